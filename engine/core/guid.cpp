@@ -1,0 +1,80 @@
+#include "engine/core/guid.hpp"
+
+#include <cstring>
+#include <random>
+
+namespace {
+int HexDigit(char c) {
+  if (c >= '0' && c <= '9') return c - '0';
+  if (c >= 'a' && c <= 'f') return c - 'a' + 10;
+  if (c >= 'A' && c <= 'F') return c - 'A' + 10;
+  return -1;
+}
+constexpr bool HyphenBefore(size_t byte) { return byte == 4 || byte == 6 || byte == 8 || byte == 10; }
+
+std::array<uint8_t, 16> MarkVersion(std::array<uint8_t, 16> bytes, uint8_t version) {
+  bytes[6] = uint8_t((bytes[6] & 0x0F) | version << 4);
+  bytes[8] = uint8_t((bytes[8] & 0x3F) | 0x80);
+  return bytes;
+}
+}  // namespace
+
+std::optional<Guid> Guid::Parse(std::string_view text) {
+  auto wrapped = [&](char open, char close) { return text.size() == 38 && text.front() == open && text.back() == close; };
+  if (wrapped('{', '}') || wrapped('(', ')')) text = text.substr(1, 36);
+  bool hyphens = text.size() == 36;
+  if (!hyphens && text.size() != 32) return std::nullopt;
+
+  std::array<uint8_t, 16> bytes{};
+  size_t at = 0;
+  for (size_t i = 0; i < 16; ++i) {
+    if (hyphens && HyphenBefore(i) && text[at++] != '-') return std::nullopt;
+    int high = HexDigit(text[at++]), low = HexDigit(text[at++]);
+    if (high < 0 || low < 0) return std::nullopt;
+    bytes[i] = uint8_t(high << 4 | low);
+  }
+  return Guid(bytes);
+}
+
+Guid Guid::New() {
+  static thread_local std::mt19937_64 random = [] {
+    std::random_device device;
+    std::seed_seq seed{device(), device(), device(), device(), device(), device(), device(), device()};
+    return std::mt19937_64(seed);
+  }();
+  uint64_t halves[2] = {random(), random()};
+  std::array<uint8_t, 16> bytes;
+  std::memcpy(bytes.data(), halves, 16);
+  return Guid(MarkVersion(bytes, 4));
+}
+
+Guid Guid::FromText(std::string_view any) {
+  std::array<uint8_t, 16> bytes{};
+  for (size_t half = 0; half < 2; ++half) {  // FNV-1a from two starts, then mixed so that every bit counts
+    uint64_t hash = half ? 0x9AE16A3B2F90404Full : 0xCBF29CE484222325ull;
+    for (char c : any) hash = (hash ^ uint8_t(c)) * 0x100000001B3ull;
+    hash = (hash ^ hash >> 33) * 0xFF51AFD7ED558CCDull;
+    hash = (hash ^ hash >> 33) * 0xC4CEB9FE1A85EC53ull;
+    hash ^= hash >> 33;
+    for (size_t i = 0; i < 8; ++i) bytes[half * 8 + i] = uint8_t(hash >> (56 - 8 * i));
+  }
+  return Guid(MarkVersion(bytes, 8));
+}
+
+std::string Guid::ToString() const {
+  static constexpr char digits[] = "0123456789abcdef";
+  std::string text;
+  text.reserve(36);
+  for (size_t i = 0; i < 16; ++i) {
+    if (HyphenBefore(i)) text += '-';
+    text += digits[_bytes[i] >> 4];
+    text += digits[_bytes[i] & 15];
+  }
+  return text;
+}
+
+size_t std::hash<Guid>::operator()(const Guid& guid) const noexcept {
+  uint64_t halves[2];
+  std::memcpy(halves, guid.Bytes().data(), 16);
+  return size_t(halves[0] ^ halves[1] * 0x9E3779B97F4A7C15ull);
+}

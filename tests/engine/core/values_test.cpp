@@ -1,0 +1,44 @@
+#include "engine/core/date_time.hpp"
+#include "engine/core/guid.hpp"
+
+#include <gtest/gtest.h>
+
+TEST(Guid, ReadsEveryStandardFormAndWritesOne) {
+  const char* text = "6f0c1d5e-03ab-4c21-9b7d-0123456789ef";
+  auto guid = Guid::Parse(text);
+  ASSERT_TRUE(guid);
+  EXPECT_EQ(guid->ToString(), text);
+  for (const char* other : {"6F0C1D5E-03AB-4C21-9B7D-0123456789EF", "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef}",
+                            "(6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03ab4c219b7d0123456789ef"})
+    EXPECT_EQ(Guid::Parse(other), guid) << other;
+  for (const char* wrong : {"", "6f0c1d5e", "6f0c1d5e-03ab-4c21-9b7d-0123456789eg", "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef)",
+                            "6f0c1d5e03-ab-4c21-9b7d-0123456789ef"})
+    EXPECT_FALSE(Guid::Parse(wrong)) << wrong;
+}
+
+TEST(Guid, MadeFromTextIsStableAndMadeAnewIsNot) {
+  EXPECT_EQ(Guid::FromText("Start"), Guid::FromText("Start"));
+  EXPECT_NE(Guid::FromText("Start"), Guid::FromText("start"));
+  EXPECT_NE(Guid::New(), Guid::New());
+}
+
+TEST(DateTime, CountsTicksFromTheYearOne) {
+  EXPECT_EQ(DateTime::UnixEpoch().Ticks(), 621'355'968'000'000'000);
+  DateTime leap(2024, 2, 29, 23, 59, 58, 7);
+  EXPECT_EQ(leap.AddYears(1), DateTime(2025, 2, 28, 23, 59, 58, 7));
+  EXPECT_EQ(leap.AddSeconds(2).Date(), DateTime(2024, 3, 1));
+  EXPECT_EQ(leap.DayOfWeek(), DayOfWeek::Thursday);
+  EXPECT_EQ(leap.DayOfYear(), 60);
+  EXPECT_EQ(leap.Millisecond(), 7);
+  EXPECT_EQ(DateTime::Max().Year(), 9999);
+  EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
+  EXPECT_THROW(DateTime::Max() + TimeSpan(1), std::out_of_range);
+}
+
+TEST(TimeSpan, SplitsWithTheSignOfTheWhole) {
+  TimeSpan span = -TimeSpan(1, 2, 3, 4, 5);
+  EXPECT_EQ(span.Days(), -1);
+  EXPECT_EQ(span.Seconds(), -4);
+  EXPECT_DOUBLE_EQ(TimeSpan::FromHours(1.5).TotalMinutes(), 90);
+  EXPECT_EQ(TimeSpan::FromSeconds(0.00049).Ticks(), 0);
+}
