@@ -39,14 +39,16 @@ DateTime::DateTime(int64_t ticks, DateTimeKind kind) : _ticks(ticks), _kind(kind
 }
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond, DateTimeKind kind)
     : _ticks(TicksOf(year, month, day) + TimeSpan(0, hour, minute, second, millisecond).Ticks()), _kind(kind) {
-  if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59 || millisecond < 0 || millisecond > 999)
+  if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59 || millisecond < 0 ||
+      millisecond > 999)
     throw std::out_of_range("no such time of day");
 }
 
 DateTime DateTime::Max() { return DateTime(MaxTicks); }
 DateTime DateTime::UnixEpoch() { return DateTime(1970, 1, 1, 0, 0, 0, 0, DateTimeKind::Utc); }
 DateTime DateTime::UtcNow() {
-  auto since = duration_cast<duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(system_clock::now().time_since_epoch());
+  auto since =
+      duration_cast<duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(system_clock::now().time_since_epoch());
   return UnixEpoch() + TimeSpan(since.count());
 }
 
@@ -73,6 +75,4 @@ DateTime DateTime::AddMonths(int months) const {
 }
 
 bool DateTime::IsLeapYear(int y) { return year(y).is_leap(); }
-int DateTime::DaysInMonth(int y, int m) {
-  return int(unsigned((year(y) / month(unsigned(m)) / last).day()));
-}
+int DateTime::DaysInMonth(int y, int m) { return int(unsigned((year(y) / month(unsigned(m)) / last).day())); }

@@ -6,8 +6,9 @@
 
 class TimeSpan {
  public:
-  static constexpr int64_t TicksPerMillisecond = 10'000, TicksPerSecond = 10'000'000, TicksPerMinute = 60 * TicksPerSecond,
-                           TicksPerHour = 60 * TicksPerMinute, TicksPerDay = 24 * TicksPerHour;
+  static constexpr int64_t TicksPerMillisecond = 10'000, TicksPerSecond = 10'000'000,
+                           TicksPerMinute = 60 * TicksPerSecond, TicksPerHour = 60 * TicksPerMinute,
+                           TicksPerDay = 24 * TicksPerHour;
 
   constexpr TimeSpan() = default;
   constexpr explicit TimeSpan(int64_t ticks) : _ticks(ticks) {}
@@ -52,7 +53,7 @@ enum class DayOfWeek : uint8_t { Sunday, Monday, Tuesday, Wednesday, Thursday, F
 // A moment from the year 1 to 9999. Kind says what clock it was read from; comparing and subtracting ignore it.
 class DateTime {
  public:
-  constexpr DateTime() = default;  // 0001-01-01 00:00
+  constexpr DateTime() = default;                                                   // 0001-01-01 00:00
   explicit DateTime(int64_t ticks, DateTimeKind kind = DateTimeKind::Unspecified);  // throws std::out_of_range
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0,
            DateTimeKind kind = DateTimeKind::Unspecified);

@@ -20,7 +20,9 @@ std::array<uint8_t, 16> MarkVersion(std::array<uint8_t, 16> bytes, uint8_t versi
 }  // namespace
 
 std::optional<Guid> Guid::Parse(std::string_view text) {
-  auto wrapped = [&](char open, char close) { return text.size() == 38 && text.front() == open && text.back() == close; };
+  auto wrapped = [&](char open, char close) {
+    return text.size() == 38 && text.front() == open && text.back() == close;
+  };
   if (wrapped('{', '}') || wrapped('(', ')')) text = text.substr(1, 36);
   bool hyphens = text.size() == 36;
   if (!hyphens && text.size() != 32) return std::nullopt;

@@ -10,12 +10,12 @@
 
 class Guid {
  public:
-  constexpr Guid() = default;  // all zeros: "none"
+  constexpr Guid() = default;                                                // all zeros: "none"
   constexpr explicit Guid(std::array<uint8_t, 16> bytes) : _bytes(bytes) {}  // in the order of the text
 
   // Reads every standard form: with or without hyphens, in braces or parentheses, in either letter case.
   static std::optional<Guid> Parse(std::string_view text);
-  static Guid New();                          // random, version 4
+  static Guid New();                           // random, version 4
   static Guid FromText(std::string_view any);  // always the same for the same text, whatever that is
 
   std::string ToString() const;

@@ -11,8 +11,8 @@ TEST(Guid, ReadsEveryStandardFormAndWritesOne) {
   for (const char* other : {"6F0C1D5E-03AB-4C21-9B7D-0123456789EF", "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef}",
                             "(6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03ab4c219b7d0123456789ef"})
     EXPECT_EQ(Guid::Parse(other), guid) << other;
-  for (const char* wrong : {"", "6f0c1d5e", "6f0c1d5e-03ab-4c21-9b7d-0123456789eg", "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef)",
-                            "6f0c1d5e03-ab-4c21-9b7d-0123456789ef"})
+  for (const char* wrong : {"", "6f0c1d5e", "6f0c1d5e-03ab-4c21-9b7d-0123456789eg",
+                            "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03-ab-4c21-9b7d-0123456789ef"})
     EXPECT_FALSE(Guid::Parse(wrong)) << wrong;
 }
 

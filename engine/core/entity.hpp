@@ -1,0 +1,99 @@
+// The base of components, services and their parts.
+#pragma once
+#include <cassert>
+#include <cstdint>
+#include <cstdlib>
+#include <memory>
+#include <new>
+#include <utility>
+#include <vector>
+
+#include "engine/core/main_thread.hpp"
+
+// Whatever can be referred to, run routines and subscribe. It dies at one moment for all who refer to it, its
+// parts with it. Its memory goes when the frame is over and no routine needs it: never under a running call.
+class Entity {
+ public:
+  Entity() : Entity(nullptr) {}
+  explicit Entity(const Entity* whole) : _whole(whole) {  // a part, kept by value or on the heap
+    assert(OnMainThread());
+    uint32_t i = _free ? std::exchange(_free, _slots[_free].NextFree) : ++_used;
+    if (i >= std::size(_slots)) throw std::bad_alloc();
+    _id = uint64_t(_slots[i].Generation) << 32 | i;
+    if (whole) whole->Alive() ? whole->_parts.push_back(this) : Die();
+  }
+  Entity(const Entity&) = delete;
+  virtual ~Entity() {
+    assert(_pins == 0 && "an Entity kept by value names its whole: Entity(this)");
+    Die();
+    _slots[uint32_t(_id)].NextFree = std::exchange(_free, uint32_t(_id));
+  }
+  static void operator delete(Entity* e, std::destroying_delete_t) { e->LetGo(); }
+
+  uint64_t Id() const { return _id; }  // unique, also readable after death
+  const Entity& Whole() const { return _whole ? _whole->Whole() : *this; }
+  bool Alive() const { return Lives(_id); }
+  static bool Lives(uint64_t id) { return _slots[uint32_t(id)].Generation == uint32_t(id >> 32); }
+  void Die() const {  // without `delete`: for trees that die at one moment and are deleted afterwards
+    assert(OnMainThread());
+    if (!Alive()) return;
+    ++_slots[uint32_t(_id)].Generation;
+    for (auto* part : _parts) part->Die();
+    if (_whole && _whole->Alive()) std::erase(_whole->_parts, this);
+  }
+  void Pin() const {  // keeps the memory, not the life
+    assert(OnMainThread());
+    for (auto* e = this; e; e = e->_whole) ++e->_pins;
+  }
+  void Unpin() const {
+    assert(OnMainThread());
+    for (const Entity *e = this, *whole; e; e = whole)
+      if (whole = e->_whole; --e->_pins == 0 && e->_released) e->Bury();
+  }
+
+ protected:
+  void LetGo() const {
+    Die();
+    _released = true;
+    if (_pins == 0) Bury();
+  }
+
+ private:
+  friend class FrameLoop;
+  void Bury() const {
+    if (std::exchange(_buried, true)) return;
+    if (!_freeing) return Graves().push_back(this);
+    auto* memory = const_cast<void*>(dynamic_cast<const void*>(this));
+    this->~Entity();
+    ::operator delete(memory);  // what it owns goes with it, as usual
+  }
+  static void FreeDead() {
+    _freeing = true;
+    for (auto* e : Graves())
+      if (e->_buried = false; e->_pins == 0) e->Bury();
+    Graves().clear();
+    _freeing = false;
+  }
+  static void PrepareExit() { Graves(); }
+  static std::vector<const Entity*>& Graves() {  // after main, what statics let go is freed at once
+    static auto& all = (std::atexit([] {
+                          FreeDead();
+                          _freeing = true;
+                        }),
+                        *new std::vector<const Entity*>);
+    return all;
+  }
+  // Plain zeros, never constructed or destroyed: statics may hold references. Unused pages take no memory.
+  struct IdSlot {
+    uint32_t Generation, NextFree;
+  };
+  static inline constinit IdSlot _slots[1 << 22]{};
+  static inline constinit uint32_t _free = 0, _used = 0;
+  static inline constinit bool _freeing = false;
+
+  uint64_t _id;
+  const Entity* _whole;
+  mutable std::vector<const Entity*> _parts;
+  mutable uint32_t _pins = 0;
+  mutable bool _released = false, _buried = false;
+};

@@ -1,0 +1,150 @@
+// Functions with an owner, and lists of them: how one object hears of another without outliving it.
+#pragma once
+#include <memory>
+
+#include "engine/core/task.hpp"
+
+// A function with an owner, for fields, maps and events: (this, &Hero::OnHit), (this, closure), or a plain
+// function alone. Once the owner is dead it does nothing and gives R{}, as if there were none.
+template <class R, class... A> class Callback;
+template <class R, class... A> class Callback<R(A...)> {
+  template <class, class...> friend class Hooks;
+  struct Body : Counted {
+    Ref<const Entity> Owner;
+    virtual ~Body() = default;
+    virtual R Call(const A&... a) = 0;
+    virtual bool Same(const Body& b) const = 0;
+  };
+  template <class O, class F> struct Bound final : Body {
+    O* Object;
+    F Function;
+    Bound(O* o, F f) : Object(o), Function(std::move(f)) {
+      assert(o);
+      this->Owner = o;
+    }
+    bool Same(const Body& b) const override {
+      if constexpr (std::is_member_pointer_v<F> || std::is_pointer_v<F>)
+        if (auto* o = dynamic_cast<const Bound*>(&b)) return o->Function == Function;
+      return false;
+    }
+    R Call(const A&... a) override {
+      auto call = [&]() -> decltype(auto) {
+        if constexpr (std::is_invocable_v<F&, O&, const A&...>)
+          return std::invoke(Function, *Object, a...);
+        else
+          return std::invoke(Function, a...);
+      };
+      if constexpr (!std::is_void_v<R>)
+        return call();
+      else if constexpr (!requires { call().Detach(); })
+        (void)call();
+      else if (auto t = call(); !t.Done())  // a routine, which goes on using its owner
+        [](this auto, O&, auto t) -> Task<> { co_await t; }(*Object, t).Detach();
+    }
+  };
+  static Entity* Program() {
+    static auto* p = new Entity;
+    return p;
+  }  // owns plain functions
+  Rc<Body> _body;
+
+ public:
+  Callback(std::nullptr_t = nullptr) {}
+  template <class O, class F> Callback(O* owner, F f) : _body(new Bound<O, F>(owner, std::move(f))) {}
+  template <class F>
+    requires std::is_function_v<std::remove_pointer_t<decltype(+std::declval<F>())>>
+  Callback(F f) : Callback(Program(), +f) {}
+  explicit operator bool() const { return _body && _body->Owner; }
+  R operator()(A... a) const {
+    auto keep = _body;
+    return *this ? keep->Call(a...) : R();
+  }
+  const Entity* Owner() const { return _body ? _body->Owner.Get() : nullptr; }
+  friend bool operator==(const Callback& a, const Callback& b) {  // the same method or function of one owner
+    if (a._body == b._body || !a._body || !b._body) return a._body == b._body;
+    return a._body->Owner == b._body->Owner && a._body->Same(*b._body);
+  }
+};
+
+// Ends a handler with its own life. It is a part of the owner, so the handler ends with him at the latest.
+using Subscription = std::unique_ptr<Entity>;
+
+// Callbacks of many owners, given like a Callback, called in the order they came. One that is added during a
+// raise isn't called by it, one that is removed still is. Hooks may answer; an Event only tells.
+template <class R, class... A> class Hooks;
+template <class... A> using Event = Hooks<void(A...)>;
+template <class R, class... A> class Hooks<R(A...)> {
+  using Handler = Callback<R(A...)>;
+  struct List : Counted {
+    std::vector<Handler> All;
+    bool Stale = false;
+  };
+  Rc<List> _list;
+  std::vector<Handler>& Change() {  // who walks the list keeps the old one
+    if (!_list || _list->Holders > 1) _list = new List{{}, _list ? _list->All : std::vector<Handler>()};
+    if (_list->All.size() == _list->All.capacity()) Prune();
+    return _list->All;
+  }
+  void Prune() const {
+    std::erase_if(_list->All, [](auto& h) { return !h; });
+    _list->Stale = false;
+  }
+  template <class F> void Walk(F each) const {
+    if (_list && _list->Stale && _list->Holders == 1) Prune();
+    auto now = _list;  // these hooks may be gone before the walk ends
+    if (now)
+      for (auto& h : now->All) h ? each(*h._body) : void(now->Stale = true);
+  }
+
+ public:
+  Hooks() = default;
+  Hooks(Hooks&&) = default;
+  Hooks& operator=(Hooks&&) = default;
+  template <class... H> void Add(H&&... h) { Change().push_back(Handler(std::forward<H>(h)...)); }
+  template <class O, class F> void Set(O* o, F f) {
+    Remove(o);
+    Add(o, std::move(f));
+  }  // one an owner
+  void Remove(const Entity* o) {
+    std::erase_if(Change(), [&](auto& h) { return h.Owner() == o; });
+  }
+  template <class O, class M>
+    requires std::is_member_pointer_v<M>
+  void Remove(O* o, M method) {
+    Remove(Handler(o, method));
+  }
+  void Remove(const Handler& h) {  // the last equal one; a closure equals none, but may be subscribed
+    auto& all = Change();
+    for (size_t i = all.size(); i--;)
+      if (all[i] == h) return void(all.erase(all.begin() + ptrdiff_t(i)));
+  }
+  template <class... H> [[nodiscard]] Subscription Subscribe(H&&... h) {
+    Handler made(std::forward<H>(h)...);
+    if (!made) return nullptr;
+    auto part = std::make_unique<Entity>(made.Owner());
+    made._body->Owner = part.get();
+    Add(std::move(made));
+    return part;
+  }
+  void Clear() { Change().clear(); }
+
+  void Raise(A... a) const {
+    Walk([&](auto& h) { h.Call(a...); });
+  }  // what a handler throws ends it
+  void RaiseGuarded(A... a) const {
+    Walk([&](auto& h) { Guarded(h.Owner, [&] { h.Call(a...); }); });
+  }
+  void RaiseLogged(A... a) const {
+    Guarded([&] { Raise(a...); });
+  }
+  template <class F> void Ask(F take, A... a) const {  // take(answer) for each, guarded
+    Walk([&](auto& h) { Guarded(h.Owner, [&] { take(h.Call(a...)); }); });
+  }
+  bool Any(A... a) const {
+    bool yes = false;
+    Walk([&](auto& h) {
+      if (!yes) Guarded(h.Owner, [&] { yes = h.Call(a...); });
+    });
+    return yes;
+  }
+};
