@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <memory>
 #include <new>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -29,6 +30,8 @@ class Entity {
     _slots[uint32_t(_id)].NextFree = std::exchange(_free, uint32_t(_id));
   }
   static void operator delete(Entity* e, std::destroying_delete_t) { e->LetGo(); }
+
+  virtual std::string LogName() const { return {}; }  // how the log names it, or its whole
 
   uint64_t Id() const { return _id; }  // unique, also readable after death
   const Entity& Whole() const { return _whole ? _whole->Whole() : *this; }

@@ -1,0 +1,128 @@
+// The parts that give a scene object its behaviour.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/core/core.hpp"
+#include "engine/scene/component_class.hpp"
+
+class Collider;
+class Fields;
+class Services;  // the game's composition root
+class Transform;
+struct Collision;
+struct ControllerHit;
+
+// Made by SceneObject::Add, from files or by Clone. Callbacks are public, and only overridden ones cost anything. What
+// one throws is logged with the object's path and ends that callback alone.
+class Component : public Entity {
+ public:
+  Component();
+  ~Component() override;
+
+  SceneObject& Object() const { return _object; }  // there as long as this component's memory is, even after death
+  Transform& Tf() const;
+
+  bool Enabled() const { return _enabled; }  // its own switch
+  void SetEnabled(bool enabled);
+  bool Running() const { return _running; }  // enabled, and its object awake and active
+  bool Dying() const;                        // marked to be destroyed, itself, its object or one above
+
+  // This component alone, at the end of the frame in which so many scaled seconds have passed.
+  void Destroy(double delay = 0);
+
+  // Runs once when the component is destroyed, whether it ever woke or not; what one step throws ends only that step.
+  void Undo(std::move_only_function<void()> step) { _undo.push_back(std::move(step)); }
+
+  // By class or interface. Dead ones are never found.
+  template <class T> Ref<T> Find() const;  // the first on this object
+  template <class T> std::vector<Ref<T>> FindAll() const;
+  template <class T> Ref<T> FindAbove(bool inactive = false) const;  // the nearest, this object included
+  template <class T> Ref<T> FindBelow(bool inactive = false) const;  // depth first, this object included
+  template <class T> std::vector<Ref<T>> FindAllBelow(bool inactive = false) const;
+
+  virtual void OnInject(Services&) {}  // before anything else, also while inactive
+  virtual void OnCreated() {}          // once, when the object is first active
+  virtual void OnEnabled() {}          // at every change of Running()
+  virtual void OnFirstFrame() {}       // once, in a later frame than the first OnEnabled, before the first OnFrame
+  virtual void OnFrame() {}
+  virtual void OnLateFrame() {}  // finished poses can be read and bent here
+  virtual void OnFixedStep() {}  // none, one or several times a frame
+  virtual void OnDisabled() {}
+  virtual void OnDestroyed() {}  // after all OnDisabled of the dying tree; only if OnCreated ran
+
+  virtual void OnTriggerEnter(Collider&) {}
+  virtual void OnTriggerStay(Collider&) {}
+  virtual void OnTriggerExit(Collider&) {}
+  virtual void OnCollisionEnter(const Collision&) {}
+  virtual void OnCollisionStay(const Collision&) {}
+  virtual void OnCollisionExit(const Collision&) {}
+  virtual void OnControllerHit(const ControllerHit&) {}
+
+  virtual void Describe(Fields&) {}  // what files may set and copies take over
+
+  const ComponentClass& Class() const { return *_class; }
+
+ private:
+  friend struct ComponentClass;
+  friend class ComponentLife;
+  friend class FrameCallbacks;
+  friend class SceneObject;
+
+  SceneObject& _object;
+  const ComponentClass* _class = nullptr;
+  std::vector<std::move_only_function<void()>> _undo;
+  uint64_t _enabledInFrame = 0;
+  uint32_t _slots[3]{};  // in the lists of per-frame callbacks
+  bool _enabled = true, _created = false, _running = false, _started = false, _dying = false;
+};
+
+namespace Detail {
+// A callback is overridden when its pointer belongs to another class than Component.
+template <class T> consteval uint32_t HooksOf() {
+  uint32_t hooks = 0;
+  auto note = [&]<class C, class... A>(Hook hook, void (C::*)(A...)) {
+    if (!std::is_same_v<C, Component>) hooks |= 1u << int(hook);
+  };
+  note(Hook::Inject, &T::OnInject);
+  note(Hook::Created, &T::OnCreated);
+  note(Hook::Enabled, &T::OnEnabled);
+  note(Hook::FirstFrame, &T::OnFirstFrame);
+  note(Hook::Frame, &T::OnFrame);
+  note(Hook::LateFrame, &T::OnLateFrame);
+  note(Hook::FixedStep, &T::OnFixedStep);
+  note(Hook::Disabled, &T::OnDisabled);
+  note(Hook::Destroyed, &T::OnDestroyed);
+  note(Hook::TriggerEnter, &T::OnTriggerEnter);
+  note(Hook::TriggerStay, &T::OnTriggerStay);
+  note(Hook::TriggerExit, &T::OnTriggerExit);
+  note(Hook::CollisionEnter, &T::OnCollisionEnter);
+  note(Hook::CollisionStay, &T::OnCollisionStay);
+  note(Hook::CollisionExit, &T::OnCollisionExit);
+  note(Hook::ControllerHit, &T::OnControllerHit);
+  return hooks;
+}
+template <class T> consteval int FrameOrderOf() {
+  if constexpr (requires { T::FrameOrder; })
+    return T::FrameOrder;
+  else
+    return 0;
+}
+struct ComponentMaking {  // tells the constructor of a component whose it is
+  explicit ComponentMaking(SceneObject& object) : Before(std::exchange(Current, &object)) {}
+  ~ComponentMaking() { Current = Before; }
+  SceneObject* Before;
+  static inline SceneObject* Current = nullptr;
+};
+}  // namespace Detail
+
+template <class T> const ComponentClass& ComponentClass::Of() {
+  static constexpr ComponentClass known{Detail::NameOf<T>(), Detail::HooksOf<T>(), Detail::FrameOrderOf<T>(),
+                                        [](SceneObject& object) -> Component& {
+                                          Detail::ComponentMaking making(object);
+                                          auto* made = new T;
+                                          made->_class = &Of<T>();
+                                          return *made;
+                                        }};
+  return known;
+}

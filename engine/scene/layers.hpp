@@ -1,0 +1,27 @@
+// The 32 layers of scene objects, by name: what casts, triggers and cameras see.
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+struct LayerMask {  // a type of its own, so that files can name layers
+  uint32_t Bits = 0;
+  constexpr bool Has(int layer) const { return Bits >> layer & 1; }
+  friend constexpr LayerMask operator|(LayerMask a, LayerMask b) { return {a.Bits | b.Bits}; }
+  friend constexpr LayerMask operator&(LayerMask a, LayerMask b) { return {a.Bits & b.Bits}; }
+  friend constexpr LayerMask operator~(LayerMask a) { return {~a.Bits}; }
+  friend constexpr bool operator==(LayerMask, LayerMask) = default;
+};
+
+namespace Layers {
+inline constexpr LayerMask All{~0u}, DefaultQuery{~(1u << 2)};  // casts without a mask don't see layer 2
+
+int Index(std::string_view name);                               // -1 if there is none
+std::string_view Name(int layer);                               // empty if it has none
+LayerMask Mask(std::initializer_list<std::string_view> names);  // unknown names add nothing
+
+void Define(int layer, std::string name);
+bool Collide(int a, int b);  // all do until they are told not to
+void SetCollide(int a, int b, bool collide);
+}  // namespace Layers

@@ -1,0 +1,81 @@
+#include "engine/scene/scene_object.hpp"
+
+#include <algorithm>
+
+#include "engine/scene/component_life.hpp"
+#include "engine/scene/scene.hpp"
+
+SceneObject::SceneObject(std::string name, const ComponentClass& transform, SceneObject* parent, Scene* scene)
+    : Name(std::move(name)) {
+  _transform = static_cast<Transform*>(&transform.Make(*this));
+  _components.push_back(_transform);
+  _layer = parent ? parent->_layer : 0;
+  _transform->Attach(parent ? parent->_transform : nullptr, scene);
+}
+
+SceneObject::~SceneObject() {
+  for (Component* component : _components) delete component;
+}
+
+Ref<Scene> SceneObject::InScene() const { return _scene; }
+
+std::string SceneObject::Path() const {
+  if (Transform* parent = _transform->Parent()) return parent->Object().Path() + "/" + Name;
+  return _scene ? _scene->Name() + "/" + Name : Name;
+}
+
+Component& SceneObject::Add(const ComponentClass& which) {
+  Component& made = which.Make(*this);
+  _components.push_back(&made);
+  if (_scene) ComponentLife::Inject(made);
+  ComponentLife::Created(made);
+  return made;
+}
+
+bool SceneObject::CanBeActive() const {
+  Transform* parent = _transform->Parent();
+  return _active && _scene && _scene->Awake() && (!parent || parent->Object()._activeInTree);
+}
+
+void SceneObject::SetActive(bool active) {
+  if (std::exchange(_active, active) != active) _transform->WakeOrSleep();
+}
+
+void SceneObject::SetLayer(int layer, bool wholeTree) {
+  if (!wholeTree) return void(_layer = layer);
+  Walk([&](SceneObject& object) { object._layer = layer; });
+}
+
+void SceneObject::Destroy(double delay) {
+  if (delay <= 0) _dying = true;
+  ComponentLife::DestroyLater(*this, delay);
+}
+
+void SceneObject::DestroyNow() {
+  SceneObject* roots[] = {this};
+  ComponentLife::Destroy(roots);
+}
+
+bool SceneObject::Dying() const {
+  if (!Alive()) return true;
+  for (const Transform* at = _transform; at; at = at->Parent())
+    if (at->Object()._dying) return true;
+  return false;
+}
+
+void SceneObject::MoveTo(Scene& scene) {
+  if (_scene == &scene && !_transform->Parent()) return;
+  Vec3 position = _transform->Position();
+  Quat rotation = _transform->Rotation();
+  _transform->Attach(nullptr, &scene);
+  _transform->SetPose(position, rotation);
+  _transform->WakeOrSleep();
+}
+
+void SceneObject::SurviveSceneLoads() { MoveTo(Scenes::Lasting()); }
+
+void SceneObject::Walk(FunctionRef<void(SceneObject&)> visit) {
+  visit(*this);
+  auto& children = _transform->_children;
+  for (size_t i = 0; i < children.size(); ++i) children[i]->Object().Walk(visit);
+}

@@ -1,0 +1,122 @@
+// What a scene is made of: a name, a layer, a place in the tree and components.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/function_ref.hpp"
+#include "engine/scene/layers.hpp"
+#include "engine/scene/transform.hpp"
+
+class Scene;
+
+class SceneObject : public Entity {
+ public:
+  ~SceneObject() override;
+  std::string Name;
+
+  Transform& Tf() const { return *_transform; }
+  Ref<Scene> InScene() const;  // none for templates, which never wake
+  std::string Path() const;    // "Start/Hero/chest"
+  std::string LogName() const override { return Path(); }
+
+  // A component has woken when this returns, if the object is active; its first frame is a later one.
+  template <class T> T& Add() { return static_cast<T&>(Add(ComponentClass::Of<T>())); }
+  template <class T> T& FindOrAdd() {
+    if (auto found = Find<T>()) return *found;
+    return Add<T>();
+  }
+  Component& Add(const ComponentClass& which);
+  const std::vector<Component*>& Components() const { return _components; }  // in their order, the transform first
+
+  template <class T> Ref<T> Find() const;
+  template <class T> std::vector<Ref<T>> FindAll() const;
+  template <class T> Ref<T> FindAbove(bool inactive = false) const;
+  template <class T> Ref<T> FindBelow(bool inactive = false) const;
+  template <class T> std::vector<Ref<T>> FindAllBelow(bool inactive = false) const;
+
+  bool ActiveSelf() const { return _active; }          // its own switch
+  bool ActiveInTree() const { return _activeInTree; }  // all above are active too, and it stands in a scene
+  void SetActive(bool active);
+
+  int Layer() const { return _layer; }
+  void SetLayer(int layer, bool wholeTree = false);
+
+  // At the end of the frame in which so many scaled seconds have passed. Until then it is found and works as before.
+  void Destroy(double delay = 0);
+  void DestroyNow();
+  bool Dying() const;  // marked to be destroyed, itself or one above
+
+  void SurviveSceneLoads();  // for a root: it stays when a scene is loaded alone
+  void MoveTo(Scene& scene);
+
+  // A sleeping tree outside all scenes, to be used as a template. Whoever makes it deletes it with DestroyNow.
+  template <class T = Transform> static SceneObject& MakeTemplate(std::string name, SceneObject* parent = nullptr) {
+    return *new SceneObject(std::move(name), ComponentClass::Of<T>(), parent, nullptr);
+  }
+
+  // Visits this object and those below, depth first in the order of the children.
+  void Walk(FunctionRef<void(SceneObject&)> visit);
+
+ private:
+  friend class Component;
+  friend class ComponentLife;
+  friend class Scene;
+  friend class Transform;
+  bool CanBeActive() const;
+  SceneObject(std::string name, const ComponentClass& transform, SceneObject* parent, Scene* scene);
+
+  Transform* _transform = nullptr;
+  std::vector<Component*> _components;
+  Scene* _scene = nullptr;
+  int _layer = 0;
+  bool _active = true, _activeInTree = false, _dying = false;
+};
+
+template <class T> Ref<T> SceneObject::Find() const {
+  for (Component* component : _components)
+    if (T* found = As<T>(component); found && component->Alive()) return found;
+  return nullptr;
+}
+
+template <class T> std::vector<Ref<T>> SceneObject::FindAll() const {
+  std::vector<Ref<T>> all;
+  for (Component* component : _components)
+    if (T* found = As<T>(component); found && component->Alive()) all.push_back(found);
+  return all;
+}
+
+template <class T> Ref<T> SceneObject::FindAbove(bool inactive) const {
+  for (const Transform* at = _transform; at; at = at->Parent())
+    if (inactive || at->Object().ActiveInTree())
+      if (Ref<T> found = at->Object().template Find<T>()) return found;
+  return nullptr;
+}
+
+template <class T> Ref<T> SceneObject::FindBelow(bool inactive) const {
+  if (!inactive && !_active) return nullptr;
+  if (Ref<T> found = Find<T>()) return found;
+  for (Transform* child : _transform->Children())
+    if (Ref<T> found = child->Object().template FindBelow<T>(inactive)) return found;
+  return nullptr;
+}
+
+template <class T> std::vector<Ref<T>> SceneObject::FindAllBelow(bool inactive) const {
+  std::vector<Ref<T>> all;
+  auto collect = [&](this auto& self, const SceneObject& object) -> void {
+    if (!inactive && !object._active) return;
+    for (Component* component : object._components)
+      if (T* found = As<T>(component); found && component->Alive()) all.push_back(found);
+    for (Transform* child : object._transform->Children()) self(child->Object());
+  };
+  collect(*this);
+  return all;
+}
+
+inline Transform& Component::Tf() const { return _object.Tf(); }
+template <class T> Ref<T> Component::Find() const { return _object.Find<T>(); }
+template <class T> std::vector<Ref<T>> Component::FindAll() const { return _object.FindAll<T>(); }
+template <class T> Ref<T> Component::FindAbove(bool inactive) const { return _object.FindAbove<T>(inactive); }
+template <class T> Ref<T> Component::FindBelow(bool inactive) const { return _object.FindBelow<T>(inactive); }
+template <class T> std::vector<Ref<T>> Component::FindAllBelow(bool inactive) const {
+  return _object.FindAllBelow<T>(inactive);
+}

@@ -1,0 +1,84 @@
+// Where an object stands, and its place in the tree.
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/matrix.hpp"
+#include "engine/scene/component.hpp"
+
+enum class Keep : uint8_t { World, Local };  // what stays the same when the parent changes
+
+class Scene;
+
+class Transform : public Component {
+ public:
+  Vec3 LocalPosition() const { return _position; }
+  Quat LocalRotation() const { return _rotation; }
+  Vec3 LocalScale() const { return _scale; }
+  void SetLocalPosition(Vec3 position);
+  void SetLocalRotation(Quat rotation);
+  void SetLocalScale(Vec3 scale);
+  void SetLocalPose(Vec3 position, Quat rotation);
+
+  Vec3 Position() const;
+  Quat Rotation() const;
+  Vec3 Scale() const;  // of the world; exact unless turned objects are stretched from above
+  void SetPosition(Vec3 position);
+  void SetRotation(Quat rotation);
+  void SetPose(Vec3 position, Quat rotation);
+
+  const Mat4& ToWorldMatrix() const;
+  Vec3 ToWorld(Vec3 point) const { return ToWorldMatrix().Point(point); }
+  Vec3 ToLocal(Vec3 point) const;
+  Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }  // turned, not scaled
+  Vec3 DirectionToLocal(Vec3 direction) const { return Inverse(Rotation()) * direction; }
+  Vec3 Right() const { return DirectionToWorld(Vec3::Right); }
+  Vec3 Up() const { return DirectionToWorld(Vec3::Up); }
+  Vec3 Forward() const { return DirectionToWorld(Vec3::Forward); }
+
+  Transform* Parent() const { return _parent; }
+  void SetParent(Transform* parent, Keep keep = Keep::World);  // throws if the parent is below this one
+  bool IsUnder(const Transform& other) const;                  // also if it is the same
+  std::span<Transform* const> Children() const { return _children; }
+  int SiblingIndex() const;  // among the parent's children, or the roots of the scene
+  void SetSiblingIndex(int index);
+  Transform* FindChild(std::string_view path) const;  // "arm/hand", by exact names; none if there is none
+
+  // Grows whenever the place in the world may have changed since it was last read.
+  uint32_t Changes() const { return _changes; }
+
+  // Whoever must hear of moved objects (colliders do) sets this once. `Moved` is called when the place is changed the
+  // first time since it was last read.
+  struct MoveListener {
+    virtual void Moved(Transform& which) = 0;
+
+   protected:
+    ~MoveListener() = default;
+  };
+  void SetMoveListener(MoveListener* listener) { _listener = listener; }
+
+ protected:
+  void MarkMoved();  // for classes that compute their place in another way
+
+ private:
+  friend class ComponentLife;
+  friend class Scene;
+  friend class SceneObject;
+  void Detach();
+  void Attach(Transform* parent, Scene* scene);
+  void WakeOrSleep();
+  std::vector<Transform*>& Siblings() const;
+  void Refresh() const;
+
+  Vec3 _position, _scale = Vec3::One;
+  Quat _rotation;
+  Transform* _parent = nullptr;
+  std::vector<Transform*> _children;
+  MoveListener* _listener = nullptr;
+  mutable Mat4 _toWorld;
+  mutable Quat _worldRotation;
+  mutable bool _stale = true;
+  uint32_t _changes = 1;
+};
