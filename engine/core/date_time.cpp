@@ -23,7 +23,7 @@ year_month_day CalendarDay(int64_t ticks) { return FirstDay + days(ticks / TimeS
 
 int64_t TicksOf(int y, int m, int d) {
   year_month_day day{year(y), month(unsigned(m)), std::chrono::day(unsigned(d))};
-  if (y < 1 || y > 9999 || m < 1 || d < 1 || !day.ok()) throw std::out_of_range("no such date");
+  if (y < 1 || y > 9999 || m < 1 || m > 12 || d < 1 || d > 31 || !day.ok()) throw std::out_of_range("no such date");
   return (sys_days(day) - FirstDay).count() * TimeSpan::TicksPerDay;
 }
 }  // namespace

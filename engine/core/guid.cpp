@@ -1,5 +1,6 @@
 #include "engine/core/guid.hpp"
 
+#include <algorithm>
 #include <cstring>
 #include <random>
 
@@ -12,6 +13,23 @@ int HexDigit(char c) {
 }
 constexpr bool HyphenBefore(size_t byte) { return byte == 4 || byte == 6 || byte == 8 || byte == 10; }
 
+std::optional<std::array<uint8_t, 16>> Read(std::string_view text, std::string_view form) {
+  if (text.size() != form.size()) return std::nullopt;
+  std::array<uint8_t, 16> bytes{};
+  size_t digits = 0;
+  for (size_t i = 0; i < form.size(); ++i) {
+    if (form[i] == '_') {
+      int digit = HexDigit(text[i]);
+      if (digit < 0) return std::nullopt;
+      uint8_t& byte = bytes[digits++ / 2];
+      byte = uint8_t(byte << 4 | digit);
+    } else if (text[i] != form[i] && !(form[i] == 'x' && text[i] == 'X')) {
+      return std::nullopt;
+    }
+  }
+  return bytes;
+}
+
 std::array<uint8_t, 16> MarkVersion(std::array<uint8_t, 16> bytes, uint8_t version) {
   bytes[6] = uint8_t((bytes[6] & 0x0F) | version << 4);
   bytes[8] = uint8_t((bytes[8] & 0x3F) | 0x80);
@@ -20,22 +38,16 @@ std::array<uint8_t, 16> MarkVersion(std::array<uint8_t, 16> bytes, uint8_t versi
 }  // namespace
 
 std::optional<Guid> Guid::Parse(std::string_view text) {
-  auto wrapped = [&](char open, char close) {
-    return text.size() == 38 && text.front() == open && text.back() == close;
-  };
-  if (wrapped('{', '}') || wrapped('(', ')')) text = text.substr(1, 36);
-  bool hyphens = text.size() == 36;
-  if (!hyphens && text.size() != 32) return std::nullopt;
+  constexpr std::string_view blanks = " \t\r\n\v\f";
+  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+  text = text.substr(0, text.find_last_not_of(blanks) + 1);
 
-  std::array<uint8_t, 16> bytes{};
-  size_t at = 0;
-  for (size_t i = 0; i < 16; ++i) {
-    if (hyphens && HyphenBefore(i) && text[at++] != '-') return std::nullopt;
-    int high = HexDigit(text[at++]), low = HexDigit(text[at++]);
-    if (high < 0 || low < 0) return std::nullopt;
-    bytes[i] = uint8_t(high << 4 | low);
-  }
-  return Guid(bytes);
+  // An underscore stands for a hexadecimal digit.
+  for (std::string_view form : {"________________________________", "________-____-____-____-____________",
+                                "{________-____-____-____-____________}", "(________-____-____-____-____________)",
+                                "{0x________,0x____,0x____,{0x__,0x__,0x__,0x__,0x__,0x__,0x__,0x__}}"})
+    if (auto bytes = Read(text, form)) return Guid(*bytes);
+  return std::nullopt;
 }
 
 Guid Guid::New() {
@@ -63,16 +75,21 @@ Guid Guid::FromText(std::string_view any) {
   return Guid(MarkVersion(bytes, 8));
 }
 
-std::string Guid::ToString() const {
+std::array<char, 36> Guid::Characters() const {
   static constexpr char digits[] = "0123456789abcdef";
-  std::string text;
-  text.reserve(36);
+  std::array<char, 36> text;
+  size_t at = 0;
   for (size_t i = 0; i < 16; ++i) {
-    if (HyphenBefore(i)) text += '-';
-    text += digits[_bytes[i] >> 4];
-    text += digits[_bytes[i] & 15];
+    if (HyphenBefore(i)) text[at++] = '-';
+    text[at++] = digits[_bytes[i] >> 4];
+    text[at++] = digits[_bytes[i] & 15];
   }
   return text;
+}
+
+std::string Guid::ToString() const {
+  auto characters = Characters();
+  return {characters.begin(), characters.end()};
 }
 
 size_t std::hash<Guid>::operator()(const Guid& guid) const noexcept {

@@ -13,12 +13,14 @@ class Guid {
   constexpr Guid() = default;                                                // all zeros: "none"
   constexpr explicit Guid(std::array<uint8_t, 16> bytes) : _bytes(bytes) {}  // in the order of the text
 
-  // Reads every standard form: with or without hyphens, in braces or parentheses, in either letter case.
+  // Reads every standard form: with or without hyphens, in braces or parentheses, as groups of 0x numbers in braces;
+  // in either letter case, with white space around it.
   static std::optional<Guid> Parse(std::string_view text);
   static Guid New();                           // random, version 4
   static Guid FromText(std::string_view any);  // always the same for the same text, whatever that is
 
   std::string ToString() const;
+  std::array<char, 36> Characters() const;  // those of ToString, where they are only passed on
   constexpr bool IsEmpty() const { return *this == Guid(); }
   constexpr explicit operator bool() const { return !IsEmpty(); }
   constexpr const std::array<uint8_t, 16>& Bytes() const { return _bytes; }

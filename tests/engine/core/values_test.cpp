@@ -9,9 +9,11 @@ TEST(Guid, ReadsEveryStandardFormAndWritesOne) {
   ASSERT_TRUE(guid);
   EXPECT_EQ(guid->ToString(), text);
   for (const char* other : {"6F0C1D5E-03AB-4C21-9B7D-0123456789EF", "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef}",
-                            "(6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03ab4c219b7d0123456789ef"})
+                            "(6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03ab4c219b7d0123456789ef",
+                            "{0x6f0c1d5e,0x03ab,0x4c21,{0x9b,0x7d,0x01,0x23,0x45,0x67,0x89,0xef}}",
+                            " \t6f0c1d5e-03ab-4c21-9b7d-0123456789ef\n"})
     EXPECT_EQ(Guid::Parse(other), guid) << other;
-  for (const char* wrong : {"", "6f0c1d5e", "6f0c1d5e-03ab-4c21-9b7d-0123456789eg",
+  for (const char* wrong : {"", " ", "6f0c1d5e", "6f0c1d5e-03ab-4c21-9b7d-0123456789eg",
                             "{6f0c1d5e-03ab-4c21-9b7d-0123456789ef)", "6f0c1d5e03-ab-4c21-9b7d-0123456789ef"})
     EXPECT_FALSE(Guid::Parse(wrong)) << wrong;
 }
@@ -32,6 +34,7 @@ TEST(DateTime, CountsTicksFromTheYearOne) {
   EXPECT_EQ(leap.Millisecond(), 7);
   EXPECT_EQ(DateTime::Max().Year(), 9999);
   EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
+  EXPECT_THROW(DateTime(2023, 257, 1), std::out_of_range);  // 257 is 1 where a month is a byte
   EXPECT_THROW(DateTime::Max() + TimeSpan(1), std::out_of_range);
 }
 

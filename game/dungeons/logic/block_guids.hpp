@@ -1,0 +1,16 @@
+// Stable identities of placed blocks and of the objects inside them. Saves hold them.
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "engine/core/guid.hpp"
+
+namespace BlockGuids {
+Guid For(uint64_t stageSeed, std::string_view treeAddress, std::string_view templateGuid);
+
+// A GUID may be written in any standard form; any other text counts as it stands.
+Guid Scoped(const Guid& blockGuid, std::string_view sceneObjectGuid);
+Guid Scoped(const Guid& blockGuid, const Guid& sceneObjectGuid);
+
+Guid FromHashes(uint64_t high, uint64_t low);
+}  // namespace BlockGuids

@@ -1,0 +1,61 @@
+// Seeds made from text. All arithmetic wraps at 64 bits, and the same parts give the same seed on every machine.
+#pragma once
+#include <charconv>
+#include <concepts>
+#include <cstdint>
+#include <string_view>
+
+#include "engine/core/guid.hpp"
+
+namespace Hash64 {
+constexpr uint64_t FnvBasis = 0xCBF29CE484222325, FnvPrime = 0x100000001B3;
+
+constexpr uint64_t Fnv1a(std::string_view utf8Text, uint64_t hash = FnvBasis) {
+  for (char byte : utf8Text) hash = (hash ^ uint8_t(byte)) * FnvPrime;
+  return hash;
+}
+
+constexpr uint64_t Mix(uint64_t z) {
+  z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
+  z = (z ^ z >> 27) * 0x94D049BB133111EB;
+  return z ^ z >> 31;
+}
+
+// Hashes one part after the other as if they were one text, joined with U+001F. Numbers count as their decimal text,
+// GUIDs as theirs (lower case, with hyphens).
+class Parts {
+ public:
+  constexpr Parts& Add(std::string_view text) {
+    if (!_first) _hash = Fnv1a("\x1F", _hash);
+    _first = false;
+    _hash = Fnv1a(text, _hash);
+    return *this;
+  }
+
+  template <std::integral Number>
+    requires(sizeof(Number) >= sizeof(int))  // a character or a bool would hardly be meant as a number
+  Parts& Add(Number number) {
+    char text[20];
+    return Add({text, std::to_chars(text, text + sizeof text, number).ptr});
+  }
+
+  Parts& Add(const Guid& guid) {
+    auto text = guid.Characters();
+    return Add({text.data(), text.size()});
+  }
+
+  constexpr uint64_t Hash() const { return Mix(_hash); }
+
+ private:
+  uint64_t _hash = FnvBasis;
+  bool _first = true;
+};
+
+template <class... Part>
+  requires(sizeof...(Part) > 0)
+constexpr uint64_t Of(const Part&... parts) {
+  Parts all;
+  (all.Add(parts), ...);
+  return all.Hash();
+}
+}  // namespace Hash64

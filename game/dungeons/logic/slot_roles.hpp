@@ -1,0 +1,34 @@
+// Which template fills an enemy slot: one of the slot's own kind, or of the next best kind that there is.
+#pragma once
+#include <algorithm>
+#include <ranges>
+
+enum class EnemySlotType { Melee, Ranged, Wand, Staff };
+
+namespace SlotRoles {
+// The element that a number from 0 to 1 falls on. For lists of pointers and the like: none when there is no element.
+template <std::ranges::random_access_range List>
+std::ranges::range_value_t<List> PickFrom(const List& list, double unit) {
+  auto count = std::ranges::ssize(list);
+  if (count == 0) return {};
+  double index = std::min(std::max(0.0, unit) * double(count), double(count - 1));
+  return std::ranges::begin(list)[std::ptrdiff_t(index)];
+}
+
+template <std::ranges::random_access_range List>
+std::ranges::range_value_t<List> Pick(EnemySlotType slot, const List& melee, const List& ranged, const List& wand,
+                                      const List& staff, double unit) {
+  auto first = [unit](const auto&... lists) {
+    std::ranges::range_value_t<List> found{};
+    (void)((found = PickFrom(lists, unit), bool(found)) || ...);
+    return found;
+  };
+  switch (slot) {
+    case EnemySlotType::Ranged: return first(ranged, melee);
+    case EnemySlotType::Wand: return first(wand, staff, melee, ranged);
+    case EnemySlotType::Staff: return first(staff, wand, melee, ranged);
+    case EnemySlotType::Melee: break;
+  }
+  return first(melee, ranged);
+}
+}  // namespace SlotRoles
