@@ -1,0 +1,249 @@
+#include "game/dungeons/logic/layout_generator.hpp"
+
+#include <algorithm>
+#include <limits>
+#include <map>
+
+#include "game/dungeons/logic/dungeon_seeds.hpp"
+#include "game/dungeons/logic/layout_connectivity.hpp"
+#include "game/dungeons/logic/layout_tree.hpp"
+#include "game/dungeons/logic/special_rooms.hpp"
+
+namespace {
+constexpr int PlacementBudget = 4000;      // tries to place a block, in one attempt
+constexpr int SpreadAttempts = 20;         // the first ones, which prefer rooms placed less often
+constexpr int AvoidPreviousAttempts = 10;  // those that also avoid the rooms of the stage before
+constexpr int RepeatRejections = 12;       // of layouts that repeat a dead end too often, before the first one is taken
+constexpr int ConnectivityToleranceMm = 10;
+
+using Templates = std::vector<BlockTemplate>;
+
+// Grows a tree depth first: the main path, then the branches from its free exits, taking back what doesn't fit. What is
+// drawn when decides how stored plans look, down to the candidates that are never tried.
+class LayoutBuilder {
+ public:
+  LayoutBuilder(const GenerationRules& rules, const IBlockCatalog& catalog, uint64_t stageSeed,
+                const std::optional<RoomNames>& previousRooms, StagePassage arrival)
+      : _rules(rules),
+        _catalog(catalog),
+        _stageSeed(stageSeed),
+        _previousRooms(previousRooms),
+        _arrival(arrival),
+        _random(DungeonSeeds::Stream(stageSeed, "layout")),
+        _tree(rules.OverlapToleranceMm, rules.NoStacking),
+        _specials(stageSeed) {}
+
+  LayoutResult Build() {
+    if (LayoutFailure failure = Prepare(); failure != LayoutFailure::None) return {{}, failure, 0};
+
+    std::optional<Layout> firstRejected;
+    int rejected = 0, cap = std::max(1, _rules.AttemptCap);
+    bool disconnected = false;
+    for (int attempt = 1; attempt <= cap && rejected < RepeatRejections; ++attempt) {
+      _spread = _rules.SpreadWalkThroughs && attempt <= SpreadAttempts;
+      _avoidPrevious = _spread && attempt <= AvoidPreviousAttempts;
+      if (!Grow()) continue;
+      _specials.PlaceIn(_tree);
+      Layout layout = _tree.ToLayout(_rules.Stage, _stageSeed, attempt);
+      if (!LayoutConnectivity::IsConnected(layout, ConnectivityToleranceMm)) {
+        disconnected = true;
+        continue;
+      }
+      if (_rules.MaxDeadEndRepeats < 1 || DeadEndRepeats::MostRepeats(layout) <= _rules.MaxDeadEndRepeats)
+        return {std::move(layout), LayoutFailure::None, attempt};
+      if (++rejected == 1) firstRejected = std::move(layout);
+    }
+    if (firstRejected) {
+      int attempts = firstRejected->Attempts;
+      return {std::move(firstRejected), LayoutFailure::None, attempts};
+    }
+    return {{}, disconnected ? LayoutFailure::Disconnected : LayoutFailure::AttemptCapReached, cap};
+  }
+
+ private:
+  LayoutFailure Prepare() {
+    if (_rules.StartBlocks.empty()) return LayoutFailure::NoStartBlock;
+    if (!Resolve(_rules.StartBlocks, _starts) || !Resolve(_rules.WalkThroughBlocks, _walkThroughs) ||
+        !Resolve(_rules.DeadEndBlocks, _deadEnds) || !Resolve(_rules.EndBlocks, _ends) ||
+        !Resolve(_rules.ExitBlocks, _exits))
+      return LayoutFailure::MissingBlockMetadata;
+    std::erase_if(_starts, [&](const BlockTemplate& start) { return start.Block->Passage != _arrival; });
+    if (_starts.empty()) return LayoutFailure::NoStartBlock;
+    if (_ends.empty()) return LayoutFailure::NoEndBlockFits;
+    if (_exits.empty()) return LayoutFailure::NoExitBlockFits;
+
+    if (_rules.SpreadWalkThroughs) NumberRooms(_walkThroughs, WalkThroughRepeats::RoomOf, _previousRooms);
+    if (_rules.MaxDeadEndRepeats > 0) NumberRooms(_deadEnds, DeadEndRepeats::RoomOf, {});
+    for (const SpecialRoomRule& special : _rules.SpecialRooms) {
+      Templates copies;
+      if (!Resolve(special.Blocks, copies)) return LayoutFailure::MissingBlockMetadata;
+      _specials.Roll(special.Chance, std::move(copies));
+    }
+    return LayoutFailure::None;
+  }
+
+  bool Resolve(const std::vector<std::string>& guids, Templates& blocks) const {
+    blocks.reserve(guids.size());
+    for (const std::string& guid : guids) {
+      const BlockMetadata* block = _catalog.TryGet(guid);
+      if (!block) return false;
+      blocks.emplace_back(*block);
+    }
+    return true;
+  }
+
+  template <class RoomOf>
+  void NumberRooms(Templates& blocks, RoomOf roomOf, const std::optional<RoomNames>& roomsBefore) {
+    std::map<std::string, int, std::less<>> rooms;
+    for (BlockTemplate& block : blocks) {
+      std::string name(roomOf(block.Block->Name));
+      block.InStageBefore = roomsBefore && roomsBefore->contains(name);
+      block.Room = rooms.try_emplace(std::move(name), int(rooms.size())).first->second;
+    }
+    _placedOfRoom.resize(std::max(_placedOfRoom.size(), rooms.size()));
+  }
+
+  bool Grow() {
+    _budget = PlacementBudget;
+    _tree.Restart(AnyOf(_starts));
+    _end = &AnyOf(_ends);
+    const auto& openings = _end->Block->Connectors;
+    auto entrance = std::ranges::find_if(openings, &LayoutConnector::IsEntrance);
+    if (entrance == openings.end()) return false;
+    _endParentFacing = Opposite(entrance->Facing);
+
+    _grown = 1;
+    if (!GrowMainPath(0, std::min(std::max(_rules.PathLength, 1), MostGrown()) - 1)) return false;
+    _tree.MarkMainPath();
+
+    for (int node = 0, mainPath = _tree.Size(); node < mainPath; ++node) {
+      BlockRole role = _tree[node].Role;
+      if ((role == BlockRole::Start || role == BlockRole::WalkThrough) && !FillExits(node)) return false;
+    }
+    return _tree.Size() - 1 >= _rules.MinBlocks;
+  }
+
+  bool GrowMainPath(int parent, int remaining) {
+    std::vector<int> exits;
+    for (int i = 0; i < int(_tree[parent].Connectors().size()); ++i)
+      if (_tree[parent].Connectors()[size_t(i)].IsExit() && i != _tree[parent].EntryConnector) exits.push_back(i);
+    exits = _random.OrderBy(exits);
+
+    if (remaining == 0) {
+      for (int exit : exits) {
+        if (_tree[parent].Connectors()[size_t(exit)].Facing != _endParentFacing) continue;
+        if (TryPlaceEnd(parent, exit)) return true;
+        if (IsExhausted()) return false;
+      }
+      return false;
+    }
+    for (int exit : exits)
+      for (const BlockTemplate& room : WalkThroughCandidates()) {
+        if (TryPlaceRoom(room, parent, exit, [&](int node) { return GrowMainPath(node, remaining - 1); })) return true;
+        if (IsExhausted()) return false;
+      }
+    return false;
+  }
+
+  bool TryPlaceEnd(int parent, int connector) {
+    int end = _tree.Size();
+    if (!TryPlace(*_end, parent, connector, BlockRole::End)) return false;
+    const auto openings = _tree[end].Connectors();
+    for (int i = 0; i < int(openings.size()); ++i) {
+      if (!openings[size_t(i)].IsExit() || i == _tree[end].EntryConnector) continue;
+      for (const BlockTemplate& exit : _random.OrderBy(_exits))
+        if (TryPlace(exit, end, i, BlockRole::Exit)) return true;
+      break;  // the exit hangs from the first way out or from none
+    }
+    _tree.CutFrom(end);
+    return false;
+  }
+
+  bool FillExits(int node) {
+    for (int i = 0; i < int(_tree[node].Connectors().size()); ++i)
+      if (_tree.IsOpenExit(node, i) && !FillBranch(node, i)) return false;
+    return true;
+  }
+
+  bool FillBranch(int parent, int connector) {
+    if (_tree[parent].Depth + 1 < _rules.PathLength && _grown < MostGrown())
+      for (const BlockTemplate& room : WalkThroughCandidates()) {
+        if (TryPlaceRoom(room, parent, connector, [&](int node) { return FillExits(node); })) return true;
+        if (IsExhausted()) return false;
+      }
+    for (const BlockTemplate& deadEnd : DeadEndCandidates()) {
+      if (TryPlace(deadEnd, parent, connector, BlockRole::DeadEnd)) return true;
+      if (IsExhausted()) return false;
+    }
+    return false;
+  }
+
+  // Places a walk-through room and what is to grow from it, or neither.
+  template <class GrowOn>
+  bool TryPlaceRoom(const BlockTemplate& room, int parent, int connector, GrowOn growOn) {
+    int node = _tree.Size();
+    if (!TryPlace(room, parent, connector, BlockRole::WalkThrough)) return false;
+    ++_grown;
+    if (growOn(node)) return true;
+    _tree.CutFrom(node);
+    --_grown;  // for this room alone: those cut with it go on counting, and stored plans rely on that
+    return false;
+  }
+
+  bool TryPlace(const BlockTemplate& block, int parent, int connector, BlockRole role) {
+    --_budget;
+    // Blocks that never overlap could grow for ever, since only a failure ends an exhausted attempt.
+    return _tree.Size() <= PlacementBudget && _tree.TryAdd(block, parent, connector, role);
+  }
+  bool IsExhausted() const { return _budget <= 0; }
+
+  int MostGrown() const { return _rules.MaxBlocks >= 1 ? _rules.MaxBlocks : std::numeric_limits<int>::max(); }
+  const BlockTemplate& AnyOf(const Templates& blocks) { return blocks[size_t(_random.NextInt(int(blocks.size())))]; }
+
+  Templates WalkThroughCandidates() {
+    Templates rooms = _random.OrderBy(_walkThroughs);
+    if (_spread) PutRarestFirst(rooms, BlockRole::WalkThrough);
+    return rooms;
+  }
+  Templates DeadEndCandidates() {
+    Templates rooms = _random.OrderBy(_deadEnds);
+    if (_rules.MaxDeadEndRepeats > 0) PutRarestFirst(rooms, BlockRole::DeadEnd);
+    return rooms;
+  }
+  void PutRarestFirst(Templates& rooms, BlockRole role) {
+    std::ranges::fill(_placedOfRoom, 0);
+    for (const LayoutTree::Node& node : _tree.Nodes())
+      if (node.Role == role) ++_placedOfRoom[size_t(node.Template.Room)];
+    auto key = [&](const BlockTemplate& room) {
+      return 2 * _placedOfRoom[size_t(room.Room)] + (_avoidPrevious && room.InStageBefore);
+    };
+    auto rarer = [&](const BlockTemplate& a, const BlockTemplate& b) { return key(a) < key(b); };
+    for (auto room = rooms.begin(); room != rooms.end(); ++room)  // equal ones stay in their order
+      std::rotate(std::upper_bound(rooms.begin(), room, *room, rarer), room, room + 1);
+  }
+
+  const GenerationRules& _rules;
+  const IBlockCatalog& _catalog;
+  uint64_t _stageSeed;
+  const std::optional<RoomNames>& _previousRooms;
+  StagePassage _arrival;
+
+  SplitMix64 _random;  // goes on from one attempt to the next
+  LayoutTree _tree;
+  SpecialRooms _specials;
+  Templates _starts, _walkThroughs, _deadEnds, _ends, _exits;
+  std::vector<int> _placedOfRoom;
+
+  // Of the current attempt:
+  const BlockTemplate* _end = nullptr;
+  Facing _endParentFacing = Facing::PosZ;
+  int _budget = 0;
+  int _grown = 0;  // start and walk-through blocks, as the limit counts them
+  bool _spread = false, _avoidPrevious = false;
+};
+}  // namespace
+
+LayoutResult LayoutGenerator::Generate(const GenerationRules& rules, const IBlockCatalog& catalog, uint64_t stageSeed,
+                                       const std::optional<RoomNames>& previousRooms, StagePassage arrival) {
+  return LayoutBuilder(rules, catalog, stageSeed, previousRooms, arrival).Build();
+}
