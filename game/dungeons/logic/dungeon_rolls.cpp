@@ -4,11 +4,9 @@
 
 #include "game/dungeons/logic/block_guids.hpp"
 
-namespace {
-int Index(double unit, int count) { return count < 2 ? 0 : std::min(count - 1, int(count * unit)); }
-}  // namespace
-
 namespace DungeonRolls {
+int Index(double unit, int count) { return count < 2 ? 0 : std::min(count - 1, int(count * unit)); }
+
 SplitMix64 Stream(const Guid& blockGuid, std::string_view objectGuid, std::string_view purpose) {
   return SplitMix64(Hash64::Of(blockGuid, objectGuid, purpose));
 }

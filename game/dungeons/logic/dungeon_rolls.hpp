@@ -11,6 +11,7 @@
 namespace DungeonRolls {
 SplitMix64 Stream(const Guid& blockGuid, std::string_view objectGuid, std::string_view purpose);
 double Unit(const Guid& blockGuid, std::string_view objectGuid, std::string_view purpose);  // the stream's first number
+int Index(double unit, int count);  // which of so many things a number from 0 to 1 falls on; 0 when there are none
 
 bool Keep(const Guid& blockGuid, const KeepLink& link);
 bool KeepChain(const Guid& blockGuid, std::span<const KeepLink> chain);  // whether every link holds
