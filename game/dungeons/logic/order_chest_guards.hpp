@@ -1,0 +1,33 @@
+// Guards of the chests in the open world that a merchant's order sends the player to. All rolls depend on the order and
+// the spot alone.
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "game/dungeons/logic/split_mix64.hpp"
+
+namespace OrderChestGuards {
+inline std::optional<bool> DebugForce;  // overrides whether a chest is guarded, for debugging
+
+SplitMix64 Stream(std::string_view orderGuid, std::string_view spotGuid, std::string_view purpose);
+double Unit(std::string_view orderGuid, std::string_view spotGuid, std::string_view purpose);
+bool Rolls(std::string_view orderGuid, std::string_view spotGuid, std::string_view purpose, double chance);
+
+bool Guarded(std::string_view orderGuid, std::string_view spotGuid, double chance);
+int Count(std::string_view orderGuid, std::string_view spotGuid, int min, int max);
+int Index(double unit, int count);
+
+// A guard's name in the world, and the stream that decides what it is.
+std::string GuardKey(std::string_view orderGuid, int index);
+SplitMix64 GuardStream(std::string_view orderGuid, std::string_view spotGuid, int index);
+
+// The preset is the number of steps that the player's level has reached.
+int PresetIndex(int playerLevel, int minPreset, std::span<const int> stepLevels);
+int EnemyLevel(int playerLevel, double shareOfPlayerLevel, int minLevel, double jitterUnit);
+
+int PickWeighted(double unit, std::span<const float> weights);  // -1 when nothing has weight
+// The longest prefix that the name begins with, or -1.
+int MatchPrefix(std::span<const std::string> prefixes, std::string_view locationName);
+}  // namespace OrderChestGuards
