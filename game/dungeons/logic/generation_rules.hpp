@@ -1,6 +1,6 @@
 // What a stage's layout is built by, and what came of it.
 #pragma once
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -39,7 +39,7 @@ enum class LayoutFailure {
 };
 
 struct LayoutResult {
-  std::optional<::Layout> Layout;
+  std::shared_ptr<const ::Layout> Layout;  // shared with what is planned for it
   LayoutFailure Failure = LayoutFailure::None;
   int Attempts = 0;
 
