@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <map>
+#include <memory>
 
 #include "game/dungeons/logic/dungeon_seeds.hpp"
 #include "game/dungeons/logic/layout_connectivity.hpp"
@@ -36,7 +37,7 @@ class LayoutBuilder {
   LayoutResult Build() {
     if (LayoutFailure failure = Prepare(); failure != LayoutFailure::None) return {{}, failure, 0};
 
-    std::optional<Layout> firstRejected;
+    std::shared_ptr<const Layout> firstRejected;
     int rejected = 0, cap = std::max(1, _rules.AttemptCap);
     bool disconnected = false;
     for (int attempt = 1; attempt <= cap && rejected < RepeatRejections; ++attempt) {
@@ -44,19 +45,16 @@ class LayoutBuilder {
       _avoidPrevious = _spread && attempt <= AvoidPreviousAttempts;
       if (!Grow()) continue;
       _specials.PlaceIn(_tree);
-      Layout layout = _tree.ToLayout(_rules.Stage, _stageSeed, attempt);
-      if (!LayoutConnectivity::IsConnected(layout, ConnectivityToleranceMm)) {
+      auto layout = std::make_shared<const Layout>(_tree.ToLayout(_rules.Stage, _stageSeed, attempt));
+      if (!LayoutConnectivity::IsConnected(*layout, ConnectivityToleranceMm)) {
         disconnected = true;
         continue;
       }
-      if (_rules.MaxDeadEndRepeats < 1 || DeadEndRepeats::MostRepeats(layout) <= _rules.MaxDeadEndRepeats)
+      if (_rules.MaxDeadEndRepeats < 1 || DeadEndRepeats::MostRepeats(*layout) <= _rules.MaxDeadEndRepeats)
         return {std::move(layout), LayoutFailure::None, attempt};
       if (++rejected == 1) firstRejected = std::move(layout);
     }
-    if (firstRejected) {
-      int attempts = firstRejected->Attempts;
-      return {std::move(firstRejected), LayoutFailure::None, attempts};
-    }
+    if (firstRejected) return {firstRejected, LayoutFailure::None, firstRejected->Attempts};
     return {{}, disconnected ? LayoutFailure::Disconnected : LayoutFailure::AttemptCapReached, cap};
   }
 
