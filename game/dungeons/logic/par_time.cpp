@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/to_int.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 int ParTime::Compute(const Layout& layout, const PredictionSettings& settings) {
@@ -30,5 +31,5 @@ int ParTime::Compute(const Layout& layout, const PredictionSettings& settings) {
     auto budget = settings.ChallengeBudgetSeconds.find(end->Block->EndChallenge);
     seconds += budget == settings.ChallengeBudgetSeconds.end() ? end->Block->ChallengeBudgetSeconds : budget->second;
   }
-  return int(std::ceil(seconds));
+  return ToInt(std::ceil(seconds));
 }
