@@ -2,21 +2,21 @@
 #pragma once
 #include <cstdint>
 #include <optional>
-#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/dungeons/logic/dungeon_date.hpp"
 #include "game/dungeons/logic/generation_rules.hpp"
 #include "game/dungeons/logic/key_spot.hpp"
 #include "game/dungeons/logic/predicted_stage.hpp"
+#include "game/dungeons/logic/room_repeats.hpp"
 
 // Points to the blocks of the catalogue it was built from.
 struct StagePlan {
   StageKey Key;
-  uint64_t StageSeed = 0;  // of every roll for this stage
-  std::optional<std::set<std::string, std::less<>>>
-      PreviousRooms;  // of the stage before on this floor, if there is one
+  uint64_t StageSeed = 0;                  // of every roll for this stage
+  std::optional<RoomNames> PreviousRooms;  // of the stage before on this floor, if there is one
   StagePassage Arrival = StagePassage::Door;
   LayoutResult Generation;
   PredictedStage Prediction;  // only its key, when there is no layout
