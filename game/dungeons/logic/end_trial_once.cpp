@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/dungeons/logic/dungeon_progress.hpp"
 #include "game/dungeons/logic/stage_predictor.hpp"
 
 namespace {
@@ -58,6 +59,10 @@ int Bound(const PickedObjective& pick, const PredictedStage& prediction) {
 }  // namespace
 
 namespace EndTrialOnce {
+bool IsDone(const DungeonProgress* progress, StageKey stage) {
+  return progress && stage.IsValid() && progress->IsCompleted(stage);
+}
+
 bool IsEndBlock(const Layout* layout, const Guid& blockGuid) {
   const PlacedBlock* end = layout ? layout->End() : nullptr;
   return end && blockGuid && end->Guid == blockGuid;

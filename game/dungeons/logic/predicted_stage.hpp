@@ -24,6 +24,7 @@ struct PredictedBlock {
   std::vector<Guid> LootChestGuids;   // coffins too
   std::vector<PredictedCoffin> Coffins;
   int ActiveTrapDevices = 0, ActiveSpears = 0, ActivePlates = 0;
+  int EnemyHazards = 0;  // active traps and trapped coffins that can hurt enemies
 };
 
 struct PredictedStage {

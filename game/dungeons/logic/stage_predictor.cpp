@@ -9,86 +9,113 @@
 #include "game/dungeons/logic/turret_plan.hpp"
 
 namespace {
-bool IsCap(const PlacedBlock& placed) { return placed.Block && placed.Block->IsCap; }
-bool HasScene(const PlacedBlock& placed) { return placed.Block && placed.Block->HasBlockScene; }
+// Rolls what is in one block, for the block itself and for the stage's counts.
+class BlockPredictor {
+ public:
+  BlockPredictor(const Layout& layout, const PlacedBlock& placed, StageFacts& facts)
+      : _layout(layout),
+        _placed(placed),
+        _facts(facts),
+        _block{.LayoutIndex = placed.Index,
+               .BlockGuid = placed.Guid,
+               .PrefabGuid = std::string(placed.PrefabGuid()),
+               .Role = placed.Role} {}
 
-// What a random-choice slot spawns, if anything.
-const RandomPrefabOptionMeta* PickedOption(const Guid& blockGuid, const RandomPrefabSlotMeta& slot) {
-  if (!DungeonRolls::KeepChain(blockGuid, slot.KeepChain) ||
-      !DungeonRolls::SlotSpawns(blockGuid, slot.Guid, slot.Probability) || slot.Options.empty())
-    return nullptr;
-  return &slot.Options[size_t(DungeonRolls::PickOption(blockGuid, slot.Guid, int(slot.Options.size())))];
-}
-
-PredictedCoffin PredictCoffin(const Guid& chestGuid, const RandomPrefabOptionMeta& option) {
-  PredictedCoffin coffin{chestGuid, DungeonRolls::CoffinTrapped(chestGuid, option.TrapProbability)};
-  const auto& elements = option.ExplosionElements;
-  if (coffin.Trapped && !elements.empty())
-    coffin.Element = elements[size_t(DungeonRolls::CoffinElement(chestGuid, int(elements.size())))];
-  return coffin;
-}
-
-bool IsLive(const Guid& blockGuid, const ChestMeta& chest) {
-  return DungeonRolls::KeepChain(blockGuid, chest.KeepChain) &&
-         (chest.Kind != ChestKind::Guarded ||
-          GuardedChests::Tier(blockGuid, chest.Guid, {chest.WoodenChance, chest.SilverChance}) !=
-              GuardedChestTier::None);
-}
-
-void CountRooms(const Layout& layout, const PlacedBlock& placed, StageFacts& facts) {
-  using enum BlockRole;
-  if (!IsCap(placed)) {
-    if (placed.Index != layout.ExitIndex && placed.Role != Secret) ++facts.Blocks;
-    if (placed.Role == DeadEnd || placed.Role == Vault || placed.Role == Resurrection) ++facts.DeadEnds;
+  PredictedBlock Predict() {
+    CountRoom();
+    if (_placed.Block && _placed.Block->HasBlockScene) AddContent();
+    return std::move(_block);
   }
-  if (placed.Role == Vault) ++facts.Vault;
-  if (placed.Role == Secret) ++facts.SecretRoom;
-}
 
-void CountPredicted(const PredictedBlock& block, StageFacts& facts) {
-  int slots = int(block.ActiveSlotGuids.size());
-  facts.Slots += slots;
-  facts.MaxSlotsInOneBlock = std::max(facts.MaxSlotsInOneBlock, slots);
-  if (block.Role != BlockRole::Secret) facts.LootChests += int(block.LootChestGuids.size());
-  for (const PredictedCoffin& coffin : block.Coffins) {
-    if (!coffin.Trapped) continue;
-    ++facts.TrappedCoffins;
-    ++facts.OneShotElementSources[size_t(coffin.Element)];
+ private:
+  bool Stays(const auto& object) const { return DungeonRolls::KeepChain(_placed.Guid, object.KeepChain); }
+
+  void CountRoom() {
+    using enum BlockRole;
+    BlockRole role = _placed.Role;
+    if (role == Vault) ++_facts.Vault;
+    if (role == Secret) ++_facts.SecretRoom;
+    if (_placed.Block && _placed.Block->IsCap) return;
+    if (role != Secret && _placed.Index != _layout.ExitIndex) ++_facts.Blocks;
+    if (role == DeadEnd || role == Vault || role == Resurrection) ++_facts.DeadEnds;
   }
-}
 
-void CountUrns(const PlacedBlock& placed, StageFacts& facts) {
-  for (const RandomPrefabSlotMeta& slot : placed.Block->RandomPrefabs)
-    if (auto option = PickedOption(placed.Guid, slot)) facts.Urns += option->Urns;
-  for (const DestructibleMeta& destructible : placed.Block->Destructibles)
-    if (destructible.Kind == DestructibleKind::Urn && DungeonRolls::KeepChain(placed.Guid, destructible.KeepChain))
-      ++facts.Urns;
-}
+  void AddContent() {
+    AddSpawners();
+    AddRandomPrefabs();
+    AddChests();
+    for (const TrapMeta& trap : _placed.Block->Traps)
+      if (StagePredictor::IsTrapActive(_placed.Guid, trap)) AddTrap(trap);
+    for (const DestructibleMeta& destructible : _placed.Block->Destructibles)
+      if (destructible.Kind == DestructibleKind::Urn && Stays(destructible)) ++_facts.Urns;
+  }
 
-void CountTraps(const Layout& layout, const PlacedBlock& placed, StageFacts& facts) {
-  for (const TrapMeta& trap : placed.Block->Traps) {
-    if (!StagePredictor::IsTrapActive(placed.Guid, trap)) continue;
-    if (trap.Kind == TrapKind::Turret) ++facts.Turrets;
-    if (trap.Damages) {
-      DungeonElement element = StagePredictor::ElementOf(layout, placed, trap);
-      auto& sources = trap.Repeatable ? facts.RepeatableElementSources : facts.OneShotElementSources;
-      if (element != DungeonElement::None) ++sources[size_t(element)];
+  void AddSpawners() {
+    for (const SpawnerSlotMeta& spawner : _placed.Block->Spawners)
+      if (Stays(spawner)) _block.ActiveSlotGuids.push_back(BlockGuids::Scoped(_placed.Guid, spawner.Guid));
+    int slots = int(_block.ActiveSlotGuids.size());
+    _facts.Slots += slots;
+    _facts.MaxSlotsInOneBlock = std::max(_facts.MaxSlotsInOneBlock, slots);
+  }
+
+  void AddRandomPrefabs() {
+    for (const RandomPrefabSlotMeta& slot : _placed.Block->RandomPrefabs) {
+      if (slot.Options.empty() || !Stays(slot) || !DungeonRolls::SlotSpawns(_placed.Guid, slot.Guid, slot.Probability))
+        continue;
+      int option = DungeonRolls::PickOption(_placed.Guid, slot.Guid, int(slot.Options.size()));
+      const RandomPrefabOptionMeta& picked = slot.Options[size_t(option)];
+      _facts.Urns += picked.Urns;
+      if (picked.IsLootChest) AddCoffin(AddChest(slot.Guid), picked);
     }
-
-    if (placed.Index == layout.EndIndex || trap.IsEndChallenge) continue;
-    facts.TrapPlates += trap.PlateCount;
-    if (!placed.IsOnMainPath) continue;
-    facts.TrapPlatesOnPath += trap.PlateCount;
-    if (trap.Damages) ++facts.DamagingTrapsOnPath;
   }
-}
 
-bool HasSlotsNear(const PredictedStage& stage, const PlacedBlock& placed, int without) {
-  auto hasSlots = [&](int index) {
-    return index >= 0 && index != without && !stage.Blocks[size_t(index)].ActiveSlotGuids.empty();
-  };
-  return hasSlots(placed.Index) || hasSlots(placed.ParentIndex) || std::ranges::any_of(placed.Children, hasSlots);
-}
+  void AddCoffin(const Guid& chest, const RandomPrefabOptionMeta& option) {
+    PredictedCoffin& coffin = _block.Coffins.emplace_back(chest);
+    coffin.Trapped = DungeonRolls::CoffinTrapped(chest, option.TrapProbability);
+    if (!coffin.Trapped) return;
+    const auto& elements = option.ExplosionElements;
+    if (!elements.empty()) coffin.Element = elements[size_t(DungeonRolls::CoffinElement(chest, int(elements.size())))];
+    ++_block.EnemyHazards;
+    ++_facts.TrappedCoffins;
+    ++_facts.OneShotElementSources[size_t(coffin.Element)];
+  }
+
+  void AddChests() {
+    for (const ChestMeta& chest : _placed.Block->Chests)
+      if (Stays(chest) && (chest.Kind != ChestKind::Guarded || IsGuardedChestThere(chest))) AddChest(chest.Guid);
+  }
+  bool IsGuardedChestThere(const ChestMeta& chest) const {
+    return GuardedChests::Tier(_placed.Guid, chest.Guid, {chest.WoodenChance, chest.SilverChance}) !=
+           GuardedChestTier::None;
+  }
+  Guid AddChest(const std::string& guid) {
+    if (_placed.Role != BlockRole::Secret) ++_facts.LootChests;
+    return _block.LootChestGuids.emplace_back(DungeonRolls::ChestGuid(_placed.Guid, guid));
+  }
+
+  void AddTrap(const TrapMeta& trap) {
+    ++_block.ActiveTrapDevices;
+    _block.ActivePlates += trap.PlateCount;
+    if (trap.Kind == TrapKind::SpearSpikes) ++_block.ActiveSpears;
+    if (trap.HitsEnemies) ++_block.EnemyHazards;
+
+    if (trap.Kind == TrapKind::Turret) ++_facts.Turrets;
+    DungeonElement element = trap.Damages ? StagePredictor::ElementOf(_layout, _placed, trap) : DungeonElement::None;
+    auto& sources = trap.Repeatable ? _facts.RepeatableElementSources : _facts.OneShotElementSources;
+    if (element != DungeonElement::None) ++sources[size_t(element)];
+
+    if (_placed.Index == _layout.EndIndex || trap.IsEndChallenge) return;
+    _facts.TrapPlates += trap.PlateCount;
+    if (!_placed.IsOnMainPath) return;
+    _facts.TrapPlatesOnPath += trap.PlateCount;
+    if (trap.Damages) ++_facts.DamagingTrapsOnPath;
+  }
+
+  const Layout& _layout;
+  const PlacedBlock& _placed;
+  StageFacts& _facts;
+  PredictedBlock _block;
+};
 }  // namespace
 
 namespace StagePredictor {
@@ -104,52 +131,15 @@ PredictedStage Predict(std::shared_ptr<const Layout> shared, const PredictionSet
   if (const PlacedBlock* exit = layout.Exit()) facts.ExitBlockGuid = exit->Guid;
 
   for (const PlacedBlock& placed : layout.Blocks) {
-    const PredictedBlock& block = stage.Blocks.emplace_back(PredictBlock(placed));
+    const PredictedBlock& block = stage.Blocks.emplace_back(BlockPredictor(layout, placed, facts).Predict());
     stage.SlotSet.insert(block.ActiveSlotGuids.begin(), block.ActiveSlotGuids.end());
-    CountRooms(layout, placed, facts);
-    CountPredicted(block, facts);
-    if (!HasScene(placed)) continue;
-    CountUrns(placed, facts);
-    CountTraps(layout, placed, facts);
   }
   facts.TrapDevicesNearEnemies = TrapsNearEnemies(stage);
-
   facts.PickupBlocks = ObjectiveSlotPlacement::PickupBlocks(layout);
   facts.ShrineSlots = ObjectiveSlotPlacement::ShrineSlots(layout);
   facts.InscriptionSlots = ObjectiveSlotPlacement::InscriptionSlots(layout);
   facts.ParSeconds = ParTime::Compute(layout, settings);
   return stage;
-}
-
-PredictedBlock PredictBlock(const PlacedBlock& placed) {
-  PredictedBlock block{.LayoutIndex = placed.Index,
-                       .BlockGuid = placed.Guid,
-                       .PrefabGuid = std::string(placed.PrefabGuid()),
-                       .Role = placed.Role};
-  if (!HasScene(placed)) return block;
-
-  for (const SpawnerSlotMeta& spawner : placed.Block->Spawners)
-    if (DungeonRolls::KeepChain(placed.Guid, spawner.KeepChain))
-      block.ActiveSlotGuids.push_back(BlockGuids::Scoped(placed.Guid, spawner.Guid));
-
-  for (const RandomPrefabSlotMeta& slot : placed.Block->RandomPrefabs) {
-    const RandomPrefabOptionMeta* option = PickedOption(placed.Guid, slot);
-    if (!option || !option->IsLootChest) continue;
-    Guid chest = DungeonRolls::ChestGuid(placed.Guid, slot.Guid);
-    block.LootChestGuids.push_back(chest);
-    block.Coffins.push_back(PredictCoffin(chest, *option));
-  }
-
-  for (const ChestMeta& chest : placed.Block->Chests)
-    if (IsLive(placed.Guid, chest)) block.LootChestGuids.push_back(DungeonRolls::ChestGuid(placed.Guid, chest.Guid));
-
-  for (const TrapMeta& trap : placed.Block->Traps) {
-    if (!IsTrapActive(placed.Guid, trap)) continue;
-    ++block.ActiveTrapDevices;
-    block.ActivePlates += trap.PlateCount;
-    if (trap.Kind == TrapKind::SpearSpikes) ++block.ActiveSpears;
-  }
-  return block;
 }
 
 bool IsTrapActive(const Guid& blockGuid, const TrapMeta& trap) {
@@ -170,14 +160,14 @@ DungeonElement ElementOf(const Layout& layout, const PlacedBlock& placed, const 
 }
 
 int TrapsNearEnemies(const PredictedStage& stage, int without) {
+  auto hasEnemies = [&](int index) {
+    return index >= 0 && index != without && !stage.Blocks[size_t(index)].ActiveSlotGuids.empty();
+  };
   int count = 0;
-  for (const PlacedBlock& placed : stage.Layout->Blocks) {
-    if (placed.Index == without || !HasScene(placed) || !HasSlotsNear(stage, placed, without)) continue;
-    count += int(std::ranges::count_if(placed.Block->Traps, [&](const TrapMeta& trap) {
-      return trap.HitsEnemies && IsTrapActive(placed.Guid, trap);
-    }));
-    count += int(std::ranges::count_if(stage.Blocks[size_t(placed.Index)].Coffins, &PredictedCoffin::Trapped));
-  }
+  for (const PlacedBlock& placed : stage.Layout->Blocks)
+    if (placed.Index != without && (hasEnemies(placed.Index) || hasEnemies(placed.ParentIndex) ||
+                                    std::ranges::any_of(placed.Children, hasEnemies)))
+      count += stage.Blocks[size_t(placed.Index)].EnemyHazards;
   return count;
 }
 }  // namespace StagePredictor

@@ -7,12 +7,10 @@
 
 namespace StagePredictor {
 PredictedStage Predict(std::shared_ptr<const Layout> layout, const PredictionSettings& settings);
-PredictedBlock PredictBlock(const PlacedBlock& placed);
 
 bool IsTrapActive(const Guid& blockGuid, const TrapMeta& trap);
 DungeonElement ElementOf(const Layout& layout, const PlacedBlock& placed, const TrapMeta& trap);
 
-// Active traps and trapped coffins that can hurt enemies, in blocks with enemies or next to such; as if the block
-// `without` were empty.
+// The enemy hazards of blocks with enemies or next to such, as if the block `without` were empty.
 int TrapsNearEnemies(const PredictedStage& stage, int without = -1);
 }  // namespace StagePredictor
