@@ -1,5 +1,6 @@
 // The objectives that a dungeon can offer: what each asks for, and which stages it suits.
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
