@@ -291,8 +291,7 @@ class Reader {
  public:
   using Json = simdjson::dom::element;
 
-  template <class Record>
-  void Read(const Json& json, Record& record) {
+  template <class Record> void Read(const Json& json, Record& record) {
     auto object = Get<simdjson::dom::object>(json, "an object");
     Members(record, [&](std::string_view name, auto& member) {
       if (Json value; !object.at_key(name).get(value))
@@ -300,14 +299,12 @@ class Reader {
     });
   }
 
-  template <class Item>
-  void Read(const Json& json, std::vector<Item>& items) {
+  template <class Item> void Read(const Json& json, std::vector<Item>& items) {
     for (const Json& value : Get<simdjson::dom::array>(json, "a list"))
       ReadAt(fmt::format("[{}]", items.size()), value, items.emplace_back());
   }
 
-  template <class Key>
-  void Read(const Json& json, std::map<Key, int>& numbers) {
+  template <class Key> void Read(const Json& json, std::map<Key, int>& numbers) {
     for (auto [name, value] : Get<simdjson::dom::object>(json, "an object"))
       ReadAt("." + std::string(name), value, numbers[Named<Key>(name)]);
   }
@@ -347,15 +344,13 @@ class Reader {
     _path.resize(length);
   }
 
-  template <class T>
-  T Get(const Json& json, std::string_view what) {
+  template <class T> T Get(const Json& json, std::string_view what) {
     T value;
     if (json.get(value)) Refuse(what);
     return value;
   }
 
-  template <class E>
-  E Named(std::string_view name) {
+  template <class E> E Named(std::string_view name) {
     auto value = EnumNamed<E>(name);
     if (!value) throw std::runtime_error(fmt::format("{} has no value called \"{}\"", Place(), name));
     return *value;
@@ -372,8 +367,7 @@ class Reader {
 // Writes what fits on a line into one.
 class Writer {
  public:
-  template <class Record>
-  std::string Write(const Record& record) {
+  template <class Record> std::string Write(const Record& record) {
     std::vector<std::string> members;
     ++_depth;
     Members(record, [&](std::string_view name, const auto& member) {
@@ -393,14 +387,8 @@ class Writer {
     return Join('[', values, ']');
   }
 
-  template <class T>
-  std::string Write(const std::optional<T>& value) {
-    return value ? Write(*value) : "null";
-  }
-  template <class T>
-  std::string Write(const std::shared_ptr<T>& value) {
-    return value ? Write(*value) : "null";
-  }
+  template <class T> std::string Write(const std::optional<T>& value) { return value ? Write(*value) : "null"; }
+  template <class T> std::string Write(const std::shared_ptr<T>& value) { return value ? Write(*value) : "null"; }
   template <class E>
     requires std::is_enum_v<E>
   std::string Write(const E& value) {
@@ -453,6 +441,8 @@ int RunDungeonPlan(const std::filesystem::path& file) try {
   if (std::fflush(stdout)) throw std::runtime_error("the plan could not be written");
   return 0;
 } catch (const std::exception& error) {
-  fmt::print(stderr, "Cannot plan the dungeon of {}: {}.\n", file.string(), error.what());
+  std::string_view reason = error.what();  // some end with a full stop
+  reason = reason.substr(0, reason.find_last_not_of('.') + 1);
+  fmt::print(stderr, "Cannot plan the dungeon of {}: {}.\n", file.string(), reason);
   return 1;
 }

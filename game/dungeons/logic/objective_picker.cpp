@@ -3,15 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/to_int.hpp"
+#include "engine/math/scalar.hpp"
 #include "game/dungeons/logic/dungeon_seeds.hpp"
 
 namespace {
 using Names = std::set<std::string, std::less<>>;
 
-int CeilTo(double value, int step) { return ToInt(step < 1 ? std::ceil(value) : std::ceil(value / step) * step); }
+int CeilTo(double value, int step) { return ToWhole(step < 1 ? std::ceil(value) : std::ceil(value / step) * step); }
 
-int RoundTo(double value, int step) { return ToInt(step < 2 ? std::round(value) : std::round(value / step) * step); }
+// Halves go away from zero.
+int RoundTo(double value, int step) { return ToWhole(step < 2 ? std::round(value) : std::round(value / step) * step); }
 
 int ClampTime(int seconds, const ObjectiveSpec& spec) {
   if (spec.MinValue > 0) seconds = std::max(seconds, spec.MinValue);
@@ -162,7 +163,7 @@ EligibilityResult Evaluate(const ObjectiveSpec& spec, const StageFacts& facts, i
 
   std::optional<int> target = TargetFor(spec, facts, floor);
   if (target && spec.Clamp.IsSet())
-    target = std::min(*target, ToInt(std::floor(spec.Clamp.Factor * facts.Get(spec.Clamp.Fact))));
+    target = std::min(*target, FloorToInt(spec.Clamp.Factor * facts.Get(spec.Clamp.Fact)));
   if (!target || *target < spec.MinTarget) return {};
   for (const TargetRequirement& rule : spec.RequiresAboveTarget)
     if (facts.Get(rule.Fact) < int64_t(*target) + rule.Offset) return {};

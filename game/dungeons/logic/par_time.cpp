@@ -1,9 +1,8 @@
 #include "game/dungeons/logic/par_time.hpp"
 
 #include <algorithm>
-#include <cmath>
 
-#include "engine/core/to_int.hpp"
+#include "engine/math/scalar.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 int ParTime::Compute(const Layout& layout, const PredictionSettings& settings) {
@@ -31,5 +30,5 @@ int ParTime::Compute(const Layout& layout, const PredictionSettings& settings) {
     auto budget = settings.ChallengeBudgetSeconds.find(end->Block->EndChallenge);
     seconds += budget == settings.ChallengeBudgetSeconds.end() ? end->Block->ChallengeBudgetSeconds : budget->second;
   }
-  return ToInt(std::ceil(seconds));
+  return CeilToInt(seconds);
 }

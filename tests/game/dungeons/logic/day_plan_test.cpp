@@ -12,7 +12,6 @@
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using testing::StartsWith;
 
 namespace {
 const std::filesystem::path Golden = "tests/game/dungeons/logic/day_plan";
@@ -57,12 +56,13 @@ TEST(DayPlan, RefusesBadArgumentsWithASentence) {
     std::ofstream(file) << text;
     testing::internal::CaptureStderr();
     EXPECT_NE(RunDungeonPlan(file), 0);
-    EXPECT_THAT(testing::internal::GetCapturedStderr(), AllOf(HasSubstr(complaint), EndsWith(".\n")));
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                AllOf(HasSubstr(complaint), EndsWith(".\n"), Not(EndsWith("..\n"))));
   }
   std::filesystem::remove(file);
   testing::internal::CaptureStderr();
   EXPECT_NE(RunDungeonPlan(file), 0);
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), StartsWith("Cannot plan the dungeon of"));
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), EndsWith("bad_day_plan.json: Error reading the file.\n"));
 }
 
 TEST(DayPlan, FollowsThePlayerFromStageToStage) {
