@@ -6,6 +6,7 @@
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 
 #include <fstream>
+#include <future>
 
 #include <gmock/gmock.h>
 
@@ -96,6 +97,17 @@ TEST(DayPlan, FollowsThePlayerFromStageToStage) {
   EXPECT_NE(LayoutsOf(DayPlanBuilder::Build(dungeon.Guid, date.AddDays(7), dungeon.Stages, dungeon.Catalog, {})),
             LayoutsOf(plan));
   EXPECT_THAT(DayPlanBuilder::Build(dungeon.Guid, date, {}, dungeon.Catalog, {}).Floors, IsEmpty());
+}
+
+TEST(DayPlan, IsTheSameOnEveryThread) {
+  RandomDungeon dungeon(2);
+  auto build = [&] {
+    return LayoutsOf(DayPlanBuilder::Build(dungeon.Guid, {2025, 3, 3}, dungeon.Stages, dungeon.Catalog, {}));
+  };
+  std::vector<std::future<std::string>> plans;
+  for (int i = 0; i < 4; ++i) plans.push_back(std::async(std::launch::async, build));
+  std::string here = build();
+  for (auto& plan : plans) EXPECT_EQ(plan.get(), here);
 }
 
 TEST(DayPlan, GoesOnAfterAStageThatCannotBeBuilt) {
