@@ -1,0 +1,17 @@
+// A quest of the quest log, or one step of it, as far as the dungeons' quests move it.
+#pragma once
+
+enum class QuestStepState { None, Active, Completed, Failed };
+
+class IQuestStep {
+ public:
+  virtual ~IQuestStep() = default;
+  virtual QuestStepState State() const = 0;
+  virtual bool Set(QuestStepState state) = 0;  // whether the quest log took the change
+};
+
+namespace QuestSteps {
+inline bool IsNone(const IQuestStep& step) { return step.State() == QuestStepState::None; }
+inline bool IsActive(const IQuestStep& step) { return step.State() == QuestStepState::Active; }
+inline bool IsCompleted(const IQuestStep& step) { return step.State() == QuestStepState::Completed; }
+}  // namespace QuestSteps
