@@ -6,7 +6,8 @@
 
 using enum StarMask;
 
-static RewardBundle Gold(int64_t amount) { return {{{RewardKind::Currency, "gold", amount}}}; }
+namespace {
+RewardBundle Gold(int64_t amount) { return {{{RewardKind::Currency, "gold", amount}}}; }
 
 struct DungeonProgressTest : testing::Test {
   std::shared_ptr<MemoryProgress> Store = std::make_shared<MemoryProgress>();
@@ -14,6 +15,7 @@ struct DungeonProgressTest : testing::Test {
       std::vector<int>{3, 6, 9}, std::vector<std::vector<RewardBundle>>{{Gold(10), Gold(20), Gold(30)}, {Gold(100)}});
   DungeonProgress Progress{Store, Bounty};
 };
+}  // namespace
 
 TEST_F(DungeonProgressTest, TiersOpenWithTheStarsOfTheirFloorAndPayOnce) {
   Store->StarsOf = {{{1, 1}, Trial}, {{1, 2}, Clear | Exploration}, {{1, 3}, All}, {{2, 1}, All}, {{9, 1}, All}};

@@ -6,6 +6,7 @@
 
 using enum QuestStepState;
 
+namespace {
 struct Step : IQuestStep {
   QuestStepState Now = None;
   QuestStepState State() const override { return Now; }
@@ -45,6 +46,7 @@ struct DailyQuestFlowTest : testing::Test {
     return DailyQuestFlow::ApplyPending(Quest, [&] { return Progress; });
   }
 };
+}  // namespace
 
 TEST_F(DailyQuestFlowTest, AsksForTheFirstStageThatIsNotCompleted) {
   EXPECT_EQ(DailyQuestFlow::PickTarget(std::nullopt), DailyTarget::At({1, 1}));
@@ -107,6 +109,7 @@ TEST_F(DailyQuestFlowTest, StageThatIsAlreadyCompletedCounts) {
   EXPECT_FALSE(Apply());
 }
 
+namespace {
 struct DoorQuest : IDoorQuestStore {
   Step Whole, Ask, Trust, Key, Open;
   bool Given = false;
@@ -119,6 +122,7 @@ struct DoorQuest : IDoorQuestStore {
   bool KeyGiven() const override { return Given; }
   void SetKeyGiven(bool given) override { Given = given; }
 };
+}  // namespace
 
 TEST(DoorQuestFlow, LeadsFromTheLockedDoorThroughIt) {
   DoorQuest quest;

@@ -4,11 +4,13 @@
 
 #include "tests/game/dungeons/logic/memory_progress.hpp"
 
+namespace {
 struct EndlessStore : IEndlessRecordStore {
   int Deepest = 0;
   int DeepestStage() const override { return Deepest; }
   void SetDeepestStage(int stage) override { Deepest = stage; }
 };
+}  // namespace
 
 TEST(EndlessRules, EnemiesGrowWithEachStageUpToTheLimit) {
   EXPECT_EQ(EndlessRules::EnemyLevel(20, 1, {1, 0}), 20);

@@ -7,14 +7,15 @@ using enum ObjectiveSlot;
 using enum ObjectiveKind;
 using enum ObjectiveState;
 
-static Guid Id(int number) { return Guid::FromText(std::to_string(number)); }
+namespace {
+Guid Id(int number) { return Guid::FromText(std::to_string(number)); }
 
-static PickedObjective Pick(ObjectiveKind kind, int target, WinMoment winsAt = WinMoment::WhenReached, int second = 0) {
+PickedObjective Pick(ObjectiveKind kind, int target, WinMoment winsAt = WinMoment::WhenReached, int second = 0) {
   return {.Id = "test", .Kind = kind, .Target = target, .Second = second, .CanFail = true, .WinsAt = winsAt};
 }
-static PickedObjective AtClear(ObjectiveKind kind, int target = 0) { return Pick(kind, target, WinMoment::AtClear); }
+PickedObjective AtClear(ObjectiveKind kind, int target = 0) { return Pick(kind, target, WinMoment::AtClear); }
 
-static EnemyKilled Kill(double time, int slot = 0, KillerClass killer = KillerClass::Player) {
+EnemyKilled Kill(double time, int slot = 0, KillerClass killer = KillerClass::Player) {
   return {.Time = time, .SlotGuid = slot ? Id(slot) : Guid(), .Killer = killer};
 }
 
@@ -33,6 +34,7 @@ struct TestRun : ObjectiveRun {
   int Current(ObjectiveSlot slot = Exploration) const { return GetProgress(slot).Current; }
   ObjectiveState State(ObjectiveSlot slot = Exploration) const { return GetProgress(slot).State; }
 };
+}  // namespace
 
 TEST(ObjectiveRun, WithoutObjectivesOnlyTheLastDoorCounts) {
   ObjectiveRun run({.Stage = {1, 1}, .ExitBlockGuid = Id(9)});

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+namespace {
 struct Listener : IDungeonRunEventSink {
   std::vector<std::string>& Log;
   std::string Name;
@@ -32,6 +33,7 @@ struct DungeonRunEventBusTest : testing::Test {
     return Log;
   }
 };
+}  // namespace
 
 TEST_F(DungeonRunEventBusTest, TellsEachSinkOnceInTheirOrder) {
   EXPECT_EQ(HeardBy(PotionUsed{}), Names());
