@@ -1,5 +1,8 @@
 #include "game/dungeons/logic/barrier_puzzle.hpp"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {

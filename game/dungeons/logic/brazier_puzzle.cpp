@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/brazier_puzzle.hpp"
 
+#include <bit>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 BrazierPuzzle BrazierPuzzle::Roll(const Guid& blockGuid, std::string_view puzzleGuid, bool linked) {

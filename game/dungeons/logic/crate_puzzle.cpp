@@ -1,8 +1,11 @@
 #include "game/dungeons/logic/crate_puzzle.hpp"
 
-#include "game/dungeons/logic/dungeon_rolls.hpp"
-
 #include <fmt/format.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {
 

@@ -1,5 +1,8 @@
 #include "game/dungeons/logic/enemy_levels.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 int EnemyLevels::Level(const EnemyLevelRule& rule, int playerLevel, double jitterUnit) {

@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/map_shape.hpp"
 
+#include <algorithm>
+
 namespace {
 
 using Point = MapShapeMesh::Point;

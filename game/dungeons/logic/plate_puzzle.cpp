@@ -1,5 +1,8 @@
 #include "game/dungeons/logic/plate_puzzle.hpp"
 
+#include <algorithm>
+#include <numeric>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {

@@ -1,5 +1,9 @@
 #include "game/dungeons/logic/resurrection_state.hpp"
 
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
 #include "game/dungeons/logic/turret_plan.hpp"
 
 ResurrectionState::ResurrectionState(int slots) {

@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/secret_room.hpp"
 
+#include <algorithm>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 SecretOpening SecretRoomPlan::Roll(const Guid& blockGuid, std::string_view key) {

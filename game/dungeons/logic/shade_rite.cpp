@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/shade_rite.hpp"
 
+#include <numeric>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 std::vector<int> ShadeRite::StartSpots(const Guid& blockGuid, std::string_view key, int spots, int count) {
