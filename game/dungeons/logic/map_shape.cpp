@@ -17,8 +17,7 @@ std::string_view Trim(std::string_view text) {
   return first == text.npos ? "" : text.substr(first, text.find_last_not_of(space) - first + 1);
 }
 
-template <class T>
-bool Read(std::string_view text, T& value) {
+template <class T> bool Read(std::string_view text, T& value) {
   text = Trim(text);
   if (text.starts_with('+') && !text.substr(1).starts_with('-')) text.remove_prefix(1);
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
