@@ -1,5 +1,8 @@
 #include "game/dungeons/logic/commanders.hpp"
 
+#include <algorithm>
+#include <utility>
+
 #include "game/dungeons/logic/block_guids.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 

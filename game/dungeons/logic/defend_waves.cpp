@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <ranges>
+
 #include "game/dungeons/logic/branch_families.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 

@@ -12,8 +12,7 @@ namespace ChampionArena {
 constexpr bool IsActive(int fromFloor, int floor, bool endless) { return FloorGate::IsOpen(fromFloor, floor, endless); }
 
 // Takes whether each active champion is defeated.
-template <std::ranges::input_range Defeated>
-constexpr bool IsLocked(Defeated&& activeChampionsDefeated) {
+template <std::ranges::input_range Defeated> constexpr bool IsLocked(Defeated&& activeChampionsDefeated) {
   return !std::ranges::all_of(activeChampionsDefeated, std::identity());
 }
 }  // namespace ChampionArena

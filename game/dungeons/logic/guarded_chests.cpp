@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace {
 double Clamp01(double value) { return value > 0 ? std::min(value, 1.0) : 0; }  // what isn't a number counts as 0
 }  // namespace

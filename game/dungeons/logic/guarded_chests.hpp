@@ -34,7 +34,7 @@ class ChestGuardLock {
  public:
   explicit ChestGuardLock(int expectedGuards);
 
-  std::function<void()> Unlocked;  // not called for a lock that was never shut
+  std::function<void()> Unlocked;  // an Entity gives a Callback; never called for a lock that was open from the start
 
   int Alive() const { return _alive; }
   bool IsLocked() const { return !_unlocked; }

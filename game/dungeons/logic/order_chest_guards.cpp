@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/order_chest_guards.hpp"
 
+#include <algorithm>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/enemy_levels.hpp"
 #include "game/dungeons/logic/guarded_chests.hpp"

@@ -1,5 +1,9 @@
 #include "game/dungeons/logic/resurrection_state.hpp"
 
+#include <stdexcept>
+#include <utility>
+
+#include "engine/math/scalar.hpp"
 #include "game/dungeons/logic/turret_plan.hpp"
 
 ResurrectionState::ResurrectionState(int slots) {
@@ -7,7 +11,7 @@ ResurrectionState::ResurrectionState(int slots) {
   _slots.resize(size_t(slots));
 }
 
-int ResurrectionState::UrnHitPoints(int floor) { return int(std::nearbyint(TurretPlan::DamageScale(floor) * 60)); }
+int ResurrectionState::UrnHitPoints(int floor) { return RoundToInt(TurretPlan::DamageScale(floor) * 60); }
 
 RiserDeath ResurrectionState::RegisterDeath(int slot) {
   if (!InRange(slot)) return RiserDeath::Ignored;

@@ -1,5 +1,7 @@
 #include "game/dungeons/logic/turret_plan.hpp"
 
+#include <cmath>
+
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {

@@ -1,0 +1,19 @@
+// How a chest scatters its items: each next one lands a golden angle further round the chest and further out.
+#pragma once
+
+namespace LootThrow {
+
+struct Offset {
+  double X, Z;
+};
+struct Velocity {
+  double X, Y, Z;
+};
+
+// Where item number `index` lands around the target, in metres and never farther than `spread`.
+Offset SpreadOffset(int index, double startAngle, double spread);
+
+// What carries an item over a distance in the given time of flight.
+Velocity LaunchVelocity(double dx, double dy, double dz, double seconds, double gravityY);
+
+}  // namespace LootThrow
