@@ -1,6 +1,7 @@
 #include "game/dungeons/logic/layout_generator.hpp"
 
 #include <algorithm>
+#include <deque>
 #include <limits>
 #include <map>
 #include <memory>
@@ -16,8 +17,6 @@ constexpr int SpreadAttempts = 20;         // the first ones, which prefer rooms
 constexpr int AvoidPreviousAttempts = 10;  // those that also avoid the rooms of the stage before
 constexpr int RepeatRejections = 12;       // of layouts that repeat a dead end too often, before the first one is taken
 constexpr int ConnectivityToleranceMm = 10;
-
-using Templates = std::vector<BlockTemplate>;
 
 // Grows a tree depth first: the main path, then the branches from its free exits, taking back what doesn't fit. What is
 // drawn when decides how stored plans look, down to the candidates that are never tried.
@@ -65,7 +64,7 @@ class LayoutBuilder {
         !Resolve(_rules.DeadEndBlocks, _deadEnds) || !Resolve(_rules.EndBlocks, _ends) ||
         !Resolve(_rules.ExitBlocks, _exits))
       return LayoutFailure::MissingBlockMetadata;
-    std::erase_if(_starts, [&](const BlockTemplate& start) { return start.Block->Passage != _arrival; });
+    std::erase_if(_starts, [&](const BlockTemplate* start) { return start->Block->Passage != _arrival; });
     if (_starts.empty()) return LayoutFailure::NoStartBlock;
     if (_ends.empty()) return LayoutFailure::NoEndBlockFits;
     if (_exits.empty()) return LayoutFailure::NoExitBlockFits;
@@ -73,30 +72,30 @@ class LayoutBuilder {
     if (_rules.SpreadWalkThroughs) NumberRooms(_walkThroughs, WalkThroughRepeats::RoomOf, _previousRooms);
     if (_rules.MaxDeadEndRepeats > 0) NumberRooms(_deadEnds, DeadEndRepeats::RoomOf, {});
     for (const SpecialRoomRule& special : _rules.SpecialRooms) {
-      Templates copies;
+      BlockTemplates copies;
       if (!Resolve(special.Blocks, copies)) return LayoutFailure::MissingBlockMetadata;
       _specials.Roll(special.Chance, std::move(copies));
     }
     return LayoutFailure::None;
   }
 
-  bool Resolve(const std::vector<std::string>& guids, Templates& blocks) const {
+  bool Resolve(const std::vector<std::string>& guids, BlockTemplates& blocks) {
     blocks.reserve(guids.size());
     for (const std::string& guid : guids) {
       const BlockMetadata* block = _catalog.TryGet(guid);
       if (!block) return false;
-      blocks.emplace_back(*block);
+      blocks.push_back(&_templates.emplace_back(*block));
     }
     return true;
   }
 
   template <class RoomOf>
-  void NumberRooms(Templates& blocks, RoomOf roomOf, const std::optional<RoomNames>& roomsBefore) {
+  void NumberRooms(BlockTemplates& blocks, RoomOf roomOf, const std::optional<RoomNames>& roomsBefore) {
     std::map<std::string, int, std::less<>> rooms;
-    for (BlockTemplate& block : blocks) {
-      std::string name(roomOf(block.Block->Name));
-      block.InStageBefore = roomsBefore && roomsBefore->contains(name);
-      block.Room = rooms.try_emplace(std::move(name), int(rooms.size())).first->second;
+    for (BlockTemplate* block : blocks) {
+      std::string name(roomOf(block->Block->Name));
+      block->InStageBefore = roomsBefore && roomsBefore->contains(name);
+      block->Room = rooms.try_emplace(std::move(name), int(rooms.size())).first->second;
     }
     _placedOfRoom.resize(std::max(_placedOfRoom.size(), rooms.size()));
   }
@@ -135,11 +134,12 @@ class LayoutBuilder {
       }
       return false;
     }
-    for (int exit : exits)
-      for (const BlockTemplate& room : WalkThroughCandidates()) {
-        if (TryPlaceRoom(room, parent, exit, [&](int node) { return GrowMainPath(node, remaining - 1); })) return true;
-        if (IsExhausted()) return false;
-      }
+    for (int exit : exits) {
+      auto growOn = [&](int node) { return GrowMainPath(node, remaining - 1); };
+      auto settled = TryInTurn(_walkThroughs, BlockRole::WalkThrough, _spread,
+                               [&](const BlockTemplate& room) { return TryPlaceRoom(room, parent, exit, growOn); });
+      if (settled) return *settled;
+    }
     return false;
   }
 
@@ -149,8 +149,8 @@ class LayoutBuilder {
     const auto openings = _tree[end].Connectors();
     for (int i = 0; i < int(openings.size()); ++i) {
       if (!openings[size_t(i)].IsExit() || i == _tree[end].EntryConnector) continue;
-      for (const BlockTemplate& exit : _random.OrderBy(_exits))
-        if (TryPlace(exit, end, i, BlockRole::Exit)) return true;
+      for (const BlockTemplate* exit : _random.OrderBy(_exits))
+        if (TryPlace(*exit, end, i, BlockRole::Exit)) return true;
       break;  // the exit hangs from the first way out or from none
     }
     _tree.CutFrom(end);
@@ -164,16 +164,51 @@ class LayoutBuilder {
   }
 
   bool FillBranch(int parent, int connector) {
-    if (_tree[parent].Depth + 1 < _rules.PathLength && _grown < MostGrown())
-      for (const BlockTemplate& room : WalkThroughCandidates()) {
-        if (TryPlaceRoom(room, parent, connector, [&](int node) { return FillExits(node); })) return true;
-        if (IsExhausted()) return false;
-      }
-    for (const BlockTemplate& deadEnd : DeadEndCandidates()) {
-      if (TryPlace(deadEnd, parent, connector, BlockRole::DeadEnd)) return true;
-      if (IsExhausted()) return false;
+    if (_tree[parent].Depth + 1 < _rules.PathLength && _grown < MostGrown()) {
+      auto growOn = [&](int node) { return FillExits(node); };
+      auto settled = TryInTurn(_walkThroughs, BlockRole::WalkThrough, _spread, [&](const BlockTemplate& room) {
+        return TryPlaceRoom(room, parent, connector, growOn);
+      });
+      if (settled) return *settled;
     }
-    return false;
+    return TryInTurn(_deadEnds, BlockRole::DeadEnd, _rules.MaxDeadEndRepeats > 0,
+                     [&](const BlockTemplate& room) { return TryPlace(room, parent, connector, BlockRole::DeadEnd); })
+        .value_or(false);
+  }
+
+  // Tries the blocks in random order, if asked with the rarest rooms first, until one is placed (true) or a failure
+  // meets an exhausted attempt (false). None when no block fits.
+  template <class TryBlock>
+  std::optional<bool> TryInTurn(const BlockTemplates& blocks, BlockRole role, bool rarestFirst, TryBlock tryBlock) {
+    struct Candidate {
+      int Rank;
+      double Draw;
+      size_t Index;
+      auto operator<=>(const Candidate&) const = default;
+    };
+    if (rarestFirst) CountRooms(role);
+    std::vector<Candidate> heap;  // the first ones mostly fit: sorting them all would be wasted
+    heap.reserve(blocks.size());
+    for (size_t i = 0; i < blocks.size(); ++i)
+      heap.emplace_back(rarestFirst ? RankOf(*blocks[i]) : 0, _random.NextDouble(), i);
+    std::make_heap(heap.begin(), heap.end(), std::greater());
+
+    while (!heap.empty()) {
+      std::pop_heap(heap.begin(), heap.end(), std::greater());
+      if (tryBlock(*blocks[heap.back().Index])) return true;
+      if (IsExhausted()) return false;
+      heap.pop_back();
+    }
+    return std::nullopt;
+  }
+
+  void CountRooms(BlockRole role) {
+    std::ranges::fill(_placedOfRoom, 0);
+    for (const LayoutTree::Node& node : _tree.Nodes())
+      if (node.Role == role) ++_placedOfRoom[size_t(node.Template->Room)];
+  }
+  int RankOf(const BlockTemplate& block) const {
+    return 2 * _placedOfRoom[size_t(block.Room)] + (_avoidPrevious && block.InStageBefore);
   }
 
   // Places a walk-through room and what is to grow from it, or neither.
@@ -196,28 +231,8 @@ class LayoutBuilder {
   bool IsExhausted() const { return _budget <= 0; }
 
   int MostGrown() const { return _rules.MaxBlocks >= 1 ? _rules.MaxBlocks : std::numeric_limits<int>::max(); }
-  const BlockTemplate& AnyOf(const Templates& blocks) { return blocks[size_t(_random.NextInt(int(blocks.size())))]; }
-
-  Templates WalkThroughCandidates() {
-    Templates rooms = _random.OrderBy(_walkThroughs);
-    if (_spread) PutRarestFirst(rooms, BlockRole::WalkThrough);
-    return rooms;
-  }
-  Templates DeadEndCandidates() {
-    Templates rooms = _random.OrderBy(_deadEnds);
-    if (_rules.MaxDeadEndRepeats > 0) PutRarestFirst(rooms, BlockRole::DeadEnd);
-    return rooms;
-  }
-  void PutRarestFirst(Templates& rooms, BlockRole role) {
-    std::ranges::fill(_placedOfRoom, 0);
-    for (const LayoutTree::Node& node : _tree.Nodes())
-      if (node.Role == role) ++_placedOfRoom[size_t(node.Template.Room)];
-    auto key = [&](const BlockTemplate& room) {
-      return 2 * _placedOfRoom[size_t(room.Room)] + (_avoidPrevious && room.InStageBefore);
-    };
-    auto rarer = [&](const BlockTemplate& a, const BlockTemplate& b) { return key(a) < key(b); };
-    for (auto room = rooms.begin(); room != rooms.end(); ++room)  // equal ones stay in their order
-      std::rotate(std::upper_bound(rooms.begin(), room, *room, rarer), room, room + 1);
+  const BlockTemplate& AnyOf(const BlockTemplates& blocks) {
+    return *blocks[size_t(_random.NextInt(int(blocks.size())))];
   }
 
   const GenerationRules& _rules;
@@ -229,7 +244,8 @@ class LayoutBuilder {
   SplitMix64 _random;  // goes on from one attempt to the next
   LayoutTree _tree;
   SpecialRooms _specials;
-  Templates _starts, _walkThroughs, _deadEnds, _ends, _exits;
+  std::deque<BlockTemplate> _templates;  // which the lists point to
+  BlockTemplates _starts, _walkThroughs, _deadEnds, _ends, _exits;
   std::vector<int> _placedOfRoom;
 
   // Of the current attempt:

@@ -18,7 +18,7 @@ BlockTemplate::BlockTemplate(const BlockMetadata& block) : Block(&block) {
 
 void LayoutTree::Restart(const BlockTemplate& start) {
   _nodes.clear();
-  _nodes.push_back({.Template = start});
+  _nodes.push_back({.Template = &start, .Bounds = start.Bounds});
 }
 
 bool LayoutTree::TryAdd(const BlockTemplate& block, int parent, int connector, BlockRole role) {
@@ -54,27 +54,35 @@ std::optional<LayoutTree::Node> LayoutTree::Fit(const BlockTemplate& block, int 
   if (entry == connectors.end()) return std::nullopt;
 
   Int3 offset = (*this)[parent].Offset + exit.Position - entry->Position;
+  Node node{&block,
+            offset,
+            block.Bounds.Offset(offset),
+            parent,
+            connector,
+            int(entry - connectors.begin()),
+            role,
+            (*this)[parent].Depth + 1};
   for (int i = 0; i < Size(); ++i)
-    if (i != ignored && Overlap(block, offset, (*this)[i])) return std::nullopt;
-  return Node{block, offset, parent, connector, int(entry - connectors.begin()), role, (*this)[parent].Depth + 1};
+    if (i != ignored && Overlap(node, (*this)[i])) return std::nullopt;
+  return node;
 }
 
-bool LayoutTree::Overlap(const BlockTemplate& block, Int3 offset, const Node& other) const {
-  Int3 between = offset - other.Offset;  // seen from the other block
-  auto meet = [&](const LayoutBox& a, const LayoutBox& b, bool footprint) {
-    LayoutBox moved = a.Offset(between);
-    return footprint ? moved.OverlapsFootprint(b, _toleranceMm) : moved.Overlaps(b, _toleranceMm);
+bool LayoutTree::Overlap(const Node& a, const Node& b) const {
+  auto meet = [&](const LayoutBox& one, const LayoutBox& other, bool footprint) {
+    return footprint ? one.OverlapsFootprint(other, _toleranceMm) : one.Overlaps(other, _toleranceMm);
   };
-  if (!meet(block.Bounds, other.Template.Bounds, _noStacking)) return false;
+  if (!meet(a.Bounds, b.Bounds, _noStacking)) return false;
 
-  auto anyMeet = [&](const std::vector<LayoutBox>& own, const std::vector<LayoutBox>& others, bool footprint) {
-    return std::ranges::any_of(own, [&](const LayoutBox& a) {
-      return std::ranges::any_of(others, [&](const LayoutBox& b) { return meet(a, b, footprint); });
+  Int3 between = a.Offset - b.Offset;
+  auto anyMeet = [&](const std::vector<LayoutBox>& ofA, const std::vector<LayoutBox>& ofB, bool footprint) {
+    return std::ranges::any_of(ofA, [&](const LayoutBox& own) {
+      LayoutBox moved = own.Offset(between);
+      return std::ranges::any_of(ofB, [&](const LayoutBox& other) { return meet(moved, other, footprint); });
     });
   };
-  const BlockMetadata &a = *block.Block, &b = *other.Template.Block;
-  return anyMeet(a.Boxes, b.Boxes, _noStacking) || anyMeet(a.SpacerBoxes, b.Boxes, false) ||
-         anyMeet(a.Boxes, b.SpacerBoxes, false);
+  const BlockMetadata &first = *a.Template->Block, &second = *b.Template->Block;
+  return anyMeet(first.Boxes, second.Boxes, _noStacking) || anyMeet(first.SpacerBoxes, second.Boxes, false) ||
+         anyMeet(first.Boxes, second.SpacerBoxes, false);
 }
 
 Layout LayoutTree::ToLayout(StageKey stage, uint64_t stageSeed, int attempt) const {
@@ -91,7 +99,7 @@ Layout LayoutTree::ToLayout(StageKey stage, uint64_t stageSeed, int attempt) con
 
     const Node& node = (*this)[at];
     PlacedBlock placed{.Index = index,
-                       .Block = node.Template.Block,
+                       .Block = node.Template->Block,
                        .Offset = node.Offset,
                        .ParentConnector = node.ParentConnector,
                        .EntryConnector = node.EntryConnector,

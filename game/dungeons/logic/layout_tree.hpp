@@ -15,18 +15,20 @@ struct BlockTemplate {
 
   explicit BlockTemplate(const BlockMetadata& block);
 };
+using BlockTemplates = std::vector<BlockTemplate*>;
 
 class LayoutTree {
  public:
   struct Node {
-    BlockTemplate Template;
+    const BlockTemplate* Template;
     Int3 Offset;
+    LayoutBox Bounds;  // in the stage
     int Parent = -1, ParentConnector = -1, EntryConnector = -1;
     BlockRole Role = BlockRole::Start;
     int Depth = 0;
     bool OnMainPath = false;
 
-    std::span<const LayoutConnector> Connectors() const { return Template.Block->Connectors; }
+    std::span<const LayoutConnector> Connectors() const { return Template->Block->Connectors; }
   };
 
   LayoutTree(int overlapToleranceMm, bool noStacking) : _toleranceMm(overlapToleranceMm), _noStacking(noStacking) {}
@@ -47,14 +49,14 @@ class LayoutTree {
   // Puts another block where a leaf hangs, if it fits there.
   bool TryReplaceLeaf(int node, const BlockTemplate& block, BlockRole role);
   // For a block of the same shape.
-  void Swap(int node, const BlockTemplate& twin) { _nodes[size_t(node)].Template = twin; }
+  void Swap(int node, const BlockTemplate& twin) { _nodes[size_t(node)].Template = &twin; }
 
   Layout ToLayout(StageKey stage, uint64_t stageSeed, int attempt) const;
 
  private:
   std::optional<Node> Fit(const BlockTemplate& block, int parent, int connector, BlockRole role,
                           int ignored = -1) const;
-  bool Overlap(const BlockTemplate& block, Int3 offset, const Node& other) const;
+  bool Overlap(const Node& a, const Node& b) const;
 
   std::vector<Node> _nodes;
   int _toleranceMm;

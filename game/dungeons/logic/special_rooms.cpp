@@ -27,24 +27,24 @@ bool HaveSameShape(const BlockMetadata& a, const BlockMetadata& b) {
 }
 
 // The first other block that fits exactly where this one stands.
-const BlockTemplate* TwinOf(const BlockMetadata& placed, const std::vector<BlockTemplate>& copies) {
-  auto twin = std::ranges::find_if(copies, [&](const BlockTemplate& copy) {
-    return copy.Block->PrefabGuid != placed.PrefabGuid && HaveSameShape(*copy.Block, placed);
+const BlockTemplate* TwinOf(const BlockMetadata& placed, const BlockTemplates& copies) {
+  auto twin = std::ranges::find_if(copies, [&](const BlockTemplate* copy) {
+    return copy->Block->PrefabGuid != placed.PrefabGuid && HaveSameShape(*copy->Block, placed);
   });
-  return twin == copies.end() ? nullptr : &*twin;
+  return twin == copies.end() ? nullptr : *twin;
 }
 }  // namespace
 
 SpecialRooms::SpecialRooms(uint64_t stageSeed) : _random(DungeonSeeds::Stream(stageSeed, "special-rooms")) {}
 
-void SpecialRooms::Roll(double chance, std::vector<BlockTemplate> copies) {
+void SpecialRooms::Roll(double chance, BlockTemplates copies) {
   if (_random.Chance(chance) && !copies.empty()) _wanted.push_back(std::move(copies));
 }
 
 void SpecialRooms::PlaceIn(LayoutTree& tree) {
   for (const auto& copies : _wanted) {
     bool isDeadEnd =
-        std::ranges::all_of(copies, [](const BlockTemplate& copy) { return copy.Block->Connectors.size() == 1; });
+        std::ranges::all_of(copies, [](const BlockTemplate* copy) { return copy->Block->Connectors.size() == 1; });
     if (isDeadEnd)
       ReplaceDeadEnd(tree, copies);
     else
@@ -52,16 +52,16 @@ void SpecialRooms::PlaceIn(LayoutTree& tree) {
   }
 }
 
-void SpecialRooms::ReplaceDeadEnd(LayoutTree& tree, const std::vector<BlockTemplate>& copies) {
+void SpecialRooms::ReplaceDeadEnd(LayoutTree& tree, const BlockTemplates& copies) {
   for (int node : _random.OrderBy(NodesOf(tree, BlockRole::DeadEnd)))
-    for (const BlockTemplate& copy : _random.OrderBy(copies))
-      if (tree.TryReplaceLeaf(node, copy, SpecialRoleOf(*copy.Block))) return;
+    for (const BlockTemplate* copy : _random.OrderBy(copies))
+      if (tree.TryReplaceLeaf(node, *copy, SpecialRoleOf(*copy->Block))) return;
 }
 
-void SpecialRooms::ReplaceWalkThrough(LayoutTree& tree, const std::vector<BlockTemplate>& copies) {
+void SpecialRooms::ReplaceWalkThrough(LayoutTree& tree, const BlockTemplates& copies) {
   std::vector<int> nodes = NodesOf(tree, BlockRole::WalkThrough);
-  std::erase_if(nodes, [&](int node) { return !TwinOf(*tree[node].Template.Block, copies); });
+  std::erase_if(nodes, [&](int node) { return !TwinOf(*tree[node].Template->Block, copies); });
   if (nodes.empty()) return;
   int node = _random.OrderBy(nodes).front();
-  tree.Swap(node, *TwinOf(*tree[node].Template.Block, _random.OrderBy(copies)));
+  tree.Swap(node, *TwinOf(*tree[node].Template->Block, _random.OrderBy(copies)));
 }

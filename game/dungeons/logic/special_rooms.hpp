@@ -12,13 +12,13 @@ class SpecialRooms {
   explicit SpecialRooms(uint64_t stageSeed);
 
   // Whether the layout is to have a room that comes with this chance; if so, one of its copies is placed.
-  void Roll(double chance, std::vector<BlockTemplate> copies);
+  void Roll(double chance, BlockTemplates copies);
   void PlaceIn(LayoutTree& tree);
 
  private:
-  void ReplaceDeadEnd(LayoutTree& tree, const std::vector<BlockTemplate>& copies);
-  void ReplaceWalkThrough(LayoutTree& tree, const std::vector<BlockTemplate>& copies);
+  void ReplaceDeadEnd(LayoutTree& tree, const BlockTemplates& copies);
+  void ReplaceWalkThrough(LayoutTree& tree, const BlockTemplates& copies);
 
   SplitMix64 _random;
-  std::vector<std::vector<BlockTemplate>> _wanted;
+  std::vector<BlockTemplates> _wanted;
 };

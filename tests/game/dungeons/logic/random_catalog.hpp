@@ -93,7 +93,7 @@ struct RandomDungeon {
   }
 
   void AddDeadEnds(Facing side) {
-    for (const char* name : {"Cave-1", "Cave-2", "Shrine", "Grave"}) {
+    for (const char* name : {"Cave-1", "Cave-2", "Shrine", "Grave", "Cellar", "Well"}) {
       BlockMetadata deadEnd = NewBlock(name, BlockRole::DeadEnd, 2);
       Open(deadEnd, side, ConnectorFlags::Entrance);
       if (_random.Chance(0.1)) Open(deadEnd, Opposite(side), ConnectorFlags::Exit);  // which stays free
@@ -219,15 +219,16 @@ struct RandomDungeon {
   GenerationRules NewRules(StageKey stage) {
     GenerationRules rules = _rules;
     rules.Stage = stage;
-    rules.PathLength = _random.NextInt(1, 10);
+    bool isLimited = _random.Chance(0.9);  // without a limit, long paths give hundreds of blocks
+    rules.PathLength = _random.NextInt(1, isLimited ? 10 : 5);
     rules.MinBlocks = _random.NextInt(rules.PathLength + 3);
-    rules.MaxBlocks = _random.Chance(0.1) ? 0 : rules.PathLength + _random.NextInt(12);
+    rules.MaxBlocks = isLimited ? rules.PathLength + _random.NextInt(12) : 0;
     rules.Keys = _random.NextInt(4);
     rules.Fragments = _random.NextInt(6);
     rules.AttemptCap = _random.Chance(0.9) ? 200 : _random.NextInt(20);
     rules.OverlapToleranceMm = _random.NextInt(3);
     rules.NoStacking = _random.Chance(0.5);
-    rules.MaxDeadEndRepeats = _random.NextInt(5);
+    rules.MaxDeadEndRepeats = _random.Chance(0.3) ? 0 : 2 + (isLimited ? rules.MaxBlocks / 4 : 5);
     rules.SpreadWalkThroughs = _random.Chance(0.7);
     return rules;
   }
