@@ -21,38 +21,6 @@ void Change() {
   if (auto* hook = Files::BeforeChange.load()) hook();
 }
 
-class OpenFile {
- public:
-  OpenFile(const Path& file, int flags) : _file(file) {
-    Change();
-    _handle = ::open(file.c_str(), flags | O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
-    if (_handle < 0) Fail("can't create", file);
-  }
-  ~OpenFile() {
-    if (_handle >= 0) ::close(_handle);
-  }
-  void Write(std::string_view text) {
-    constexpr size_t piece = 16 << 10;  // small enough that a crash in the middle is something tests can try
-    while (!text.empty()) {
-      Change();
-      ssize_t written = ::write(_handle, text.data(), std::min(text.size(), piece));
-      if (written < 0 && errno != EINTR) Fail("can't write", _file);
-      text.remove_prefix(size_t(std::max<ssize_t>(written, 0)));
-    }
-  }
-  void Flush() {
-    Change();
-    if (::fsync(_handle)) Fail("can't flush", _file);
-  }
-  void Close() {
-    if (::close(std::exchange(_handle, -1))) Fail("can't close", _file);
-  }
-
- private:
-  const Path& _file;
-  int _handle = -1;
-};
-
 // Makes a change of names in the folder last. Some file systems can't, and then the change is done all the same.
 void FlushFolderOf(const Path& file) {
   Change();
@@ -71,6 +39,39 @@ void Rename(const Path& from, const Path& to) {
 Path Aside(Path file) { return file += ".new"; }
 }  // namespace
 
+Files::Writer::Writer(Path file, Start start) : _file(std::move(file)) {
+  // Removed rather than emptied: after a crash a backup may be another name of the same file.
+  if (start == Anew) Remove(_file);
+  Change();
+  int how = start == Anew ? O_EXCL : O_APPEND;
+  _handle = ::open(_file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | how, 0666);
+  if (_handle < 0) Fail("can't create", _file);
+}
+Files::Writer::Writer(Writer&& other) noexcept
+    : _file(std::move(other._file)), _handle(std::exchange(other._handle, -1)) {}
+Files::Writer::~Writer() {
+  if (_handle >= 0) ::close(_handle);
+}
+
+void Files::Writer::Write(std::string_view text) {
+  constexpr size_t piece = 16 << 10;  // small enough that tests can let a crash happen in the middle
+  while (!text.empty()) {
+    Change();
+    ssize_t written = ::write(_handle, text.data(), std::min(text.size(), piece));
+    if (written < 0 && errno != EINTR) Fail("can't write", _file);
+    text.remove_prefix(size_t(std::max<ssize_t>(written, 0)));
+  }
+}
+
+void Files::Writer::Flush() {
+  Change();
+  if (::fsync(_handle)) Fail("can't flush", _file);
+}
+
+void Files::Writer::Close() {
+  if (::close(std::exchange(_handle, -1))) Fail("can't close", _file);
+}
+
 std::optional<std::string> Files::Read(const Path& file) {
   std::unique_ptr<FILE, int (*)(FILE*)> in(std::fopen(file.c_str(), "rbe"), std::fclose);
   if (!in && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
@@ -83,8 +84,7 @@ std::optional<std::string> Files::Read(const Path& file) {
 }
 
 void Files::WriteFlushed(const Path& file, std::string_view text) {
-  Remove(file);  // rather than to empty it: after a crash the backup may be another name of the same file
-  OpenFile out(file, O_EXCL);
+  Writer out(file, Writer::Anew);
   out.Write(text);
   out.Flush();
   out.Close();
@@ -96,7 +96,7 @@ void Files::WriteAtomically(const Path& file, std::string_view text) {
 }
 
 void Files::Append(const Path& file, std::string_view text) {
-  OpenFile out(file, O_APPEND);
+  Writer out(file, Writer::AtItsEnd);
   out.Write(text);
   out.Close();
 }

@@ -27,6 +27,22 @@ bool Remove(const Path& file);                // false if there was none
 // nothing lost where the file system has no hard links.
 void ReplaceKeepingBackup(const Path& next, const Path& file, const Path& backup);
 
+// A file that is written piece by piece.
+class Writer {
+ public:
+  enum Start { Anew, AtItsEnd };
+  Writer(Path file, Start start);
+  Writer(Writer&& other) noexcept;
+  ~Writer();
+  void Write(std::string_view text);
+  void Flush();  // to the device
+  void Close();  // tells of late errors, which the destructor doesn't
+
+ private:
+  Path _file;
+  int _handle;
+};
+
 constexpr int64_t UnknownSpace = INT64_MAX;
 int64_t FreeBytes(const Path& folder);  // what the program may still write there, also if the folder isn't made yet
 
