@@ -5,16 +5,6 @@
 #include <cmath>
 
 namespace {
-std::string TextOf(const PlainValue& value) {
-  struct {
-    std::string operator()(bool b) { return b ? "true" : "false"; }
-    std::string operator()(int64_t i) { return fmt::to_string(i); }
-    std::string operator()(double d) { return std::isfinite(d) ? fmt::to_string(d) : "null"; }
-    std::string operator()(const std::string& text) { return PlainJson::Quoted(text); }
-  } write;
-  return std::visit(write, value);
-}
-
 PlainValue ValueOf(simdjson::dom::element element) {
   using enum simdjson::dom::element_type;
   switch (element.type()) {
@@ -41,9 +31,22 @@ std::string PlainJson::Quoted(std::string_view text) {
   return quoted + '"';
 }
 
+std::string PlainJson::TextOf(const PlainValue& value) {
+  struct {
+    std::string operator()(bool b) { return b ? "true" : "false"; }
+    std::string operator()(int64_t i) { return fmt::to_string(i); }
+    std::string operator()(double d) { return std::isfinite(d) ? fmt::to_string(d) : "null"; }
+    std::string operator()(const std::string& text) { return text; }
+  } write;
+  return std::visit(write, value);
+}
+
 std::string PlainJson::Write(const NamedValues& values) {
   std::string json = "{";
-  for (auto& [name, value] : values) json += (json.size() > 1 ? "," : "") + Quoted(name) + ":" + TextOf(value);
+  for (auto& [name, value] : values) {
+    auto* text = std::get_if<std::string>(&value);
+    json += (json.size() > 1 ? "," : "") + Quoted(name) + ":" + (text ? Quoted(*text) : TextOf(value));
+  }
   return json + "}";
 }
 

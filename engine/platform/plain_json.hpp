@@ -17,6 +17,7 @@ using NamedValues = std::vector<NamedValue>;  // in their order; a name may come
 namespace PlainJson {
 std::string Write(const NamedValues& values);  // on one line
 std::string Quoted(std::string_view text);
+std::string TextOf(const PlainValue& value);  // a text as it is, without quotation marks
 
 // Leaves out what is null. An object or a list inside is given as its JSON text. Throws std::runtime_error if the text
 // isn't one JSON object.

@@ -14,12 +14,6 @@ std::string InEnvironment(std::string_view key) {
   for (char c : key) name += c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c == '-' ? '_' : c;
   return name;
 }
-
-struct TextOfValue {
-  std::string operator()(bool b) { return b ? "true" : "false"; }
-  std::string operator()(const std::string& text) { return text; }
-  std::string operator()(auto number) { return fmt::to_string(number); }
-};
 }  // namespace
 
 std::vector<const AnySetting*>& AnySetting::All() {
@@ -47,7 +41,7 @@ PlatformSettings PlatformSettings::Load(const std::filesystem::path& file, int a
   PlatformSettings settings;
   try {
     if (auto text = Files::Read(file))
-      for (auto& [key, value] : PlainJson::Read(*text)) settings.Set(key, std::visit(TextOfValue(), value));
+      for (auto& [key, value] : PlainJson::Read(*text)) settings.Set(key, PlainJson::TextOf(value));
   } catch (const std::runtime_error& error) { throw std::runtime_error(file.string() + ": " + error.what()); }
 
   for (auto* setting : AnySetting::All())

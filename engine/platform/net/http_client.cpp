@@ -1,6 +1,7 @@
 #include "engine/platform/net/http_client.hpp"
 
 #include <curl/curl.h>
+#include <signal.h>
 
 #include <charconv>
 #include <map>
@@ -211,6 +212,10 @@ struct HttpClient::Network {
   }
 
   void Serve() {
+    sigset_t brokenPipe;  // else a server that hangs up could end the program
+    sigemptyset(&brokenPipe);
+    sigaddset(&brokenPipe, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
     for (bool closing = false; !closing;) {
       {
         std::lock_guard guard(Lock);
