@@ -3,5 +3,6 @@
 #include "engine/core/completion_source.hpp"
 #include "engine/core/event.hpp"
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/posted_event.hpp"
 #include "engine/core/tags.hpp"
 #include "engine/core/wait.hpp"

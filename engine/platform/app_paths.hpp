@@ -1,0 +1,13 @@
+// The folders that belong to the program.
+#pragma once
+#include <filesystem>
+
+#include "engine/platform/platform_settings.hpp"
+
+struct AppPaths {
+  std::filesystem::path Data;      // saves, and whatever else has to stay
+  std::filesystem::path Cache;     // the system or the player may empty it
+  std::filesystem::path NoBackup;  // has to stay, but can be fetched again: no backup of the device takes it
+
+  static AppPaths Make(const PlatformSettings& settings);  // the folders too
+};

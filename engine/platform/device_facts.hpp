@@ -1,0 +1,27 @@
+// What is known of the machine, read once. Tests and other platforms fill it as they like.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "engine/platform/platform_settings.hpp"
+
+enum class PlatformKind : uint8_t { Linux, Android, IPhone };
+
+struct DeviceFacts {
+  PlatformKind Kind = PlatformKind::Linux;
+  std::string PlatformName = "Linux", AppVersion, Model, Language;  // the language as "en"
+  std::string Cpu, Gpu;
+  int CpuCores = 0, CpuMhz = 0, MemoryMb = 0, GpuMemoryMb = 0;  // the renderer fills in what is known of the GPU
+
+  int ApiLevel = 0;                       // Android's; 0 elsewhere
+  std::string SocMaker, SocModel, Board;  // Android's build fields
+  std::set<std::string> Features;         // Android's system features
+
+  std::optional<int64_t> FreeBytesSetting;
+  int64_t FreeBytes(const std::filesystem::path& folder) const;  // Files::UnknownSpace if that can't be told
+
+  static DeviceFacts Read(const PlatformSettings& settings);
+};

@@ -1,0 +1,89 @@
+// Requests over HTTP and HTTPS: one thread serves them all, answers arrive on the main thread.
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/completion_source.hpp"
+#include "engine/core/entity.hpp"
+
+enum class HttpOutcome : uint8_t {
+  Success,
+  ConnectionError,  // no answer, or only a part of it
+  ProtocolError,    // an answer with a status of 400 or more
+  DataError,        // an answer that can't be used: too long, not the wanted part of the file, no room on the disk
+};
+
+struct HttpHeader {
+  std::string Name, Value;
+};
+
+struct HttpRequest {
+  std::string Method = "GET", Url, Body;
+  std::vector<HttpHeader> Headers;
+
+  // Where the body goes instead of into memory. Error pages never do.
+  std::filesystem::path ToFile;
+  bool Resume = false;  // asks for what the file lacks and takes nothing but that
+
+  size_t MaxBody = 64 << 20;  // more is an error
+  double SilenceLimit = 30;   // seconds of real time without a byte that end it; 0: none
+};
+
+// One request. It is aborted when this goes; what came until then stays in its file.
+class HttpCall {
+ public:
+  ~HttpCall();
+  HttpCall(const HttpCall&) = delete;
+
+  Task<HttpOutcome> Done() const { return _ended.Task(); }  // Cancelled if this goes before
+  bool IsDone() const { return _ended.Task().Done(); }
+  int64_t ReceivedBytes() const;  // of the body, by now
+
+  // Ends it as a connection error. Nothing is written to the file any more when this returns.
+  void Abort(std::string why = "aborted");
+
+  // When it is done. Without an answer the status is 0 and the rest empty.
+  int Status() const { return _answer.Status; }
+  const std::string& ErrorText() const { return _answer.Error; }  // holds nothing of the address
+  const std::string& Body() const { return _answer.Body; }
+  std::string Header(std::string_view name) const;
+
+ private:
+  friend class HttpClient;
+  struct Transfer;
+  struct SilenceWatch;
+  struct Answer {
+    HttpOutcome Outcome = HttpOutcome::ConnectionError;
+    int Status = 0;
+    std::string Error, Body;
+    std::vector<HttpHeader> Headers;
+  };
+  explicit HttpCall(HttpRequest request);
+  void LetGo();
+  void End(Answer answer);
+
+  std::shared_ptr<Transfer> _transfer;
+  CompletionSource<HttpOutcome> _ended{nullptr};
+  std::unique_ptr<Entity> _silenceWatch;
+  Answer _answer;
+};
+
+class HttpClient {
+ public:
+  HttpClient();
+  ~HttpClient();  // what still runs ends with a connection error
+  std::unique_ptr<HttpCall> Start(HttpRequest request);
+
+ private:
+  friend class HttpCall;
+  struct Network;
+  std::unique_ptr<Network> _network;  // made with the first request
+};
+
+// Percent-encodes all but letters, digits and "-._~".
+std::string EscapeUrl(std::string_view text);

@@ -1,0 +1,21 @@
+// Whether there is a network, and what using it costs.
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "engine/platform/platform_settings.hpp"
+
+enum class Reachability : uint8_t { None, CarrierData, LocalNetwork };
+
+class NetworkState {
+ public:
+  explicit NetworkState(const PlatformSettings& settings);
+  Reachability Now() const;  // cheap enough to ask once a second
+  bool IsMetered() const { return _isMetered; }
+
+  void Pretend(Reachability kind, bool isMetered = false) { _pretended = kind, _isMetered = isMetered; }
+
+ private:
+  std::optional<Reachability> _pretended;
+  bool _isMetered = false;
+};

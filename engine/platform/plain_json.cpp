@@ -1,0 +1,63 @@
+#include "engine/platform/plain_json.hpp"
+
+#include <simdjson.h>
+
+#include <cmath>
+
+namespace {
+PlainValue ValueOf(simdjson::dom::element element) {
+  using enum simdjson::dom::element_type;
+  switch (element.type()) {
+    case BOOL: return bool(element);
+    case INT64: return int64_t(element);
+    case DOUBLE:
+    case UINT64: return double(element);
+    case STRING: return std::string(std::string_view(element));
+    default: return std::string(simdjson::minify(element));
+  }
+}
+}  // namespace
+
+std::string PlainJson::Quoted(std::string_view text) {
+  std::string quoted = "\"";
+  for (char c : text) {
+    if (c == '"' || c == '\\')
+      quoted += {'\\', c};
+    else if (uint8_t(c) < ' ')
+      quoted += fmt::format("\\u{:04x}", c);
+    else
+      quoted += c;
+  }
+  return quoted + '"';
+}
+
+std::string PlainJson::TextOf(const PlainValue& value) {
+  struct {
+    std::string operator()(bool b) { return b ? "true" : "false"; }
+    std::string operator()(int64_t i) { return fmt::to_string(i); }
+    std::string operator()(double d) { return std::isfinite(d) ? fmt::to_string(d) : "null"; }
+    std::string operator()(const std::string& text) { return text; }
+  } write;
+  return std::visit(write, value);
+}
+
+std::string PlainJson::Write(const NamedValues& values) {
+  std::string json = "{";
+  for (auto& [name, value] : values) {
+    auto* text = std::get_if<std::string>(&value);
+    json += (json.size() > 1 ? "," : "") + Quoted(name) + ":" + (text ? Quoted(*text) : TextOf(value));
+  }
+  return json + "}";
+}
+
+NamedValues PlainJson::Read(std::string_view json) {
+  try {
+    simdjson::dom::parser parser;
+    NamedValues values;
+    for (auto [name, value] : simdjson::dom::object(parser.parse(json.data(), json.size())))
+      if (!value.is_null()) values.push_back({std::string(name), ValueOf(value)});
+    return values;
+  } catch (const simdjson::simdjson_error& error) {
+    throw std::runtime_error(std::string("not a JSON object: ") + error.what());
+  }
+}

@@ -1,0 +1,28 @@
+// The system around a game on a desktop.
+#pragma once
+#include "engine/platform/services/system.hpp"
+
+class DesktopClipboard : public ClipboardClient {
+ public:  // without a window it is the program's own
+  void SetText(std::string text) override;
+  std::string Text() const override;
+};
+
+class DesktopShare : public ShareClient {
+ public:  // there is no sheet: the text is on the clipboard then
+  explicit DesktopShare(ClipboardClient& clipboard) : _clipboard(clipboard) {}
+  Task<> Share(std::string text, std::filesystem::path file) override;
+
+ private:
+  ClipboardClient& _clipboard;
+};
+
+class DesktopLinks : public LinksClient {
+ public:
+  void Open(std::string_view url) override;  // http, https and mailto only
+};
+
+class DesktopRestart : public RestartClient {
+ public:
+  void Restart() override;
+};

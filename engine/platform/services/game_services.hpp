@@ -1,0 +1,51 @@
+// The store's game services: who plays, what he has achieved.
+//
+// Here and in the other headers of this folder, a class is at the same time the form that does nothing and never
+// fails. Whoever has the service overrides what it offers. All tasks end on the main thread.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/core/task.hpp"
+#include "engine/core/wait.hpp"
+#include "engine/platform/plain_json.hpp"
+
+enum class SignInStatus : uint8_t { Success, InternalError, Canceled };
+
+class SignInClient : public Entity {
+ public:
+  // Silent unless it is interactive. It may take for ever: whoever can't wait limits his waiting.
+  virtual Task<SignInStatus> SignIn(bool interactive) {
+    co_await Wait::NextFrame(this);
+    _isSignedIn = _isSignedIn || interactive;
+    co_return _isSignedIn ? SignInStatus::Success : SignInStatus::Canceled;
+  }
+  virtual bool IsSignedIn() const { return _isSignedIn; }
+  virtual std::string UserName() const { return "Player"; }
+
+ protected:
+  bool _isSignedIn = false;
+};
+
+class AchievementsClient : public Entity {
+ public:  // they tell whether the store took it
+  virtual Task<bool> Unlock(std::string) { co_return true; }
+  virtual Task<bool> Increment(std::string, int /*steps*/) { co_return true; }
+  virtual Task<bool> SetStepsAtLeast(std::string, int /*steps*/) { co_return true; }
+  virtual void ShowAll() {}
+};
+
+class ScoresClient : public Entity {
+ public:
+  virtual Task<bool> Report(std::string /*board*/, int64_t) { co_return true; }
+  virtual Task<std::optional<int64_t>> LoadOwn(std::string /*board*/) { co_return std::nullopt; }
+  virtual void Show(std::string_view /*board; empty: all of them*/) {}
+};
+
+class EventStatisticsClient : public Entity {
+ public:
+  virtual bool CanRecord() const { return false; }
+  virtual void Record(std::string_view, const NamedValues&) {}  // kept until they are uploaded
+  virtual void RequestUpload() {}
+};

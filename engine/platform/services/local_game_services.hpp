@@ -1,0 +1,51 @@
+// The game services as a developer's machine plays them: the store's records are files.
+#pragma once
+#include "engine/platform/platform_settings.hpp"
+#include "engine/platform/preferences.hpp"
+#include "engine/platform/services/event_file.hpp"
+#include "engine/platform/services/game_services.hpp"
+
+// Answers as the settings "sign-in", "sign-in-seconds" and "player-name" say.
+class LocalSignIn : public SignInClient {
+ public:
+  explicit LocalSignIn(const PlatformSettings& settings);
+  Task<SignInStatus> SignIn(bool interactive) override;
+  std::string UserName() const override { return _name; }
+
+ private:
+  std::string _answer, _name;
+  double _seconds;
+};
+
+class LocalAchievements : public AchievementsClient {
+ public:
+  explicit LocalAchievements(std::filesystem::path file) : _records(std::move(file)) {}
+  Task<bool> Unlock(std::string id) override;
+  Task<bool> Increment(std::string id, int steps) override;
+  Task<bool> SetStepsAtLeast(std::string id, int steps) override;
+
+ private:
+  Preferences _records;
+};
+
+class LocalScores : public ScoresClient {
+ public:
+  explicit LocalScores(std::filesystem::path file) : _records(std::move(file)) {}
+  Task<bool> Report(std::string board, int64_t score) override;  // the best one stays
+  Task<std::optional<int64_t>> LoadOwn(std::string board) override;
+
+ private:
+  Preferences _records;
+};
+
+class LocalEventStatistics : public EventStatisticsClient {
+ public:
+  explicit LocalEventStatistics(std::filesystem::path file) : _uploaded(std::move(file)) {}
+  bool CanRecord() const override { return true; }
+  void Record(std::string_view name, const NamedValues& values) override;
+  void RequestUpload() override;
+
+ private:
+  std::vector<std::pair<std::string, NamedValues>> _recorded;
+  EventFile _uploaded;
+};

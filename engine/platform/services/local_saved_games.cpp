@@ -1,0 +1,90 @@
+#include "engine/platform/services/local_saved_games.hpp"
+
+#include "engine/core/guid.hpp"
+#include "engine/platform/files.hpp"
+#include "engine/platform/plain_json.hpp"
+
+// A file with a line of JSON and then the data. A copy in the cache that isn't uploaded yet keeps the version that it
+// was made from.
+struct LocalSavedGames::Copy {
+  SavedGame Game;
+  Bytes Data;
+  bool IsUploaded = true;
+
+  static Copy Load(const std::filesystem::path& folder, const std::string& name) {
+    Copy copy{.Game = {.Name = name}};
+    auto text = Files::Read(folder / name);
+    if (!text) return copy;
+    size_t line = text->find('\n');
+    for (auto& [member, value] : PlainJson::Read(std::string_view(*text).substr(0, line))) {
+      if (member == "version") copy.Game.Version = std::get<std::string>(value);
+      if (member == "description") copy.Game.Description = std::get<std::string>(value);
+      if (member == "modified") copy.Game.Modified = DateTime(std::get<int64_t>(value), DateTimeKind::Utc);
+      if (member == "uploaded") copy.IsUploaded = std::get<bool>(value);
+    }
+    copy.Data = text->substr(line + 1);
+    return copy;
+  }
+  void Store(const std::filesystem::path& folder) const {
+    NamedValues head{{"version", Game.Version},
+                     {"description", Game.Description},
+                     {"modified", Game.Modified.Ticks()},
+                     {"uploaded", IsUploaded}};
+    Files::WriteAtomically(folder / Game.Name, PlainJson::Write(head) + "\n" + Data);
+  }
+};
+
+LocalSavedGames::LocalSavedGames(std::filesystem::path shared, std::filesystem::path cache, const NetworkState& network)
+    : _shared(std::move(shared)), _cache(std::move(cache)), _network(network) {
+  for (auto& folder : {_shared, _cache}) std::filesystem::create_directories(folder);
+}
+
+void LocalSavedGames::Upload(Copy copy) const {
+  copy.Game.Version = Guid::New().ToString();
+  copy.IsUploaded = true;
+  copy.Store(_shared);
+  copy.Store(_cache);
+}
+
+Task<SavedGameAnswer> LocalSavedGames::Open(std::string name) {
+  if (!Files::IsPlainName(name)) co_return {SavedGameStatus::BadInputError};
+  Copy mine = Copy::Load(_cache, name);
+  if (!IsOnline()) co_return {.Game = mine.Game};
+  Copy theirs = Copy::Load(_shared, name);
+  if (mine.IsUploaded) {
+    theirs.Game.Version.empty() ? void(Files::Remove(_cache / name)) : theirs.Store(_cache);
+    co_return {.Game = theirs.Game};
+  }
+  if (mine.Game.Version != theirs.Game.Version)
+    co_return {.Game = theirs.Game, .Data = theirs.Data, .Rival = mine.Game, .RivalData = mine.Data};
+  Upload(mine);
+  co_return {.Game = Copy::Load(_cache, name).Game};
+}
+
+Task<SavedGameAnswer> LocalSavedGames::Keep(SavedGame chosen) {
+  Copy mine = Copy::Load(_cache, chosen.Name);
+  if (mine.Game.Version == chosen.Version)
+    Upload(mine);
+  else
+    Files::Remove(_cache / chosen.Name);
+  return Open(chosen.Name);
+}
+
+Task<SavedGameAnswer> LocalSavedGames::Read(SavedGame opened) {
+  co_return {.Game = opened, .Data = Copy::Load(_cache, opened.Name).Data};
+}
+
+Task<SavedGameAnswer> LocalSavedGames::Commit(SavedGame opened, std::string description, Bytes data) {
+  opened.Description = description;
+  opened.Modified = DateTime::UtcNow();
+  Copy{opened, data, false}.Store(_cache);
+  if (IsOnline() && Copy::Load(_shared, opened.Name).Game.Version == opened.Version) Upload({opened, data});
+  co_return {.Game = Copy::Load(_cache, opened.Name).Game};
+}
+
+Task<SavedGameStatus> LocalSavedGames::Delete(SavedGame opened) {
+  if (!IsOnline()) co_return SavedGameStatus::TimeoutError;
+  Files::Remove(_shared / opened.Name);
+  Files::Remove(_cache / opened.Name);
+  co_return SavedGameStatus::Success;
+}
