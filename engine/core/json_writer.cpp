@@ -53,7 +53,7 @@ char* Escape(char c, char* to) {
 
 void JsonWriter::Grow(size_t bytes) {
   const size_t used = size_t(_end - _start.get());
-  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 16});
+  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 10});
   auto larger = std::make_unique_for_overwrite<char[]>(size);
   if (used) std::memcpy(larger.get(), _start.get(), used);
   _start = std::move(larger);
