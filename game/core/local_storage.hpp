@@ -23,5 +23,5 @@ class ILocalStorage {
   virtual Task<> SaveAsync(std::string text) = 0;  // fails if the text couldn't be saved; the old one is there then
   virtual SaveData Load() = 0;
   virtual Task<SaveData> LoadAsync() = 0;  // never fails
-  virtual Task<> DeleteAll() = 0;  // fails if something is left
+  virtual Task<> DeleteAll() = 0;          // fails if something is left
 };

@@ -45,6 +45,12 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
   virtual void SetValueWithoutNotify(T value) = 0;
 
   operator Reading() const { return Value(); }
+  friend bool operator==(const IObservableProperty& a, const IObservableProperty& b) { return a.Value() == b.Value(); }
+  template <class V>
+    requires(!std::derived_from<V, TreeElement>)
+  friend bool operator==(const IObservableProperty& property, const V& value) {
+    return property.Value() == value;
+  }
   IObservableProperty& operator=(T value) { return SetValue(std::move(value)), *this; }
   IObservableProperty& operator=(const IObservableProperty& other) { return *this = T(other.Value()); }
   IObservableProperty& operator+=(const T& by) { return *this = T(Value() + by); }

@@ -99,13 +99,14 @@ class Reader {
   // Finds the child for each member. In a section of items, what is missing is made and read at once.
   void Match(PropertiesContainer& section, dom::object members) {
     auto* items = As<ItemsContainer<>>(&section);
-    uint32_t place = 0;  // saved texts nearly always have the order of the children
+    const auto& keys = section.AllMembers();
+    uint32_t place = 0;  // saved texts nearly always have the order of the members
     for (auto [name, value] : members) {
-      auto* child = section.At(place);
-      if (!child || child->Key() != name) {
-        child = section.Find(name);
-        if (child) place = section.PlaceOf(*child);
-      }
+      TreeElement* child = nullptr;
+      if (place < keys.size() && keys[place].Key == name)
+        child = section.At(place);
+      else if ((child = section.Find(name)))
+        place = section.PlaceOf(*child);
       if (child) {
         Find(*child, place++, value);
       } else if (items && !name.empty()) {

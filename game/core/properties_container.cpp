@@ -3,6 +3,7 @@
 uint16_t PropertiesContainer::AddMember(const TreeElement& member, MemberKey key) {
   const uint32_t number = Members();
   const auto distance = reinterpret_cast<uintptr_t>(&member) - reinterpret_cast<uintptr_t>(this);
+  assert(distance < 1 << 24 && "a member stands in its section, not somewhere else in memory");
   _members = _members->With({key.Text, uint32_t(distance), member.Kind});
   return uint16_t(number);
 }

@@ -19,6 +19,7 @@
 // element of another type std::bad_cast, a taken key std::invalid_argument.
 class PropertiesContainer : public TreeElement {
  public:
+  // As a member of another section, as an item, or in no tree but in some entity.
   PropertiesContainer(PropertiesContainer* parent, MemberKey key, TreeElementsTags tags = {})
       : TreeElement(TreeElementKind::Section, parent, key, tags) {}
   explicit PropertiesContainer(TreeItem* item) : TreeElement(TreeElementKind::Section, item) {}

@@ -1,4 +1,5 @@
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/wait.hpp"
 #include "tests/game/core/example_save.hpp"
 #include "tests/logged.hpp"
 
@@ -28,6 +29,8 @@ std::vector<std::string> Keys(auto&& elements) {
 
 TEST(SaveTree, ReadsAndWritesLikePlainData) {
   auto save = Make<Hero>("hero");
+  EXPECT_TRUE(save->Name == "nobody" && save->Deaths == save->Preview && save->Settings.Volume != 1);
+  EXPECT_TRUE(save->Mood == Mood::Calm && save->Played == TimeSpan() && !save->Wallet["Gold"].Seen);
   save->Deaths += 2;
   save->Mood = Mood::Angry;
   save->Wallet["Gold"].Amount += 50;
@@ -246,6 +249,41 @@ TEST(SaveTree, EnciphersWhatNobodyMayRead) {
   EXPECT_THROW(seed = 8, std::runtime_error);
   EXPECT_EQ(listener.Heard.size(), 1);
   EXPECT_EQ(seed, 8);
+}
+
+namespace {
+struct Candle : PropertiesContainer, Entity {
+  Candle(PropertiesContainer* parent, MemberKey key) : PropertiesContainer(parent, key), Entity(&Home()) {
+    IsLit.ValueChanged.Add(this, &Candle::OnLit);
+  }
+  ObservableProperty<bool> IsLit{this, "IsLit"};
+  ObservableProperty<std::string> State{this, "State"};
+
+ private:
+  Task<> OnLit(ObservablePropertyChangedEventArgs<bool> change) {
+    State = change.NewValue ? "burns" : "is out";
+    co_await Wait::Seconds(1, this);
+    State = "is gone";
+  }
+};
+struct Table : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  Example::Swords Swords{this, "Swords"};
+  ::Candle Candle{this, "Candle"};
+};
+}  // namespace
+
+TEST(SaveTree, ASectionThatWaitsIsAnEntityToo) {
+  auto table = Make<Table>("table");
+  Ptr<Candle> candle = &table->Candle;
+  table = nullptr;
+  candle->IsLit = true;
+  EXPECT_TRUE(candle->State == "burns");
+  for (int i = 0; i < 3; ++i) FrameLoop::Step(0.6);
+  EXPECT_TRUE(candle->State == "is gone");
+  candle->IsLit = false;
+  candle = nullptr;
+  FrameLoop::Step(2);
 }
 
 TEST(SaveTree, SlotsNameItemsOfAnotherSection) {
