@@ -18,19 +18,22 @@ struct ComponentClass;
 struct TypeInfo {
   template <class T> struct For {};
   template <class T> TypeInfo(std::string_view name, For<T>)
-      : Name(name), Cast([](Entity* object) -> void* { return As<T>(object); }) {
-    if constexpr (!std::is_abstract_v<T> &&
-                  requires { T::template Registered<T>(*this); })  // Component and Asset have it
-      T::template Registered<T>(*this);
+      : Name(name),
+        Cast([](Entity* object) -> void* { return As<T>(object); }),
+        EntityOf([](void* object) { return Detail::Behind<Entity>(static_cast<T*>(object)); }) {
+    constexpr bool isMade = !std::is_abstract_v<T> && requires { T::template Registered<T>(*this); };
+    if constexpr (isMade) T::template Registered<T>(*this);  // Component and Asset have it
     Register(RegisteredType<T>);
   }
   TypeInfo(const TypeInfo&) = delete;
 
   std::string_view Name;
   void* (*Cast)(Entity* object);  // to this class or interface; none if the object isn't one
+  Entity* (*EntityOf)(void* object);
 
   const ComponentClass* Component = nullptr;  // how objects are made, of the one kind or the other
   const AssetClass* Asset = nullptr;
+  bool IsTransform = false;
 
   static const TypeInfo* Find(std::string_view name);
   static const std::vector<const TypeInfo*>& All();  // by their names
