@@ -59,6 +59,12 @@ class Transform : public Component {
   };
   void SetMoveListener(MoveListener* listener) { _listener = listener; }
 
+  void Describe(Fields& f) override { f("position", _position), f("rotation", _rotation), f("scale", _scale); }
+  template <class T> static void Registered(auto& type) {
+    Component::Registered<T>(type);
+    type.IsTransform = true;
+  }
+
  protected:
   void MarkMoved();  // for classes that compute their place in another way
 
@@ -66,6 +72,7 @@ class Transform : public Component {
   friend class ComponentLife;
   friend class Scene;
   friend class SceneObject;
+  friend class TreeCopy;
   void Detach();
   void Attach(Transform* parent, Scene* scene);
   void WakeOrSleep();
