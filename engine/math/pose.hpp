@@ -17,3 +17,7 @@ constexpr Pose Inverse(const Pose& pose) {
   Quat back = Inverse(pose.Rotation);
   return {back * -pose.Position, back};
 }
+inline bool IsFinite(const Pose& pose) {
+  const Quat& r = pose.Rotation;
+  return IsFinite(pose.Position) && std::isfinite(r.X + r.Y + r.Z + r.W);
+}

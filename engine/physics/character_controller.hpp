@@ -9,6 +9,8 @@ enum class MoveFlags : uint8_t { None = 0, Sides = 1, Above = 2, Below = 4 };  /
 constexpr MoveFlags operator|(MoveFlags a, MoveFlags b) { return MoveFlags(uint8_t(a) | uint8_t(b)); }
 constexpr bool Has(MoveFlags flags, MoveFlags flag) { return (uint8_t(flags) & uint8_t(flag)) != 0; }
 
+class Walk;
+
 class CharacterController : public Collider {
  public:
   // Moves by as much of the displacement as fits. It does nothing else: no gravity, no pushing. The components on its
@@ -38,6 +40,7 @@ class CharacterController : public Collider {
  private:
   Solid MakeSolid(Vec3 scale) const override;
   Pose Standing() const override;
+  void TellOf(const Walk& walk);
 
   Vec3 _center, _velocity;
   float _radius = 0.5f, _height = 2, _stepOffset = 0.3f, _slopeLimit = 45, _skinWidth = 0.01f, _minMoveDistance = 0;

@@ -14,6 +14,7 @@
 #include "engine/scene/scene_object.hpp"
 
 class RigidBody;
+struct ColliderInWorld;
 struct Solid;
 
 struct CastHit {
@@ -56,11 +57,12 @@ class Collider : public Component {
   friend class Physics;
   friend class PhysicsWorld;
   friend struct ColliderInWorld;
+  friend ColliderInWorld* InWorld(const Collider& collider);
   virtual Solid MakeSolid(Vec3 scale) const = 0;  // in the object's space; throws for what can't be
   virtual Pose Standing() const;                  // how the object's space lies in the world
   Solid PlacedSolid() const;
 
-  std::unique_ptr<struct ColliderInWorld> _inWorld;
+  std::unique_ptr<ColliderInWorld> _inWorld;
   std::vector<uint64_t> _ignored;  // ids of colliders
   LayerMask _includeLayers, _excludeLayers;
   bool _isTrigger = false;

@@ -19,7 +19,9 @@ class Joint : public Component {
 
  private:
   friend class PhysicsWorld;
+  virtual Vec3 Axis() const = 0;                        // in the object's space
   virtual RigidBody* Other() const { return nullptr; }  // none: the body hangs on the object above its own
+  Pose HangsOn() const;
   virtual std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const = 0;
   std::unique_ptr<btTypedConstraint> _constraint;
   Pose _rest;  // of the body, as seen from what it hangs on
@@ -28,7 +30,7 @@ class Joint : public Component {
 // The body can only slide along an axis, so far to each side of where it was made, and a spring draws it back there.
 class SliderJoint : public Joint {
  public:
-  Vec3 Axis() const { return _axis; }
+  Vec3 Axis() const override { return _axis; }
   float Limit() const { return _limit; }
   float Spring() const { return _spring; }
   float Damper() const { return _damper; }
@@ -53,6 +55,7 @@ class BoneJoint : public Joint {
   void Describe(Fields& f) override;
 
  private:
+  Vec3 Axis() const override { return _axis; }
   RigidBody* Other() const override { return _connectedTo.Get(); }
   std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const override;
   Ref<RigidBody> _connectedTo;

@@ -11,8 +11,11 @@ enum class ForceMode : uint8_t {
   VelocityChange,  // at once, whatever the mass
 };
 
+class btRigidBody;
+
 class RigidBody : public Component {
  public:
+  RigidBody();
   ~RigidBody() override;
 
   bool IsKinematic() const { return _isKinematic; }
@@ -48,9 +51,7 @@ class RigidBody : public Component {
 
  private:
   friend class PhysicsWorld;
-  friend struct BodyInWorld;
-  RigidBody();
-  friend struct ComponentClass;
+  btRigidBody* Free() const;
 
   std::unique_ptr<struct BodyInWorld> _inWorld;
   Vec3 _velocity, _angularVelocity;  // until it is in the world
