@@ -99,9 +99,10 @@ struct Found final : btBroadphaseRayCallback {  // also what is asked for boxes
 }  // namespace
 
 void PhysicsWorld::In(const Bounds& box, FunctionRef<void(ColliderInWorld&)> visit) {
-  Found found([&](ColliderInWorld& collider) {
+  auto visitNear = [&](ColliderInWorld& collider) {
     if (collider.Box.Touches(box)) visit(collider);
-  });
+  };
+  Found found(visitNear);
   _library->Places.aabbTest(ToBullet(box.Min), ToBullet(box.Max), found);
 }
 

@@ -139,7 +139,10 @@ void Walk::Down(float height) {
 
 void Walk::Sideways(Vec3 way) {
   const Vec3 from = _capsule.At.Position;
-  if (Slide(way, true) && _body.StepOffset > 0) StepOver(from, way);
+  if (!Slide(way, true) || _body.StepOffset <= 0) return;
+  // Who walks slower than a gap a frame would never stand on the step that stops him.
+  const float length = Length(way), least = 3 * _body.Gap;
+  if (!StepOver(from, way, length < least) && length < least) StepOver(from, way * (least / length), true);
 }
 
 // Goes on along what is in the way. A level move keeps its length on ground and takes all that is steeper for walls.
@@ -178,7 +181,7 @@ bool Walk::Slide(Vec3 way, bool isLevel) {
 }
 
 // Tries the same way a step higher, and keeps to what it has if that leads no further.
-void Walk::StepOver(Vec3 from, Vec3 way) {
+bool Walk::StepOver(Vec3 from, Vec3 way, bool mustClimb) {
   const Vec3 reached = _capsule.At.Position;
   const size_t contacts = _contacts.size();
   const MoveFlags met = _met;
@@ -190,12 +193,15 @@ void Walk::StepOver(Vec3 from, Vec3 way) {
   Slide(way, true);
   const Hit ground = Sweep(Downwards, height + 2 * _body.Gap);
   _capsule.At.Position.Y -= FreeBefore(ground, Downwards, height);
-
-  const bool isFurther = Dot(_capsule.At.Position - reached, way) > 1e-4f * Length(way);
-  const bool isStep = !ground || (IsFloor(ground) && ground.Point.Y - feet <= _body.StepOffset + 1e-3f);
-  if (!isFurther || !isStep) _capsule.At.Position = reached;
   _contacts.resize(contacts);
   _met = met;
+
+  const float climbed = ground ? ground.Point.Y - feet : 0;
+  const bool isStep = climbed <= _body.StepOffset + 1e-3f && (!ground || IsFloor(ground));
+  const bool isFurther = Dot(_capsule.At.Position - reached, way) > 1e-4f * Length(way);
+  if (isStep && isFurther && (climbed > _body.Gap || !mustClimb)) return true;
+  _capsule.At.Position = reached;
+  return false;
 }
 
 bool Walk::FindGround() {

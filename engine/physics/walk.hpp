@@ -49,7 +49,7 @@ class Walk {
   void Sideways(Vec3 way);
   void Down(float height);
   bool Slide(Vec3 way, bool isLevel);
-  void StepOver(Vec3 from, Vec3 way);
+  bool StepOver(Vec3 from, Vec3 way, bool mustClimb);
 
   const ColliderInWorld& _who;
   const Body _body;
