@@ -18,12 +18,10 @@ std::unique_ptr<btCollisionShape> MakeShape(const Solid& solid) {
     case Solid::Kind::Round:
       if (solid.Size.Y == 0) return std::make_unique<btSphereShape>(solid.Radius);
       return std::make_unique<btCapsuleShape>(solid.Radius, solid.Size.Y * 2);
-    case Solid::Kind::Box:
-      return std::make_unique<btBoxShape>(ToBullet(Max(solid.Size, Vec3::One * Thinnest)));
+    case Solid::Kind::Box: return std::make_unique<btBoxShape>(ToBullet(Max(solid.Size, Vec3::One * Thinnest)));
     case Solid::Kind::Hull: {
       auto hull = std::make_unique<btConvexHullShape>();
-      for (Vec3 point : solid.Mesh->Points())
-        hull->addPoint(ToBullet(point * solid.Size - HullMiddle(solid)), false);
+      for (Vec3 point : solid.Mesh->Points()) hull->addPoint(ToBullet(point * solid.Size - HullMiddle(solid)), false);
       hull->recalcLocalAabb();
       hull->setMargin(HullMargin);
       return hull;
@@ -39,7 +37,7 @@ Pose MiddleOf(const Solid& solid) {
 float VolumeOf(const Solid& solid) {
   float r = solid.Radius;
   if (solid.Is == Solid::Kind::Round) return Pi * r * r * (solid.Size.Y * 2 + r * 4 / 3);
-  Vec3 half = solid.Is == Solid::Kind::Box ? Max(solid.Size, Vec3::One * Thinnest)
-                                           : solid.Mesh->Box().Extents() * solid.Size;
+  Vec3 half =
+      solid.Is == Solid::Kind::Box ? Max(solid.Size, Vec3::One * Thinnest) : solid.Mesh->Box().Extents() * solid.Size;
   return std::abs(8 * half.X * half.Y * half.Z);
 }

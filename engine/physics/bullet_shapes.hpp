@@ -4,5 +4,5 @@
 #include "engine/physics/solid.hpp"
 
 std::unique_ptr<btCollisionShape> MakeShape(const Solid& solid);
-Pose MiddleOf(const Solid& solid);  // where that shape lies
+Pose MiddleOf(const Solid& solid);   // where that shape lies
 float VolumeOf(const Solid& solid);  // about

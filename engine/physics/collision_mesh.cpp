@@ -99,7 +99,6 @@ void CollisionMesh::In(const Bounds& box, FunctionRef<void(const Triangle&)> vis
 
 void CollisionMesh::Along(Vec3 from, Vec3 to, FunctionRef<void(const Triangle&)> visit) const {
   Visitor visitor(*this, visit);
-  if (_tree)
-    return _tree->getOptimizedBvh()->reportRayOverlappingNodex(&visitor, ToBullet(from), ToBullet(to));
+  if (_tree) return _tree->getOptimizedBvh()->reportRayOverlappingNodex(&visitor, ToBullet(from), ToBullet(to));
   for (size_t i = 0; i < TriangleCount(); ++i) visit(At(i));
 }

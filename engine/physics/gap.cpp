@@ -1,7 +1,7 @@
 #include "engine/physics/gap.hpp"
 
-// The points of one solid minus those of the other form a convex body too, whose distance to the origin is wanted. It is
-// found with a simplex of up to four of its corners that comes ever closer (the algorithm of Gilbert, Johnson and
+// The points of one solid minus those of the other form a convex body too, whose distance to the origin is wanted. It
+// is found with a simplex of up to four of its corners that comes ever closer (the algorithm of Gilbert, Johnson and
 // Keerthi).
 namespace {
 struct Corner {

@@ -58,8 +58,7 @@ void PhysicsWorld::Library::Dynamics::updateAabbs() {
 std::unique_ptr<btCollisionObject> PhysicsWorld::Library::MakeFixed(ColliderInWorld& collider) {
   std::unique_ptr<btCollisionObject> object;
   if (collider.Shape && !collider.IsController)
-    object = std::make_unique<btRigidBody>(
-        btRigidBody::btRigidBodyConstructionInfo(0, nullptr, collider.Shape.get()));
+    object = std::make_unique<btRigidBody>(btRigidBody::btRigidBodyConstructionInfo(0, nullptr, collider.Shape.get()));
   else
     object = std::make_unique<btCollisionObject>();
   object->setCollisionShape(collider.Shape ? collider.Shape.get() : &NoShape);
@@ -74,9 +73,8 @@ std::unique_ptr<btCollisionObject> PhysicsWorld::Library::MakeFixed(ColliderInWo
 void PhysicsWorld::Library::SetBox(btCollisionObject& object, const Bounds& box) {
   if (btBroadphaseProxy* proxy = object.getBroadphaseHandle())
     return Places.setAabb(proxy, ToBullet(box.Min), ToBullet(box.Max), &Dispatcher);
-  object.setBroadphaseHandle(Places.createProxy(ToBullet(box.Min), ToBullet(box.Max),
-                                                object.getCollisionShape()->getShapeType(), &object, -1, -1,
-                                                &Dispatcher));
+  object.setBroadphaseHandle(Places.createProxy(
+      ToBullet(box.Min), ToBullet(box.Max), object.getCollisionShape()->getShapeType(), &object, -1, -1, &Dispatcher));
 }
 
 void PhysicsWorld::Library::Remove(btCollisionObject& object) {
@@ -114,7 +112,7 @@ void PhysicsWorld::Along(Vec3 from, Vec3 direction, float length, Vec3 reach,
   for (int i = 0; i < 3; ++i) found.m_signs[i] = found.m_rayDirectionInverse[i] < 0;
   found.m_lambda_max = length;
   _library->Places.rayTest(ToBullet(from), ToBullet(from + direction * length), found, ToBullet(-reach),
-                          ToBullet(reach));
+                           ToBullet(reach));
 }
 
 Bounds PhysicsWorld::Extent() {

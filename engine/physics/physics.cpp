@@ -11,7 +11,8 @@ struct Wanted {
   bool SeesTriggers;
   Wanted(LayerMask layers, Triggers triggers)
       : Layers(layers),
-        SeesTriggers(triggers == Triggers::Include || (triggers == Triggers::Global && Physics::QueriesSeeTriggers())) {}
+        SeesTriggers(triggers == Triggers::Include || (triggers == Triggers::Global && Physics::QueriesSeeTriggers())) {
+  }
   bool Has(const ColliderInWorld& collider) const {
     return Layers.Has(collider.Layer) && (SeesTriggers || !collider.Of.IsTrigger());
   }
@@ -108,7 +109,8 @@ template <class To> int AllOnSweep(const Shape& shape, const Pose& from, Vec3 di
   return finds.MoveTo(hits);
 }
 
-template <class To> int AllTouched(const Shape& shape, const Pose& at, To&& found, LayerMask layers, Triggers triggers) {
+template <class To>
+int AllTouched(const Shape& shape, const Pose& at, To&& found, LayerMask layers, Triggers triggers) {
   const Solid solid = Solid::Of(shape, at);
   const Wanted wanted(layers, triggers);
   PhysicsWorld::Get().TakeOverChanges();

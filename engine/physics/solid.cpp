@@ -164,8 +164,8 @@ std::optional<Penetration> PenetrateConvex(const Solid& a, const Solid& b) {
   btGjkEpaSolver3_Penetration(EpaSolid{a, apart}, EpaSolid{b, {}}, ToBullet(apart + Vec3{0, 1e-3f, 0}), found);
   // Seldom it finds no answer or a bad one. Then the best of some other ways out will do.
   Penetration least{Vec3::Up, Infinity};
-  for (Vec3 way : {FromBullet(found.normal), apart, Vec3::Up, a.Axes[0], a.Axes[1], a.Axes[2], b.Axes[0], b.Axes[1],
-                   b.Axes[2]})
+  for (Vec3 way :
+       {FromBullet(found.normal), apart, Vec3::Up, a.Axes[0], a.Axes[1], a.Axes[2], b.Axes[0], b.Axes[1], b.Axes[2]})
     for (Vec3 out : {Normalized(way), Normalized(-way)}) {
       float depth = Dot(b.Farthest(out) - a.Farthest(-out) - apart, out) + a.Radius + b.Radius;
       if (out != Vec3::Zero && depth < least.Depth) least = {out, depth};

@@ -17,7 +17,9 @@ struct Solid {
     Surface,   // the same; the only kind that isn't convex
     Triangle,  // Axes are its corners
   };
-  static Solid Round(const Pose& at, float halfLine, float radius) { return {Kind::Round, at, {0, halfLine, 0}, radius}; }
+  static Solid Round(const Pose& at, float halfLine, float radius) {
+    return {Kind::Round, at, {0, halfLine, 0}, radius};
+  }
   static Solid Box(const Pose& at, Vec3 halfSize) { return {Kind::Box, at, halfSize}; }
   static Solid Of(const CollisionMesh& mesh, const Pose& at, Vec3 scale);
   static Solid Of(const Shape& shape, const Pose& at);  // throws for one without size

@@ -7,8 +7,7 @@ Touches::Touch& Touches::Note(ColliderInWorld& a, ColliderInWorld& b) {
   return _found.emplace_back(Touch{a.Number, b.Number, &a.Of, &b.Of});
 }
 
-void Touches::NoteContact(ColliderInWorld& a, ColliderInWorld& b, bool isReal, Vec3 point, Vec3 normal,
-                          Vec3 velocity) {
+void Touches::NoteContact(ColliderInWorld& a, ColliderInWorld& b, bool isReal, Vec3 point, Vec3 normal, Vec3 velocity) {
   Touch& touch = Note(a, b);
   const float side = a.Number < b.Number ? 1.f : -1.f;
   touch.IsContact = true;

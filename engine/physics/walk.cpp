@@ -41,8 +41,7 @@ Walk::Hit Walk::Sweep(Vec3 direction, float length) const {
   for (const Obstacle& obstacle : _obstacles) {
     if (!swept.Touches(obstacle.Box)) continue;
     if (obstacle.Is.Is == Solid::Kind::Triangle && Dot(Front(obstacle.Is), direction) >= 0) continue;  // from behind
-    if (auto hit = BlockingHit(_capsule, direction, nearest.Distance, obstacle.Is))
-      nearest = {*hit, &obstacle};
+    if (auto hit = BlockingHit(_capsule, direction, nearest.Distance, obstacle.Is)) nearest = {*hit, &obstacle};
   }
   return nearest;
 }
@@ -89,7 +88,8 @@ void Walk::PushOut() {
       if (gap.Distance >= least) continue;
       if (obstacle.Is.Is == Solid::Kind::Triangle) {
         // Through a surface it goes back to the front, unless it is behind it altogether.
-        const Vec3 front = Normalized(Front(obstacle.Is) * 1e4f), middle = _capsule.At.Position - obstacle.Is.At.Position;
+        const Vec3 front = Normalized(Front(obstacle.Is) * 1e4f),
+                   middle = _capsule.At.Position - obstacle.Is.At.Position;
         const float highest = Dot(middle, front) + std::abs(Dot(_capsule.Axes[1], front));
         if (highest <= 0) continue;
         if (gap.IsDeep() || Dot(gap.Normal, front) < 0) {

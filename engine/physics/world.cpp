@@ -1,8 +1,8 @@
 #include "engine/physics/world.hpp"
 
 #include "engine/core/log.hpp"
-#include "engine/physics/library.hpp"
 #include "engine/physics/bullet_shapes.hpp"
+#include "engine/physics/library.hpp"
 
 PhysicsWorld& PhysicsWorld::Get() {
   static auto& world = *new PhysicsWorld;

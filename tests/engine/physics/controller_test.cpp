@@ -133,7 +133,7 @@ TEST_F(ControllerTest, HandlersOfHitsMayStopIt) {
 
 TEST_F(ControllerTest, OthersAreInItsWayUnlessTheyAreIgnored) {
   Floor();
-  auto& walker = Walker({}), &other = Walker({1, 0, 0}, "other");
+  auto &walker = Walker({}), &other = Walker({1, 0, 0}, "other");
   auto push = [&] {
     walker.Object().Tf().SetPosition({0, 0.01f, 0});
     walker.Move({1, 0, 0});

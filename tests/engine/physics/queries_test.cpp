@@ -6,7 +6,7 @@ constexpr Vec3 Down{0, -1, 0};
 }  // namespace
 
 TEST_F(QueryTest, SingleCastsFindTheNearestAndNothingThatTheyStartIn) {
-  auto& near = Box("near", {0, 0, 5}), &far = Box("far", {0, 0, 9});
+  auto &near = Box("near", {0, 0, 5}), &far = Box("far", {0, 0, 9});
   auto hit = Physics::Ray({}, Vec3::Forward);
   ASSERT_TRUE(hit);
   EXPECT_EQ(hit->Collider, &near);
