@@ -5,7 +5,7 @@
 #include "engine/physics/world.hpp"
 
 bool IsNear(const Pose& a, const Pose& b) {
-  return LengthSquared(a.Position - b.Position) < 1e-8f && std::abs(Dot(a.Rotation, b.Rotation)) > 1 - 1e-6f;
+  return LengthSquared(a.Position - b.Position) < 1e-6f && std::abs(Dot(a.Rotation, b.Rotation)) > 1 - 1e-6f;
 }
 
 ColliderInWorld::ColliderInWorld(Collider& of, uint64_t number, uint64_t came)
@@ -23,7 +23,7 @@ bool ColliderInWorld::MayMeet(const ColliderInWorld& other) const {
   if (!Layers::Collide(Layer, other.Layer) && (Of.IncludeLayers() & others) == none &&
       (other.Of.IncludeLayers() & own) == none)
     return false;
-  if (Body ? Body == other.Body : IsScenery && other.IsScenery && Came == other.Came) return false;
+  if (Body ? Body == other.Body : IsScenery() && other.IsScenery() && Came == other.Came) return false;
   return !Physics::IsIgnored(Of, other.Of);
 }
 

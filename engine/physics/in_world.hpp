@@ -15,6 +15,7 @@ struct ColliderInWorld final : Transform::Listener {
   void LayerChanged() override;
 
   bool IsIn() const { return Object || IsCarried; }  // not while it is refused or shrunk to nothing
+  bool IsScenery() const { return !Body && !IsController && !HasEverMoved; }
   bool IsAwake() const;                              // only pairs with one that is awake are looked at anew in a step
   bool MayMeet(const ColliderInWorld& other) const;  // by layers, masks, bodies and ignored pairs
   Vec3 Velocity() const;                             // before the step
@@ -29,8 +30,8 @@ struct ColliderInWorld final : Transform::Listener {
 
   Change Changed = Nothing;  // since the world last looked
   bool IsRefused = false;    // it can't be what it is set to be
-  bool IsScenery = false;    // never moved, and without a body
   bool HasMoved = false;     // since the last step
+  bool HasEverMoved = false;
 
   int Layer = 0;
   Vec3 Scale;

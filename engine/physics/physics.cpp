@@ -125,12 +125,6 @@ int AllTouched(const Shape& shape, const Pose& at, To&& found, LayerMask layers,
 void Physics::Step(float seconds) { PhysicsWorld::Get().Step(seconds); }
 void Physics::SyncTransforms() { PhysicsWorld::Get().TakeOverChanges(); }
 
-Vec3 Physics::Gravity() { return PhysicsWorld::Get().Gravity; }
-void Physics::SetGravity(Vec3 gravity) {
-  if (!IsFinite(gravity)) throw std::invalid_argument("a gravity that is no number");
-  PhysicsWorld::Get().Gravity = gravity;
-}
-
 std::optional<CastHit> Physics::Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
   const Cast cast(from, direction, length);
   return Nearest(cast, {layers, triggers}, [&](const ColliderInWorld& collider, float nearest) {

@@ -10,6 +10,7 @@
 #include "engine/physics/collider.hpp"
 #include "engine/physics/shape.hpp"
 #include "engine/scene/layers.hpp"
+#include "engine/scene/project_settings.hpp"
 
 enum class Triggers : uint8_t { Global, Include, Ignore };  // whether a query sees them; Global: as set for all
 
@@ -25,8 +26,7 @@ class Physics {
   static void Step(float seconds);
   static void SyncTransforms();  // takes over moved objects now instead of with the next query or step
 
-  static Vec3 Gravity();
-  static void SetGravity(Vec3 gravity);
+  static Vec3 Gravity() { return ProjectSettings::Gravity; }
 
   // The nearest hit. Colliders in which the cast starts, and faces seen from behind, are no hits.
   static std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length = Infinity,

@@ -42,7 +42,6 @@ Solid Triangle(Vec3 a, Vec3 b, Vec3 c) {
   triangle.Axes[2] = c - a;
   return triangle;
 }
-Vec3 Front(const Solid& triangle) { return Cross(triangle.Axes[1], triangle.Axes[2]); }
 
 CollisionMesh::Triangle Corners(const Solid& triangle) {
   Vec3 a = triangle.At.Position;
@@ -63,7 +62,7 @@ std::optional<float> RayToTriangle(Vec3 from, Vec3 direction, const CollisionMes
 std::optional<SurfaceHit> RayToOneTriangle(const Solid& triangle, Vec3 from, Vec3 direction, float length) {
   auto distance = RayToTriangle(from, direction, Corners(triangle));
   if (!distance || *distance < 0 || *distance > length) return std::nullopt;
-  return SurfaceHit{from + direction * *distance, Unit(Front(triangle)), *distance};
+  return SurfaceHit{from + direction * *distance, Front(triangle), *distance};
 }
 
 std::optional<SurfaceHit> RayToMesh(const Solid& solid, Vec3 from, Vec3 direction, float length) {
@@ -264,14 +263,22 @@ std::optional<SurfaceHit> RayHit(const Solid& solid, Vec3 from, Vec3 direction, 
   return hit;
 }
 
-void VisitTriangles(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<void(const Solid& triangle)> visit) {
+Vec3 Front(const Solid& triangle) { return Unit(Cross(triangle.Axes[1], triangle.Axes[2])); }
+
+bool AnyTriangle(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<bool(const Solid& triangle)> fits) {
   const Vec3 place = mesh.At.Position - origin;
   const bool mirrored = mesh.Size.X * mesh.Size.Y * mesh.Size.Z < 0;
+  bool found = false;
   mesh.Mesh->In(BoxInto(mesh, box), [&](const CollisionMesh::Triangle& triangle) {
+    if (found) return;
     Vec3 a = place + PointOutOf(mesh, triangle.A), b = place + PointOutOf(mesh, triangle.B),
          c = place + PointOutOf(mesh, triangle.C);
-    visit(mirrored ? Triangle(a, c, b) : Triangle(a, b, c));
+    found = fits(mirrored ? Triangle(a, c, b) : Triangle(a, b, c));
   });
+  return found;
+}
+void VisitTriangles(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<void(const Solid& triangle)> visit) {
+  AnyTriangle(mesh, box, origin, [&](const Solid& triangle) { return visit(triangle), false; });
 }
 
 std::optional<SurfaceHit> SweepHit(const Solid& moving, Vec3 direction, float length, const Solid& solid) {
@@ -309,12 +316,13 @@ bool Touch(const Solid& a, const Solid& b) {
   if (b.IsConvex()) return GapBetween(a, b, 0).Distance <= 0;
   Solid near = a;
   near.At.Position = {};
-  Bounds box = near.Box();
-  bool touches = false;
-  VisitTriangles(b, a.Box(), a.At.Position, [&](const Solid& triangle) {
-    touches = touches || (box.Touches(triangle.Box()) && GapBetween(near, triangle, 0).Distance <= 0);
-  });
-  return touches;
+  const Bounds box = near.Box(), around = a.Box();
+  auto touches = [&](const Solid& triangle) {
+    return box.Touches(triangle.Box()) && GapBetween(near, triangle, 0).Distance <= 0;
+  };
+  // Large volumes on open land mostly find it near their middle, without asking for all of it.
+  return AnyTriangle(b, Bounds::Around(around.Center(), around.Size() * 0.1f), a.At.Position, touches) ||
+         AnyTriangle(b, around, a.At.Position, touches);
 }
 
 Vec3 ClosestPoint(const Solid& solid, Vec3 point) {

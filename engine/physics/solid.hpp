@@ -69,5 +69,8 @@ struct Passage {
 };
 Passage Pass(const Bounds& box, Vec3 from, Vec3 direction, float length);
 
+Vec3 Front(const Solid& triangle);  // the direction to which it shows
+
 // The triangles of a mesh that may touch a box, with their corners as seen from `origin`.
+bool AnyTriangle(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<bool(const Solid& triangle)> fits);
 void VisitTriangles(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<void(const Solid& triangle)> visit);

@@ -7,8 +7,6 @@
 namespace {
 constexpr Vec3 Downwards{0, -1, 0};
 constexpr float Shortest = 1e-6f;  // what is shorter is no way
-
-Vec3 Front(const Solid& triangle) { return Cross(triangle.Axes[1], triangle.Axes[2]); }
 }  // namespace
 
 Walk::Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement)
@@ -26,10 +24,11 @@ Walk::Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement)
     if (other.Now.IsConvex()) {
       Solid near = other.Now;
       near.At.Position -= origin;
-      _obstacles.push_back({near, near.Box(), &other});
+      _obstacles.push_back({near, near.Box(), &other, {}});
     } else
-      VisitTriangles(other.Now, around, origin,
-                     [&](const Solid& triangle) { _obstacles.push_back({triangle, triangle.Box(), &other}); });
+      VisitTriangles(other.Now, around, origin, [&](const Solid& triangle) {
+        _obstacles.push_back({triangle, triangle.Box(), &other, Front(triangle)});
+      });
   });
 }
 
@@ -39,8 +38,7 @@ Walk::Hit Walk::Sweep(Vec3 direction, float length) const {
   const Bounds box = _capsule.Box();
   const Bounds swept = box.With({box.Min + direction * length, box.Max + direction * length});
   for (const Obstacle& obstacle : _obstacles) {
-    if (!swept.Touches(obstacle.Box)) continue;
-    if (obstacle.Is.Is == Solid::Kind::Triangle && Dot(Front(obstacle.Is), direction) >= 0) continue;  // from behind
+    if (!swept.Touches(obstacle.Box) || !obstacle.Stops(direction)) continue;
     if (auto hit = BlockingHit(_capsule, direction, nearest.Distance, obstacle.Is)) nearest = {*hit, &obstacle};
   }
   return nearest;
@@ -88,13 +86,12 @@ void Walk::PushOut() {
       if (gap.Distance >= least) continue;
       if (obstacle.Is.Is == Solid::Kind::Triangle) {
         // Through a surface it goes back to the front, unless it is behind it altogether.
-        const Vec3 front = Normalized(Front(obstacle.Is) * 1e4f),
-                   middle = _capsule.At.Position - obstacle.Is.At.Position;
-        const float highest = Dot(middle, front) + std::abs(Dot(_capsule.Axes[1], front));
-        if (highest <= 0) continue;
-        if (gap.IsDeep() || Dot(gap.Normal, front) < 0) {
-          gap.Normal = front;
-          gap.Distance = highest - 2 * std::abs(Dot(_capsule.Axes[1], front)) - _capsule.Radius;
+        const float middle = Dot(_capsule.At.Position - obstacle.Is.At.Position, obstacle.Front);
+        const float reach = std::abs(Dot(_capsule.Axes[1], obstacle.Front));
+        if (middle + reach <= 0) continue;
+        if (gap.IsDeep() || Dot(gap.Normal, obstacle.Front) < 0) {
+          gap.Normal = obstacle.Front;
+          gap.Distance = middle - reach - _capsule.Radius;
         }
       } else if (gap.IsDeep()) {
         auto depth = Penetrate(_capsule, obstacle.Is);
@@ -205,6 +202,7 @@ bool Walk::StepOver(Vec3 from, Vec3 way, bool mustClimb) {
 }
 
 bool Walk::FindGround() {
-  const Hit ground = Sweep(Downwards, 2 * _body.Gap);
-  return _isWedged || (ground && IsFloor(ground));
+  // At an edge the gap is measured aslant, and the way down to it is longer.
+  const Hit ground = Sweep(Downwards, 10 * _body.Gap);
+  return _isWedged || (ground && FreeBefore(ground, Downwards, 1) <= _body.Gap && IsFloor(ground));
 }

@@ -35,6 +35,9 @@ class Walk {
     Solid Is;
     Bounds Box;
     const ColliderInWorld* Of;
+    Vec3 Front;  // of a triangle, which isn't in the way of what comes from behind
+
+    bool Stops(Vec3 direction) const { return Is.Is != Solid::Kind::Triangle || Dot(Front, direction) < 0; }
   };
   struct Hit : SurfaceHit {
     const Obstacle* With = nullptr;

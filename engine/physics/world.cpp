@@ -87,10 +87,9 @@ void PhysicsWorld::Update(ColliderInWorld& collider) {
     TakeOut(collider);
     collider.Body = body;
     collider.IsCarried = isCarried;
-    collider.IsScenery = !body && !collider.IsController;
     TakeIn(collider);
   } else {
-    collider.IsScenery = false;
+    collider.HasEverMoved = true;
     Place(collider);
   }
 }
@@ -191,8 +190,8 @@ void PhysicsWorld::NoteContacts() {
     }
     if (!first) continue;
     auto partOf = [](const btCollisionObject& object, int child) -> ColliderInWorld& {
-      auto parts = PartsOf(object);
-      return *parts[parts.size() > 1 ? size_t(child) : 0];
+      auto parts = PartsOf(object);  // for a mesh the number is that of the triangle
+      return *parts[parts.size() > size_t(child) ? size_t(child) : 0];
     };
     ColliderInWorld& a = partOf(*contacts.getBody0(), first->m_index0);
     ColliderInWorld& b = partOf(*contacts.getBody1(), first->m_index1);

@@ -32,11 +32,7 @@ class PhysicsWorld {
   void Along(Vec3 from, Vec3 direction, float length, Vec3 reach, FunctionRef<void(ColliderInWorld&)> visit);
   Bounds Extent();  // of all colliders
 
-  Vec3 Gravity{0, -9.81f, 0};
-
  private:
-  friend struct ColliderInWorld;
-  friend struct BodyInWorld;
   struct Library;
   PhysicsWorld();
 

@@ -2,6 +2,7 @@
 #include "engine/core/log.hpp"
 #include "engine/physics/bullet_shapes.hpp"
 #include "engine/physics/library.hpp"
+#include "engine/physics/physics.hpp"
 
 void PhysicsWorld::Enter(RigidBody& body) {
   Begin();
@@ -55,6 +56,7 @@ void PhysicsWorld::TakeIn(BodyInWorld& body) {
   const RigidBody& of = body.Of;
   const Pose at = PoseOf(of);
   if (!IsFinite(at)) return Log::Error(&of, "a body in a place that is no number");
+  if (!(of.Mass() > 0 && std::isfinite(of.Mass()))) return Log::Error(&of, "a body without a mass above 0");
   btCollisionShape* shape = &_library->NoShape;
   btVector3 inertia = btVector3(1, 1, 1) * (of.Mass() * 0.1f);  // of a body without colliders
   body.Middle = {};
@@ -121,7 +123,7 @@ void PhysicsWorld::Prepare(BodyInWorld& body, float seconds) {
   btRigidBody& object = *body.Object;
   const RigidBody& of = body.Of;
   body.WasActive = object.isActive();
-  object.setGravity(of.UsesGravity() ? ToBullet(Gravity) : btVector3(0, 0, 0));
+  object.setGravity(of.UsesGravity() ? ToBullet(Physics::Gravity()) : btVector3(0, 0, 0));
   object.setLinearVelocity(object.getLinearVelocity() * std::max(1 - of.LinearDamping() * seconds, 0.f));
   object.setAngularVelocity(object.getAngularVelocity() * std::max(1 - of.AngularDamping() * seconds, 0.f));
   body.VelocityBefore = FromBullet(object.getLinearVelocity());

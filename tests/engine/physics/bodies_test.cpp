@@ -48,7 +48,7 @@ TEST_F(BodyTest, WhatLosesItsGroundFalls) {
 }
 
 TEST_F(BodyTest, ForcesActAsTheirModeSays) {
-  Physics::SetGravity({});
+  ProjectSettings::Gravity = {};
   auto& body = Drop("body", {});
   body.SetMass(4);
   body.SetAngularDamping(0);
@@ -79,7 +79,7 @@ TEST_F(BodyTest, ForcesActAsTheirModeSays) {
   barrel.SetVelocity({});
   barrel.AddExplosion(20, {8, 0, 0}, 1, 0, ForceMode::Impulse);
   EXPECT_EQ(barrel.Velocity(), Vec3::Zero);
-  Physics::SetGravity({0, -9.81f, 0});
+  ProjectSettings::Gravity = {0, -9.81f, 0};
 }
 
 TEST_F(BodyTest, AMovedBodyGoesOnFromItsNewPlace) {

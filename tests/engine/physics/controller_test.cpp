@@ -57,6 +57,34 @@ TEST_F(ControllerTest, ClimbsStepsUpToItsOffset) {
     }
 }
 
+// The hero falls faster and faster, and looks for ground a little below whenever he has none.
+TEST_F(ControllerTest, TheHeroKeepsHisFeetOnStairsAtEveryFrameRate) {
+  Floor();
+  for (int i = 1; i <= 10; ++i) Box("stair", {6.7f + float(i) * 0.3f, float(i) * 0.1f, 0}, {10, float(i) * 0.2f, 4});
+  for (double rate : {20., 60., 240.}) {
+    auto& hero = Walker({0, 0.01f, 0});
+    float fall = 0;
+    auto walk = [&](float speed, float seconds) {
+      for (double end = Time::Now() + seconds; Time::Now() < end;) {
+        FrameLoop::Step(1 / rate);
+        const auto frame = float(Time::Delta());
+        fall -= 9.81f * frame;
+        hero.Move({0, fall * frame, 0});
+        if (hero.IsGrounded()) fall = 0;
+        hero.Move({speed * frame, 0, 0});
+        if (!hero.IsGrounded()) hero.Move({0, -0.2f, 0});
+        ASSERT_TRUE(hero.IsGrounded()) << rate << " " << hero.Tf().Position().X;
+      }
+    };
+    walk(3, 2);
+    EXPECT_NEAR(hero.Tf().Position().X, 6, 0.2f);
+    EXPECT_NEAR(hero.Tf().Position().Y, 2, 0.02f);
+    walk(-3, 2);
+    EXPECT_NEAR(hero.Tf().Position().Y, 0, 0.02f);
+    hero.Object().DestroyNow();
+  }
+}
+
 TEST_F(ControllerTest, FreeMovesAreExactAndCanBeTakenBack) {
   Floor();
   Box("wall", {2, 1, 0}, {1, 2, 10});
