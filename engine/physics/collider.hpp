@@ -44,6 +44,7 @@ class Collider : public Component {
   Vec3 ClosestPoint(Vec3 point) const;  // the point itself if it lies inside
   std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length = Infinity) const;
   bool Touches(const Shape& shape, const Pose& at) const;
+  Solid PlacedSolid() const;  // its exact shape; throws for what can't be
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -60,7 +61,6 @@ class Collider : public Component {
   friend ColliderInWorld* InWorld(const Collider& collider);
   virtual Solid MakeSolid(Vec3 scale) const = 0;  // in the object's space; throws for what can't be
   virtual Pose Standing() const;                  // how the object's space lies in the world
-  Solid PlacedSolid() const;
 
   std::unique_ptr<ColliderInWorld> _inWorld;
   std::vector<uint64_t> _ignored;  // ids of colliders

@@ -10,7 +10,7 @@
 
 class btBvhTriangleMeshShape;
 
-class CollisionMesh {
+class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
  public:
   // Throws std::invalid_argument for a mesh without volume (if it shall be convex) or without triangles.
   CollisionMesh(std::span<const Vec3> points, std::span<const uint32_t> corners, bool convex);

@@ -7,8 +7,8 @@
 #include "engine/scene/scene.hpp"
 
 // A streamed part of the world: 3,000 pieces of scenery on and around a floor, a volume here and there.
-static Ptr<Scene> Town() {
-  auto scene = Scenes::Create("Town", true);
+static Ptr<Scene> Town(bool alone = true) {
+  auto scene = Scenes::Create("Town", alone);
   auto box = [&](Vec3 position, Vec3 size, float turn) -> BoxCollider& {
     auto& object = scene->Create("piece");
     object.Tf().SetPose(position, Quat::Euler(0, turn, 0));
@@ -92,3 +92,16 @@ static void Casts(benchmark::State& state) {
   Scenes::Unload(*scene);
 }
 BENCHMARK(Casts)->ArgName("swept")->Arg(0)->Arg(1);
+
+// A part of the world comes and goes, with the first step in between.
+static void LoadAndUnload(benchmark::State& state) {
+  auto lasting = Scenes::Create("Lasting", true);
+  lasting->Create("hero").Add<CharacterController>();
+  for (auto _ : state) {
+    auto scene = Town(false);
+    Physics::Step(1 / 60.f);
+    Scenes::Unload(*scene);
+  }
+  Scenes::Unload(*lasting);
+}
+BENCHMARK(LoadAndUnload)->Unit(benchmark::kMillisecond);
