@@ -162,7 +162,7 @@ bool Walk::Slide(Vec3 way, bool isLevel) {
     const bool isGround = hit.Normal.Y >= _body.LowestFloor;
     Meet(hit, direction, length, isGround ? MoveFlags::Below : MoveFlags::Sides);
     if (isLevel && isGround) {
-      rest = Flat(rest) * (Length(Flat(way)) > 0 ? 1.f : 0.f);
+      rest = Flat(rest);
       rest.Y = -Dot(rest, hit.Normal) / hit.Normal.Y;
       continue;
     }
