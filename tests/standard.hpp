@@ -1,6 +1,4 @@
-// Precompiled for all tests.
+// Precompiled for all tests, behind engine/core/standard.hpp.
 #pragma once
-#include "engine/core/standard.hpp"
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

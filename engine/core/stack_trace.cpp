@@ -82,7 +82,7 @@ std::string StackTrace::ToString() const {
     auto addLine = [](void* into, uintptr_t, const char* file, int line, const char*) {  // also of inlined calls
       if (!file) return 0;
       std::string_view path = file;
-      if (size_t up = path.rfind("../"); up != path.npos) path.remove_prefix(up + 3);  // up from the build's folder
+      if (size_t root = path.rfind("./"); root != path.npos) path.remove_prefix(root + 2);  // the build's way to it
       *static_cast<std::string*>(into) += fmt::format(" {}:{}", path, line);
       return 0;
     };
