@@ -53,7 +53,7 @@ TEST(AtExit, DISABLED_AWaiterBeforeTheFirstFrame) {
 
 TEST_F(Core, AWaiterBeforeTheFirstFrameLeavesNothing) {
   EXPECT_TRUE(InProcess([] {
-                unsetenv("GTEST_TOTAL_SHARDS");
+                unsetenv("GTEST_TOTAL_SHARDS"), unsetenv("GTEST_SHARD_INDEX");
                 execl("/proc/self/exe", "engine_tests", "--gtest_filter=AtExit.*", "--gtest_also_run_disabled_tests",
                       "--gtest_brief=1", nullptr);
               }) == 0);
