@@ -1,19 +1,13 @@
 // Values that move on their own. Tweens::… makes them; this is what can be done with one.
 #pragma once
-#include <functional>
-
-#include "engine/core/core.hpp"
 #include "engine/tween/ease.hpp"
-
-namespace Detail {
-class TweenBody;
-}
+#include "engine/tween/tween_body.hpp"
 
 // A handle. A tween plays from the next Tweens phase on, whether its handle is kept or not, and ends with its owner,
 // whose functions it calls. A kept one can be played again.
 class Tween {
  public:
-  static constexpr int Forever = 1 << 30;
+  static constexpr int Forever = Detail::TweenBody::Forever;
 
   Tween() = default;  // none: it doesn't play, and may be killed, completed and awaited
   explicit Tween(Rc<Detail::TweenBody> body) : _body(std::move(body)) {}

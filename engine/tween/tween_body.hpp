@@ -1,13 +1,16 @@
 // What is behind a Tween: a time line of equal runs.
 #pragma once
+#include <functional>
 #include <optional>
 
-#include "engine/tween/tween.hpp"
+#include "engine/core/core.hpp"
 
 namespace Detail {
 
 class TweenBody : public Counted {
  public:
+  static constexpr int Forever = 1 << 30;  // as the number of runs
+
   TweenBody(const Entity* owner, double length);
   virtual ~TweenBody() = default;
 
@@ -22,7 +25,7 @@ class TweenBody : public Counted {
   ::Phase Phase = Phase::Tweens;
 
   bool Playing() const { return _direction != 0; }
-  bool Endless() const { return Runs >= Tween::Forever; }
+  bool Endless() const { return Runs >= Forever; }
   double Total() const { return Length * Runs; }  // without the delay
   void Seek(double time);                         // shows this moment
   void Play(int direction);
@@ -46,24 +49,6 @@ class TweenBody : public Counted {
   bool _begun = false, _killed = false, _listed = false;
   uint64_t _playedIn = 0;
   std::optional<CompletionSource<>> _end;
-};
-
-// Shows shape(start, progress), where `start` is what `get` gave when it began.
-template <class Get, class Shape, class Set> class Movement final : public TweenBody {
- public:
-  Movement(const Entity* owner, double seconds, Get get, Shape shape, Set set)
-      : TweenBody(owner, seconds), _get(std::move(get)), _shape(std::move(shape)), _set(std::move(set)) {
-    Curve = [](float t) { return Eased(Ease::OutQuad, t); };
-  }
-
- private:
-  void Begin() override { _start.emplace(_get()); }
-  void Show(int, double place) override { _set(_shape(*_start, Curve(Length > 0 ? float(place / Length) : 1))); }
-
-  Get _get;
-  Shape _shape;
-  Set _set;
-  std::optional<std::invoke_result_t<Get&>> _start;
 };
 
 }  // namespace Detail

@@ -3,7 +3,27 @@
 #include "engine/math/color.hpp"
 #include "engine/math/quaternion.hpp"
 #include "engine/tween/curves.hpp"
-#include "engine/tween/tween_body.hpp"
+#include "engine/tween/tween.hpp"
+
+namespace Detail {
+// Shows shape(start, progress), where `start` is what `get` gave when it began.
+template <class Get, class Shape, class Set> class Movement final : public TweenBody {
+ public:
+  Movement(const Entity* owner, double seconds, Get get, Shape shape, Set set)
+      : TweenBody(owner, seconds), _get(std::move(get)), _shape(std::move(shape)), _set(std::move(set)) {
+    Curve = [](float t) { return Eased(Ease::OutQuad, t); };
+  }
+
+ private:
+  void Begin() override { _start.emplace(_get()); }
+  void Show(int, double place) override { _set(_shape(*_start, Curve(Length > 0 ? float(place / Length) : 1))); }
+
+  Get _get;
+  Shape _shape;
+  Set _set;
+  std::optional<std::invoke_result_t<Get&>> _start;
+};
+}  // namespace Detail
 
 namespace Tweens {
 
