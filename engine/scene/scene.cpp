@@ -93,6 +93,7 @@ void Scenes::Unload(Scene& which) {
   Ptr<Scene> scene = &which;
   scene->Clear();
   std::erase(State().All, scene);
+  if (State().Lasting == scene) State().Lasting = nullptr;  // the next object that survives gets a new one
   if (State().Active == scene) State().Active = State().All.empty() ? nullptr : State().All.back();
   Unloaded.Raise(*scene);
 }

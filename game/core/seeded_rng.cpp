@@ -1,0 +1,29 @@
+#include "game/core/seeded_rng.hpp"
+
+#include <unicode/utf16.h>
+#include <unicode/utf8.h>
+
+int32_t SeededRng::Fnv1a(int32_t seed, std::string_view domainKey, std::string_view stableId, int64_t saltTicks) {
+  uint32_t hash = 0x811C9DC5;
+  auto mix = [&](uint64_t value, int bytes) {  // the lowest byte first
+    for (; bytes > 0; --bytes, value >>= 8) hash = (hash ^ uint8_t(value)) * 0x01000193;
+  };
+  auto mixText = [&](std::string_view text) {  // as UTF-16
+    for (int i = 0, size = int(text.size()); i < size;) {
+      UChar32 character;
+      U8_NEXT_OR_FFFD(text.data(), i, size, character);
+      if (character > 0xFFFF) mix(U16_LEAD(character), 2);
+      mix(character > 0xFFFF ? U16_TRAIL(character) : character, 2);
+    }
+  };
+  mix(uint32_t(seed), 4);
+  mixText(domainKey);
+  mixText(stableId);
+  mix(uint64_t(saltTicks), 8);
+  return int32_t(hash);
+}
+
+int32_t SeededRng::DeterministicSeed(std::string_view domainKey, std::string_view stableId, int64_t saltTicks) {
+  int32_t seed = Fnv1a(0x5EED, domainKey, stableId, saltTicks);
+  return seed == 0 ? 1 : seed;
+}
