@@ -69,6 +69,8 @@ template <class T> class Ptr : public Ref<T> {
   Ptr(const Ptr<U>& o) : Ref<T>(o), _held(o._held) {}
   template <class U> Ptr<U> As() const { return ::As<U>(this->Get()); }
 };
+template <class T> struct std::hash<Ptr<T>> : std::hash<Ref<T>> {};
+
 template <class T, class... A> auto Make(A&&... a) {
   T* made = ::new T(std::forward<A>(a)...);
   Ptr<T> p(made);
