@@ -17,3 +17,9 @@ void Component::Destroy(double delay) {
   if (delay <= 0) _dying = true;
   ComponentLife::DestroyLater(*this, delay);
 }
+
+const FieldTable& Component::DescribedFields() const {
+  return FieldTable::Of(*_class->Fields, this, [](const void* component, Fields& fields) {
+    const_cast<Component*>(static_cast<const Component*>(component))->Describe(fields);
+  });
+}
