@@ -1,6 +1,9 @@
 #include "engine/scene/component.hpp"
 
+#include "engine/data/types.hpp"
 #include "engine/scene/component_life.hpp"
+
+REGISTER_TYPE(Component);
 
 Component::Component() : Entity(Detail::ComponentMaking::Current), _object(*Detail::ComponentMaking::Current) {
   assert(Detail::ComponentMaking::Current && "components are made by SceneObject::Add");

@@ -71,7 +71,7 @@ TEST_F(SceneTest, ATreeWakesAndGoesInTwoWalks) {
   FrameLoop::Step();
   EXPECT_FALSE(child);
   EXPECT_EQ(Heard(), Lines({"a first", "b first", "a frame", "b frame", "a late", "b late", "a disabled", "b disabled",
-                          "a destroyed", "b destroyed", "undone"}));
+                            "a destroyed", "b destroyed", "undone"}));
 }
 
 TEST_F(SceneTest, CallbacksMaySwitchOffAndDestroyAnything) {
