@@ -60,6 +60,10 @@ class Transform : public Component {
   void SetMoveListener(MoveListener* listener) { _listener = listener; }
 
   void Describe(Fields& f) override { f("position", _position), f("rotation", _rotation), f("scale", _scale); }
+  template <class T> static void Registered(auto& type) {
+    Component::Registered<T>(type);
+    type.IsTransform = true;
+  }
 
  protected:
   void MarkMoved();

@@ -6,6 +6,7 @@
 #include <sstream>
 #include <thread>
 
+#include "tests/allocations.hpp"
 #include "tests/logged.hpp"
 
 using testing::ElementsAre;
