@@ -83,7 +83,3 @@ void Camera::Describe(Fields& f) {
   f("target", Target);
   f("isMain", IsMain);
 }
-
-static Vec2 screenSize{1280, 720};
-Vec2 Screen::Size() { return screenSize; }
-void Screen::SetSize(Vec2 pixels) { screenSize = {std::max(pixels.X, 1.f), std::max(pixels.Y, 1.f)}; }

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/math/bounds.hpp"
+#include "engine/camera/screen.hpp"
 #include "engine/render/camera_view.hpp"
 #include "engine/render/texture.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -45,9 +45,3 @@ class Camera : public Component {
   void OnDisabled() override;
   void Describe(Fields& f) override;
 };
-
-// The size of the game's picture, which windows and tests set.
-namespace Screen {
-Vec2 Size();
-void SetSize(Vec2 pixels);
-}  // namespace Screen

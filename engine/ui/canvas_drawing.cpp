@@ -1,5 +1,7 @@
 #include "engine/ui/canvas_drawing.hpp"
 
+#include "engine/camera/camera.hpp"
+#include "engine/render/render_port.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
@@ -116,3 +118,12 @@ CanvasView CanvasDrawing::View() {
   _isBuilt = true;
   return {.Vertices = _mesh.Vertices, .Indices = _mesh.Indices, .Batches = _batches};
 }
+
+static const FrameSystem drawCanvases{Phase::Drawing, 100, [] {
+                                        for (UiCanvas* canvas : UiCanvas::Shown()) {
+                                          const Camera* camera = canvas->ViewCamera();
+                                          const bool isSeen = camera ? camera->CullingMask.Has(canvas->Object().Layer())
+                                                                     : canvas->Mode() == CanvasMode::Overlay;
+                                          if (isSeen) Render::Port().Draw(canvas->View());
+                                        }
+                                      }};

@@ -27,6 +27,7 @@ bool IsHit(const UiGraphic& graphic, Vec2 screen, const Camera* camera) {
 UiHit HitTest(Vec2 screen) {
   for (UiCanvas* canvas : UiCanvas::Shown() | std::views::reverse) {
     Camera* camera = canvas->ViewCamera();
+    if (!camera && canvas->Mode() != CanvasMode::Overlay) continue;
     for (auto& item : canvas->Drawing().Items() | std::views::reverse)
       if (IsHit(*item.Graphic, screen, camera)) return {&item.Graphic->Object(), camera};
   }

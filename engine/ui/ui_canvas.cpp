@@ -1,6 +1,6 @@
 #include "engine/ui/ui_canvas.hpp"
 
-#include "engine/camera/screen.hpp"
+#include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/ui/layout/layout_pass.hpp"
 #include "engine/ui/ui_graphic.hpp"
@@ -54,21 +54,27 @@ void UiCanvas::MarkShown() { shownKnown = false; }
 
 const std::vector<UiCanvas*>& UiCanvas::Shown() {
   if (std::exchange(shownKnown, true)) return shown;
+  auto height = [](const UiCanvas* canvas) {
+    return std::tuple(canvas->_mode == CanvasMode::Overlay, canvas->_sortingLayer == "UI", canvas->_order);
+  };
   shown.clear();
   for (UiCanvas* canvas : running)
-    if ((canvas->_sortsItself || !Above(*canvas)) && !IsHidden(*canvas)) shown.push_back(canvas);
-  std::ranges::stable_sort(
-      shown, {}, [](const UiCanvas* canvas) { return std::pair(canvas->_sortingLayer == "UI", canvas->_order); });
+    if ((canvas->_sortsItself || !Above(*canvas)) && !IsHidden(*canvas))
+      shown.insert(std::ranges::upper_bound(shown, height(canvas), {}, height), canvas);
   return shown;
 }
 
 void UiCanvas::SetMode(CanvasMode mode) {
   if (mode == _mode) return;
   _mode = mode;
+  MarkShown();
   if (Running()) Fit();
 }
 
-Camera* UiCanvas::ViewCamera() const { return _mode == CanvasMode::Overlay ? nullptr : _camera.Get(); }
+Camera* UiCanvas::ViewCamera() const {
+  if (_mode == CanvasMode::Overlay) return nullptr;
+  return _camera ? _camera.Get() : Camera::Main().Get();
+}
 
 void UiCanvas::ShowIn(Ref<Camera> camera, float distance) {
   _camera = camera, _distance = distance;
@@ -99,17 +105,28 @@ void UiCanvas::SetScaleFactor(float scale) {
   if (Running()) Fit();
 }
 
-// The outermost canvases lie over the screen, or before their camera.
+// The outermost canvases lie over the screen, or fill the view of their camera.
 void UiCanvas::Fit() {
   if (_mode == CanvasMode::World || Above(*this)) return;
-  const Vec2 screen = Screen::Size();
+  const Camera* camera = ViewCamera();
+  const Vec2 screen = camera ? camera->PixelSize() : Screen::Size();
   if (auto scaler = Find<UiScaler>(); scaler && scaler->Enabled()) SetScaleFactor(scaler->ScaleFor(screen));
   UiRect& area = Area();
   area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   area.SetSizeDelta(screen / _scale);
-  area.SetLocalScale(Vec3::One * _scale);
-  const Vec2 at = screen * area.Pivot();
-  area.SetPose({at.X, at.Y, 0}, Quat::Identity);
+  float pixel = 1;  // in units of the world
+  Vec3 corner;
+  Quat rotation;
+  if (camera) {
+    const float height = camera->Orthographic ? camera->OrthographicSize * 2
+                                              : std::tan(ToRadians(camera->FieldOfView) / 2) * _distance * 2;
+    pixel = height / screen.Y;
+    rotation = camera->Tf().Rotation();
+    corner = camera->Tf().Position() + rotation * Vec3{-screen.X * pixel / 2, -height / 2, _distance};
+  }
+  area.SetLocalScale(Vec3::One * (_scale * pixel));
+  const Vec2 pivot = screen * area.Pivot() * pixel;
+  area.SetPose(corner + rotation * Vec3{pivot.X, pivot.Y, 0}, rotation);
 }
 
 void UiCanvas::FlushAll() {
@@ -121,7 +138,10 @@ void UiCanvas::RebuildNow(UiRect& what) { LayoutPass::Run(what); }
 
 CanvasView UiCanvas::View() {
   CanvasView view = _drawing.View();
-  view.ToClip = CanvasView::OverScreen(Screen::Size()) * Tf().ToWorldMatrix();
+  const Camera* camera = ViewCamera();
+  view.ToClip = (camera ? camera->ProjectionMatrix() * camera->ViewMatrix() : CanvasView::OverScreen(Screen::Size())) *
+                Tf().ToWorldMatrix();
+  view.BehindThings = _mode == CanvasMode::World;
   return view;
 }
 

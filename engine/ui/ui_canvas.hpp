@@ -46,7 +46,7 @@ class UiCanvas : public Component {
 
   // Those that are drawn, the lowest first.
   static const std::vector<UiCanvas*>& Shown();
-  CanvasView View();  // of an overlay, valid until something on it changes
+  CanvasView View();  // valid until something on it changes
 
   void OnCreated() override;
   void OnEnabled() override;

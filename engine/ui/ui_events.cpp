@@ -1,5 +1,6 @@
 #include "engine/ui/ui_events.hpp"
 
+#include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"

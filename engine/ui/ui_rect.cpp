@@ -135,7 +135,7 @@ Rect UiRect::ScreenRect(const Camera* camera) const {
   Bounds box = Bounds::Nothing();
   for (Vec3 corner : WorldCorners()) {
     Vec2 point = ScreenSpace::Of(corner, camera);
-    box = box.With({point.X, point.Y, 0});
+    box = box.With(Vec3{point.X, point.Y, 0});
   }
   return {{box.Min.X, box.Min.Y}, {box.Max.X, box.Max.Y}};
 }

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/math/bounds.hpp"
-#include "engine/scene/transform.hpp"
+#include "engine/scene/scene_object.hpp"
 #include "engine/ui/layout_size.hpp"
 
 class Camera;

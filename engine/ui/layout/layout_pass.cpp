@@ -64,14 +64,14 @@ void LayoutPass::Run() {
       break;
     }
     DoNoted(_sizes, [](UiRect& rect) { TellSize(rect); });
-    if (_roots.size() > 1) std::ranges::stable_sort(_roots, {}, DepthOf);
+    if (_roots.size() > 1) std::ranges::sort(_roots, {}, DepthOf);
     DoNoted(_roots, [](UiRect& rect) {
       rect._rootNoted = false;
       if (rect.Running()) LayOut(rect);
     });
     if (_sizes.empty() && _roots.empty())
       DoNoted(_meshes, [](UiGraphic& graphic) {
-        if (graphic.Running()) graphic.RebuildMesh(), ++_done.Meshes;
+        if (graphic.Running()) graphic.RebuildMesh(), ++Meshes;
       });
   }
   _isRunning = false;
@@ -138,7 +138,7 @@ void LayoutPass::LayOut(UiRect& rect, Axis axis) {
   if (group || fitter) rect.Wishes(axis);  // groups measure before they place
   if (fitter) fitter->Apply(axis);
   if (group) {
-    ++_done.Layouts;
+    ++Layouts;
     Guarded(group, [&] { axis == Axis::X ? group->PlaceX() : group->PlaceY(); });
   }
   for (Transform* child : rect.Children())

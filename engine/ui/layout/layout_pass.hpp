@@ -26,10 +26,8 @@ class LayoutPass {
 
   static constexpr int MostRounds = 8;
 
-  struct Work {  // done since the start
-    uint64_t Layouts = 0, Meshes = 0;
-  };
-  static const Work& Done() { return _done; }
+  // Done since the start: groups that were placed along an axis, and meshes.
+  static inline uint64_t Layouts = 0, Meshes = 0;
 
  private:
   static void TellSize(UiRect& rect);
@@ -37,7 +35,6 @@ class LayoutPass {
   static void LayOut(UiRect& rect, Axis axis);
   static void ReportLoop();
 
-  static inline Work _done;
   static inline std::vector<Ref<UiRect>> _sizes, _roots;
   static inline std::vector<Ref<UiGraphic>> _meshes;
   static inline bool _isRunning = false, _isPlacing = false;
