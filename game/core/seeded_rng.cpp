@@ -1,20 +1,14 @@
 #include "game/core/seeded_rng.hpp"
 
-#include <unicode/utf16.h>
-#include <unicode/utf8.h>
+#include "engine/platform/codec.hpp"
 
 int32_t SeededRng::Fnv1a(int32_t seed, std::string_view domainKey, std::string_view stableId, int64_t saltTicks) {
   uint32_t hash = 0x811C9DC5;
   auto mix = [&](uint64_t value, int bytes) {  // the lowest byte first
     for (; bytes > 0; --bytes, value >>= 8) hash = (hash ^ uint8_t(value)) * 0x01000193;
   };
-  auto mixText = [&](std::string_view text) {  // as UTF-16
-    for (int i = 0, size = int(text.size()); i < size;) {
-      UChar32 character;
-      U8_NEXT_OR_FFFD(text.data(), i, size, character);
-      if (character > 0xFFFF) mix(U16_LEAD(character), 2);
-      mix(character > 0xFFFF ? U16_TRAIL(character) : character, 2);
-    }
+  auto mixText = [&](std::string_view text) {
+    for (char16_t unit : Codec::ToUtf16(text)) mix(unit, 2);
   };
   mix(uint32_t(seed), 4);
   mixText(domainKey);
