@@ -1,42 +1,63 @@
-// Names of enumerators, as the compiler knows them: for messages, and for files that name them.
-// Only for `enum class` types with values from 0 to 127.
+// Names of enumerators, as the compiler knows them: for files, messages and the console. They cost no line of code.
+// For scoped enumerations with values from -1 to 127, and flags: those with an operator|, of any single bits.
 #pragma once
-#include <array>
-#include <cstddef>
+#include <cstdint>
 #include <optional>
 #include <string_view>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
-namespace EnumNames {
-template <auto Value>
-constexpr auto NameOf() {
-  std::string_view text =
-      __PRETTY_FUNCTION__;  // ends in "[Value = Facing::PosX]", or in "(Facing)9]" for no enumerator
-  text = text.substr(text.rfind('=') + 2);
-  text.remove_suffix(1);
-  return text.front() == '(' ? std::string_view() : text.substr(text.rfind(':') + 1);
-}
+class EnumNames {
+ public:
+  struct Enumerator {
+    int64_t Value;
+    std::string_view Name;
+  };
+  EnumNames(std::string_view compilersText, int bits, bool isSigned);
+
+  const std::vector<Enumerator>& All() const { return _all; }  // by their values, read as unsigned numbers
+  std::string_view NameOf(int64_t value) const;                // empty for a value that is no enumerator
+  std::optional<int64_t> ValueOf(std::string_view name) const;
+
+  template <class E> static const EnumNames& Of();
+
+ private:
+  std::vector<Enumerator> _all;
+};
 
 template <class E>
-constexpr auto Table = []<size_t... I>(std::index_sequence<I...>) {
-  return std::array{NameOf<E(I)>()...};
-}(std::make_index_sequence<128>());
-}  // namespace EnumNames
+concept FlagsEnum = std::is_enum_v<E> && requires(E a) {
+  { a | a } -> std::same_as<E>;
+};
+
+namespace Detail {
+// Has "V = <(Facing)-1, Facing::PosX, …>" in it. This one instantiation is nearly all that an enumeration costs.
+template <class E, E... V> const char* EnumeratorsAsText() { return __PRETTY_FUNCTION__; }
+template <class E, int... I, int... Bit>
+const char* EnumeratorsAsText(std::integer_sequence<int, I...>, std::integer_sequence<int, Bit...>) {
+  return EnumeratorsAsText<E, E(-1), E(I)..., E(1ll << (7 + Bit))...>();
+}
+}  // namespace Detail
+
+template <class E> const EnumNames& EnumNames::Of() {
+  constexpr int highBits = FlagsEnum<E> ? int(sizeof(E)) * 8 - 7 : 0;
+  static const EnumNames names(
+      Detail::EnumeratorsAsText<E>(std::make_integer_sequence<int, 128>(), std::make_integer_sequence<int, highBits>()),
+      int(sizeof(E)) * 8, E(-1) < E(0));
+  return names;
+}
 
 // Empty for a value that is no enumerator.
 template <class E>
   requires std::is_scoped_enum_v<E>
-constexpr std::string_view EnumName(E value) {
-  auto index = size_t(value);
-  return index < EnumNames::Table<E>.size() ? EnumNames::Table<E>[index] : std::string_view();
+std::string_view EnumName(E value) {
+  return EnumNames::Of<E>().NameOf(int64_t(value));
 }
 
 template <class E>
   requires std::is_scoped_enum_v<E>
-constexpr std::optional<E> EnumNamed(std::string_view name) {
-  if (!name.empty())
-    for (size_t i = 0; i < EnumNames::Table<E>.size(); ++i)
-      if (EnumNames::Table<E>[i] == name) return E(i);
-  return std::nullopt;
+std::optional<E> EnumNamed(std::string_view name) {
+  auto value = EnumNames::Of<E>().ValueOf(name);
+  return value ? std::optional(E(*value)) : std::nullopt;
 }

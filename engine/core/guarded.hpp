@@ -7,25 +7,24 @@
 // Ends a wait that nobody needs any more. No std::exception, so that "log it and go on" lets it pass.
 struct Cancelled {};
 
-// Where errors go that nobody catches, with the object they belong to if that is known and alive.
-inline void (*LogError)(const char* text, const Entity* where) = [](const char* text, const Entity*) {
-  std::fprintf(stderr, "error: %s\n", text);
-};
+namespace Log {
+void Exception(const std::exception& error, const Entity* about = nullptr);
+}
 
 // Runs one of several steps: what goes wrong in it is logged and the next may follow. Only cancellation and a
 // dead object met by a dead user are silent. Says whether the step went well.
 template <class F> bool Guarded(Ref<const Entity> user, F&& f) {
-  auto log = [&](const char* text) {
-    LogError(text, user ? &user->Whole() : nullptr);
+  auto log = [&](const std::exception& error) {
+    Log::Exception(error, user.Get());
     return false;
   };
   try {
     f();
     return true;
   } catch (const Cancelled&) { return false; } catch (const DeadObject& e) {
-    return user.Id() && !user ? false : log(e.what());
-  } catch (const std::exception& e) { return log(e.what()); } catch (...) {
-    return log("unknown exception");
+    return user.Id() && !user ? false : log(e);
+  } catch (const std::exception& e) { return log(e); } catch (...) {
+    return log(std::runtime_error("unknown exception"));
   }
 }
 template <class F> bool Guarded(F&& f) { return Guarded(nullptr, f); }

@@ -1,6 +1,7 @@
 // Ref<T>: a weak reference to an entity or to an interface of one.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <stdexcept>
 #include <string>
 
@@ -38,4 +39,8 @@ template <class T> class Ref {
   uint64_t Id() const { return _id; }
   friend bool operator==(Ref a, Ref b) { return a._id == b._id; }
   friend bool operator==(Ref a, std::nullptr_t) { return !a; }
+};
+
+template <class T> struct std::hash<Ref<T>> {
+  size_t operator()(const Ref<T>& ref) const noexcept { return ref.Id(); }
 };

@@ -67,8 +67,11 @@ template <class T> class Ptr : public Ref<T> {
   template <class U>
     requires std::is_convertible_v<U*, T*>
   Ptr(const Ptr<U>& o) : Ref<T>(o), _held(o._held) {}
+  Ptr(Ref<T> r, const Shared* holder) : Ref<T>(r), _held(holder) {}  // for loaders, to whom T is only declared
   template <class U> Ptr<U> As() const { return ::As<U>(this->Get()); }
 };
+template <class T> struct std::hash<Ptr<T>> : std::hash<Ref<T>> {};
+
 template <class T, class... A> auto Make(A&&... a) {
   T* made = ::new T(std::forward<A>(a)...);
   Ptr<T> p(made);

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "engine/core/core.hpp"
+#include "engine/data/fields.hpp"
 #include "engine/scene/component_class.hpp"
 
 class Collider;
-class Fields;
 class Services;  // the game's composition root
 class Transform;
 struct Collision;
@@ -62,6 +62,8 @@ class Component : public Entity {
   virtual void Describe(Fields&) {}  // what files may set and copies take over
 
   const ComponentClass& Class() const { return *_class; }
+  const FieldTable& DescribedFields() const;
+  template <class T> static void Registered(auto& type) { type.Component = &ComponentClass::Of<T>(); }
 
  private:
   friend struct ComponentClass;
@@ -78,30 +80,15 @@ class Component : public Entity {
 };
 
 namespace Detail {
-// A callback is overridden when its pointer belongs to another class than Component.
+// A callback is overridden when its pointer has another type than Component's. (Cheaper to compile than a template.)
+#define HOOK(Name) uint32_t(!__is_same(decltype(&T::On##Name), decltype(&Component::On##Name))) << int(Hook::Name)
 template <class T> consteval uint32_t HooksOf() {
-  uint32_t hooks = 0;
-  auto note = [&]<class C, class... A>(Hook hook, void (C::*)(A...)) {
-    if (!std::is_same_v<C, Component>) hooks |= 1u << int(hook);
-  };
-  note(Hook::Inject, &T::OnInject);
-  note(Hook::Created, &T::OnCreated);
-  note(Hook::Enabled, &T::OnEnabled);
-  note(Hook::FirstFrame, &T::OnFirstFrame);
-  note(Hook::Frame, &T::OnFrame);
-  note(Hook::LateFrame, &T::OnLateFrame);
-  note(Hook::FixedStep, &T::OnFixedStep);
-  note(Hook::Disabled, &T::OnDisabled);
-  note(Hook::Destroyed, &T::OnDestroyed);
-  note(Hook::TriggerEnter, &T::OnTriggerEnter);
-  note(Hook::TriggerStay, &T::OnTriggerStay);
-  note(Hook::TriggerExit, &T::OnTriggerExit);
-  note(Hook::CollisionEnter, &T::OnCollisionEnter);
-  note(Hook::CollisionStay, &T::OnCollisionStay);
-  note(Hook::CollisionExit, &T::OnCollisionExit);
-  note(Hook::ControllerHit, &T::OnControllerHit);
-  return hooks;
+  return HOOK(Inject) | HOOK(Created) | HOOK(Enabled) | HOOK(FirstFrame) | HOOK(Frame) | HOOK(LateFrame) |
+         HOOK(FixedStep) | HOOK(Disabled) | HOOK(Destroyed) | HOOK(TriggerEnter) | HOOK(TriggerStay) |
+         HOOK(TriggerExit) | HOOK(CollisionEnter) | HOOK(CollisionStay) | HOOK(CollisionExit) | HOOK(ControllerHit);
 }
+#undef HOOK
+
 template <class T> consteval int FrameOrderOf() {
   if constexpr (requires { T::FrameOrder; })
     return T::FrameOrder;
@@ -123,6 +110,7 @@ template <class T> const ComponentClass& ComponentClass::Of() {
                                           auto* made = new T;
                                           made->_class = &Of<T>();
                                           return *made;
-                                        }};
+                                        },
+                                        &Detail::TableOf<T>};
   return known;
 }

@@ -6,6 +6,7 @@
 #include <type_traits>
 
 #include "engine/core/cast.hpp"
+#include "engine/data/value_ops.hpp"
 
 class Component;
 class SceneObject;
@@ -34,6 +35,7 @@ struct ComponentClass {
   uint32_t Hooks;  // a bit for each overridden callback
   int FrameOrder;  // the class's `static constexpr int FrameOrder`, 0 without one; lower ones run first
   Component& (*Make)(SceneObject& object);  // asleep, with the fields that its constructor gives it
+  FieldTable::Slot* Fields;
 
   bool Has(Hook hook) const { return Hooks >> int(hook) & 1; }
   template <class T> static const ComponentClass& Of();

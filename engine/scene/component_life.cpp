@@ -58,7 +58,7 @@ void ComponentLife::Stop(Component& component) {
 
 void ComponentLife::Activate(std::span<SceneObject* const> roots) {
   auto spread = [](this auto& self, SceneObject& object) -> void {
-    if (!object._active) return;
+    if (!object._active || object._inSetUp) return;
     object._activeInTree = true;
     for (Transform* child : object.Tf().Children()) self(child->Object());
   };
@@ -119,7 +119,7 @@ void ComponentLife::Destroy(Component& component) {
   if (alive && component._created) Call(component, Hook::Destroyed, &Component::OnDestroyed);
   RunUndo(alive, component._undo);
   if (!alive) return;
-  std::erase(component.Object()._components, &component);
+  component.Object().Leave(component);
   delete &component;
 }
 

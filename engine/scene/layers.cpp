@@ -3,6 +3,9 @@
 #include <array>
 #include <stdexcept>
 
+#include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
+
 namespace {
 struct Table {
   std::array<std::string, 32> Names{"Default", "TransparentFX", "Ignore Raycast", "", "Water", "UI"};
@@ -50,4 +53,30 @@ void Layers::SetCollide(int a, int b, bool collide) {
     auto& ignored = TheTable().Ignored[size_t(row)];
     ignored = collide ? ignored & ~(1u << bit) : ignored | 1u << bit;
   }
+}
+
+void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader) {
+  LayerMask mask;
+  auto add = [&](const JsonNode& node) {
+    auto name = node.Text();
+    if (!name) return reader.Expected("the name of a layer");
+    int layer = Layers::Index(*name);
+    if (layer < 0) return reader.Problem("has no layer \"" + std::string(*name) + "\"");
+    mask.Bits |= 1u << layer;
+  };
+  if (from.Kind() == JsonKind::List)
+    reader.ReadItems(from, [&](size_t, const JsonNode& item) { add(item); });
+  else if (from.Text() == "Everything")
+    mask = Layers::All;
+  else
+    add(from);
+  to = mask;
+}
+
+void WriteValue(const LayerMask& from, DataWriter& writer) {
+  if (from == Layers::All) return void(writer.Json.Value("Everything"));
+  writer.Json.BeginList();
+  for (int layer = 0; layer < 32; ++layer)
+    if (from.Has(layer) && !Layers::Name(layer).empty()) writer.Json.Value(Layers::Name(layer));
+  writer.Json.EndList();
 }

@@ -5,6 +5,10 @@
 #include <string>
 #include <string_view>
 
+class DataReader;
+class DataWriter;
+class JsonNode;
+
 struct LayerMask {  // a type of its own, so that files can name layers
   uint32_t Bits = 0;
   constexpr bool Has(int layer) const { return Bits >> layer & 1; }
@@ -13,6 +17,8 @@ struct LayerMask {  // a type of its own, so that files can name layers
   friend constexpr LayerMask operator~(LayerMask a) { return {~a.Bits}; }
   friend constexpr bool operator==(LayerMask, LayerMask) = default;
 };
+void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader);  // a name or a list of names
+void WriteValue(const LayerMask& from, DataWriter& writer);
 
 namespace Layers {
 inline constexpr LayerMask All{~0u}, DefaultQuery{~(1u << 2)};  // casts without a mask don't see layer 2

@@ -2,13 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/data/types.hpp"
 #include "engine/scene/component_life.hpp"
 #include "engine/scene/scene.hpp"
+
+REGISTER_TYPE(SceneObject);
 
 SceneObject::SceneObject(std::string name, const ComponentClass& transform, SceneObject* parent, Scene* scene)
     : Name(std::move(name)) {
   _transform = static_cast<Transform*>(&transform.Make(*this));
-  _components.push_back(_transform);
+  Join(*_transform);
   _layer = parent ? parent->_layer : 0;
   _transform->Attach(parent ? parent->_transform : nullptr, scene);
 }
@@ -26,15 +29,28 @@ std::string SceneObject::Path() const {
 
 Component& SceneObject::Add(const ComponentClass& which) {
   Component& made = which.Make(*this);
-  _components.push_back(&made);
+  Join(made);
   if (_scene) ComponentLife::Inject(made);
   ComponentLife::Created(made);
   return made;
 }
 
+void SceneObject::Join(Component& component) {
+  _components.push_back(&component);
+  _kind = (_kind + uintptr_t(&component.Class())) * 0x9E3779B97F4A7C15u;
+  _kind ^= _kind >> 32;
+}
+
+void SceneObject::Leave(Component& component) {
+  auto others = std::exchange(_components, {});
+  _kind = 0;
+  for (Component* other : others)
+    if (other != &component) Join(*other);
+}
+
 bool SceneObject::CanBeActive() const {
   Transform* parent = _transform->Parent();
-  return _active && _scene && _scene->Awake() && (!parent || parent->Object()._activeInTree);
+  return _active && !_inSetUp && _scene && _scene->Awake() && (!parent || parent->Object()._activeInTree);
 }
 
 void SceneObject::SetActive(bool active) {

@@ -1,5 +1,6 @@
 // What a scene is made of: a name, a layer, a place in the tree and components.
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -62,20 +63,38 @@ class SceneObject : public Entity {
   friend class ComponentLife;
   friend class Scene;
   friend class Transform;
+  friend class TreeCopy;
   bool CanBeActive() const;
   SceneObject(std::string name, const ComponentClass& transform, SceneObject* parent, Scene* scene);
+  void Join(Component& component);
+  void Leave(Component& component);
 
   Transform* _transform = nullptr;
   std::vector<Component*> _components;
+  uint64_t _kind = 0;  // a number for the classes of the components in their order
   Scene* _scene = nullptr;
   int _layer = 0;
   bool _active = true, _activeInTree = false, _dying = false;
+  bool _inSetUp = false;  // a copy that doesn't wake yet
+
+  // Which component is the first of a class depends on nothing but the kind of object, so it is looked up once.
+  struct FirstOfClass {
+    uint64_t Key;
+    uint32_t Index;
+  };
+  static inline constinit FirstOfClass _known[1 << 12]{};
 };
 
 template <class T> Ref<T> SceneObject::Find() const {
-  for (Component* component : _components)
-    if (T* found = As<T>(component); found && component->Alive()) return found;
-  return nullptr;
+  const uint64_t key = (_kind ^ uintptr_t(&RegisteredType<T>)) * 0x9E3779B97F4A7C15u;
+  auto& known = _known[key >> 52];
+  if (known.Key != key) {
+    auto fits = [](Component* component) { return As<T>(component) != nullptr; };
+    known = {key, uint32_t(std::ranges::find_if(_components, fits) - _components.begin())};
+  }
+  if (known.Index >= _components.size()) return nullptr;
+  Component* component = _components[known.Index];
+  return component->Alive() ? As<T>(component) : nullptr;
 }
 
 template <class T> std::vector<Ref<T>> SceneObject::FindAll() const {

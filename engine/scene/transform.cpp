@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/data/types.hpp"
 #include "engine/scene/component_life.hpp"
 #include "engine/scene/scene.hpp"
+
+REGISTER_TYPE(Transform);
 
 void Transform::MarkMoved() {
   if (_stale) return;  // then all below are too

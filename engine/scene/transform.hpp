@@ -59,6 +59,8 @@ class Transform : public Component {
   };
   void SetMoveListener(MoveListener* listener) { _listener = listener; }
 
+  void Describe(Fields& f) override { f("position", _position), f("rotation", _rotation), f("scale", _scale); }
+
  protected:
   void MarkMoved();  // for classes that compute their place in another way
 
@@ -66,6 +68,7 @@ class Transform : public Component {
   friend class ComponentLife;
   friend class Scene;
   friend class SceneObject;
+  friend class TreeCopy;
   void Detach();
   void Attach(Transform* parent, Scene* scene);
   void WakeOrSleep();

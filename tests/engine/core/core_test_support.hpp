@@ -8,7 +8,9 @@
 #include <vector>
 
 #include "engine/core/core.hpp"
+#include "engine/core/log.hpp"
 #include "tests/allocations.hpp"
+#include "tests/logged.hpp"
 
 inline std::vector<std::string> logged;
 
@@ -122,7 +124,6 @@ struct Sleeper : Thing {
 class Core : public testing::Test {
  protected:
   void SetUp() override {
-    _log = std::exchange(LogError, [](const char* text, const Entity*) { logged.push_back(text); });
     order.clear();
   }
   void TearDown() override {
@@ -132,9 +133,9 @@ class Core : public testing::Test {
     EXPECT_EQ(logged, std::vector<std::string>());
     Thing::Live = Offer::Live = 0;
     logged.clear();
-    LogError = _log;
+    TakeErrors();
   }
 
  private:
-  decltype(LogError) _log;
+  LogListener _listener{[](const LogMessage& message) { logged.emplace_back(message.Text); }};
 };

@@ -30,9 +30,9 @@ TEST_F(Core, GuardedIsSilentAmongTheDead) {
   EXPECT_TRUE(!Guarded(t, [&] { throw std::runtime_error("still an error"); }) && logged.size() == 1);
   logged.clear();
 }
-static const Entity* loggedAt;
 TEST_F(Core, ErrorsAreLoggedWithTheObject) {  // also those of its parts and subscriptions
-  auto keep = std::exchange(LogError, [](const char*, const Entity* where) { loggedAt = where; });
+  const Entity* loggedAt = nullptr;
+  LogListener listener([&](const LogMessage& message) { loggedAt = message.Object; });
   auto* t = new Enemy;
   auto s = t->Hit.Subscribe(t, [](int) { throw 1; });
   t->Hit.RaiseGuarded(1);
@@ -49,7 +49,7 @@ TEST_F(Core, ErrorsAreLoggedWithTheObject) {  // also those of its parts and sub
                          throw 1;
                        }) &&
               !loggedAt);
-  LogError = keep;
+  logged.clear();
 }
 TEST_F(Core, CleanUpRunsOnEveryPathAndNeverThrows) {
   int runs = 0;

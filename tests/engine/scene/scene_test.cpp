@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/component_life.hpp"
+#include "tests/logged.hpp"
 
 namespace {
 std::vector<std::string> heard;
@@ -70,7 +71,7 @@ TEST_F(SceneTest, ATreeWakesAndGoesInTwoWalks) {
   FrameLoop::Step();
   EXPECT_FALSE(child);
   EXPECT_EQ(Heard(), Lines({"a first", "b first", "a frame", "b frame", "a late", "b late", "a disabled", "b disabled",
-                          "a destroyed", "b destroyed", "undone"}));
+                            "a destroyed", "b destroyed", "undone"}));
 }
 
 TEST_F(SceneTest, CallbacksMaySwitchOffAndDestroyAnything) {
@@ -103,15 +104,11 @@ TEST_F(SceneTest, WhatACallbackThrowsEndsThatCallbackAlone) {
   struct Thrower : Component {
     void OnFrame() override { throw std::runtime_error("in a frame"); }
   };
-  static std::vector<std::string> where;
-  auto keep = std::exchange(LogError,
-                            [](const char* text, const Entity* who) { where.push_back(who->LogName() + ": " + text); });
   scene->Create("parent").Add<Thrower>();
   scene->Create("other").Add<Witness>();
   FrameLoop::Step();
   FrameLoop::Step();
-  LogError = keep;
-  EXPECT_EQ(where, Lines(2, "Test/parent: in a frame"));
+  EXPECT_EQ(TakeErrors(), Lines(2, "Test/parent: in a frame"));
   EXPECT_EQ(std::ranges::count(heard, "other frame"), 2);
 }
 

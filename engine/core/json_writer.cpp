@@ -1,0 +1,104 @@
+#include "engine/core/json_writer.hpp"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <cstdint>
+
+static_assert(std::endian::native == std::endian::little);
+
+namespace {
+constexpr uint64_t Each = 0x0101010101010101;
+
+// The first byte of eight that can't stand in a JSON text as it is, in its highest bit; 0 if there is none.
+uint64_t Special(uint64_t eight) {
+  auto below = [](uint64_t bytes, uint64_t limit) { return (bytes - Each * limit) & ~bytes; };
+  return (below(eight, ' ') | below(eight ^ Each * '"', 1) | below(eight ^ Each * '\\', 1)) & Each * 0x80;
+}
+
+uint64_t Load8(const char* from) {
+  uint64_t eight;
+  std::memcpy(&eight, from, 8);
+  return eight;
+}
+
+// Less than eight bytes, filled up with blanks.
+uint64_t LoadRest(const char* from, size_t count) {
+  if (count == 0) return Each * ' ';
+  uint64_t some = 0;
+  if (count >= 4) {
+    uint32_t first, last;
+    std::memcpy(&first, from, 4);
+    std::memcpy(&last, from + count - 4, 4);
+    some = first | uint64_t(last) << (count - 4) * 8;
+  } else {
+    auto byte = [&](size_t i) { return uint64_t(uint8_t(from[i])) << i * 8; };
+    some = byte(0) | byte(count / 2) | byte(count - 1);
+  }
+  return some | Each * ' ' << count * 8;
+}
+
+char* Escape(char c, char* to) {
+  constexpr std::string_view Known = "\"\"\\\\\bb\ff\nn\rr\tt";
+  *to++ = '\\';
+  for (size_t i = 0; i < Known.size(); i += 2)
+    if (Known[i] == c) {
+      *to = Known[i + 1];
+      return to + 1;
+    }
+  for (char digit : {'u', '0', '0', char('0' + (c >> 4)), "0123456789abcdef"[c & 15]}) *to++ = digit;
+  return to;
+}
+}  // namespace
+
+void JsonWriter::Grow(size_t bytes) {
+  const size_t used = size_t(_end - _start.get());
+  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 16});
+  auto larger = std::make_unique_for_overwrite<char[]>(size);
+  if (used) std::memcpy(larger.get(), _start.get(), used);
+  _start = std::move(larger);
+  _end = _start.get() + used;
+  _limit = _start.get() + size;
+}
+
+void JsonWriter::Quote(std::string_view text) {
+  Reserve(text.size() + 3);
+  Separate();
+  *_end++ = '"';
+  const char *from = text.data(), *last = from + text.size();
+  while (from < last) {  // eight bytes are copied before it is known how many of them may stay
+    const size_t count = std::min<size_t>(8, size_t(last - from));
+    const uint64_t eight = count == 8 ? Load8(from) : LoadRest(from, count), special = Special(eight);
+    std::memcpy(_end, &eight, 8);
+    if (!special) {
+      from += count;
+      _end += count;
+      continue;
+    }
+    const size_t clean = size_t(std::countr_zero(special)) / 8;
+    _end = Escape(from[clean], _end + clean);
+    from += clean + 1;
+    Reserve(size_t(last - from) + 3);
+  }
+  *_end++ = '"';
+}
+
+JsonWriter& JsonWriter::Raw(std::string_view json) {
+  Reserve(json.size());
+  Separate();
+  std::memcpy(_end, json.data(), json.size());
+  _end += json.size();
+  _comma = true;
+  return *this;
+}
+
+JsonWriter& JsonWriter::Value(double number) {
+  if (!std::isfinite(number)) return Raw("null");
+  char digits[32];
+  return Raw({digits, std::to_chars(digits, std::end(digits), number).ptr});
+}
+JsonWriter& JsonWriter::Value(float number) {
+  if (!std::isfinite(number)) return Raw("null");
+  char digits[32];
+  return Raw({digits, std::to_chars(digits, std::end(digits), number).ptr});
+}

@@ -1,0 +1,76 @@
+// Compact JSON, written piece by piece into one buffer that can be used again.
+#pragma once
+#include <charconv>
+#include <concepts>
+#include <cstring>
+#include <memory>
+#include <string>
+#include <string_view>
+
+// Puts commas by itself; objects and lists that are begun must be ended, and a member of an object needs its name:
+//   json.BeginObject().Name("Count").Value(3).EndObject();
+class JsonWriter {
+ public:
+  JsonWriter& BeginObject() { return Begin('{'); }
+  JsonWriter& EndObject() { return End('}'); }
+  JsonWriter& BeginList() { return Begin('['); }
+  JsonWriter& EndList() { return End(']'); }
+
+  JsonWriter& Name(std::string_view name) {
+    Quote(name);
+    *_end++ = ':';
+    _comma = false;
+    return *this;
+  }
+  JsonWriter& Value(std::string_view text) {  // UTF-8, of which only quotes, backslashes and control characters change
+    Quote(text);
+    _comma = true;
+    return *this;
+  }
+  JsonWriter& Value(const char* text) { return Value(std::string_view(text)); }
+  JsonWriter& Value(bool yes) { return Raw(yes ? "true" : "false"); }
+  JsonWriter& Value(std::integral auto number) {
+    char digits[24];
+    return Raw({digits, std::to_chars(digits, digits + sizeof digits, number).ptr});
+  }
+  JsonWriter& Value(double number);  // the shortest text that reads back the same; null if it isn't finite
+  JsonWriter& Value(float number);
+  JsonWriter& Raw(std::string_view json);  // a whole value that is JSON already
+
+  std::string_view Text() const { return {_start.get(), size_t(_end - _start.get())}; }
+  void Clear() {  // keeps the memory
+    _end = _start.get();
+    _comma = false;
+  }
+
+ private:
+  static constexpr size_t Spare = 16;  // always there beyond what was asked for
+
+  JsonWriter& Begin(char bracket) {
+    Reserve(0);
+    Separate();
+    *_end++ = bracket;
+    _comma = false;
+    return *this;
+  }
+  JsonWriter& End(char bracket) {
+    Reserve(0);
+    *_end++ = bracket;
+    _comma = true;
+    return *this;
+  }
+  void Separate() {
+    *_end = ',';
+    _end += _comma;
+  }
+  void Reserve(size_t bytes) {
+    if (size_t(_limit - _end) < bytes + Spare) [[unlikely]]
+      Grow(bytes + Spare);
+  }
+  void Grow(size_t bytes);
+  void Quote(std::string_view text);
+
+  std::unique_ptr<char[]> _start;
+  char *_end = nullptr, *_limit = nullptr;
+  bool _comma = false;
+};

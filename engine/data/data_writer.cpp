@@ -1,0 +1,71 @@
+#include "engine/data/data_writer.hpp"
+
+#include <cstring>
+
+#include "engine/core/ref.hpp"
+#include "engine/data/data_reader.hpp"
+
+void DataWriter::WriteFields(const void* object, const FieldTable& fields) {
+  for (auto& field : fields.All) {
+    Json.Name(field.Name);
+    Write(field.In(object), *field.Ops);
+  }
+}
+
+void DataWriter::Write(const void* value, const ValueOps& type) {
+  auto integer = [&] {
+    int64_t all = 0;
+    std::memcpy(&all, value, type.Size);
+    return all;
+  };
+  const int unused = 64 - int(type.Size) * 8;
+  switch (type.Kind) {
+    case ValueKind::Bool: return void(Json.Value(*static_cast<const bool*>(value)));
+    case ValueKind::Int: return void(Json.Value(integer() << unused >> unused));
+    case ValueKind::Unsigned: return void(Json.Value(uint64_t(integer())));
+    case ValueKind::Float:
+      if (type.Size == sizeof(float)) return void(Json.Value(*static_cast<const float*>(value)));
+      return void(Json.Value(*static_cast<const double*>(value)));
+    case ValueKind::Text: return void(Json.Value(*static_cast<const std::string*>(value)));
+    case ValueKind::Enum:
+    case ValueKind::Flags: return WriteEnum(integer(), type);
+    case ValueKind::Record:
+      Json.BeginObject();
+      WriteFields(value, type.FieldsOf(value));
+      return void(Json.EndObject());
+    case ValueKind::Reference: {
+      AnyRef reference;
+      std::memcpy(&reference, value, sizeof reference);
+      std::string text = _references && Entity::Lives(reference.Id) ? _references->TextOf(reference) : "";
+      return void(text.empty() ? Json.Raw("null") : Json.Value(text));
+    }
+    case ValueKind::Own: return type.Write(value, *this);
+    case ValueKind::List:
+    case ValueKind::Optional: break;
+  }
+  auto items = type.Items(const_cast<void*>(value));
+  if (type.Kind == ValueKind::Optional) return items.Count ? Write(items.First, *type.Element) : void(Json.Raw("null"));
+  Json.BeginList();
+  for (size_t i = 0; i < items.Count; ++i) Write(items.First + i * type.Element->Size, *type.Element);
+  Json.EndList();
+}
+
+void DataWriter::WriteEnum(int64_t bits, const ValueOps& type) {
+  const int unused = 64 - int(type.Size) * 8;
+  auto& names = type.Names();
+  for (int64_t value : {bits, bits << unused >> unused})  // a signed one has its sign in all higher bits
+    if (auto name = names.NameOf(value); !name.empty()) return void(Json.Value(name));
+  Json.BeginList();
+  for (auto& one : names.All())
+    if (std::has_single_bit(uint64_t(one.Value)) && one.Value & bits) Json.Value(one.Name);
+  Json.EndList();
+}
+
+std::string ValueOps::Print(const void* value) const {
+  DataWriter writer;
+  writer.Write(value, *this);
+  std::string_view text = writer.Json.Text();
+  if (Kind == ValueKind::Text) return *static_cast<const std::string*>(value);
+  if (text.starts_with('"')) return std::string(text.substr(1, text.size() - 2));  // names, which need no escapes
+  return std::string(text);
+}

@@ -1,0 +1,29 @@
+// Tells the values of objects as JSON: all fields in their order, so that equal objects give equal texts.
+#pragma once
+#include <string>
+
+#include "engine/core/json_writer.hpp"
+#include "engine/data/fields.hpp"
+
+class References;
+
+class DataWriter {
+ public:
+  explicit DataWriter(References* references = nullptr) : _references(references) {}
+
+  template <class T> void Write(const T& value) { Write(&value, OpsFor<T>::Value); }
+  void Write(const void* value, const ValueOps& type);
+  void WriteFields(const void* object, const FieldTable& fields);  // as members of the object that was begun
+
+  JsonWriter Json;  // for types that write themselves
+
+ private:
+  void WriteEnum(int64_t bits, const ValueOps& type);
+  References* _references;
+};
+
+template <class T> std::string WriteJson(const T& value) {
+  DataWriter writer;
+  writer.Write(value);
+  return std::string(writer.Json.Text());
+}

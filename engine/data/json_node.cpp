@@ -1,0 +1,95 @@
+#include "engine/data/json_node.hpp"
+
+#include <simdjson.h>
+
+#include <bit>
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/data/json_text.hpp"
+
+namespace dom = simdjson::dom;
+
+struct JsonDocument::Parsed {
+  dom::parser Parser{MostBytes};
+  dom::element Root;
+};
+
+struct JsonAccess {
+  static dom::element ElementOf(const JsonNode& node) { return std::bit_cast<dom::element>(node._words); }
+  static JsonNode NodeOf(dom::element element) {
+    JsonNode node;
+    std::memcpy(node._words, &element, sizeof element);
+    return node;
+  }
+};
+
+namespace {
+template <class T> std::optional<T> Get(const JsonNode& node) {
+  T value;
+  return node && !JsonAccess::ElementOf(node).get(value) ? std::optional(value) : std::nullopt;
+}
+}  // namespace
+
+JsonKind JsonNode::Kind() const {
+  if (!*this) return JsonKind::None;
+  switch (JsonAccess::ElementOf(*this).type()) {
+    case dom::element_type::ARRAY: return JsonKind::List;
+    case dom::element_type::OBJECT: return JsonKind::Object;
+    case dom::element_type::STRING: return JsonKind::Text;
+    case dom::element_type::BOOL: return JsonKind::Bool;
+    case dom::element_type::NULL_VALUE: return JsonKind::Null;
+    default: return JsonKind::Number;
+  }
+}
+
+std::optional<bool> JsonNode::Bool() const { return Get<bool>(*this); }
+std::optional<int64_t> JsonNode::Int() const { return Get<int64_t>(*this); }
+std::optional<uint64_t> JsonNode::Unsigned() const { return Get<uint64_t>(*this); }
+std::optional<double> JsonNode::Number() const { return Get<double>(*this); }
+std::optional<std::string_view> JsonNode::Text() const { return Get<std::string_view>(*this); }
+
+size_t JsonNode::Count() const {
+  if (auto list = Get<dom::array>(*this)) return list->size();
+  if (auto object = Get<dom::object>(*this)) return object->size();
+  return 0;
+}
+
+void JsonNode::Items(FunctionRef<void(JsonNode)> visit) const {
+  if (auto list = Get<dom::array>(*this))
+    for (dom::element item : *list) visit(JsonAccess::NodeOf(item));
+}
+
+void JsonNode::Members(FunctionRef<void(std::string_view, JsonNode)> visit) const {
+  if (auto object = Get<dom::object>(*this))
+    for (auto [name, value] : *object) visit(name, JsonAccess::NodeOf(value));
+}
+
+JsonNode JsonNode::operator[](std::string_view member) const {
+  dom::element value;
+  auto object = Get<dom::object>(*this);
+  return object && !object->at_key(member).get(value) ? JsonAccess::NodeOf(value) : JsonNode();
+}
+
+JsonDocument::JsonDocument(std::string_view text) : _parsed(std::make_unique<Parsed>()) {
+  auto& parser = _parsed->Parser;
+  auto error = parser.allocate(text.size(), MostNested);
+  if (!error) error = parser.parse(text.data(), text.size()).get(_parsed->Root);
+  if (!error) return;
+  size_t place = JsonText::FirstFault(text);
+  if (place == text.npos) throw std::runtime_error(simdjson::error_message(error));
+  throw std::runtime_error(place == text.size() ? "ends too early"
+                                                : "is no JSON at " + JsonText::LineAndColumn(text, place));
+}
+
+JsonDocument JsonDocument::Load(const std::filesystem::path& file) {
+  std::string text(std::filesystem::file_size(file), 0);
+  std::unique_ptr<FILE, int (*)(FILE*)> stream(std::fopen(file.c_str(), "rb"), &std::fclose);
+  if (!stream || std::fread(text.data(), 1, text.size(), stream.get()) != text.size())
+    throw std::runtime_error("can't be read: " + std::string(std::strerror(errno)));
+  return JsonDocument(text);
+}
+
+JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
+JsonDocument::~JsonDocument() = default;
+JsonNode JsonDocument::Root() const { return JsonAccess::NodeOf(_parsed->Root); }

@@ -1,0 +1,42 @@
+// The classes that files name, and those that fields refer to, interfaces included:
+//
+//   REGISTER_TYPE(RopeBridge);  // in the .cpp, outside of all namespaces
+//
+// Classes that only code makes, and that no field refers to, need none.
+#pragma once
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/core/cast.hpp"
+#include "engine/core/entity.hpp"
+#include "engine/data/fields.hpp"
+
+struct AssetClass;
+struct ComponentClass;
+
+struct TypeInfo {
+  template <class T> struct For {};
+  template <class T> TypeInfo(std::string_view name, For<T>)
+      : Name(name), Cast([](Entity* object) -> void* { return As<T>(object); }) {
+    if constexpr (!std::is_abstract_v<T> &&
+                  requires { T::template Registered<T>(*this); })  // Component and Asset have it
+      T::template Registered<T>(*this);
+    Register(RegisteredType<T>);
+  }
+  TypeInfo(const TypeInfo&) = delete;
+
+  std::string_view Name;
+  void* (*Cast)(Entity* object);  // to this class or interface; none if the object isn't one
+
+  const ComponentClass* Component = nullptr;  // how objects are made, of the one kind or the other
+  const AssetClass* Asset = nullptr;
+
+  static const TypeInfo* Find(std::string_view name);
+  static const std::vector<const TypeInfo*>& All();  // by their names
+
+ private:
+  void Register(const TypeInfo*& slot);
+};
+
+#define REGISTER_TYPE(T) static const TypeInfo RegisteredTypeOf##T(#T, TypeInfo::For<T>())
