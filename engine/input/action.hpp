@@ -6,13 +6,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/function_ref.hpp"
 #include "engine/input/action_data.hpp"
 #include "engine/input/input_device.hpp"
 
 class ActionMap;
 class ActionSet;
 
-enum class ActionPhase : uint8_t { Disabled, Waiting, Started, Performed, Cancelled };
+enum class ActionPhase : uint8_t { Waiting, Started, Performed, Cancelled };
 
 // A value and the control that drives it: of several the one that is pushed the most. Handlers ask the action itself.
 class InputAction : public Entity {
@@ -24,7 +25,7 @@ class InputAction : public Entity {
 
   void Enable();   // what is held already counts for values, from the next update on, and not for buttons
   void Disable();  // cancels what is held
-  bool Enabled() const { return _phase != ActionPhase::Disabled; }
+  bool Enabled() const { return _enabled; }
   ActionPhase Phase() const { return _phase; }
 
   float Value() const;  // 0 to 1: how far it is pushed
@@ -40,35 +41,36 @@ class InputAction : public Entity {
 
  private:
   friend class ActionMap;
-  friend class ActionSet;
-  InputAction(ActionMap& map, const ActionData& data);
+  friend class Input;
   struct Binding {
-    ControlId Parts[4];  // up, down, left, right; or one
-    int Count = 0;
+    ControlId Parts[4];  // one control, or up, down, left and right
+    int Count;
+    bool Reads(ControlId control) const;
   };
   struct Push {
     Vec2 Value;
     Ref<InputDevice> Device;
     ControlId Control;
-    bool OnPress = false;
   };
-  bool Reads(ControlId control) const;
-  Push Read(size_t binding) const;
+  InputAction(ActionMap& map, const ActionData& data);
+  Push Read(const Binding& binding) const;
   Push Strongest() const;
-  void Refresh(Push push);
-  void Changed(const InputDevice& device, ControlId control);
-  void CheckFirst();
-  void Release();
+  void OnChange(InputDevice& device, ControlId control);
+  void Take(const Push& push);
+  void Raise(ActionPhase phase, const Event<InputAction&>& event);
+  void CheckHeld();
 
   ActionMap& _map;
   ActionData _data;
   std::vector<Binding> _bindings;
-  ActionPhase _phase = ActionPhase::Disabled;
+  ActionPhase _phase = ActionPhase::Waiting;
   Vec2 _value;
   Ref<InputDevice> _driver;
   ControlId _control;
-  bool _pressed = false, _unchecked = false, _heldBefore = false;
   uint64_t _pressedIn = 0;
+  bool _enabled = false, _pressed = false;
+  bool _fresh = false;       // enabled since the last update
+  bool _heldBefore = false;  // a button that was down when it was enabled: it must be let go first
 };
 
 // Actions that are switched on and off together.
@@ -96,7 +98,6 @@ class ActionMap : public Entity {
 class ActionSet : public Entity {
  public:
   explicit ActionSet(const ActionSetData& data);  // throws std::runtime_error for a control that no device has
-  ~ActionSet() override;
 
   const std::string& Name() const { return _name; }
   const std::vector<ControlScheme>& Schemes() const { return _schemes; }
@@ -117,8 +118,8 @@ class ActionSet : public Entity {
   friend class InputAction;
   bool Hears(const InputDevice& device) const;
   bool Allows(const BindingData& binding) const;
-  static void Changed(const InputDevice& device, ControlId control);
-  static void BeginUpdate();
+  void Restart();
+  static void EachEnabled(FunctionRef<void(InputAction&)> visit);
   static inline std::vector<Ref<ActionSet>> _all;
 
   std::string _name;

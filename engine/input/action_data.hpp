@@ -18,19 +18,19 @@ struct BindingData {
   std::string Path;  // or, for one direction of four keys:
   std::string Up, Down, Left, Right;
   std::vector<std::string> Groups;  // the schemes that it belongs to
-  bool OnPress = false;             // a stick that performs once when it is pushed past the press point
 
   void Describe(Fields& f) {
     f("path", Path), f("up", Up), f("down", Down), f("left", Left), f("right", Right);
-    f("groups", Groups), f("onPress", OnPress);
+    f("groups", Groups);
   }
 };
 
 struct ActionData {
   std::string Name;
   ActionKind Kind = ActionKind::Button;
+  bool OnPress = false;  // a value that performs once, when it is pushed past the press point
   std::vector<BindingData> Bindings;
-  void Describe(Fields& f) { f("name", Name), f("kind", Kind), f("bindings", Bindings); }
+  void Describe(Fields& f) { f("name", Name), f("kind", Kind), f("onPress", OnPress), f("bindings", Bindings); }
 };
 
 struct ActionMapData {

@@ -50,12 +50,12 @@ class Input {
   static inline Event<> DevicesChanged;                   // one came or went
 
  private:
-  friend class ActionSet;
   static void Handle(const InputEvent& event);
-  static void SetControl(InputDevice& device, ControlId control, Vec2 value);
+  static void Remove(InputDevice& device);
   static void MoveFinger(InputDevice& device, const InputEvent& event);
-  static void EndMotions();
+  static void Set(InputDevice& device, ControlId control, Vec2 value);
+  static bool Store(InputDevice& device, ControlId control, Vec2 value);
   static inline std::vector<InputDevice*> _devices;
   static inline std::vector<InputEvent> _queue, _handled;
-  static inline uint64_t _updates = 0;
+  static inline uint64_t _updates = 0, _uses = 0;
 };
