@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/day_plan_builder.hpp"
+#include "game/dungeons/logic/plan/day_plan_builder.hpp"
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 
 #include <benchmark/benchmark.h>

@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 
 #include "game/dungeons/logic/dungeon_seeds.hpp"
-#include "game/dungeons/logic/layout_generator.hpp"
+#include "game/dungeons/logic/layout/layout_generator.hpp"
 #include "tests/game/dungeons/logic/layout_checker.hpp"
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 

@@ -1,6 +1,6 @@
 #include <string_view>
 
-#include "game/dungeons/logic/day_plan_json.hpp"
+#include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 int main(int count, char** arguments) {
   for (int i = 1; i + 1 < count; ++i)

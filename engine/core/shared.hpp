@@ -52,6 +52,7 @@ class Shared : public Entity {
   mutable uint32_t _holders = 1;  // the first is Make, so that a constructor may hand out `this`
  public:
   static void* operator new(size_t) = delete;
+  uint32_t Holders() const { return _holders; }
 };
 
 // A Ref that also holds: to a Shared or an interface of one.

@@ -35,3 +35,11 @@ Task<bool> AnsweredWithin(Task<> task, double seconds, Clock clock) {
   co_await task;
   co_return true;
 }
+
+Task<> OrCancelled(Task<> task, CancelToken token) {
+  CancelSource over = CancelSource::Linked(token);
+  Finally stopAsking{[&] { over.Cancel(); }};
+  co_await WhenAny({task, Wait::Until(over, [] { return false; })});
+  if (!task.Done()) throw Cancelled{};
+  co_await task;
+}

@@ -20,3 +20,6 @@ template <class T> Task<> WithoutResult(Task<T> task) { co_await task; }
 template <class T> Task<bool> AnsweredWithin(Task<T> task, double seconds, Clock clock = Clock::Scaled) {
   return AnsweredWithin(WithoutResult(task), seconds, clock);
 }
+
+// Waits for the task until the token is cancelled, and then throws Cancelled. The work goes on.
+Task<> OrCancelled(Task<> task, CancelToken token);

@@ -15,7 +15,9 @@ class References {
  public:
   // None after it has told the reader what is wrong.
   virtual Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) = 0;
-  virtual std::string TextOf(const AnyRef& reference) = 0;  // empty for what no text can name
+
+  // For fields that keep the text and look for the asset later: tells the reader if that won't be found.
+  virtual void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) = 0;
 
   // For a field that the text leaves out although its class asks for more than Fill::None.
   virtual void FillIn(void* object, const FieldTable::Field& field, DataReader& reader);
@@ -45,6 +47,9 @@ class DataReader {
   void ReadItems(const JsonNode& list, FunctionRef<void(size_t index, const JsonNode& item)> read);
   void Expected(std::string_view what) { Problem("should be " + std::string(what)); }  // "a number"
   void Problem(std::string_view what);
+  void CheckAsset(std::string_view key, const TypeInfo* wanted) {
+    if (_references) _references->Check(key, wanted, *this);
+  }
 
   // While it lives, problems are those of a member or item inside the value being read.
   class Step {

@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "engine/core/ref.hpp"
-#include "engine/data/data_reader.hpp"
+#include "engine/data/types.hpp"
 
 void DataWriter::WriteFields(const void* object, const FieldTable& fields) {
   for (auto& field : fields.All) {
@@ -33,12 +33,7 @@ void DataWriter::Write(const void* value, const ValueOps& type) {
       Json.BeginObject();
       WriteFields(value, type.FieldsOf(value));
       return void(Json.EndObject());
-    case ValueKind::Reference: {
-      AnyRef reference;
-      std::memcpy(&reference, value, sizeof reference);
-      std::string text = _references && Entity::Lives(reference.Id) ? _references->TextOf(reference) : "";
-      return void(text.empty() ? Json.Raw("null") : Json.Value(text));
-    }
+    case ValueKind::Reference: return WriteReference(value, type);
     case ValueKind::Own: return type.Write(value, *this);
     case ValueKind::List:
     case ValueKind::Optional: break;
@@ -48,6 +43,16 @@ void DataWriter::Write(const void* value, const ValueOps& type) {
   Json.BeginList();
   for (size_t i = 0; i < items.Count; ++i) Write(items.First + i * type.Element->Size, *type.Element);
   Json.EndList();
+}
+
+void DataWriter::WriteReference(const void* value, const ValueOps& type) {
+  AnyRef reference;
+  std::memcpy(&reference, value, sizeof reference);
+  const TypeInfo* target = *type.Target;
+  std::string text;
+  if (_naming && target && Entity::Lives(reference.Id))
+    text = _naming(*target->EntityOf(reinterpret_cast<void*>(reference.Address)));
+  text.empty() ? Json.Raw("null") : Json.Value(text);
 }
 
 void DataWriter::WriteEnum(int64_t bits, const ValueOps& type) {

@@ -1,15 +1,17 @@
 // Tells the values of objects as JSON: all fields in their order, so that equal objects give equal texts.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/core/json_writer.hpp"
 #include "engine/data/fields.hpp"
 
-class References;
+class Entity;
 
 class DataWriter {
  public:
-  explicit DataWriter(References* references = nullptr) : _references(references) {}
+  using Naming = std::function<std::string(Entity& target)>;  // what to write for a reference; nothing gives null
+  explicit DataWriter(Naming naming = {}) : _naming(std::move(naming)) {}
 
   template <class T> void Write(const T& value) { Write(&value, OpsFor<T>::Value); }
   void Write(const void* value, const ValueOps& type);
@@ -19,7 +21,8 @@ class DataWriter {
 
  private:
   void WriteEnum(int64_t bits, const ValueOps& type);
-  References* _references;
+  void WriteReference(const void* value, const ValueOps& type);
+  Naming _naming;
 };
 
 template <class T> std::string WriteJson(const T& value) {

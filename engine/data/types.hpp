@@ -28,9 +28,11 @@ struct TypeInfo {
 
   std::string_view Name;
   void* (*Cast)(Entity* object);  // to this class or interface; none if the object isn't one
+  Entity* (*EntityOf)(void* object);
 
   const ComponentClass* Component = nullptr;  // how objects are made, of the one kind or the other
   const AssetClass* Asset = nullptr;
+  bool IsTransform = false;
 
   static const TypeInfo* Find(std::string_view name);
   static const std::vector<const TypeInfo*>& All();  // by their names

@@ -67,8 +67,7 @@ float Angle(Quat a, Quat b) {
   return dot > 0.999999f ? 0 : ToDegrees(2 * std::acos(dot));
 }
 
-Quat Slerp(Quat a, Quat b, float t) {
-  t = Clamp01(t);
+Quat LerpUnclamped(Quat a, Quat b, float t) {
   float dot = Dot(a, b), sign = dot < 0 ? -1.f : 1.f;
   dot *= sign;
   float wa = 1 - t, wb = t;

@@ -29,5 +29,6 @@ constexpr float Dot(Quat a, Quat b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z +
 constexpr Quat Inverse(Quat q) { return {-q.X, -q.Y, -q.Z, q.W}; }  // of a rotation, whose length is 1
 Quat Normalized(Quat q);                                            // identity for what is too short
 float Angle(Quat a, Quat b);                                        // in degrees, 0 to 180
-Quat Slerp(Quat a, Quat b, float t);                                // the shorter way; t is clamped
+Quat LerpUnclamped(Quat a, Quat b, float t);                        // the shorter way, at an even speed
+inline Quat Slerp(Quat a, Quat b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
 Quat RotateTowards(Quat from, Quat to, float degrees);

@@ -44,11 +44,12 @@ template <class V>
 concept AVector = requires(V a) { Dot(a, a); };
 template <AVector V> constexpr V operator-(V a) { return a * -1.f; }
 template <AVector V> constexpr V operator*(float k, V a) { return a * k; }
-template <AVector V> constexpr V operator/(V a, float k) { return a * (1 / k); }
+// These are asked about `number / enumerator` as well, where a concept would come too late.
+template <class V, class = std::enable_if_t<AVector<V>>> constexpr V operator/(V a, float k) { return a * (1 / k); }
+template <class V, class = std::enable_if_t<AVector<V>>> constexpr V& operator*=(V& a, float k) { return a = a * k; }
 template <AVector V> constexpr V& operator+=(V& a, V b) { return a = a + b; }
 template <AVector V> constexpr V& operator-=(V& a, V b) { return a = a - b; }
-template <AVector V> constexpr V& operator*=(V& a, float k) { return a = a * k; }
-template <AVector V> constexpr V& operator/=(V& a, float k) { return a = a / k; }
+template <class V, class = std::enable_if_t<AVector<V>>> constexpr V& operator/=(V& a, float k) { return a = a / k; }
 
 template <AVector V> constexpr float LengthSquared(V a) { return Dot(a, a); }
 template <AVector V> float Length(V a) { return std::sqrt(Dot(a, a)); }

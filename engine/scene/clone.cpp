@@ -6,7 +6,6 @@
 
 TreeCopy::TreeCopy(const SceneObject& model, SceneObject* parent, Scene* scene) {
   _root = &Copy(model, parent, scene);
-  _root->_inSetUp = true;
 }
 
 SceneObject& TreeCopy::Copy(const SceneObject& model, SceneObject* parent, Scene* scene) {
@@ -41,6 +40,7 @@ SceneObject& CloneTree(const SceneObject& model, const Place& place, FunctionRef
   Ref<Scene> scene = parent ? parent->InScene() : &Scenes::Active();
   Ref<SceneObject> copy = [&] {
     TreeCopy tree(model, parent, scene.Get());
+    TreeCopy::BeginSetUp(tree.Root());
     tree.CopyValues();
     return &tree.Root();
   }();

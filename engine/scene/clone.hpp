@@ -24,7 +24,7 @@ SceneObject& CloneTree(const SceneObject& model, const Place& place, FunctionRef
 // Copies the tree of an object, or of a component's object, and returns the copy's own T. The copy takes over what its
 // classes describe; references into the tree lead to the copy. It is active if the model is: then it has woken when
 // this returns, after `beforeWaking` could set it up.
-template <class T> T& Clone(const T& model, const Place& place = {}, FunctionRef<void(T&)> beforeWaking = {}) {
+template <class T> T& Clone(const T& model, const Place& place = {}, std::type_identity_t<FunctionRef<void(T&)>> beforeWaking = {}) {
   if constexpr (std::is_same_v<T, SceneObject>) {
     return CloneTree(model, place, beforeWaking);
   } else {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/data/types.hpp"
 #include "engine/scene/component_life.hpp"
+
+REGISTER_TYPE(Scene);
 
 Scene::~Scene() {
   for (Transform* root : _roots) root->Object()._scene = nullptr;
@@ -92,7 +95,9 @@ void Scenes::Enter(Ptr<Scene> scene, bool alone) {
 void Scenes::Unload(Scene& which) {
   Ptr<Scene> scene = &which;
   scene->Clear();
+  for (auto& step : std::exchange(scene->_undo, {})) Guarded(scene, [&] { step(); });
   std::erase(State().All, scene);
+  if (State().Lasting == scene) State().Lasting = nullptr;  // the next object that survives gets a new one
   if (State().Active == scene) State().Active = State().All.empty() ? nullptr : State().All.back();
   Unloaded.Raise(*scene);
 }

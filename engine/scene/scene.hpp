@@ -6,8 +6,6 @@
 
 #include "engine/scene/scene_object.hpp"
 
-struct Place;
-
 class Scene : public Shared {
  public:
   explicit Scene(std::string name) : _name(std::move(name)) {}
@@ -27,13 +25,18 @@ class Scene : public Shared {
   bool Awake() const { return _awake; }
   void Wake();
 
+  // Runs once when the scene is unloaded, after its objects have gone.
+  void Undo(std::move_only_function<void()> step) { _undo.push_back(std::move(step)); }
+
   void Clear();  // destroys all objects at once: disabled callbacks of all, then destroyed ones, then death
 
  private:
   friend class ComponentLife;
   friend class SceneObject;
+  friend class Scenes;
   friend class Transform;
   std::string _name;
+  std::vector<std::move_only_function<void()>> _undo;
   std::vector<Transform*> _roots;
   bool _awake = false;
 };

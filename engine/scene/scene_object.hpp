@@ -52,7 +52,10 @@ class SceneObject : public Entity {
 
   // A sleeping tree outside all scenes, to be used as a template. Whoever makes it deletes it with DestroyNow.
   template <class T = Transform> static SceneObject& MakeTemplate(std::string name, SceneObject* parent = nullptr) {
-    return *new SceneObject(std::move(name), ComponentClass::Of<T>(), parent, nullptr);
+    return MakeTemplate(std::move(name), ComponentClass::Of<T>(), parent);
+  }
+  static SceneObject& MakeTemplate(std::string name, const ComponentClass& transform, SceneObject* parent) {
+    return *new SceneObject(std::move(name), transform, parent, nullptr);
   }
 
   // Visits this object and those below, depth first in the order of the children.

@@ -7,7 +7,6 @@
 
 class TreeCopy {
  public:
-  // Asleep until the root's set-up ends.
   TreeCopy(const SceneObject& model, SceneObject* parent, Scene* scene);
 
   SceneObject& Root() const { return *_root; }
@@ -17,7 +16,9 @@ class TreeCopy {
     return copy ? const_cast<T*>(static_cast<const T*>(copy)) : nullptr;
   }
 
-  static void EndSetUp(SceneObject& root);  // wakes it if it can be active
+  // Between the two it doesn't wake, whatever happens to it.
+  static void BeginSetUp(SceneObject& root) { root._inSetUp = true; }
+  static void EndSetUp(SceneObject& root);
 
  private:
   SceneObject& Copy(const SceneObject& model, SceneObject* parent, Scene* scene);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/dungeons/logic/block_guids.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
 
 namespace DungeonRolls {
 int Index(double unit, int count) { return count < 2 ? 0 : std::min(count - 1, int(count * unit)); }

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/core/guid.hpp"
-#include "game/dungeons/logic/block_metadata.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
 #include "game/dungeons/logic/split_mix64.hpp"
 
 namespace DungeonRolls {

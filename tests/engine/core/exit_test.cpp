@@ -9,9 +9,10 @@ struct LastWord {  // made before main, so destroyed after all that main leaves
 } lastWord;
 Ptr<Offer> shelf;
 std::unique_ptr<Thing> service;
+struct ExitDeathTest : Core {};  // so named, these run before tests that start threads, which a fork doesn't take along
 }  // namespace
 
-TEST_F(Core, StaticsMayHoldObjectsBeyondMain) {
+TEST_F(ExitDeathTest, StaticsMayHoldObjectsBeyondMain) {
   EXPECT_TRUE(InProcess([] {
                 expectNothing = true;
                 static Ptr<Offer> kept = Make<Offer>();
@@ -22,7 +23,7 @@ TEST_F(Core, StaticsMayHoldObjectsBeyondMain) {
   EXPECT_TRUE(InProcess([] { expectNothing = true, new Thing; }) == 9);
 }
 
-TEST_F(Core, CleanUpThatWaitsAgainDoesntHoldTheEnd) {
+TEST_F(ExitDeathTest, CleanUpThatWaitsAgainDoesntHoldTheEnd) {
   static std::function<void()> again;
   again = [] {
     [](this auto) -> Task<> {
@@ -33,7 +34,7 @@ TEST_F(Core, CleanUpThatWaitsAgainDoesntHoldTheEnd) {
   };
   EXPECT_TRUE(InProcess([] { again(); }) == 0);
 }
-TEST_F(Core, RoutinesAliveAtExitLeaveNothing) {
+TEST_F(ExitDeathTest, RoutinesAliveAtExitLeaveNothing) {
   EXPECT_TRUE(InProcess([] {
                 expectNothing = true;
                 auto* s = new Sleeper;
@@ -51,7 +52,7 @@ TEST(AtExit, DISABLED_AWaiterBeforeTheFirstFrame) {
   t->Tell("nobody").Detach();
 }
 
-TEST_F(Core, AWaiterBeforeTheFirstFrameLeavesNothing) {
+TEST_F(ExitDeathTest, AWaiterBeforeTheFirstFrameLeavesNothing) {
   EXPECT_TRUE(InProcess([] {
                 unsetenv("GTEST_TOTAL_SHARDS"), unsetenv("GTEST_SHARD_INDEX");
                 execl("/proc/self/exe", "engine_tests", "--gtest_filter=AtExit.*", "--gtest_also_run_disabled_tests",

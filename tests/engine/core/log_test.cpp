@@ -6,7 +6,6 @@
 #include <sstream>
 #include <thread>
 
-#include "tests/allocations.hpp"
 #include "tests/logged.hpp"
 
 using testing::ElementsAre;

@@ -7,6 +7,7 @@
 #include "engine/platform/files.hpp"
 #include "engine/platform/network_state.hpp"
 #include "engine/platform/preferences.hpp"
+#include "tests/logged.hpp"
 #include "tests/support/temp_folder.hpp"
 
 namespace {
@@ -103,9 +104,8 @@ TEST(Preferences, ADamagedFileIsKeptAside) {
   TempFolder folder;
   auto file = folder / "preferences.json";
   Files::WriteFlushed(file, "{\"int\": 1");
-  testing::internal::CaptureStderr();
   Preferences preferences(file);
-  EXPECT_NE(testing::internal::GetCapturedStderr(), "");
+  EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(preferences.GetInt("int"), 0);
   preferences.Set("int", 2);
   preferences.Save();

@@ -69,7 +69,7 @@ TEST_F(CloneTest, IsSetUpInItsPlaceBeforeItWakes) {
   model.SetActive(true);
   heard.clear();
   shooter.Tf().SetPosition({10, 0, 0});
-  Arrow& copy = Clone<Arrow>(arrow, Place::At({1, 2, 3}, {}, &shooter.Tf()), [&](Arrow& one) {
+  Arrow& copy = Clone(arrow, Place::At({1, 2, 3}, {}, &shooter.Tf()), [&](Arrow& one) {
     one.Damage = 9;
     one.Object().SetActive(false);
     one.Object().SetActive(true);
@@ -80,6 +80,6 @@ TEST_F(CloneTest, IsSetUpInItsPlaceBeforeItWakes) {
   EXPECT_EQ(heard, std::vector<std::string>{"created 9"});
   EXPECT_TRUE(copy.Running());
   EXPECT_EQ(Clone(tip, Place::Under(shooter.Tf())).Tf().LocalPosition(), (Vec3{0, 1, 0}));
-  EXPECT_THROW(Clone<Arrow>(arrow, {}, [](Arrow&) { throw std::runtime_error("no"); }), std::runtime_error);
+  EXPECT_THROW(Clone(arrow, {}, [](Arrow&) { throw std::runtime_error("no"); }), std::runtime_error);
   EXPECT_EQ(scene->Roots().size(), 2u);
 }

@@ -1,6 +1,6 @@
-#include "game/dungeons/logic/enemy_levels.hpp"
-#include "game/dungeons/logic/guarded_chests.hpp"
-#include "game/dungeons/logic/order_chest_guards.hpp"
+#include "game/dungeons/logic/rooms/enemy_levels.hpp"
+#include "game/dungeons/logic/rooms/guarded_chests.hpp"
+#include "game/dungeons/logic/rooms/order_chest_guards.hpp"
 
 #include <gtest/gtest.h>
 

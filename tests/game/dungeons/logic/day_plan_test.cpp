@@ -1,8 +1,8 @@
-#include "game/dungeons/logic/block_catalog.hpp"
-#include "game/dungeons/logic/day_plan_builder.hpp"
-#include "game/dungeons/logic/day_plan_json.hpp"
 #include "game/dungeons/logic/dungeon_seeds.hpp"
-#include "game/dungeons/logic/objective_slots.hpp"
+#include "game/dungeons/logic/layout/block_catalog.hpp"
+#include "game/dungeons/logic/plan/day_plan_builder.hpp"
+#include "game/dungeons/logic/plan/day_plan_json.hpp"
+#include "game/dungeons/logic/plan/objective_slots.hpp"
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 
 #include <fstream>

@@ -1,6 +1,6 @@
-#include "game/dungeons/logic/map_blocks.hpp"
-#include "game/dungeons/logic/map_markers.hpp"
-#include "game/dungeons/logic/map_memory.hpp"
+#include "game/dungeons/logic/map/map_blocks.hpp"
+#include "game/dungeons/logic/map/map_markers.hpp"
+#include "game/dungeons/logic/map/map_memory.hpp"
 
 #include <gmock/gmock.h>
 

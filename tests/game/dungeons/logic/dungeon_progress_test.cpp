@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/dungeons/logic/daily_chests.hpp"
-#include "game/dungeons/logic/dungeon_save_keys.hpp"
+#include "game/dungeons/logic/week/daily_chests.hpp"
+#include "game/dungeons/logic/week/dungeon_save_keys.hpp"
 #include "tests/game/dungeons/logic/memory_progress.hpp"
 
 using enum StarMask;

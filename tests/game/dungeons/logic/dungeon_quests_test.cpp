@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/dungeons/logic/daily_quest_flow.hpp"
-#include "game/dungeons/logic/door_quest_flow.hpp"
+#include "game/dungeons/logic/week/daily_quest_flow.hpp"
+#include "game/dungeons/logic/week/door_quest_flow.hpp"
 #include "tests/game/dungeons/logic/memory_progress.hpp"
 
 using enum QuestStepState;

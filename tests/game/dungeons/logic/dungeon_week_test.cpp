@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/dungeons/logic/cycle_math.hpp"
-#include "game/dungeons/logic/new_week.hpp"
-#include "game/dungeons/logic/trusted_clock.hpp"
+#include "game/dungeons/logic/week/cycle_math.hpp"
+#include "game/dungeons/logic/week/new_week.hpp"
+#include "game/dungeons/logic/week/trusted_clock.hpp"
 
 static const CycleSettings Weekly;
 

@@ -1,12 +1,12 @@
-#include "game/dungeons/logic/ambush_plan.hpp"
-#include "game/dungeons/logic/block_guids.hpp"
-#include "game/dungeons/logic/commanders.hpp"
-#include "game/dungeons/logic/defend_waves.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/floor_gate.hpp"
-#include "game/dungeons/logic/resurrection_state.hpp"
-#include "game/dungeons/logic/room_cast.hpp"
-#include "game/dungeons/logic/turret_plan.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/logic/rooms/ambush_plan.hpp"
+#include "game/dungeons/logic/rooms/commanders.hpp"
+#include "game/dungeons/logic/rooms/defend_waves.hpp"
+#include "game/dungeons/logic/rooms/floor_gate.hpp"
+#include "game/dungeons/logic/rooms/room_cast.hpp"
+#include "game/dungeons/logic/rooms/turret_plan.hpp"
+#include "game/dungeons/logic/run/resurrection_state.hpp"
 
 #include <gmock/gmock.h>
 

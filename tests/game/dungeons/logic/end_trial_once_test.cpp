@@ -1,5 +1,5 @@
-#include "game/dungeons/logic/end_trial_once.hpp"
-#include "game/dungeons/logic/stage_predictor.hpp"
+#include "game/dungeons/logic/plan/end_trial_once.hpp"
+#include "game/dungeons/logic/plan/stage_predictor.hpp"
 #include "tests/game/dungeons/logic/hand_made_stage.hpp"
 #include "tests/game/dungeons/logic/memory_progress.hpp"
 

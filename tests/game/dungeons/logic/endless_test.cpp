@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/endless.hpp"
+#include "game/dungeons/logic/week/endless.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/floor_modifiers.hpp"
+#include "game/dungeons/logic/plan/floor_modifiers.hpp"
 
 #include <gtest/gtest.h>
 

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
-#include "game/dungeons/logic/block_guids.hpp"
-#include "game/dungeons/logic/layout.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/logic/layout/layout.hpp"
 
 struct HandMadeStage {
   std::deque<BlockMetadata> Templates;  // which stay where they are

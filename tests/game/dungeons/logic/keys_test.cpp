@@ -1,5 +1,5 @@
-#include "game/dungeons/logic/key_doors.hpp"
-#include "game/dungeons/logic/key_placement.hpp"
+#include "game/dungeons/logic/plan/key_doors.hpp"
+#include "game/dungeons/logic/plan/key_placement.hpp"
 #include "tests/game/dungeons/logic/hand_made_stage.hpp"
 
 #include <gmock/gmock.h>

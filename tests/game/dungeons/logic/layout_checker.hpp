@@ -8,7 +8,7 @@
 
 #include <fmt/format.h>
 
-#include "game/dungeons/logic/generation_rules.hpp"
+#include "game/dungeons/logic/layout/generation_rules.hpp"
 
 class LayoutChecker {
  public:

@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/layout_connectivity.hpp"
+#include "game/dungeons/logic/layout/layout_connectivity.hpp"
 
 #include <gmock/gmock.h>
 

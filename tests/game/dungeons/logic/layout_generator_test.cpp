@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/layout_generator.hpp"
+#include "game/dungeons/logic/layout/layout_generator.hpp"
 
 #include <gmock/gmock.h>
 

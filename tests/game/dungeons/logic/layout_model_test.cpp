@@ -1,10 +1,10 @@
 #include "engine/core/enum_names.hpp"
-#include "game/dungeons/logic/block_catalog.hpp"
-#include "game/dungeons/logic/block_guids.hpp"
-#include "game/dungeons/logic/branch_families.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/hash64.hpp"
-#include "game/dungeons/logic/layout.hpp"
+#include "game/dungeons/logic/layout/block_catalog.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/logic/layout/branch_families.hpp"
+#include "game/dungeons/logic/layout/layout.hpp"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/map_shape.hpp"
+#include "game/dungeons/logic/map/map_shape.hpp"
 
 #include <gmock/gmock.h>
 

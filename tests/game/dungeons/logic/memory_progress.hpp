@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "game/dungeons/logic/dungeon_progress.hpp"
+#include "game/dungeons/logic/week/dungeon_progress.hpp"
 
 struct MemoryProgress : IDungeonProgressStore {
   std::optional<int> Cycle;
@@ -36,18 +36,15 @@ struct MemoryProgress : IDungeonProgressStore {
   void SetWeekNoticeSeen(bool seen) override { Write(NoticeSeen, seen); }
 
  private:
-  template <class Value>
-  static Value Find(const std::map<StageKey, Value>& values, StageKey stage) {
+  template <class Value> static Value Find(const std::map<StageKey, Value>& values, StageKey stage) {
     auto found = values.find(stage);
     return found == values.end() ? Value{} : found->second;
   }
-  template <class Value, class New>
-  void Write(Value& value, const New& now) {
+  template <class Value, class New> void Write(Value& value, const New& now) {
     value = now;
     ++Writes;
   }
-  template <class Key>
-  void Write(std::set<Key>& keys, const Key& key, bool in) {
+  template <class Key> void Write(std::set<Key>& keys, const Key& key, bool in) {
     in ? (void)keys.insert(key) : (void)keys.erase(key);
     ++Writes;
   }

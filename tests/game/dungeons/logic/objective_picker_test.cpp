@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/objective_picker.hpp"
+#include "game/dungeons/logic/plan/objective_picker.hpp"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/dungeons/logic/stage_clear.hpp"
+#include "game/dungeons/logic/week/stage_clear.hpp"
 #include "tests/game/dungeons/logic/memory_progress.hpp"
 
 using enum ObjectiveSlot;

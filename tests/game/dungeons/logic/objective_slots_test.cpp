@@ -1,6 +1,6 @@
-#include "game/dungeons/logic/attempt_finds.hpp"
-#include "game/dungeons/logic/objective_slot_placement.hpp"
-#include "game/dungeons/logic/pickup_gate.hpp"
+#include "game/dungeons/logic/plan/attempt_finds.hpp"
+#include "game/dungeons/logic/plan/objective_slot_placement.hpp"
+#include "game/dungeons/logic/run/pickup_gate.hpp"
 #include "tests/game/dungeons/logic/hand_made_stage.hpp"
 
 #include <gmock/gmock.h>

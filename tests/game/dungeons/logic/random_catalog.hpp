@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "game/dungeons/logic/block_catalog.hpp"
-#include "game/dungeons/logic/block_guids.hpp"
-#include "game/dungeons/logic/generation_rules.hpp"
+#include "game/dungeons/logic/layout/block_catalog.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/logic/layout/generation_rules.hpp"
 #include "game/dungeons/logic/split_mix64.hpp"
 
 struct RandomDungeon {
@@ -31,10 +31,7 @@ struct RandomDungeon {
     uint64_t high = _random.NextU64(), low = _random.NextU64();
     return BlockGuids::FromHashes(high, low).ToString();
   }
-  template <class List>
-  auto AnyOf(const List& list) {
-    return std::data(list)[_random.NextInt(int(std::size(list)))];
-  }
+  template <class List> auto AnyOf(const List& list) { return std::data(list)[_random.NextInt(int(std::size(list)))]; }
   double AnyChance() { return AnyOf(std::array{0.0, 0.25, 0.5, 0.75, 1.0, 1.0}); }
 
   // Every list can open on each side, so that most stages can be built.

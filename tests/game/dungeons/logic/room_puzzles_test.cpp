@@ -1,9 +1,9 @@
-#include "game/dungeons/logic/barrier_puzzle.hpp"
-#include "game/dungeons/logic/brazier_puzzle.hpp"
-#include "game/dungeons/logic/crate_puzzle.hpp"
-#include "game/dungeons/logic/plate_puzzle.hpp"
-#include "game/dungeons/logic/secret_room.hpp"
-#include "game/dungeons/logic/shade_rite.hpp"
+#include "game/dungeons/logic/rooms/barrier_puzzle.hpp"
+#include "game/dungeons/logic/rooms/brazier_puzzle.hpp"
+#include "game/dungeons/logic/rooms/crate_puzzle.hpp"
+#include "game/dungeons/logic/rooms/plate_puzzle.hpp"
+#include "game/dungeons/logic/rooms/secret_room.hpp"
+#include "game/dungeons/logic/rooms/shade_rite.hpp"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/room_repeats.hpp"
+#include "game/dungeons/logic/layout/room_repeats.hpp"
 
 #include <gtest/gtest.h>
 

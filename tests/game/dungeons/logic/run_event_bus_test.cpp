@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/run_event_bus.hpp"
+#include "game/dungeons/logic/run/run_event_bus.hpp"
 
 #include <gtest/gtest.h>
 

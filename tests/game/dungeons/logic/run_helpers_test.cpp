@@ -1,5 +1,5 @@
-#include "game/dungeons/logic/dungeon_hud.hpp"
-#include "game/dungeons/logic/loot_throw.hpp"
+#include "game/dungeons/logic/run/dungeon_hud.hpp"
+#include "game/dungeons/logic/run/loot_throw.hpp"
 
 #include <gtest/gtest.h>
 

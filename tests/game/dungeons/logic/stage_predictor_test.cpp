@@ -1,4 +1,4 @@
-#include "game/dungeons/logic/stage_predictor.hpp"
+#include "game/dungeons/logic/plan/stage_predictor.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "tests/game/dungeons/logic/hand_made_stage.hpp"
 

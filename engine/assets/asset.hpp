@@ -1,0 +1,64 @@
+// Data that files define and many share. There is one live object an asset.
+#pragma once
+#include <string>
+
+#include "engine/core/core.hpp"
+#include "engine/core/guid.hpp"
+#include "engine/data/fields.hpp"
+
+class Asset;
+class Checker;
+
+struct AssetClass {
+  std::string_view Name;
+  Ptr<Asset> (*Make)();
+  FieldTable::Slot* Fields;
+  Ptr<Asset> (*StandIn)(std::string_view key);  // the class's `static Ptr<T> StandIn(std::string_view key)`, if it has one
+
+  template <class T> static const AssetClass& Of();
+};
+
+// Made from files (REGISTER_TYPE tells how), by Assets::Create or as a copy.
+class Asset : public Shared {
+ public:
+  const std::string& AssetName() const { return _name; }  // some rules go by it
+  const std::string& Address() const { return _address; }  // by which it is loaded; empty if code made it
+  const Guid& AssetId() const { return _id; }
+  std::string LogName() const override { return _name; }
+
+  virtual void Describe(Fields&) {}  // what files may set and copies take over
+  virtual void OnLoaded() {}         // once, when its fields are set and all that it refers to is there
+  virtual void Validate(Checker&) const {}  // rules for authors, asked by the content check
+
+  // For what is too large to stay in memory unused: pictures, sounds. The first who loads the asset starts this, unless
+  // there is nothing to do; what nobody refers to any more is freed when the game unloads what it doesn't use.
+  virtual Task<> LoadContent() { return {}; }
+  virtual void FreeContent() {}
+
+  const AssetClass& Class() const;
+  const FieldTable& DescribedFields() const;
+  template <class T> static void Registered(auto& type) { type.Asset = &AssetClass::Of<T>(); }
+
+ private:
+  friend struct AssetClass;
+  friend class AssetIndex;
+  const AssetClass* _class = nullptr;
+  std::string _name, _address;
+  Guid _id;
+};
+
+template <class T> const AssetClass& AssetClass::Of() {
+  static constexpr AssetClass known{Detail::NameOf<T>(),
+                                    []() -> Ptr<Asset> {
+                                      auto made = ::Make<T>();
+                                      made->_class = &Of<T>();
+                                      return made;
+                                    },
+                                    &Detail::TableOf<T>, [] -> Ptr<Asset> (*)(std::string_view) {
+                                      if constexpr (requires { T::StandIn(std::string_view()); })
+                                        return [](std::string_view key) -> Ptr<Asset> { return T::StandIn(key); };
+                                      else
+                                        return nullptr;
+                                    }()};
+  return known;
+}

@@ -1,0 +1,193 @@
+#include "engine/assets/assets.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/assets/content_reader.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
+#include "engine/data/counterparts.hpp"
+#include "engine/data/data_writer.hpp"
+#include "engine/scene/scene.hpp"
+
+namespace {
+struct State {
+  AssetIndex Index;
+  std::filesystem::path Content;
+  Ref<AssetProvider> Provider;
+  LoadingPriority Priority = LoadingPriority::Normal;
+};
+State& TheState() {
+  static auto& state = (std::atexit(&Assets::DropAll), *new State);
+  return state;
+}
+}  // namespace
+
+AssetIndex& Detail::Index() { return TheState().Index; }
+
+Task<> Detail::Fail(std::string why) {
+  throw std::runtime_error(why);
+  co_return;
+}
+
+std::vector<std::string> Assets::Open(const std::filesystem::path& content) {
+  DropAll();
+  TheState().Content = content;
+  ContentReader reader(TheState().Index);
+  reader.ReadFolder(content);
+  return std::move(reader.Problems);
+}
+
+void Assets::DropAll() { TheState().Index.Clear(); }
+
+const AssetInfo* Assets::Find(std::string_view key) {
+  auto& entries = TheState().Index.Find(key);
+  return entries.empty() ? nullptr : entries[0];
+}
+const std::vector<std::unique_ptr<AssetEntry>>& Assets::All() { return TheState().Index.All(); }
+
+void Assets::SetProvider(AssetProvider* provider) { TheState().Provider = provider; }
+LoadingPriority Assets::Priority() { return TheState().Priority; }
+void Assets::SetPriority(LoadingPriority priority) { TheState().Priority = priority; }
+
+Task<std::string> Assets::Bring(std::string file) {
+  if (auto provider = TheState().Provider) co_return co_await provider->Bring(file);
+  co_return (TheState().Content / file).string();
+}
+
+// Loads
+
+AssetLoad::~AssetLoad() {
+  if (Entry) Entry->Load = nullptr;
+}
+
+void AssetLoad::FinishNow() {
+  for (int i = 0; i < 100 && !IsDone(); ++i) Workers::Finish();  // one piece of work may start another
+  if (IsDone()) return Work ? Work.Result() : void();
+  if (auto provider = TheState().Provider; provider && Entry) std::rethrow_exception(provider->CannotWait(*Entry));
+  throw std::runtime_error("an asset can't be loaded while everything waits for it");
+}
+
+void AnyAssetHandle::TieTo(SceneObject& owner) const {
+  owner.Tf().Undo([load = _load] {});
+}
+void AnyAssetHandle::TieToScene() const {
+  Scenes::Active().Undo([load = _load] {});
+}
+
+static Rc<AssetLoad> Share(AssetEntry& entry) {
+  if (entry.Load && entry.Load->Status() != LoadStatus::Failed) return entry.Load;
+  if (entry.Load) entry.Load->Entry = nullptr;  // who holds the failed one keeps it
+  Rc<AssetLoad> load = new AssetLoad;
+  load->Entry = &entry;
+  load->Asset = entry.Object;
+  entry.Load = &*load;
+  load->Work = entry.Object->LoadContent();
+  return load;
+}
+
+static Rc<AssetLoad> Failed(std::string why) {
+  Rc<AssetLoad> load = new AssetLoad;
+  load->Work = Detail::Fail(std::move(why));
+  return load;
+}
+
+Rc<AssetLoad> Detail::LoadOne(std::string_view key, const WantedAsset& wanted) {
+  auto& index = TheState().Index;
+  auto& entries = index.Find(key);
+  for (auto* entry : entries)
+    if (wanted.Fits(entry->Object.Get())) return Share(*entry);
+  if (!entries.empty()) return Failed(fmt::format("\"{}\" is no {} but a {}", key, wanted.Name, entries[0]->Type));
+  auto* standIn = wanted.Type ? index.AddStandIn(key, *wanted.Type) : nullptr;
+  return standIn ? Share(*standIn) : Failed(fmt::format("there is no {} \"{}\"", wanted.Name, key));
+}
+
+Rc<AssetLoad> Detail::CurrentLoad(std::string_view key, const WantedAsset& wanted) {
+  for (auto* entry : TheState().Index.Find(key))
+    if (entry->Load && wanted.Fits(entry->Object.Get())) return entry->Load;
+  return nullptr;
+}
+
+std::vector<Rc<AssetLoad>> Detail::LoadAll(std::span<const std::string> keys, const WantedAsset& wanted) {
+  std::vector<AssetEntry*> found;
+  std::vector<Rc<AssetLoad>> loads;
+  for (auto& key : keys) {
+    const size_t before = found.size();
+    for (auto* entry : TheState().Index.Find(key))
+      if (wanted.Fits(entry->Object.Get())) found.push_back(entry);
+    if (found.size() == before) loads.push_back(Failed(fmt::format("no {} has the label \"{}\"", wanted.Name, key)));
+  }
+  std::ranges::sort(found, {}, &AssetEntry::Order);
+  found.erase(std::ranges::unique(found).begin(), found.end());
+  for (auto* entry : found) loads.push_back(Share(*entry));
+  return loads;
+}
+
+Task<> Assets::UnloadUnused() {
+  for (auto& entry : TheState().Index.All())
+    if (entry->Object && !entry->Load && entry->Object->Holders() == 1)
+      Guarded(entry->Object, [&] { entry->Object->FreeContent(); });
+  co_return;
+}
+
+// Copies
+
+Task<Ref<SceneObject>> Assets::Spawn(std::string key, Place place) {
+  auto handle = Load<Template>(key);
+  auto model = co_await handle.Wait();
+  if (place.ParentHasGone()) co_return nullptr;
+  co_return &Clone(model->Root(), place, [&](SceneObject& copy) { handle.ReleaseWith(copy); });
+}
+
+Ptr<Asset> Detail::MakeAsset(const AssetClass& which, std::string name, const Asset* model) {
+  auto made = which.Make();
+  AssetIndex::Identify(*made, std::move(name));
+  if (model) CopyFields(made.Get(), model, model->DescribedFields());
+  made->OnLoaded();
+  return made;
+}
+
+void Assets::Destroy(Asset& asset) { asset.Die(); }
+
+// Texts
+
+// References outside a tree are written as addresses, those inside as the way from the root: "#0/2 Health".
+static std::string NameOf(Entity& target, const SceneObject* ownRoot) {
+  if (auto* asset = As<Asset>(&target)) return asset->Address();
+  auto* component = As<Component>(&target);
+  auto* object = component ? &component->Object() : As<SceneObject>(&target);
+  if (!object) return {};
+  std::string way;
+  Transform* at = &object->Tf();
+  for (; at->Parent(); at = at->Parent()) way = fmt::format("/{}{}", at->SiblingIndex(), way);
+  if (component) way += " " + std::string(component->Class().Name);
+  if (&at->Object() == ownRoot) return "#" + way;
+  for (auto& entry : Assets::All())
+    if (auto model = entry->Object.As<Template>(); model && &model->Root() == &at->Object()) return entry->Address;
+  return {};
+}
+
+static std::string TextOf(const void* described, const FieldTable& fields, const SceneObject* ownRoot) {
+  DataWriter writer([=](Entity& target) { return NameOf(target, ownRoot); });
+  writer.Json.BeginObject();
+  writer.WriteFields(described, fields);
+  writer.Json.EndObject();
+  return std::string(writer.Json.Text());
+}
+
+std::string Assets::ToText(const Asset& asset) { return TextOf(&asset, asset.DescribedFields(), nullptr); }
+std::string Assets::ToText(const Component& component) {
+  const Transform* top = &component.Tf();
+  while (top->Parent()) top = top->Parent();
+  return TextOf(&component, component.DescribedFields(), &top->Object());
+}
+
+// References by key
+
+void ReadAssetKey(AssetKey& to, const JsonNode& from, DataReader& reader, const TypeInfo* wanted) {
+  auto text = from.Text();
+  if (!text && !from.IsNull()) return reader.Expected("the address of an asset");
+  to = AssetKey(std::string(text.value_or("")));
+  if (to.IsSet()) reader.CheckAsset(to.Key(), wanted);
+}
+void WriteValue(const AssetKey& from, DataWriter& writer) { writer.Json.Value(from.Key()); }

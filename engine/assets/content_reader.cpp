@@ -1,0 +1,190 @@
+#include "engine/assets/content_reader.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/data/counterparts.hpp"
+#include "engine/data/types.hpp"
+
+namespace {
+bool IsHeader(std::string_view name) {
+  for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends"})
+    if (name == known) return true;
+  return false;
+}
+}  // namespace
+
+void ContentReader::Take(std::vector<std::string>& problems) {
+  Problems.insert(Problems.end(), problems.begin(), problems.end());
+  problems.clear();
+}
+
+void ContentReader::ReadFolder(const std::filesystem::path& folder) {
+  std::vector<std::string> files;
+  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
+    if (file.path().extension() == ".json") files.push_back(file.path().lexically_relative(folder).generic_string());
+  std::ranges::sort(files);  // so that everything has one order on every machine
+  for (auto& file : files) try {
+      JsonNode root = _documents.emplace_back(JsonDocument::Load(folder / file)).Root();
+      if (root.Kind() == JsonKind::List) {
+        size_t index = 0;
+        root.Items([&](const JsonNode& record) { AddRecord(record, file, index++); });
+      } else
+        AddRecord(root, file, 0);
+    } catch (const std::exception& error) { Problems.push_back(file + " " + error.what()); }
+
+  for (auto& record : _records) Build(record);
+  for (auto& record : _records) Finish(record);
+  for (auto& record : _records) {
+    Guarded(record.Entry->Object, [&] { record.Entry->Object->OnLoaded(); });
+  }
+}
+
+void ContentReader::AddRecord(const JsonNode& node, const std::string& file, size_t index) {
+  AssetInfo info{.File = file, .IndexInFile = index};
+  DataReader reader(file);
+  auto header = [&](std::string_view name, auto& value) {
+    DataReader::Step step(reader, name);
+    if (auto member = node[name]) reader.Read(value, member);
+  };
+  header("$type", info.Type);
+  header("$name", info.Name);
+  header("$address", info.Address);
+  header("$labels", info.Labels);
+  header("$id", info.Id);
+  const bool isScene = info.Type == "Scene";
+  if (auto elsewhere = node["$file"].Text(); elsewhere && isScene) info.File = *elsewhere, info.IndexInFile = 0;
+  if (info.Address.empty()) info.Address = info.Name;
+  if (info.Id.IsEmpty()) info.Id = Guid::FromText(info.Address);
+  auto type = TypeInfo::Find(info.Type);
+  if (info.Name.empty())
+    reader.Problem(fmt::format("has a record without \"$name\", the {}. one", index + 1));
+  else if (!isScene && (!type || !type->Asset))
+    reader.Problem(fmt::format("has \"{}\" of the unknown \"$type\": \"{}\"", info.Name, info.Type));
+  for (auto* other : _index.Find(info.Address))
+    if (other->Address == info.Address)
+      reader.Problem(fmt::format("has a second \"{}\", which is in {} already", info.Address, other->File));
+  for (auto* other : _index.Find(info.Id.ToString()))
+    reader.Problem(fmt::format("gives \"{}\" the \"$id\" of \"{}\" in {}", info.Address, other->Address, other->File));
+  if (!reader.Problems.empty()) return Take(reader.Problems);
+
+  AssetEntry& entry = _index.Add(std::move(info));
+  if (isScene) return;
+  entry.Object = type->Asset->Make();
+  AssetIndex::Identify(*entry.Object, entry.Name, entry.Address, entry.Id);
+  _records.push_back({.Entry = &entry, .Node = node});
+}
+
+ContentReader::Record* ContentReader::RecordOf(const AssetEntry& entry) {
+  auto found = std::ranges::lower_bound(_records, entry.Order, {}, [](auto& record) { return record.Entry->Order; });
+  return found != _records.end() && found->Entry == &entry ? &*found : nullptr;
+}
+
+Template* ContentReader::TemplateAt(std::string_view address, DataReader& reader) {
+  for (auto* entry : _index.Find(address))
+    if (auto model = entry->Object.As<Template>()) {
+      Record* record = RecordOf(*entry);
+      if (record && record->Progress == Record::Building)
+        return reader.Problem(fmt::format("has the template \"{}\" inside itself", address)), nullptr;
+      if (record) Build(*record);
+      return model.Get();
+    }
+  return reader.Problem(fmt::format("has no template \"{}\"", address)), nullptr;
+}
+
+void ContentReader::Build(Record& record) {
+  auto* made = As<Template>(record.Entry->Object.Get());
+  if (!made || record.Progress != Record::Listed) return;
+  record.Progress = Record::Building;
+  record.Tree = std::make_unique<TreeReader>(*this, record.Entry->File);
+  DataReader reader(record.Entry->File);
+  DataReader::Step step(reader, record.Entry->Name);
+  auto base = record.Node["$extends"].Text();
+  Template* model = base ? TemplateAt(*base, reader) : nullptr;
+  if (record.Node["root"].Kind() != JsonKind::Object && !model) reader.Problem("has no \"root\"");
+  made->_root = &record.Tree->Build(record.Node["root"], nullptr, model);
+  made->_ids = record.Tree->Ids;
+  record.Progress = Record::Built;
+  Take(reader.Problems);
+}
+
+void ContentReader::Finish(const Asset& asset) {
+  if (auto* entry = _index.EntryOf(asset))
+    if (auto* record = RecordOf(*entry)) Finish(*record);
+}
+
+void ContentReader::Finish(Record& record) {
+  if (record.Progress >= Record::Reading) return;
+  record.Progress = Record::Reading;
+  Asset& asset = *record.Entry->Object;
+  if (record.Tree) {
+    while (record.Tree->ReadNextValues()) {
+    }
+    auto& made = static_cast<Template&>(asset);
+    made._filled = std::move(record.Tree->Filled);
+    Take(record.Tree->Problems());
+    record.Tree = nullptr;
+  }
+  DataReader reader(record.Entry->File, this);
+  DataReader::Step step(reader, record.Entry->Name);
+  if (!As<Template>(&asset)) TakeValuesOfBase(record, reader);
+  reader.ReadFields(&asset, record.Node, asset.DescribedFields(), [&](std::string_view name, const JsonNode&) {
+    return IsHeader(name) || (name == "root" && As<Template>(&asset));
+  });
+  Take(reader.Problems);
+  record.Progress = Record::Finished;
+}
+
+void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
+  auto name = record.Node["$extends"].Text();
+  if (!name) return;
+  for (auto* entry : _index.Find(*name)) {
+    if (!entry->Object) continue;
+    if (Record* base = RecordOf(*entry)) {
+      if (base->Progress == Record::Reading) return reader.Problem(fmt::format("extends \"{}\", which extends it", *name));
+      Finish(*base);
+    }
+    Asset &to = *record.Entry->Object, &from = *entry->Object;
+    for (auto& field : to.DescribedFields().All)  // the classes may differ: what both have counts
+      for (auto& other : from.DescribedFields().All)
+        if (field.Name == other.Name && field.Ops == other.Ops) CopyValue(field.In(&to), other.In(&from), *field.Ops);
+    return;
+  }
+  reader.Problem(fmt::format("extends \"{}\", which isn't there", *name));
+}
+
+// The asset itself, or what of a template fits: its root or a component of that.
+static Entity* FittingPart(const AssetEntry& entry, const TypeInfo& wanted) {
+  if (!entry.Object) return nullptr;
+  if (wanted.Cast(entry.Object.Get())) return entry.Object.Get();
+  auto model = entry.Object.As<Template>();
+  if (!model) return nullptr;
+  if (wanted.Cast(&model->Root())) return &model->Root();
+  for (Component* component : model->Root().Components())
+    if (wanted.Cast(component)) return component;
+  return nullptr;
+}
+
+static void TellMissing(std::string_view text, std::string_view wanted, const AssetEntry* other, DataReader& reader) {
+  if (other)
+    reader.Problem(fmt::format("leads to \"{}\", which is no {} but a {}", text, wanted, other->Type));
+  else
+    reader.Problem(fmt::format("leads to no asset \"{}\"", text));
+}
+
+Entity* ContentReader::Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) {
+  auto& entries = _index.Find(text);
+  for (auto* entry : entries)
+    if (Entity* part = FittingPart(*entry, wanted)) return part;
+  if (entries.empty())
+    if (auto* standIn = _index.AddStandIn(text, wanted)) return standIn->Object.Get();
+  TellMissing(text, wanted.Name, entries.empty() ? nullptr : entries[0], reader);
+  return nullptr;
+}
+
+void ContentReader::Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) {
+  auto& entries = _index.Find(text);
+  for (auto* entry : entries)
+    if (!wanted || wanted->Name == entry->Type || FittingPart(*entry, *wanted)) return;
+  if (entries.empty() && wanted && wanted->Asset && wanted->Asset->StandIn) return;
+  TellMissing(text, wanted ? wanted->Name : "", entries.empty() ? nullptr : entries[0], reader);
+}

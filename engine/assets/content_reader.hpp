@@ -1,0 +1,44 @@
+// Reads the files of the content folder. First every asset is there, then each gets its values: so they may refer to each
+// other in any order, also in circles.
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/assets/asset_index.hpp"
+#include "engine/assets/tree_reader.hpp"
+#include "engine/data/data_reader.hpp"
+
+class ContentReader final : public References {
+ public:
+  explicit ContentReader(AssetIndex& index) : _index(index) {}
+
+  void ReadFolder(const std::filesystem::path& folder);
+  std::vector<std::string> Problems;  // each with file, asset and field
+
+  // For trees that are made of templates: its objects are there, and when it is finished their values too.
+  Template* TemplateAt(std::string_view address, DataReader& reader);
+  void Finish(const Asset& asset);
+
+  Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
+  void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
+
+ private:
+  struct Record {
+    AssetEntry* Entry;
+    JsonNode Node;
+    enum { Listed, Building, Built, Reading, Finished } Progress = Listed;
+    std::unique_ptr<TreeReader> Tree;
+  };
+  void AddRecord(const JsonNode& node, const std::string& file, size_t index);
+  void Build(Record& record);
+  void Finish(Record& record);
+  void TakeValuesOfBase(Record& record, DataReader& reader);
+  Record* RecordOf(const AssetEntry& entry);
+  void Take(std::vector<std::string>& problems);
+
+  AssetIndex& _index;
+  std::vector<JsonDocument> _documents;
+  std::vector<Record> _records;
+};

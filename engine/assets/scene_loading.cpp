@@ -1,0 +1,82 @@
+// Scenes are read anew each time: the file on a worker, the objects in pieces, all before the scene shows itself.
+#include <fmt/format.h>
+
+#include <chrono>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/content_reader.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
+#include "engine/scene/scene.hpp"
+
+namespace {
+// Lets frames pass when the work takes too much of one. Repeatable runs do everything at once.
+class Pieces {
+ public:
+  bool IsOver() const {
+    constexpr double Milliseconds[]{1, 2, 4, 1000};
+    std::chrono::duration<double, std::milli> spent = Clock::now() - _start;
+    return !FrameLoop::Repeatable() && spent.count() > Milliseconds[int(Assets::Priority())];
+  }
+  void Begin() { _start = Clock::now(); }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point _start = Clock::now();
+};
+
+std::vector<JsonNode> ItemsOf(const JsonNode& list) {
+  std::vector<JsonNode> all;
+  list.Items([&](const JsonNode& item) { all.push_back(item); });
+  return all;
+}
+
+Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
+  std::string path = co_await Assets::Bring(info.File);
+  auto document = co_await Workers::Run([path] { return std::make_shared<JsonDocument>(JsonDocument::Load(path)); });
+  co_await Wait::To(Phase::Update);
+
+  auto scene = Make<Scene>(info.Name);
+  bool isEntered = false;
+  Finally clear{[&] {  // what was made so far, if this ends early
+    if (!isEntered) scene->Clear();
+  }};
+  JsonNode root = document->Root();
+  ContentReader content(Detail::Index());
+  TreeReader tree(content, info.File);
+  Pieces pieces;
+  auto roots = ItemsOf((root.Kind() == JsonKind::List ? ItemsOf(root).at(info.IndexInFile) : root)["roots"]);
+  for (size_t next = 0; next < roots.size() || tree.ReadNextValues();) {
+    if (next < roots.size()) tree.Build(roots[next++], scene.Get());
+    if (!pieces.IsOver()) continue;
+    co_await Wait::To(Phase::Update);
+    pieces.Begin();
+  }
+  for (auto& problem : tree.Problems()) Log::Error("{}", problem);
+  if (load->HasGone) throw Cancelled();
+
+  scene->Undo([load] { load->HasGone = true; });
+  load->Asset = scene;
+  isEntered = true;
+  Scenes::Enter(scene, mode == SceneMode::Alone);
+}
+}  // namespace
+
+AssetHandle<Scene> Assets::LoadScene(std::string_view key, SceneMode mode) {
+  Rc<AssetLoad> load = new AssetLoad;
+  for (auto* entry : Detail::Index().Find(key))
+    if (!load->Work && entry->Type == "Scene") load->Work = ReadScene(load, *entry, mode);
+  if (!load->Work) load->Work = Detail::Fail(fmt::format("there is no scene \"{}\"", key));
+  return AssetHandle<Scene>(load);
+}
+
+Task<> Assets::UnloadScene(AssetHandle<Scene> handle) {
+  if (!handle.IsValid()) co_return;
+  if (!handle.IsDone()) {  // it ends without showing itself
+    handle.Load()->HasGone = true;
+    co_await handle.Load()->Work.Quiet();
+    co_return;
+  }
+  co_await Wait::To(Phase::FrameEnd);
+  if (auto scene = handle.Result()) Scenes::Unload(*scene);
+}

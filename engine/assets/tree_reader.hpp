@@ -1,0 +1,64 @@
+// Makes trees of objects from their records in a file, first the objects and components, then their values:
+//
+//   { "id": "guard", "name": "Guard", "layer": "enemy", "active": false, "position": [0, 0, 2], "template": "Enemy",
+//     "components": [{"$type": "Health", "value": 80}], "children": [{"id": "chest", "position": [0, 1.3, 0]}] }
+//
+// A record with a template starts as its copy. Then children with ids of the template, and components of classes that
+// are there already, change what came with the copy; others are added.
+#pragma once
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/assets/template.hpp"
+#include "engine/data/data_reader.hpp"
+#include "engine/scene/tree_copy.hpp"
+
+class ContentReader;
+class Scene;
+
+class TreeReader final : public References {
+ public:
+  TreeReader(ContentReader& content, std::string source) : _content(content), _reader(std::move(source), this) {}
+
+  // The record must stay until its values are read. `model` is the template that the whole record extends.
+  SceneObject& Build(const JsonNode& record, Scene* scene, Template* model = nullptr);
+
+  bool ReadNextValues();  // one component's, or a whole copy's; false when all are read
+
+  ObjectIds Ids;
+  std::vector<FilledList> Filled;
+  std::vector<std::string>& Problems() { return _reader.Problems; }
+
+ private:
+  struct Step {  // a copy whose values come from its model, or a component with its record
+    std::unique_ptr<TreeCopy> Copy;
+    Template* Model = nullptr;
+    bool HasMoreParts = false;  // than the model
+    Component* Part = nullptr;
+    JsonNode Record;
+    std::string Prefix;  // of the ids that mean something there
+  };
+  SceneObject& BuildObject(const JsonNode& record, SceneObject* parent, Scene* scene, Template* model,
+                           const std::string& prefix);
+  SceneObject& Copy(Template& model, SceneObject* parent, Scene* scene, const std::string& prefix, bool hasMoreParts);
+  SceneObject& Make(const JsonNode& record, SceneObject* parent, Scene* scene);
+  void BuildParts(SceneObject& object, const JsonNode& record, const std::string& prefix);
+  void BuildComponents(SceneObject& object, const JsonNode& records, const std::string& prefix);
+  void BuildChild(SceneObject& parent, const JsonNode& record, const std::string& prefix);
+  const NamedObject* Named(std::string_view id, std::string prefix) const;
+
+  void TakeCopiedValues();
+  void ReadPart();
+  Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
+  void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
+  void FillIn(void* object, const FieldTable::Field& field, DataReader& reader) override;
+  bool FillFromAround(Component& part, void* value, const FieldTable::Field& field);
+
+  ContentReader& _content;
+  DataReader _reader;
+  std::deque<Step> _steps;  // the first is being read
+  std::vector<FilledList> _toFillAgain;
+  int _unnamed = 0;
+};

@@ -1,0 +1,17 @@
+// What happens to the program as a whole.
+#pragma once
+#include "engine/core/event.hpp"
+
+enum class MemoryLevel : uint8_t { Unknown, Low, Medium, High, Critical };
+
+// The window layer raises these in the Input phase, each handler guarded: `Application::LowMemory.RaiseGuarded()`.
+// Every start of the game begins without handlers.
+namespace Application {
+inline Event<bool> PauseChanged;  // true: put aside by the system, no frames run until it is back
+inline Event<bool> FocusChanged;  // whether it gets keys and touches
+inline Event<> LowMemory;
+inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use
+
+inline Event<> Quitting;    // raised once by the main loop before anything is torn down: the last moment to save
+inline bool Quits = false;  // set it to end the program after this frame
+}  // namespace Application

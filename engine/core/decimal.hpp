@@ -1,0 +1,38 @@
+// Exact numbers for money.
+#pragma once
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Up to 28 digits and a sign, with 0 to 28 of them behind the point. Sums and products keep their digits ("1.50" + "1"
+// is "2.50") and are rounded only if they have too many, halves to even; what is too large throws std::overflow_error.
+class Decimal {
+ public:
+  constexpr Decimal() = default;
+  template <std::integral T> constexpr Decimal(T whole) : Decimal(whole < 0, whole < 0 ? -uint64_t(whole) : whole) {}
+  explicit Decimal(float value);   // its first 7 digits
+  explicit Decimal(double value);  // its first 15 digits
+
+  static std::optional<Decimal> Parse(std::string_view text);  // "-12.50"
+  std::string ToString() const;
+  int64_t ToWhole() const;  // without what is behind the point; the nearest there is
+  double ToDouble() const;
+
+  friend Decimal operator+(Decimal a, Decimal b);
+  friend Decimal operator-(Decimal a, Decimal b) { return a + -b; }
+  friend Decimal operator*(Decimal a, Decimal b);
+  friend Decimal operator-(Decimal a) { return a._negative = !a._negative && (a._low || a._high), a; }
+  friend std::strong_ordering operator<=>(Decimal a, Decimal b);
+  friend bool operator==(Decimal a, Decimal b) { return a <=> b == 0; }
+
+ private:
+  struct Wide;
+  constexpr Decimal(bool negative, uint64_t low) : _low(low), _negative(negative) {}
+  uint64_t _low = 0;  // of the 96 bits of all digits
+  uint32_t _high = 0;
+  uint8_t _scale = 0;
+  bool _negative = false;
+};

@@ -1,0 +1,129 @@
+#include "engine/ui/canvas_drawing.hpp"
+
+#include "engine/camera/camera.hpp"
+#include "engine/render/render_port.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_graphic.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_mask.hpp"
+
+void CanvasDrawing::MarkOrder(const Transform& what) {
+  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = canvas->Drawing()._isBuilt = false;
+}
+
+void CanvasDrawing::MarkLook(const Transform& what) {
+  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._isBuilt = false;
+}
+
+const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {
+  if (!std::exchange(_orderKnown, true)) {
+    _items.clear(), _clips.clear();
+    Gather(_canvas.Tf(), 1, -1);
+  }
+  return _items;
+}
+
+void CanvasDrawing::Gather(const Transform& at, float alpha, int clip) {
+  SceneObject& object = at.Object();
+  if (!object.ActiveInTree()) return;
+  if (&object != &_canvas.Object())
+    if (auto inner = object.Find<UiCanvas>(); inner && (!inner->Enabled() || inner->SortsItself())) return;
+  if (auto group = object.Find<UiGroup>(); group && group->Enabled())
+    alpha = group->IgnoresParents() ? group->Alpha() : alpha * group->Alpha();
+  for (Component* component : object.Components())
+    if (auto* graphic = component->Running() ? As<UiGraphic>(component) : nullptr)
+      _items.push_back({graphic, alpha, clip});
+  if (auto mask = object.Find<UiMask>(); mask && mask->Running()) {
+    _clips.push_back({mask.Get(), clip});
+    clip = int(_clips.size()) - 1;
+  }
+  for (Transform* child : at.Children()) Gather(*child, alpha, clip);
+}
+
+bool CanvasDrawing::HasMoved() {
+  size_t i = 0;
+  bool moved = _places.size() != _items.size() + _clips.size() + 1;
+  auto check = [&](const Transform& place) {
+    if (moved || _places[i++] == place.Changes()) return;
+    moved = true;
+  };
+  check(_canvas.Tf());
+  for (auto& item : _items) check(item.Graphic->Tf());
+  for (auto& clip : _clips) check(clip.Mask->Tf());
+  return moved;
+}
+
+void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
+  for (auto& clip : _clips) {
+    clip.Mask->Place(toCanvas, clip.Place, clip.Softness);
+    if (clip.Above < 0) continue;
+    const Clip& above = _clips[size_t(clip.Above)];  // the tighter edge counts, with its own softness
+    auto tighten = [](float& edge, float& softness, float other, float otherSoftness, bool lower) {
+      if (lower ? other > edge : other < edge) edge = other, softness = otherSoftness;
+    };
+    tighten(clip.Place.Min.X, clip.Softness.X, above.Place.Min.X, above.Softness.X, true);
+    tighten(clip.Place.Min.Y, clip.Softness.Y, above.Place.Min.Y, above.Softness.Y, true);
+    tighten(clip.Place.Max.X, clip.Softness.Z, above.Place.Max.X, above.Softness.Z, false);
+    tighten(clip.Place.Max.Y, clip.Softness.W, above.Place.Max.Y, above.Softness.W, false);
+  }
+}
+
+void CanvasDrawing::Build() {
+  const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
+  _mesh.Clear(), _batches.clear(), _pictures.clear(), _places.clear();
+  PlaceClips(toCanvas);
+  int clip = -1;
+  auto batch = [&](const Ptr<Texture>& picture, const Ptr<Material>& look, const Item& item) -> UiBatch& {
+    if (!_batches.empty() && _batches.back().Picture == picture.Get() && _batches.back().Look == look.Get() &&
+        clip == item.Clip)
+      return _batches.back();
+    clip = item.Clip;
+    UiBatch made{.Picture = picture.Get(), .Look = look.Get(), .FirstIndex = uint32_t(_mesh.Indices.size())};
+    if (clip >= 0) made.Clip = _clips[size_t(clip)].Place, made.Softness = _clips[size_t(clip)].Softness;
+    _pictures.push_back(picture);
+    _batches.push_back(made);
+    return _batches.back();
+  };
+
+  _places.push_back(_canvas.Tf().Changes());
+  for (auto& item : _items) {
+    const UiGraphic& graphic = *item.Graphic;
+    const Mat4 place = toCanvas * graphic.Tf().ToWorldMatrix();
+    _places.push_back(graphic.Tf().Changes());
+    const UiDrawing& mesh = graphic.Mesh();
+    if (mesh.Indices.empty() || item.Alpha <= 0) continue;
+    const auto first = uint32_t(_mesh.Vertices.size());
+    for (UiVertex vertex : mesh.Vertices) {
+      vertex.Position = place.Point(vertex.Position);
+      if (item.Alpha < 1) vertex.Tint.A = uint8_t(float(vertex.Tint.A) * item.Alpha + 0.5f);
+      _mesh.Vertices.push_back(vertex);
+    }
+    auto addRun = [&](const Ptr<Texture>& picture, size_t from, size_t to) {
+      if (from == to) return;
+      UiBatch& into = batch(picture, graphic.Surface(), item);
+      for (size_t i = from; i < to; ++i) _mesh.Indices.push_back(first + mesh.Indices[i]);
+      into.IndexCount = uint32_t(_mesh.Indices.size()) - into.FirstIndex;
+    };
+    const auto& runs = mesh.Runs();
+    addRun(nullptr, 0, runs.empty() ? mesh.Indices.size() : runs[0].FirstIndex);
+    for (size_t i = 0; i < runs.size(); ++i)
+      addRun(runs[i].Picture, runs[i].FirstIndex, i + 1 < runs.size() ? runs[i + 1].FirstIndex : mesh.Indices.size());
+  }
+  for (auto& one : _clips) _places.push_back(one.Mask->Tf().Changes());
+}
+
+CanvasView CanvasDrawing::View() {
+  Items();
+  if (!_isBuilt || HasMoved()) Build();
+  _isBuilt = true;
+  return {.Vertices = _mesh.Vertices, .Indices = _mesh.Indices, .Batches = _batches};
+}
+
+static const FrameSystem drawCanvases{Phase::Drawing, 100, [] {
+                                        for (UiCanvas* canvas : UiCanvas::Shown()) {
+                                          const Camera* camera = canvas->ViewCamera();
+                                          const bool isSeen = camera ? camera->CullingMask.Has(canvas->Object().Layer())
+                                                                     : canvas->Mode() == CanvasMode::Overlay;
+                                          if (isSeen) Render::Port().Draw(canvas->View());
+                                        }
+                                      }};

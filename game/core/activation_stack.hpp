@@ -1,0 +1,40 @@
+// A switch that several may hold on.
+#pragma once
+#include <vector>
+
+#include "engine/core/event.hpp"
+#include "game/core/source_key.hpp"
+
+// It is on from the first activation until the last one is withdrawn. One with a key counts once, however often it is
+// given; one without counts every time. What a handler throws reaches the caller; the state has changed already.
+class ActivationStack {
+ public:
+  explicit ActivationStack(Name name = "unknown") : DebugName(name) {}
+  template <class O, class F> ActivationStack(O* owner, F onActivationChanged, Name name = "unknown")
+      : DebugName(name) {
+    StateChanged.Add(owner, std::move(onActivationChanged));
+  }
+
+  Event<bool> StateChanged;  // comes before the other two
+  Event<> Activated, Deactivated;
+
+  bool IsActive() const { return _callsCount > 0; }
+  int StackState() const { return _callsCount; }
+  bool Contains(SourceKey activator) const;
+
+  // These say whether the call turned the stack on or off.
+  bool Activate();
+  bool Activate(SourceKey activator);
+  bool TryDeactivate();
+  bool TryDeactivate(SourceKey activator);
+
+  void ForceRestoreAndDeactivate();  // tells that it is off even if it was off before
+  void ForceRestoreWithoutNotify();
+
+  const Name DebugName;
+
+ private:
+  void Tell(bool active);
+  std::vector<SourceKey> _activators;
+  int _callsCount = 0;
+};

@@ -1,0 +1,29 @@
+// A range that content sets, and values out of it.
+#pragma once
+#include "engine/core/function_ref.hpp"
+#include "engine/core/random.hpp"
+
+struct RangedFloat {
+  float MinValue = 0, MaxValue = 0;  // a file may hold them the wrong way round; the constructors put them right
+
+  constexpr RangedFloat() = default;
+  constexpr RangedFloat(float both) : RangedFloat(both, both) {}
+  constexpr RangedFloat(float a, float b) : MinValue(std::min(a, b)), MaxValue(std::max(a, b)) {}
+
+  constexpr float RangeLength() const { return MaxValue - MinValue; }
+  constexpr float Middle() const { return (MaxValue + MinValue) * 0.5f; }
+  constexpr float Lerp(float t) const { return ::Lerp(MinValue, MaxValue, t); }
+  constexpr bool Contains(float value) const { return MinValue <= value && value <= MaxValue; }
+
+  // From the shared source, or from a stream that repeats after a reload. `remap` bends the chances: it gets a number
+  // from 0 to 1 and says how far up the range the value lies.
+  float GetRandom(RandomStream* rnd = nullptr, FunctionRef<float(float)> remap = nullptr) const;
+  int GetRandomInt(RandomStream* rnd = nullptr, FunctionRef<float(float)> remap = nullptr) const {
+    return RoundToInt(GetRandom(rnd, remap));
+  }
+
+  friend constexpr RangedFloat operator*(RangedFloat range, float scaler) {
+    return {range.MinValue * scaler, range.MaxValue * scaler};
+  }
+  friend constexpr bool operator==(RangedFloat, RangedFloat) = default;
+};

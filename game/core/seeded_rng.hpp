@@ -1,0 +1,27 @@
+// Random outcomes that come again after a reload, and differ from one use to the next.
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+#include "engine/core/random.hpp"
+
+namespace SeededRng {
+
+// Hashes a stored seed with the kind of draw, its owner and the salt of this installation.
+int32_t Fnv1a(int32_t seed, std::string_view domainKey, std::string_view stableId, int64_t saltTicks);
+int32_t DeterministicSeed(std::string_view domainKey, std::string_view stableId, int64_t saltTicks);
+constexpr int64_t TruncateToSeconds(int64_t ticks) { return ticks / 10'000'000 * 10'000'000; }
+
+// The stream that belongs to a stored seed, which is replaced at once: 0, for one that was never used, is never stored.
+template <class Property>  // an observable integer of the save tree, plain or enciphered
+RandomStream CreateAndRotate(Property& seedProp, std::string_view domainKey, std::string_view stableId,
+                             int64_t saltTicks) {
+  int32_t seed = seedProp.Value();
+  if (seed == 0) seed = DeterministicSeed(domainKey, stableId, saltTicks);
+  RandomStream stream(Fnv1a(seed, domainKey, stableId, saltTicks));
+  int32_t next = stream.Next();
+  seedProp.SetValue(next == 0 ? 1 : next);
+  return stream;
+}
+
+}  // namespace SeededRng

@@ -1,0 +1,28 @@
+// Who switches something on or scales it.
+#pragma once
+#include "engine/core/name.hpp"
+#include "engine/core/ref.hpp"
+
+// A text, an object or a number; equal ones of different kinds are different keys. It may outlive the object.
+class SourceKey {
+ public:
+  template <size_t N> consteval SourceKey(const char (&text)[N]) : SourceKey(Name(text)) {}
+  constexpr SourceKey(Name text) : _number(text.Number()), _kind(Kind::Text) {}
+  SourceKey(std::string_view text) : SourceKey(Name(text)) {}
+  SourceKey(const std::string& text) : SourceKey(Name(text)) {}
+  constexpr SourceKey(int number) : _number(uint64_t(number)), _kind(Kind::Number) {}
+  SourceKey(const Entity* object) : _number(object->Id()), _kind(Kind::Object) {}
+  template <class T> SourceKey(const Ref<T>& object) : _number(object.Id()), _kind(Kind::Object) {}
+
+  friend constexpr bool operator==(SourceKey, SourceKey) = default;
+
+ private:
+  friend struct std::hash<SourceKey>;
+  enum class Kind : uint8_t { Text, Number, Object };
+  uint64_t _number;
+  Kind _kind;
+};
+
+template <> struct std::hash<SourceKey> {
+  size_t operator()(SourceKey key) const noexcept { return key._number; }
+};

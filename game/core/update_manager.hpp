@@ -1,0 +1,31 @@
+// Work that is needed now and then, not in every frame.
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+
+class IUpdate {
+ public:
+  virtual ~IUpdate() = default;
+  virtual float TickRate() const = 0;  // seconds between two calls
+  virtual void OnUpdate() = 0;
+};
+
+// Register when you are enabled, unregister when you are disabled. The first call comes at a random moment of the first
+// period, so that those who came together don't work together. Paused games call nobody.
+class UpdateManager : public Component {
+ public:
+  static void Register(Ref<IUpdate> update);
+  static void Unregister(Ref<IUpdate> update);
+
+  void OnFrame() override;
+
+ private:
+  friend struct UpdateManagerReset;
+  struct Data {
+    double TickAt;
+    Ref<IUpdate> Update;
+  };
+  static Ref<UpdateManager> _instance;
+  static std::vector<Data> _updates;
+};

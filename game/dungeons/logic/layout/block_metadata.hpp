@@ -1,0 +1,181 @@
+// What the dungeon logic knows about an authored block: baked once for each template, then only read, also by workers.
+// Layouts and plans point to it, so it outlives them.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/dungeons/logic/layout/layout_geometry.hpp"
+#include "game/dungeons/logic/slot_roles.hpp"
+
+// What a block is for. A layout grows from the first five; the others are special rooms that take a dead end's place.
+enum class BlockRole { Start, WalkThrough, DeadEnd, End, Exit, Vault, Secret, Resurrection };
+
+// How the hero passes from one stage to the next.
+enum class StagePassage { Door, Hoist };
+
+enum class ChestKind { Coffin, Placed, Vault, Secret, Guarded };
+enum class DestructibleKind { Urn, Crate, Barrel, Mechanism };
+enum class MapDoorKind { PreExit, Boss };
+enum class DungeonElement { None, Fire, Cold, Lightning, Air, Earth, Poison, Water };
+
+// Baked files hold the numbers of these two; the gaps are no values.
+enum class TrapKind {
+  Other,
+  SpearSpikes,
+  PitGate,
+  SwingBlade,
+  WallPit,
+  TrappedCoffin,
+  PressurePlateHatch,
+  StatueTrap,
+  DefendLaser,
+  KillPit,
+  Turret,
+  HarpyPlate,
+  CraneDrop,
+  Slipway,
+  SwingingLoad,
+  RollerBlock,
+  Stalactite,
+  Geyser = 20,
+  Gust = 30,
+  CrumblingLip,
+  TurningBoom = 40,
+  RollingDrum,
+  ScaffoldCollapse,
+};
+enum class EndChallenge {
+  None,
+  EmptyHall,
+  LitFire,
+  Statues,
+  StatueTraps,
+  Mirrors,
+  Mirrors2,
+  Crates,
+  Elevators,
+  Defend,
+  Boss,
+  Keys,
+  Braziers,
+  Fragments,
+  Plates,
+  Barrier,
+  Revel,
+  Topple,
+  Libation,
+  Tide,
+  Ferry,
+  Colossus,
+  Sentinels,
+  EchoChord = 25,
+  Chorus,
+  Windlass = 30,
+  Lustration = 40,
+  MasonsCauseway,
+  Siege,
+  Unburied = 50,
+  FoundationStones = 60,
+  Treadwheel,
+};
+
+// An object whose presence is rolled. An object is there when every link of its keep chain holds.
+struct KeepLink {
+  std::string Guid;
+  double Probability = 0;
+};
+
+struct SpawnerSlotMeta {
+  std::string Guid;
+  EnemySlotType SlotType = EnemySlotType::Melee;
+  bool FixedGroup = false;
+  std::vector<KeepLink> KeepChain;
+  Int3 LocalPosition;
+};
+
+struct RandomPrefabOptionMeta {
+  std::string Name;
+  bool IsLootChest = false;
+  double TrapProbability = 0;
+  std::vector<DungeonElement> ExplosionElements;
+  int Urns = 0;
+};
+
+struct RandomPrefabSlotMeta {
+  std::string Guid;
+  std::vector<KeepLink> KeepChain;
+  double Probability = 1;  // that the slot spawns anything
+  std::vector<RandomPrefabOptionMeta> Options;
+};
+
+struct ChestMeta {
+  std::string Guid;
+  ChestKind Kind = ChestKind::Coffin;
+  std::vector<KeepLink> KeepChain;
+  bool HasGuardian = false, HasLocks = false;
+  double WoodenChance = 0, SilverChance = 0;
+  Int3 LocalPosition, PickupPosition;
+};
+
+struct TrapMeta {
+  std::string Guid;
+  TrapKind Kind = TrapKind::Other;
+  std::string RandomizerGuid;  // switches the trap on or off; empty when nothing does
+  double RandomizerProbability = 1;
+  double HarpyChance = 0;
+  std::vector<KeepLink> KeepChain;
+  DungeonElement Element = DungeonElement::None;
+  std::vector<DungeonElement> Elements;  // those it may be given
+  bool Damages = true, Repeatable = false, HitsEnemies = false;
+  int PlateCount = 0;
+  bool IsEndChallenge = false;
+};
+
+struct DestructibleMeta {
+  DestructibleKind Kind = DestructibleKind::Urn;
+  std::vector<KeepLink> KeepChain;
+};
+
+struct MapDoorMeta {
+  MapDoorKind Kind = MapDoorKind::PreExit;
+  Int3 Position;
+};
+
+struct ObjectiveSlotMeta {
+  std::string Guid;
+  std::vector<KeepLink> KeepChain;
+  Int3 LocalPosition;
+};
+
+struct BlockMetadata {
+  int MetadataVersion = 5;
+  std::string PrefabGuid, SceneGuid, SceneHash;
+  std::string Name;  // copies of a room are recognised by it
+  std::string Family;
+  BlockRole Role = BlockRole::Start;
+  StagePassage Passage = StagePassage::Door;
+  bool IsCap = false;  // closes an opening, and is no room
+  bool BeastDen = false;
+  ::EndChallenge EndChallenge = ::EndChallenge::None;
+  int ChallengeBudgetSeconds = 0;
+  bool HasBlockScene = false;  // only a block with a scene offers spawners, slots and objectives
+  int NullInitializables = 0;
+  bool HasNavMesh = false;
+  int KillVolumes = 0;
+  bool HasExitDoor = false;
+  Int3 ExitDoorPosition;
+  std::vector<MapDoorMeta> Doors;
+  std::vector<LayoutConnector> Connectors;  // known by their place in this list
+  std::vector<LayoutBox> Boxes;             // solid
+  std::vector<LayoutBox> SpacerBoxes;       // kept clear of other blocks' solid boxes
+  std::vector<float> ConnectorDistances;    // walking metres from each connector to each, row by row
+  std::vector<SpawnerSlotMeta> Spawners;
+  std::vector<RandomPrefabSlotMeta> RandomPrefabs;
+  std::vector<ChestMeta> Chests;
+  std::vector<TrapMeta> Traps;
+  std::vector<DestructibleMeta> Destructibles;
+  std::vector<ObjectiveSlotMeta> PickupSlots, ShrineSlots, InscriptionSlots;
+
+  // Walking metres; 0 where none are known.
+  float DistanceBetween(int connectorA, int connectorB) const;
+};

@@ -1,0 +1,23 @@
+// Which blocks are copies of the same room, so that a stage doesn't show one room again and again.
+#pragma once
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "game/dungeons/logic/layout/layout.hpp"
+
+using RoomNames = std::set<std::string, std::less<>>;
+
+namespace DeadEndRepeats {
+std::string_view RoomOf(std::string_view blockName);  // the name without its copy number: "Hall" for "Hall-2"
+int MostRepeats(const Layout& layout);                // of one dead-end room; caps don't count
+}  // namespace DeadEndRepeats
+
+namespace WalkThroughRepeats {
+std::string RoomOf(std::string_view blockName);
+RoomNames RoomsOf(const Layout& layout);
+
+// The rooms that a stage should not repeat: none, rather than an empty set, when no stage lies before it on its floor.
+std::optional<RoomNames> RoomsBefore(StageKey stage, const Layout* stageBefore);
+}  // namespace WalkThroughRepeats

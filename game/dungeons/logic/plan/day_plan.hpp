@@ -1,0 +1,46 @@
+// All that is known in advance about a dungeon in one cycle: its floors and stages, their layouts, and what lies where.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/dungeons/logic/dungeon_date.hpp"
+#include "game/dungeons/logic/layout/generation_rules.hpp"
+#include "game/dungeons/logic/layout/room_repeats.hpp"
+#include "game/dungeons/logic/plan/key_spot.hpp"
+#include "game/dungeons/logic/plan/predicted_stage.hpp"
+
+// Points to the blocks of the catalogue it was built from.
+struct StagePlan {
+  StageKey Key;
+  uint64_t StageSeed = 0;                  // of every roll for this stage
+  std::optional<RoomNames> PreviousRooms;  // of the stage before on this floor, if there is one
+  StagePassage Arrival = StagePassage::Door;
+  LayoutResult Generation;
+  PredictedStage Prediction;  // only its key, when there is no layout
+  std::vector<KeySpot> Keys, Fragments;
+  std::vector<KeySpot> Relics, Shrines, Inscriptions;  // laid out when the stage is entered, as its objectives ask
+  std::vector<int> LoreLines;                          // one for each inscription
+
+  const ::Layout* Layout() const { return Generation.Layout.get(); }
+  const StageFacts& Facts() const { return Prediction.Facts; }
+};
+
+struct FloorPlan {
+  int Floor = 0;
+  uint64_t FloorSeed = 0;
+  std::vector<StagePlan> Stages;  // in ascending order
+};
+
+struct DayPlan {
+  std::string DungeonGuid;
+  DungeonDate Date;  // the first day of the cycle
+  uint64_t RootSeed = 0;
+  std::vector<FloorPlan> Floors;  // those that have stages, in ascending order
+
+  const FloorPlan* GetFloor(int floor) const;
+  const StagePlan* TryGet(StageKey key) const;
+  StagePlan* TryGet(StageKey key) { return const_cast<StagePlan*>(std::as_const(*this).TryGet(key)); }
+};

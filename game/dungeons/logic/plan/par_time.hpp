@@ -1,0 +1,18 @@
+// How long a stage should take: the way to its exit, the fights on it, and its end challenge.
+#pragma once
+#include <map>
+
+#include "game/dungeons/logic/layout/layout.hpp"
+
+struct PredictionSettings {
+  double WalkSpeedMetresPerSecond = 4.5;
+  double ExitStairsMetres = 25;
+  double SecondsPerSlot = 6;   // for each enemy on the main path
+  int ParRoundToSeconds = 15;  // these three are only carried along
+  int SpeedClearMinSeconds = 120, SpeedClearMaxSeconds = 900;
+  std::map<EndChallenge, int> ChallengeBudgetSeconds;  // otherwise the end block has its own
+};
+
+namespace ParTime {
+int Compute(const Layout& layout, const PredictionSettings& settings);  // whole seconds
+}  // namespace ParTime

@@ -1,0 +1,58 @@
+// What a stage holds, in numbers: by these its objectives are picked.
+#pragma once
+#include <array>
+
+#include "engine/core/guid.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+#include "game/dungeons/logic/stage_key.hpp"
+
+// The counts that objectives can ask for. Authored objectives hold the numbers.
+enum class StageFact {
+  None,
+  Blocks,
+  DeadEnds,
+  Slots,
+  MaxSlotsInOneBlock,
+  LootChests,
+  TrappedCoffins,
+  PickupBlocks,
+  ShrineSlots,
+  InscriptionSlots,
+  Urns,
+  Turrets,
+  TrapDevicesNearEnemies,
+  TrapPlates,
+  TrapPlatesOnPath,
+  DamagingTrapsOnPath,
+  Vault,
+  VaultGuards,
+  SecretRoom,
+  ParSeconds,
+};
+
+struct StageFacts {
+  using ElementCounts = std::array<int, 8>;  // by DungeonElement
+
+  StageKey Stage;
+  ::EndChallenge EndChallenge = ::EndChallenge::None;
+  Guid ExitBlockGuid;
+  int LowestPointMm = 0;
+  int Blocks = 0;    // rooms to visit: neither the exit nor secret ones
+  int DeadEnds = 0;  // and the special rooms in their place
+  int Slots = 0;     // enemies to come
+  int MaxSlotsInOneBlock = 0;
+  int LootChests = 0;  // secret rooms hold more
+  int TrappedCoffins = 0;
+  int PickupBlocks = 0;  // where a relic can lie
+  int ShrineSlots = 0, InscriptionSlots = 0;
+  int Urns = 0;
+  int Turrets = 0;
+  int TrapDevicesNearEnemies = 0;                  // that can hurt them
+  int TrapPlates = 0, TrapPlatesOnPath = 0;        // outside the end block
+  int DamagingTrapsOnPath = 0;                     // outside the end block
+  int Vault = 0, VaultGuards = 0, SecretRoom = 0;  // vault guards are not predicted
+  int ParSeconds = 0;
+  ElementCounts RepeatableElementSources{}, OneShotElementSources{};
+
+  int Get(StageFact fact) const;  // 0 for None
+};

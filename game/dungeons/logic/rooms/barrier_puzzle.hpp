@@ -1,0 +1,41 @@
+// Three pylons that each have to be held for a while. Touching one for the first time wakes its guards.
+#pragma once
+#include "game/dungeons/logic/rooms/ambush_plan.hpp"
+
+enum class BarrierHold { Idle, Holding, Cancelled, Done };
+
+class BarrierPuzzle {
+ public:
+  static BarrierPuzzle Roll(const Guid& blockGuid, std::string_view key, int floor);
+  static int WavesFor(int floor) { return floor < 5 ? 1 : 2; }
+
+  int Waves() const { return _waves; }  // at each pylon, the first included
+  bool IsOff(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Off; }
+  bool IsWoken(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Woken; }
+  std::span<const AmbushWave> ExtraWaves(int pylon) const;
+  int Holding() const { return _holding; }  // the pylon held, or -1
+  double HoldProgress() const;              // from 0 to 1
+  int Off() const;                          // how many pylons are off
+  bool IsOpen() const { return Off() == Pylons; }
+
+  bool CanStart(int pylon) const { return InRange(pylon) && !IsOff(pylon) && _holding < 0; }
+  bool Start(int pylon, bool& wakes);  // `wakes`: this was the pylon's first touch
+  // Called each frame with its length, the metres between player and pylon, and whether the player was hurt since.
+  BarrierHold Tick(double seconds, double distance, bool damaged);
+  void Cancel();
+  void SwitchOff(int pylon);
+  void Solve();
+
+ private:
+  static constexpr int Pylons = 3;
+  struct Pylon {
+    bool Off = false, Woken = false;
+    std::vector<AmbushWave> ExtraWaves;
+  };
+  static bool InRange(int pylon) { return pylon >= 0 && pylon < Pylons; }
+
+  std::array<Pylon, Pylons> _pylons;
+  int _waves = 1;
+  int _holding = -1;
+  double _held = 0;
+};

@@ -1,0 +1,19 @@
+// Small rules of the HUD in a dungeon.
+#pragma once
+#include "game/dungeons/logic/plan/day_plan.hpp"
+
+// The badge that teaches to fold the HUD away, until the player has done it often enough.
+namespace HudFoldHint {
+constexpr int AfterTap(int remaining) { return remaining < 1 ? 0 : remaining - 1; }
+constexpr int Badge(int remaining) { return remaining < 0 ? 0 : remaining; }
+}  // namespace HudFoldHint
+
+// What awaits the hero at the end of the stage bar.
+enum class StageBarEndIcon { FinalChallenge, Boss };
+
+namespace StageBarEnd {
+constexpr StageBarEndIcon For(EndChallenge finalStageEnd) {
+  return finalStageEnd == EndChallenge::Boss ? StageBarEndIcon::Boss : StageBarEndIcon::FinalChallenge;
+}
+StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // `day`: none while it isn't made yet
+}  // namespace StageBarEnd

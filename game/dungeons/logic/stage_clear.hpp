@@ -1,9 +1,0 @@
-// Writes a cleared run into the dungeon's progress.
-#pragma once
-#include "game/dungeons/logic/dungeon_progress.hpp"
-#include "game/dungeons/logic/objective_run.hpp"
-
-namespace StageClear {
-// Gives the stars that the stage didn't have before. A run that wasn't cleared leaves no trace.
-StarMask Commit(DungeonProgress& progress, const ObjectiveRun& run, double seconds);
-}  // namespace StageClear

@@ -1,0 +1,230 @@
+#include "engine/assets/assets.hpp"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/scene/scene.hpp"
+#include "tests/logged.hpp"
+
+struct AssetsTestEdge {
+  virtual ~AssetsTestEdge() = default;
+};
+class AssetsTestDungeon;
+class AssetsTestStage : public Asset {
+ public:
+  Ptr<AssetsTestDungeon> Dungeon;  // they refer to each other
+  int Level = 1, Loaded = 0;
+  std::vector<int> Rooms{1};
+  void Describe(Fields& f) override { f("dungeon", Dungeon), f("level", Level), f("rooms", Rooms); }
+  void OnLoaded() override { ++Loaded; }
+};
+class AssetsTestDungeon : public AssetsTestStage {
+ public:
+  std::vector<Ptr<AssetsTestStage>> Stages;
+  Ref<AssetsTestEdge> Model;
+  AssetRef<Template> Door;
+  ::Guid Guid;
+  void Describe(Fields& f) override {
+    AssetsTestStage::Describe(f);
+    f("stages", Stages), f("model", Model), f("door", Door), f("guid", Guid, Fill::Required);
+  }
+};
+class AssetsTestPicture : public Asset {  // is large
+ public:
+  static inline int InMemory = 0;
+  bool IsHere = false;
+  Task<> LoadContent() override {
+    if (!IsHere) return Read();
+    return {};
+  }
+  void FreeContent() override { InMemory -= std::exchange(IsHere, false); }
+  static Ptr<AssetsTestPicture> StandIn(std::string_view key) {
+    return Assets::Create<AssetsTestPicture>(std::string(key));
+  }
+
+ private:
+  Task<> Read() {
+    co_await Wait::NextFrame();
+    if (AssetName() == "Broken") throw std::runtime_error("no picture");
+    InMemory += !std::exchange(IsHere, true);
+  }
+};
+class AssetsTestBlade : public Component, public AssetsTestEdge {
+ public:
+  float Length = 1;
+  Ref<Transform> Tip;
+  Ref<AssetsTestBlade> Other;
+  std::vector<Ref<AssetsTestEdge>> Edges;
+  ::Guid Guid;
+  int Woken = 0;
+  void Describe(Fields& f) override {
+    f("length", Length), f("tip", Tip), f("other", Other), f("edges", Edges, Fill::Child);
+    f("guid", Guid, Fill::Required);
+  }
+  void OnCreated() override { ++Woken; }
+};
+REGISTER_TYPE(AssetsTestEdge);
+REGISTER_TYPE(AssetsTestStage);
+REGISTER_TYPE(AssetsTestDungeon);
+REGISTER_TYPE(AssetsTestPicture);
+REGISTER_TYPE(AssetsTestBlade);
+
+namespace {
+using Lines = std::vector<std::string>;
+using Stage = AssetsTestStage;
+using Dungeon = AssetsTestDungeon;
+using Picture = AssetsTestPicture;
+using Blade = AssetsTestBlade;
+
+struct AssetsTest : testing::Test {
+  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()));
+  Ptr<Scene> scene = Scenes::Create("Test", true);
+
+  AssetsTest() { std::filesystem::create_directories(folder / "scenes"); }
+  ~AssetsTest() override {
+    scene = nullptr;
+    while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
+    Assets::DropAll();
+    FrameLoop::Step();
+    FrameLoop::End();
+    std::filesystem::remove_all(folder);
+  }
+  void Write(std::string file, std::string_view text) { std::ofstream(folder / file) << text; }
+  Lines Open() { return Assets::Open(folder); }
+};
+}  // namespace
+
+TEST_F(AssetsTest, EveryWayToAnAssetLeadsToTheSameObject) {
+  Write("b.json", R"([
+    {"$type": "AssetsTestDungeon", "$name": "Crypt", "$labels": ["dungeons"], "stages": ["First", "Second"],
+     "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "$id": "00000000-0000-4000-8000-000000000001"},
+    {"$type": "AssetsTestStage", "$name": "Second", "$extends": "First", "$labels": ["dungeons"], "level": 5}])");
+  Write("a.json", R"({"$type": "AssetsTestStage", "$name": "First", "dungeon": "Crypt", "level": 3, "rooms": [4, 5]})");
+  EXPECT_EQ(Open(), Lines());
+  auto crypt = Assets::Load<Dungeon>("Crypt").Result();
+  ASSERT_TRUE(crypt && crypt->Loaded == 1);
+  EXPECT_EQ(crypt->Stages[0]->Dungeon, crypt);
+  EXPECT_EQ(Assets::Load<Dungeon>("00000000-0000-4000-8000-000000000001").Result(), crypt);
+  auto all = Assets::LoadAll<Stage>("dungeons").Result();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_TRUE(all[0] == crypt && all[1] == crypt->Stages[1]);
+  EXPECT_EQ(Assets::LoadAll<Dungeon>("dungeons").Result().size(), 1u);
+  EXPECT_EQ(Assets::LoadAny<Stage>(Lines{"Second", "dungeons"}).Result().size(), 2u);
+  EXPECT_TRUE(all[1]->Level == 5 && all[1]->Rooms == (std::vector<int>{4, 5}) && all[1]->Dungeon == crypt);
+
+  auto copy = Assets::Copy<Stage>(*crypt);
+  EXPECT_TRUE(copy.As<Dungeon>() && copy->Level == crypt->Level && copy != crypt && copy->AssetName() == "Crypt");
+  Assets::Destroy(*crypt);
+  EXPECT_FALSE(all[1]->Dungeon);
+}
+
+TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
+  Write("a.json", R"([
+    {"$type": "AssetsTestDungeon", "$name": "Crypt", "stages": ["Nowhere", "Hero"], "levle": 1, "door": "Crypt"},
+    {"$type": "AssetsTestStage", "$name": "Crypt"}, {"$type": "Stge", "$name": "Third"}, {"$name": 5},
+    {"$type": "AssetsTestStage", "$name": "A", "$extends": "B"}, {"$type": "AssetsTestStage", "$name": "B", "$extends": "A"},
+    {"$type": "Template", "$name": "Hero", "root": {"name": "Hero", "colour": "red", "layer": "Nowhere", "active": 1,
+      "components": [{"$type": "AssetsTestBlade", "other": "#tip"}, {"$type": "Blde"}],
+      "children": [{"id": "tip", "template": "Hero"}]}}])");
+  Write("b.json", "{\"$name\": \"x\",}");
+  EXPECT_EQ(Open(), Lines({
+                        "a.json has a second \"Crypt\", which is in a.json already",
+                        "a.json has \"Third\" of the unknown \"$type\": \"Stge\"",
+                        "a.json: $name should be a text",
+                        "a.json has a record without \"$name\", the 4. one",
+                        "b.json is no JSON at line 1, column 15",
+                        "a.json: Crypt.stages[0] leads to no asset \"Nowhere\"",
+                        "a.json: Crypt.stages[1] leads to \"Hero\", which is no AssetsTestStage but a Template",
+                        "a.json: Crypt has no field \"levle\"",
+                        "a.json: Crypt.door leads to \"Crypt\", which is no Template but a AssetsTestDungeon",
+                        "a.json: Crypt.guid is missing",
+                        "a.json: A extends \"B\", which extends it",
+                        "a.json: Hero has the unknown layer \"Nowhere\"",
+                        "a.json: Hero has the unknown component \"Blde\"",
+                        "a.json has the template \"Hero\" inside itself",
+                        "a.json: Hero has no field \"colour\"",
+                        "a.json: Hero.active should be true or false",
+                        "a.json: Hero AssetsTestBlade.other leads to \"#tip\", which has no AssetsTestBlade",
+                    }));
+}
+
+TEST_F(AssetsTest, TemplatesBuildOnEachOther) {
+  Write("a.json", R"([
+    {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {"name": "Guard", "position": [1, 0, 0],
+      "components": [{"$type": "AssetsTestBlade"}, {"$type": "AssetsTestBlade", "length": 5}],
+      "children": [{"id": "hand", "active": false, "children": [{"id": "ring", "components": [{"$type": "AssetsTestBlade"}]}]},
+                   {"id": "dog", "template": "Soldier", "children": [{"id": "hand", "position": [0, 9, 0]}]},
+                   {"name": "bell", "components": [{"$type": "AssetsTestBlade", "tip": "#dog/hand", "other": "#guard:2"}]}]}},
+    {"$type": "Template", "$name": "Soldier", "root": {"id": "guard", "name": "Soldier",
+      "components": [{"$type": "AssetsTestBlade", "length": 2, "tip": "#hand"}], "children": [{"id": "hand"}]}},
+    {"$type": "AssetsTestDungeon", "$name": "Crypt", "model": "Guard", "door": "Guard",
+      "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}])");
+  EXPECT_EQ(Open(), Lines());
+  auto guard = Assets::Load<Template>("Guard").Result();
+  auto& root = guard->Root();
+  auto blades = root.FindAll<Blade>();
+  ASSERT_EQ(blades.size(), 2u);
+  auto *hand = root.Tf().FindChild("hand"), *dog = root.Tf().FindChild("Soldier");
+  ASSERT_TRUE(hand && dog && hand->FindChild("ring"));
+  EXPECT_TRUE(root.Name == "Guard" && blades[0]->Length == 2 && blades[0]->Tip == hand && blades[1]->Length == 5);
+  EXPECT_FALSE(hand->Object().ActiveSelf());
+  EXPECT_TRUE(dog->Find<Blade>()->Tip == dog->FindChild("hand"));
+  EXPECT_EQ(dog->FindChild("hand")->LocalPosition(), (Vec3{0, 9, 0}));
+  auto bell = root.Tf().FindChild("bell")->Find<Blade>();
+  EXPECT_TRUE(bell->Tip == dog->FindChild("hand") && bell->Other == blades[1]);
+  EXPECT_EQ(blades[0]->Edges.size(), 4u);  // found anew, among the parts that were added
+  EXPECT_EQ(Assets::Load<Dungeon>("Crypt").Result()->Model, guard->Get<AssetsTestEdge>());
+
+  auto copy = Assets::Spawn("Guard", Place::At({5, 0, 0})).Result();
+  EXPECT_TRUE(copy->Find<Blade>()->Woken == 1 && copy->Find<Blade>()->Edges[0] == copy->FindAll<Blade>()[1]);
+  EXPECT_EQ(blades[0]->Woken, 0);
+  EXPECT_EQ(Assets::Find("Guard")->Loads(), 1);
+  copy->DestroyNow();
+  EXPECT_EQ(Assets::Find("Guard")->Loads(), 0);
+  EXPECT_EQ(Assets::ToText(*bell), R"({"length":1,"tip":"#/1/0 Transform","other":"#/2 AssetsTestBlade","edges":[],)"
+                                   R"("guid":"00000000-0000-0000-0000-000000000000"})");
+}
+
+TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
+  Write("a.json", R"([{"$type": "AssetsTestPicture", "$name": "Sky"}, {"$type": "AssetsTestPicture", "$name": "Broken"}])");
+  EXPECT_EQ(Open(), Lines());
+  auto& owner = scene->Create("owner");
+  auto first = Assets::Load<Picture>("Sky").ReleaseWith(owner), second = Assets::Load<Picture>("Sky").ReleaseWithScene();
+  EXPECT_TRUE(first == second && !first.IsDone() && !first.Result());
+  auto task = AssetRef<Picture>("Sky").LoadSafe(&owner);
+  FrameLoop::Step();
+  EXPECT_TRUE(first.Status() == LoadStatus::Succeeded && task.Result() == first.Result() && Picture::InMemory == 1);
+  first.Release(), second.Release(), task = {};
+  owner.DestroyNow();
+  Assets::UnloadUnused().Detach();
+  EXPECT_TRUE(Assets::Find("Sky")->Loads() == 1 && Picture::InMemory == 1);
+  Scenes::Create("Next", true);
+  Assets::UnloadUnused().Detach();
+  EXPECT_TRUE(Assets::Find("Sky")->Loads() == 0 && Picture::InMemory == 0);
+
+  EXPECT_TRUE(AssetRef<Picture>().LoadSafe().Done() && !AssetRef<Picture>().LoadSafe().Result());
+  for (int i = 0; i < 2; ++i) {  // a later load tries again
+    auto broken = Assets::Load<Picture>("Broken");
+    FrameLoop::Step();
+    EXPECT_THROW((void)broken.Wait().Result(), std::runtime_error);
+  }
+  EXPECT_TRUE(Assets::Load<Picture>("Nowhere").IsValid());
+  EXPECT_EQ(TakeWarnings(), Lines{"there is no AssetsTestPicture \"Nowhere\": something stands in for it"});
+  EXPECT_THROW((void)Assets::Load<Template>("Sky").Wait().Result(), std::runtime_error);
+  EXPECT_THROW((void)Assets::LoadAll<Template>("nothing").Wait().Result(), std::runtime_error);
+}
+
+TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
+  Write("a.json", R"([{"$type": "Template", "$name": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade"}]}}])");
+  Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
+    {"name": "sleeper", "active": false, "components": [{"$type": "AssetsTestBlade", "other": "#s",
+      "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
+    {"id": "s", "template": "Soldier", "components": [{"$type": "AssetsTestBlade", "length": 3}]}]})");
+  EXPECT_EQ(Open(), Lines());
+  auto handle = Assets::LoadScene("Start", SceneMode::Added);
+  Ref<Scene> waited;
+  [](this auto, AssetHandle<Scene> handle, auto done) -> Task<> { done(co_await handle.Wait()); }(
+      handle, [&waited](auto scene) { waited = scene; }).Detach();
+}
