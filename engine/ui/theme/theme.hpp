@@ -3,6 +3,7 @@
 #include "engine/assets/asset.hpp"
 #include "engine/core/name.hpp"
 #include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
 #include "engine/ui/theme/shape_style.hpp"
 
 template <class T> struct ByName {  // an object of the file, whose members are called as one likes
@@ -20,6 +21,12 @@ template <class T> void ReadValue(ByName<T>& to, const JsonNode& from, DataReade
     DataReader::Step step(reader, name);
     reader.Read(to.All.emplace_back(Name(name), T()).second, value);
   });
+}
+
+template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
+  writer.Json.BeginObject();
+  for (auto& [name, value] : from.All) writer.Json.Name(name.Text()), writer.Write(value);
+  writer.Json.EndObject();
 }
 
 class Theme : public Asset {
