@@ -21,7 +21,7 @@ Task<> UiRecycler::Initialise(Ref<IListSource> source) {
 Task<> UiRecycler::Reload() {
   _isStale = true;
   Arrange();
-  return {};
+  co_return;
 }
 
 void UiRecycler::Dispose() {

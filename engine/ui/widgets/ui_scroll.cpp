@@ -124,6 +124,11 @@ void UiScroll::OnDrag(PointerEvent& event) {
 
 void UiScroll::OnDragEnd(PointerEvent&) { _isDragged = false; }
 
+void UiScroll::SetVelocity(Vec2 velocity) {
+  _velocity = velocity;
+  _isAtRest = false;
+}
+
 void UiScroll::OnScroll(PointerEvent& event) {
   Vec2 way = event.Scroll * (WheelStep / InputFeel::WheelNotch);
   if (!Vertical) way = {way.X != 0 ? way.X : way.Y, 0};
@@ -143,7 +148,8 @@ void UiScroll::OnLateFrame() {
   if (_isDragged) {
     const Vec2 now = _content->AnchoredPosition();
     if (seconds > 0) _velocity = Lerp(_velocity, (now - std::exchange(_last, now)) / seconds, seconds * 10);
-  } else if (PlacesNow() != _told || !(_velocity == Vec2{}))
+    _isAtRest = false;
+  } else if (!_isAtRest || PlacesNow() != _told)
     Glide(seconds);
   const Places now = PlacesNow();
   if (now == _told) return;
@@ -153,6 +159,7 @@ void UiScroll::OnLateFrame() {
 
 void UiScroll::Glide(float seconds) {
   const Vec2 back = WayBack();
+  _isAtRest = back == Vec2{} && _velocity == Vec2{};
   for (Axis axis : {Axis::X, Axis::Y}) {
     float& speed = On(axis, _velocity);
     const float beyond = On(axis, back);

@@ -28,7 +28,7 @@ class UiScroll : public Component,
   void ScrollTo(const UiRect& what, float margin = 0);  // as far as it takes to see it
 
   Vec2 Velocity() const { return _velocity; }  // of the content, in units a second
-  void SetVelocity(Vec2 velocity) { _velocity = velocity; }
+  void SetVelocity(Vec2 velocity);
   void Stop() { _velocity = {}; }
 
   Event<Vec2> Moved;  // once a frame, with the new position
@@ -56,5 +56,5 @@ class UiScroll : public Component,
   Vec2 _velocity;
   Vec2 _grip, _start, _last;  // of a drag: where the finger and the content were, and the content in the last frame
   Places _told;
-  bool _isDragged = false;
+  bool _isDragged = false, _isAtRest = false;
 };

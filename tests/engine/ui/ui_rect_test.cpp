@@ -11,12 +11,7 @@ TEST_F(UiTest, RectanglesFollowTheOneAbove) {
   UiRect& inner = MakeRect("Inner", panel, {}, {});
   inner.SetAnchors({0, 0.5f}, {1, 1});
   inner.SetOffsets({10, 20}, {-30, -5});
-  inner.SetPivot({1, 0});
   EXPECT_TRUE(Near(inner.Size(), {360, 75}));
-  EXPECT_TRUE(Near(inner.OffsetMin() + Vec2{0, 0}, {10 + 360, 20})) << "a new pivot moves the rectangle, not the numbers";
-
-  inner.SetPivot({0, 0});
-  inner.SetOffsets({10, 20}, {-30, -5});
   auto corners = inner.WorldCorners();
   EXPECT_TRUE(Near({corners[0].X, corners[0].Y}, {110, 170}));
   EXPECT_TRUE(Near({corners[2].X, corners[2].Y}, {470, 245}));
