@@ -58,6 +58,10 @@ void Input::QueueCharacter(InputDevice& device, char32_t character) {
   _queue.push_back({.What = InputEvent::Kind::Character, .Device = &device, .Character = character});
 }
 
+void Input::SetTyping(bool typing) {
+  if (std::exchange(_typing, typing) != typing) TypingChanged.RaiseGuarded();
+}
+
 void Input::Update() {
   ++_updates;
   ActionSet::EachEnabled([](InputAction& action) { action.CheckHeld(); });

@@ -44,6 +44,11 @@ class Input {
   static bool PressedThisUpdate(ControlId control);
   static Vec2 Value(ControlId control);  // of the current device
 
+  // Whether someone wants to hear characters: phones show their keyboard.
+  static bool IsTyping() { return _typing; }
+  static void SetTyping(bool typing);
+  static inline Event<> TypingChanged;
+
   static inline Event<const InputEvent&> RawEvent;        // each one, when the device's state is new
   static inline Event<> AfterUpdate;                      // once, after all of them
   static inline Event<InputDevice&, ControlId> AnyPress;  // of any button, key, mouse button or touch
@@ -58,4 +63,5 @@ class Input {
   static inline std::vector<InputDevice*> _devices;
   static inline std::vector<InputEvent> _queue, _handled;
   static inline uint64_t _updates = 0, _uses = 0;
+  static inline bool _typing = false;
 };
