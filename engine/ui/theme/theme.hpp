@@ -3,6 +3,7 @@
 #include "engine/assets/asset.hpp"
 #include "engine/core/name.hpp"
 #include "engine/data/data_reader.hpp"
+#include "engine/text/text_style.hpp"
 #include "engine/ui/theme/shape_style.hpp"
 
 template <class T> struct ByName {  // an object of the file, whose members are called as one likes
@@ -28,6 +29,7 @@ class Theme : public Asset {
 
   std::optional<Color> FindColor(std::string_view text) const;  // "bronze", "bronze/40" or "#b07a3c"
   const ShapeStyle* FindShape(Name name) const { return _shapes.Find(name); }
+  const TextStyle* FindText(Name name) const { return _texts.Find(name); }
 
   void OnLoaded() override;
   void Describe(Fields& f) override;
@@ -36,4 +38,5 @@ class Theme : public Asset {
   template <class F> void EachPaint(F visit);
   ByName<Color> _colors;
   ByName<ShapeStyle> _shapes;
+  ByName<TextStyle> _texts;
 };
