@@ -5,7 +5,7 @@
 
 struct TextStyle {
   Ptr<::Font> Font;
-  float Size = 28;    // units from line to line, by a font whose lines are as high as its size
+  float Size = 28;    // in units
   ::Paint Paint;      // times the label's own tint; two colours run from the top of the letters to their foot
   float Spacing = 0;  // between characters, as a share of the size
   float LineHeight = 1;

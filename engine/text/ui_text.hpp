@@ -17,7 +17,6 @@
 #include "engine/ui/ui_graphic.hpp"
 
 class Camera;
-class TextLayout;
 
 enum class TextAlign : uint8_t { None, Left = 1, Centre = 2, Right = 4, Justified = 8, Flush = 16, Geometry = 32 };
 constexpr TextAlign operator|(TextAlign a, TextAlign b) { return TextAlign(uint8_t(a) | uint8_t(b)); }
@@ -32,6 +31,9 @@ struct TextGlyph {
   uint32_t Character = 0;  // the how manieth of the plain text
   bool Visible = false;    // spaces aren't
 };
+
+class ShapedText;
+struct TextLine;
 
 class UiText : public UiGraphic, public ILayoutWish {
  public:
@@ -81,6 +83,19 @@ class UiText : public UiGraphic, public ILayoutWish {
 
  private:
   struct Shown;
+  template <class T> void Set(T& field, const T& value);
+  void Renew();  // its text or look is another one
+  const TextStyle& Look() const;
+  void Shape(ShapedText& to, std::string_view text) const;
+  const ShapedText& Own() const;
+  Vec2 Measure(ShapedText& text, float size, float width) const;
+  float FittingSize(Vec2 room) const;
+  void LayOut();
+  void PlaceLine(const TextLine& line, float left, float width, float baseline, float size);
+  void AddGlyphs(uint32_t cluster, Vec2 pen, float size);
+  void AddBars(const TextLine& line, float baseline, float size);
+  void Dye();
+
   std::string _text;
   Name _style = "text";
   Ptr<Font> _font;

@@ -34,7 +34,7 @@ void ShapeStyle::Describe(Fields& f) {
   f("hovered", Hovered), f("selected", Selected), f("pressed", Pressed), f("disabled", Disabled);
 }
 
-void Theme::Describe(Fields& f) { f("colors", _colors), f("shapes", _shapes); }
+void Theme::Describe(Fields& f) { f("colors", _colors), f("shapes", _shapes), f("texts", _texts); }
 
 std::optional<Color> Theme::FindColor(std::string_view text) const {
   const size_t slash = text.find('/');
@@ -58,6 +58,9 @@ template <class F> void Theme::EachPaint(F visit) {
     for (auto* change : {&style.Hovered, &style.Selected, &style.Pressed, &style.Disabled})
       if (*change) visitAll((*change)->Over);
   }
+  for (auto& [name, style] : _texts.All)
+    for (auto* paint : {&style.Paint, &style.OutlinePaint, &style.ShadowPaint})
+      if (!paint->Upper.empty()) visit(*paint);
 }
 
 void Theme::OnLoaded() {

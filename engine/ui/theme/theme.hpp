@@ -4,6 +4,7 @@
 #include "engine/core/name.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
+#include "engine/text/text_style.hpp"
 #include "engine/ui/theme/shape_style.hpp"
 
 template <class T> struct ByName {  // an object of the file, whose members are called as one likes
@@ -35,6 +36,7 @@ class Theme : public Asset {
 
   std::optional<Color> FindColor(std::string_view text) const;  // "bronze", "bronze/40" or "#b07a3c"
   const ShapeStyle* FindShape(Name name) const { return _shapes.Find(name); }
+  const TextStyle* FindText(Name name) const { return _texts.Find(name); }
 
   void OnLoaded() override;
   void Describe(Fields& f) override;
@@ -43,4 +45,5 @@ class Theme : public Asset {
   template <class F> void EachPaint(F visit);
   ByName<Color> _colors;
   ByName<ShapeStyle> _shapes;
+  ByName<TextStyle> _texts;
 };
