@@ -4,6 +4,8 @@
 
 #include <deque>
 
+#include "engine/assets/assets.hpp"
+#include "engine/assets/tree_reader.hpp"
 #include "engine/core/json_writer.hpp"
 #include "engine/math/color.hpp"
 #include "engine/math/vector.hpp"
@@ -347,6 +349,26 @@ void Expansion::WriteValue(const Value& value) {
   }
 }
 }  // namespace
+
+// The theme's record, read again when there is another one.
+static JsonNode ThemeRecord() {
+  static auto& document = *new std::unique_ptr<JsonDocument>;
+  static std::filesystem::path read;
+  for (auto& entry : Assets::All()) {
+    if (entry->Type != "Theme") continue;
+    auto file = Assets::Folder() / entry->File;
+    if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
+    return document->Root();
+  }
+  return {};
+}
+
+static const bool isKnown = [] {
+  TreeReader::ToFullForm = [](const JsonNode& record, DataReader& reader) {
+    return ShortForm::Expand(record, ThemeRecord(), reader);
+  };
+  return true;
+}();
 
 std::string ShortForm::Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader) {
   return Expansion(theme, reader).Write(tree);
