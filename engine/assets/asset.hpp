@@ -13,7 +13,8 @@ struct AssetClass {
   std::string_view Name;
   Ptr<Asset> (*Make)();
   FieldTable::Slot* Fields;
-  Ptr<Asset> (*StandIn)(std::string_view key);  // the class's `static Ptr<T> StandIn(std::string_view key)`, if it has one
+  Ptr<Asset> (*StandIn)(
+      std::string_view key);  // the class's `static Ptr<T> StandIn(std::string_view key)`, if it has one
 
   template <class T> static const AssetClass& Of();
 };
@@ -21,13 +22,13 @@ struct AssetClass {
 // Made from files (REGISTER_TYPE tells how), by Assets::Create or as a copy.
 class Asset : public Shared {
  public:
-  const std::string& AssetName() const { return _name; }  // some rules go by it
+  const std::string& AssetName() const { return _name; }   // some rules go by it
   const std::string& Address() const { return _address; }  // by which it is loaded; empty if code made it
   const Guid& AssetId() const { return _id; }
   std::string LogName() const override { return _name; }
 
-  virtual void Describe(Fields&) {}  // what files may set and copies take over
-  virtual void OnLoaded() {}         // once, when its fields are set and all that it refers to is there
+  virtual void Describe(Fields&) {}         // what files may set and copies take over
+  virtual void OnLoaded() {}                // once, when its fields are set and all that it refers to is there
   virtual void Validate(Checker&) const {}  // rules for authors, asked by the content check
 
   // For what is too large to stay in memory unused: pictures, sounds. The first who loads the asset starts this, unless
@@ -54,7 +55,8 @@ template <class T> const AssetClass& AssetClass::Of() {
                                       made->_class = &Of<T>();
                                       return made;
                                     },
-                                    &Detail::TableOf<T>, [] -> Ptr<Asset> (*)(std::string_view) {
+                                    &Detail::TableOf<T>,
+                                    [] -> Ptr<Asset> (*)(std::string_view) {
                                       if constexpr (requires { T::StandIn(std::string_view()); })
                                         return [](std::string_view key) -> Ptr<Asset> { return T::StandIn(key); };
                                       else

@@ -20,7 +20,7 @@ struct AssetInfo {
 };
 
 struct AssetEntry : AssetInfo {
-  size_t Order = 0;  // among all
+  size_t Order = 0;           // among all
   Ptr<Asset> Object;          // none for scenes, of which each load makes a new one
   AssetLoad* Load = nullptr;  // that all handles share
 };
@@ -28,8 +28,8 @@ struct AssetEntry : AssetInfo {
 class AssetIndex {
  public:
   AssetEntry& Add(AssetInfo info);
-  const std::vector<AssetEntry*>& Find(std::string_view key) const;  // in the order of the files
-  AssetEntry* EntryOf(const Asset& asset) const;  // none for what code made
+  const std::vector<AssetEntry*>& Find(std::string_view key) const;      // in the order of the files
+  AssetEntry* EntryOf(const Asset& asset) const;                         // none for what code made
   AssetEntry* AddStandIn(std::string_view key, const TypeInfo& wanted);  // none if the class has none
   const std::vector<std::unique_ptr<AssetEntry>>& All() const { return _all; }
 

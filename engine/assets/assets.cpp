@@ -151,7 +151,7 @@ void Assets::Destroy(Asset& asset) { asset.Die(); }
 
 // Texts
 
-// References outside a tree are written as addresses, those inside as the way from the root: "#0/2 Health".
+// References outside a tree are written as addresses, those inside as the way from the root: "#/0/2:3".
 static std::string NameOf(Entity& target, const SceneObject* ownRoot) {
   if (auto* asset = As<Asset>(&target)) return asset->Address();
   auto* component = As<Component>(&target);
@@ -160,7 +160,8 @@ static std::string NameOf(Entity& target, const SceneObject* ownRoot) {
   std::string way;
   Transform* at = &object->Tf();
   for (; at->Parent(); at = at->Parent()) way = fmt::format("/{}{}", at->SiblingIndex(), way);
-  if (component) way += " " + std::string(component->Class().Name);
+  if (component)
+    way += fmt::format(":{}", std::ranges::find(object->Components(), component) - object->Components().begin());
   if (&at->Object() == ownRoot) return "#" + way;
   for (auto& entry : Assets::All())
     if (auto model = entry->Object.As<Template>(); model && &model->Root() == &at->Object()) return entry->Address;

@@ -1,4 +1,5 @@
-// Loading by key: the address, a label or the id of an asset. Data and templates are read at the start and stay in memory.
+// Loading by key: the address, a label or the id of an asset. Data and templates are read at the start and stay in
+// memory.
 #pragma once
 #include <filesystem>
 #include <span>
@@ -37,7 +38,7 @@ void DropAll();  // every asset dies; for tests and the end of the game
 // A failed load is tried again by the next call.
 template <class T> AssetHandle<T> Load(std::string_view key);
 template <class T> AssetHandle<T> Current(std::string_view key);  // if somebody holds it already
-template <class T> AssetList<T> LoadAll(std::string_view label);   // all of class T or derived ones
+template <class T> AssetList<T> LoadAll(std::string_view label);  // all of class T or derived ones
 template <class T> AssetList<T> LoadAny(std::span<const std::string> keys);
 
 // A copy of a template, which is released with it. None if the place's parent has gone meanwhile.

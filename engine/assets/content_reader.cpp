@@ -56,6 +56,7 @@ void ContentReader::AddRecord(const JsonNode& node, const std::string& file, siz
   if (info.Address.empty()) info.Address = info.Name;
   if (info.Id.IsEmpty()) info.Id = Guid::FromText(info.Address);
   auto type = TypeInfo::Find(info.Type);
+  if (!reader.Problems.empty()) return Take(reader.Problems);
   if (info.Name.empty())
     reader.Problem(fmt::format("has a record without \"$name\", the {}. one", index + 1));
   else if (!isScene && (!type || !type->Asset))
@@ -64,7 +65,9 @@ void ContentReader::AddRecord(const JsonNode& node, const std::string& file, siz
     if (other->Address == info.Address)
       reader.Problem(fmt::format("has a second \"{}\", which is in {} already", info.Address, other->File));
   for (auto* other : _index.Find(info.Id.ToString()))
-    reader.Problem(fmt::format("gives \"{}\" the \"$id\" of \"{}\" in {}", info.Address, other->Address, other->File));
+    if (other->Address != info.Address)
+      reader.Problem(
+          fmt::format("gives \"{}\" the \"$id\" of \"{}\" in {}", info.Address, other->Address, other->File));
   if (!reader.Problems.empty()) return Take(reader.Problems);
 
   AssetEntry& entry = _index.Add(std::move(info));
@@ -117,8 +120,7 @@ void ContentReader::Finish(Record& record) {
   record.Progress = Record::Reading;
   Asset& asset = *record.Entry->Object;
   if (record.Tree) {
-    while (record.Tree->ReadNextValues()) {
-    }
+    while (record.Tree->ReadNextValues()) {}
     auto& made = static_cast<Template&>(asset);
     made._filled = std::move(record.Tree->Filled);
     Take(record.Tree->Problems());
@@ -140,7 +142,8 @@ void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
   for (auto* entry : _index.Find(*name)) {
     if (!entry->Object) continue;
     if (Record* base = RecordOf(*entry)) {
-      if (base->Progress == Record::Reading) return reader.Problem(fmt::format("extends \"{}\", which extends it", *name));
+      if (base->Progress == Record::Reading)
+        return reader.Problem(fmt::format("extends \"{}\", which extends it", *name));
       Finish(*base);
     }
     Asset &to = *record.Entry->Object, &from = *entry->Object;

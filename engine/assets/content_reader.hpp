@@ -1,5 +1,5 @@
-// Reads the files of the content folder. First every asset is there, then each gets its values: so they may refer to each
-// other in any order, also in circles.
+// Reads the files of the content folder. First every asset is there, then each gets its values: so they may refer to
+// each other in any order, also in circles.
 #pragma once
 #include <filesystem>
 #include <memory>

@@ -21,7 +21,8 @@ constexpr Member ObjectMembers[]{
     {"template", JsonKind::Text, "an address"}, {"components", JsonKind::List, "a list"},
     {"children", JsonKind::List, "a list"},     {"$type", JsonKind::Text, "the class of a transform"},
 };
-constexpr Member ComponentMembers[]{{"$type", JsonKind::Text, "a class"}, {"$enabled", JsonKind::Bool, "true or false"}};
+constexpr Member ComponentMembers[]{{"$type", JsonKind::Text, "a class"},
+                                    {"$enabled", JsonKind::Bool, "true or false"}};
 
 bool Knows(std::span<const Member> members, std::string_view name, const JsonNode& value, DataReader& reader) {
   auto member = std::ranges::find(members, name, &Member::Name);
@@ -175,7 +176,8 @@ Entity* TreeReader::Find(std::string_view text, const TypeInfo& wanted, DataRead
   std::string_view id = text.substr(1);
   int which = 1;
   if (size_t colon = id.rfind(':'); colon != id.npos)
-    if (std::from_chars(id.data() + colon + 1, id.data() + id.size(), which).ec == std::errc()) id = id.substr(0, colon);
+    if (std::from_chars(id.data() + colon + 1, id.data() + id.size(), which).ec == std::errc())
+      id = id.substr(0, colon);
   auto* named = Named(id, _steps.front().Prefix);
   if (!named || !named->Object) return reader.Problem(fmt::format("leads to no object \"{}\"", text)), nullptr;
   SceneObject& object = *named->Object;

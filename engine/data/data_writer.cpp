@@ -50,7 +50,7 @@ void DataWriter::WriteReference(const void* value, const ValueOps& type) {
   std::memcpy(&reference, value, sizeof reference);
   const TypeInfo* target = *type.Target;
   std::string text;
-  if (_naming && target && Entity::Lives(reference.Id))
+  if (_naming && target && reference.Address && Entity::Lives(reference.Id))
     text = _naming(*target->EntityOf(reinterpret_cast<void*>(reference.Address)));
   text.empty() ? Json.Raw("null") : Json.Value(text);
 }

@@ -18,10 +18,11 @@ struct ComponentClass;
 struct TypeInfo {
   template <class T> struct For {};
   template <class T> TypeInfo(std::string_view name, For<T>)
-      : Name(name), Cast([](Entity* object) -> void* { return As<T>(object); }) {
-    if constexpr (!std::is_abstract_v<T> &&
-                  requires { T::template Registered<T>(*this); })  // Component and Asset have it
-      T::template Registered<T>(*this);
+      : Name(name),
+        Cast([](Entity* object) -> void* { return As<T>(object); }),
+        EntityOf([](void* object) { return Detail::Behind<Entity>(static_cast<T*>(object)); }) {
+    constexpr bool isMade = !std::is_abstract_v<T> && requires { T::template Registered<T>(*this); };
+    if constexpr (isMade) T::template Registered<T>(*this);  // Component and Asset have it
     Register(RegisteredType<T>);
   }
   TypeInfo(const TypeInfo&) = delete;

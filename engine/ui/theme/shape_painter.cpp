@@ -16,7 +16,7 @@ void ShapePainter::Draw(const ShapeLayer& layer) {
   if (layer.Line > 0 && layer.Ornament != Ornament::None) return Band(layer);
   const Rect area{_area.Min + layer.Offset, _area.Max + layer.Offset};
   // Shadows have no sharp corners.
-  const bool isRound = layer.Soft > 0 && _style.Corner != Corner::Round;
+  const bool isRound = layer.Soft > 0 && layer.Line <= 0 && _style.Corner != Corner::Round;
   const ShapeOutline outline(area, isRound ? Corner::Round : _style.Corner,
                              isRound ? std::max(_style.Radius, layer.Soft / 2) : _style.Radius);
   layer.Line > 0 ? Frame(outline, layer) : Fill(outline, layer);
@@ -26,9 +26,9 @@ uint32_t ShapePainter::Add(const ShapeLayer& layer, Vec2 at, float alpha, float 
   const float height = std::max(_area.Height() - 2 * layer.Inset, 0.01f);
   Color color = Lerp(layer.Paint.Below, layer.Paint.Above, (at.Y - _area.Min.Y - layer.Inset) / height) * _tint;
   color.A *= alpha;
-  color = {color.R * light, color.G * light, color.B * light, color.A};
+  const Color shaded = light > 1 ? Lerp(color, Color::White, light - 1) : color * light;
   const Vec2 uv = layer.Ornament == Ornament::None ? Vec2{} : (at - _area.Min) / LengthOfTile(layer, 1);
-  _mesh.Vertices.push_back({{at.X, at.Y, 0}, uv, color});
+  _mesh.Vertices.push_back({{at.X, at.Y, 0}, uv, shaded.WithAlpha(color.A)});
   return uint32_t(_mesh.Vertices.size() - 1);
 }
 
@@ -122,8 +122,9 @@ void ShapePainter::Band(const ShapeLayer& layer) {
   const float corner = std::max(width, _style.Radius - layer.Inset) + width * 0.25f;
   const float across = max.X - min.X - 2 * corner, up = max.Y - min.Y - 2 * corner;
   side({min.X + corner, max.Y}, {1, 0}, {0, -1}, across);
+  if (layer.Sides == ShapeSides::Upper) return;
   side({max.X - corner, min.Y}, {-1, 0}, {0, 1}, across);
-  if (layer.OnlyLevel) return;
+  if (layer.Sides == ShapeSides::Level) return;
   side({max.X, max.Y - corner}, {0, -1}, {-1, 0}, up);
   side({min.X, min.Y + corner}, {0, 1}, {1, 0}, up);
 }

@@ -16,6 +16,8 @@ enum class Ornament : uint8_t {
   Beads,
 };
 
+enum class ShapeSides : uint8_t { All, Level, Upper };
+
 // One colour, or two that run into each other from above to below. Colours of the theme go by their names: "bronze",
 // and "bronze/40" for 40 % of its opacity.
 struct Paint {
@@ -34,7 +36,7 @@ struct ShapeLayer {
   float Soft = 0;                        // over so many units it fades out across its edge
   ::Ornament Ornament = Ornament::None;  // tiles that fill it, or run along the frame
   float Tile = 0;                        // their size, if it isn't their own
-  bool OnlyLevel = false;                // of a frame: no sides, just above and below
+  ShapeSides Sides = ShapeSides::All;    // of the frame that ornaments run along
 
   void Describe(Fields& f);
 };

@@ -2,9 +2,7 @@
 
 #include <charconv>
 
-#include "engine/core/json_writer.hpp"
 #include "engine/core/log.hpp"
-#include "engine/data/data_writer.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(Theme);
@@ -26,7 +24,7 @@ void WriteValue(const Paint& from, DataWriter& writer) { writer.Write(std::vecto
 
 void ShapeLayer::Describe(Fields& f) {
   f("paint", Paint), f("inset", Inset), f("offset", Offset), f("line", Line), f("bevel", Bevel), f("soft", Soft);
-  f("ornament", Ornament), f("tile", Tile), f("onlyLevel", OnlyLevel);
+  f("ornament", Ornament), f("tile", Tile), f("sides", Sides);
 }
 void ShapeChange::Describe(Fields& f) {
   f("brightness", Brightness), f("alpha", Alpha), f("offset", Offset), f("over", Over);

@@ -3,6 +3,7 @@
 #include "engine/assets/asset.hpp"
 #include "engine/core/name.hpp"
 #include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
 #include "engine/text/text_style.hpp"
 #include "engine/ui/theme/shape_style.hpp"
 
@@ -21,6 +22,12 @@ template <class T> void ReadValue(ByName<T>& to, const JsonNode& from, DataReade
     DataReader::Step step(reader, name);
     reader.Read(to.All.emplace_back(Name(name), T()).second, value);
   });
+}
+
+template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
+  writer.Json.BeginObject();
+  for (auto& [name, value] : from.All) writer.Json.Name(name.Text()), writer.Write(value);
+  writer.Json.EndObject();
 }
 
 class Theme : public Asset {

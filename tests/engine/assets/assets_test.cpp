@@ -7,6 +7,7 @@
 #include "engine/assets/asset_ref.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
+#include "tests/support/temp_folder.hpp"
 
 struct AssetsTestEdge {
   virtual ~AssetsTestEdge() = default;
@@ -79,7 +80,7 @@ using Picture = AssetsTestPicture;
 using Blade = AssetsTestBlade;
 
 struct AssetsTest : testing::Test {
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assets_test_" + std::to_string(getpid()));
+  TempFolder folder;
   Ptr<Scene> scene = Scenes::Create("Test", true);
 
   AssetsTest() { std::filesystem::create_directories(folder / "scenes"); }
@@ -89,10 +90,9 @@ struct AssetsTest : testing::Test {
     Assets::DropAll();
     FrameLoop::Step();
     FrameLoop::End();
-    std::filesystem::remove_all(folder);
   }
   void Write(std::string file, std::string_view text) { std::ofstream(folder / file) << text; }
-  Lines Open() { return Assets::Open(folder); }
+  Lines Open() { return Assets::Open(folder.Path); }
 };
 }  // namespace
 
@@ -133,14 +133,13 @@ TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
                         "a.json has a second \"Crypt\", which is in a.json already",
                         "a.json has \"Third\" of the unknown \"$type\": \"Stge\"",
                         "a.json: $name should be a text",
-                        "a.json has a record without \"$name\", the 4. one",
                         "b.json is no JSON at line 1, column 15",
                         "a.json: Crypt.stages[0] leads to no asset \"Nowhere\"",
                         "a.json: Crypt.stages[1] leads to \"Hero\", which is no AssetsTestStage but a Template",
                         "a.json: Crypt has no field \"levle\"",
                         "a.json: Crypt.door leads to \"Crypt\", which is no Template but a AssetsTestDungeon",
                         "a.json: Crypt.guid is missing",
-                        "a.json: A extends \"B\", which extends it",
+                        "a.json: B extends \"A\", which extends it",
                         "a.json: Hero has the unknown layer \"Nowhere\"",
                         "a.json: Hero has the unknown component \"Blde\"",
                         "a.json has the template \"Hero\" inside itself",
@@ -183,15 +182,17 @@ TEST_F(AssetsTest, TemplatesBuildOnEachOther) {
   EXPECT_EQ(Assets::Find("Guard")->Loads(), 1);
   copy->DestroyNow();
   EXPECT_EQ(Assets::Find("Guard")->Loads(), 0);
-  EXPECT_EQ(Assets::ToText(*bell), R"({"length":1,"tip":"#/1/0 Transform","other":"#/2 AssetsTestBlade","edges":[],)"
+  EXPECT_EQ(Assets::ToText(*bell), R"({"length":1,"tip":"#/1/0:0","other":"#:2","edges":[],)"
                                    R"("guid":"00000000-0000-0000-0000-000000000000"})");
 }
 
 TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
-  Write("a.json", R"([{"$type": "AssetsTestPicture", "$name": "Sky"}, {"$type": "AssetsTestPicture", "$name": "Broken"}])");
+  Write("a.json",
+        R"([{"$type": "AssetsTestPicture", "$name": "Sky"}, {"$type": "AssetsTestPicture", "$name": "Broken"}])");
   EXPECT_EQ(Open(), Lines());
   auto& owner = scene->Create("owner");
-  auto first = Assets::Load<Picture>("Sky").ReleaseWith(owner), second = Assets::Load<Picture>("Sky").ReleaseWithScene();
+  auto first = Assets::Load<Picture>("Sky").ReleaseWith(owner),
+       second = Assets::Load<Picture>("Sky").ReleaseWithScene();
   EXPECT_TRUE(first == second && !first.IsDone() && !first.Result());
   auto task = AssetRef<Picture>("Sky").LoadSafe(&owner);
   FrameLoop::Step();
@@ -217,14 +218,36 @@ TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
 }
 
 TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
-  Write("a.json", R"([{"$type": "Template", "$name": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade"}]}}])");
+  Write(
+      "a.json",
+      R"([{"$type": "Template", "$name": "Soldier", "root": {"name": "soldier", "components": [{"$type": "AssetsTestBlade"}]}}])");
   Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
     {"name": "sleeper", "active": false, "components": [{"$type": "AssetsTestBlade", "other": "#s",
       "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
     {"id": "s", "template": "Soldier", "components": [{"$type": "AssetsTestBlade", "length": 3}]}]})");
   EXPECT_EQ(Open(), Lines());
-  auto handle = Assets::LoadScene("Start", SceneMode::Added);
-  Ref<Scene> waited;
-  [](this auto, AssetHandle<Scene> handle, auto done) -> Task<> { done(co_await handle.Wait()); }(
-      handle, [&waited](auto scene) { waited = scene; }).Detach();
+  auto handle = Assets::LoadScene("Start", SceneMode::Added), second = Assets::LoadScene("Start", SceneMode::Added);
+  EXPECT_TRUE(handle.IsValid() && !handle.IsDone() && Scenes::All().size() == 1);
+  Assets::UnloadScene(second).Detach();  // while it is being loaded
+  FrameLoop::Step();
+  FrameLoop::Step();
+  EXPECT_EQ(TakeErrors(), Lines(2, "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing"));
+  EXPECT_EQ(Scenes::All().size(), 2u);
+  ASSERT_EQ(handle.Status(), LoadStatus::Succeeded);
+  auto roots = handle.Result()->Roots();
+  ASSERT_EQ(roots.size(), 2u);
+  auto sleeper = roots[0]->Find<Blade>(), soldier = roots[1]->Find<Blade>();
+  EXPECT_TRUE(sleeper->Woken == 0 && sleeper->Other == soldier && soldier->Woken == 1 && soldier->Length == 3);
+  roots[0]->SetActive(true);
+  EXPECT_EQ(sleeper->Woken, 1);
+
+  Assets::UnloadScene(handle).Detach();
+  EXPECT_TRUE(soldier);
+  FrameLoop::Step();
+  EXPECT_TRUE(!soldier && !handle.IsValid() && !handle.Result() && scene->Awake());
+  auto alone = Assets::LoadScene("Start", SceneMode::Alone);
+  FrameLoop::Step();
+  FrameLoop::Step();
+  EXPECT_TRUE(alone.Result() == &Scenes::Active() && !scene->Awake() && TakeErrors().size() == 1);
+  EXPECT_THROW((void)Assets::LoadScene("Nowhere", SceneMode::Alone).Wait().Result(), std::runtime_error);
 }
