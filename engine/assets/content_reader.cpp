@@ -22,6 +22,7 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   std::vector<std::string> files;
   for (auto& file : std::filesystem::recursive_directory_iterator(folder))
     if (file.path().extension() == ".json") files.push_back(file.path().lexically_relative(folder).generic_string());
+  std::erase_if(files, [](auto& file) { return file.starts_with("strings/"); });  // tables of texts are no assets
   std::ranges::sort(files);  // so that everything has one order on every machine
   for (auto& file : files) try {
       JsonNode root = _documents.emplace_back(JsonDocument::Load(folder / file)).Root();
