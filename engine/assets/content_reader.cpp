@@ -5,13 +5,11 @@
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
 
-namespace {
-bool IsHeader(std::string_view name) {
-  for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends"})
+bool ContentReader::IsHeader(std::string_view name) {
+  for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends", "$file", "$comment"})
     if (name == known) return true;
   return false;
 }
-}  // namespace
 
 void ContentReader::Take(std::vector<std::string>& problems) {
   Problems.insert(Problems.end(), problems.begin(), problems.end());
@@ -20,9 +18,11 @@ void ContentReader::Take(std::vector<std::string>& problems) {
 
 void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   std::vector<std::string> files;
-  for (auto& file : std::filesystem::recursive_directory_iterator(folder))
-    if (file.path().extension() == ".json") files.push_back(file.path().lexically_relative(folder).generic_string());
-  std::erase_if(files, [](auto& file) { return file.starts_with("strings/"); });  // tables of texts are no assets
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    std::string file = entry.path().lexically_relative(folder).generic_string();
+    if (file.ends_with(".json") && file.contains('/') && !file.starts_with("strings/"))
+      files.push_back(std::move(file));
+  }
   std::ranges::sort(files);  // so that everything has one order on every machine
   for (auto& file : files) try {
       JsonNode root = _documents.emplace_back(JsonDocument::Load(folder / file)).Root();
@@ -114,6 +114,11 @@ void ContentReader::Build(Record& record) {
 void ContentReader::Finish(const Asset& asset) {
   if (auto* entry = _index.EntryOf(asset))
     if (auto* record = RecordOf(*entry)) Finish(*record);
+}
+
+void ContentReader::FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) {
+  References::FillIn(object, field, record, reader);
+  if (field.Ops == &TypeOf<Guid>()) MissingGuids.push_back({reader.Source, record, std::string(field.Name)});
 }
 
 void ContentReader::Finish(Record& record) {

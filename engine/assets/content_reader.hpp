@@ -14,8 +14,13 @@ class ContentReader final : public References {
  public:
   explicit ContentReader(AssetIndex& index) : _index(index) {}
 
+  // Assets lie in the folders below it, except "strings", which holds the languages' texts.
   void ReadFolder(const std::filesystem::path& folder);
   std::vector<std::string> Problems;  // each with file, asset and field
+  std::vector<MissingGuid> MissingGuids;
+  const std::vector<JsonDocument>& Documents() const { return _documents; }
+
+  static bool IsHeader(std::string_view member);
 
   // For trees that are made of templates: its objects are there, and when it is finished their values too.
   Template* TemplateAt(std::string_view address, DataReader& reader);
@@ -23,6 +28,7 @@ class ContentReader final : public References {
 
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
   void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
+  void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) override;
 
  private:
   struct Record {

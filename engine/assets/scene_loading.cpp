@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "engine/assets/assets.hpp"
-#include "engine/assets/content_reader.hpp"
+#include "engine/assets/scene_reader.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/scene/scene.hpp"
@@ -25,12 +25,6 @@ class Pieces {
   Clock::time_point _start = Clock::now();
 };
 
-std::vector<JsonNode> ItemsOf(const JsonNode& list) {
-  std::vector<JsonNode> all;
-  list.Items([&](const JsonNode& item) { all.push_back(item); });
-  return all;
-}
-
 Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
   std::string path = co_await Assets::Bring(info.File);
   auto document = co_await Workers::Run([path] { return std::make_shared<JsonDocument>(JsonDocument::Load(path)); });
@@ -41,18 +35,13 @@ Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
   Finally clear{[&] {  // what was made so far, if this ends early
     if (!isEntered) scene->Clear();
   }};
-  JsonNode root = document->Root();
-  ContentReader content(Detail::Index());
-  TreeReader tree(content, info.File);
-  Pieces pieces;
-  auto roots = ItemsOf((root.Kind() == JsonKind::List ? ItemsOf(root).at(info.IndexInFile) : root)["roots"]);
-  for (size_t next = 0; next < roots.size() || tree.ReadNextValues();) {
-    if (next < roots.size()) tree.Build(roots[next++], scene.Get());
-    if (!pieces.IsOver()) continue;
-    co_await Wait::To(Phase::Update);
-    pieces.Begin();
-  }
-  for (auto& problem : tree.Problems()) Log::Error("{}", problem);
+  SceneReader reader(Detail::Index(), info, *document, *scene);
+  for (Pieces pieces; reader.Next();)
+    if (pieces.IsOver()) {
+      co_await Wait::To(Phase::Update);
+      pieces.Begin();
+    }
+  for (auto& problem : reader.Problems()) Log::Error("{}", problem);
   if (load->HasGone) throw Cancelled();
 
   scene->Undo([load] { load->HasGone = true; });

@@ -191,11 +191,13 @@ void TreeReader::Check(std::string_view text, const TypeInfo* wanted, DataReader
   _content.Check(text, wanted, reader);
 }
 
-void TreeReader::FillIn(void* object, const FieldTable::Field& field, DataReader& reader) {
+void TreeReader::FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) {
   Component& part = *_steps.front().Part;
   if (field.Missing == Fill::Required) {
-    bool isIdentity = field.Ops == &TypeOf<Guid>();  // copies of a template each have their own
-    if (!isIdentity || part.Object().InScene()) References::FillIn(object, field, reader);
+    const bool isIdentity = field.Ops == &TypeOf<Guid>();
+    if (isIdentity && !part.Object().InScene()) return;  // copies of a template each have their own
+    References::FillIn(object, field, record, reader);
+    if (isIdentity) MissingGuids.push_back({reader.Source, record, std::string(field.Name)});
     return;
   }
   if (FillFromAround(part, field.In(object), field)) {

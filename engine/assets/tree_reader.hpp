@@ -18,6 +18,12 @@
 class ContentReader;
 class Scene;
 
+struct MissingGuid {  // for a tool that writes it into the file
+  std::string File;
+  JsonNode Record;
+  std::string Field;
+};
+
 class TreeReader final : public References {
  public:
   TreeReader(ContentReader& content, std::string source) : _content(content), _reader(std::move(source), this) {}
@@ -29,6 +35,7 @@ class TreeReader final : public References {
 
   ObjectIds Ids;
   std::vector<FilledList> Filled;
+  std::vector<MissingGuid> MissingGuids;
   std::vector<std::string>& Problems() { return _reader.Problems; }
 
  private:
@@ -53,7 +60,7 @@ class TreeReader final : public References {
   void ReadPart();
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
   void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
-  void FillIn(void* object, const FieldTable::Field& field, DataReader& reader) override;
+  void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) override;
   bool FillFromAround(Component& part, void* value, const FieldTable::Field& field);
 
   ContentReader& _content;

@@ -37,7 +37,9 @@ size_t IndexOf(std::string_view name, const FieldTable& fields, size_t from) {
 }
 }  // namespace
 
-void References::FillIn(void*, const FieldTable::Field&, DataReader& reader) { reader.Problem("is missing"); }
+void References::FillIn(void*, const FieldTable::Field&, const JsonNode&, DataReader& reader) {
+  reader.Problem("is missing");
+}
 
 std::string DataReader::Place() const {
   std::vector<const Step*> steps;
@@ -80,7 +82,7 @@ void DataReader::ReadFields(void* object, const JsonNode& from, const FieldTable
     auto& field = fields.All[i];
     if (field.Missing == Fill::None || given[i] || !IsEmpty(field.In(object), *field.Ops)) continue;
     Step step(*this, field.Name);
-    _references ? _references->FillIn(object, field, *this) : Problem("is missing");
+    _references ? _references->FillIn(object, field, from, *this) : Problem("is missing");
   }
 }
 

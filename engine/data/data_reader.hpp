@@ -20,7 +20,7 @@ class References {
   virtual void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) = 0;
 
   // For a field that the text leaves out although its class asks for more than Fill::None.
-  virtual void FillIn(void* object, const FieldTable::Field& field, DataReader& reader);
+  virtual void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader);
 
  protected:
   ~References() = default;

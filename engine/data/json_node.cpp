@@ -6,7 +6,7 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "engine/data/json_text.hpp"
+#include "engine/platform/files.hpp"
 
 namespace dom = simdjson::dom;
 
@@ -83,13 +83,29 @@ JsonDocument::JsonDocument(std::string_view text) : _parsed(std::make_unique<Par
 }
 
 JsonDocument JsonDocument::Load(const std::filesystem::path& file) {
-  std::string text(std::filesystem::file_size(file), 0);
-  std::unique_ptr<FILE, int (*)(FILE*)> stream(std::fopen(file.c_str(), "rb"), &std::fclose);
-  if (!stream || std::fread(text.data(), 1, text.size(), stream.get()) != text.size())
-    throw std::runtime_error("can't be read: " + std::string(std::strerror(errno)));
-  return JsonDocument(text);
+  auto text = Files::Read(file);
+  if (!text) throw std::runtime_error("isn't there");
+  return JsonDocument(*text);
 }
 
 JsonDocument::JsonDocument(JsonDocument&&) noexcept = default;
 JsonDocument::~JsonDocument() = default;
 JsonNode JsonDocument::Root() const { return JsonAccess::NodeOf(_parsed->Root); }
+
+std::optional<std::vector<JsonText::Step>> JsonDocument::WayTo(const JsonNode& node) const {
+  std::vector<JsonText::Step> way;
+  auto search = [&](this auto& self, const JsonNode& from) -> bool {
+    if (from == node) return true;
+    bool found = false;
+    size_t index = 0;
+    auto enter = [&](JsonText::Step step, const JsonNode& value) {
+      if (found) return;
+      way.push_back(std::move(step));
+      if (!(found = self(value))) way.pop_back();
+    };
+    from.Items([&](const JsonNode& item) { enter(index++, item); });
+    from.Members([&](std::string_view name, const JsonNode& value) { enter(std::string(name), value); });
+    return found;
+  };
+  return search(Root()) ? std::optional(std::move(way)) : std::nullopt;
+}

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "engine/core/function_ref.hpp"
+#include "engine/data/json_text.hpp"
 
 enum class JsonKind : uint8_t { None, Null, Bool, Number, Text, List, Object };
 
@@ -18,6 +19,7 @@ class JsonNode {
   JsonKind Kind() const;
   bool IsNull() const { return Kind() == JsonKind::Null; }
   explicit operator bool() const { return _words[0]; }
+  friend bool operator==(const JsonNode&, const JsonNode&) = default;  // the same place in the same document
 
   // None if the value is of another kind, or doesn't fit.
   std::optional<bool> Bool() const;
@@ -46,6 +48,7 @@ class JsonDocument {
   ~JsonDocument();
 
   JsonNode Root() const;
+  std::optional<std::vector<JsonText::Step>> WayTo(const JsonNode& node) const;  // none if it is of another document
 
   static constexpr int MostNested = 100;
   static constexpr size_t MostBytes = size_t(1) << 30;

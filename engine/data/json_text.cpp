@@ -92,8 +92,7 @@ struct Scanner {
       size_t name = At;
       if (!index && !Name()) return false;
       Blanks();
-      if (index ? i == *index : Text.substr(name + 1).starts_with(std::string(std::get<std::string_view>(step)) + '"'))
-        return !Sees(']');
+      if (index ? i == *index : Text.substr(name + 1).starts_with(std::get<std::string>(step) + '"')) return !Sees(']');
       if (!Value()) return false;
       Blanks();
       if (!Takes(',')) return false;
@@ -107,6 +106,11 @@ size_t JsonText::FirstFault(std::string_view text) {
   if (!scanner.Value()) return scanner.At;
   scanner.Blanks();
   return scanner.At < text.size() ? scanner.At : text.npos;
+}
+
+size_t JsonText::End(std::string_view text, size_t value) {
+  Scanner scanner{text, value};
+  return scanner.Value() ? scanner.At : text.npos;
 }
 
 size_t JsonText::Find(std::string_view text, std::span<const Step> path) {

@@ -5,11 +5,13 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 namespace JsonText {
-using Step = std::variant<size_t, std::string_view>;  // into a list, or to a member
+using Step = std::variant<size_t, std::string>;  // into a list, or to a member
 
-size_t FirstFault(std::string_view text);  // text.size() if it ends too early, npos if it is sound
+size_t FirstFault(std::string_view text);         // text.size() if it ends too early, npos if it is sound
+size_t End(std::string_view text, size_t value);  // where a value ends that begins there
 size_t Find(std::string_view text, std::span<const Step> path);  // where the value begins; npos if it isn't there
 std::string LineAndColumn(std::string_view text, size_t place);  // "line 3, column 14"
 }  // namespace JsonText

@@ -7,6 +7,7 @@
 #include "engine/data/fields.hpp"
 #include "engine/scene/component_class.hpp"
 
+class Checker;
 class Collider;
 class Services;  // the game's composition root
 class Transform;
@@ -59,7 +60,8 @@ class Component : public Entity {
   virtual void OnCollisionExit(const Collision&) {}
   virtual void OnControllerHit(const ControllerHit&) {}
 
-  virtual void Describe(Fields&) {}  // what files may set and copies take over
+  virtual void Describe(Fields&) {}         // what files may set and copies take over
+  virtual void Validate(Checker&) const {}  // rules for authors, asked by the content check
 
   const ComponentClass& Class() const { return *_class; }
   const FieldTable& DescribedFields() const;

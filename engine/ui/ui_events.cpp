@@ -177,6 +177,8 @@ void UiEvents::End(Press& press) {
   event.ClickEligible = false;
 }
 
+void UiEvents::SpoilClick(int pointer) { PointerOf(pointer).Presses[0].Event.ClickEligible = false; }
+
 void UiEvents::GrabDrag(int pointer, SceneObject& handler) {
   Press& press = PointerOf(pointer).Presses[0];
   if (!press.IsDown || press.Event.Dragged == &handler) return;

@@ -35,6 +35,8 @@ class UiEvents : public Component {
   void Move(MoveDirection direction);
   void Submit();
 
+  void SpoilClick(int pointer);  // its next release is no click: the system took the finger away
+
   // Lets `handler` have the drag of a pointer that is down already.
   void GrabDrag(int pointer, SceneObject& handler);
 

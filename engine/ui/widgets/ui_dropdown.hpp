@@ -1,4 +1,4 @@
-// One of several texts, picked from a list that opens below.
+// One of several texts, picked from a list that opens.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,16 +11,17 @@ class UiText;
 class UiDropdown : public UiSelectable, public IPointerClick, public ISubmit {
  public:
   const std::vector<std::string>& Options() const { return _options; }
-  void SetOptions(std::vector<std::string> options);
-  int Value() const { return _value; }  // -1: none
+  void SetOptions(std::vector<std::string> options);  // without an event, also if the value is none of them any more
+  int Value() const { return _value; }                // -1: none
   void SetValue(int index) { Set(index, true); }
   void SetValueQuietly(int index) { Set(index, false); }
   Event<int> Changed;
 
-  bool IsOpen() const;
+  bool IsOpen() const { return _list && _list->ActiveSelf(); }
   void Open();
   void Close();
 
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnPointerClick(PointerEvent& event) override;
   void OnSubmit() override;
@@ -28,9 +29,11 @@ class UiDropdown : public UiSelectable, public IPointerClick, public ISubmit {
 
  private:
   void Set(int index, bool tell);
+  void Show();
   std::vector<std::string> _options;
   int _value = -1;
   Ref<UiText> _label;
-  Ref<SceneObject> _item;  // the model of its rows, in the list that opens
-  Ref<SceneObject> _list;
+  Ref<SceneObject> _list;  // inactive while it is closed
+  Ref<SceneObject> _item;  // a button with a text in it: the model of the list's rows
+  std::vector<Ref<SceneObject>> _rows;
 };

@@ -5,6 +5,8 @@
 #include <fstream>
 
 #include "engine/assets/asset_ref.hpp"
+#include "engine/assets/content_check.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/temp_folder.hpp"
@@ -20,6 +22,7 @@ class AssetsTestStage : public Asset {
   std::vector<int> Rooms{1};
   void Describe(Fields& f) override { f("dungeon", Dungeon), f("level", Level), f("rooms", Rooms); }
   void OnLoaded() override { ++Loaded; }
+  void Validate(Checker& check) const override { check.Expect(Level >= 0, "has a level below 0"); }
 };
 class AssetsTestDungeon : public AssetsTestStage {
  public:
@@ -83,7 +86,9 @@ struct AssetsTest : testing::Test {
   TempFolder folder;
   Ptr<Scene> scene = Scenes::Create("Test", true);
 
-  AssetsTest() { std::filesystem::create_directories(folder / "scenes"); }
+  AssetsTest() {
+    std::filesystem::create_directories(folder / "data"), std::filesystem::create_directory(folder / "scenes");
+  }
   ~AssetsTest() override {
     scene = nullptr;
     while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
@@ -97,11 +102,12 @@ struct AssetsTest : testing::Test {
 }  // namespace
 
 TEST_F(AssetsTest, EveryWayToAnAssetLeadsToTheSameObject) {
-  Write("b.json", R"([
+  Write("data/b.json", R"([
     {"$type": "AssetsTestDungeon", "$name": "Crypt", "$labels": ["dungeons"], "stages": ["First", "Second"],
      "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "$id": "00000000-0000-4000-8000-000000000001"},
     {"$type": "AssetsTestStage", "$name": "Second", "$extends": "First", "$labels": ["dungeons"], "level": 5}])");
-  Write("a.json", R"({"$type": "AssetsTestStage", "$name": "First", "dungeon": "Crypt", "level": 3, "rooms": [4, 5]})");
+  Write("data/a.json",
+        R"({"$type": "AssetsTestStage", "$name": "First", "dungeon": "Crypt", "level": 3, "rooms": [4, 5]})");
   EXPECT_EQ(Open(), Lines());
   auto crypt = Assets::Load<Dungeon>("Crypt").Result();
   ASSERT_TRUE(crypt && crypt->Loaded == 1);
@@ -121,36 +127,36 @@ TEST_F(AssetsTest, EveryWayToAnAssetLeadsToTheSameObject) {
 }
 
 TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
-  Write("a.json", R"([
+  Write("data/a.json", R"([
     {"$type": "AssetsTestDungeon", "$name": "Crypt", "stages": ["Nowhere", "Hero"], "levle": 1, "door": "Crypt"},
     {"$type": "AssetsTestStage", "$name": "Crypt"}, {"$type": "Stge", "$name": "Third"}, {"$name": 5},
     {"$type": "AssetsTestStage", "$name": "A", "$extends": "B"}, {"$type": "AssetsTestStage", "$name": "B", "$extends": "A"},
     {"$type": "Template", "$name": "Hero", "root": {"name": "Hero", "colour": "red", "layer": "Nowhere", "active": 1,
       "components": [{"$type": "AssetsTestBlade", "other": "#tip"}, {"$type": "Blde"}],
       "children": [{"id": "tip", "template": "Hero"}]}}])");
-  Write("b.json", "{\"$name\": \"x\",}");
+  Write("data/b.json", "{\"$name\": \"x\",}");
   EXPECT_EQ(Open(), Lines({
-                        "a.json has a second \"Crypt\", which is in a.json already",
-                        "a.json has \"Third\" of the unknown \"$type\": \"Stge\"",
-                        "a.json: $name should be a text",
-                        "b.json is no JSON at line 1, column 15",
-                        "a.json: Crypt.stages[0] leads to no asset \"Nowhere\"",
-                        "a.json: Crypt.stages[1] leads to \"Hero\", which is no AssetsTestStage but a Template",
-                        "a.json: Crypt has no field \"levle\"",
-                        "a.json: Crypt.door leads to \"Crypt\", which is no Template but a AssetsTestDungeon",
-                        "a.json: Crypt.guid is missing",
-                        "a.json: B extends \"A\", which extends it",
-                        "a.json: Hero has the unknown layer \"Nowhere\"",
-                        "a.json: Hero has the unknown component \"Blde\"",
-                        "a.json has the template \"Hero\" inside itself",
-                        "a.json: Hero has no field \"colour\"",
-                        "a.json: Hero.active should be true or false",
-                        "a.json: Hero AssetsTestBlade.other leads to \"#tip\", which has no AssetsTestBlade",
+                        "data/a.json has a second \"Crypt\", which is in data/a.json already",
+                        "data/a.json has \"Third\" of the unknown \"$type\": \"Stge\"",
+                        "data/a.json: $name should be a text",
+                        "data/b.json is no JSON at line 1, column 15",
+                        "data/a.json: Crypt.stages[0] leads to no asset \"Nowhere\"",
+                        "data/a.json: Crypt.stages[1] leads to \"Hero\", which is no AssetsTestStage but a Template",
+                        "data/a.json: Crypt has no field \"levle\"",
+                        "data/a.json: Crypt.door leads to \"Crypt\", which is no Template but a AssetsTestDungeon",
+                        "data/a.json: Crypt.guid is missing",
+                        "data/a.json: B extends \"A\", which extends it",
+                        "data/a.json: Hero has the unknown layer \"Nowhere\"",
+                        "data/a.json: Hero has the unknown component \"Blde\"",
+                        "data/a.json has the template \"Hero\" inside itself",
+                        "data/a.json: Hero has no field \"colour\"",
+                        "data/a.json: Hero.active should be true or false",
+                        "data/a.json: Hero AssetsTestBlade.other leads to \"#tip\", which has no AssetsTestBlade",
                     }));
 }
 
 TEST_F(AssetsTest, TemplatesBuildOnEachOther) {
-  Write("a.json", R"([
+  Write("data/a.json", R"([
     {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {"name": "Guard", "position": [1, 0, 0],
       "components": [{"$type": "AssetsTestBlade"}, {"$type": "AssetsTestBlade", "length": 5}],
       "children": [{"id": "hand", "active": false, "children": [{"id": "ring", "components": [{"$type": "AssetsTestBlade"}]}]},
@@ -187,7 +193,7 @@ TEST_F(AssetsTest, TemplatesBuildOnEachOther) {
 }
 
 TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
-  Write("a.json",
+  Write("data/a.json",
         R"([{"$type": "AssetsTestPicture", "$name": "Sky"}, {"$type": "AssetsTestPicture", "$name": "Broken"}])");
   EXPECT_EQ(Open(), Lines());
   auto& owner = scene->Create("owner");
@@ -219,7 +225,7 @@ TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
 
 TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
   Write(
-      "a.json",
+      "data/a.json",
       R"([{"$type": "Template", "$name": "Soldier", "root": {"name": "soldier", "components": [{"$type": "AssetsTestBlade"}]}}])");
   Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
     {"name": "sleeper", "active": false, "components": [{"$type": "AssetsTestBlade", "other": "#s",
@@ -250,4 +256,24 @@ TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
   FrameLoop::Step();
   EXPECT_TRUE(alone.Result() == &Scenes::Active() && !scene->Awake() && TakeErrors().size() == 1);
   EXPECT_THROW((void)Assets::LoadScene("Nowhere", SceneMode::Alone).Wait().Result(), std::runtime_error);
+}
+
+TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
+  Write("data/a.json", R"([
+    {"$type": "AssetsTestDungeon", "$name": "Crypt"},
+    {"$type": "AssetsTestDungeon", "$name": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "level": -1},
+    {"$type": "Template", "$name": "Soldier", "root": {"name": "soldier", "components": [{"$type": "AssetsTestBlade"}]}}])");
+  Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
+    {"name": "wall", "components": [{"$type": "AssetsTestBlade", "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
+    {"name": "gate", "components": [{"$type": "AssetsTestBlade"}]}, {"template": "Soldier"}]})");
+  EXPECT_EQ(ContentCheck::Run(folder.Path, true).Problems,
+            Lines({
+                "data/a.json: Crypt.guid is missing",
+                "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
+                "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too",
+                "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
+                "data/a.json: Tomb has a level below 0",
+            }));
+  auto again = ContentCheck::Run(folder.Path);
+  EXPECT_TRUE(again.Problems.size() == 3 && again.Assets == 3 && again.Scenes == 1);
 }

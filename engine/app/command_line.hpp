@@ -1,0 +1,23 @@
+// How the program is started: `game --headless --frames 600`.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+
+struct CommandLine {
+  bool Help = false;
+  bool Headless = false;           // no window, graphics card or sound; time steps as fast as it can
+  double Fps = 60;                 // of headless runs, whose frames all have one length
+  std::optional<uint64_t> Frames;  // the end, in frames
+  std::optional<double> Seconds;   // and in game time
+  std::filesystem::path Data;      // where saves go; empty: the usual place
+  std::filesystem::path Content = "content";
+  std::optional<uint64_t> Seed;      // of the shared random source
+  std::filesystem::path Screenshot;  // gets the last frame
+  std::filesystem::path Log;
+
+  // Throws std::runtime_error with a sentence for people. `--set KEY=VALUE` is left to PlatformSettings.
+  static CommandLine Parse(int count, const char* const* arguments);
+  static std::string HelpText();
+};

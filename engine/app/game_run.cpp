@@ -1,0 +1,67 @@
+#include "engine/app/game_run.hpp"
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/assets/assets.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/random.hpp"
+#include "engine/core/start_up.hpp"
+#include "engine/scene/scene.hpp"
+
+namespace {
+class Frames {
+ public:
+  Frames(const CommandLine& options, FunctionRef<bool()> goesOn)
+      : _options(options), _goesOn(goesOn), _start(Time::Now(Clock::Unscaled)) {}
+
+  bool Next() {  // false when the run is over
+    if (Application::Quits || (_goesOn && !_goesOn())) return false;
+    if (_options.Frames && _count >= *_options.Frames) return false;
+    if (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1e-9) return false;
+    ++_count;
+    if (_options.Headless) {
+      FrameLoop::Step(1 / _options.Fps);
+    } else {
+      constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
+      auto now = std::chrono::steady_clock::now();
+      double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+      FrameLoop::Step(std::min(seconds, Longest), seconds);
+    }
+    return true;
+  }
+
+ private:
+  const CommandLine& _options;
+  FunctionRef<bool()> _goesOn;
+  double _start;
+  uint64_t _count = 0;
+  std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
+};
+}  // namespace
+
+void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
+  Application::Quits = false;
+  if (options.Seed) Random::Seed(*options.Seed);
+  FrameLoop::SetRepeatable(options.Headless);
+  Finally end{[] {
+    Application::Quitting.RaiseGuarded();
+    while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
+    FrameLoop::End();
+    Assets::DropAll();
+  }};
+
+  StartUp::Run(StartUpMoment::ResetStatics);
+  for (auto& problem : Assets::Open(options.Content)) Log::Error("{}", problem);
+  StartUp::Run(StartUpMoment::BeforeFirstScene);
+
+  Frames frames(options, goesOn);
+  auto scene = Assets::LoadScene(firstScene, SceneMode::Alone);
+  while (!scene.IsDone())
+    if (!frames.Next()) return;
+  if (scene.Status() == LoadStatus::Failed) scene.Load()->Work.Result();  // throws why
+  StartUp::Run(StartUpMoment::AfterFirstScene);
+  scene.Release();
+  while (frames.Next()) {}
+}

@@ -1,0 +1,10 @@
+// One run of the game: start-up routines, content, the first scene, frames, and an orderly end.
+#pragma once
+#include <string>
+
+#include "engine/app/command_line.hpp"
+#include "engine/core/function_ref.hpp"
+
+// Returns when the time that the options give is over, the game quits, or `goesOn`, which is asked before each frame,
+// says no. Throws std::runtime_error if the first scene can't be loaded. A process may run several games in turn.
+void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn = {});

@@ -1,0 +1,148 @@
+#include "engine/assets/content_check.hpp"
+
+#include <fmt/format.h>
+
+#include <map>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/scene_reader.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/data/types.hpp"
+#include "engine/platform/files.hpp"
+#include "engine/scene/scene.hpp"
+
+namespace {
+struct NewGuid {
+  std::string File;
+  std::vector<JsonText::Step> Way;  // to the record that needs it
+  std::string Field;
+};
+
+class Check {
+ public:
+  Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {}
+
+  void Run() {
+    CheckTypes();
+    ContentReader reader(Detail::Index());
+    reader.ReadFolder(_folder);
+    _result.Problems.insert(_result.Problems.end(), reader.Problems.begin(), reader.Problems.end());
+    for (auto& missing : reader.MissingGuids)
+      for (auto& document : reader.Documents()) Note(missing, document);
+    for (size_t i = 0; i < Assets::All().size(); ++i) {  // stand-ins may be added
+      AssetEntry& entry = *Assets::All()[i];
+      entry.Object ? CheckAsset(entry) : CheckScene(entry);
+    }
+    for (auto& problem : _checker.Problems) _result.Problems.push_back(problem);
+  }
+  void WriteGuids() {
+    for (auto& one : _newGuids) {
+      std::string text = Files::Read(_folder / one.File).value();
+      size_t end = JsonText::End(text, JsonText::Find(text, one.Way)) - 1;  // the closing brace
+      size_t last = text.find_last_not_of(" \t\r\n", end - 1);
+      text.insert(last + 1,
+                  fmt::format("{} \"{}\": \"{}\"", text[last] == '{' ? "" : ",", one.Field, Guid::New().ToString()));
+      Files::WriteAtomically(_folder / one.File, text);
+      ++_result.NewGuids;
+    }
+  }
+
+ private:
+  void Note(const MissingGuid& missing, const JsonDocument& document) {
+    if (auto way = document.WayTo(missing.Record)) _newGuids.push_back({missing.File, std::move(*way), missing.Field});
+  }
+
+  // A field can only be read if the class to which it refers is registered.
+  void CheckTypes() {
+    auto& holder = SceneObject::MakeTemplate("types");
+    for (auto* type : TypeInfo::All()) {
+      const FieldTable* fields = nullptr;
+      Ptr<Asset> asset = type->Asset ? type->Asset->Make() : nullptr;
+      if (asset) fields = &asset->DescribedFields();
+      if (type->Component && !type->IsTransform) fields = &holder.Add(*type->Component).DescribedFields();
+      if (!fields) continue;
+      for (auto& field : fields->All) {
+        const ValueOps& value = field.Ops->Element ? *field.Ops->Element : *field.Ops;
+        if (value.Target && !*value.Target)
+          _result.Problems.push_back(
+              fmt::format("{}.{} leads to a class without REGISTER_TYPE({})", type->Name, field.Name, value.Name));
+      }
+    }
+    holder.DestroyNow();
+  }
+
+  void CheckAsset(AssetEntry& entry) {
+    ++_result.Assets;
+    _checker.Place = fmt::format("{}: {}", entry.File, entry.Name);
+    Guarded(entry.Object, [&] { entry.Object->Validate(_checker); });
+    CheckIdentities(entry.Object.Get(), entry.Object->DescribedFields(), _checker.Place);
+    if (auto model = entry.Object.As<Template>()) CheckTree(model->Root(), entry.File);
+  }
+
+  void CheckScene(AssetEntry& entry) {
+    if (!std::filesystem::exists(_folder / entry.File)) return;  // it comes with a content pack
+    ++_result.Scenes;
+    auto document = JsonDocument::Load(_folder / entry.File);
+    auto scene = Make<Scene>(entry.Name);
+    SceneReader reader(Detail::Index(), entry, document, *scene);
+    while (reader.Next()) {}
+    _result.Problems.insert(_result.Problems.end(), reader.Problems().begin(), reader.Problems().end());
+    for (auto& missing : reader.MissingGuids()) Note(missing, document);
+    for (auto root : scene->Roots()) CheckTree(*root, entry.File);
+    scene->Clear();
+  }
+
+  void CheckTree(SceneObject& root, const std::string& file) {
+    root.Walk([&](SceneObject& object) {
+      for (Component* component : object.Components()) {
+        _checker.Place = fmt::format("{}: {} {}", file, object.Path(), component->Class().Name);
+        Guarded(component, [&] { component->Validate(_checker); });
+        if (object.InScene()) CheckIdentities(component, component->DescribedFields(), _checker.Place);
+      }
+    });
+  }
+
+  // Guids that a class requires are what it is known by, in saves for example: no two may be equal.
+  void CheckIdentities(void* object, const FieldTable& fields, const std::string& place) {
+    for (auto& field : fields.All) {
+      void* value = field.In(object);
+      std::string name = fmt::format("{}.{}", place, field.Name);
+      if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required)
+        CheckIdentity(*static_cast<const Guid*>(value), name);
+      else if (field.Ops->Describe)
+        CheckIdentities(value, field.Ops->FieldsOf(value), name);
+      else if (field.Ops->Items && field.Ops->Element->Describe) {
+        auto items = field.Ops->Items(value);
+        for (size_t i = 0; i < items.Count; ++i) {
+          void* item = items.First + i * field.Ops->Element->Size;
+          CheckIdentities(item, field.Ops->Element->FieldsOf(item), fmt::format("{}[{}]", name, i));
+        }
+      }
+    }
+  }
+  void CheckIdentity(const Guid& guid, const std::string& place) {
+    auto& all = _result.Problems;
+    if (guid.IsEmpty()) {  // a copy of a template lacks it without a word of its own in the file
+      if (std::string problem = place + " is missing"; std::ranges::find(all, problem) == all.end())
+        all.push_back(problem);
+    } else if (auto [other, isNew] = _owners.try_emplace(guid, place); !isNew)
+      all.push_back(fmt::format("{} is that of {} too", place, other->second));
+  }
+
+  std::filesystem::path _folder;
+  ContentCheck& _result;
+  Checker _checker;
+  std::map<Guid, std::string> _owners;
+  std::vector<NewGuid> _newGuids;
+};
+}  // namespace
+
+ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids) {
+  ContentCheck result;
+  Assets::DropAll();
+  Check check(folder, result);
+  check.Run();
+  Assets::DropAll();
+  if (writesGuids) check.WriteGuids();
+  return result;
+}
