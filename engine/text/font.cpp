@@ -19,12 +19,14 @@ void Font::Describe(Fields& f) {
   f("fallbacks", Fallbacks);
 }
 
-void Font::OnLoaded() { Read(Assets::Bring(File).Result()); }
+void Font::OnLoaded() {
+  if (!File.empty()) Read(Assets::Bring(File).Result());
+}
 
 void Font::Read(const std::string& path) {
   _data = std::make_unique<FontFile>(path);
   const auto& face = *_data->Face;
-  const float height = LineHeight > 0 ? LineHeight : float(face.ascender - face.descender) / _data->UnitsPerEm * Scale;
+  const float height = LineHeight > 0 ? LineHeight : float(face.height) / _data->UnitsPerEm * Scale;
   _ascent = (height + _data->CapitalHeight() * Scale) / 2;
   _descent = height - _ascent;
 }

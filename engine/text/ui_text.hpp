@@ -75,6 +75,7 @@ class UiText : public UiGraphic, public ILayoutWish {
   float LineHeight() const;   // in units
 
   void BuildMesh(UiDrawing& mesh) override;
+  bool FitsPixels() const override { return true; }
   LayoutSize MeasureX() override;
   LayoutSize MeasureY() override;
   void Describe(Fields& f) override;

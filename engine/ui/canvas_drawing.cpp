@@ -88,7 +88,12 @@ void CanvasDrawing::Build() {
   _places.push_back(_canvas.Tf().Changes());
   for (auto& item : _items) {
     const UiGraphic& graphic = *item.Graphic;
-    const Mat4 place = toCanvas * graphic.Tf().ToWorldMatrix();
+    Mat4 place = graphic.Tf().ToWorldMatrix();
+    if (graphic.FitsPixels() && _canvas.Root().Mode() == CanvasMode::Overlay) {
+      Vec4& pivot = place.Columns[3];
+      pivot.X = std::round(pivot.X), pivot.Y = std::round(pivot.Y);
+    }
+    place = toCanvas * place;
     _places.push_back(graphic.Tf().Changes());
     const UiDrawing& mesh = graphic.Mesh();
     if (mesh.Indices.empty() || item.Alpha <= 0) continue;

@@ -24,6 +24,8 @@ class UiGraphic : public Component {
 
   // Adds its triangles to an empty mesh, already tinted.
   virtual void BuildMesh(UiDrawing&) {}
+  // Its mesh fits the pixels of the screen, as that of a text does: on overlays its pivot is moved onto them.
+  virtual bool FitsPixels() const { return false; }
   // Whether a point of its rectangle counts as a hit.
   virtual bool IsHit(Vec2) const { return true; }
 
