@@ -72,6 +72,11 @@ class Expansion {
     }
     return value;
   }
+  bool IsWanted(const Value& condition) const {
+    if (!condition.Node) return true;
+    const Value value = Resolved(condition);
+    return value && value.Node.Text() != "" && value.Node.Bool() != false;
+  }
   std::optional<std::string> NameOf(const Value& node) const {
     auto name = Resolved({node.Node["name"], node.Where}).Node.Text();
     return name ? std::optional<std::string>(*name) : std::nullopt;
@@ -95,6 +100,7 @@ class Expansion {
   DataReader& _reader;
   JsonWriter _json;
   std::deque<Scope> _scopes;
+  bool _isRoot = true;  // what lies below has the same kind of transform
 };
 
 void Expansion::AddPresets(Sources& sources) {
@@ -141,6 +147,7 @@ void Expansion::WriteNode(Sources sources, const Additions* additions) {
 }
 
 void Expansion::WriteMembers(const Sources& sources) {
+  if (std::exchange(_isRoot, false) && !Member(sources, "$type")) _json.Name("$type").Value("UiRect");
   for (Text name : Plain)
     if (Value value = Resolved(Member(sources, name))) _json.Name(name), WriteValue(value);
 }
@@ -182,7 +189,11 @@ void Expansion::WritePlace(const Sources& sources) {
       place[1] = word == "top";
     else if (word == "fill")
       fills = true;
-    else if (word != "center")
+    else if (word == "center")
+      place[0] = 0.5f;
+    else if (word == "middle")
+      place[1] = 0.5f;
+    else
       _reader.Problem(fmt::format("has the unknown \"at\": \"{}\"", word));
   }
   Vec2 min, max, pivot, position, delta;
@@ -227,7 +238,7 @@ void Expansion::WriteComponents(const Sources& sources) {
     // Without a record it isn't wanted.
     const bool isWanted =
         std::ranges::any_of(Shortcuts, [&](auto& one) { return one.Component == type; }) || records.back();
-    if (!isWanted) continue;
+    if (!isWanted || !IsWanted(Member(records, "if"))) continue;
     _json.BeginObject().Name("$type").Value(type);
     std::vector<std::pair<Text, Value>> fields;
     auto set = [&](Text name, const Value& value) {
@@ -236,7 +247,7 @@ void Expansion::WriteComponents(const Sources& sources) {
     };
     for (auto& record : records)
       record.Node.Members([&](Text name, const JsonNode& value) {
-        if (name != "$type") set(name, {value, record.Where});
+        if (name != "$type" && name != "if") set(name, {value, record.Where});
       });
     for (auto& shortcut : Shortcuts)
       if (Value value = Resolved(Member(sources, shortcut.Member)); value && shortcut.Component == type) {
@@ -297,10 +308,7 @@ void Expansion::WriteChildren(const Sources& sources, const Additions* additions
 }
 
 void Expansion::WriteChild(const Value& child, const Additions* additions) {
-  if (JsonNode condition = child.Node["if"]) {
-    const Value value = Resolved({condition, child.Where});
-    if (!value || value.Node.Text() == "" || value.Node.Bool() == false) return;
-  }
+  if (!IsWanted({child.Node["if"], child.Where})) return;
   auto name = NameOf(child);
   DataReader::Step step(_reader, name ? Text(*name) : child.Node["ui"].Text().value_or("child"));
   Sources sources{child};

@@ -1,17 +1,14 @@
-// Keeps the text beside it in the player's language, with the font and the direction that this needs.
+// Keeps the text beside it in the player's language.
 #pragma once
-#include "engine/localisation/loc_asset.hpp"
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
-
-class UiText;
 
 class UiLabel : public Component {
  public:
   const LocString& Text() const { return _text; }
   void Show(LocString text);
 
-  void OnCreated() override;
+  void OnCreated() override { Follow(); }
   void Describe(Fields& f) override { f("text", _text); }
 
  private:

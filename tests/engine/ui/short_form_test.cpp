@@ -26,6 +26,8 @@ std::string Expanded(std::string_view text) {
   DataReader reader("test.json");
   std::string full = ShortForm::Expand(tree.Root(), presets.Root(), reader);
   problems = reader.Problems;
+  EXPECT_TRUE(full.starts_with(R"({"$type":"UiRect")"));
+  full.erase(1, full[17] == ',' ? 17 : 16);
   for (std::string_view noise : {R"("components":[],)", R"(,"components":[])"})
     for (size_t at; (at = full.find(noise)) != full.npos;) full.erase(at, noise.size());
   return full;
