@@ -121,8 +121,12 @@ void ShapePainter::Band(const ShapeLayer& layer) {
   };
   const float corner = std::max(width, _style.Radius - layer.Inset) + width * 0.25f;
   const float across = max.X - min.X - 2 * corner, up = max.Y - min.Y - 2 * corner;
+  if (layer.Sides == ShapeSides::Upper) {  // two branches that meet in the middle
+    const Vec2 middle{(min.X + max.X) / 2, max.Y};
+    side(middle, {-1, 0}, {0, -1}, across / 2);
+    return side(middle, {1, 0}, {0, -1}, across / 2);
+  }
   side({min.X + corner, max.Y}, {1, 0}, {0, -1}, across);
-  if (layer.Sides == ShapeSides::Upper) return;
   side({max.X - corner, min.Y}, {-1, 0}, {0, 1}, across);
   if (layer.Sides == ShapeSides::Level) return;
   side({max.X, max.Y - corner}, {0, -1}, {-1, 0}, up);

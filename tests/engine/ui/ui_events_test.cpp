@@ -50,7 +50,8 @@ TEST_F(UiTest, FingersAreIndependent) {
   int clicks = 0;
   button.Clicked.Add(&button, [&] { ++clicks; });
   auto touch = [&](std::vector<PointerState> fingers) { events.Handle(fingers); };
-  PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}}, other{.Id = 1, .Position = {550, 50}, .Down = {true}};
+  PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}},
+      other{.Id = 1, .Position = {550, 50}, .Down = {true}};
   touch({held}), touch({held, other});
   held.Position.X = 90;
   touch({held, other}), touch({held});
