@@ -1,0 +1,44 @@
+#include "engine/render/renderer_list.hpp"
+
+#include "engine/render/scene_items.hpp"
+
+std::vector<RendererList::Box>& RendererList::Boxes() {
+  static auto& all = *new std::vector<Box>;
+  return all;
+}
+
+void RendererList::Add(Renderer& renderer) {
+  renderer._listed = uint32_t(Boxes().size());
+  Boxes().push_back({.Place = &renderer.Tf(), .Owner = &renderer});
+}
+
+void RendererList::Remove(Renderer& renderer) {
+  if (renderer._listed == ~0u) return;
+  auto& all = Boxes();
+  all[renderer._listed] = all.back();
+  all[renderer._listed].Owner->_listed = renderer._listed;
+  all.pop_back();
+  renderer._listed = ~0u;
+}
+
+void RendererList::Collect(const Asked& asked, SceneItems& into) {
+  for (size_t i = 0; i < Boxes().size(); ++i) {
+    Box& box = Boxes()[i];
+    Renderer& renderer = *box.Owner;
+    if (box.PlaceVersion != box.Place->Changes() || box.BoundsVersion != renderer._boundsVersion ||
+        !box.BoundsVersion) {
+      Bounds bounds = renderer.WorldBounds();
+      box.Center = bounds.Center();
+      box.Extents = bounds.Extents();
+      box.PlaceVersion = box.Place->Changes();
+      box.BoundsVersion = renderer._boundsVersion;
+    }
+    bool isSeen = asked.View.Sees(box.Center, box.Extents), castsShadow = false;
+    for (auto& light : asked.Lights) castsShadow = castsShadow || light.Sees(box.Center, box.Extents);
+    if (!isSeen && !castsShadow) continue;
+    if (!asked.Layers.Has(renderer.Object().Layer())) continue;
+    into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;
+    into._castsShadow = castsShadow && renderer.Shadows != ShadowCasting::Off;
+    if (into._isSeen || into._castsShadow) Guarded(&renderer, [&] { renderer.Collect(into); });
+  }
+}
