@@ -11,6 +11,7 @@
 class Material;
 class Mesh;
 class PropertySet;
+class Renderer;
 class Texture;
 
 // Triangles that are made anew for each camera: lines, trails, sprites, particles. In the world.
@@ -27,6 +28,7 @@ struct DrawItem {
   const Material* Look = nullptr;
   const PropertySet* Overrides = nullptr;
   const Mat4* ToWorld = nullptr;
+  const Renderer* Owner = nullptr;  // none for what is drawn without an object
   uint32_t FirstIndex = 0, IndexCount = 0;
   uint32_t FirstBone = NoBones;
   uint32_t RenderingLayers = 1;
@@ -70,6 +72,7 @@ struct OverridePass {
   uint32_t RenderingLayers = 0, Layers = ~0u;
   const Material* Look = nullptr;
   int ShaderPass = 0;
+  const Renderer* Only = nullptr;  // if it is for this one alone
 };
 
 enum class CameraClear : uint8_t { Sky, Color, Depth, Nothing };

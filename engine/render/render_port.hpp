@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/name.hpp"
 #include "engine/render/camera_view.hpp"
 #include "engine/render/ui_mesh.hpp"
 

@@ -20,6 +20,7 @@ void SceneItems::Begin(const CameraView& view) {
 
 void SceneItems::Add(const Renderer& from, DrawItem item, int slot) {
   const Mat4& place = *item.ToWorld;
+  item.Owner = &from;
   item.Overrides = from.OverridesFor(slot);
   item.RenderingLayers = from.RenderingLayers;
   item.Layer = uint8_t(from.Object().Layer());

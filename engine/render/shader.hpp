@@ -30,6 +30,7 @@ struct ShaderInfo {
     PropertyValue Default;  // a texture without a value is white
   };
   Name Label;
+  std::string_view File;  // its text: content/shaders/FILE.glsl
   int Queue = DrawQueue::Geometry;
   std::vector<ShaderPass> Passes;  // most have one
   std::vector<Property> Properties;

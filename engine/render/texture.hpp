@@ -10,7 +10,7 @@
 
 enum class PixelFormat : uint8_t {
   Rgba8,
-  R8,  // drawn as white with this alpha, and as this much red where a shader asks for red
+  R8,  // drawn as white with this alpha
 };
 
 class Texture : public Asset, public GpuMirrored {

@@ -1,0 +1,368 @@
+#include "engine/render/gl/gl_scene.hpp"
+
+#include <algorithm>
+
+namespace {
+constexpr int BoneTextureWidth = 768;  // in pixels, three a bone; content/shaders/surface.glsl knows it
+
+Vec4 Linear(Color color, float times = 1) {
+  return {color.R * color.R * times, color.G * color.G * times, color.B * color.B * times, color.A};
+}
+Vec4 AsIs(Color color) { return {color.R, color.G, color.B, color.A}; }
+Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
+
+constexpr int MostLamps = 8;
+struct FrameBlock {  // as content/shaders/frame.glsl has it
+  Mat4 ToClip, ToSunShadow, ToSkyShadow;
+  Vec4 Eye, Forward, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
+  Vec4 ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
+};
+constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
+enum { MainBlock, SunBlock, SkyBlock, Blocks };
+
+constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
+               InstanceTiling = "_TilingAndOffset";
+
+bool IsOnlyTint(const PropertySet* values) {
+  return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
+}
+}  // namespace
+
+void GlScene::SetPass(const ShaderPass& pass) {
+  auto flip = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+  flip(GL_BLEND, pass.Mix != Blend::None);
+  if (pass.Mix != Blend::None)
+    glBlendFuncSeparate(GL_SRC_ALPHA, pass.Mix == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+  flip(GL_CULL_FACE, pass.Shown != Sides::Both);
+  glCullFace(pass.Shown == Sides::Back ? GL_FRONT : GL_BACK);
+  flip(GL_DEPTH_TEST, pass.Depth != DepthTest::None);
+  glDepthFunc(pass.Depth == DepthTest::Farther ? GL_GREATER : GL_LEQUAL);
+  glDepthMask(pass.WritesDepth);
+}
+
+void GlScene::ShadowMap::Begin(int size) {
+  if (size != Size) {
+    Size = size;
+    Depth = {};
+    Buffer = {};
+    glBindTexture(GL_TEXTURE_2D, Depth);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
+    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glBindFramebuffer(GL_FRAMEBUFFER, Buffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, Depth, 0);
+    GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glReadBuffer(GL_NONE);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, Buffer);
+  glViewport(0, 0, size, size);
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
+  const Atmosphere& air = view.Air;
+  bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
+  LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
+  Vec3 forward{view.View.Columns[0].Z, view.View.Columns[1].Z, view.View.Columns[2].Z};
+  FrameBlock block{
+      .ToClip = view.Projection * view.View,
+      .ToSunShadow = view.SunShadow.ToClip,
+      .ToSkyShadow = view.SkyShadow.ToClip,
+      .Eye = With(view.Eye, view.Time),
+      .Forward = With(forward, view.Projection.Columns[3].W),
+      .SunDirection = With(sun.Direction, sun.ShadowStrength),
+      .SunPower = With(sun.Power, 1),
+      .SkyLight = Linear(air.SkyLight, air.Ambient),
+      .GroundLight = Linear(air.GroundLight, air.Ambient),
+      .Fog = {air.Fog.Start, 1 / std::max(air.Fog.End - air.Fog.Start, 1e-3f), air.Fog.Enabled ? 1.f : 0.f, 0},
+      .FogColor = AsIs(air.Fog.Tint),
+      .Zenith = AsIs(air.Zenith),
+      .Horizon = AsIs(air.Horizon),
+      .SunGlow = AsIs(air.SunGlow),
+      .ShadowPixel = {1.f / float(quality.SunShadowSize), view.SunShadow.TexelSize, 2.f / float(quality.SunShadowSize),
+                      view.SkyShadow.TexelSize}};
+  int count = 0;
+  for (size_t i = hasSun ? 1 : 0; i < view.Lights.size() && count < MostLamps; ++i, ++count) {
+    auto& light = view.Lights[i];
+    bool spot = light.Kind == LightKind::Spot;
+    block.LightPlaces[count] = With(light.Position, 1 / std::max(light.Range, 1e-3f));
+    block.LightPowers[count] = With(light.Power, spot ? light.CosOuter : -2);
+    block.LightDirections[count] =
+        With(light.Direction, spot ? 1 / std::max(light.CosInner - light.CosOuter, 1e-3f) : 1);
+  }
+  block.LightCount.X = float(count);
+  _variant = (view.SunShadow.TexelSize > 0 ? ShaderVariant::SunShadows : 0) |
+             (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
+
+  std::vector<std::byte> blocks(BlockStep * Blocks);
+  std::memcpy(&blocks[BlockStep * MainBlock], &block, sizeof block);
+  block.ToClip = view.SunShadow.ToClip;
+  std::memcpy(&blocks[BlockStep * SunBlock], &block, sizeof block);
+  block.ToClip = view.SkyShadow.ToClip;
+  std::memcpy(&blocks[BlockStep * SkyBlock], &block, sizeof block);
+  glBindBuffer(GL_UNIFORM_BUFFER, _frame);
+  glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(blocks.size()), blocks.data(), GL_STREAM_DRAW);
+}
+
+void GlScene::FillBones(std::span<const Mat4> bones) {
+  if (bones.empty()) return;
+  constexpr size_t PerRow = BoneTextureWidth / 3;
+  int height = int((bones.size() + PerRow - 1) / PerRow);
+  std::vector<Vec4> rows(size_t(height) * BoneTextureWidth);
+  for (size_t i = 0; i < bones.size(); ++i) {
+    auto& c = bones[i].Columns;
+    for (int row = 0; row < 3; ++row)
+      rows[i * 3 + size_t(row)] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
+  }
+  glActiveTexture(GL_TEXTURE0 + GlPrograms::Bones);
+  glBindTexture(GL_TEXTURE_2D, _bones);
+  if (height > _bonesHeight) {
+    _bonesHeight = height;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, BoneTextureWidth, height, 0, GL_RGBA, GL_FLOAT, nullptr);
+    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_NEAREST);
+  }
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BoneTextureWidth, height, GL_RGBA, GL_FLOAT, rows.data());
+}
+
+void GlScene::FillStreams(const CameraView& view) {
+  glBindVertexArray(_streamLayout);
+  glBindBuffer(GL_ARRAY_BUFFER, _streamVertices);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(view.Vertices.size_bytes()), view.Vertices.data(), GL_STREAM_DRAW);
+  constexpr GLsizei Stride = sizeof(StreamVertex);
+  auto floats = [&](GLuint where, GLint count, size_t offset) {
+    glEnableVertexAttribArray(where);
+    glVertexAttribPointer(where, count, GL_FLOAT, GL_FALSE, Stride, GlOffset(offset));
+  };
+  floats(GlAttribute::Position, 3, offsetof(StreamVertex, Position));
+  floats(GlAttribute::Normal, 4, offsetof(StreamVertex, Custom));
+  floats(GlAttribute::Uv, 2, offsetof(StreamVertex, Uv));
+  glEnableVertexAttribArray(GlAttribute::Color);
+  glVertexAttribPointer(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride,
+                        GlOffset(offsetof(StreamVertex, Tint)));
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(view.Indices.size_bytes()), view.Indices.data(), GL_STREAM_DRAW);
+}
+
+GlScene::Instance GlScene::InstanceOf(const DrawItem& item) {
+  auto& c = item.ToWorld->Columns;
+  Instance made;
+  for (int row = 0; row < 3; ++row) made.Rows[row] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
+  const PropertyValue* tint = item.Overrides ? item.Overrides->Find(BaseColor) : nullptr;
+  if (!tint) tint = item.Look->Find(BaseColor);
+  auto* color = tint ? std::get_if<Color>(tint) : nullptr;
+  made.Tint = AsIs(color ? *color : Color::White);
+  made.Extra = {item.FirstBone == DrawItem::NoBones ? 0.f : float(item.FirstBone), item.ReceivesShadows ? 1.f : 0.f, 0,
+                0};
+  return made;
+}
+
+// Neighbours that differ in their place and tint alone become one run.
+std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth) {
+  std::vector<Run> runs;
+  for (uint32_t index : order) {
+    const DrawItem& item = view.Items[index];
+    if (forDepth && !item.Shape) continue;
+    const DrawItem* last = runs.empty() ? nullptr : runs.back().First;
+    bool joins = last && item.Shape && last->Shape == item.Shape && last->FirstIndex == item.FirstIndex &&
+                 (last->FirstBone == DrawItem::NoBones) == (item.FirstBone == DrawItem::NoBones) &&
+                 (forDepth || (last->Look == item.Look && IsOnlyTint(last->Overrides) && IsOnlyTint(item.Overrides)));
+    if (!joins) runs.push_back({&item, uint32_t(_instances.size()), 0});
+    ++runs.back().Count;
+    _instances.push_back(InstanceOf(item));
+  }
+  return runs;
+}
+
+void GlScene::PointAtInstances(size_t first) {
+  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+  for (GLuint i = 0; i < 5; ++i) {
+    glEnableVertexAttribArray(GlAttribute::FirstRow + i);
+    glVertexAttribPointer(GlAttribute::FirstRow + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
+                          GlOffset(first * sizeof(Instance) + i * sizeof(Vec4)));
+    glVertexAttribDivisor(GlAttribute::FirstRow + i, 1);
+  }
+}
+
+uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const PropertySet* overrides) {
+  uint32_t variant = _variant;
+  if (item.Shape && item.FirstBone != DrawItem::NoBones) {
+    GlMesh& mesh = _mirrors.Of(*item.Shape);
+    variant |= (mesh.HasSkin ? ShaderVariant::Skinned : 0) | (mesh.HasSmoothSkin ? ShaderVariant::SmoothSkin : 0);
+  }
+  for (Name picture : {BaseMap, MainTexture}) {
+    const PropertyValue* value = overrides ? overrides->Find(picture) : nullptr;
+    if (!value) value = look.Find(picture);
+    auto* texture = value ? std::get_if<Ptr<Texture>>(value) : nullptr;
+    if (texture && *texture) variant |= ShaderVariant::Textured;
+  }
+  return variant;
+}
+
+void GlScene::DrawRun(const Run& run, const GlProgram& program) {
+  program.Use();
+  const DrawItem& item = *run.First;
+  if (item.Shape) {
+    GlMesh& mesh = _mirrors.Of(*item.Shape);
+    glBindVertexArray(mesh.Layout);
+    PointAtInstances(run.FirstInstance);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), mesh.IndexType,
+                            GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
+  } else {
+    glBindVertexArray(_streamLayout);
+    PointAtInstances(run.FirstInstance);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), GL_UNSIGNED_INT,
+                            GlOffset(item.FirstIndex * sizeof(uint32_t)), 1);
+  }
+}
+
+void GlScene::DrawShadows(std::span<const Run> casters, bool sun, int size) {
+  (sun ? _sunShadow : _skyShadow).Begin(size);
+  glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (sun ? SunBlock : SkyBlock)),
+                    sizeof(FrameBlock));
+  SetPass({.Shown = Sides::Both});
+  glEnable(GL_POLYGON_OFFSET_FILL);
+  glPolygonOffset(1.5f, 3);
+  for (auto& run : casters) DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)));
+  glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void GlScene::DrawSky(const CameraView& view) {
+  static auto& look = *new Ptr<Material>(Material::Create("sky", "sky"));
+  SetPass(look->Info().Passes[0]);
+  auto& program = _programs.Get("sky", 0, _variant);
+  program.Use();
+  program.Apply(*look, nullptr, view.Globals, _mirrors);
+  Mat4 toWorld = Inverse(view.Projection * view.View);
+  glUniformMatrix4fv(program.Find("uClipToWorld"), 1, GL_FALSE, &toWorld.Columns[0].X);
+  glBindVertexArray(_nothing);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
+  bool skyIsDue = view.Clear == CameraClear::Sky;
+  for (auto& run : runs) {
+    const Material& look = *run.First->Look;
+    if (skyIsDue &&
+        look.DrawnAt() >= DrawQueue::FirstBlended) {  // behind all that is solid, so that little is drawn twice
+      DrawSky(view);
+      skyIsDue = false;
+    }
+    auto& info = look.Info();
+    auto& program = _programs.Get(info.File, 0, VariantOf(*run.First, look, run.First->Overrides));
+    program.Use();
+    program.Apply(look, run.First->Overrides, view.Globals, _mirrors);
+    SetPass(info.Passes[0]);
+    DrawRun(run, program);
+  }
+  if (skyIsDue) DrawSky(view);
+}
+
+void GlScene::DrawInstanced(const CameraView& view) {
+  for (auto& item : view.Instanced) {
+    std::vector<Instance> instances;
+    auto listed = [&](Name property) {
+      const PropertyValue* value = item.Overrides->Find(property);
+      return value ? std::get_if<std::vector<Vec4>>(value) : nullptr;
+    };
+    auto *colors = listed(InstanceColor), *tilings = listed(InstanceTiling);
+    DrawItem one{.Shape = item.Shape, .Look = item.Look, .ReceivesShadows = true};
+    for (size_t i = 0; i < item.Places.size(); ++i) {
+      one.ToWorld = &item.Places[i];
+      instances.push_back(InstanceOf(one));
+      if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
+      instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
+    }
+    glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+    auto& part = item.Shape->SubMeshes[item.SubMesh];
+    one.FirstIndex = part.First;
+    one.IndexCount = part.Count;
+    auto& program = _programs.Get(item.Look->Info().File, 0, VariantOf(one, *item.Look, item.Overrides));
+    program.Use();
+    program.Apply(*item.Look, item.Overrides, view.Globals, _mirrors);
+    SetPass(item.Look->Info().Passes[0]);
+    DrawRun({&one, 0, uint32_t(instances.size())}, program);
+  }
+}
+
+// What is seen leaves a mark, so that a thing's own hidden limbs don't shine through its chest.
+void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order) {
+  auto& info = pass.Look->Info();
+  if (size_t(pass.ShaderPass) >= info.Passes.size()) return;
+  std::vector<uint32_t> chosen;
+  for (uint32_t index : order) {
+    auto& item = view.Items[index];
+    if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
+        (!pass.Only || pass.Only == item.Owner))
+      chosen.push_back(index);
+  }
+  std::vector<DrawItem> items;
+  for (uint32_t index : chosen) {
+    items.push_back(view.Items[index]);
+    items.back().Look = pass.Look;
+    items.back().Overrides = nullptr;
+  }
+  std::vector<uint32_t> all(items.size());
+  for (uint32_t i = 0; i < all.size(); ++i) all[i] = i;
+  CameraView again = view;
+  again.Items = items;
+  _instances.clear();
+  auto runs = Line(again, all, false);
+  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+
+  const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
+  bool hidden = state.Depth == DepthTest::Farther;
+  SetPass(state);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(hidden ? GL_NOTEQUAL : GL_ALWAYS, 1, 0xff);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  for (auto& run : runs) {
+    auto& program = _programs.Get(info.File, pass.ShaderPass, VariantOf(*run.First, *pass.Look, nullptr));
+    program.Use();
+    program.Apply(*pass.Look, nullptr, view.Globals, _mirrors);
+    DrawRun(run, program);
+  }
+  glDisable(GL_STENCIL_TEST);
+}
+
+void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality& quality) {
+  FillFrame(view, quality);
+  FillBones(view.Bones);
+  FillStreams(view);
+  _instances.clear();
+  auto things = Line(view, view.Visible, false), casters = Line(view, view.Casters, true);
+  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+
+  glFrontFace(GL_CW);
+  if (view.SunShadow.TexelSize > 0) {
+    DrawShadows(casters, true, quality.SunShadowSize);
+    DrawShadows(casters, false, quality.SunShadowSize / 2);
+  }
+  auto bind = [](int unit, GLuint texture) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, texture);
+  };
+  if (_sunShadow.Size > 0) bind(GlPrograms::SunShadow, _sunShadow.Depth), bind(GlPrograms::SkyShadow, _skyShadow.Depth);
+  bind(GlPrograms::Noise, _mirrors.Noise());
+
+  onto.BeginDrawing();
+  glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, 0, sizeof(FrameBlock));
+  GLbitfield clear = view.Clear == CameraClear::Nothing ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+  if (view.Clear == CameraClear::Color) clear |= GL_COLOR_BUFFER_BIT;
+  glDepthMask(GL_TRUE);
+  glClearColor(view.Background.R, view.Background.G, view.Background.B, view.Background.A);
+  if (clear) glClear(clear);
+
+  DrawThings(view, things);
+  DrawInstanced(view);
+  for (auto& pass : view.Passes)
+    if (pass.Look) DrawPass(view, pass, view.Visible);
+  glBindVertexArray(0);
+}
