@@ -27,7 +27,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_BaseMap_ST", WholePicture},
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
-        {"_Smoothness", 0.f}}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
       {"lit-transparent",
        "lit",
        DrawQueue::Transparent,
@@ -37,7 +38,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_BaseMap_ST", WholePicture},
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
-        {"_Smoothness", 0.f}}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
       {"foliage",
        "foliage",  // sways in the wind, the more the farther from the origin of the mesh
        DrawQueue::AlphaTest,
@@ -82,7 +84,7 @@ std::vector<ShaderInfo> MakeShaders() {
        {{"_BaseColor", Color::FromBytes(0x1c, 0x7f, 0x9e)},
         {"_ShallowColor", Color::FromBytes(0x58, 0xc4, 0xc0)},
         {"_WaveScale", 1.f}}},
-      {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {{"_Clouds", 0.5f}}},
+      {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {}},
       {"particle",
        "particle",
        DrawQueue::Transparent,
@@ -123,6 +125,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_UseMirrorCube", 0.f}}},
       {"ui", "ui", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
       {"copy", "copy", DrawQueue::Overlay, {Copy}, {{"_Color", White}}},
+      {"smooth", "smooth", DrawQueue::Overlay, {Copy}, {}},
       {"blur", "blur", DrawQueue::Overlay, {Copy}, {{"_Color", White}, {"_Radius", 1.f}}},
   };
 }
