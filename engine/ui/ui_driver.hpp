@@ -22,7 +22,7 @@ class UiDriver {
   std::string Read(std::string_view path) const;  // what a player reads there
 
   void Click(std::string_view path);
-  void Click(Vec2 at);  // in pixels, whatever is there
+  void Click(Vec2 at);                                         // in pixels, whatever is there
   void Drag(std::string_view path, Vec2 by, int frames = 10);  // in pixels
   void Scroll(std::string_view path, float notches);
   void Type(std::string_view text);  // into the field that has the focus

@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "tests/allocations.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
 
 using testing::AllOf;
@@ -122,4 +123,15 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   for (auto* one : UiSelectable::Active()) usable += one->Interactable();
   EXPECT_EQ(reached.size(), usable);
   events.Navigates = false;
+}
+
+TEST_P(GalleryUseTest, WhatDoesntChangeCostsNothing) {
+  Assets::Spawn("Hud-Sample").Detach();
+  driver.Pass(5);
+  const uint64_t layouts = LayoutPass::Layouts, meshes = LayoutPass::Meshes;
+  const long allocations = Allocations();
+  driver.Pass(1000);
+  EXPECT_EQ(LayoutPass::Layouts - layouts, 0u);
+  EXPECT_EQ(LayoutPass::Meshes - meshes, 0u);
+  EXPECT_EQ(Allocations() - allocations, 0);
 }

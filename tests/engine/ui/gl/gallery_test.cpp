@@ -38,4 +38,5 @@ struct GalleryTest : testing::Test {
 TEST_F(GalleryTest, LooksRight) {
   Shoot("Gallery", "/tmp/gallery.png");
   Shoot("Window-Letters", "/tmp/letters.png");
+  Shoot("Hud-Sample", "/tmp/hud.png");
 }
