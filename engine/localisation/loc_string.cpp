@@ -81,7 +81,7 @@ Subscription LocString::Follow(Callback<void(std::string_view)> handler) const {
   return follower;
 }
 
-void ReadValue(LocString& to, const JsonNode& from, DataReader& reader) {
+void ReadPlace(LocString& to, const JsonNode& from, DataReader& reader) {
   const auto text = from.Text();
   const size_t slash = text ? text->find('/') : std::string_view::npos;
   if (text && text->empty())
@@ -90,6 +90,12 @@ void ReadValue(LocString& to, const JsonNode& from, DataReader& reader) {
     reader.Expected("a text of a table, like \"Master/yes\"");
   else
     to = LocString(Name(text->substr(0, slash)), Name(text->substr(slash + 1)));
+}
+
+void ReadValue(LocString& to, const JsonNode& from, DataReader& reader) {
+  ReadPlace(to, from, reader);
+  if (to.IsSet() && !Localisation::Locales().empty() && !Localisation::Text(to.Table, to.Entry))
+    reader.Problem(fmt::format("names \"{}\", which no table of texts has", *from.Text()));
 }
 
 void WriteValue(const LocString& from, DataWriter& writer) {

@@ -122,9 +122,10 @@ class LocString {
   std::vector<Value> _values;
 };
 
-// In files a text is "Master/yes".
+// In files a text is "Master/yes". Once the languages are loaded, it is a fault if no table has it.
 class DataReader;
 class DataWriter;
 class JsonNode;
 void ReadValue(LocString& to, const JsonNode& from, DataReader& reader);
+void ReadPlace(LocString& to, const JsonNode& from, DataReader& reader);  // without asking the tables
 void WriteValue(const LocString& from, DataWriter& writer);

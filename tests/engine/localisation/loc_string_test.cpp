@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -86,6 +88,21 @@ TEST_F(LocStringTest, ReadsAtOnceInAnyLanguage) {
   EXPECT_EQ(Localisation::Text("Master", "left", ukrainian)->substr(0, 3), "{0}");
   EXPECT_EQ(Localisation::Text("Master", "left Page 1"), std::nullopt);
   EXPECT_EQ(LocString("Master", "of", 2).Resolve(), "2 of {what}") << "a place without a value stays as it is";
+}
+
+TEST_F(LocStringTest, FilesNameTextsThatMustBeThere) {
+  struct Item {
+    LocString Name;
+    void Describe(Fields& f) { f("name", Name); }
+  };
+  EXPECT_EQ(ReadJson<Item>(R"({"name": "Master/axe"})").Name.Resolve(), "Axe");
+  EXPECT_EQ(WriteJson(Item{{"Master", "axe"}}), R"({"name":"Master/axe"})");
+  for (const char* wrong : {"Master/sword", "axe"}) {
+    Item item;
+    DataReader reader("items.json");
+    reader.Read(item, JsonDocument(fmt::format(R"({{"name": "{}"}})", wrong)).Root());
+    EXPECT_EQ(reader.Problems.size(), 1u) << wrong;
+  }
 }
 
 TEST_F(LocStringTest, WhatIsMissingShowsItsNameAndIsLoggedOnce) {

@@ -1,6 +1,7 @@
 #include "engine/text/ui_text.hpp"
 
-#include "engine/localisation/loc_string.hpp"
+#include "engine/localisation/loc_asset.hpp"
+#include "engine/text/right_to_left.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
 
@@ -112,12 +113,26 @@ TEST_F(UiTextTest, LinksAndCaretsAreFoundByTheirPlace) {
   }
 }
 
-TEST_F(UiTextTest, FollowsALocalisedText) {
+TEST_F(UiTextTest, FollowsTheLanguageWithItsTextAndFont) {
   Localisation::Load("content/strings");
+  for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
+  const LocAsset<Font> font{{"Fonts", "font"}};
+  const auto used = font.Subscribe(&Label, &UiText::SetFont);
+  EXPECT_EQ(Label.UsedFont()->Address(), "Fonts/Text");
   const auto shown = LocString("Master", "yes").Subscribe(&Label, &UiText::SetText);
   EXPECT_EQ(Label.Text(), "Yes");
   Localisation::Select(*Localisation::Find("ar"));
   EXPECT_EQ(Label.Text(), "نعم");
+  EXPECT_EQ(Label.UsedFont()->Address(), "Fonts/Arabic");
+  EXPECT_EQ(font.Load(*Localisation::Find("zh")).Result()->Address(), "Fonts/Chinese");
   Localisation::Select(*Localisation::Find("en"));
+  Label.SetFont(nullptr);
+  Assets::DropAll();
+}
+
+TEST(RightToLeftTest, KnowsItsLetters) {
+  EXPECT_TRUE(RightToLeft::HasLetters("Zeus زيوس"));
+  EXPECT_FALSE(RightToLeft::HasLetters("Zeus 45%"));
+  EXPECT_EQ(RightToLeft::ToFarsi("كبير"), "کبیر");
 }
 }  // namespace
