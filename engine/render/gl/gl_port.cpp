@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_scene.hpp"
 #include "engine/render/rendering.hpp"

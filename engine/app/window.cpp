@@ -1,4 +1,4 @@
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 
 #include <SDL2/SDL.h>
 #include <fmt/format.h>
