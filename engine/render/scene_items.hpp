@@ -37,6 +37,7 @@ class SceneItems {
 
  private:
   friend class CameraDrawing;
+  friend class OverlayRenderers;
   friend class RendererList;
   void Begin(const CameraView& view);
   void Add(const Renderer& from, DrawItem item, int slot);

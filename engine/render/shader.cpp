@@ -16,6 +16,8 @@ std::vector<ShaderInfo> MakeShaders() {
   constexpr ShaderPass Flat{.Mix = Blend::Alpha, .Shown = Sides::Both, .WritesDepth = false};
   constexpr ShaderPass OnScreen{
       .Mix = Blend::Alpha, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  constexpr ShaderPass LightOnScreen{
+      .Mix = Blend::Add, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
   constexpr ShaderPass Copy{.Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
   return {
       {"lit",
@@ -124,6 +126,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_MirrorCube_HDR", Vec4{1, 1, 0, 0}},
         {"_UseMirrorCube", 0.f}}},
       {"ui", "ui", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"ui-add", "ui", DrawQueue::Overlay, {LightOnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
       {"copy", "copy", DrawQueue::Overlay, {Copy}, {{"_Color", White}}},
       {"smooth", "smooth", DrawQueue::Overlay, {Copy}, {}},
       {"blur", "blur", DrawQueue::Overlay, {Copy}, {{"_Color", White}, {"_Radius", 1.f}}},

@@ -1,7 +1,5 @@
 #include "engine/ui/canvas_drawing.hpp"
 
-#include "engine/camera/camera.hpp"
-#include "engine/render/render_port.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
@@ -137,12 +135,3 @@ CanvasView CanvasDrawing::View() {
   _isBuilt = true;
   return {.Vertices = _mesh.Vertices, .Indices = _mesh.Indices, .Batches = _batches};
 }
-
-static const FrameSystem drawCanvases{Phase::Drawing, 100, [] {
-                                        for (UiCanvas* canvas : UiCanvas::Shown()) {
-                                          const Camera* camera = canvas->ViewCamera();
-                                          const bool isSeen = camera ? camera->CullingMask.Has(canvas->Object().Layer())
-                                                                     : canvas->Mode() == CanvasMode::Overlay;
-                                          if (isSeen) Render::Port().Draw(canvas->View());
-                                        }
-                                      }};

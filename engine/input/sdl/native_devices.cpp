@@ -2,7 +2,7 @@
 
 #include <SDL2/SDL.h>
 
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/core/enum_names.hpp"
 #include "engine/core/log.hpp"

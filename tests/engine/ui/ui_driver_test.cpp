@@ -94,8 +94,7 @@ TEST_P(GalleryUseTest, AWindowAboveTakesWhatTheOneBelowHad) {
   driver.Pass();
   orderOf("Letters").SetOrder(200), orderOf("Gallery").SetOrder(100);
   driver.Click("Letters/claimAll");
-  EXPECT_THAT([&] { driver.Click("Gallery/potions"); },
-              ThrowsMessage<std::runtime_error>(HasSubstr("Letters/frame")));
+  EXPECT_THAT([&] { driver.Click("Gallery/potions"); }, ThrowsMessage<std::runtime_error>(HasSubstr("Letters/frame")));
   driver.Click("Gallery/closeButton") /* it lies beside the smaller window */;
   orderOf("Gallery").SetOrder(300);
   driver.Click("Gallery/potions");

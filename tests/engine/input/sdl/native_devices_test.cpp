@@ -3,7 +3,7 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/input/input_feel.hpp"
 

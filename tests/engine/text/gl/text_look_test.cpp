@@ -1,4 +1,4 @@
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/text/ui_text.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"

@@ -1,4 +1,4 @@
-#include "engine/app/sdl/window.hpp"
+#include "engine/app/window.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "engine/platform/codec.hpp"
