@@ -8,6 +8,7 @@
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/localisation/localisation.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
 
@@ -59,6 +60,7 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   }};
 
   StartUp::Run(StartUpMoment::ResetStatics);
+  if (exists(options.Content / "strings")) Localisation::Load(options.Content / "strings");
   for (auto& problem : Assets::Open(options.Content)) Log::Error("{}", problem);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 

@@ -6,6 +6,10 @@
 
 REGISTER_TYPE(UiLabel);
 
+static TextAlign Mirrored(TextAlign align) {
+  return align == TextAlign::Left ? TextAlign::Right : align == TextAlign::Right ? TextAlign::Left : align;
+}
+
 void UiLabel::Show(LocString text) {
   _text = std::move(text);
   Follow();
@@ -15,7 +19,9 @@ void UiLabel::Follow() {
   _subscription = _text.Subscribe(this, [this](std::string_view now) {
     auto label = Find<UiText>();
     if (!label) return;
-    label->SetRightToLeft(Localisation::Text("RtlSettings", "is-rtl").value_or("no").starts_with("yes"));
+    const bool rightToLeft = Localisation::Text("RtlSettings", "is-rtl").value_or("no").starts_with("yes");
+    if (std::exchange(_isMirrored, rightToLeft) != rightToLeft) label->SetAlign(Mirrored(label->Align()));
+    label->SetRightToLeft(rightToLeft);
     label->SetText(now);
   });
 }

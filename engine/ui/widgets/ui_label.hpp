@@ -1,4 +1,4 @@
-// Keeps the text beside it in the player's language.
+// Keeps the text beside it in the player's language. In those that run from right to left it stands at the other side.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
@@ -15,4 +15,5 @@ class UiLabel : public Component {
   void Follow();
   LocString _text;
   Subscription _subscription;
+  bool _isMirrored = false;
 };

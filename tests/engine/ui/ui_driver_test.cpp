@@ -2,6 +2,7 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_scaler.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_dropdown.hpp"
@@ -122,6 +123,19 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   for (auto* one : UiSelectable::Active()) usable += one->Interactable();
   EXPECT_EQ(reached.size(), usable);
   events.Navigates = false;
+}
+
+TEST_P(GalleryUseTest, LabelsFollowTheLanguageAndItsDirection) {
+  auto& label = *driver.Find("shake/label").Find<UiText>();
+  auto& title = *driver.Find("title").Find<UiText>();
+  auto select = [](std::string_view code) { Localisation::Select(*Localisation::Find(code)); };
+  select("ar");
+  EXPECT_EQ(driver.Read("shake"), "اهتزاز الشاشة");
+  EXPECT_TRUE(label.IsRightToLeft() && label.Align() == TextAlign::Right && title.Align() == TextAlign::Centre);
+  select("zh");
+  EXPECT_EQ(driver.Read("Gallery/letters/Object[1]"), "十二枚银币，别问来历");
+  select("ar"), select("en");
+  EXPECT_TRUE(!label.IsRightToLeft() && label.Align() == TextAlign::Left && driver.Read("shake") == "Shake the screen");
 }
 
 TEST_P(GalleryUseTest, WhatDoesntChangeCostsNothing) {
