@@ -20,7 +20,7 @@ void UiLabel::Follow() {
     auto label = Find<UiText>();
     if (!label) return;
     const bool rightToLeft = Localisation::Text("RtlSettings", "is-rtl").value_or("no").starts_with("yes");
-    if (std::exchange(_isMirrored, rightToLeft) != rightToLeft) label->SetAlign(Mirrored(label->Align()));
+    if (_mirrors && std::exchange(_isMirrored, rightToLeft) != rightToLeft) label->SetAlign(Mirrored(label->Align()));
     label->SetRightToLeft(rightToLeft);
     label->SetText(now);
   });

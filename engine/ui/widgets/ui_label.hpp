@@ -9,11 +9,11 @@ class UiLabel : public Component {
   void Show(LocString text);
 
   void OnCreated() override { Follow(); }
-  void Describe(Fields& f) override { f("text", _text); }
+  void Describe(Fields& f) override { f("text", _text), f("mirrors", _mirrors); }
 
  private:
   void Follow();
   LocString _text;
   Subscription _subscription;
-  bool _isMirrored = false;
+  bool _mirrors = true, _isMirrored = false;  // beside a picture it stays where it is
 };

@@ -126,7 +126,7 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
 }
 
 TEST_P(GalleryUseTest, LabelsFollowTheLanguageAndItsDirection) {
-  auto& label = *driver.Find("shake/label").Find<UiText>();
+  auto& label = *driver.Find("Gallery/Object[0]/Object/Object[0]").FindBelow<UiText>();
   auto& title = *driver.Find("title").Find<UiText>();
   auto select = [](std::string_view code) { Localisation::Select(*Localisation::Find(code)); };
   select("ar");
