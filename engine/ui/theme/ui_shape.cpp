@@ -34,6 +34,7 @@ void UiShape::ShowState(UiState state) {
 }
 
 void UiShape::BuildMesh(UiDrawing& mesh) {
+  if (const Vec2 size = Area().Size(); size.X <= 0 || size.Y <= 0) return;
   const ShapeStyle* style = Theme::Current().FindShape(_style);
   if (!style) return mesh.AddQuad(Area().LocalRect(), {}, Tint());
   auto& change = ChangeIn(*style, _state);
