@@ -77,6 +77,7 @@ struct OverridePass {
   uint32_t RenderingLayers = 0, Layers = ~0u;
   const Material* Look = nullptr;
   int ShaderPass = 0;
+  uint32_t ExceptAllOf = 0;        // leaves out what is in all of these rendering layers
   const Renderer* Only = nullptr;  // if it is for this one alone
 };
 

@@ -42,7 +42,7 @@ class RenderPort {
 };
 
 // Counts what it is asked for, and refuses what a card would choke on.
-class NullPort final : public RenderPort {
+class NullPort : public RenderPort {
  public:
   int Frames = 0, Cameras = 0, Canvases = 0, Copies = 0, Items = 0;
   std::vector<uint64_t> Forgotten;

@@ -100,8 +100,7 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
     for (int row = 0; row < 3; ++row)
       rows[i * 3 + size_t(row)] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
   }
-  glActiveTexture(GL_TEXTURE0 + GlPrograms::Bones);
-  glBindTexture(GL_TEXTURE_2D, _bones);
+  BindForChange(_bones);
   if (height > _bonesHeight) {
     _bonesHeight = height;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, BoneTextureWidth, height, 0, GL_RGBA, GL_FLOAT, nullptr);
@@ -159,8 +158,14 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
   return runs;
 }
 
+void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
+  _placed = &buffer;
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+}
+
 void GlScene::PointAtInstances(size_t first) {
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+  glBindBuffer(GL_ARRAY_BUFFER, *_placed);
   for (GLuint i = 0; i < 5; ++i) {
     glEnableVertexAttribArray(GlAttribute::FirstRow + i);
     glVertexAttribPointer(GlAttribute::FirstRow + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
@@ -210,7 +215,7 @@ void GlScene::DrawShadows(int size) {
     _shadowSize = size;
     _shadows = {};
     _shadowBuffer = {};
-    glBindTexture(GL_TEXTURE_2D, _shadows);
+    BindForChange(_shadows);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size);
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
@@ -283,8 +288,7 @@ void GlScene::DrawInstanced(const CameraView& view) {
       if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
       instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
     }
-    glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+    Fill(_extras, instances);
     auto& part = item.Shape->SubMeshes[item.SubMesh];
     one.FirstIndex = part.First;
     one.IndexCount = part.Count;
@@ -304,7 +308,8 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   for (uint32_t index : order) {
     auto& item = view.Items[index];
     if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
-        (!pass.Only || pass.Only == item.Owner))
+        (!pass.Only || pass.Only == item.Owner) &&
+        (!pass.ExceptAllOf || (item.RenderingLayers & pass.ExceptAllOf) != pass.ExceptAllOf))
       chosen.push_back(index);
   }
   std::vector<DrawItem> items;
@@ -319,8 +324,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   again.Items = items;
   _instances.clear();
   auto runs = Line(again, all, false);
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+  Fill(_extras, _instances);
 
   const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
   bool hidden = state.Depth == DepthTest::Farther;
@@ -344,17 +348,17 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   _instances.clear();
   auto things = Line(view, view.Visible, false);
   for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+  Fill(_things, _instances);
 
-  glFrontFace(GL_CW);
-  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, texture);
   };
-  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
   bind(GlPrograms::Noise, _mirrors.Noise());
+  bind(GlPrograms::Bones, _bones);
+  glFrontFace(GL_CW);
+  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
+  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
 
   onto.BeginDrawing();
   glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, 0, sizeof(FrameBlock));
@@ -364,8 +368,9 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   glClearColor(view.Background.R, view.Background.G, view.Background.B, view.Background.A);
   if (clear) glClear(clear);
 
-  DrawThings(view, things);
   DrawInstanced(view);
+  _placed = &_things;
+  DrawThings(view, things);
   for (auto& pass : view.Passes)
     if (pass.Look) DrawPass(view, pass, view.Visible);
   glBindVertexArray(0);
