@@ -14,7 +14,7 @@ Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
 constexpr int MostLamps = 8;
 struct FrameBlock {  // as content/shaders/frame.glsl has it
   Mat4 ToClip, ToSunShadow, ToSkyShadow;
-  Vec4 Eye, Forward, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
+  Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
   Vec4 NearShadow, ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
 };
 constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
@@ -45,7 +45,6 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
   const Atmosphere& air = view.Air;
   bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
   LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
-  Vec3 forward{view.View.Columns[0].Z, view.View.Columns[1].Z, view.View.Columns[2].Z};
   const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
   float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
   FrameBlock block{
@@ -53,7 +52,6 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
       .ToSunShadow = far.ToClip,
       .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
       .Eye = With(view.Eye, view.Time),
-      .Forward = With(forward, view.Projection.Columns[3].W),
       .SunDirection = With(sun.Direction, sun.ShadowStrength),
       .SunPower = With(sun.Power, 1),
       .SkyLight = Linear(air.SkyLight, air.Ambient),
@@ -193,14 +191,14 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
   return variant;
 }
 
-void GlScene::DrawRun(const Run& run, const GlProgram& program) {
+void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   program.Use();
   const DrawItem& item = *run.First;
   if (item.Shape) {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);
     PointAtInstances(run.FirstInstance);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), mesh.IndexType,
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(roughly ? item.RoughCount : item.IndexCount), mesh.IndexType,
                             GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
   } else {
     glBindVertexArray(_streamLayout);
@@ -237,7 +235,7 @@ void GlScene::DrawShadows(int size) {
     glViewport(int(i) * size, 0, pixels, pixels);
     glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
     for (auto& run : _casters[i])
-      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)));
+      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)), true);
   }
   glDisable(GL_POLYGON_OFFSET_FILL);
 }

@@ -27,7 +27,7 @@ class GlScene {
   static Instance InstanceOf(const DrawItem& item);
 
   void DrawShadows(int size);
-  void DrawRun(const Run& run, const GlProgram& program);
+  void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
   void DrawThings(const CameraView& view, std::span<const Run> runs);
   void DrawInstanced(const CameraView& view);
   void DrawSky(const CameraView& view);
