@@ -15,7 +15,8 @@ layout(std140) uniform Frame {
   vec4 uZenith;
   vec4 uHorizon;
   vec4 uSunGlow;
-  vec4 uShadowPixel;   // of both maps: as a share of the map, and in metres
+  vec4 uNearShadow;    // from the map of all that is seen to that of what is near: larger by x, moved by y and z
+  vec4 uShadowPixel;   // as a share of a map; then of each map in metres
   vec4 uLightCount;
   vec4 uLightPlaces[8];      // w: 1 / range
   vec4 uLightPowers[8];      // w: cosine of the edge of the cone

@@ -2,28 +2,42 @@
 #include "surface.glsl"
 
 #ifndef VERTEX
-uniform highp sampler2DShadow uSunShadow;
-uniform highp sampler2DShadow uSkyShadow;
+uniform highp sampler2DShadow uShadows;  // three maps side by side
 uniform highp sampler2D uNoise;
+
+// Around a place in one of the maps, from -1 to 1 there; the spread is a share of the map.
+float Open(vec3 place, float map, vec2 spread) {
+  vec3 at = place * 0.5 + 0.5;
+  at.x = (at.x + map) / 3.0;
+  vec2 far = vec2(spread.x / 3.0, spread.y);
+#ifdef SOFT_SHADOWS
+  return (texture(uShadows, vec3(at.xy + vec2(-0.4, -1.0) * far, at.z)) +
+          texture(uShadows, vec3(at.xy + vec2(1.0, -0.4) * far, at.z)) +
+          texture(uShadows, vec3(at.xy + vec2(0.4, 1.0) * far, at.z)) +
+          texture(uShadows, vec3(at.xy + vec2(-1.0, 0.4) * far, at.z))) * 0.25;
+#else
+  return (texture(uShadows, vec3(at.xy - far * 0.6, at.z)) + texture(uShadows, vec3(at.xy + far * 0.6, at.z))) * 0.5;
+#endif
+}
+
+float Inside(vec2 place, float edge) {  // fades towards the edge of a map
+  vec2 far = abs(place);
+  return clamp((1.0 - max(far.x, far.y)) * edge, 0.0, 1.0);
+}
 
 float InSun(vec3 world, vec3 normal) {
 #ifdef SUN_SHADOWS
+  vec3 place = (uToSunShadow * vec4(world, 1.0)).xyz;
+  vec2 close = place.xy * uNearShadow.x + uNearShadow.yz;
+  float isClose = step(max(abs(close.x), abs(close.y)), 0.97);
   // A little way along the normal, else faces that the sun only grazes are striped.
-  vec3 at = (uToSunShadow * vec4(world + normal * (uShadowPixel.y * 1.4 + 0.02), 1.0)).xyz * 0.5 + 0.5;
-  at.z -= 0.0006;
-#ifdef SOFT_SHADOWS
-  float step = uShadowPixel.x;
-  float lit = texture(uSunShadow, vec3(at.xy + vec2(-0.4, -1.3) * step, at.z)) +
-              texture(uSunShadow, vec3(at.xy + vec2(1.3, -0.4) * step, at.z)) +
-              texture(uSunShadow, vec3(at.xy + vec2(0.4, 1.3) * step, at.z)) +
-              texture(uSunShadow, vec3(at.xy + vec2(-1.3, 0.4) * step, at.z));
-  lit *= 0.25;
-#else
-  float lit = texture(uSunShadow, at);
-#endif
-  vec2 edge = abs(at.xy * 2.0 - 1.0);
-  float inside = clamp((1.0 - max(edge.x, edge.y)) * 8.0, 0.0, 1.0);
-  return mix(1.0, lit, inside * uSunDirection.w);
+  vec3 off = mat3(uToSunShadow) * normal * (0.012 + 1.1 * mix(uShadowPixel.z, uShadowPixel.y, isClose));
+  place += off;
+  float inside = Inside(place.xy, 8.0);
+  close += off.xy * uNearShadow.x;
+  place.xy = mix(place.xy, close, isClose);
+  place.z -= 0.0004;
+  return mix(1.0, Open(place, 1.0 - isClose, vec2(uShadowPixel.x * 1.35)), inside * uSunDirection.w);
 #else
   return 1.0;
 #endif
@@ -32,15 +46,12 @@ float InSun(vec3 world, vec3 normal) {
 // How much of the sky's light reaches a point: things darken the ground under and around them.
 float OpenToSky(vec3 world, vec3 normal) {
 #ifdef SUN_SHADOWS
-  vec3 at = (uToSkyShadow * vec4(world + normal * 0.35 + vec3(0.0, 0.12, 0.0), 1.0)).xyz * 0.5 + 0.5;
-  float step = uShadowPixel.z * 0.6 / uShadowPixel.w;  // 0.6 metres
-  float lit = texture(uSkyShadow, vec3(at.xy + vec2(-0.35, -0.95) * step, at.z)) +
-              texture(uSkyShadow, vec3(at.xy + vec2(0.95, -0.35) * step, at.z)) +
-              texture(uSkyShadow, vec3(at.xy + vec2(0.35, 0.95) * step, at.z)) +
-              texture(uSkyShadow, vec3(at.xy + vec2(-0.95, 0.35) * step, at.z));
-  vec2 edge = abs(at.xy * 2.0 - 1.0);
-  float inside = clamp((1.0 - max(edge.x, edge.y)) * 4.0, 0.0, 1.0);
-  return mix(1.0, lit * 0.25, inside);
+  vec3 place = (uToSkyShadow * vec4(world + normal * 0.25 + vec3(0.0, 0.08, 0.0), 1.0)).xyz;
+  vec3 at = place * 0.5 + 0.5;
+  at.xy = vec2((at.x * 0.25 + 2.0) / 3.0, at.y * 0.25);  // it is small, so that its pixels are soft and wide
+  vec2 far = vec2(uShadowPixel.x / 3.0, uShadowPixel.x) * vec2(0.75, 0.4);
+  float open = (texture(uShadows, vec3(at.xy - far, at.z)) + texture(uShadows, vec3(at.xy + far, at.z))) * 0.5;
+  return mix(1.0, open, Inside(place.xy, 4.0));
 #else
   return 1.0;
 #endif
@@ -88,9 +99,11 @@ vec3 Lit(Surface s, vec3 world) {
   float behind = clamp(dot(view, -uSunDirection.xyz) * 0.5 + 0.5, 0.0, 1.0);
   result += s.Rim.rgb * (uSkyLight.rgb * 0.9 + uSunPower.rgb * (0.35 * behind * sun)) * (edge * s.Rim.a * open);
 
+#ifdef POLISHED
   vec3 halfway = normalize(-uSunDirection.xyz - view);
-  float shine = max(dot(s.Normal, halfway), 0.0);
-  shine = pow(shine, 6.0 + 90.0 * s.Smooth) * s.Smooth * sun;
-  return result + uSunPower.rgb * mix(vec3(0.6), s.Color * 2.0, 0.7) * shine;
+  float shine = pow(max(dot(s.Normal, halfway), 0.0), 6.0 + 90.0 * s.Smooth) * s.Smooth * sun;
+  result += uSunPower.rgb * mix(vec3(0.6), s.Color * 2.0, 0.7) * shine;
+#endif
+  return result;
 }
 #endif

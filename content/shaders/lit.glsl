@@ -26,6 +26,7 @@ out vec4 oColor;
 uniform vec4 _EmissionColor;
 uniform vec4 _RimColor;
 uniform float _Smoothness;
+uniform float _Haze;  // how much of the fog it takes
 #ifdef TEXTURED
 uniform sampler2D _BaseMap;
 uniform vec4 _BaseMap_ST;
@@ -41,12 +42,12 @@ void main() {
   alpha *= picture.a;
 #endif
   // Faint brush strokes, larger and smaller ones, so that wide plain faces live.
-  vec2 across = vWorld.xz + vWorld.y * vec2(0.6, -0.35);
-  vec2 strokes = vec2(texture(uNoise, across * 0.045).r, texture(uNoise, across * 0.31).g);
-  color *= 0.86 + 0.17 * strokes.x + 0.11 * strokes.y;
+  vec2 strokes = texture(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085).rg;
+  color *= 0.84 + 0.19 * strokes.x + 0.13 * strokes.y;
 
   Surface s = Surface(color, normal, vColor.a, _Smoothness, vec4(ToLinear(_RimColor.rgb), _RimColor.a), vAlphaShadow.y);
   vec3 light = Lit(s, vWorld) + ToLinear(_EmissionColor.rgb) * _EmissionColor.a;
-  oColor = vec4(InFog(ToneMapped(light), vWorld), alpha);
+  vec3 clear = ToneMapped(light);
+  oColor = vec4(mix(clear, InFog(clear, vWorld), _Haze), alpha);
 }
 #endif

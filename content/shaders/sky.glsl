@@ -1,4 +1,4 @@
-// Behind everything: haze at the horizon, clouds, and the glow around the sun.
+// Behind everything: haze at the horizon, and the glow around the sun.
 #include "frame.glsl"
 
 #ifdef VERTEX
@@ -15,8 +15,6 @@ void main() {  // one triangle over the whole view
 #else
 in vec3 vView;
 out vec4 oColor;
-uniform highp sampler2D uNoise;
-uniform float _Clouds;
 
 void main() {
   vec3 view = normalize(vView);
@@ -27,13 +25,6 @@ void main() {
   float towardsSun = max(dot(view, -uSunDirection.xyz), 0.0);
   color = mix(color, uSunGlow.rgb, 0.5 * pow(towardsSun, 10.0));
   color += uSunGlow.rgb * (smoothstep(0.9990, 0.9995, towardsSun) + 0.35 * pow(towardsSun, 220.0));
-
-  // Clouds lie in a flat layer; their lower sides take the colour of the haze.
-  vec2 at = view.xz / (height + 0.18) * 0.10 + uEye.w * 0.0011;
-  float shape = texture(uNoise, at).r * 0.62 + texture(uNoise, at * 2.9 + 0.37).r * 0.27 + texture(uNoise, at * 7.3).g * 0.11;
-  float lit = texture(uNoise, at - uSunDirection.xz * 0.02).r;
-  float cloud = smoothstep(0.60 - 0.16 * _Clouds, 0.70, shape) * smoothstep(0.02, 0.16, height);
-  vec3 white = mix(mix(uHorizon.rgb, uZenith.rgb, 0.25), vec3(1.0, 0.985, 0.95), smoothstep(0.75, 0.35, lit * shape + 0.12));
-  oColor = vec4(mix(color, white, cloud * 0.85), 1.0);
+  oColor = vec4(color, 1.0);
 }
 #endif

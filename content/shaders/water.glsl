@@ -36,7 +36,7 @@ void main() {
 
   // Sky in the water, more of it the flatter one looks; and the path of the sun.
   float flat1 = 1.0 - clamp(dot(normal, -view), 0.0, 1.0);
-  float mirror = 0.03 + 0.6 * flat1 * flat1 * flat1 * flat1;
+  float mirror = 0.03 + 0.42 * flat1 * flat1 * flat1 * flat1;
   vec3 up = reflect(view, normal);
   vec3 sky = ToLinear(mix(uHorizon.rgb, uZenith.rgb, smoothstep(0.0, 0.6, up.y)));
   light = mix(light, sky, mirror);

@@ -8,6 +8,8 @@
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/localisation/localisation.hpp"
+#include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
 
 namespace {
@@ -21,6 +23,7 @@ class Frames {
     if (_options.Frames && _count >= *_options.Frames) return false;
     if (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1e-9) return false;
     ++_count;
+    if (!_options.Screenshot.empty() && IsLast()) Render::SaveScreenshot(_options.Screenshot);
     if (_options.Headless) {
       FrameLoop::Step(1 / _options.Fps);
     } else {
@@ -33,6 +36,10 @@ class Frames {
   }
 
  private:
+  bool IsLast() const {
+    return _options.Frames == _count ||
+           (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1 / _options.Fps - 1e-9);
+  }
   const CommandLine& _options;
   FunctionRef<bool()> _goesOn;
   double _start;
@@ -53,6 +60,7 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   }};
 
   StartUp::Run(StartUpMoment::ResetStatics);
+  if (exists(options.Content / "strings")) Localisation::Load(options.Content / "strings");
   for (auto& problem : Assets::Open(options.Content)) Log::Error("{}", problem);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 

@@ -38,6 +38,8 @@ std::vector<std::string> Assets::Open(const std::filesystem::path& content) {
   return std::move(reader.Problems);
 }
 
+const std::filesystem::path& Assets::Folder() { return TheState().Content; }
+
 void Assets::DropAll() { TheState().Index.Clear(); }
 
 const AssetInfo* Assets::Find(std::string_view key) {

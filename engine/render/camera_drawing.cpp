@@ -34,7 +34,6 @@ Storage& Kept() {
 }
 
 constexpr size_t MostLights = 8;
-constexpr float SkyShadowDistance = 28;
 }  // namespace
 
 // The sun, and of the others those that are brightest where the camera looks.
@@ -93,25 +92,27 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
                   .Globals = &kept.Globals};
   CollectLights(view);
 
-  Frustum lights[2];
-  size_t shadows = 0;
+  Frustum lights[ShadowMaps];
+  bool hasShadows = false;
   if (!view.Lights.empty() && view.Lights[0].ShadowStrength > 0 && view.Lights[0].Kind == LightKind::Directional) {
-    view.SunShadow = FitShadow(view, view.Lights[0].Direction, quality.ShadowDistance, quality.SunShadowSize);
-    view.SkyShadow = FitShadow(view, Vec3::Up * -1.f, SkyShadowDistance, quality.SunShadowSize / 2);
-    lights[shadows++] = Frustum::Of(view.SunShadow.ToClip);
-    lights[shadows++] = Frustum::Of(view.SkyShadow.ToClip);
+    FitShadows(view, view.Lights[0].Direction, quality.ShadowDistance, quality.SunShadowSize);
+    for (size_t i = 0; i < ShadowMaps; ++i) lights[i] = Frustum::Of(view.Shadows[i].ToClip);
+    hasShadows = true;
   }
 
   auto& items = kept.Items;
   items.Begin(view);
-  RendererList::Collect({Frustum::Of(view.Projection * view.View), std::span(lights, shadows), camera.CullingMask},
-                        items);
+  RendererList::Collect(
+      {Frustum::Of(view.Projection * view.View), std::span(lights, hasShadows ? ShadowMaps : 0), camera.CullingMask},
+      items);
   AddQueued(camera, view);
   SortForDrawing(items._items, items._visible);
-  SortForDrawing(items._items, items._casters);
   view.Items = items._items;
   view.Visible = items._visible;
-  view.Casters = items._casters;
+  for (size_t i = 0; i < ShadowMaps; ++i) {
+    SortForDrawing(items._items, items._casters[i]);
+    view.Shadows[i].Casters = items._casters[i];
+  }
   view.Bones = items._bones;
   view.Vertices = items._vertices;
   view.Indices = items._indices;

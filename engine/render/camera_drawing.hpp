@@ -13,9 +13,9 @@ class CameraDrawing {
   static void AddQueued(const Camera& camera, CameraView& view);
 };
 
-// A view along the sunlight that covers what the camera sees up to some distance. It moves in whole pixels, so that
-// edges of shadows stand still while the camera moves.
-ShadowView FitShadow(const CameraView& view, Vec3 lightDirection, float distance, int pixels);
+// Looks along the light at what the camera sees up to some distance. The maps move in whole pixels, so that the edges
+// of shadows stand still while the camera moves; those of the sun differ in x and y alone.
+void FitShadows(CameraView& view, Vec3 sunDirection, float distance, int pixels);
 
 // The order in which the items are drawn: by queue; solid things with what looks alike together, see-through ones from
 // back to front.

@@ -1,5 +1,6 @@
 // All that is needed to draw what one camera sees.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <span>
 
@@ -61,11 +62,15 @@ struct LightView {
   bool SoftShadows = false;
 };
 
-// Depth as a light sees it.
+// Depth as a light sees it. There are three maps: of the sun for what is near and for all that the camera sees, and of
+// the whole sky from above, since things darken the ground around them.
 struct ShadowView {
   Mat4 ToClip;
-  float TexelSize = 0;  // in metres; 0 if there is none
+  float PixelSize = 0;                // in metres; 0 if there is no such map
+  std::span<const uint32_t> Casters;  // among the items
 };
+enum class ShadowMap : uint8_t { Near, Far, Sky };
+inline constexpr size_t ShadowMaps = 3;
 
 // Draws what the camera sees of some rendering layers again, with another material.
 struct OverridePass {
@@ -90,12 +95,12 @@ struct CameraView {
 
   std::span<const DrawItem> Items;
   std::span<const uint32_t> Visible;  // among the items, in their order of drawing
-  std::span<const uint32_t> Casters;  // of shadows
   std::span<const Mat4> Bones;
   std::span<const StreamVertex> Vertices;
   std::span<const uint32_t> Indices;
   std::span<const InstancedItem> Instanced;
   std::span<const LightView> Lights;  // the sun first, if there is one
-  ShadowView SunShadow, SkyShadow;    // the second is that of the whole sky: things darken the ground around them
+  std::array<ShadowView, ShadowMaps> Shadows;
+  const ShadowView& Shadow(ShadowMap map) const { return Shadows[size_t(map)]; }
   std::span<const OverridePass> Passes;
 };

@@ -66,6 +66,8 @@ void Mesh::Changed() {
 
 void Mesh::Describe(Fields& f) {
   f("parts", Parts);
+  f("joints", Joints);
+  f("land", Land);
   f("readable", Readable);
 }
 
@@ -74,6 +76,7 @@ void Mesh::OnLoaded() {
   Clear();
   MeshBuilder builder(*this);
   for (auto& part : Parts) builder.Add(part);
+  for (Vec3 joint : Joints) BindPoses.push_back(Mat4::Placed(joint * -1.f, {}));
   builder.Finish();
 }
 

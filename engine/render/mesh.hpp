@@ -11,6 +11,7 @@
 #include "engine/math/color.hpp"
 #include "engine/render/gpu_mirrored.hpp"
 #include "engine/render/mesh_part.hpp"
+#include "engine/render/terrain.hpp"
 
 // The lists are public, since many write them; whoever does calls Changed() when he is done. Triangles are seen from
 // the side from which they run clockwise. Besides the positions every list may be empty, else it is as long as they
@@ -47,7 +48,10 @@ class Mesh : public Asset, public GpuMirrored {
   // Throws std::invalid_argument when the lists don't fit each other.
   void Changed();
 
-  std::vector<MeshPart> Parts;  // of meshes that files describe: they are built from these when loaded
+  // Of meshes that files describe: they are built from these when loaded.
+  std::vector<MeshPart> Parts;
+  std::vector<Vec3> Joints;  // where the bones stand at rest, all of them upright
+  Terrain Land;
   void Describe(Fields& f) override;
   void OnLoaded() override;
   static Ptr<Mesh> StandIn(std::string_view key);

@@ -1,6 +1,7 @@
 #include "engine/render/mesh_builder.hpp"
 
 #include "engine/render/palette.hpp"
+#include "engine/render/value_noise.hpp"
 
 uint32_t MeshBuilder::Vertex(Vec3 position, Vec3 normal, Vec2 uv) {
   float height = _high > _low ? Clamp01((position.Y - _low) / (_high - _low)) : 1;
@@ -40,17 +41,19 @@ void MeshBuilder::Add(const MeshPart& part) {
   SubMesh = part.SubMesh;
   switch (part.Form) {
     case MeshForm::Box: return Box(part.Size, part.Bevel, part.Top);
-    case MeshForm::Cylinder: return Cylinder(part.Size, part.Top, part.Sides, part.Bevel);
+    case MeshForm::Cylinder: return Cylinder(part.Size, part.Top.X, part.Sides, part.Bevel);
     case MeshForm::Sphere: return Sphere(part.Size, part.Sides);
     case MeshForm::Capsule: return Capsule(part.Size.X, part.Size.Y, part.Sides);
     case MeshForm::Lathe: return Lathe(part.Profile, part.Sides, part.Size.Z / std::max(part.Size.X, 1e-4f));
     case MeshForm::Plane: return Plane({part.Size.X, part.Size.Z});
+    case MeshForm::Ground: return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
+    case MeshForm::Sea: return Sea(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
   }
 }
 
 // The faces end before the edges; what closes the gap blends their normals, so that edges catch the light as if they
 // were rounded.
-void MeshBuilder::Box(Vec3 size, float bevel, float top) {
+void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
   Vec3 half = size * 0.5f;
   BeginBody(-half.Y, half.Y);
   bevel = std::min({bevel, half.X * 0.5f, half.Y * 0.5f, half.Z * 0.5f});
@@ -67,9 +70,15 @@ void MeshBuilder::Box(Vec3 size, float bevel, float top) {
             at[i] = side * (extent[i] - (i == axis ? 0 : bevel));
             if (i == axis) normal[i] = side;
           }
-          float width = LerpUnclamped(1, top, (at[1] + half.Y) / std::max(size.Y, 1e-4f));
+          float up = (at[1] + half.Y) / std::max(size.Y, 1e-4f);
+          Vec3 place{at[0] * LerpUnclamped(1, top.X, up), at[1], at[2] * LerpUnclamped(1, top.Y, up)};
+          // Sides that lean look up or down.
+          Vec3 lean{normal[0],
+                    normal[1] + std::abs(normal[0]) * half.X * (1 - top.X) / std::max(size.Y, 1e-4f) +
+                        std::abs(normal[2]) * half.Z * (1 - top.Y) / std::max(size.Y, 1e-4f),
+                    normal[2]};
           Vec2 uv{axis == 0 ? float(z) : float(x), axis == 1 ? float(z) : float(y)};
-          corners[axis][x][y][z] = Vertex({at[0] * width, at[1], at[2] * width}, {normal[0], normal[1], normal[2]}, uv);
+          corners[axis][x][y][z] = Vertex(place, lean, uv);
         }
   auto quad = [&](uint32_t a, uint32_t b, uint32_t c, uint32_t d) { Face(a, b, c), Face(a, c, d); };
   auto& [xs, ys, zs] = corners;
@@ -179,4 +188,53 @@ void MeshBuilder::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin, Vec2 uvMax) {
   Vertex(b, normal, {uvMin.X, uvMax.Y}), Vertex(c, normal, uvMax), Vertex(d, normal, {uvMax.X, uvMin.Y});
   Face(first, first + 1, first + 2);
   Face(first, first + 2, first + 3);
+}
+
+namespace {
+// The crossings of a grid over a rectangle around the origin, and two triangles for each of its cells.
+template <class V> void Grid(Vec2 size, int cells, float spread, MeshBuilder& builder, V vertex) {
+  std::vector<uint32_t> made;
+  auto at = [&](int line) {
+    float share = float(line) / float(cells) * 2 - 1;
+    return share * LerpUnclamped(1, share * share, spread * 0.8f) / 2;
+  };
+  for (int i = 0; i <= cells; ++i)
+    for (int k = 0; k <= cells; ++k) made.push_back(vertex(Vec2{at(k), at(i)} * size));
+  for (int i = 0; i < cells; ++i)
+    for (int k = 0; k < cells; ++k) {
+      size_t a = size_t(i * (cells + 1) + k), b = a + size_t(cells) + 1;
+      bool turned = (i + k) % 2;  // the diagonals form diamonds, which hide the grid
+      builder.Face(made[a], made[b], made[turned ? b + 1 : a + 1]);
+      builder.Face(made[turned ? a : a + 1], made[turned ? b + 1 : b], made[turned ? a + 1 : b + 1]);
+    }
+}
+}  // namespace
+
+void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread) {
+  BeginBody(0, 0);
+  const Color sand = Palette::Of("sand"), meadow = Palette::Of("meadow"), grass = Palette::Of("grass"),
+              earth = Palette::Of("earth"), cliff = Palette::Of("cliff");
+  Grid(size, cells, spread, *this, [&](Vec2 at) {
+    constexpr float Step = 0.7f;
+    float height = land.Height(at), east = land.Height({at.X + Step, at.Y}), north = land.Height({at.X, at.Y + Step});
+    Vec3 normal = Normalized(Vec3{height - east, Step, height - north});
+    float above = height - land.SeaLevel;
+    Color color = Lerp(meadow, grass, ValueNoise::Smooth(at * 0.07f, 11) * 1.6f - 0.3f);
+    color = Lerp(color, earth, ValueNoise::Smooth(at * 0.16f, 12) * 2.4f - 1.6f);
+    color = Lerp(sand, color, (above - 0.7f) / 1.1f);
+    color = Lerp(color, cliff, (0.86f - normal.Y) * 7);
+    color = Lerp(color, color * Color{0.75f, 0.82f, 0.8f, 1}, -above / 1.5f);  // wet
+    Tint = color;
+    return Vertex({at.X, height, at.Y}, normal, at);
+  });
+}
+
+void MeshBuilder::Sea(const Terrain& land, Vec2 size, int cells, float spread) {
+  BeginBody(0, 0);
+  constexpr float DarkFrom = 7;  // metres
+  Grid(size, cells, spread, *this, [&](Vec2 at) {
+    uint32_t vertex = Vertex({at.X, land.SeaLevel, at.Y}, Vec3::Up, at);
+    _mesh.Colors[vertex].A = uint8_t(Clamp01((land.SeaLevel - land.Height(at)) / DarkFrom) * 255);
+    return vertex;
+  });
 }

@@ -16,7 +16,7 @@ class MeshBuilder {
   float Shade = 0;  // how much darker the lower end is
   int Bone = 0, SubMesh = 0;
 
-  void Box(Vec3 size, float bevel = 0, float top = 1);
+  void Box(Vec3 size, float bevel = 0, Vec2 top = {1, 1});
   // The profile runs from below to above, as distance from the axis and height. Corners sharper than some 40 degrees
   // stay edges.
   void Lathe(std::span<const Vec2> profile, int sides, float depth = 1);
@@ -24,6 +24,8 @@ class MeshBuilder {
   void Capsule(float width, float height, int sides);
   void Cylinder(Vec3 size, float top, int sides, float bevel = 0);
   void Plane(Vec2 size);
+  void Ground(const Terrain& land, Vec2 size, int cells, float spread = 0);  // coloured by height and slope
+  void Sea(const Terrain& land, Vec2 size, int cells, float spread = 0);
   void Triangle(Vec3 a, Vec3 b, Vec3 c);
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin = {0, 0}, Vec2 uvMax = {1, 1});  // clockwise from the lower left
 

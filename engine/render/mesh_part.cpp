@@ -11,6 +11,7 @@ void MeshPart::Describe(Fields& f) {
   f("top", Top);
   f("bevel", Bevel);
   f("sides", Sides);
+  f("spread", Spread);
   f("bone", Bone);
   f("subMesh", SubMesh);
   f("shade", Shade);

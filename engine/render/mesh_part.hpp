@@ -14,6 +14,8 @@ enum class MeshForm : uint8_t {
   Capsule,  // of the whole height
   Lathe,    // the profile, turned about y
   Plane,    // size: width, -, depth; seen from above
+  Ground,   // the land of the mesh over this size, in so many cells as it has sides
+  Sea,      // its water; the alpha of its colours is how deep it is
 };
 
 struct MeshPart {
@@ -21,9 +23,10 @@ struct MeshPart {
   Vec3 Size = Vec3::One, At;  // the place of its middle
   Quat Turn;
   std::string Paint = "white";  // of the palette, or like "#d8c8a0"
-  float Top = 1;                // how wide its upper end is, against the lower one
+  Vec2 Top{1, 1};               // how wide and deep its upper end is, against the lower one
   float Bevel = 0.04f;          // of a box's edges, in metres
   int Sides = 10;               // of what is round
+  float Spread = 0;             // of a ground: how much larger its cells grow away from the middle, 0 to 1
   int Bone = 0;                 // that it follows
   int SubMesh = 0;
   float Shade = 0.35f;        // how much darker its lower end is

@@ -30,7 +30,9 @@ void NullPort::Draw(const CanvasView& canvas) {
   ++Canvases;
   for (auto& batch : canvas.Batches)
     Demand(uint64_t(batch.FirstIndex) + batch.IndexCount <= canvas.Indices.size(), "a batch ends behind the indices");
-  for (uint32_t index : canvas.Indices) Demand(index < canvas.Vertices.size(), "an index without a vertex");
+  uint32_t highest = 0;
+  for (uint32_t index : canvas.Indices) highest = std::max(highest, index);
+  Demand(canvas.Indices.empty() || highest < canvas.Vertices.size(), "an index without a vertex");
 }
 
 void NullPort::Copy(const Texture& from, Texture& to, const Material*) {

@@ -17,7 +17,8 @@ struct RenderQuality {
   float ShadowDistance = 45;                       // from the camera, in metres
   int SkippedMips = 0;                             // of the largest copies of textures
   float RenderScale = 1;                           // of the world, not of the interface: 0.2 to 1
-  int Samples = 4;                                 // that smooth the edges, or 1
+  bool SmoothEdges = true;                         // by a look at the finished picture
+  int Samples = 1;                                 // of each pixel: 4 look best, where the card is fast
   friend bool operator==(const RenderQuality&, const RenderQuality&) = default;
 };
 
@@ -41,7 +42,7 @@ class RenderPort {
 };
 
 // Counts what it is asked for, and refuses what a card would choke on.
-class NullPort final : public RenderPort {
+class NullPort : public RenderPort {
  public:
   int Frames = 0, Cameras = 0, Canvases = 0, Copies = 0, Items = 0;
   std::vector<uint64_t> Forgotten;

@@ -7,14 +7,23 @@
 
 REGISTER_TYPE(Renderer);
 
-void Renderer::OnEnabled() { RendererList::Add(*this); }
-void Renderer::OnDisabled() { RendererList::Remove(*this); }
+static std::vector<Renderer*>& Flat() {
+  static auto& all = *new std::vector<Renderer*>;
+  return all;
+}
+const std::vector<Renderer*>& Renderer::OnOverlays() { return Flat(); }
+
+void Renderer::OnEnabled() {
+  _isOnOverlay = LiesOnOverlay && LiesOnOverlay(Tf());
+  _isOnOverlay ? Flat().push_back(this) : RendererList::Add(*this);
+}
+void Renderer::OnDisabled() { _isOnOverlay ? void(std::erase(Flat(), this)) : RendererList::Remove(*this); }
 
 Bounds Renderer::WorldBounds() const { return Tf().ToWorldMatrix() * LocalBounds(); }
 
 bool Renderer::IsVisible() const {
   if (!Running()) return false;
-  if (Camera::All().empty()) return true;
+  if (_isOnOverlay || Camera::All().empty()) return true;
   Bounds bounds = WorldBounds();
   for (const Camera* camera : Camera::All())
     if (camera->CullingMask.Has(Object().Layer()) &&

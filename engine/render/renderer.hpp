@@ -41,6 +41,10 @@ class Renderer : public Component {
   void OnDisabled() override;
   void Describe(Fields& f) override;
 
+  // On an overlay of the interface, whose units are pixels: it is drawn there in its order, and no camera sees it.
+  static inline bool (*LiesOnOverlay)(const Transform& place) = nullptr;
+  static const std::vector<Renderer*>& OnOverlays();
+
   // Adds what is to be drawn for this camera.
   virtual void Collect(SceneItems& items) = 0;
 
@@ -61,4 +65,5 @@ class Renderer : public Component {
   MaterialList _materials;
   std::vector<Slot> _overrides;
   uint32_t _listed = ~0u, _boundsVersion = 1;  // 0: to be found each time
+  bool _isOnOverlay = false;
 };

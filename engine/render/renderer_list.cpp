@@ -33,12 +33,14 @@ void RendererList::Collect(const Asked& asked, SceneItems& into) {
       box.PlaceVersion = box.Place->Changes();
       box.BoundsVersion = renderer._boundsVersion;
     }
-    bool isSeen = asked.View.Sees(box.Center, box.Extents), castsShadow = false;
-    for (auto& light : asked.Lights) castsShadow = castsShadow || light.Sees(box.Center, box.Extents);
-    if (!isSeen && !castsShadow) continue;
+    bool isSeen = asked.View.Sees(box.Center, box.Extents);
+    uint32_t shadows = 0;
+    for (size_t k = 0; k < asked.Lights.size(); ++k)
+      shadows |= uint32_t(asked.Lights[k].Sees(box.Center, box.Extents)) << k;
+    if (!isSeen && !shadows) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
     into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;
-    into._castsShadow = castsShadow && renderer.Shadows != ShadowCasting::Off;
-    if (into._isSeen || into._castsShadow) Guarded(&renderer, [&] { renderer.Collect(into); });
+    into._shadows = renderer.Shadows == ShadowCasting::Off ? 0 : shadows;
+    if (into._isSeen || into._shadows) Guarded(&renderer, [&] { renderer.Collect(into); });
   }
 }

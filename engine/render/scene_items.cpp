@@ -12,7 +12,7 @@ void SceneItems::Begin(const CameraView& view) {
   _up = row(1);
   _items.clear();
   _visible.clear();
-  _casters.clear();
+  for (auto& casters : _casters) casters.clear();
   _bones.clear();
   _vertices.clear();
   _indices.clear();
@@ -29,7 +29,8 @@ void SceneItems::Add(const Renderer& from, DrawItem item, int slot) {
   item.Distance = Dot(Vec3{place.Columns[3].X, place.Columns[3].Y, place.Columns[3].Z} - _eye, _forward);
   auto index = uint32_t(_items.size());
   if (_isSeen) _visible.push_back(index);
-  if (_castsShadow) _casters.push_back(index);
+  for (size_t i = 0; i < ShadowMaps; ++i)
+    if (_shadows >> i & 1) _casters[i].push_back(index);
   _items.push_back(item);
 }
 
@@ -91,8 +92,8 @@ SceneItems::Stream::~Stream() {
   Vec3 middle;  // what is made for the camera is sorted by its first triangle
   for (uint32_t i = 0; i < 3; ++i) middle += _items._vertices[_items._indices[_firstIndex + i]].Position / 3;
   DrawItem item{.Look = look, .ToWorld = &world, .FirstIndex = _firstIndex, .IndexCount = count};
-  bool castsShadow = std::exchange(_items._castsShadow, false);  // flat things throw none
+  uint32_t shadows = std::exchange(_items._shadows, 0);  // flat things throw none
   _items.Add(_from, item, _slot);
-  _items._castsShadow = castsShadow;
+  _items._shadows = shadows;
   _items._items.back().Distance = Dot(middle - _items._eye, _items._forward);
 }

@@ -37,14 +37,16 @@ class SceneItems {
 
  private:
   friend class CameraDrawing;
+  friend class OverlayRenderers;
   friend class RendererList;
   void Begin(const CameraView& view);
   void Add(const Renderer& from, DrawItem item, int slot);
 
   Vec3 _eye, _forward, _up;
-  bool _isSeen = true, _castsShadow = true;  // of the renderer that is asked
+  bool _isSeen = true;    // of the renderer that is asked
+  uint32_t _shadows = 0;  // the maps in which it throws one
   std::vector<DrawItem> _items;
-  std::vector<uint32_t> _visible, _casters;
+  std::vector<uint32_t> _visible, _casters[ShadowMaps];
   std::vector<Mat4> _bones;
   std::vector<StreamVertex> _vertices;
   std::vector<uint32_t> _indices;

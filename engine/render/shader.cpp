@@ -16,6 +16,8 @@ std::vector<ShaderInfo> MakeShaders() {
   constexpr ShaderPass Flat{.Mix = Blend::Alpha, .Shown = Sides::Both, .WritesDepth = false};
   constexpr ShaderPass OnScreen{
       .Mix = Blend::Alpha, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  constexpr ShaderPass LightOnScreen{
+      .Mix = Blend::Add, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
   constexpr ShaderPass Copy{.Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
   return {
       {"lit",
@@ -27,7 +29,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_BaseMap_ST", WholePicture},
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
-        {"_Smoothness", 0.f}}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
       {"lit-transparent",
        "lit",
        DrawQueue::Transparent,
@@ -37,7 +40,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_BaseMap_ST", WholePicture},
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
-        {"_Smoothness", 0.f}}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
       {"foliage",
        "foliage",  // sways in the wind, the more the farther from the origin of the mesh
        DrawQueue::AlphaTest,
@@ -82,7 +86,7 @@ std::vector<ShaderInfo> MakeShaders() {
        {{"_BaseColor", Color::FromBytes(0x1c, 0x7f, 0x9e)},
         {"_ShallowColor", Color::FromBytes(0x58, 0xc4, 0xc0)},
         {"_WaveScale", 1.f}}},
-      {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {{"_Clouds", 0.5f}}},
+      {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {}},
       {"particle",
        "particle",
        DrawQueue::Transparent,
@@ -122,7 +126,9 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_MirrorCube_HDR", Vec4{1, 1, 0, 0}},
         {"_UseMirrorCube", 0.f}}},
       {"ui", "ui", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"ui-add", "ui", DrawQueue::Overlay, {LightOnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
       {"copy", "copy", DrawQueue::Overlay, {Copy}, {{"_Color", White}}},
+      {"smooth", "smooth", DrawQueue::Overlay, {Copy}, {}},
       {"blur", "blur", DrawQueue::Overlay, {Copy}, {{"_Color", White}, {"_Radius", 1.f}}},
   };
 }

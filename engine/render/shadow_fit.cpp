@@ -1,9 +1,25 @@
 #include "engine/render/camera_drawing.hpp"
 
-ShadowView FitShadow(const CameraView& view, Vec3 lightDirection, float distance, int pixels) {
+namespace {
+constexpr float FocusDistance = 9, NearWidth = 22, SkyWidth = 34;  // metres
+constexpr float Behind = 80;  // what stands between the sun and the view throws shadows too
+
+ShadowView Look(const Mat4& toLight, Vec3 center, float width, float near, float far, int pixels) {
+  float pixel = width / float(pixels);
+  center.X = std::floor(center.X / pixel) * pixel;
+  center.Y = std::floor(center.Y / pixel) * pixel;
+  Mat4 toClip{{{2 / width, 0, 0, 0},
+               {0, 2 / width, 0, 0},
+               {0, 0, 2 / (far - near), 0},
+               {-2 * center.X / width, -2 * center.Y / width, -(far + near) / (far - near), 1}}};
+  return {.ToClip = toClip * toLight, .PixelSize = pixel};
+}
+}  // namespace
+
+void FitShadows(CameraView& view, Vec3 sunDirection, float distance, int pixels) {
   // The corners of the part of the view that gets shadows.
   Mat4 toWorld = Inverse(view.Projection * view.View);
-  Vec3 corners[8];
+  Vec3 corners[8], ahead;
   for (int i = 0; i < 4; ++i) {
     auto corner = [&](float depth) {
       Vec4 p = toWorld * Vec4{i & 1 ? 1.f : -1.f, i & 2 ? 1.f : -1.f, depth, 1};
@@ -13,22 +29,21 @@ ShadowView FitShadow(const CameraView& view, Vec3 lightDirection, float distance
     float length = Distance(near, far);
     corners[i] = near;
     corners[i + 4] = length > distance ? near + (far - near) * (distance / length) : far;
+    ahead += (far - near) / 4;
   }
-  Vec3 up = std::abs(lightDirection.Y) > 0.99f ? Vec3::Forward : Vec3::Up;
-  Mat4 toLight = Inverse(Mat4::Placed({}, Quat::Look(lightDirection, up)));
-  Bounds box = Bounds::Nothing();
-  for (Vec3 corner : corners) box = box.With(toLight.Point(corner));
+  Vec3 focus = view.Eye + Normalized(ahead) * FocusDistance;
 
-  // Whole metres wide, and in steps of pixels.
-  float width = std::ceil(std::max(box.Size().X, box.Size().Y)), texel = width / float(pixels);
-  Vec3 center = box.Center();
-  center.X = std::floor(center.X / texel) * texel;
-  center.Y = std::floor(center.Y / texel) * texel;
-  constexpr float Behind = 80;  // what stands between the sun and the view throws shadows too
+  Vec3 up = std::abs(sunDirection.Y) > 0.99f ? Vec3::Forward : Vec3::Up;
+  Mat4 toSun = Inverse(Mat4::Placed({}, Quat::Look(sunDirection, up)));
+  Bounds box = Bounds::Nothing();
+  for (Vec3 corner : corners) box = box.With(toSun.Point(corner));
   float near = box.Min.Z - Behind, far = box.Max.Z + 1;
-  Mat4 toClip{{{2 / width, 0, 0, 0},
-               {0, 2 / width, 0, 0},
-               {0, 0, 2 / (far - near), 0},
-               {-2 * center.X / width, -2 * center.Y / width, -(far + near) / (far - near), 1}}};
-  return {.ToClip = toClip * toLight, .TexelSize = texel};
+  float width = std::ceil(std::max(box.Size().X, box.Size().Y));
+  view.Shadows[size_t(ShadowMap::Near)] =
+      Look(toSun, toSun.Point(focus), std::min(NearWidth, width), near, far, pixels);
+  view.Shadows[size_t(ShadowMap::Far)] = Look(toSun, box.Center(), width, near, far, pixels);
+
+  Mat4 toSky = Inverse(Mat4::Placed({}, Quat::Look(Vec3::Up * -1.f, Vec3::Forward)));
+  Vec3 below = toSky.Point(focus);
+  view.Shadows[size_t(ShadowMap::Sky)] = Look(toSky, below, SkyWidth, below.Z - 40, below.Z + 40, pixels / 4);
 }

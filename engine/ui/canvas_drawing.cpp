@@ -1,7 +1,5 @@
 #include "engine/ui/canvas_drawing.hpp"
 
-#include "engine/camera/camera.hpp"
-#include "engine/render/render_port.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
@@ -68,6 +66,22 @@ void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
   }
 }
 
+void CanvasDrawing::AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha) {
+  const size_t first = _mesh.Vertices.size();
+  _mesh.Vertices.resize(first + vertices.size());
+  UiVertex* to = &_mesh.Vertices[first];
+  const Vec4 x = place.Columns[0], y = place.Columns[1], z = place.Columns[2], origin = place.Columns[3];
+  const auto opacity = uint32_t(Clamp01(alpha) * 256 + 0.5f);
+  for (const UiVertex& from : vertices) {
+    const Vec3 p = from.Position;
+    to->Position = {x.X * p.X + y.X * p.Y + z.X * p.Z + origin.X, x.Y * p.X + y.Y * p.Y + z.Y * p.Z + origin.Y,
+                    x.Z * p.X + y.Z * p.Y + z.Z * p.Z + origin.Z};
+    to->Uv = from.Uv;
+    to->Tint = {from.Tint.R, from.Tint.G, from.Tint.B, uint8_t(from.Tint.A * opacity >> 8)};
+    ++to;
+  }
+}
+
 void CanvasDrawing::Build() {
   const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
   _mesh.Clear(), _batches.clear(), _pictures.clear(), _places.clear();
@@ -98,15 +112,13 @@ void CanvasDrawing::Build() {
     const UiDrawing& mesh = graphic.Mesh();
     if (mesh.Indices.empty() || item.Alpha <= 0) continue;
     const auto first = uint32_t(_mesh.Vertices.size());
-    for (UiVertex vertex : mesh.Vertices) {
-      vertex.Position = place.Point(vertex.Position);
-      if (item.Alpha < 1) vertex.Tint.A = uint8_t(float(vertex.Tint.A) * item.Alpha + 0.5f);
-      _mesh.Vertices.push_back(vertex);
-    }
+    AddPlaced(mesh.Vertices, place, item.Alpha);
     auto addRun = [&](const Ptr<Texture>& picture, size_t from, size_t to) {
       if (from == to) return;
       UiBatch& into = batch(picture, graphic.Surface(), item);
-      for (size_t i = from; i < to; ++i) _mesh.Indices.push_back(first + mesh.Indices[i]);
+      const size_t at = _mesh.Indices.size();
+      _mesh.Indices.resize(at + to - from);
+      for (size_t i = 0; i < to - from; ++i) _mesh.Indices[at + i] = first + mesh.Indices[from + i];
       into.IndexCount = uint32_t(_mesh.Indices.size()) - into.FirstIndex;
     };
     const auto& runs = mesh.Runs();
@@ -123,12 +135,3 @@ CanvasView CanvasDrawing::View() {
   _isBuilt = true;
   return {.Vertices = _mesh.Vertices, .Indices = _mesh.Indices, .Batches = _batches};
 }
-
-static const FrameSystem drawCanvases{Phase::Drawing, 100, [] {
-                                        for (UiCanvas* canvas : UiCanvas::Shown()) {
-                                          const Camera* camera = canvas->ViewCamera();
-                                          const bool isSeen = camera ? camera->CullingMask.Has(canvas->Object().Layer())
-                                                                     : canvas->Mode() == CanvasMode::Overlay;
-                                          if (isSeen) Render::Port().Draw(canvas->View());
-                                        }
-                                      }};

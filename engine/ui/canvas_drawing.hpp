@@ -39,6 +39,7 @@ class CanvasDrawing {
   void Gather(const Transform& at, float alpha, int clip);
   bool HasMoved();
   void PlaceClips(const Mat4& toCanvas);
+  void AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha);
   void Build();
 
   UiCanvas& _canvas;

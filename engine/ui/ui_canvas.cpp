@@ -54,9 +54,7 @@ void UiCanvas::MarkShown() { shownKnown = false; }
 
 const std::vector<UiCanvas*>& UiCanvas::Shown() {
   if (std::exchange(shownKnown, true)) return shown;
-  auto height = [](const UiCanvas* canvas) {
-    return std::tuple(canvas->_mode == CanvasMode::Overlay, canvas->_sortingLayer == "UI", canvas->_order);
-  };
+  auto height = [](const UiCanvas* canvas) { return canvas->HeightAt(canvas->_order); };
   shown.clear();
   for (UiCanvas* canvas : running)
     if ((canvas->_sortsItself || !Above(*canvas)) && !IsHidden(*canvas))

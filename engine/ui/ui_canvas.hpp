@@ -1,5 +1,6 @@
 // The surface that a part of the interface is drawn on, and by which it is sorted.
 #pragma once
+#include <tuple>
 #include <vector>
 
 #include "engine/core/name.hpp"
@@ -43,6 +44,9 @@ class UiCanvas : public Component {
 
   static void FlushAll();                // all layout and meshes now, not only before the next drawing
   static void RebuildNow(UiRect& what);  // the layout of this one and of what lies below it
+
+  using Height = std::tuple<bool, bool, int>;  // overlays lie over others, the layer "UI" over the rest, then by order
+  Height HeightAt(int order) const { return {_mode == CanvasMode::Overlay, _sortingLayer == "UI", order}; }
 
   // Those that are drawn, the lowest first.
   static const std::vector<UiCanvas*>& Shown();

@@ -40,6 +40,7 @@ class UiEvents : public Component {
   // Lets `handler` have the drag of a pointer that is down already.
   void GrabDrag(int pointer, SceneObject& handler);
 
+  void Describe(Fields& f) override { f("navigates", Navigates); }
   UiEvents();
   ~UiEvents() override;
   void OnEnabled() override;

@@ -49,6 +49,7 @@ bool UiImage::IsHit(Vec2 point) const {
 }
 
 void UiImage::BuildMesh(UiDrawing& mesh) {
+  if (_keepsAspect && !_sprite) return;  // an icon that isn't there
   const Rect place = Place();
   if (_sprite) mesh.Show(_sprite->Picture);
   switch (_mode) {

@@ -1,5 +1,5 @@
-// Hands on what the devices did, once a frame: pointers to what lies under them, keys to the focus or to the field that
-// is being typed in.
+#include "engine/ui/ui_input.hpp"
+
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/utf8.hpp"
 #include "engine/input/input.hpp"
@@ -100,7 +100,10 @@ void HandleTyping(Ref<UiInputField> field) {
   if (Input::PressedThisUpdate(Key::Escape) && field) field->Press(FieldKey::Cancel);
 }
 
-void HandOn() {
+const FrameSystem handOn{Phase::Input, 10, &UiInput::HandOn};
+}  // namespace
+
+void UiInput::HandOn() {
   Ref<UiEvents> events = UiEvents::Current();
   if (events) HandlePointers(*events);
   if (auto* field = UiInputField::Current())
@@ -108,5 +111,3 @@ void HandOn() {
   else if (events && events->Navigates)
     HandleFocus(*events);
 }
-const FrameSystem handOn{Phase::Input, 10, &HandOn};
-}  // namespace

@@ -3,6 +3,8 @@
 #include <bit>
 #include <cstring>
 
+#include "engine/render/value_noise.hpp"
+
 namespace {
 struct PackedVertex {
   Vec3 Position;
@@ -12,27 +14,10 @@ struct PackedVertex {
   std::array<uint8_t, 4> Bones, Weights;
 };
 
-// A value for each crossing of a grid that repeats, blended between them.
-float Grain(int x, int y, int cells, uint32_t seed) {
-  uint32_t bits = uint32_t(x % cells) * 0x9E3779B1u ^ uint32_t(y % cells) * 0x85EBCA77u ^ seed * 0xC2B2AE3Du;
-  bits ^= bits >> 15;
-  bits *= 0x2C1B3C6Du;
-  bits ^= bits >> 12;
-  bits *= 0x297A2D39u;
-  return float((bits ^ bits >> 15) & 0xffff) / 65535;
-}
-float SmoothGrain(float u, float v, int cells, uint32_t seed) {
-  float x = u * float(cells), y = v * float(cells);
-  int column = int(x), row = int(y);
-  auto soften = [](float t) { return t * t * (3 - 2 * t); };
-  float a = soften(x - float(column)), b = soften(y - float(row));
-  return LerpUnclamped(LerpUnclamped(Grain(column, row, cells, seed), Grain(column + 1, row, cells, seed), a),
-                       LerpUnclamped(Grain(column, row + 1, cells, seed), Grain(column + 1, row + 1, cells, seed), a),
-                       b);
-}
-float Clouds(float u, float v, int cells, uint32_t seed) {
+float Clouds(Vec2 at, int cells, uint32_t seed) {
   float sum = 0, weight = 0.5f;
-  for (int i = 0; i < 4; ++i, cells *= 2, weight *= 0.5f) sum += weight * SmoothGrain(u, v, cells, seed + uint32_t(i));
+  for (int i = 0; i < 4; ++i, cells *= 2, weight *= 0.5f)
+    sum += weight * ValueNoise::Smooth(at * float(cells), seed + uint32_t(i), cells);
   return Clamp01((sum - 0.2f) / 0.55f);
 }
 }  // namespace
@@ -149,14 +134,14 @@ GLuint GlMirrors::Noise() {
   if (std::exchange(_hasNoise, true)) return _noise;
   std::vector<uint8_t> pixels;
   for (int i = 0; i < Size * Size; ++i) {
-    float u = float(i % Size) / Size, v = float(i / Size) / Size;
-    pixels.push_back(uint8_t(Clouds(u, v, 4, 1) * 255));
-    pixels.push_back(uint8_t(Clouds(u, v, 16, 9) * 255));
+    Vec2 at{float(i % Size) / Size, float(i / Size) / Size};
+    pixels.push_back(uint8_t(Clouds(at, 4, 1) * 255));
+    pixels.push_back(uint8_t(Clouds(at, 16, 9) * 255));
   }
   glBindTexture(GL_TEXTURE_2D, _noise);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RG8, Size, Size, 0, GL_RG, GL_UNSIGNED_BYTE, pixels.data());
   glGenerateMipmap(GL_TEXTURE_2D);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   return _noise;
 }

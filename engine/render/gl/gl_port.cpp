@@ -99,7 +99,7 @@ class GlPort final : public RenderPort {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
     if (_hasWorld)
-      _canvas.Copy(world, nullptr, Render::Globals());
+      _canvas.Copy(world, _quality.SmoothEdges && _quality.Samples == 1 ? _smooth.Get() : nullptr, Render::Globals());
     else if (!_hasScreen)
       glClearColor(0, 0, 0, 1), glClear(GL_COLOR_BUFFER_BIT);
     _hasWorld = false;
@@ -112,6 +112,7 @@ class GlPort final : public RenderPort {
   GlScene _scene{_programs, _mirrors};
   GlCanvas _canvas{_programs, _mirrors};
   GlSurface _world;
+  Ptr<Material> _smooth = Material::Create("smooth", "smooth");
   RenderQuality _quality;
   bool _hasWorld = false,
        _hasScreen = false;  // cameras drew something that the screen doesn't show yet; anything is there

@@ -8,10 +8,8 @@ GlProgram::GlProgram(GLuint id) : _id(id) {
   glUseProgram(id);
   if (GLuint frame = glGetUniformBlockIndex(id, "Frame"); frame != GL_INVALID_INDEX)
     glUniformBlockBinding(id, frame, 0);
-  constexpr std::pair<const char*, int> Samplers[]{{"uSunShadow", GlPrograms::SunShadow},
-                                                   {"uSkyShadow", GlPrograms::SkyShadow},
-                                                   {"uNoise", GlPrograms::Noise},
-                                                   {"uBones", GlPrograms::Bones}};
+  constexpr std::pair<const char*, int> Samplers[]{
+      {"uShadows", GlPrograms::Shadows}, {"uNoise", GlPrograms::Noise}, {"uBones", GlPrograms::Bones}};
   for (auto [name, unit] : Samplers) glUniform1i(Find(name), unit);
 
   GLint count = 0;

@@ -34,7 +34,7 @@ class GlProgram {
 class GlPrograms {
  public:
   // Fixed texture units; those of materials come after them.
-  enum Unit : uint8_t { SunShadow, SkyShadow, Noise, Bones, FirstOfMaterial };
+  enum Unit : uint8_t { Shadows, Noise, Bones, FirstOfMaterial };
 
   GlPrograms(std::filesystem::path shaders, GlFlavour flavour) : _texts(std::move(shaders)), _flavour(flavour) {}
   const GlProgram& Get(std::string_view file, int pass, uint32_t variant);

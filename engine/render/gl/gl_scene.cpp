@@ -15,13 +15,13 @@ constexpr int MostLamps = 8;
 struct FrameBlock {  // as content/shaders/frame.glsl has it
   Mat4 ToClip, ToSunShadow, ToSkyShadow;
   Vec4 Eye, Forward, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
-  Vec4 ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
+  Vec4 NearShadow, ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
 };
 constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
-enum { MainBlock, SunBlock, SkyBlock, Blocks };
+constexpr size_t Blocks = 1 + ShadowMaps;  // for the view, and for each shadow map
 
 constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
-               InstanceTiling = "_TilingAndOffset";
+               Smoothness = "_Smoothness", InstanceTiling = "_TilingAndOffset";
 
 bool IsOnlyTint(const PropertySet* values) {
   return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
@@ -41,38 +41,17 @@ void GlScene::SetPass(const ShaderPass& pass) {
   glDepthMask(pass.WritesDepth);
 }
 
-void GlScene::ShadowMap::Begin(int size) {
-  if (size != Size) {
-    Size = size;
-    Depth = {};
-    Buffer = {};
-    glBindTexture(GL_TEXTURE_2D, Depth);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size, size);
-    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-    glBindFramebuffer(GL_FRAMEBUFFER, Buffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, Depth, 0);
-    GLenum none = GL_NONE;
-    glDrawBuffers(1, &none);
-    glReadBuffer(GL_NONE);
-  }
-  glBindFramebuffer(GL_FRAMEBUFFER, Buffer);
-  glViewport(0, 0, size, size);
-  glDepthMask(GL_TRUE);
-  glClear(GL_DEPTH_BUFFER_BIT);
-}
-
 void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
   const Atmosphere& air = view.Air;
   bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
   LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
   Vec3 forward{view.View.Columns[0].Z, view.View.Columns[1].Z, view.View.Columns[2].Z};
+  const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
+  float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
   FrameBlock block{
       .ToClip = view.Projection * view.View,
-      .ToSunShadow = view.SunShadow.ToClip,
-      .ToSkyShadow = view.SkyShadow.ToClip,
+      .ToSunShadow = far.ToClip,
+      .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
       .Eye = With(view.Eye, view.Time),
       .Forward = With(forward, view.Projection.Columns[3].W),
       .SunDirection = With(sun.Direction, sun.ShadowStrength),
@@ -84,8 +63,10 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
       .Zenith = AsIs(air.Zenith),
       .Horizon = AsIs(air.Horizon),
       .SunGlow = AsIs(air.SunGlow),
-      .ShadowPixel = {1.f / float(quality.SunShadowSize), view.SunShadow.TexelSize, 2.f / float(quality.SunShadowSize),
-                      view.SkyShadow.TexelSize}};
+      .NearShadow = {closer, near.ToClip.Columns[3].X - far.ToClip.Columns[3].X * closer,
+                     near.ToClip.Columns[3].Y - far.ToClip.Columns[3].Y * closer, 0},
+      .ShadowPixel = {1.f / float(quality.SunShadowSize), near.PixelSize, far.PixelSize,
+                      view.Shadow(ShadowMap::Sky).PixelSize}};
   int count = 0;
   for (size_t i = hasSun ? 1 : 0; i < view.Lights.size() && count < MostLamps; ++i, ++count) {
     auto& light = view.Lights[i];
@@ -96,15 +77,15 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
         With(light.Direction, spot ? 1 / std::max(light.CosInner - light.CosOuter, 1e-3f) : 1);
   }
   block.LightCount.X = float(count);
-  _variant = (view.SunShadow.TexelSize > 0 ? ShaderVariant::SunShadows : 0) |
-             (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
+  _variant = (near.PixelSize > 0 ? ShaderVariant::SunShadows : 0) | (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) |
+             (count > 0 ? ShaderVariant::Lamps : 0);
 
   std::vector<std::byte> blocks(BlockStep * Blocks);
-  std::memcpy(&blocks[BlockStep * MainBlock], &block, sizeof block);
-  block.ToClip = view.SunShadow.ToClip;
-  std::memcpy(&blocks[BlockStep * SunBlock], &block, sizeof block);
-  block.ToClip = view.SkyShadow.ToClip;
-  std::memcpy(&blocks[BlockStep * SkyBlock], &block, sizeof block);
+  std::memcpy(&blocks[0], &block, sizeof block);
+  for (size_t i = 0; i < ShadowMaps; ++i) {
+    block.ToClip = view.Shadows[i].ToClip;
+    std::memcpy(&blocks[BlockStep * (i + 1)], &block, sizeof block);
+  }
   glBindBuffer(GL_UNIFORM_BUFFER, _frame);
   glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(blocks.size()), blocks.data(), GL_STREAM_DRAW);
 }
@@ -200,6 +181,10 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
     auto* texture = value ? std::get_if<Ptr<Texture>>(value) : nullptr;
     if (texture && *texture) variant |= ShaderVariant::Textured;
   }
+  const PropertyValue* shine = overrides ? overrides->Find(Smoothness) : nullptr;
+  if (!shine) shine = look.Find(Smoothness);
+  if (auto* amount = shine ? std::get_if<float>(shine) : nullptr; amount && *amount > 0)
+    variant |= ShaderVariant::Polished;
   return variant;
 }
 
@@ -220,14 +205,35 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program) {
   }
 }
 
-void GlScene::DrawShadows(std::span<const Run> casters, bool sun, int size) {
-  (sun ? _sunShadow : _skyShadow).Begin(size);
-  glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (sun ? SunBlock : SkyBlock)),
-                    sizeof(FrameBlock));
+void GlScene::DrawShadows(int size) {
+  if (size != _shadowSize) {
+    _shadowSize = size;
+    _shadows = {};
+    _shadowBuffer = {};
+    glBindTexture(GL_TEXTURE_2D, _shadows);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size);
+    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glBindFramebuffer(GL_FRAMEBUFFER, _shadowBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _shadows, 0);
+    GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glReadBuffer(GL_NONE);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, _shadowBuffer);
   SetPass({.Shown = Sides::Both});
+  glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_POLYGON_OFFSET_FILL);
-  glPolygonOffset(1.5f, 3);
-  for (auto& run : casters) DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)));
+  glPolygonOffset(0.5f, 1);
+  for (size_t i = 0; i < ShadowMaps; ++i) {
+    int pixels = i == size_t(ShadowMap::Sky) ? size / 4 : size;
+    glViewport(int(i) * size, 0, pixels, pixels);
+    glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
+    for (auto& run : _casters[i])
+      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)));
+  }
   glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
@@ -336,20 +342,18 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   FillBones(view.Bones);
   FillStreams(view);
   _instances.clear();
-  auto things = Line(view, view.Visible, false), casters = Line(view, view.Casters, true);
+  auto things = Line(view, view.Visible, false);
+  for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
   glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
 
   glFrontFace(GL_CW);
-  if (view.SunShadow.TexelSize > 0) {
-    DrawShadows(casters, true, quality.SunShadowSize);
-    DrawShadows(casters, false, quality.SunShadowSize / 2);
-  }
+  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, texture);
   };
-  if (_sunShadow.Size > 0) bind(GlPrograms::SunShadow, _sunShadow.Depth), bind(GlPrograms::SkyShadow, _skyShadow.Depth);
+  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
   bind(GlPrograms::Noise, _mirrors.Noise());
 
   onto.BeginDrawing();

@@ -19,12 +19,6 @@ class GlScene {
     const DrawItem* First;
     uint32_t FirstInstance, Count;
   };
-  struct ShadowMap {
-    GlTexture Depth;
-    GlFramebuffer Buffer;
-    int Size = 0;
-    void Begin(int size);
-  };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);
   void FillStreams(const CameraView& view);
@@ -32,7 +26,7 @@ class GlScene {
   std::vector<Run> Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth);
   static Instance InstanceOf(const DrawItem& item);
 
-  void DrawShadows(std::span<const Run> casters, bool sun, int size);
+  void DrawShadows(int size);
   void DrawRun(const Run& run, const GlProgram& program);
   void DrawThings(const CameraView& view, std::span<const Run> runs);
   void DrawInstanced(const CameraView& view);
@@ -43,11 +37,14 @@ class GlScene {
 
   GlPrograms& _programs;
   GlMirrors& _mirrors;
-  ShadowMap _sunShadow, _skyShadow;
+  GlTexture _shadows;  // the maps side by side
+  GlFramebuffer _shadowBuffer;
+  int _shadowSize = 0;
   GlBuffer _frame, _instanceBuffer, _streamVertices, _streamIndices;
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;
   std::vector<Instance> _instances;
+  std::vector<Run> _casters[ShadowMaps];
   uint32_t _variant = 0;  // what all of this view has in common
 };

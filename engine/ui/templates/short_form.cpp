@@ -4,6 +4,8 @@
 
 #include <deque>
 
+#include "engine/assets/assets.hpp"
+#include "engine/assets/tree_reader.hpp"
 #include "engine/core/json_writer.hpp"
 #include "engine/math/color.hpp"
 #include "engine/math/vector.hpp"
@@ -70,6 +72,11 @@ class Expansion {
     }
     return value;
   }
+  bool IsWanted(const Value& condition) const {
+    if (!condition.Node) return true;
+    const Value value = Resolved(condition);
+    return value && value.Node.Text() != "" && value.Node.Bool() != false;
+  }
   std::optional<std::string> NameOf(const Value& node) const {
     auto name = Resolved({node.Node["name"], node.Where}).Node.Text();
     return name ? std::optional<std::string>(*name) : std::nullopt;
@@ -93,6 +100,7 @@ class Expansion {
   DataReader& _reader;
   JsonWriter _json;
   std::deque<Scope> _scopes;
+  bool _isRoot = true;  // what lies below has the same kind of transform
 };
 
 void Expansion::AddPresets(Sources& sources) {
@@ -139,6 +147,7 @@ void Expansion::WriteNode(Sources sources, const Additions* additions) {
 }
 
 void Expansion::WriteMembers(const Sources& sources) {
+  if (std::exchange(_isRoot, false) && !Member(sources, "$type")) _json.Name("$type").Value("UiRect");
   for (Text name : Plain)
     if (Value value = Resolved(Member(sources, name))) _json.Name(name), WriteValue(value);
 }
@@ -180,7 +189,11 @@ void Expansion::WritePlace(const Sources& sources) {
       place[1] = word == "top";
     else if (word == "fill")
       fills = true;
-    else if (word != "center")
+    else if (word == "center")
+      place[0] = 0.5f;
+    else if (word == "middle")
+      place[1] = 0.5f;
+    else
       _reader.Problem(fmt::format("has the unknown \"at\": \"{}\"", word));
   }
   Vec2 min, max, pivot, position, delta;
@@ -225,7 +238,7 @@ void Expansion::WriteComponents(const Sources& sources) {
     // Without a record it isn't wanted.
     const bool isWanted =
         std::ranges::any_of(Shortcuts, [&](auto& one) { return one.Component == type; }) || records.back();
-    if (!isWanted) continue;
+    if (!isWanted || !IsWanted(Member(records, "if"))) continue;
     _json.BeginObject().Name("$type").Value(type);
     std::vector<std::pair<Text, Value>> fields;
     auto set = [&](Text name, const Value& value) {
@@ -234,7 +247,7 @@ void Expansion::WriteComponents(const Sources& sources) {
     };
     for (auto& record : records)
       record.Node.Members([&](Text name, const JsonNode& value) {
-        if (name != "$type") set(name, {value, record.Where});
+        if (name != "$type" && name != "if") set(name, {value, record.Where});
       });
     for (auto& shortcut : Shortcuts)
       if (Value value = Resolved(Member(sources, shortcut.Member)); value && shortcut.Component == type) {
@@ -295,10 +308,7 @@ void Expansion::WriteChildren(const Sources& sources, const Additions* additions
 }
 
 void Expansion::WriteChild(const Value& child, const Additions* additions) {
-  if (JsonNode condition = child.Node["if"]) {
-    const Value value = Resolved({condition, child.Where});
-    if (!value || value.Node.Text() == "" || value.Node.Bool() == false) return;
-  }
+  if (!IsWanted({child.Node["if"], child.Where})) return;
   auto name = NameOf(child);
   DataReader::Step step(_reader, name ? Text(*name) : child.Node["ui"].Text().value_or("child"));
   Sources sources{child};
@@ -347,6 +357,26 @@ void Expansion::WriteValue(const Value& value) {
   }
 }
 }  // namespace
+
+// The theme's record, read again when there is another one.
+static JsonNode ThemeRecord() {
+  static auto& document = *new std::unique_ptr<JsonDocument>;
+  static std::filesystem::path read;
+  for (auto& entry : Assets::All()) {
+    if (entry->Type != "Theme") continue;
+    auto file = Assets::Folder() / entry->File;
+    if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
+    return document->Root();
+  }
+  return {};
+}
+
+static const bool isKnown = [] {
+  TreeReader::ToFullForm = [](const JsonNode& record, DataReader& reader) {
+    return ShortForm::Expand(record, ThemeRecord(), reader);
+  };
+  return true;
+}();
 
 std::string ShortForm::Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader) {
   return Expansion(theme, reader).Write(tree);

@@ -13,8 +13,8 @@
 // - "repeat": 7 writes the node seven times. "grow" and "prefer" are for layout groups: UiLayoutElement.
 // - "@gap" and "@bronze/50" stand for measures and colours of the theme.
 //
-// Presets are written alike. "takes" lists their members with default values, which "$text" stands for; a node with
-// "if": "$icon" is left out without one; "slot": true marks the place for children.
+// Presets are written alike. "takes" lists their members with default values, which "$text" stands for; a node or
+// component with "if": "$icon" is left out without one; "slot": true marks the place for children.
 #pragma once
 #include <string>
 

@@ -6,7 +6,7 @@ int PointsOf(Corner corner, float radius) {
     case Corner::Square:
     case Corner::Cut: return 2;
     case Corner::Step: return 3;
-    default: return radius < 4 ? 4 : radius < 12 ? 6 : 9;
+    default: return std::clamp(int(std::sqrt(radius) * 1.9f) + 2, 4, 24);
   }
 }
 }  // namespace

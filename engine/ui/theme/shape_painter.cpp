@@ -39,7 +39,7 @@ void ShapePainter::Fill(const ShapeOutline& outline, const ShapeLayer& layer) {
     const Ring rings[]{{layer.Inset + fine, 1}, {layer.Inset - fine, 0}};
     return Strips(outline, layer, rings);
   }
-  constexpr int Steps = 6;
+  constexpr int Steps = 5;
   Ring rings[Steps + 1];
   for (int i = 0; i <= Steps; ++i) {
     const float way = float(i) / Steps, left = 1 - way;
@@ -121,8 +121,11 @@ void ShapePainter::Band(const ShapeLayer& layer) {
   };
   const float corner = std::max(width, _style.Radius - layer.Inset) + width * 0.25f;
   const float across = max.X - min.X - 2 * corner, up = max.Y - min.Y - 2 * corner;
+  if (layer.Sides == ShapeSides::Upper) {  // two branches that meet in the middle
+    side({min.X, max.Y}, {1, 0}, {0, -1}, across / 2);
+    return side(max, {-1, 0}, {0, -1}, across / 2);
+  }
   side({min.X + corner, max.Y}, {1, 0}, {0, -1}, across);
-  if (layer.Sides == ShapeSides::Upper) return;
   side({max.X - corner, min.Y}, {-1, 0}, {0, 1}, across);
   if (layer.Sides == ShapeSides::Level) return;
   side({max.X, max.Y - corner}, {0, -1}, {-1, 0}, up);

@@ -34,7 +34,10 @@ void ShapeStyle::Describe(Fields& f) {
   f("hovered", Hovered), f("selected", Selected), f("pressed", Pressed), f("disabled", Disabled);
 }
 
-void Theme::Describe(Fields& f) { f("colors", _colors), f("shapes", _shapes), f("texts", _texts); }
+void Theme::Describe(Fields& f) {
+  f("colors", _colors), f("shapes", _shapes), f("texts", _texts);
+  f("measures", _measures), f("presets", _presets);
+}
 
 std::optional<Color> Theme::FindColor(std::string_view text) const {
   const size_t slash = text.find('/');

@@ -30,6 +30,10 @@ template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
   writer.Json.EndObject();
 }
 
+struct ForTemplates {};  // what only the short form of templates reads: short_form.hpp
+inline void ReadValue(ForTemplates&, const JsonNode&, DataReader&) {}
+inline void WriteValue(const ForTemplates&, DataWriter& writer) { writer.Json.Raw("null"); }
+
 class Theme : public Asset {
  public:
   static const Theme& Current();  // an empty one until a file has defined one
@@ -46,4 +50,5 @@ class Theme : public Asset {
   ByName<Color> _colors;
   ByName<ShapeStyle> _shapes;
   ByName<TextStyle> _texts;
+  ForTemplates _measures, _presets;
 };

@@ -4,6 +4,7 @@
 #include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/text/ui_text.hpp"
+#include "engine/ui/layout/ui_layout_element.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_image.hpp"
@@ -45,6 +46,7 @@ void UiDropdown::Open() {
   canvas.SetOrder(UiCanvas::DrawnOn(Tf())->Order() + 1000);
   SceneObject& back = _list->InScene()->Create<UiRect>("Back", &_list->Tf());
   back.Tf().SetSiblingIndex(0);
+  back.Add<UiLayoutElement>().SetIgnored(true);
   static_cast<UiRect&>(back.Tf()).SetSize({10000, 10000});
   back.Add<UiImage>().SetTint(Color::Clear);
   back.Add<UiButton>().Clicked.Add(this, &UiDropdown::Close);

@@ -3,9 +3,10 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
-#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_dimmer.hpp"
 
 REGISTER_TYPE(UiSelectable);
+REGISTER_TYPE(UiDimmer);
 
 namespace {
 std::vector<UiSelectable*> active;

@@ -26,6 +26,8 @@ std::string Expanded(std::string_view text) {
   DataReader reader("test.json");
   std::string full = ShortForm::Expand(tree.Root(), presets.Root(), reader);
   problems = reader.Problems;
+  EXPECT_TRUE(full.starts_with(R"({"$type":"UiRect")"));
+  full.erase(1, full[17] == ',' ? 17 : 16);
   for (std::string_view noise : {R"("components":[],)", R"(,"components":[])"})
     for (size_t at; (at = full.find(noise)) != full.npos;) full.erase(at, noise.size());
   return full;
@@ -43,18 +45,17 @@ TEST(ShortFormTest, PresetsBringComponentsAndTakeMembers) {
 }
 
 TEST(ShortFormTest, ChildrenChangeThoseOfThePresetOrGoToItsSlot) {
-  EXPECT_EQ(Expanded(R"({"ui": "panel", "title": "Mail", "children": [
+  EXPECT_EQ(
+      Expanded(R"({"ui": "panel", "title": "Mail", "children": [
               {"name": "a", "repeat": 2}, {"name": "title", "color": "#111"}, {"name": "b", "children": [{"name": "c"}]}]})"),
-            R"({"components":[{"$type":"UiShape","style":"panel"}],"children":[)"
-            R"({"name":"title","components":[{"$type":"UiText","text":"Mail","tint":"#111"}]},)"
-            R"({"name":"content","components":[{"$type":"UiStack","spacing":12}],"children":[{"name":"inner","children":[)"
-            R"({"name":"a"},{"name":"a"},{"name":"b","children":[{"name":"c"}]}]}]}]})");
+      R"({"components":[{"$type":"UiShape","style":"panel"}],"children":[)"
+      R"({"name":"title","components":[{"$type":"UiText","text":"Mail","tint":"#111"}]},)"
+      R"({"name":"content","components":[{"$type":"UiStack","spacing":12}],"children":[{"name":"inner","children":[)"
+      R"({"name":"a"},{"name":"a"},{"name":"b","children":[{"name":"c"}]}]}]}]})");
 }
 
 TEST(ShortFormTest, PlacesAreCornersEdgesAndStretches) {
-  auto has = [](std::string_view at, std::string_view wanted) {
-    EXPECT_THAT(Expanded(at), HasSubstr(wanted)) << at;
-  };
+  auto has = [](std::string_view at, std::string_view wanted) { EXPECT_THAT(Expanded(at), HasSubstr(wanted)) << at; };
   has(R"({"at": "top-left", "size": [10, 20], "inset": 5})",
       R"("anchorMin":[0,1],"anchorMax":[0,1],"pivot":[0,1],"anchoredPosition":[5,-5],"sizeDelta":[10,20])");
   has(R"({"at": "fill-top", "size": [0, "@row"], "inset": [1, 2, 3, 4], "offset": [0, 10]})",
@@ -64,7 +65,9 @@ TEST(ShortFormTest, PlacesAreCornersEdgesAndStretches) {
 }
 
 TEST(ShortFormTest, MistakesAreToldWithTheirPlace) {
-  Expanded(R"({"ui": "panel", "titel": "x", "children": [{"name": "a", "ui": "knob"}, {"name": "b", "UiShape": {"tint": "@gold"}}]})");
-  EXPECT_THAT(problems, ElementsAre("test.json has no member \"titel\"", "test.json: content.inner.a has the unknown \"ui\": \"knob\"",
+  Expanded(
+      R"({"ui": "panel", "titel": "x", "children": [{"name": "a", "ui": "knob"}, {"name": "b", "UiShape": {"tint": "@gold"}}]})");
+  EXPECT_THAT(problems, ElementsAre("test.json has no member \"titel\"",
+                                    "test.json: content.inner.a has the unknown \"ui\": \"knob\"",
                                     "test.json: content.inner.b has \"@gold\", which the theme doesn't know"));
 }

@@ -1,3 +1,5 @@
+#include "engine/render/render_port.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_mask.hpp"
@@ -50,7 +52,8 @@ TEST_F(UiTest, FingersAreIndependent) {
   int clicks = 0;
   button.Clicked.Add(&button, [&] { ++clicks; });
   auto touch = [&](std::vector<PointerState> fingers) { events.Handle(fingers); };
-  PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}}, other{.Id = 1, .Position = {550, 50}, .Down = {true}};
+  PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}},
+      other{.Id = 1, .Position = {550, 50}, .Down = {true}};
   touch({held}), touch({held, other});
   held.Position.X = 90;
   touch({held, other}), touch({held});
@@ -261,4 +264,34 @@ TEST_F(ScrollTest, LongListsHaveOnlyTheCellsThatAreSeen) {
   recycler.Dispose();
   FrameLoop::Step();
   EXPECT_TRUE(content.Children().empty() && recycler.IsDisposed());
+}
+
+namespace {
+struct OrderPort : NullPort {  // notes whose triangles come
+  std::vector<float> Lefts;
+  void Draw(const CanvasView& canvas) override {
+    if (!canvas.Vertices.empty()) Lefts.push_back((canvas.ToClip * Vec4{canvas.Vertices[0].Position.X, 0, 0, 1}).X);
+  }
+};
+}  // namespace
+
+TEST_F(UiTest, RenderersOfAWindowAreDrawnBetweenTheCanvases) {
+  auto* port = new OrderPort;
+  Render::SetPort(std::unique_ptr<RenderPort>(port));
+  Make<>("Low", canvas.Tf(), {0, 0}, {10, 10});
+  UiCanvas& window = MakeCanvas("Window");
+  window.SetOrder(100);
+  Make<>("High", window.Tf(), {750, 0}, {10, 10});
+  auto& sprite = MakeRect("Spark", canvas.Tf(), {500, 0}, {}).Object().Add<SpriteRenderer>();
+  sprite.SetPicture(Sprite::StandIn("spark"));
+  sprite.SetMaterial(Material::Create("particle-add"));
+  sprite.SortingOrder = 50;
+  FrameLoop::Step();
+  EXPECT_EQ(port->Lefts.size(), 3u);
+  EXPECT_TRUE(port->Lefts[0] < -0.9f && std::abs(port->Lefts[1]) < 0.1f && port->Lefts[2] == 0.5f);
+  port->Lefts.clear();
+  sprite.SortingOrder = 100;
+  FrameLoop::Step();
+  EXPECT_NEAR(port->Lefts[2], 0, 0.1f);
+  Render::SetPort(nullptr);
 }

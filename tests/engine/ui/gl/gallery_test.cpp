@@ -1,56 +1,68 @@
 #include "engine/app/window.hpp"
 #include "engine/assets/assets.hpp"
-#include "engine/platform/codec.hpp"
-#include "engine/platform/files.hpp"
+#include "engine/localisation/localisation.hpp"
 #include "engine/render/gl/gl_port.hpp"
-#include "engine/ui/theme/ui_shape.hpp"
-#include "engine/ui/ui_scaler.hpp"
+#include "engine/render/screenshot.hpp"
+#include "engine/ui/ui_driver.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
 
-TEST(GalleryTest, LooksRight) {
-  for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
-  Window window({.Width = 1600, .Height = 900, .OffScreen = true});
-  Screen::SetSize({1600, 900});
-  Render::SetPort(MakeGlPort(window, "content/shaders"));
-  auto scene = Scenes::Create("Gallery", true);
-  auto& canvas = scene->Create<UiRect>("Canvas").Add<UiCanvas>();
-  auto add = [&](UiRect& parent, std::string_view style, Rect at) -> UiRect& {
-    auto& rect = static_cast<UiRect&>(scene->Create<UiRect>(std::string(style), &parent).Tf());
-    rect.SetAnchors({0, 0}, {0, 0});
-    rect.SetOffsets(at.Min, at.Max);
-    rect.Object().Add<UiShape>().SetStyle(Name(style));
-    return rect;
-  };
-  auto& back = add(canvas.Area(), "back", {{0, 0}, {1600, 900}});
-  back.Find<UiShape>()->SetTint(*Color::Parse("#5f7f8f"));
-  auto& frame = add(canvas.Area(), "window", {{60, 60}, {860, 840}});
-  add(frame, "panel", {{60, 160}, {500, 560}});
-  for (int i = 0; i < 5; ++i) add(frame, "row", {{72, 478.f - 78 * float(i)}, {488, 548.f - 78 * float(i)}});
-  add(frame, "divider", {{150, 640}, {650, 660}});
-  int i = 0;
-  for (auto state : {UiState::Normal, UiState::Hovered, UiState::Selected, UiState::Pressed, UiState::Disabled}) {
-    const float y = 490.f - 90 * float(i++);
-    add(frame, "button", {{530, y}, {740, y + 66}}).Find<UiShape>()->ShowState(state);
+// Draws the sample windows of the content folder. With UI_PICTURES=FOLDER they are kept there, for people to look at.
+struct GalleryTest : testing::Test {
+  static constexpr int Width = 1280, Height = 720;
+  Window window{{.Width = Width, .Height = Height, .OffScreen = true}};
+  UiDriver driver;
+  std::vector<uint8_t> pixels;
+
+  GalleryTest() {
+    Localisation::Load("content/strings");
+    for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
+    Screen::SetSize({Width, Height});
+    Render::SetPort(MakeGlPort(window, "content/shaders"));
   }
-  add(frame, "button-quiet", {{60, 60}, {340, 130}});
-  auto& popup = add(canvas.Area(), "popup", {{900, 420}, {1540, 840}});
-  add(popup, "button", {{60, 40}, {300, 110}});
-  add(popup, "button-quiet", {{340, 40}, {580, 110}});
-  for (int k = 0; k < 5; ++k) add(canvas.Area(), "cell", {{900.f + 110 * float(k), 290}, {1000.f + 110 * float(k), 390}});
-  auto& well = add(canvas.Area(), "well", {{900, 200}, {1400, 226}});
-  add(well, "fill", {{3, 3}, {300, 23}});
-  add(well, "knob", {{280, -8}, {322, 34}});
-  FrameLoop::Step();
-  auto pixels = Render::Port().Read(nullptr);
-  std::vector<uint8_t> upright;
-  for (int y = 899; y >= 0; --y) upright.insert(upright.end(), &pixels[size_t(y) * 6400], &pixels[size_t(y) * 6400] + 6400);
-  auto png = Codec::Png({.Width = 1600, .Height = 900, .Rgba = upright});
-  FILE* file = fopen("/tmp/gallery.png", "wb");
-  fwrite(png.data(), 1, png.size(), file);
-  fclose(file);
-  Scenes::Unload(*scene);
-  scene = nullptr;
-  FrameLoop::Step();
-  Render::SetPort(nullptr);
-  Assets::DropAll();
+  ~GalleryTest() override {
+    Scenes::Create("Nothing", true);
+    FrameLoop::Step();
+    Render::SetPort(nullptr);
+    Assets::DropAll();
+  }
+
+  void Open(std::string key) {
+    auto scene = Scenes::Create(key, true);
+    scene->Create("Events").Add<UiEvents>();
+    Assets::Spawn(key).Detach();
+    driver.Pass(2);
+  }
+  void Shoot(std::string_view name) {
+    if (const char* folder = std::getenv("UI_PICTURES")) Render::SaveScreenshot(fmt::format("{}/{}.png", folder, name));
+    driver.Pass();
+    pixels = Render::Port().Read(nullptr);
+  }
+  Color At(std::string_view path, Vec2 share = {0.5f, 0.5f}) {
+    const Rect place = driver.Find(path).Find<UiRect>()->ScreenRect();
+    const Vec2 at = place.Min + place.Size() * share;
+    const uint8_t* pixel = &pixels[(size_t(at.Y) * Width + size_t(at.X)) * 4];
+    return Color::FromBytes(pixel[0], pixel[1], pixel[2]);
+  }
+};
+
+TEST_F(GalleryTest, ShowsItsWindows) {
+  Open("Gallery");
+  Shoot("gallery");
+  const Color button = At("yes", {0.1f, 0.5f}), window = At("frame", {0.5f, 0.2f}),
+              beside = At("frame", {-0.02f, 0.5f});
+  EXPECT_TRUE(button.R > button.G * 1.4f && button.G > button.B) << button.ToString() << " should be terracotta";
+  EXPECT_TRUE(window.B > window.R * 1.5f) << window.ToString() << " should be blue";
+  EXPECT_LT(beside.R + beside.G + beside.B, 0.1f);
+  EXPECT_GT(At("music/handle").R, 0.6f);
+
+  UiEvents::Current()->Select(&driver.Find("yes"));
+  driver.Click("language");
+  Shoot("dropdown");
+  EXPECT_GT(Distance(Vec2{At("health").R, At("health").B}, Vec2{0.6f, 0.25f}), 0.2f) << "the list covers the bar";
+  driver.Click(Vec2{5, 5});
+  for (const char* language : {"ar", "zh", "en"}) {
+    Localisation::Select(*Localisation::Find(language));
+    Shoot(fmt::format("gallery-{}", language));
+  }
+  for (const char* other : {"Window-Letters", "Popup-Sample", "Hud-Sample"}) Open(other), Shoot(other);
 }
