@@ -58,7 +58,7 @@ void Input::QueueCharacter(InputDevice& device, char32_t character) {
   _queue.push_back({.What = InputEvent::Kind::Character, .Device = &device, .Character = character});
 }
 
-void Input::SetTyping(bool typing) {
+void Input::SetTyping(Typing typing) {
   if (std::exchange(_typing, typing) != typing) TypingChanged.RaiseGuarded();
 }
 

@@ -44,9 +44,10 @@ class Input {
   static bool PressedThisUpdate(ControlId control);
   static Vec2 Value(ControlId control);  // of the current device
 
-  // Whether someone wants to hear characters: phones show their keyboard.
-  static bool IsTyping() { return _typing; }
-  static void SetTyping(bool typing);
+  // Whether someone wants to hear characters. Phones show their keyboard then, unless he does without.
+  enum class Typing : uint8_t { Off, On, OnWithoutKeyboard };
+  static Typing TypingMode() { return _typing; }
+  static void SetTyping(Typing typing);
   static inline Event<> TypingChanged;
 
   static inline Event<const InputEvent&> RawEvent;        // each one, when the device's state is new
@@ -63,5 +64,5 @@ class Input {
   static inline std::vector<InputDevice*> _devices;
   static inline std::vector<InputEvent> _queue, _handled;
   static inline uint64_t _updates = 0, _uses = 0;
-  static inline bool _typing = false;
+  static inline Typing _typing = Typing::Off;
 };

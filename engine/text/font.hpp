@@ -23,6 +23,7 @@ class Font : public Asset {
   static Ptr<Font> Open(const std::string& path);  // throws std::runtime_error for what is no font
   static Ptr<Font> Standard();                     // the theme's, or the first there is; throws without one
 
+  bool IsUsable() const { return bool(_data); }  // its file could be read
   const FontFile& Data() const { return *_data; }
   void OnLoaded() override;
   void Describe(Fields& f) override;

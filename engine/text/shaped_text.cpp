@@ -16,7 +16,7 @@ bool MayRunRightToLeft(char32_t c) {
 const Font* Holder(const Font& font, char32_t character) {  // who has it: the font or one that helps out
   if (font.Data().GlyphOf(character)) return &font;
   for (auto& fallback : font.Fallbacks)
-    if (fallback && fallback->Data().GlyphOf(character)) return fallback.Get();
+    if (fallback && fallback->IsUsable() && fallback->Data().GlyphOf(character)) return fallback.Get();
   return nullptr;
 }
 
@@ -73,7 +73,7 @@ void ShapedText::Shape(std::string_view text, const Way& way) {
       begin = i + 1;
       continue;
     }
-    const Font& wanted = look.Bold && way.Main.Bold ? *way.Main.Bold : way.Main;
+    const Font& wanted = look.Bold && way.Main.Bold && way.Main.Bold->IsUsable() ? *way.Main.Bold : way.Main;
     const bool isFirst = i == begin;
     Run next{nullptr, look.Size, _levels[i], hb_unicode_script(hb_unicode_funcs_get_default(), all[i])};
     const bool joins = next.Script == HB_SCRIPT_COMMON || next.Script == HB_SCRIPT_INHERITED;

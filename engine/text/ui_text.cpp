@@ -30,8 +30,8 @@ struct UiText::Shown {
   };
   struct Bar {
     Rect Place;
-    Color32 Tint;
-    float Alpha;  // of its text
+    std::optional<Color32> Tint;  // none: the text's own
+    float Alpha;
     bool IsBehind;
   };
   std::vector<TextGlyph> Glyphs;
@@ -84,8 +84,8 @@ const TextStyle& UiText::Look() const {
   return style ? *style : plain;
 }
 const Ptr<Font>& UiText::UsedFont() const {
-  if (_font) return _font;
-  if (Look().Font) return Look().Font;
+  if (_font && _font->IsUsable()) return _font;
+  if (Look().Font && Look().Font->IsUsable()) return Look().Font;
   static auto& standard = *new Ptr<Font>;
   return standard = Font::Standard();
 }
@@ -275,10 +275,11 @@ void UiText::AddBars(const TextLine& line, float baseline, float size) {
     const CharacterLook& wanted = looks[look];
     const float em = size * wanted.Size,
                 thickness = std::max(std::round(em * 0.06f * shown.Pixels), 1.f) / shown.Pixels;
-    const float alpha = float(wanted.Alpha) / 255;
     auto add = [&](float lower, float upper, std::optional<Color32> tint, bool behind) {
-      const Color32 color = tint.value_or(wanted.Tint.value_or(Color32()));
-      shown.Bars.push_back({{{left, baseline + lower}, {right, baseline + upper}}, color, tint ? 1 : alpha, behind});
+      shown.Bars.push_back({{{left, baseline + lower}, {right, baseline + upper}},
+                            tint ? tint : wanted.Tint,
+                            tint ? 1 : float(wanted.Alpha) / 255,
+                            behind});
     };
     if (wanted.Mark) add(-line.Descent * size, line.Ascent * size, wanted.Mark, true);
     if (wanted.Underlined) add(-0.12f * em - thickness, -0.12f * em, std::nullopt, false);
@@ -321,9 +322,10 @@ void UiText::BuildMesh(UiDrawing& mesh) {
   auto addBars = [&](bool behind) {
     for (auto& bar : shown.Bars)
       if (bar.IsBehind == behind) {
+        ::Color color = bar.Tint ? ::Color(*bar.Tint) : style.Paint.Below * shown.Tint.WithAlpha(1);
+        color.A *= bar.Alpha * shown.Tint.A;
         mesh.Show(solid.Page);
-        mesh.AddQuad(bar.Place, solid.Uv,
-                     ::Color(bar.Tint).WithAlpha(float(bar.Tint.A) / 255 * bar.Alpha * shown.Tint.A));
+        mesh.AddQuad(bar.Place, solid.Uv, color);
       }
   };
   // Outlines and shadows follow what code does with the faces: their corners lie outside by the same measure.

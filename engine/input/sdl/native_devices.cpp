@@ -280,7 +280,10 @@ InputDevice& NativeDevices::TouchscreenOf(int64_t id) {
   return device;
 }
 
-void NativeDevices::FollowTyping() { Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput(); }
+void NativeDevices::FollowTyping() {
+  SDL_SetHint("SDL_ENABLE_SCREEN_KEYBOARD", Input::TypingMode() == Input::Typing::On ? "1" : "0");
+  Input::TypingMode() == Input::Typing::Off ? SDL_StopTextInput() : SDL_StartTextInput();
+}
 
 void NativeDevices::FollowCursor() {
   SDL_ShowCursor(MouseCursor::IsVisible() ? SDL_ENABLE : SDL_DISABLE);

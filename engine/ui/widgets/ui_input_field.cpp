@@ -43,7 +43,7 @@ void UiInputField::Focus(bool withKeyboard) {
   if (IsFocused() || !Interactable()) return;
   if (current) current->Unfocus();
   current = this;
-  Input::SetTyping(withKeyboard);
+  Input::SetTyping(withKeyboard ? Input::Typing::On : Input::Typing::OnWithoutKeyboard);
   if (auto* events = UiEvents::Current()) events->Select(&Object());
   _caret = _text.size();
   Show();
@@ -53,7 +53,7 @@ void UiInputField::Focus(bool withKeyboard) {
 void UiInputField::Unfocus() {
   if (!IsFocused()) return;
   current = nullptr;
-  Input::SetTyping(false);
+  Input::SetTyping(Input::Typing::Off);
   Show();
 }
 
