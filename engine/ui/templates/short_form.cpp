@@ -361,10 +361,10 @@ void Expansion::WriteValue(const Value& value) {
 // The theme's record, read again when there is another one.
 static JsonNode ThemeRecord() {
   static auto& document = *new std::unique_ptr<JsonDocument>;
-  static std::filesystem::path read;
+  static auto& read = *new std::string;
   for (auto& entry : Assets::All()) {
     if (entry->Type != "Theme") continue;
-    auto file = Assets::Folder() / entry->File;
+    const std::string file = Assets::PathOf(entry->File);
     if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
     return document->Root();
   }
