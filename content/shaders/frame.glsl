@@ -42,8 +42,8 @@ vec3 InFog(vec3 screenColor, vec3 world) {
   return mix(screenColor, FogColor(ViewTo(world)), share * (2.0 - share) * 0.92);
 }
 
-// Light beyond white bends softly into it, and keeps its colour.
+// Light beyond white bends softly into it; the brightest colours pale a little.
 vec3 ToneMapped(vec3 light) {
   float most = max(light.r, max(light.g, light.b));
-  return ToScreen(light * ((1.0 + most * 0.09) / (1.0 + most * 0.32)));
+  return ToScreen(light * ((1.0 + most * 0.09) / (1.0 + most * 0.32)) + max(most - 0.8, 0.0) * 0.05);
 }

@@ -1,7 +1,7 @@
 #include "engine/render/camera_drawing.hpp"
 
 namespace {
-constexpr float FocusDistance = 9, NearWidth = 22, SkyWidth = 34;  // metres
+constexpr float FocusDistance = 9, NearWidth = 18, SkyWidth = 34;  // metres
 constexpr float Behind = 80;  // what stands between the sun and the view throws shadows too
 
 ShadowView Look(const Mat4& toLight, Vec3 center, float width, float near, float far, int pixels) {

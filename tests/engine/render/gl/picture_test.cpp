@@ -45,7 +45,8 @@ struct PictureTest : RenderTest {
       pixels.insert(pixels.end(), &fromBelow[size_t(y * width) * 4], &fromBelow[size_t(y * width) * 4] + width * 4);
     auto* test = testing::UnitTest::GetInstance()->current_test_info();
     static int count = 0;
-    Files::WriteFlushed(fmt::format("{}/{}-{}.png", folder, test->name(), count++), Codec::Png({width, height, pixels}));
+    Files::WriteFlushed(fmt::format("{}/{}-{}.png", folder, test->name(), count++),
+                        Codec::Png({width, height, pixels}));
   }
 
   Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }  // shares of the view, from below
@@ -161,13 +162,16 @@ TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Red));
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Green));
   UiBatch batches[]{{.IndexCount = 6},
-                    {.Picture = letters.Get(), .Clip = {{0, 90}, {320, 180}}, .Softness = {0, 40, 0, 0},
-                     .FirstIndex = 6, .IndexCount = 6}};
+                    {.Picture = letters.Get(),
+                     .Clip = {{0, 90}, {320, 180}},
+                     .Softness = {0, 40, 0, 0},
+                     .FirstIndex = 6,
+                     .IndexCount = 6}};
   const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({320, 180})};
   Take(&canvas);
-  ExpectNear(At(0.25f, 0.25f), Red);    // below the mask
+  ExpectNear(At(0.25f, 0.25f), Red);  // below the mask
   ExpectNear(At(0.25f, 0.9f), Green);
-  ExpectNear(At(0.75f, 0.9f), Red);     // where the letter is empty
+  ExpectNear(At(0.75f, 0.9f), Red);  // where the letter is empty
   Color edge = At(0.25f, 0.61f);
   EXPECT_TRUE(edge.R > 0.2f && edge.G > 0.2f) << edge.ToString();
 }
