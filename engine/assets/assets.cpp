@@ -52,8 +52,9 @@ void Assets::SetPriority(LoadingPriority priority) { TheState().Priority = prior
 
 Task<std::string> Assets::Bring(std::string file) {
   if (auto provider = TheState().Provider) co_return co_await provider->Bring(file);
-  co_return (TheState().Content / file).string();
+  co_return PathOf(file);
 }
+std::string Assets::PathOf(const std::string& file) { return (TheState().Content / file).string(); }
 
 // Loads
 

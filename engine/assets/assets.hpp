@@ -51,8 +51,9 @@ Task<> UnloadUnused();                         // frees the content of large ass
 
 const AssetInfo* Find(std::string_view key);
 const std::vector<std::unique_ptr<AssetEntry>>& All();
-void SetProvider(AssetProvider* provider);  // none: all files are in the content folder
-Task<std::string> Bring(std::string file);  // for assets whose content has a file of its own
+void SetProvider(AssetProvider* provider);    // none: all files are in the content folder
+Task<std::string> Bring(std::string file);    // for assets whose content has a file of its own
+std::string PathOf(const std::string& file);  // in the content folder, whether it is there or not
 LoadingPriority Priority();
 void SetPriority(LoadingPriority priority);
 
@@ -90,6 +91,7 @@ template <class T> AssetList<T> ListOf(std::vector<Rc<AssetLoad>> loads) {
 }  // namespace Detail
 
 template <class T> AssetHandle<T> Assets::Load(std::string_view key) {
+  static_assert(!std::is_same_v<T, Scene>, "each load of a scene makes a new one: use Assets::LoadScene");
   return AssetHandle<T>(Detail::LoadOne(key, Detail::Wanted<T>()));
 }
 template <class T> AssetHandle<T> Assets::Current(std::string_view key) {

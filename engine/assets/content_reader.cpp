@@ -17,6 +17,8 @@ void ContentReader::Take(std::vector<std::string>& problems) {
 }
 
 void ContentReader::ReadFolder(const std::filesystem::path& folder) {
+  if (!std::filesystem::is_directory(folder))
+    throw std::runtime_error(fmt::format("There is no content folder \"{}\".", folder.string()));
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string file = entry.path().lexically_relative(folder).generic_string();
@@ -153,9 +155,11 @@ void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
       Finish(*base);
     }
     Asset &to = *record.Entry->Object, &from = *entry->Object;
-    for (auto& field : to.DescribedFields().All)  // the classes may differ: what both have counts
+    for (auto& field : to.DescribedFields().All) {  // the classes may differ: what both have counts
+      if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required) continue;  // each has its own
       for (auto& other : from.DescribedFields().All)
         if (field.Name == other.Name && field.Ops == other.Ops) CopyValue(field.In(&to), other.In(&from), *field.Ops);
+    }
     return;
   }
   reader.Problem(fmt::format("extends \"{}\", which isn't there", *name));

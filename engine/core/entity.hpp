@@ -24,6 +24,7 @@ class Entity {
     if (whole) whole->Alive() ? whole->_parts.push_back(this) : Die();
   }
   Entity(const Entity&) = delete;
+  Entity& operator=(const Entity&) = delete;
   virtual ~Entity() {
     assert(_pins == 0 && "an Entity kept by value names its whole: Entity(this)");
     Die();

@@ -20,11 +20,11 @@ template <class R, class... A> class Callback<R(A...)> {
     F Function;
     Bound(O* o, F f) : Object(o), Function(std::move(f)) {
       assert(o);
-      this->Owner = o;
+      this->Owner = Detail::Behind<const Entity>(o);
     }
     bool Same(const Body& b) const override {
       if constexpr (std::is_member_pointer_v<F> || std::is_pointer_v<F>)
-        if (auto* o = dynamic_cast<const Bound*>(&b)) return o->Function == Function;
+        if (auto* o = dynamic_cast<const Bound*>(&b)) return o->Object == Object && o->Function == Function;
       return false;
     }
     R Call(const A&... a) override {
@@ -127,6 +127,7 @@ template <class R, class... A> class Hooks<R(A...)> {
     return part;
   }
   void Clear() { Change().clear(); }
+  bool IsEmpty() const { return !_list || _list->All.empty(); }
 
   void Raise(A... a) const {
     Walk([&](auto& h) { h.Call(a...); });

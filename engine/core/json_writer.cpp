@@ -53,7 +53,7 @@ char* Escape(char c, char* to) {
 
 void JsonWriter::Grow(size_t bytes) {
   const size_t used = size_t(_end - _start.get());
-  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 16});
+  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 10});
   auto larger = std::make_unique_for_overwrite<char[]>(size);
   if (used) std::memcpy(larger.get(), _start.get(), used);
   _start = std::move(larger);
@@ -64,23 +64,26 @@ void JsonWriter::Grow(size_t bytes) {
 void JsonWriter::Quote(std::string_view text) {
   Reserve(text.size() + 3);
   Separate();
-  *_end++ = '"';
+  char* to = _end;  // what is written there could be anything, the fields among it, for all the compiler knows
+  *to++ = '"';
   const char *from = text.data(), *last = from + text.size();
   while (from < last) {  // eight bytes are copied before it is known how many of them may stay
     const size_t count = std::min<size_t>(8, size_t(last - from));
     const uint64_t eight = count == 8 ? Load8(from) : LoadRest(from, count), special = Special(eight);
-    std::memcpy(_end, &eight, 8);
+    std::memcpy(to, &eight, 8);
     if (!special) {
       from += count;
-      _end += count;
+      to += count;
       continue;
     }
     const size_t clean = size_t(std::countr_zero(special)) / 8;
-    _end = Escape(from[clean], _end + clean);
+    _end = Escape(from[clean], to + clean);
     from += clean + 1;
     Reserve(size_t(last - from) + 3);
+    to = _end;
   }
-  *_end++ = '"';
+  *to++ = '"';
+  _end = to;
 }
 
 JsonWriter& JsonWriter::Raw(std::string_view json) {

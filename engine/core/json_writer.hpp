@@ -22,6 +22,18 @@ class JsonWriter {
     _comma = false;
     return *this;
   }
+  JsonWriter& PlainName(std::string_view name) {  // which is known to need no escapes
+    Reserve(name.size());
+    Separate();
+    char* to = _end;
+    *to = '"';
+    std::memcpy(to + 1, name.data(), name.size());
+    to += name.size() + 1;
+    to[0] = '"', to[1] = ':';
+    _end = to + 2;
+    _comma = false;
+    return *this;
+  }
   JsonWriter& Value(std::string_view text) {  // UTF-8, of which only quotes, backslashes and control characters change
     Quote(text);
     _comma = true;

@@ -14,8 +14,8 @@ struct DeadObject : std::runtime_error {
   template <class T> [[noreturn, gnu::cold]] static void Throw() { throw DeadObject(Detail::NameOf<T>()); }
 };
 
-// A weak reference to an Entity or an interface of one; T may be only declared. Once the object is dead it
-// reads none and `->` throws DeadObject. `==` is identity, also of the dead; `== nullptr` means none or dead.
+// A weak reference to an Entity, an interface or a plain member of one; T may be only declared. Once the object is dead
+// it reads none and `->` throws DeadObject. `==` is identity, also of the dead; `== nullptr` means none or dead.
 template <class T> class Ref {
   uintptr_t _address = 0;  // a number, so that a closure with a Ref isn't taken for one with a pointer
   uint64_t _id = 0;
@@ -37,7 +37,9 @@ template <class T> class Ref {
   explicit operator bool() const { return Get(); }
   template <class U> Ref<U> As() const { return ::As<U>(Get()); }
   uint64_t Id() const { return _id; }
-  friend bool operator==(Ref a, Ref b) { return a._id == b._id; }
+  friend bool operator==(Ref a, Ref b) {  // members share the id of their entity; of the dead the address may be lost
+    return a._id == b._id && (a._address == b._address || !a._address || !b._address);
+  }
   friend bool operator==(Ref a, std::nullptr_t) { return !a; }
 };
 

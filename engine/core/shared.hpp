@@ -40,7 +40,9 @@ struct Counted {
 // An object that many hold and nobody owns: it dies with its last Ptr. Only Make<T>() makes one.
 class Shared : public Entity {
   template <class> friend class Rc;
-  template <class T, class... A> friend auto Make(A&&... a);
+  template <class T, class... A>
+    requires std::is_base_of_v<Shared, T>
+  friend auto Make(A&&... a);
   void AddHolder() const {
     ++_holders;
     Pin();
@@ -73,7 +75,9 @@ template <class T> class Ptr : public Ref<T> {
 };
 template <class T> struct std::hash<Ptr<T>> : std::hash<Ref<T>> {};
 
-template <class T, class... A> auto Make(A&&... a) {
+template <class T, class... A>
+  requires std::is_base_of_v<Shared, T>
+auto Make(A&&... a) {
   T* made = ::new T(std::forward<A>(a)...);
   Ptr<T> p(made);
   --static_cast<Shared*>(made)->_holders;

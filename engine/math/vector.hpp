@@ -8,6 +8,10 @@ struct Vec2 {
   float X = 0, Y = 0;
   friend constexpr bool operator==(Vec2, Vec2) = default;
 };
+struct Vec2Int {
+  int X = 0, Y = 0;
+  friend constexpr bool operator==(Vec2Int, Vec2Int) = default;
+};
 struct Vec3 {
   float X = 0, Y = 0, Z = 0;
   static const Vec3 Zero, One, Right, Up, Forward;

@@ -1,5 +1,6 @@
 #include "engine/platform/codec.hpp"
 
+#include <openssl/crypto.h>
 #include <openssl/err.h>
 #include <openssl/evp.h>
 #include <unicode/ustring.h>
@@ -21,6 +22,9 @@
 static_assert(std::endian::native == std::endian::little, "UTF-16 text is copied as it lies in memory");
 
 namespace {
+
+// Here, on the main thread: if a worker were the first to use the library, it would never give back its error state.
+[[maybe_unused]] const int cryptoIsReady = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
 
 [[noreturn]] void Damaged(const char* what) {
   ERR_clear_error();  // else a later connection of this thread could take it for its own

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "engine/core/json_writer.hpp"
+
 namespace {
 PlainValue ValueOf(simdjson::dom::element element) {
   using enum simdjson::dom::element_type;
@@ -18,18 +20,7 @@ PlainValue ValueOf(simdjson::dom::element element) {
 }
 }  // namespace
 
-std::string PlainJson::Quoted(std::string_view text) {
-  std::string quoted = "\"";
-  for (char c : text) {
-    if (c == '"' || c == '\\')
-      quoted += {'\\', c};
-    else if (uint8_t(c) < ' ')
-      quoted += fmt::format("\\u{:04x}", c);
-    else
-      quoted += c;
-  }
-  return quoted + '"';
-}
+std::string PlainJson::Quoted(std::string_view text) { return std::string(JsonWriter().Value(text).Text()); }
 
 std::string PlainJson::TextOf(const PlainValue& value) {
   struct {
@@ -42,12 +33,10 @@ std::string PlainJson::TextOf(const PlainValue& value) {
 }
 
 std::string PlainJson::Write(const NamedValues& values) {
-  std::string json = "{";
-  for (auto& [name, value] : values) {
-    auto* text = std::get_if<std::string>(&value);
-    json += (json.size() > 1 ? "," : "") + Quoted(name) + ":" + (text ? Quoted(*text) : TextOf(value));
-  }
-  return json + "}";
+  JsonWriter json;
+  json.BeginObject();
+  for (auto& [name, value] : values) std::visit([&](auto& plain) { json.Name(name).Value(plain); }, value);
+  return std::string(json.EndObject().Text());
 }
 
 NamedValues PlainJson::Read(std::string_view json) {

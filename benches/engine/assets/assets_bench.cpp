@@ -39,8 +39,9 @@ REGISTER_TYPE(BenchWeapon);
 
 static void Open5000Assets(benchmark::State& state) {
   TempFolder folder;
+  std::filesystem::create_directory(folder / "items");
   for (int file = 0; file < 50; ++file) {
-    std::ofstream out(folder / fmt::format("weapons-{}.json", file));
+    std::ofstream out(folder / fmt::format("items/{}.json", file));
     for (int i = 0; i < 100; ++i) {
       int number = file * 100 + i;
       out << (i ? ",\n" : "[\n")
@@ -54,7 +55,7 @@ static void Open5000Assets(benchmark::State& state) {
     out << "]";
   }
   for (auto _ : state)
-    if (!Assets::Open(folder.Path).empty()) state.SkipWithError("problems");
+    if (!Assets::Open(folder.Path).empty() || Assets::All().size() != 5000) state.SkipWithError("not all were read");
   Assets::DropAll();
 }
 BENCHMARK(Open5000Assets)->Unit(benchmark::kMillisecond);

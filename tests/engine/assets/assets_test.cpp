@@ -261,6 +261,7 @@ TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
 TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
   Write("data/a.json", R"([
     {"$type": "AssetsTestDungeon", "$name": "Crypt"},
+    {"$type": "AssetsTestDungeon", "$name": "Vault", "$extends": "Tomb", "level": 1},
     {"$type": "AssetsTestDungeon", "$name": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "level": -1},
     {"$type": "Template", "$name": "Soldier", "root": {"name": "soldier", "components": [{"$type": "AssetsTestBlade"}]}}])");
   Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
@@ -269,11 +270,12 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
   EXPECT_EQ(ContentCheck::Run(folder.Path, true).Problems,
             Lines({
                 "data/a.json: Crypt.guid is missing",
+                "data/a.json: Vault.guid is missing",
                 "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
                 "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too",
                 "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
                 "data/a.json: Tomb has a level below 0",
             }));
   auto again = ContentCheck::Run(folder.Path);
-  EXPECT_TRUE(again.Problems.size() == 3 && again.Assets == 3 && again.Scenes == 1);
+  EXPECT_TRUE(again.Problems.size() == 3 && again.Assets == 4 && again.Scenes == 1);
 }

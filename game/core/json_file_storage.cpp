@@ -1,0 +1,190 @@
+#include "game/core/json_file_storage.hpp"
+
+#include <cxxabi.h>
+
+#include "engine/core/date_time.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
+#include "engine/platform/files.hpp"
+#include "game/core/crypto.hpp"
+
+namespace {
+using Path = std::filesystem::path;
+constexpr std::string_view HashMark = "hash:";
+
+// The text before the digest, none if they don't belong together. The text may hold the mark too.
+std::optional<std::string> Intact(std::optional<std::string> file) {
+  const size_t mark = file ? file->rfind(HashMark) : std::string::npos;
+  if (mark == std::string::npos) return std::nullopt;
+  const std::string_view text(file->data(), mark), hash = std::string_view(*file).substr(mark + HashMark.size());
+  if (Crypto::GetMD5Hash(text) != hash) return std::nullopt;
+  file->resize(mark);
+  return file;
+}
+
+std::string CorruptStamp() {
+  const DateTime now = DateTime::UtcNow();
+  return fmt::format("{:04}{:02}{:02}-{:02}{:02}{:02}{:03}", now.Year(), now.Month(), now.Day(), now.Hour(),
+                     now.Minute(), now.Second(), now.Millisecond());
+}
+Path CorruptPath(const Path& path, const std::string& stamp) { return path.string() + "." + stamp + ".corrupt"; }
+
+std::string Describe(const std::exception& error) {
+  int status = 0;
+  std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status),
+                                                   &std::free);
+  const std::string_view type = name ? name.get() : "exception";
+  return fmt::format("{}: {}", type.substr(type.rfind(':') + 1), error.what());
+}
+}  // namespace
+
+// All that touches the disk, for any thread.
+class JsonFileStorage::Slot {
+ public:
+  Slot(const Path& directory, const std::string& fileName)
+      : Id(fileName),
+        _save(directory / (fileName + ".json")),
+        _next(directory / (fileName + "_tmp.json")),
+        _backup(directory / (fileName + "_backup.json")) {}
+
+  const std::string Id;
+
+  void Save(std::string_view text) {
+    std::lock_guard guard(_writeLock);
+    FinishUnfinishedSave();
+    Files::Writer out(_next, Files::Writer::Anew);
+    out.Write(text);
+    out.Write(HashMark);
+    out.Write(Crypto::GetMD5Hash(text));
+    out.Flush();
+    out.Close();
+    MoveNextIntoPlace();
+  }
+
+  SaveData Load() {
+    Log::Info("JsonFileStorage.Load");
+    Log::Info("SaveFilePath: {}", _save.string());
+    if (auto text = ReadUnfinishedSave()) return {std::move(text)};
+
+    auto recovery = SaveRecovery::None;
+    auto file = Files::Read(_save);
+    const auto backup = file ? std::nullopt : Files::Read(_backup);
+    if (backup) {
+      Files::WriteAtomically(_save, *backup);
+      file = backup;
+      recovery = SaveRecovery::FromBackup;
+    }
+    if (!file) return {""};
+    if (auto text = Intact(std::move(file))) return {std::move(text), recovery};
+    return Recover();
+  }
+
+  void DeleteAll() {
+    std::lock_guard guard(_writeLock);
+    // The save goes last: a crash in between must not leave an older one to come back.
+    for (auto& path : {_backup, _next, _save}) Files::Remove(path);
+  }
+
+ private:
+  SaveData Recover() {
+    const std::string stamp = CorruptStamp();
+    const Path kept = CorruptPath(_save, stamp);
+    auto backup = Files::Read(_backup);
+    Files::Move(_save, kept);
+    if (auto text = Intact(backup)) {
+      Files::WriteAtomically(_save, *backup);
+      Log::Warning("broken save kept as {}, loaded from the backup", kept.string());
+      return {std::move(text), SaveRecovery::FromBackup};
+    }
+    if (backup) Files::Move(_backup, CorruptPath(_backup, stamp));
+    Log::Error("corrupt save quarantined: {}", kept.string());
+    return {"", SaveRecovery::StartedEmpty};
+  }
+
+  // What a crash left behind after it was written and before it took its place.
+  std::optional<std::string> ReadUnfinishedSave() {
+    std::optional<std::string> text;
+    Guarded([&] { text = Intact(Files::Read(_next)); });
+    return text;
+  }
+  void FinishUnfinishedSave() {
+    if (!ReadUnfinishedSave()) return;
+    try {
+      MoveNextIntoPlace();
+    } catch (const std::exception& error) {
+      Log::Warning("{}: the unfinished save was not kept ({})", Id, Describe(error));
+    }
+  }
+
+  void MoveNextIntoPlace() {
+    if (!std::filesystem::exists(_save)) {
+      MoveNextOverSave();
+    } else if (_isFileReplaceFailing || !TryReplaceSave()) {
+      BackUpSaveByCopy();
+      MoveNextOverSave();
+    }
+    Files::Remove(_next);
+  }
+  bool TryReplaceSave() {
+    try {
+      Files::ReplaceKeepingBackup(_next, _save, _backup);
+      return true;
+    } catch (const std::exception& error) {
+      Log::Warning("{}: File.Replace failed ({}). saved without it from now on", Id, Describe(error));
+      _isFileReplaceFailing = true;
+      return false;
+    }
+  }
+  void BackUpSaveByCopy() {
+    try {
+      const auto file = Files::Read(_save);
+      if (Intact(file)) Files::WriteAtomically(_backup, *file);  // a damaged save never replaces its backup
+    } catch (const std::exception& error) {
+      if (!std::exchange(_isBackupFailureLogged, true))
+        Log::Warning("{}: the backup copy failed ({})", Id, Describe(error));
+    }
+  }
+  void MoveNextOverSave() {
+    try {
+      Files::Move(_next, _save);
+    } catch (const std::exception& error) {
+      Log::Warning("{}: the rename failed ({}). copied over the save", Id, Describe(error));
+      Files::Copy(_next, _save);
+    }
+  }
+
+  const Path _save, _next, _backup;
+  std::mutex _writeLock;
+  bool _isFileReplaceFailing = false, _isBackupFailureLogged = false;
+};
+
+JsonFileStorage::JsonFileStorage(const Path& directory, const std::string& fileName)
+    : _slot(std::make_shared<Slot>(directory, fileName)) {}
+
+const std::string& JsonFileStorage::Id() const { return _slot->Id; }
+void JsonFileStorage::Save(std::string_view text) { _slot->Save(text); }
+SaveData JsonFileStorage::Load() { return _slot->Load(); }
+
+Task<> JsonFileStorage::SaveAsync(std::string text) {
+  return Workers::Run([slot = _slot, text = std::move(text)] { slot->Save(text); });
+}
+
+Task<SaveData> JsonFileStorage::LoadAsync() {
+  auto load = [](this auto, std::shared_ptr<Slot> slot) -> Task<SaveData> {
+    SaveData data;
+    try {
+      data = co_await Workers::Run([slot] { return slot->Load(); });
+    } catch (const std::exception& error) { Log::Exception(error); }
+    co_return data;
+  };
+  return load(_slot);
+}
+
+Task<> JsonFileStorage::DeleteAll() {
+  CompletionSource<> done(nullptr);
+  try {
+    _slot->DeleteAll();
+    done.TrySet();
+  } catch (...) { done.TryFail(std::current_exception()); }
+  return done.Task();
+}

@@ -1,0 +1,180 @@
+#include "game/core/observable_tree_serializer.hpp"
+
+#include <simdjson.h>
+
+#include "engine/core/log.hpp"
+#include "engine/platform/codec.hpp"
+#include "game/core/items_container.hpp"
+#include "game/core/load_only_node.hpp"
+
+namespace {
+namespace dom = simdjson::dom;
+
+class Writer {
+ public:
+  Writer(JsonWriter& json, TreeElementsTags skip) : _json(json), _skip(skip) {}
+
+  // Values first, then sections.
+  void Write(const PropertiesContainer& section) {
+    __builtin_prefetch(section.AllItems().At(0));
+    _json.BeginObject();
+    WriteChildren(section, true);
+    WriteChildren(section, false);
+    _json.EndObject();
+  }
+
+ private:
+  void WriteChildren(const PropertiesContainer& section, bool values) {
+    for (auto& member : section.AllMembers())
+      if ((member.Kind == TreeElementKind::Value) == values)
+        if (auto& child = section.MemberAt(member); IsWritten(child)) WriteChild(_json.PlainName(member.Key), child);
+
+    const TreeItems& items = section.AllItems();
+    for (uint32_t place = 0; items.MayHold(values) && place < items.Places(); ++place) {
+      __builtin_prefetch(items.At(place + 1));  // items lie all over the memory
+      if (auto* item = items.At(place); item && (item->Kind == TreeElementKind::Value) == values && IsWritten(*item))
+        WriteChild(_json.Name(item->Key()), *item);
+    }
+  }
+  bool IsWritten(const TreeElement& child) const {
+    return !(child.Tags & _skip) && child.Kind != TreeElementKind::OldSection;
+  }
+  void WriteChild(JsonWriter& json, TreeElement& child) {
+    if (auto* section = child.AsContainer()) return Write(*section);
+    const std::string_view text = child.AsProperty()->ValueText(_room);
+    if (child.Kind == TreeElementKind::Value)
+      json.Value(text);
+    else
+      json.BeginObject().PlainName("v").Value(text).EndObject();
+  }
+
+  JsonWriter& _json;
+  TreeElementsTags _skip;
+  TextRoom _room;
+};
+
+class Reader {
+ public:
+  explicit Reader(TreeElementsTags skip) : _skip(skip) {}
+
+  void Clear(PropertiesContainer& container) {
+    for (auto& child : container.ShallowQuery<PropertiesContainer>()) {
+      if (child.Tags & _skip) continue;
+      if (auto* items = As<ItemsContainer<>>(&child); items && items->IsAutoExpand())
+        while (!Guarded(&items->Home(), [&] { items->ClearItems(); })) continue;  // who listens threw: on to the next
+      Clear(child);
+    }
+  }
+
+  // Values first, then sections, each in the children's own order: as they are written.
+  void Read(PropertiesContainer& container, dom::object members) {
+    const size_t first = _found.size();
+    Match(container, members);
+    if (auto found = std::span(_found).subspan(first); !std::ranges::is_sorted(found, {}, &Found::Order))
+      std::ranges::sort(found, {}, &Found::Order);
+    for (size_t i = first; i < _found.size(); ++i) {
+      auto [order, child, value] = _found[i];
+      if (auto* section = child->AsContainer())
+        ReadSection(*section, value);
+      else if (auto* property = child->AsProperty())
+        Assign(*property, value);
+      else
+        static_cast<LoadOnlyNode*>(child)->Json = simdjson::minify(value);
+    }
+    _found.resize(first);
+  }
+
+ private:
+  struct Found {
+    uint64_t Order;
+    TreeElement* Child;
+    dom::element Value;
+  };
+  void Find(TreeElement& child, uint32_t place, dom::element value) {
+    const uint64_t isLater = child.Kind != TreeElementKind::Value;
+    const uint32_t serial = uint32_t(_found.size());  // of two members with one name the last one counts
+    _found.push_back({isLater << 63 | uint64_t(place) << 32 | serial, &child, value});
+  }
+
+  // Finds the child for each member. In a section of items, what is missing is made and read at once.
+  void Match(PropertiesContainer& section, dom::object members) {
+    auto* items = As<ItemsContainer<>>(&section);
+    const auto& keys = section.AllMembers();
+    uint32_t place = 0;  // saved texts nearly always have the order of the members
+    for (auto [name, value] : members) {
+      TreeElement* child = nullptr;
+      if (place < keys.size() && keys[place].Key == name)
+        child = section.At(place);
+      else if ((child = section.Find(name)))
+        place = section.PlaceOf(*child);
+      if (child) {
+        Find(*child, place++, value);
+      } else if (items && !name.empty()) {
+        const size_t before = _found.size();
+        const bool made = Guarded(&items->Home(), [&] {
+          TreeElement& item = items->CreateWithoutNotify(name);
+          if (auto* inner = item.AsContainer())
+            ReadSection(*inner, value);
+          else
+            Find(item, section.PlaceOf(item), value);
+        });
+        if (!made) _found.resize(before);
+      }
+    }
+  }
+
+  void ReadSection(PropertiesContainer& section, dom::element value) {
+    dom::object members;
+    if (!(section.Tags & _skip) && !value.get(members)) Read(section, members);
+  }
+
+  void Assign(IObservableProperty<>& property, dom::element value) {
+    if (property.Tags & _skip) return;
+    dom::object enciphered;
+    if (property.Kind == TreeElementKind::EncipheredValue && !value.get(enciphered) && enciphered["v"].get(value))
+      return;
+    std::string text;
+    if (!value.is_string() && !value.is_null()) text = simdjson::minify(value);
+    std::string_view view = text;
+    (void)value.get(view);  // a string is taken as it is
+    const bool taken = Guarded(&property.Home(), [&] {
+      if (value.is_object() || value.is_array()) throw std::invalid_argument("a section where a value should be");
+      property.SetValueText(view);
+    });
+    if (taken) return;
+    Log::Info("for path: {}", property.Path());
+    Log::Info("for type: {}", property.ValueType());
+    Log::Info("for value: {}", view);
+  }
+
+  TreeElementsTags _skip;
+  std::vector<Found> _found;  // of the section that is being read, above those of the sections around it
+};
+
+constexpr size_t LargestText = 64 << 20;  // more than any save; a parser takes many times the memory of its text
+}  // namespace
+
+std::string ObservableTreeSerializer::ToJson(const PropertiesContainer& tree, TreeElementsTags skip) const {
+  std::unique_ptr<JsonWriter> json(_idleWriter.exchange(nullptr));
+  if (!json) json = std::make_unique<JsonWriter>();
+  json->Clear();
+  json->BeginObject().Name(tree.Key());
+  Writer(*json, skip).Write(tree);
+  json->EndObject();
+  std::string text(json->Text());
+  delete _idleWriter.exchange(json.release());
+  // One broken character in a name would make the whole save unreadable.
+  return simdjson::validate_utf8(text) ? text : Codec::ToUtf8(Codec::ToUtf16(text));
+}
+
+bool ObservableTreeSerializer::FromJsonOverride(std::string_view json, PropertiesContainer& tree,
+                                                TreeElementsTags skip) {
+  dom::parser parser(LargestText);
+  dom::object root, members;
+  if (parser.parse(json.data(), json.size()).get(root) || root.at_key(tree.Key()).get(members)) return false;
+  Reader reader(skip);
+  reader.Clear(tree);
+  reader.Read(tree, members);
+  TreeOverridden.RaiseLogged(tree);
+  return true;
+}

@@ -1,0 +1,26 @@
+// Save texts: one JSON object that holds a whole tree.
+#pragma once
+#include <atomic>
+#include <string>
+#include <string_view>
+
+#include "engine/core/json_writer.hpp"
+#include "game/core/properties_container.hpp"
+
+class ObservableTreeSerializer {
+ public:
+  ~ObservableTreeSerializer() { delete _idleWriter.load(); }
+
+  Event<PropertiesContainer&> TreeOverridden;
+
+  // The text of a tree without what carries one of the tags. It may be written on a worker while nothing changes the
+  // tree.
+  std::string ToJson(const PropertiesContainer& tree, TreeElementsTags skip = {}) const;
+
+  // Writes the values of the text into the tree and makes the items that it names. False, and nothing changed, if it
+  // isn't the text of such a tree. A value that can't be read is logged and stays as it was.
+  bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
+
+ private:
+  mutable std::atomic<JsonWriter*> _idleWriter = nullptr;  // whoever writes takes it, and its memory, for so long
+};

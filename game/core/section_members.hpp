@@ -1,0 +1,39 @@
+// What all sections of one class have in common: the keys of their members.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "game/core/tree_element.hpp"
+
+// Every section of a class has the same members at the same distances. So they are noted once: while a section is made,
+// each member leads from the list without it to the list with it, which the first section of the class has left there.
+class SectionMembers {
+ public:
+  struct Member {
+    std::string_view Key;
+    uint32_t Distance;  // from the section
+    TreeElementKind Kind;
+  };
+  static const SectionMembers None;
+
+  const std::vector<Member>& All() const { return _all; }
+  int Find(const SoughtKey& key) const;  // -1 if there is none
+
+  // Throws std::invalid_argument if there is a member with this key.
+  const SectionMembers* With(const Member& member) const {
+    return _last && IsSame(_last->_all.back(), member) ? _last : FindWith(member);
+  }
+
+ private:
+  static bool IsSame(const Member& a, const Member& b) {
+    return a.Key.data() == b.Key.data() && a.Distance == b.Distance;
+  }
+  const SectionMembers* FindWith(const Member& member) const;
+
+  std::vector<Member> _all;
+  std::vector<int16_t> _index;  // by the lower bits of the key's hash
+  mutable std::vector<std::unique_ptr<SectionMembers>> _longer;
+  mutable const SectionMembers* _last = nullptr;  // that was asked for
+};

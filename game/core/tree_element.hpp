@@ -1,0 +1,119 @@
+// The base of everything that stands in a save tree.
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/core/shared.hpp"
+
+class PropertiesContainer;
+class TreeItem;
+template <class T = void> class IObservableProperty;
+
+// What a save text leaves out. A section that is left out takes along all that is below it.
+enum TreeElementsTags : uint8_t {
+  SkipStorageAll = 1,    // never saved: lives until the game ends
+  SkipStorageCloud = 2,  // in the local file only
+};
+constexpr TreeElementsTags operator|(TreeElementsTags a, TreeElementsTags b) {
+  return TreeElementsTags(int(a) | int(b));
+}
+
+// The key of a member is a literal, so a member needs no memory for it.
+struct MemberKey {
+  template <size_t N> consteval MemberKey(const char (&literal)[N]) : Text(literal, N - 1) {
+    if (Text.contains('.')) throw "a key holds no '.', so that a path can be split into its keys";
+    for (char c : Text)
+      if (c < ' ' || c == '"' || c == '\\') throw "a key is written into save texts as it is";
+  }
+  std::string_view Text;
+};
+
+// A key that is looked for, hashed once for all places where it may be.
+struct SoughtKey {
+  SoughtKey(std::string_view text) : Text(text), Hash(uint32_t(std::hash<std::string_view>()(text))) {}
+  std::string_view Text;
+  uint32_t Hash;
+};
+
+enum class TreeElementKind : uint8_t { Value, EncipheredValue, Section, OldSection };
+
+// A value or a section. It is a plain member: of its section, of an item that comes and goes, or of any other entity,
+// where it stands in no tree. It lives as long as that one does; a Ref or a Ptr to it is one to its home.
+class TreeElement {
+ public:
+  TreeElement(const TreeElement&) = delete;
+
+  std::string_view Key() const;
+  PropertiesContainer* Parent() const;
+  std::string Path() const;    // the keys from the root down to this element, joined by "."
+  const Entity& Home() const;  // the entity that it is a part of
+
+  IObservableProperty<>* AsProperty();  // nullptr if it isn't a value
+  PropertiesContainer* AsContainer();   // nullptr if it isn't a section
+
+  const TreeElementKind Kind;
+  TreeElementsTags Tags{};
+
+ protected:
+  TreeElement(TreeElementKind kind, PropertiesContainer* parent, MemberKey key, TreeElementsTags tags);
+  TreeElement(TreeElementKind kind, TreeItem* item) : Kind(kind), _place(Place::Item), _item(item) {}
+  TreeElement(TreeElementKind kind, Entity* home) : Kind(kind), _place(Place::Elsewhere), _home(home) {}
+  ~TreeElement() = default;
+
+  virtual void OnParentChanged() {}  // of an item, when it is added or removed
+
+ private:
+  friend class PropertiesContainer;
+  const enum class Place : uint8_t { Section, Item, Elsewhere } _place;
+  uint16_t _number = 0;  // among the members of the section
+  union {
+    PropertiesContainer* _section;
+    TreeItem* _item;
+    Entity* _home;
+  };
+};
+
+// Nearly all items are named by a Guid, which fits in here and not into a std::string.
+class ItemKey {
+ public:
+  explicit ItemKey(std::string_view text) : _size(uint32_t(text.size())) {
+    if (text.size() > sizeof _near) _far = std::make_unique<char[]>(text.size());
+    text.copy(_far ? _far.get() : _near, text.size());
+  }
+  std::string_view Text() const { return {_far ? _far.get() : _near, _size}; }
+
+ private:
+  uint32_t _size;
+  char _near[36];
+  std::unique_ptr<char[]> _far;
+};
+
+// What holds an element that comes and goes, with its key.
+class TreeItem : public Shared {
+ public:
+  explicit TreeItem(std::string_view key);  // throws if there is a "." in the key
+
+ private:
+  friend class TreeElement;
+  friend class PropertiesContainer;
+  friend class TreeItems;
+  const ItemKey _key;
+  PropertiesContainer* _parent = nullptr;
+  uint32_t _number = 0;  // its place among the items of the parent
+};
+
+namespace Detail {
+template <class T> struct TreeItemOf final : TreeItem {
+  T Element;
+  template <class... A> explicit TreeItemOf(std::string_view key, A&&... arguments)
+      : TreeItem(key), Element(static_cast<TreeItem*>(this), std::forward<A>(arguments)...) {}
+};
+}  // namespace Detail
+
+// Makes an item or the root of a tree. It dies when its section and everybody else have let go of it.
+template <class T, class... A>
+  requires std::is_base_of_v<TreeElement, T>
+Ptr<T> Make(std::string_view key, A&&... arguments) {
+  return &Make<Detail::TreeItemOf<T>>(key, std::forward<A>(arguments)...)->Element;
+}

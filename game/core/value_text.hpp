@@ -1,0 +1,76 @@
+// How single values stand in a save text.
+#pragma once
+#include <fmt/format.h>
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/core/date_time.hpp"
+#include "engine/core/decimal.hpp"
+#include "engine/core/guid.hpp"
+#include "engine/math/vector.hpp"
+
+using TextRoom = fmt::memory_buffer;
+
+// One pair of functions for each type. The text may lie in `room`. Reading throws std::invalid_argument if the text is
+// no such value; only a time span takes any text, and reads zero.
+std::string_view ToValueText(bool value, TextRoom& room);
+std::string_view ToValueText(int value, TextRoom& room);
+std::string_view ToValueText(int64_t value, TextRoom& room);
+std::string_view ToValueText(float value, TextRoom& room);   // 7 significant digits
+std::string_view ToValueText(double value, TextRoom& room);  // 15 significant digits
+std::string_view ToValueText(Decimal value, TextRoom& room);
+std::string_view ToValueText(DateTime value, TextRoom& room);  // whole seconds, without its kind
+std::string_view ToValueText(TimeSpan value, TextRoom& room);
+std::string_view ToValueText(const Guid& value, TextRoom& room);  // in quotation marks
+inline std::string_view ToValueText(const std::string& value, TextRoom&) { return value; }
+
+void FromValueText(std::string_view text, bool& value);
+void FromValueText(std::string_view text, int& value);
+void FromValueText(std::string_view text, int64_t& value);
+void FromValueText(std::string_view text, float& value);
+void FromValueText(std::string_view text, double& value);
+void FromValueText(std::string_view text, Decimal& value);
+void FromValueText(std::string_view text, DateTime& value);
+void FromValueText(std::string_view text, TimeSpan& value);
+void FromValueText(std::string_view text, Guid& value);
+inline void FromValueText(std::string_view text, std::string& value) { value = text; }
+
+// A small record is stored as a JSON object of its fields. It says what they are:
+//   friend auto FieldsOf(Size& s) { return std::array{ValueField{"Width", &s.Width}, ValueField{"Height", &s.Height}};
+//   }
+struct ValueField {
+  std::string_view Name;
+  std::variant<bool*, int*, float*> Place;
+};
+std::string_view FieldsToText(std::span<const ValueField> fields, TextRoom& room);
+void FieldsFromText(std::string_view text, std::span<const ValueField> fields);  // those it lacks stay as they are
+
+inline auto FieldsOf(Vec2Int& v) { return std::array{ValueField{"x", &v.X}, ValueField{"y", &v.Y}}; }
+inline auto FieldsOf(Vec3& v) {
+  return std::array{ValueField{"x", &v.X}, ValueField{"y", &v.Y}, ValueField{"z", &v.Z}};
+}
+
+template <class T>
+concept ValueRecord = requires(T& record) { FieldsOf(record); };
+template <ValueRecord T> std::string_view ToValueText(T value, TextRoom& room) {
+  return FieldsToText(FieldsOf(value), room);
+}
+template <ValueRecord T> void FromValueText(std::string_view text, T& value) { FieldsFromText(text, FieldsOf(value)); }
+
+// An enumerator is stored as a record of its number.
+template <class E>
+  requires std::is_enum_v<E>
+std::string_view ToValueText(E value, TextRoom& room) {
+  int number = int(value);
+  return FieldsToText(std::array{ValueField{"_value", &number}}, room);
+}
+template <class E>
+  requires std::is_enum_v<E>
+void FromValueText(std::string_view text, E& value) {
+  int number = 0;
+  FieldsFromText(text, std::array{ValueField{"_value", &number}});
+  value = E(number);
+}
