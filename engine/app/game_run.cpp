@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 #include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
 
@@ -26,6 +28,8 @@ class Frames {
     if (_options.Headless) {
       FrameLoop::Step(1 / _options.Fps);
     } else {
+      std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                std::chrono::duration<double>(1. / Render::Quality().FramesPerSecond)));
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
       auto now = std::chrono::steady_clock::now();
       double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();

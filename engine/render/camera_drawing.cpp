@@ -24,7 +24,6 @@ struct Storage {
   SceneItems Items;
   std::vector<LightView> Lights;
   std::vector<InstancedItem> Instanced;
-  std::vector<OverridePass> Passes;
   std::vector<Queued> Queue;
   PropertySet Globals;
 };
@@ -125,8 +124,7 @@ void Render::Draw(Camera& camera) {
   Ref<Camera> drawn = &camera;
   CameraBegins.RaiseGuarded(camera);
   if (drawn) {
-    auto& passes = Kept().Passes;
-    passes.clear();
+    std::vector<OverridePass> passes;
     PassesWanted.RaiseGuarded(camera, passes);
     CameraView view = CameraDrawing::Collect(camera);
     view.Passes = passes;
