@@ -4,6 +4,7 @@ layout(std140) uniform Frame {
   mat4 uToClip;
   mat4 uToSunShadow;
   mat4 uToSkyShadow;
+  mat4 uToLampShadow;
   vec4 uEye;           // w: the time in seconds
   vec4 uSunDirection;  // of its light; w: how dark its shadows are
   vec4 uSunPower;      // linear
@@ -16,6 +17,7 @@ layout(std140) uniform Frame {
   vec4 uSunGlow;
   vec4 uNearShadow;    // from the map of all that is seen to that of what is near: larger by x, moved by y and z
   vec4 uShadowPixel;   // as a share of a map; then of each map in metres
+  vec4 uLampShadow;    // how dark those of the first lamp are; the size of its map against the others
   vec4 uLightCount;
   vec4 uLightPlaces[8];      // w: 1 / range
   vec4 uLightPowers[8];      // w: cosine of the edge of the cone
@@ -42,8 +44,8 @@ vec3 InFog(vec3 screenColor, vec3 world) {
   return mix(screenColor, FogColor(ViewTo(world)), share * (2.0 - share) * 0.92);
 }
 
-// Light beyond white bends softly into it, and keeps its colour.
+// Light beyond white bends softly into it; the brightest colours pale a little.
 vec3 ToneMapped(vec3 light) {
   float most = max(light.r, max(light.g, light.b));
-  return ToScreen(light * ((1.0 + most * 0.09) / (1.0 + most * 0.32)));
+  return ToScreen(light * ((1.0 + most * 0.09) / (1.0 + most * 0.32)) + max(most - 0.8, 0.0) * 0.05);
 }

@@ -2,7 +2,7 @@
 #include "surface.glsl"
 
 #ifndef VERTEX
-uniform highp sampler2DShadow uShadows;  // three maps side by side
+uniform highp sampler2DShadow uShadows;  // four maps side by side
 uniform highp sampler2D uNoise;
 
 float Open(vec2 at, float depth, vec2 spread) {  // the spread is a share of the texture
@@ -22,7 +22,7 @@ float Inside(vec2 place, float edge) {  // fades towards the edge of a map
 }
 
 float InSun(vec3 world, vec3 normal) {
-#ifdef SUN_SHADOWS
+#ifdef SHADOWS
   vec3 place = (uToSunShadow * vec4(world, 1.0)).xyz;
   vec2 close = place.xy * uNearShadow.x + uNearShadow.yz;
   float isClose = step(max(abs(close.x), abs(close.y)), 0.97);
@@ -33,7 +33,7 @@ float InSun(vec3 world, vec3 normal) {
   close += off.xy * uNearShadow.x;
   place.xy = mix(place.xy, close, isClose);
   vec3 at = place * 0.5 + 0.5;
-  float lit = Open(vec2((at.x + 1.0 - isClose) / 3.0, at.y), at.z - 0.0002, vec2(uShadowPixel.x * 1.35) / vec2(3.0, 1.0));
+  float lit = Open(vec2((at.x + 1.0 - isClose) / 4.0, at.y), at.z - 0.0002, vec2(uShadowPixel.x * 1.35) / vec2(4.0, 1.0));
   return mix(1.0, lit, inside * uSunDirection.w);
 #else
   return 1.0;
@@ -42,12 +42,26 @@ float InSun(vec3 world, vec3 normal) {
 
 // How much of the sky's light reaches a point: things darken the ground under and around them.
 float OpenToSky(vec3 world, vec3 normal) {
-#ifdef SUN_SHADOWS
+#ifdef SHADOWS
   vec3 place = (uToSkyShadow * vec4(world + normal * 0.25 + vec3(0.0, 0.08, 0.0), 1.0)).xyz;
   vec3 at = place * 0.5 + 0.5;
   // It is small, so that its pixels are soft and wide.
-  float open = Open(vec2((at.x * 0.25 + 2.0) / 3.0, at.y * 0.25), at.z, uShadowPixel.x * 0.8 / vec2(3.0, 1.0));
+  float open = Open(vec2((at.x * 0.25 + 2.0) / 4.0, at.y * 0.25), at.z, uShadowPixel.x * 0.8 / vec2(4.0, 1.0));
   return mix(1.0, open, Inside(place.xy, 4.0));
+#else
+  return 1.0;
+#endif
+}
+
+float InLampLight(vec3 world, vec3 normal) {  // of the first lamp
+#ifdef SHADOWS
+  vec4 place = uToLampShadow * vec4(world + normal * 0.06, 1.0);
+  vec3 at = place.xyz / max(place.w, 0.01);
+  float inside = Inside(at.xy, 6.0) * step(0.01, place.w) * uLampShadow.x;
+  at = at * 0.5 + 0.5;
+  float lit = Open(vec2((at.x * uLampShadow.y + 3.0) / 4.0, at.y * uLampShadow.y), at.z - 0.0015,
+                   uShadowPixel.x * 1.35 / vec2(4.0, 1.0));
+  return mix(1.0, lit, inside);
 #else
   return 1.0;
 #endif
@@ -56,13 +70,15 @@ float OpenToSky(vec3 world, vec3 normal) {
 vec3 FromLamps(vec3 world, vec3 normal) {
   vec3 sum = vec3(0.0);
 #ifdef LAMPS
+  float lit = InLampLight(world, normal);
   for (int i = 0; i < int(uLightCount.x); ++i) {
     vec3 way = uLightPlaces[i].xyz - world;
     float far = length(way) * uLightPlaces[i].w;
     way = normalize(way);
     float near = clamp(1.0 - far * far, 0.0, 1.0);
     float cone = clamp((dot(-way, uLightDirections[i].xyz) - uLightPowers[i].w) * uLightDirections[i].w, 0.0, 1.0);
-    sum += uLightPowers[i].rgb * (near * near * cone * max(dot(normal, way) * 0.8 + 0.2, 0.0));
+    sum += uLightPowers[i].rgb * (near * near * cone * max(dot(normal, way) * 0.8 + 0.2, 0.0) * lit);
+    lit = 1.0;
   }
 #endif
   return sum;

@@ -25,7 +25,7 @@ void main() {
   vec2 at = vWorld.xz * _WaveScale;
   vec2 small = texture(uNoise, at * 0.11 + time * vec2(0.012, 0.017)).rg;
   vec2 large = texture(uNoise, at * 0.027 - time * vec2(0.006, 0.004)).rg;
-  vec2 slope = (small - 0.5) * 0.34 + (large - 0.5) * 0.22;
+  vec2 slope = ((small - 0.5) * 0.34 + (large - 0.5) * 0.22) / (1.0 + length(vWorld - uEye.xyz) * 0.006);
   vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
   vec3 view = ViewTo(vWorld);
 

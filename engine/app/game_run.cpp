@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 #include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
@@ -9,6 +10,7 @@
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
 
@@ -27,6 +29,8 @@ class Frames {
     if (_options.Headless) {
       FrameLoop::Step(1 / _options.Fps);
     } else {
+      std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                std::chrono::duration<double>(1. / Render::Quality().FramesPerSecond)));
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
       auto now = std::chrono::steady_clock::now();
       double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();

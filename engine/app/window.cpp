@@ -17,8 +17,8 @@ static constexpr DesktopClipboard::OfSystem clipboard{
       return std::string(text ? text.get() : "");
     }};
 
-// Software drivers take and return tens of megabytes in each frame. Memory that the program keeps needn't be given to it
-// anew, page by page: that saves a sixth of the frame.
+// Software drivers take and return tens of megabytes in each frame. Memory that the program keeps needn't be given to
+// it anew, page by page: that saves a sixth of the frame.
 static void KeepMemory() {
   constexpr int Much = 256 << 20;
   mallopt(M_TRIM_THRESHOLD, Much);

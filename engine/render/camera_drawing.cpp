@@ -24,7 +24,6 @@ struct Storage {
   SceneItems Items;
   std::vector<LightView> Lights;
   std::vector<InstancedItem> Instanced;
-  std::vector<OverridePass> Passes;
   std::vector<Queued> Queue;
   PropertySet Globals;
 };
@@ -52,6 +51,10 @@ void CameraDrawing::CollectLights(CameraView& view) {
   auto first = lights.begin() + (sun ? 1 : 0);
   std::ranges::sort(first, lights.end(), std::greater(), strength);
   if (lights.size() > MostLights) lights.resize(MostLights);
+  // One lamp throws shadows, the first.
+  auto shadowy = std::find_if(first, lights.end(), [](auto& light) { return light.ShadowStrength > 0; });
+  if (shadowy != lights.end()) std::rotate(first, shadowy, shadowy + 1);
+  for (size_t i = size_t(first - lights.begin()) + 1; i < lights.size(); ++i) lights[i].ShadowStrength = 0;
   view.Lights = lights;
 }
 
@@ -92,19 +95,17 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
   view.Eye = Inverse(view.View).Point({});
   CollectLights(view);
 
+  const LightView *sun = nullptr, *lamp = nullptr;
+  for (auto& light : view.Lights)
+    if (light.ShadowStrength > 0) (light.Kind == LightKind::Directional ? sun : lamp) = &light;
+  if (sun || lamp) FitShadows(view, sun, lamp, quality);
   Frustum lights[ShadowMaps];
-  bool hasShadows = false;
-  if (!view.Lights.empty() && view.Lights[0].ShadowStrength > 0 && view.Lights[0].Kind == LightKind::Directional) {
-    FitShadows(view, view.Lights[0].Direction, quality.ShadowDistance, quality.SunShadowSize);
-    for (size_t i = 0; i < ShadowMaps; ++i) lights[i] = Frustum::Of(view.Shadows[i].ToClip);
-    hasShadows = true;
-  }
+  for (size_t i = 0; i < ShadowMaps; ++i)
+    if (view.Shadows[i].PixelSize > 0) lights[i] = Frustum::Of(view.Shadows[i].ToClip);
 
   auto& items = kept.Items;
   items.Begin(view);
-  RendererList::Collect(
-      {Frustum::Of(view.Projection * view.View), std::span(lights, hasShadows ? ShadowMaps : 0), camera.CullingMask},
-      items);
+  RendererList::Collect({Frustum::Of(view.Projection * view.View), lights, camera.CullingMask}, items);
   AddQueued(camera, view);
   SortForDrawing(items._items, items._visible);
   view.Items = items._items;
@@ -123,8 +124,7 @@ void Render::Draw(Camera& camera) {
   Ref<Camera> drawn = &camera;
   CameraBegins.RaiseGuarded(camera);
   if (drawn) {
-    auto& passes = Kept().Passes;
-    passes.clear();
+    std::vector<OverridePass> passes;
     PassesWanted.RaiseGuarded(camera, passes);
     CameraView view = CameraDrawing::Collect(camera);
     view.Passes = passes;

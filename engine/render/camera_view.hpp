@@ -63,15 +63,15 @@ struct LightView {
   bool SoftShadows = false;
 };
 
-// Depth as a light sees it. There are three maps: of the sun for what is near and for all that the camera sees, and of
-// the whole sky from above, since things darken the ground around them.
+// Depth as a light sees it. There are four maps: of the sun for what is near and for all that the camera sees, of the
+// whole sky from above, since things darken the ground around them, and of the first lamp.
 struct ShadowView {
   Mat4 ToClip;
   float PixelSize = 0;                // in metres; 0 if there is no such map
   std::span<const uint32_t> Casters;  // among the items
 };
-enum class ShadowMap : uint8_t { Near, Far, Sky };
-inline constexpr size_t ShadowMaps = 3;
+enum class ShadowMap : uint8_t { Near, Far, Sky, Lamp };
+inline constexpr size_t ShadowMaps = 4;
 
 // Draws what the camera sees of some rendering layers again, with another material.
 struct OverridePass {

@@ -3,7 +3,7 @@
 #include "engine/math/bounds.hpp"
 
 struct Frustum {
-  Vec4 Planes[6];  // x, y, z point inwards
+  Vec4 Planes[6]{{0, 0, 0, -1}};  // x, y, z point inwards; without more it sees nothing
 
   static Frustum Of(const Mat4& worldToClip);
   bool Sees(Vec3 center, Vec3 extents) const {

@@ -66,5 +66,6 @@ void Render::SetQuality(const RenderQuality& quality) {
   current.SkippedMips = std::clamp(quality.SkippedMips, 0, 3);
   current.RenderScale = std::clamp(quality.RenderScale, 0.2f, 1.f);
   current.Samples = std::clamp(quality.Samples, 1, 8);
+  current.FramesPerSecond = std::clamp(quality.FramesPerSecond, 1, 1000);
   Port().SetQuality(current);
 }

@@ -19,6 +19,9 @@ struct RenderQuality {
   float RenderScale = 1;                           // of the world, not of the interface: 0.2 to 1
   bool SmoothEdges = true;                         // by a look at the finished picture
   int Samples = 1;                                 // of each pixel: 4 look best, where the card is fast
+  int FramesPerSecond = 60;                        // at most, in a window
+  float TextureBudget = 120;                       // megabytes; kept for those who ask, since all textures fit so far
+  float StreamedPerFrame = 10;                     // renderers whose textures are looked at, likewise
   friend bool operator==(const RenderQuality&, const RenderQuality&) = default;
 };
 

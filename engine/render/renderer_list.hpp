@@ -14,7 +14,7 @@ class RendererList {
 
   struct Asked {
     const Frustum& View;
-    std::span<const Frustum> Lights;  // of those whose shadows are drawn
+    std::span<const Frustum> Lights;  // one for each shadow map
     LayerMask Layers;
   };
   static void Collect(const Asked& asked, SceneItems& into);

@@ -13,7 +13,8 @@ class SceneItems {
   Vec3 Forward() const { return _forward; }
   Vec3 Up() const { return _up; }
 
-  // Sub-mesh by sub-mesh with the renderer's materials; several materials on the last sub-mesh draw it again.
+  // Sub-mesh by sub-mesh with the renderer's materials; more materials than sub-meshes draw the last one again. Mesh
+  // and matrix must stay where they are until the camera has drawn.
   void AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, uint32_t firstBone = DrawItem::NoBones);
 
   // For shapes that are made for this camera: write vertices and indices (which count from the first new vertex), and

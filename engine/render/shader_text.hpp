@@ -8,9 +8,9 @@
 #include <string_view>
 
 namespace ShaderVariant {  // what a program is compiled with, besides its pass
-inline constexpr uint32_t Skinned = 1, SmoothSkin = 2, SunShadows = 4, SoftShadows = 8, Lamps = 16, Textured = 32,
+inline constexpr uint32_t Skinned = 1, SmoothSkin = 2, Shadows = 4, SoftShadows = 8, Lamps = 16, Textured = 32,
                           Polished = 64;
-inline constexpr std::string_view Words[]{"SKINNED", "SMOOTH_SKIN", "SUN_SHADOWS", "SOFT_SHADOWS",
+inline constexpr std::string_view Words[]{"SKINNED", "SMOOTH_SKIN", "SHADOWS", "SOFT_SHADOWS",
                                           "LAMPS",   "TEXTURED",    "POLISHED"};
 }  // namespace ShaderVariant
 

@@ -1,7 +1,7 @@
 #include "engine/render/camera_drawing.hpp"
 
 namespace {
-constexpr float FocusDistance = 9, NearWidth = 22, SkyWidth = 34;  // metres
+constexpr float FocusDistance = 9, NearWidth = 18, SkyWidth = 34;  // metres
 constexpr float Behind = 80;  // what stands between the sun and the view throws shadows too
 
 ShadowView Look(const Mat4& toLight, Vec3 center, float width, float near, float far, int pixels) {
@@ -16,7 +16,11 @@ ShadowView Look(const Mat4& toLight, Vec3 center, float width, float near, float
 }
 }  // namespace
 
-void FitShadows(CameraView& view, Vec3 sunDirection, float distance, int pixels) {
+void FitShadows(CameraView& view, const LightView* sun, const LightView* lamp, const RenderQuality& quality) {
+  const float distance = quality.ShadowDistance;
+  const int pixels = quality.SunShadowSize;
+  auto map = [&](ShadowMap which) -> ShadowView& { return view.Shadows[size_t(which)]; };
+
   // The corners of the part of the view that gets shadows.
   Mat4 toWorld = Inverse(view.Projection * view.View);
   Vec3 corners[8], ahead;
@@ -33,17 +37,32 @@ void FitShadows(CameraView& view, Vec3 sunDirection, float distance, int pixels)
   }
   Vec3 focus = view.Eye + Normalized(ahead) * FocusDistance;
 
-  Vec3 up = std::abs(sunDirection.Y) > 0.99f ? Vec3::Forward : Vec3::Up;
-  Mat4 toSun = Inverse(Mat4::Placed({}, Quat::Look(sunDirection, up)));
-  Bounds box = Bounds::Nothing();
-  for (Vec3 corner : corners) box = box.With(toSun.Point(corner));
-  float near = box.Min.Z - Behind, far = box.Max.Z + 1;
-  float width = std::ceil(std::max(box.Size().X, box.Size().Y));
-  view.Shadows[size_t(ShadowMap::Near)] =
-      Look(toSun, toSun.Point(focus), std::min(NearWidth, width), near, far, pixels);
-  view.Shadows[size_t(ShadowMap::Far)] = Look(toSun, box.Center(), width, near, far, pixels);
+  if (sun) {
+    Vec3 up = std::abs(sun->Direction.Y) > 0.99f ? Vec3::Forward : Vec3::Up;
+    Mat4 toSun = Inverse(Mat4::Placed({}, Quat::Look(sun->Direction, up)));
+    Bounds box = Bounds::Nothing();
+    for (Vec3 corner : corners) box = box.With(toSun.Point(corner));
+    float near = box.Min.Z - Behind, far = box.Max.Z + 1;
+    float width = std::ceil(std::max(box.Size().X, box.Size().Y));
+    map(ShadowMap::Near) = Look(toSun, toSun.Point(focus), std::min(NearWidth, width), near, far, pixels);
+    map(ShadowMap::Far) = Look(toSun, box.Center(), width, near, far, pixels);
+  }
 
   Mat4 toSky = Inverse(Mat4::Placed({}, Quat::Look(Vec3::Up * -1.f, Vec3::Forward)));
   Vec3 below = toSky.Point(focus);
-  view.Shadows[size_t(ShadowMap::Sky)] = Look(toSky, below, SkyWidth, below.Z - 40, below.Z + 40, pixels / 4);
+  map(ShadowMap::Sky) = Look(toSky, below, SkyWidth, below.Z - 40, below.Z + 40, pixels / 4);
+
+  if (lamp) {
+    bool isSpot = lamp->Kind == LightKind::Spot;
+    Vec3 direction = isSpot ? lamp->Direction : focus - lamp->Position;
+    constexpr float WidePoint = 1.9f;  // of a lamp that shines all around: tangent of half the angle that is looked at
+    float wide = isSpot ? std::sqrt(1 - lamp->CosOuter * lamp->CosOuter) / std::max(lamp->CosOuter, 0.1f) : WidePoint;
+    float near = 0.2f, far = std::max(lamp->Range, 1.f);
+    Mat4 toClip{{{1 / wide, 0, 0, 0},
+                 {0, 1 / wide, 0, 0},
+                 {0, 0, (far + near) / (far - near), 1},
+                 {0, 0, -2 * far * near / (far - near), 0}}};
+    Mat4 toLamp = Inverse(Mat4::Placed(lamp->Position, Quat::Look(direction)));
+    map(ShadowMap::Lamp) = {.ToClip = toClip * toLamp, .PixelSize = far * wide / float(quality.OtherShadowSize)};
+  }
 }

@@ -5,11 +5,8 @@
 #include <stdexcept>
 
 #include "engine/assets/assets.hpp"
-#include "engine/render/render_port.hpp"
 
 REGISTER_TYPE(Texture);
-
-GpuMirrored::~GpuMirrored() { Render::Port().Forget(_id); }
 
 static int BytesOf(PixelFormat format) { return format == PixelFormat::R8 ? 1 : 4; }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/app/window.hpp"
+#include "engine/camera/camera.hpp"
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_scene.hpp"
 #include "engine/render/rendering.hpp"
@@ -46,6 +47,12 @@ class GlPort final : public RenderPort {
   void EndFrame() override {
     Select();
     BeginScreen();
+    if (IsScaled()) {
+      GLuint screen = _screen.Picture();
+      glBindFramebuffer(GL_FRAMEBUFFER, 0);
+      glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
+      _canvas.Copy(screen, nullptr, Render::Globals());
+    }
     _window->Show();
   }
 
@@ -69,7 +76,7 @@ class GlPort final : public RenderPort {
 
   std::vector<uint8_t> Read(const Texture* target) override {
     Select();
-    int width = int(_window->Size().X), height = int(_window->Size().Y);
+    int width = int(Screen::Size().X), height = int(Screen::Size().Y);
     if (target) {
       GlSurface& surface = _mirrors.SurfaceOf(*target, _quality.Samples);
       glBindFramebuffer(GL_FRAMEBUFFER, surface.PictureBuffer());
@@ -88,16 +95,24 @@ class GlPort final : public RenderPort {
  private:
   void Select() { _window->SelectContext(); }
 
+  // The game may choose a smaller picture than the window, which then shows it enlarged.
+  bool IsScaled() const { return Screen::Size() != _window->Size(); }
+
   // Cameras draw the world at its own resolution; the interface goes over it at that of the screen.
   GlSurface& World() {
-    Vec2 size = _window->Size() * _quality.RenderScale;
+    Vec2 size = Screen::Size() * _quality.RenderScale;
     _world.Resize(std::max(int(size.X), 1), std::max(int(size.Y), 1), _quality.Samples, PixelFormat::Rgba8, true);
     return _world;
   }
   void BeginScreen() {
     GLuint world = _hasWorld ? _world.Picture() : 0;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
+    if (IsScaled()) {
+      _screen.Resize(int(Screen::Size().X), int(Screen::Size().Y), 1, PixelFormat::Rgba8, false);
+      _screen.BeginCopying();
+    } else {
+      glBindFramebuffer(GL_FRAMEBUFFER, 0);
+      glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
+    }
     if (_hasWorld)
       _canvas.Copy(world, _quality.SmoothEdges && _quality.Samples == 1 ? _smooth.Get() : nullptr, Render::Globals());
     else if (!_hasScreen)
@@ -111,7 +126,7 @@ class GlPort final : public RenderPort {
   GlMirrors _mirrors;
   GlScene _scene{_programs, _mirrors};
   GlCanvas _canvas{_programs, _mirrors};
-  GlSurface _world;
+  GlSurface _world, _screen;
   Ptr<Material> _smooth = Material::Create("smooth", "smooth");
   RenderQuality _quality;
   bool _hasWorld = false,

@@ -13,15 +13,22 @@ Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
 
 constexpr int MostLamps = 8;
 struct FrameBlock {  // as content/shaders/frame.glsl has it
-  Mat4 ToClip, ToSunShadow, ToSkyShadow;
+  Mat4 ToClip, ToSunShadow, ToSkyShadow, ToLampShadow;
   Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
-  Vec4 NearShadow, ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
+  Vec4 NearShadow, ShadowPixel, LampShadow, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps],
+      LightDirections[MostLamps];
 };
 constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
 constexpr size_t Blocks = 1 + ShadowMaps;  // for the view, and for each shadow map
 
 constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
                Smoothness = "_Smoothness", InstanceTiling = "_TilingAndOffset";
+
+// The maps lie side by side, each in a square of the size of the sun's.
+int PixelsOf(ShadowMap map, const RenderQuality& quality) {
+  if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
+  return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
+}
 
 bool IsOnlyTint(const PropertySet* values) {
   return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
@@ -51,6 +58,7 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
       .ToClip = view.Projection * view.View,
       .ToSunShadow = far.ToClip,
       .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
+      .ToLampShadow = view.Shadow(ShadowMap::Lamp).ToClip,
       .Eye = With(view.Eye, view.Time),
       .SunDirection = With(sun.Direction, sun.ShadowStrength),
       .SunPower = With(sun.Power, 1),
@@ -75,8 +83,12 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
         With(light.Direction, spot ? 1 / std::max(light.CosInner - light.CosOuter, 1e-3f) : 1);
   }
   block.LightCount.X = float(count);
-  _variant = (near.PixelSize > 0 ? ShaderVariant::SunShadows : 0) | (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) |
-             (count > 0 ? ShaderVariant::Lamps : 0);
+  size_t firstLamp = hasSun ? 1 : 0;
+  if (view.Lights.size() > firstLamp)
+    block.LampShadow = {view.Lights[firstLamp].ShadowStrength,
+                        float(PixelsOf(ShadowMap::Lamp, quality)) / float(quality.SunShadowSize), 0, 0};
+  _variant = (view.Shadow(ShadowMap::Sky).PixelSize > 0 ? ShaderVariant::Shadows : 0) |
+             (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
 
   std::vector<std::byte> blocks(BlockStep * Blocks);
   std::memcpy(&blocks[0], &block, sizeof block);
@@ -208,13 +220,15 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   }
 }
 
-void GlScene::DrawShadows(int size) {
+void GlScene::DrawShadows(const RenderQuality& quality) {
+  const int size = quality.SunShadowSize;
   if (size != _shadowSize) {
     _shadowSize = size;
     _shadows = {};
     _shadowBuffer = {};
     BindForChange(_shadows);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_INT, nullptr);
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -231,7 +245,7 @@ void GlScene::DrawShadows(int size) {
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(0.5f, 1);
   for (size_t i = 0; i < ShadowMaps; ++i) {
-    int pixels = i == size_t(ShadowMap::Sky) ? size / 4 : size;
+    int pixels = PixelsOf(ShadowMap(i), quality);
     glViewport(int(i) * size, 0, pixels, pixels);
     glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
     for (auto& run : _casters[i])
@@ -355,7 +369,7 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   bind(GlPrograms::Noise, _mirrors.Noise());
   bind(GlPrograms::Bones, _bones);
   glFrontFace(GL_CW);
-  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
+  if (_variant & ShaderVariant::Shadows) DrawShadows(quality);
   if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
 
   onto.BeginDrawing();

@@ -26,7 +26,7 @@ class GlScene {
   std::vector<Run> Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth);
   static Instance InstanceOf(const DrawItem& item);
 
-  void DrawShadows(int size);
+  void DrawShadows(const RenderQuality& quality);
   void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
   void DrawThings(const CameraView& view, std::span<const Run> runs);
   void DrawInstanced(const CameraView& view);

@@ -18,7 +18,8 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
   bool red = format == PixelFormat::R8;
   _picture = {};
   BindForChange(_picture);
-  glTexStorage2D(GL_TEXTURE_2D, 1, red ? GL_R8 : GL_RGBA8, width, height);
+  glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, width, height, 0, red ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+               nullptr);
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   for (GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, size, GL_LINEAR);
 

@@ -157,7 +157,8 @@ TEST_F(RenderingTest, PosesAreBakedIntoMeshes) {
   object.Tf().SetPose({5, 0, 0}, Quat::Euler(0, 90, 0));
   object.Tf().SetLocalScale({2, 2, 2});
   auto mesh = Assets::Create<Mesh>("stick");
-  mesh->Parts = {{.Size = {0.2f, 1, 0.2f}, .Bevel = 0}, {.Size = {0.2f, 1, 0.2f}, .At = {0, 1, 0}, .Bevel = 0, .Bone = 1}};
+  mesh->Parts = {{.Size = {0.2f, 1, 0.2f}, .Bevel = 0},
+                 {.Size = {0.2f, 1, 0.2f}, .At = {0, 1, 0}, .Bevel = 0, .Bone = 1}};
   mesh->Joints = {{}, {0, 0.5f, 0}};
   mesh->OnLoaded();
   figure.SetShape(mesh);

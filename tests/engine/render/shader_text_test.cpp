@@ -15,7 +15,7 @@ TEST(ShaderText, EveryShaderPassesTheValidator) {
     for (auto flavour : {GlFlavour::Es3, GlFlavour::Core33})
       for (auto stage : {ShaderStage::Vertex, ShaderStage::Fragment}) {
         auto path = folder / fmt::format("{}-{}-{}-{}.{}", file, pass, variant, EnumName(flavour),
-                                                stage == ShaderStage::Vertex ? "vert" : "frag");
+                                         stage == ShaderStage::Vertex ? "vert" : "frag");
         std::ofstream(path) << texts.Assemble(file, stage, int(pass), variant, flavour);
         command += " " + path.string();
         ++count;

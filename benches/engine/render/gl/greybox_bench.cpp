@@ -17,8 +17,8 @@ struct Walker : Component {  // swings arms and legs, and goes round in a circle
 
   void OnCreated() override {
     Object().Walk([&](SceneObject& part) {
-      constexpr std::pair<std::string_view, float> Swings[]{{"thighL", 32},  {"thighR", -32}, {"armL", -26}, {"armR", 26},
-                                                            {"shinL", -18}, {"shinR", 18}};
+      constexpr std::pair<std::string_view, float> Swings[]{{"thighL", 32}, {"thighR", -32}, {"armL", -26},
+                                                            {"armR", 26},   {"shinL", -18},  {"shinR", 18}};
       for (auto [name, degrees] : Swings)
         if (part.Name == name) Limbs.emplace_back(&part.Tf(), degrees);
     });

@@ -15,11 +15,11 @@
 namespace {
 struct PictureTest : RenderTest {
   static constexpr int Width = 320, Height = 180;
-  Window Screen{{.Width = Width, .Height = Height, .OffScreen = true}};
+  Window Shown{{.Width = Width, .Height = Height, .OffScreen = true}};
   std::vector<uint8_t> Pixels;
 
   PictureTest() {
-    Render::SetPort(MakeGlPort(Screen, "content/shaders"));
+    Render::SetPort(MakeGlPort(Shown, "content/shaders"));
     Eye.Clear = CameraClear::Color;
     Eye.Background = Color::Black;
     Atmosphere::Current().Fog.Enabled = false;
@@ -29,13 +29,13 @@ struct PictureTest : RenderTest {
     Render::SetQuality({});
   }
 
-  void Take(const CanvasView* canvas = nullptr) {
+  void Take(const CanvasView* canvas = nullptr) {  // the picture of one frame
     auto read = Render::CanvasesDraw.Subscribe(&Eye, [&] {
       if (canvas) Render::Port().Draw(*canvas);
       Pixels = Render::Port().Read(nullptr);
     });
     FrameLoop::Step();
-    Keep(Pixels, Width, Height);
+    Keep(Pixels, int(::Screen::Size().X), int(::Screen::Size().Y));
   }
   void Keep(const std::vector<uint8_t>& fromBelow, int width, int height) {
     const char* folder = std::getenv("PICTURES");
@@ -45,7 +45,8 @@ struct PictureTest : RenderTest {
       pixels.insert(pixels.end(), &fromBelow[size_t(y * width) * 4], &fromBelow[size_t(y * width) * 4] + width * 4);
     auto* test = testing::UnitTest::GetInstance()->current_test_info();
     static int count = 0;
-    Files::WriteFlushed(fmt::format("{}/{}-{}.png", folder, test->name(), count++), Codec::Png({width, height, pixels}));
+    Files::WriteFlushed(fmt::format("{}/{}-{}.png", folder, test->name(), count++),
+                        Codec::Png({width, height, pixels}));
   }
 
   Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }  // shares of the view, from below
@@ -161,15 +162,28 @@ TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Red));
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Green));
   UiBatch batches[]{{.IndexCount = 6},
-                    {.Picture = letters.Get(), .Clip = {{0, 90}, {320, 180}}, .Softness = {0, 40, 0, 0},
-                     .FirstIndex = 6, .IndexCount = 6}};
+                    {.Picture = letters.Get(),
+                     .Clip = {{0, 90}, {320, 180}},
+                     .Softness = {0, 40, 0, 0},
+                     .FirstIndex = 6,
+                     .IndexCount = 6}};
   const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({320, 180})};
   Take(&canvas);
-  ExpectNear(At(0.25f, 0.25f), Red);    // below the mask
+  ExpectNear(At(0.25f, 0.25f), Red);  // below the mask
   ExpectNear(At(0.25f, 0.9f), Green);
-  ExpectNear(At(0.75f, 0.9f), Red);     // where the letter is empty
+  ExpectNear(At(0.75f, 0.9f), Red);  // where the letter is empty
   Color edge = At(0.25f, 0.61f);
   EXPECT_TRUE(edge.R > 0.2f && edge.G > 0.2f) << edge.ToString();
+}
+
+TEST_F(PictureTest, TheWindowEnlargesASmallerPicture) {
+  AddCube({0, 0, 3}, Plain(Green));
+  ::Screen::SetSize({160, 90});
+  Render::SetQuality({.RenderScale = 0.5f});
+  Take();
+  ASSERT_EQ(Pixels.size(), 160u * 90 * 4);
+  ExpectNear(At(Pixels, 160, 90, 0.5f, 0.5f), Green);
+  ExpectNear(At(Pixels, 160, 90, 0.1f, 0.5f), Color::Black);
 }
 
 TEST_F(PictureTest, FiguresFollowTheirBones) {
