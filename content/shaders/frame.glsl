@@ -5,7 +5,6 @@ layout(std140) uniform Frame {
   mat4 uToSunShadow;
   mat4 uToSkyShadow;
   vec4 uEye;           // w: the time in seconds
-  vec4 uForward;       // w: 1 if the view is orthographic
   vec4 uSunDirection;  // of its light; w: how dark its shadows are
   vec4 uSunPower;      // linear
   vec4 uSkyLight;      // linear
@@ -26,7 +25,10 @@ layout(std140) uniform Frame {
 vec3 ToLinear(vec3 color) { return color * color; }
 vec3 ToScreen(vec3 light) { return sqrt(max(light, vec3(0.0))); }
 
-vec3 ViewTo(vec3 world) { return uForward.w > 0.5 ? uForward.xyz : normalize(world - uEye.xyz); }
+vec3 ViewTo(vec3 world) {
+  vec3 way = world - uEye.xyz;
+  return way / length(way);
+}
 
 // Warmer towards the sun, like the sky there.
 vec3 FogColor(vec3 view) {
@@ -36,9 +38,12 @@ vec3 FogColor(vec3 view) {
 }
 
 vec3 InFog(vec3 screenColor, vec3 world) {
-  float share = clamp((distance(world, uEye.xyz) - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
+  float share = clamp((length(world - uEye.xyz) - uFog.x) * uFog.y, 0.0, 1.0) * uFog.z;
   return mix(screenColor, FogColor(ViewTo(world)), share * (2.0 - share) * 0.92);
 }
 
-// Light beyond white bends softly into it, and dark parts keep their colour.
-vec3 ToneMapped(vec3 light) { return ToScreen(light * (1.0 + light * 0.09) / (1.0 + light * 0.32)); }
+// Light beyond white bends softly into it, and keeps its colour.
+vec3 ToneMapped(vec3 light) {
+  float most = max(light.r, max(light.g, light.b));
+  return ToScreen(light * ((1.0 + most * 0.09) / (1.0 + most * 0.32)));
+}

@@ -5,18 +5,14 @@
 uniform highp sampler2DShadow uShadows;  // three maps side by side
 uniform highp sampler2D uNoise;
 
-// Around a place in one of the maps, from -1 to 1 there; the spread is a share of the map.
-float Open(vec3 place, float map, vec2 spread) {
-  vec3 at = place * 0.5 + 0.5;
-  at.x = (at.x + map) / 3.0;
-  vec2 far = vec2(spread.x / 3.0, spread.y);
+float Open(vec2 at, float depth, vec2 spread) {  // the spread is a share of the texture
 #ifdef SOFT_SHADOWS
-  return (texture(uShadows, vec3(at.xy + vec2(-0.4, -1.0) * far, at.z)) +
-          texture(uShadows, vec3(at.xy + vec2(1.0, -0.4) * far, at.z)) +
-          texture(uShadows, vec3(at.xy + vec2(0.4, 1.0) * far, at.z)) +
-          texture(uShadows, vec3(at.xy + vec2(-1.0, 0.4) * far, at.z))) * 0.25;
+  return (texture(uShadows, vec3(at + vec2(-0.4, -1.0) * spread, depth)) +
+          texture(uShadows, vec3(at + vec2(1.0, -0.4) * spread, depth)) +
+          texture(uShadows, vec3(at + vec2(0.4, 1.0) * spread, depth)) +
+          texture(uShadows, vec3(at + vec2(-1.0, 0.4) * spread, depth))) * 0.25;
 #else
-  return (texture(uShadows, vec3(at.xy - far * 0.6, at.z)) + texture(uShadows, vec3(at.xy + far * 0.6, at.z))) * 0.5;
+  return texture(uShadows, vec3(at, depth));
 #endif
 }
 
@@ -36,8 +32,9 @@ float InSun(vec3 world, vec3 normal) {
   float inside = Inside(place.xy, 8.0);
   close += off.xy * uNearShadow.x;
   place.xy = mix(place.xy, close, isClose);
-  place.z -= 0.0004;
-  return mix(1.0, Open(place, 1.0 - isClose, vec2(uShadowPixel.x * 1.35)), inside * uSunDirection.w);
+  vec3 at = place * 0.5 + 0.5;
+  float lit = Open(vec2((at.x + 1.0 - isClose) / 3.0, at.y), at.z - 0.0002, vec2(uShadowPixel.x * 1.35) / vec2(3.0, 1.0));
+  return mix(1.0, lit, inside * uSunDirection.w);
 #else
   return 1.0;
 #endif
@@ -48,9 +45,8 @@ float OpenToSky(vec3 world, vec3 normal) {
 #ifdef SUN_SHADOWS
   vec3 place = (uToSkyShadow * vec4(world + normal * 0.25 + vec3(0.0, 0.08, 0.0), 1.0)).xyz;
   vec3 at = place * 0.5 + 0.5;
-  at.xy = vec2((at.x * 0.25 + 2.0) / 3.0, at.y * 0.25);  // it is small, so that its pixels are soft and wide
-  vec2 far = vec2(uShadowPixel.x / 3.0, uShadowPixel.x) * vec2(0.75, 0.4);
-  float open = (texture(uShadows, vec3(at.xy - far, at.z)) + texture(uShadows, vec3(at.xy + far, at.z))) * 0.5;
+  // It is small, so that its pixels are soft and wide.
+  float open = Open(vec2((at.x * 0.25 + 2.0) / 3.0, at.y * 0.25), at.z, uShadowPixel.x * 0.8 / vec2(3.0, 1.0));
   return mix(1.0, open, Inside(place.xy, 4.0));
 #else
   return 1.0;

@@ -3,7 +3,9 @@
 #ifdef VERTEX
 out vec3 vWorld;
 out vec3 vNormal;
+#ifdef TEXTURED
 out vec2 vUv;
+#endif
 out vec4 vColor;
 out vec2 vAlphaShadow;
 
@@ -11,7 +13,9 @@ void main() {
   Placed placed = PlaceVertex(aPosition, aNormal.xyz);
   vWorld = placed.Position;
   vNormal = placed.Normal;
+#ifdef TEXTURED
   vUv = aUv;
+#endif
   vColor = vec4(ToLinear(aColor.rgb * aTint.rgb), aColor.a);
   vAlphaShadow = vec2(aTint.a, aExtra.y);
   gl_Position = uToClip * vec4(placed.Position, 1.0);
@@ -19,7 +23,9 @@ void main() {
 #else
 in vec3 vWorld;
 in vec3 vNormal;
+#ifdef TEXTURED
 in vec2 vUv;
+#endif
 in vec4 vColor;
 in vec2 vAlphaShadow;
 out vec4 oColor;
@@ -42,7 +48,7 @@ void main() {
   alpha *= picture.a;
 #endif
   // Faint brush strokes, larger and smaller ones, so that wide plain faces live.
-  vec2 strokes = texture(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085).rg;
+  vec2 strokes = textureLod(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085, 1.0).rg;
   color *= 0.84 + 0.19 * strokes.x + 0.13 * strokes.y;
 
   Surface s = Surface(color, normal, vColor.a, _Smoothness, vec4(ToLinear(_RimColor.rgb), _RimColor.a), vAlphaShadow.y);

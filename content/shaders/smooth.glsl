@@ -12,7 +12,7 @@ in vec2 vUv;
 out vec4 oColor;
 uniform sampler2D _MainTex;
 
-float Bright(vec2 at) { return dot(texture(_MainTex, at).rgb, vec3(0.3, 0.59, 0.11)); }
+float Bright(vec2 at) { return texture(_MainTex, at).g; }  // near enough
 
 void main() {
   vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));

@@ -33,7 +33,6 @@ class AssetProvider : public Entity {
 namespace Assets {
 // Reads the whole content folder and returns what is wrong in it.
 [[nodiscard]] std::vector<std::string> Open(const std::filesystem::path& content);
-const std::filesystem::path& Folder();  // the content folder that is open
 void DropAll();                         // every asset dies; for tests and the end of the game
 
 // A failed load is tried again by the next call.

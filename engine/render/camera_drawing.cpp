@@ -83,13 +83,13 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
   auto& quality = Render::Quality();
   CameraView view{.View = camera.ViewMatrix(),
                   .Projection = camera.ProjectionMatrix(),
-                  .Eye = camera.Tf().Position(),
                   .Target = camera.Target.Get(),
                   .Clear = camera.Clear,
                   .Background = camera.Background,
                   .Air = Atmosphere::Current(),
                   .Time = float(std::fmod(Time::Now(), 3600)),
                   .Globals = &kept.Globals};
+  view.Eye = Inverse(view.View).Point({});
   CollectLights(view);
 
   Frustum lights[ShadowMaps];

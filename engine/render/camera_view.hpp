@@ -31,6 +31,7 @@ struct DrawItem {
   const Mat4* ToWorld = nullptr;
   const Renderer* Owner = nullptr;  // none for what is drawn without an object
   uint32_t FirstIndex = 0, IndexCount = 0;
+  uint32_t RoughCount = 0;  // of the indices: enough for shadows
   uint32_t FirstBone = NoBones;
   uint32_t RenderingLayers = 1;
   float Distance = 0;  // from the eye, along its direction
@@ -77,6 +78,7 @@ struct OverridePass {
   uint32_t RenderingLayers = 0, Layers = ~0u;
   const Material* Look = nullptr;
   int ShaderPass = 0;
+  uint32_t ExceptAllOf = 0;        // leaves out what is in all of these rendering layers
   const Renderer* Only = nullptr;  // if it is for this one alone
 };
 

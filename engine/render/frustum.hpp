@@ -13,5 +13,12 @@ struct Frustum {
     }
     return true;
   }
+  bool Holds(Vec3 center, Vec3 extents) const {  // all of it
+    for (const Vec4& p : Planes) {
+      float reach = std::abs(p.X) * extents.X + std::abs(p.Y) * extents.Y + std::abs(p.Z) * extents.Z;
+      if (p.X * center.X + p.Y * center.Y + p.Z * center.Z + p.W < reach) return false;
+    }
+    return true;
+  }
   bool Sees(const Bounds& box) const { return Sees(box.Center(), box.Extents()); }
 };

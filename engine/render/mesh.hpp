@@ -20,6 +20,7 @@ class Mesh : public Asset, public GpuMirrored {
  public:
   struct SubMesh {                  // drawn with one material
     uint32_t First = 0, Count = 0;  // of the indices
+    uint32_t Rough = 0;             // so many of them are enough for its shadow; 0: all
   };
   struct Skin {  // the bones that a vertex follows; the weights sum up to 255
     std::array<uint8_t, 4> Bones{}, Weights{255, 0, 0, 0};

@@ -21,16 +21,21 @@ void MeshBuilder::Face(uint32_t a, uint32_t b, uint32_t c) {
   Vec3 side = Cross(p[b] - p[a], p[c] - p[a]);
   if (LengthSquared(side) < 1e-14f) return;  // at the tips of what is round
   if (Dot(side, _mesh.Normals[a] + _mesh.Normals[b] + _mesh.Normals[c]) < 0) std::swap(b, c);
-  auto& parts = _mesh.SubMeshes;
-  if (int(parts.size()) <= SubMesh) parts.resize(size_t(SubMesh) + 1, {uint32_t(_mesh.Indices.size()), 0});
-  if (SubMesh + 1 == int(parts.size())) {
-    _mesh.Indices.insert(_mesh.Indices.end(), {a, b, c});
-  } else {  // bodies of an earlier sub-mesh move the later ones back
-    auto& part = parts[size_t(SubMesh)];
-    _mesh.Indices.insert(_mesh.Indices.begin() + part.First + part.Count, {a, b, c});
-    for (size_t i = size_t(SubMesh) + 1; i < parts.size(); ++i) parts[i].First += 3;
+  if (int(_faces.size()) <= SubMesh) _faces.resize(size_t(SubMesh) + 1);
+  auto& faces = _faces[size_t(SubMesh)];
+  auto& indices = _isFine ? faces.Fine : faces.Rough;
+  indices.insert(indices.end(), {a, b, c});
+}
+
+void MeshBuilder::Finish() {
+  for (auto& faces : _faces) {
+    auto& all = _mesh.Indices;
+    auto first = uint32_t(all.size());
+    all.insert(all.end(), faces.Rough.begin(), faces.Rough.end());
+    all.insert(all.end(), faces.Fine.begin(), faces.Fine.end());
+    _mesh.SubMeshes.push_back({first, uint32_t(all.size()) - first, uint32_t(faces.Rough.size())});
   }
-  parts[size_t(SubMesh)].Count += 3;
+  _mesh.Changed();
 }
 
 void MeshBuilder::Add(const MeshPart& part) {
@@ -88,6 +93,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
     quad(zs[0][0][i], zs[0][1][i], zs[1][1][i], zs[1][0][i]);
   }
   if (bevel <= 0) return;
+  _isFine = true;
   for (int i = 0; i < 2; ++i)
     for (int j = 0; j < 2; ++j) {
       quad(xs[i][j][0], xs[i][j][1], ys[i][j][1], ys[i][j][0]);
@@ -95,6 +101,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
       quad(ys[0][i][j], ys[1][i][j], zs[1][i][j], zs[0][i][j]);
       for (int k = 0; k < 2; ++k) Face(xs[i][j][k], ys[i][j][k], zs[i][j][k]);
     }
+  _isFine = false;
 }
 
 void MeshBuilder::Lathe(std::span<const Vec2> profile, int sides, float depth) {
@@ -196,7 +203,7 @@ template <class V> void Grid(Vec2 size, int cells, float spread, MeshBuilder& bu
   std::vector<uint32_t> made;
   auto at = [&](int line) {
     float share = float(line) / float(cells) * 2 - 1;
-    return share * LerpUnclamped(1, share * share, spread * 0.8f) / 2;
+    return share * LerpUnclamped(1, share * share, spread * 0.9f) / 2;
   };
   for (int i = 0; i <= cells; ++i)
     for (int k = 0; k <= cells; ++k) made.push_back(vertex(Vec2{at(k), at(i)} * size));

@@ -6,7 +6,7 @@
 
 class MeshBuilder {
  public:
-  explicit MeshBuilder(Mesh& mesh) : _mesh(mesh) {}  // adds to what is there
+  explicit MeshBuilder(Mesh& mesh) : _mesh(mesh) {}  // of an empty mesh
 
   void Add(const MeshPart& part);
 
@@ -32,10 +32,15 @@ class MeshBuilder {
   uint32_t Vertex(Vec3 position, Vec3 normal, Vec2 uv = {});
   void Face(uint32_t a, uint32_t b, uint32_t c);
 
-  void Finish() { _mesh.Changed(); }
+  void Finish();
 
  private:
   void BeginBody(float low, float high) { _low = low, _high = high; }
   Mesh& _mesh;
   float _low = 0, _high = 0;  // between which the shade fades, before it is placed
+  struct Faces {              // of a sub-mesh
+    std::vector<uint32_t> Rough, Fine;
+  };
+  std::vector<Faces> _faces;
+  bool _isFine = false;  // shadows do without what is added now
 };

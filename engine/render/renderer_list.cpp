@@ -37,6 +37,8 @@ void RendererList::Collect(const Asked& asked, SceneItems& into) {
     uint32_t shadows = 0;
     for (size_t k = 0; k < asked.Lights.size(); ++k)
       shadows |= uint32_t(asked.Lights[k].Sees(box.Center, box.Extents)) << k;
+    constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far);
+    if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(box.Center, box.Extents)) shadows &= ~Far;
     if (!isSeen && !shadows) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
     into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;

@@ -48,6 +48,7 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
          .ToWorld = &toWorld,
          .FirstIndex = part.First,
          .IndexCount = part.Count,
+         .RoughCount = part.Rough ? part.Rough : part.Count,
          .FirstBone = firstBone},
         int(i));
   }

@@ -58,6 +58,9 @@ Ptr<Texture> Texture::White() {
 }
 
 void Texture::Describe(Fields& f) {
+  f("file", File);
+  f("width", _width);  // known before the file is read
+  f("height", _height);
   f("clamp", Clamp);
   f("smooth", Smooth);
   f("mips", Mips);

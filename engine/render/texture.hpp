@@ -37,11 +37,18 @@ class Texture : public Asset, public GpuMirrored {
 
   static Ptr<Texture> White();
 
+  // Of pictures that have a file, which is read when somebody loads the texture or draws with it.
+  std::string File;  // in the content folder
+  void Want();
+  Task<> LoadContent() override;
+  void FreeContent() override;
+
   void Describe(Fields& f) override;
   static Ptr<Texture> StandIn(std::string_view key);
 
  private:
   int _width = 0, _height = 0;
   PixelFormat _format = PixelFormat::Rgba8;
-  bool _isTarget = false, _hasDepth = false;
+  bool _isTarget = false, _hasDepth = false, _isWanted = false;
+  Task<> ReadFile();
 };

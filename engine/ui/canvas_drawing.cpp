@@ -14,11 +14,17 @@ void CanvasDrawing::MarkLook(const Transform& what) {
 }
 
 const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {
-  if (!std::exchange(_orderKnown, true)) {
+  if (!std::exchange(_orderKnown, true) || HasDead()) {
     _items.clear(), _clips.clear();
+    _isBuilt = false;
     Gather(_canvas.Tf(), 1, -1);
   }
   return _items;
+}
+
+bool CanvasDrawing::HasDead() const {  // that left unnoticed, with a parent that is no rectangle
+  return std::ranges::any_of(_items, [](auto& item) { return !item.Graphic; }) ||
+         std::ranges::any_of(_clips, [](auto& clip) { return !clip.Mask; });
 }
 
 void CanvasDrawing::Gather(const Transform& at, float alpha, int clip) {
@@ -32,7 +38,7 @@ void CanvasDrawing::Gather(const Transform& at, float alpha, int clip) {
     if (auto* graphic = component->Running() ? As<UiGraphic>(component) : nullptr)
       _items.push_back({graphic, alpha, clip});
   if (auto mask = object.Find<UiMask>(); mask && mask->Running()) {
-    _clips.push_back({mask.Get(), clip});
+    _clips.push_back({mask, clip});
     clip = int(_clips.size()) - 1;
   }
   for (Transform* child : at.Children()) Gather(*child, alpha, clip);

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/render/ui_mesh.hpp"
+#include "engine/core/ref.hpp"
 #include "engine/ui/ui_drawing.hpp"
 
 class Transform;
@@ -15,12 +15,11 @@ class CanvasDrawing {
   explicit CanvasDrawing(UiCanvas& canvas) : _canvas(canvas) {}
 
   // For the canvas on which `what` lies.
-  static void MarkOrder(
-      const Transform& what);  // graphics or masks came, went or moved in the tree; groups have changed
-  static void MarkLook(const Transform& what);  // a mesh is another one
+  static void MarkOrder(const Transform& what);  // something came, went or moved in the tree, or faded with its group
+  static void MarkLook(const Transform& what);   // a mesh is another one
 
   struct Item {
-    UiGraphic* Graphic;
+    Ref<UiGraphic> Graphic;
     float Alpha;  // of all groups above
     int Clip;     // index of the nearest mask above, or -1
   };
@@ -31,11 +30,12 @@ class CanvasDrawing {
 
  private:
   struct Clip {
-    UiMask* Mask;
+    Ref<UiMask> Mask;
     int Above;
     Rect Place;
     Vec4 Softness;
   };
+  bool HasDead() const;
   void Gather(const Transform& at, float alpha, int clip);
   bool HasMoved();
   void PlaceClips(const Mat4& toCanvas);

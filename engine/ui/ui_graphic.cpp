@@ -42,6 +42,8 @@ void UiGraphic::RebuildMesh() {
 }
 
 void UiGraphic::OnEnabled() {
+  assert(As<UiRect>(&Tf()) && "what lies on a canvas has a UiRect for its transform");
+  _meshNoted = false;
   MarkMesh();
   CanvasDrawing::MarkOrder(Tf());
 }

@@ -34,7 +34,6 @@ class UiGraphic : public Component {
   void Describe(Fields& f) override;
 
  private:
-  friend class UiLayoutPass;
   Color _tint;
   bool _catchesHits = true, _meshNoted = false;
   Ptr<Material> _surface;

@@ -42,4 +42,10 @@ using GlTexture = GlObject<GlKind::Texture>;
 using GlFramebuffer = GlObject<GlKind::Framebuffer>;
 using GlRenderbuffer = GlObject<GlKind::Renderbuffer>;
 
+// To fill or set up a texture: on a unit that no shader reads, so that nothing else loses its place.
+inline void BindForChange(GLuint texture) {
+  glActiveTexture(GL_TEXTURE15);
+  glBindTexture(GL_TEXTURE_2D, texture);
+}
+
 inline const void* GlOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }

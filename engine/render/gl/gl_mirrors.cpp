@@ -46,6 +46,10 @@ GLuint GlMirrors::Of(const Texture* texture) {
     auto surface = _surfaces.find(texture->MirrorId());
     return surface == _surfaces.end() ? Of(nullptr) : surface->second.Picture();
   }
+  if (!texture->File.empty() && texture->Pixels.empty()) {  // white until it is there
+    const_cast<Texture*>(texture)->Want();
+    return Of(nullptr);
+  }
   Picture& picture = _pictures[texture->MirrorId()];
   if (picture.Version != texture->Version()) Upload(picture, *texture);
   return picture.Id;
@@ -54,7 +58,7 @@ GLuint GlMirrors::Of(const Texture* texture) {
 void GlMirrors::Upload(Picture& picture, const Texture& texture) {
   picture.Version = texture.Version();
   bool red = texture.Format() == PixelFormat::R8;
-  glBindTexture(GL_TEXTURE_2D, picture.Id);
+  BindForChange(picture.Id);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0, red ? GL_RED : GL_RGBA,
                GL_UNSIGNED_BYTE, texture.Pixels.empty() ? nullptr : texture.Pixels.data());
@@ -138,7 +142,7 @@ GLuint GlMirrors::Noise() {
     pixels.push_back(uint8_t(Clouds(at, 4, 1) * 255));
     pixels.push_back(uint8_t(Clouds(at, 16, 9) * 255));
   }
-  glBindTexture(GL_TEXTURE_2D, _noise);
+  BindForChange(_noise);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RG8, Size, Size, 0, GL_RG, GL_UNSIGNED_BYTE, pixels.data());
   glGenerateMipmap(GL_TEXTURE_2D);

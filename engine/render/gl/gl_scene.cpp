@@ -14,7 +14,7 @@ Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
 constexpr int MostLamps = 8;
 struct FrameBlock {  // as content/shaders/frame.glsl has it
   Mat4 ToClip, ToSunShadow, ToSkyShadow;
-  Vec4 Eye, Forward, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
+  Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
   Vec4 NearShadow, ShadowPixel, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps], LightDirections[MostLamps];
 };
 constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
@@ -45,7 +45,6 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
   const Atmosphere& air = view.Air;
   bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
   LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
-  Vec3 forward{view.View.Columns[0].Z, view.View.Columns[1].Z, view.View.Columns[2].Z};
   const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
   float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
   FrameBlock block{
@@ -53,7 +52,6 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
       .ToSunShadow = far.ToClip,
       .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
       .Eye = With(view.Eye, view.Time),
-      .Forward = With(forward, view.Projection.Columns[3].W),
       .SunDirection = With(sun.Direction, sun.ShadowStrength),
       .SunPower = With(sun.Power, 1),
       .SkyLight = Linear(air.SkyLight, air.Ambient),
@@ -100,8 +98,7 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
     for (int row = 0; row < 3; ++row)
       rows[i * 3 + size_t(row)] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
   }
-  glActiveTexture(GL_TEXTURE0 + GlPrograms::Bones);
-  glBindTexture(GL_TEXTURE_2D, _bones);
+  BindForChange(_bones);
   if (height > _bonesHeight) {
     _bonesHeight = height;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, BoneTextureWidth, height, 0, GL_RGBA, GL_FLOAT, nullptr);
@@ -159,8 +156,14 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
   return runs;
 }
 
+void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
+  _placed = &buffer;
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+}
+
 void GlScene::PointAtInstances(size_t first) {
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
+  glBindBuffer(GL_ARRAY_BUFFER, *_placed);
   for (GLuint i = 0; i < 5; ++i) {
     glEnableVertexAttribArray(GlAttribute::FirstRow + i);
     glVertexAttribPointer(GlAttribute::FirstRow + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
@@ -188,14 +191,14 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
   return variant;
 }
 
-void GlScene::DrawRun(const Run& run, const GlProgram& program) {
+void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   program.Use();
   const DrawItem& item = *run.First;
   if (item.Shape) {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);
     PointAtInstances(run.FirstInstance);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), mesh.IndexType,
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(roughly ? item.RoughCount : item.IndexCount), mesh.IndexType,
                             GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
   } else {
     glBindVertexArray(_streamLayout);
@@ -210,7 +213,7 @@ void GlScene::DrawShadows(int size) {
     _shadowSize = size;
     _shadows = {};
     _shadowBuffer = {};
-    glBindTexture(GL_TEXTURE_2D, _shadows);
+    BindForChange(_shadows);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size);
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
@@ -232,7 +235,7 @@ void GlScene::DrawShadows(int size) {
     glViewport(int(i) * size, 0, pixels, pixels);
     glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
     for (auto& run : _casters[i])
-      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)));
+      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)), true);
   }
   glDisable(GL_POLYGON_OFFSET_FILL);
 }
@@ -283,8 +286,7 @@ void GlScene::DrawInstanced(const CameraView& view) {
       if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
       instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
     }
-    glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+    Fill(_extras, instances);
     auto& part = item.Shape->SubMeshes[item.SubMesh];
     one.FirstIndex = part.First;
     one.IndexCount = part.Count;
@@ -304,7 +306,8 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   for (uint32_t index : order) {
     auto& item = view.Items[index];
     if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
-        (!pass.Only || pass.Only == item.Owner))
+        (!pass.Only || pass.Only == item.Owner) &&
+        (!pass.ExceptAllOf || (item.RenderingLayers & pass.ExceptAllOf) != pass.ExceptAllOf))
       chosen.push_back(index);
   }
   std::vector<DrawItem> items;
@@ -319,8 +322,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   again.Items = items;
   _instances.clear();
   auto runs = Line(again, all, false);
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+  Fill(_extras, _instances);
 
   const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
   bool hidden = state.Depth == DepthTest::Farther;
@@ -344,17 +346,17 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   _instances.clear();
   auto things = Line(view, view.Visible, false);
   for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
-  glBindBuffer(GL_ARRAY_BUFFER, _instanceBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_instances.size() * sizeof(Instance)), _instances.data(), GL_STREAM_DRAW);
+  Fill(_things, _instances);
 
-  glFrontFace(GL_CW);
-  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, texture);
   };
-  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
   bind(GlPrograms::Noise, _mirrors.Noise());
+  bind(GlPrograms::Bones, _bones);
+  glFrontFace(GL_CW);
+  if (view.Shadow(ShadowMap::Near).PixelSize > 0) DrawShadows(quality.SunShadowSize);
+  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
 
   onto.BeginDrawing();
   glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, 0, sizeof(FrameBlock));
@@ -364,8 +366,9 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   glClearColor(view.Background.R, view.Background.G, view.Background.B, view.Background.A);
   if (clear) glClear(clear);
 
-  DrawThings(view, things);
   DrawInstanced(view);
+  _placed = &_things;
+  DrawThings(view, things);
   for (auto& pass : view.Passes)
     if (pass.Look) DrawPass(view, pass, view.Visible);
   glBindVertexArray(0);

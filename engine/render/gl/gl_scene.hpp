@@ -27,11 +27,12 @@ class GlScene {
   static Instance InstanceOf(const DrawItem& item);
 
   void DrawShadows(int size);
-  void DrawRun(const Run& run, const GlProgram& program);
+  void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
   void DrawThings(const CameraView& view, std::span<const Run> runs);
   void DrawInstanced(const CameraView& view);
   void DrawSky(const CameraView& view);
   void DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order);
+  void Fill(GlBuffer& buffer, const std::vector<Instance>& instances);
   void PointAtInstances(size_t first);
   uint32_t VariantOf(const DrawItem& item, const Material& look, const PropertySet* overrides);
 
@@ -40,7 +41,8 @@ class GlScene {
   GlTexture _shadows;  // the maps side by side
   GlFramebuffer _shadowBuffer;
   int _shadowSize = 0;
-  GlBuffer _frame, _instanceBuffer, _streamVertices, _streamIndices;
+  GlBuffer _frame, _things, _extras, _streamVertices, _streamIndices;
+  GlBuffer* _placed = &_things;  // the instances that are drawn from now
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;

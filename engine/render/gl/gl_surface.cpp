@@ -17,7 +17,7 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
 
   bool red = format == PixelFormat::R8;
   _picture = {};
-  glBindTexture(GL_TEXTURE_2D, _picture);
+  BindForChange(_picture);
   glTexStorage2D(GL_TEXTURE_2D, 1, red ? GL_R8 : GL_RGBA8, width, height);
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   for (GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, size, GL_LINEAR);

@@ -54,6 +54,12 @@ class Expansion {
   // The same node from the inner preset to the node itself: later ones change earlier ones.
   using Sources = std::vector<Value>;
 
+  struct Part {
+    std::string Type;
+    Sources Records = {};
+    std::vector<std::pair<Text, std::vector<float>>> Pairs = {};  // fields that shortcuts set
+  };
+
   static Value Member(const Sources& sources, Text name) {
     for (size_t i = sources.size(); i--;)
       if (JsonNode node = sources[i].Node[name]) return {node, sources[i].Where};
@@ -88,7 +94,7 @@ class Expansion {
   void WriteMembers(const Sources& sources);
   void WritePlace(const Sources& sources);
   void WriteComponents(const Sources& sources);
-  void WriteComponent(Text type, const std::vector<Value>& records);
+  void WriteComponent(const Part& part);
   void WriteChildren(const Sources& sources, const Additions* additions, bool isSlot);
   void WriteChild(const Value& child, const Additions* additions);
   void WriteValue(const Value& value);
@@ -219,48 +225,46 @@ void Expansion::WritePlace(const Sources& sources) {
 }
 
 void Expansion::WriteComponents(const Sources& sources) {
-  std::vector<std::pair<std::string, std::vector<Value>>> all;  // in the order in which they are first named
-  auto add = [&](Text type, const Value& record) {
-    auto known = std::ranges::find(all, type, [](auto& one) { return Text(one.first); });
-    (known == all.end() ? all.emplace_back(type, std::vector<Value>()) : *known).second.push_back(record);
+  std::vector<Part> parts;  // in the order in which they are first named
+  auto partOf = [&](Text type) -> Part& {
+    auto known = std::ranges::find(parts, type, &Part::Type);
+    return known == parts.end() ? parts.emplace_back(std::string(type)) : *known;
   };
   for (auto& source : sources)
     source.Node.Members([&](Text name, const JsonNode& record) {
-      if (IsComponent(name)) add(name, Resolved({record, source.Where}));
-      if (name == "components")
-        record.Items([&](const JsonNode& item) { add(item["$type"].Text().value_or("?"), {item, source.Where}); });
+      if (IsComponent(name)) partOf(name).Records.push_back(Resolved({record, source.Where}));
+      if (name != "components") return;
+      record.Items([&](const JsonNode& item) {
+        partOf(item["$type"].Text().value_or("")).Records.push_back({item, source.Where});
+      });
     });
   for (auto& shortcut : Shortcuts)
-    if (Member(sources, shortcut.Member)) add(shortcut.Component, {});
+    if (Value value = Resolved(Member(sources, shortcut.Member)))
+      partOf(shortcut.Component).Pairs.emplace_back(shortcut.Field, Numbers(value));
 
   _json.Name("components").BeginList();
-  for (auto& [type, records] : all) {
-    // Without a record it isn't wanted.
-    const bool isWanted =
-        std::ranges::any_of(Shortcuts, [&](auto& one) { return one.Component == type; }) || records.back();
-    if (!isWanted || !IsWanted(Member(records, "if"))) continue;
-    _json.BeginObject().Name("$type").Value(type);
-    std::vector<std::pair<Text, Value>> fields;
-    auto set = [&](Text name, const Value& value) {
-      auto known = std::ranges::find(fields, name, &std::pair<Text, Value>::first);
-      known == fields.end() ? void(fields.emplace_back(name, value)) : void(known->second = value);
-    };
-    for (auto& record : records)
-      record.Node.Members([&](Text name, const JsonNode& value) {
-        if (name != "$type" && name != "if") set(name, {value, record.Where});
-      });
-    for (auto& shortcut : Shortcuts)
-      if (Value value = Resolved(Member(sources, shortcut.Member)); value && shortcut.Component == type) {
-        auto numbers = Numbers(value);
-        numbers.resize(2, numbers[0]);
-        _json.Name(shortcut.Field).BeginList().Value(numbers[0]).Value(numbers[1]).EndList();
-      }
-    for (auto& [name, value] : fields)
-      if (Value resolved = Resolved(value); resolved.Node && (resolved || value.Node.IsNull()))
-        _json.Name(name), WriteValue(resolved);
-    _json.EndObject();
+  for (auto& part : parts) {
+    const bool isTakenOut = !part.Records.empty() && !part.Records.back();  // "UiMask": null
+    if (!isTakenOut && IsWanted(Member(part.Records, "if"))) WriteComponent(part);
   }
   _json.EndList();
+}
+
+void Expansion::WriteComponent(const Part& part) {
+  _json.BeginObject().Name("$type").Value(part.Type);
+  std::vector<std::pair<Text, Value>> fields;
+  for (auto& record : part.Records)
+    record.Node.Members([&](Text name, const JsonNode& node) {
+      if (name == "$type" || name == "if") return;
+      const Value value{node, record.Where};
+      auto known = std::ranges::find(fields, name, &std::pair<Text, Value>::first);
+      known == fields.end() ? void(fields.emplace_back(name, value)) : void(known->second = value);
+    });
+  for (auto& [name, numbers] : part.Pairs)
+    if (!numbers.empty()) _json.Name(name).BeginList().Value(numbers.front()).Value(numbers.back()).EndList();
+  for (auto& [name, value] : fields)  // what a preset takes may be left out, and then its field keeps its own value
+    if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) _json.Name(name), WriteValue(resolved);
+  _json.EndObject();
 }
 
 bool HasSlot(const JsonNode& children) {
@@ -361,10 +365,10 @@ void Expansion::WriteValue(const Value& value) {
 // The theme's record, read again when there is another one.
 static JsonNode ThemeRecord() {
   static auto& document = *new std::unique_ptr<JsonDocument>;
-  static std::filesystem::path read;
+  static auto& read = *new std::string;
   for (auto& entry : Assets::All()) {
     if (entry->Type != "Theme") continue;
-    auto file = Assets::Folder() / entry->File;
+    const std::string file = Assets::PathOf(entry->File);
     if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
     return document->Root();
   }

@@ -32,13 +32,13 @@ Rect Place(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& picture) 
 
 void DrawnSprite::Describe(Fields& f) {
   Sprite::Describe(f);
-  f("path", Path), f("line", Line), f("lines", Lines), f("width", Width);
+  f("path", Path), f("line", Line), f("cuts", Cuts), f("cutWidth", CutWidth);
 }
 
 void DrawnSprite::OnLoaded() {
   auto pixels = VectorPath(Path).Draw(24, Size, Line);
-  if (!Lines.empty()) {
-    auto cut = VectorPath(Lines).Draw(24, Size, Width);
+  if (!Cuts.empty()) {
+    auto cut = VectorPath(Cuts).Draw(24, Size, CutWidth);
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = uint8_t(pixels[i] * (255 - cut[i]) / 255);
   }
   Area = Place(pixels, Size, Picture);

@@ -6,10 +6,10 @@
 
 class DrawnSprite : public Sprite {
  public:
-  std::string Path;    // as in SVG, on a square of 24 units
-  float Line = 0;      // how thick its lines are; 0 fills the outlines
-  std::string Lines;   // more paths, drawn as lines of this thickness...
-  float Width = 1.6f;  // ...and cut out of the filled ones
+  std::string Path;  // as in SVG, on a square of 24 units
+  float Line = 0;    // how thick its lines are; 0 fills the outlines
+  std::string Cuts;  // lines that are cut out of it
+  float CutWidth = 1.6f;
 
   void OnLoaded() override;
   void Describe(Fields& f) override;

@@ -12,7 +12,9 @@ int PointsOf(Corner corner, float radius) {
 }  // namespace
 
 ShapeOutline::ShapeOutline(const Rect& area, Corner corner, float radius)
-    : _area(area), _corner(corner), _radius(std::clamp(radius, 0.f, std::min(area.Width(), area.Height()) / 2)) {
+    : _area(area),
+      _corner(corner),
+      _radius(std::clamp(radius, 0.f, std::max(std::min(area.Width(), area.Height()) / 2, 0.f))) {
   if (_radius <= 0 && corner != Corner::Round) _corner = Corner::Square;
   _points = PointsOf(_corner, _radius);
 }

@@ -121,7 +121,7 @@ void ShapePainter::Band(const ShapeLayer& layer) {
   };
   const float corner = std::max(width, _style.Radius - layer.Inset) + width * 0.25f;
   const float across = max.X - min.X - 2 * corner, up = max.Y - min.Y - 2 * corner;
-  if (layer.Sides == ShapeSides::Upper) {  // two branches that meet in the middle
+  if (layer.Sides == ShapeSides::Upper) {
     side({min.X, max.Y}, {1, 0}, {0, -1}, across / 2);
     return side(max, {-1, 0}, {0, -1}, across / 2);
   }

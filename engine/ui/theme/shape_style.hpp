@@ -16,7 +16,11 @@ enum class Ornament : uint8_t {
   Beads,
 };
 
-enum class ShapeSides : uint8_t { All, Level, Upper };
+enum class ShapeSides : uint8_t {
+  All,
+  Level,  // above and below
+  Upper,  // in two halves that meet in the middle
+};
 
 // One colour, or two that run into each other from above to below. Colours of the theme go by their names: "bronze",
 // and "bronze/40" for 40 % of its opacity.

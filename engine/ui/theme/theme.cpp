@@ -1,8 +1,10 @@
 #include "engine/ui/theme/theme.hpp"
 
+#include <fmt/format.h>
+
 #include <charconv>
 
-#include "engine/core/log.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(Theme);
@@ -52,26 +54,32 @@ std::optional<Color> Theme::FindColor(std::string_view text) const {
   return color->WithAlpha(color->A * float(percent) / 100);
 }
 
-template <class F> void Theme::EachPaint(F visit) {
-  auto visitAll = [&](std::vector<ShapeLayer>& layers) {
+template <class F> void Theme::EachPaint(this auto& self, F visit) {
+  auto visitAll = [&](auto& layers) {
     for (auto& layer : layers) visit(layer.Paint);
   };
-  for (auto& [name, style] : _shapes.All) {
+  for (auto& [name, style] : self._shapes.All) {
     visitAll(style.Layers);
     for (auto* change : {&style.Hovered, &style.Selected, &style.Pressed, &style.Disabled})
       if (*change) visitAll((*change)->Over);
   }
-  for (auto& [name, style] : _texts.All)
+  for (auto& [name, style] : self._texts.All)
     for (auto* paint : {&style.Paint, &style.OutlinePaint, &style.ShadowPaint})
       if (!paint->Upper.empty()) visit(*paint);
 }
 
 void Theme::OnLoaded() {
-  auto resolve = [&](const std::string& text) {
-    auto color = FindColor(text);
-    if (!color) Log::Error(this, "[Theme] there is no colour \"{}\"", text);
-    return color.value_or(Color{1, 0, 1, 1});
-  };
-  EachPaint([&](Paint& paint) { paint.Above = resolve(paint.Upper), paint.Below = resolve(paint.Lower); });
+  constexpr Color Unknown{1, 0, 1, 1};
+  EachPaint([&](Paint& paint) {
+    paint.Above = FindColor(paint.Upper).value_or(Unknown);
+    paint.Below = FindColor(paint.Lower).value_or(Unknown);
+  });
   current = this;
+}
+
+void Theme::Validate(Checker& check) const {
+  EachPaint([&](const Paint& paint) {
+    for (auto& name : {paint.Upper, paint.Lower})
+      check.Expect(FindColor(name).has_value(), fmt::format("has no colour \"{}\"", name));
+  });
 }

@@ -43,10 +43,11 @@ class Theme : public Asset {
   const TextStyle* FindText(Name name) const { return _texts.Find(name); }
 
   void OnLoaded() override;
+  void Validate(Checker& check) const override;
   void Describe(Fields& f) override;
 
  private:
-  template <class F> void EachPaint(F visit);
+  template <class F> void EachPaint(this auto& self, F visit);
   ByName<Color> _colors;
   ByName<ShapeStyle> _shapes;
   ByName<TextStyle> _texts;

@@ -1,6 +1,8 @@
 #include "engine/ui/theme/ui_shape.hpp"
 
-#include "engine/core/log.hpp"
+#include <fmt/format.h>
+
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/ui/theme/shape_painter.hpp"
 #include "engine/ui/theme/theme.hpp"
@@ -14,6 +16,10 @@ void UiShape::Describe(Fields& f) {
 
 void UiShape::SetStyle(Name style) {
   if (std::exchange(_style, style) != style) MarkMesh();
+}
+
+void UiShape::Validate(Checker& check) const {
+  check.Expect(Theme::Current().FindShape(_style), fmt::format("has the unknown style \"{}\"", _style.Text()));
 }
 
 static const std::optional<ShapeChange>& ChangeIn(const ShapeStyle& style, UiState state) {
@@ -34,6 +40,7 @@ void UiShape::ShowState(UiState state) {
 }
 
 void UiShape::BuildMesh(UiDrawing& mesh) {
+  if (const Vec2 size = Area().Size(); size.X <= 0 || size.Y <= 0) return;
   const ShapeStyle* style = Theme::Current().FindShape(_style);
   if (!style) return mesh.AddQuad(Area().LocalRect(), {}, Tint());
   auto& change = ChangeIn(*style, _state);

@@ -11,6 +11,7 @@ class UiShape : public UiGraphic, public IShowsState {
 
   void BuildMesh(UiDrawing& mesh) override;
   void ShowState(UiState state) override;
+  void Validate(Checker& check) const override;
   void Describe(Fields& f) override;
 
  private:

@@ -4,12 +4,15 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_dimmer.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 
 REGISTER_TYPE(UiSelectable);
 REGISTER_TYPE(UiDimmer);
 
 namespace {
 std::vector<UiSelectable*> active;
+
+constexpr float FocusMargin = 30;  // that stays visible around it in a scroll view
 
 void ShowBelow(const SceneObject& object, UiState state) {
   auto& components = object.Components();
@@ -123,6 +126,9 @@ void UiSelectable::OnPointerUp(PointerEvent&) {
 void UiSelectable::OnSelect() {
   _selected = true;
   RefreshState();
+  auto* events = UiEvents::Current();
+  auto scroll = events && events->ShowsFocus() ? FindAbove<UiScroll>() : nullptr;
+  if (scroll) scroll->ScrollTo(Area(), FocusMargin);
 }
 void UiSelectable::OnDeselect() {
   _selected = false;

@@ -73,6 +73,21 @@ TEST_P(GalleryUseTest, EveryWidgetWorks) {
   driver.Pass(100);
 }
 
+TEST_P(GalleryUseTest, ATapWithinOneFrameCounts) {
+  int clicks = 0;
+  auto& yes = Get<UiButton>("yes");
+  yes.Clicked.Add(&yes, [&] { ++clicks; });
+  auto& screen = Input::Connect({.Kind = DeviceKind::Touchscreen, .Name = "Screen"});
+  const Vec2 at = yes.Area().ScreenRect().Center();
+  for (auto end : {FingerPhase::Up, FingerPhase::Lost}) {
+    Input::QueueFinger(screen, 7, FingerPhase::Down, at);
+    Input::QueueFinger(screen, 7, end, at);
+    driver.Pass();
+  }
+  EXPECT_EQ(clicks, 1) << "a finger that the system takes away is no tap";
+  Input::Disconnect(screen);
+}
+
 TEST_P(GalleryUseTest, FailuresSayWhatWasWrong) {
   EXPECT_THAT([&] { driver.Click("claimAl"); }, ThrowsMessage<std::runtime_error>(AllOf(
                                                     HasSubstr("there is no \"claimAl\""), HasSubstr("Gallery/frame"))));
@@ -109,6 +124,11 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   EXPECT_FLOAT_EQ(slider.Value(), 0.8f);
   driver.Press(PadControl::DpadDown), driver.Press(PadControl::DpadDown), driver.Press(PadControl::ButtonSouth);
   EXPECT_FALSE(Get<UiToggle>("shake").IsOn());
+
+  events.Select(&driver.Find("letters/Object[0]"));
+  for (int i = 0; i < 4; ++i) driver.Press(PadControl::DpadDown);
+  EXPECT_EQ(events.Selected(), &driver.Find("letters/Object[4]"));
+  EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f) << "the focus stays in view";
 
   // From any place every widget can be reached.
   std::set<SceneObject*> reached{&slider.Object()};
