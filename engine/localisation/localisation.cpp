@@ -8,6 +8,12 @@
 
 namespace fs = std::filesystem;
 
+static JsonDocument Open(const fs::path& file) try {
+  return JsonDocument::Load(file);
+} catch (const std::runtime_error& error) {
+  throw std::runtime_error(fmt::format("{} {}", file.string(), error.what()));
+}
+
 struct Locale::Tables {
   using Entries = std::unordered_map<Name, std::string>;
   fs::path Folder;
@@ -25,7 +31,7 @@ struct Locale::Tables {
 
   static void Read(const fs::path& file, Entries& to) {
     Guarded([&] {
-      const auto document = JsonDocument::Load(file);
+      const auto document = Open(file);
       document.Root().Members([&](std::string_view name, JsonNode value) {
         auto text = value.Text();
         if (!text)
@@ -45,7 +51,7 @@ Locale::Locale(std::string code) : Code(std::move(code)), Rules(Culture::Of(Code
 Locale::~Locale() = default;
 
 void Localisation::Load(const fs::path& strings) {
-  const auto document = JsonDocument::Load(strings / "locales.json");
+  const auto document = Open(strings / "locales.json");
   std::vector<std::unique_ptr<Locale>> locales;
   document.Root().Items([&](JsonNode code) {
     if (!code.Text()) throw std::runtime_error((strings / "locales.json").string() + " should be a list of codes");
