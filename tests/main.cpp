@@ -26,6 +26,10 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 #endif
 
+#if __has_feature(address_sanitizer)
+extern "C" int dlclose(void*) { return 0; }  // a graphics driver that goes early seems to leak what it had kept
+#endif
+
 namespace {
 class Recorder : public testing::EmptyTestEventListener {
  public:

@@ -1,10 +1,12 @@
 // Looks for what is wrong in the content folder: content_check [--write-guids] FOLDER
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <string_view>
 
 #include "engine/assets/content_check.hpp"
 #include "engine/core/log.hpp"
+#include "engine/localisation/localisation.hpp"
 
 int main(int count, char** arguments) try {
   const bool writesGuids = count == 3 && std::string_view(arguments[1]) == "--write-guids";
@@ -13,6 +15,8 @@ int main(int count, char** arguments) try {
     return 2;
   }
   Log::SetLevel(LogLevel::Errors);
+  const std::filesystem::path strings = std::filesystem::path(arguments[count - 1]) / "strings";
+  if (exists(strings)) Localisation::Load(strings);  // so that texts which nobody wrote are found
   auto check = ContentCheck::Run(arguments[count - 1], writesGuids);
   for (auto& problem : check.Problems) fmt::print("{}\n", problem);
   fmt::print("{} assets and {} scenes, {} problems", check.Assets, check.Scenes, check.Problems.size());

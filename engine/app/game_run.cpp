@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 #include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/localisation/localisation.hpp"
+#include "engine/render/render_port.hpp"
+#include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
 
 namespace {
@@ -21,9 +25,12 @@ class Frames {
     if (_options.Frames && _count >= *_options.Frames) return false;
     if (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1e-9) return false;
     ++_count;
+    if (!_options.Screenshot.empty() && IsLast()) Render::SaveScreenshot(_options.Screenshot);
     if (_options.Headless) {
       FrameLoop::Step(1 / _options.Fps);
     } else {
+      std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
+                                                std::chrono::duration<double>(1. / Render::Quality().FramesPerSecond)));
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
       auto now = std::chrono::steady_clock::now();
       double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
@@ -33,6 +40,10 @@ class Frames {
   }
 
  private:
+  bool IsLast() const {
+    return _options.Frames == _count ||
+           (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1 / _options.Fps - 1e-9);
+  }
   const CommandLine& _options;
   FunctionRef<bool()> _goesOn;
   double _start;
@@ -53,6 +64,7 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   }};
 
   StartUp::Run(StartUpMoment::ResetStatics);
+  if (exists(options.Content / "strings")) Localisation::Load(options.Content / "strings");
   for (auto& problem : Assets::Open(options.Content)) Log::Error("{}", problem);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 

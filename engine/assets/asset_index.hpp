@@ -1,5 +1,6 @@
 // All assets that the content folder defines, by their addresses, labels and ids.
 #pragma once
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -27,6 +28,7 @@ struct AssetEntry : AssetInfo {
 
 class AssetIndex {
  public:
+  std::filesystem::path Folder;  // with the files that were read
   AssetEntry& Add(AssetInfo info);
   const std::vector<AssetEntry*>& Find(std::string_view key) const;      // in the order of the files
   AssetEntry* EntryOf(const Asset& asset) const;                         // none for what code made

@@ -13,7 +13,6 @@
 namespace {
 struct State {
   AssetIndex Index;
-  std::filesystem::path Content;
   Ref<AssetProvider> Provider;
   LoadingPriority Priority = LoadingPriority::Normal;
 };
@@ -32,7 +31,6 @@ Task<> Detail::Fail(std::string why) {
 
 std::vector<std::string> Assets::Open(const std::filesystem::path& content) {
   DropAll();
-  TheState().Content = content;
   ContentReader reader(TheState().Index);
   reader.ReadFolder(content);
   return std::move(reader.Problems);
@@ -54,7 +52,7 @@ Task<std::string> Assets::Bring(std::string file) {
   if (auto provider = TheState().Provider) co_return co_await provider->Bring(file);
   co_return PathOf(file);
 }
-std::string Assets::PathOf(const std::string& file) { return (TheState().Content / file).string(); }
+std::string Assets::PathOf(const std::string& file) { return (TheState().Index.Folder / file).string(); }
 
 // Loads
 

@@ -33,7 +33,7 @@ class AssetProvider : public Entity {
 namespace Assets {
 // Reads the whole content folder and returns what is wrong in it.
 [[nodiscard]] std::vector<std::string> Open(const std::filesystem::path& content);
-void DropAll();  // every asset dies; for tests and the end of the game
+void DropAll();                         // every asset dies; for tests and the end of the game
 
 // A failed load is tried again by the next call.
 template <class T> AssetHandle<T> Load(std::string_view key);

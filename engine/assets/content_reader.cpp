@@ -18,6 +18,7 @@ void ContentReader::Take(std::vector<std::string>& problems) {
 }
 
 void ContentReader::ReadFolder(const std::filesystem::path& folder) {
+  _index.Folder = folder;
   if (!std::filesystem::is_directory(folder))
     throw std::runtime_error(fmt::format("There is no content folder \"{}\".", folder.string()));
   auto problems = ProjectSettings::Open(folder / "project.json");  // its layers are named in other files

@@ -42,8 +42,18 @@ const ComponentClass& TransformOf(const JsonNode& record, const SceneObject* par
 }
 }  // namespace
 
-SceneObject& TreeReader::Build(const JsonNode& record, Scene* scene, Template* model) {
-  return BuildObject(record, nullptr, scene, model, "");
+SceneObject& TreeReader::Build(const JsonNode& given, Scene* scene, Template* model) {
+  JsonNode record = given;
+  const bool outer = std::exchange(_bindsNames, ReplaceShortForm(record));
+  SceneObject& root = BuildObject(record, nullptr, scene, model, "");
+  _bindsNames = outer;
+  return root;
+}
+
+bool TreeReader::ReplaceShortForm(JsonNode& record) {
+  if (!ToFullForm || !record["ui"]) return false;
+  record = _fullForms.emplace_back(ToFullForm(record, _reader)).Root();
+  return true;
 }
 
 SceneObject& TreeReader::BuildObject(const JsonNode& record, SceneObject* parent, Scene* scene, Template* model,
@@ -85,7 +95,7 @@ SceneObject& TreeReader::Make(const JsonNode& record, SceneObject* parent, Scene
 void TreeReader::BuildParts(SceneObject& object, const JsonNode& record, const std::string& prefix) {
   if (auto name = record["name"].Text()) object.Name = *name;
   if (auto active = record["active"].Bool()) object.SetActive(*active);
-  _steps.push_back({.Part = &object.Tf(), .Record = record, .Prefix = prefix});
+  _steps.push_back({.Part = &object.Tf(), .Record = record, .Prefix = prefix, .BindsNames = _bindsNames});
   {
     std::string place = object.Path();
     DataReader::Step step(_reader, place);
@@ -112,15 +122,21 @@ void TreeReader::BuildComponents(SceneObject& object, const JsonNode& records, c
       if (&one->Class() == type->Component && before-- == 0) part = one;
     if (!part) part = &object.Add(*type->Component);
     if (auto enabled = record["$enabled"].Bool()) part->SetEnabled(*enabled);
-    _steps.push_back({.Part = part, .Record = record, .Prefix = prefix});
+    _steps.push_back({.Part = part, .Record = record, .Prefix = prefix, .BindsNames = _bindsNames});
   });
 }
 
-void TreeReader::BuildChild(SceneObject& parent, const JsonNode& record, const std::string& prefix) {
-  if (auto id = record["id"].Text())
-    if (auto* named = Named(*id, prefix); named && named->Object && named->Object->Tf().IsUnder(parent.Tf()))
-      return BuildParts(*named->Object, record, named->IsCopy ? prefix + std::string(*id) + "/" : prefix);
-  BuildObject(record, &parent, parent.InScene().Get(), nullptr, prefix);
+void TreeReader::BuildChild(SceneObject& parent, const JsonNode& given, const std::string& prefix) {
+  JsonNode record = given;
+  const bool outer = _bindsNames;
+  _bindsNames |= ReplaceShortForm(record);
+  auto id = record["id"].Text();
+  auto* named = id ? Named(*id, prefix) : nullptr;
+  if (named && named->Object && named->Object->Tf().IsUnder(parent.Tf()))
+    BuildParts(*named->Object, record, named->IsCopy ? prefix + std::string(*id) + "/" : prefix);
+  else
+    BuildObject(record, &parent, parent.InScene().Get(), nullptr, prefix);
+  _bindsNames = outer;
 }
 
 // An id means the nearest object of that name: in the copy of a template, then in what contains the copy.
@@ -138,6 +154,7 @@ bool TreeReader::ReadNextValues() {
     for (auto& [where, field] : std::exchange(_toFillAgain, {}))
       if (where && field->Ops->Items(field->In(where.Get())).Count == 0)
         FillFromAround(*where, field->In(where.Get()), *field);
+    _names.Bind(_reader);
     return false;
   }
   _steps.front().Copy ? TakeCopiedValues() : ReadPart();
@@ -169,6 +186,7 @@ void TreeReader::ReadPart() {
   _reader.ReadFields(
       &part, _steps.front().Record, part.DescribedFields(),
       [&](std::string_view name, const JsonNode& value) { return Knows(members, name, value, _reader); });
+  if (_steps.front().BindsNames) _names.Add(part, _steps.front().Record);
 }
 
 Entity* TreeReader::Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) {
@@ -194,6 +212,7 @@ void TreeReader::Check(std::string_view text, const TypeInfo* wanted, DataReader
 void TreeReader::FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) {
   Component& part = *_steps.front().Part;
   if (field.Missing == Fill::Required) {
+    if (_steps.front().BindsNames && object == &part && field.Ops->Kind == ValueKind::Reference) return;  // later
     const bool isIdentity = field.Ops == &TypeOf<Guid>();
     if (isIdentity && !part.Object().InScene()) return;  // copies of a template each have their own
     References::FillIn(object, field, record, reader);

@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/name_binding.hpp"
 #include "engine/assets/template.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/scene/tree_copy.hpp"
@@ -31,6 +32,10 @@ class TreeReader final : public References {
   // The record must stay until its values are read. `model` is the template that the whole record extends.
   SceneObject& Build(const JsonNode& record, Scene* scene, Template* model = nullptr);
 
+  // The interface writes its trees in a short form of its own: records with a member "ui" are replaced by what this
+  // returns, as JSON, and references in them are found by names.
+  static inline std::string (*ToFullForm)(const JsonNode& record, DataReader& reader) = nullptr;
+
   bool ReadNextValues();  // one component's, or a whole copy's; false when all are read
 
   ObjectIds Ids;
@@ -46,7 +51,9 @@ class TreeReader final : public References {
     Component* Part = nullptr;
     JsonNode Record;
     std::string Prefix;  // of the ids that mean something there
+    bool BindsNames = false;
   };
+  bool ReplaceShortForm(JsonNode& record);
   SceneObject& BuildObject(const JsonNode& record, SceneObject* parent, Scene* scene, Template* model,
                            const std::string& prefix);
   SceneObject& Copy(Template& model, SceneObject* parent, Scene* scene, const std::string& prefix, bool hasMoreParts);
@@ -67,5 +74,8 @@ class TreeReader final : public References {
   DataReader _reader;
   std::deque<Step> _steps;  // the first is being read
   std::vector<FilledList> _toFillAgain;
+  std::deque<JsonDocument> _fullForms;
+  NameBinding _names;
+  bool _bindsNames = false;  // in the record that is being built
   int _unnamed = 0;
 };

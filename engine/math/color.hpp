@@ -26,3 +26,15 @@ constexpr Color operator*(Color a, Color b) { return {a.R * b.R, a.G * b.G, a.B 
 constexpr Color operator*(Color a, float k) { return {a.R * k, a.G * k, a.B * k, a.A * k}; }
 constexpr Color LerpUnclamped(Color a, Color b, float t) { return a * (1 - t) + b * t; }
 constexpr Color Lerp(Color a, Color b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
+
+struct Color32 {  // for vertices and pixels
+  uint8_t R = 255, G = 255, B = 255, A = 255;
+  constexpr Color32() = default;
+  constexpr Color32(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : R(r), G(g), B(b), A(a) {}
+  constexpr Color32(Color c) : R(Byte(c.R)), G(Byte(c.G)), B(Byte(c.B)), A(Byte(c.A)) {}
+  constexpr operator Color() const { return Color::FromBytes(R, G, B, A); }
+  friend constexpr bool operator==(Color32, Color32) = default;
+
+ private:
+  static constexpr uint8_t Byte(float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); }
+};

@@ -17,6 +17,16 @@ void Transform::MarkMoved() {
   for (Transform* child : _children) child->MarkMoved();
 }
 
+void Transform::MarkUnplaced() {
+  _isPlaced = false;
+  MarkMoved();
+}
+
+Vec3 Transform::Place() const {
+  _isPlaced = true;
+  return _position = ComputePosition(_position);
+}
+
 void Transform::AddListener(Listener& listener) {
   assert(!listener._next);
   listener._next = std::exchange(_listeners, &listener);
@@ -27,7 +37,7 @@ void Transform::RemoveListener(Listener& listener) {
 }
 
 void Transform::Refresh() const {
-  Mat4 local = Mat4::Placed(_position, _rotation, _scale);
+  Mat4 local = Mat4::Placed(LocalPosition(), _rotation, _scale);
   _toWorld = _parent ? _parent->ToWorldMatrix() * local : local;
   _worldRotation = _parent ? _parent->Rotation() * _rotation : _rotation;
   _stale = false;
@@ -49,12 +59,14 @@ Vec3 Transform::Scale() const { return _parent ? _parent->Scale() * _scale : _sc
 Vec3 Transform::ToLocal(Vec3 point) const { return Inverse(ToWorldMatrix()).Point(point); }
 
 void Transform::SetLocalPosition(Vec3 position) { SetLocalPose(position, _rotation); }
-void Transform::SetLocalRotation(Quat rotation) { SetLocalPose(_position, rotation); }
+void Transform::SetLocalRotation(Quat rotation) { SetLocalPose(LocalPosition(), rotation); }
 void Transform::SetLocalPose(Vec3 position, Quat rotation) {
-  if (position == _position && rotation == _rotation) return;
+  const Vec3 before = LocalPosition();
+  if (position == before && rotation == _rotation) return;
   _position = position;
   _rotation = rotation;
   MarkMoved();
+  if (position != before) OnShifted(position - before);
 }
 void Transform::SetLocalScale(Vec3 scale) {
   if (scale == _scale) return;
@@ -78,9 +90,10 @@ bool Transform::IsUnder(const Transform& other) const {
 }
 
 void Transform::Detach() {
-  if (_parent)
+  if (_parent) {
     std::erase(_parent->_children, this);
-  else if (Scene* scene = Object()._scene)
+    _parent->OnChildrenChanged();
+  } else if (Scene* scene = Object()._scene)
     std::erase(scene->_roots, this);
 }
 
@@ -109,6 +122,8 @@ void Transform::Attach(Transform* parent, Scene* scene) {
   else if (scene)
     scene->_roots.push_back(this);
   MarkMoved();
+  OnParentChanged();
+  if (parent) parent->OnChildrenChanged();
 }
 
 // After a move in the tree: what can be active now wakes, what can't goes to sleep.
@@ -140,6 +155,7 @@ void Transform::SetSiblingIndex(int index) {
   std::erase(all, this);
   all.insert(all.begin() + std::clamp(index, 0, int(all.size())), this);
   ++_changes;
+  if (_parent) _parent->OnChildrenChanged();
 }
 
 Transform* Transform::FindChild(std::string_view path) const {

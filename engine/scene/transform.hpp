@@ -14,7 +14,7 @@ class Scene;
 
 class Transform : public Component {
  public:
-  Vec3 LocalPosition() const { return _position; }
+  Vec3 LocalPosition() const { return _isPlaced ? _position : Place(); }
   Quat LocalRotation() const { return _rotation; }
   Vec3 LocalScale() const { return _scale; }
   void SetLocalPosition(Vec3 position);
@@ -73,7 +73,14 @@ class Transform : public Component {
   }
 
  protected:
-  void MarkMoved();  // for classes that compute their place in another way
+  void MarkMoved();
+
+  // For classes whose position follows from something else, as that of a rectangle from the one above it.
+  void MarkUnplaced();  // it is computed before it is read again
+  virtual Vec3 ComputePosition(Vec3 last) const { return last; }
+  virtual void OnShifted(Vec3) {}  // by so much, when a position was set
+  virtual void OnParentChanged() {}
+  virtual void OnChildrenChanged() {}  // one came, went or has another index
 
  private:
   friend class ComponentLife;
@@ -85,14 +92,16 @@ class Transform : public Component {
   void WakeOrSleep();
   std::vector<Transform*>& Siblings() const;
   void Refresh() const;
+  Vec3 Place() const;
 
-  Vec3 _position, _scale = Vec3::One;
+  mutable Vec3 _position;
+  Vec3 _scale = Vec3::One;
   Quat _rotation;
   Transform* _parent = nullptr;
   std::vector<Transform*> _children;
   Listener* _listeners = nullptr;
   mutable Mat4 _toWorld;
   mutable Quat _worldRotation;
-  mutable bool _stale = true;
+  mutable bool _stale = true, _isPlaced = true;
   uint32_t _changes = 1;
 };

@@ -1,6 +1,5 @@
 #include "engine/platform/services/desktop_system.hpp"
 
-#include <SDL.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,14 +10,12 @@
 #include "engine/platform/files.hpp"
 
 void DesktopClipboard::SetText(std::string text) {
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+  if (Reachable) Reachable->SetText(text);
   ClipboardClient::SetText(std::move(text));
 }
 
 std::string DesktopClipboard::Text() const {
-  if (!SDL_WasInit(SDL_INIT_VIDEO)) return ClipboardClient::Text();
-  std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
-  return text ? text.get() : "";
+  return Reachable ? Reachable->Text() : ClipboardClient::Text();
 }
 
 Task<> DesktopShare::Share(std::string text, std::filesystem::path file) {

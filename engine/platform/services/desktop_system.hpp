@@ -4,6 +4,12 @@
 
 class DesktopClipboard : public ClipboardClient {
  public:  // without a window it is the program's own
+  struct OfSystem {
+    void (*SetText)(const std::string& text);
+    std::string (*Text)();
+  };
+  static inline const OfSystem* Reachable = nullptr;  // the window sets it while it is there
+
   void SetText(std::string text) override;
   std::string Text() const override;
 };

@@ -1,0 +1,33 @@
+// Leaves: they sway, and the sun shines through them.
+#include "lighting.glsl"
+
+#ifdef VERTEX
+uniform float _Sway;
+out vec3 vWorld;
+out vec3 vNormal;
+out vec4 vColor;
+
+void main() {
+  Placed placed = PlaceVertex(aPosition, aNormal.xyz);
+  vec3 world = placed.Position;
+  float wind = uEye.w * 1.3 + world.x * 0.21 + world.z * 0.17;
+  world.xz += vec2(sin(wind), cos(wind * 0.8 + world.y * 0.4)) * _Sway * max(aPosition.y, 0.0) * 0.3;
+  vWorld = world;
+  vNormal = placed.Normal;
+  vColor = vec4(ToLinear(aColor.rgb * aTint.rgb), aColor.a);
+  gl_Position = uToClip * vec4(world, 1.0);
+}
+#else
+in vec3 vWorld;
+in vec3 vNormal;
+in vec4 vColor;
+out vec4 oColor;
+
+void main() {
+  vec3 normal = normalize(vNormal);
+  vec2 strokes = textureLod(uNoise, vWorld.xz * 0.23 + vWorld.y * 0.17, 1.0).rg;
+  Surface s = Surface(vColor.rgb * (0.82 + 0.36 * strokes.g), normal, vColor.a, 0.0, vec4(1.0, 1.0, 0.8, 0.35), 1.0);
+  vec3 through = uSunPower.rgb * vColor.rgb * vec3(1.1, 1.25, 0.45) * max(dot(ViewTo(vWorld), -uSunDirection.xyz), 0.0);
+  oColor = vec4(InFog(ToneMapped(Lit(s, vWorld) + through * 0.22 * vColor.a), vWorld), 1.0);
+}
+#endif

@@ -1,0 +1,98 @@
+#include "engine/app/window.hpp"
+
+#include <SDL2/SDL.h>
+#include <fmt/format.h>
+#include <malloc.h>
+
+#include <stdexcept>
+
+#include "engine/camera/camera.hpp"
+#include "engine/core/frame_loop.hpp"
+#include "engine/platform/services/desktop_system.hpp"
+
+static constexpr DesktopClipboard::OfSystem clipboard{
+    [](const std::string& text) { SDL_SetClipboardText(text.c_str()); },
+    [] {
+      std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+      return std::string(text ? text.get() : "");
+    }};
+
+// Software drivers take and return tens of megabytes in each frame. Memory that the program keeps needn't be given to
+// it anew, page by page: that saves a sixth of the frame.
+static void KeepMemory() {
+  constexpr int Much = 256 << 20;
+  mallopt(M_TRIM_THRESHOLD, Much);
+  mallopt(M_MMAP_THRESHOLD, Much);
+  mallopt(M_TOP_PAD, Much / 4);
+}
+
+Window::Window(const WindowSettings& settings) {
+  if (_current) throw std::logic_error("there is a window already");
+  KeepMemory();
+  SDL_SetMainReady();
+  if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  auto fail = [](std::string_view what) {
+    std::string why = SDL_GetError();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw std::runtime_error(fmt::format("{}: {}", what, why));
+  };
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("no display: {}", SDL_GetError()));
+
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (settings.FullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  struct Wanted {
+    int Profile, Major, Minor;
+  };
+  for (Wanted wanted : {Wanted{SDL_GL_CONTEXT_PROFILE_ES, 3, 0}, Wanted{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}}) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, wanted.Profile);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, wanted.Major);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, wanted.Minor);
+    _window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
+                               settings.Height, flags);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    _isEs = wanted.Profile == SDL_GL_CONTEXT_PROFILE_ES;
+    if (_context) break;
+    if (_window) SDL_DestroyWindow(_window);
+  }
+  if (!_context) fail("no OpenGL ES 3.0 and no OpenGL 3.3");
+  SDL_GL_SetSwapInterval(settings.WaitsForScreen && !settings.OffScreen ? 1 : 0);
+  _current = this;
+  DesktopClipboard::Reachable = &clipboard;
+  Screen::SetSize(Size());
+}
+
+Window::~Window() {
+  _current = nullptr;
+  DesktopClipboard::Reachable = nullptr;
+  SDL_GL_DeleteContext(_context);
+  SDL_DestroyWindow(_window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Vec2 Window::Size() const {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(_window, &width, &height);
+  return {float(width), float(height)};
+}
+
+void Window::SelectContext() {
+  if (SDL_GL_GetCurrentContext() != _context) SDL_GL_MakeCurrent(_window, _context);
+}
+void Window::Show() { SDL_GL_SwapWindow(_window); }
+
+void Window::Receive() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) _wantsToClose = true;
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetSize(Size());
+    Received.RaiseGuarded(event);
+  }
+}
+
+struct WindowEvents {
+  FrameSystem Receive{Phase::Input, -100, [] {
+                        if (Window::_current) Window::_current->Receive();
+                      }};
+};
+static const WindowEvents events;

@@ -1,0 +1,42 @@
+// The window of the game, or one that only the driver sees.
+#pragma once
+#include <string>
+
+#include "engine/core/core.hpp"
+#include "engine/math/vector.hpp"
+
+union SDL_Event;
+struct SDL_Window;
+
+struct WindowSettings {
+  std::string Title = "Game";
+  int Width = 1280, Height = 720;
+  bool FullScreen = false;
+  bool OffScreen = false;      // works without a display: for screenshots and tests
+  bool WaitsForScreen = true;  // shows no more pictures than the screen can
+};
+
+// There is one at most. Its events come in Phase::Input, before the devices are read.
+class Window {
+ public:
+  explicit Window(const WindowSettings& settings);  // throws std::runtime_error if there is neither display nor driver
+  ~Window();
+  Window(const Window&) = delete;
+
+  Vec2 Size() const;                   // in pixels
+  bool IsEs() const { return _isEs; }  // OpenGL ES 3.0, else OpenGL 3.3
+  bool WantsToClose() const { return _wantsToClose; }
+
+  void SelectContext();
+  void Show();  // what was drawn
+
+  static inline Event<const SDL_Event&> Received;
+
+ private:
+  friend struct WindowEvents;
+  void Receive();
+  SDL_Window* _window = nullptr;
+  void* _context = nullptr;
+  bool _isEs = false, _wantsToClose = false;
+  static inline Window* _current = nullptr;
+};

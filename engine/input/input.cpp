@@ -1,0 +1,173 @@
+#include "engine/input/input.hpp"
+
+#include "engine/core/frame_loop.hpp"
+#include "engine/input/action.hpp"
+#include "engine/input/input_feel.hpp"
+
+namespace {
+const FrameSystem readInput{Phase::Input, 0, &Input::Update};
+
+Vec2 WithoutDeadZone(Vec2 stick) {
+  float push = Length(stick);
+  if (push <= InputFeel::DeadZone) return {};
+  return stick / push * Clamp01((push - InputFeel::DeadZone) / (InputFeel::StickFull - InputFeel::DeadZone));
+}
+}  // namespace
+
+bool InputEvent::IsPress() const {
+  if (What == Kind::Finger) return Phase == FingerPhase::Down;
+  return What == Kind::Control && Control.IsButton() && Value.X >= InputFeel::PressPoint;
+}
+
+Vec2 InputDevice::Value(ControlId control) const {
+  return control.Kind == Info.Kind ? _states[control.Index].Value : Vec2();
+}
+bool InputDevice::IsPressed(ControlId control) const {
+  return control.Kind == Info.Kind && _states[control.Index].Pressed;
+}
+bool InputDevice::PressedThisUpdate(ControlId control) const {
+  return control.Kind == Info.Kind && _states[control.Index].PressedIn == Input::UpdateCount();
+}
+bool InputDevice::ReleasedThisUpdate(ControlId control) const {
+  return control.Kind == Info.Kind && _states[control.Index].ReleasedIn == Input::UpdateCount();
+}
+
+InputDevice& Input::Connect(DeviceDescription description) {
+  auto* device = new InputDevice(std::move(description));
+  device->_lastUsed = ++_uses;
+  _devices.push_back(device);
+  _queue.push_back({.What = InputEvent::Kind::Connected, .Device = device});
+  return *device;
+}
+
+void Input::Disconnect(InputDevice& device) {
+  _queue.push_back({.What = InputEvent::Kind::Disconnected, .Device = &device});
+}
+
+void Input::Queue(InputDevice& device, ControlId control, Vec2 value) {
+  assert(control.Kind == device.Info.Kind);
+  _queue.push_back({.Device = &device, .Control = control, .Value = value});
+}
+
+void Input::QueueFinger(InputDevice& device, int finger, FingerPhase phase, Vec2 position) {
+  _queue.push_back(
+      {.What = InputEvent::Kind::Finger, .Device = &device, .Value = position, .FingerId = finger, .Phase = phase});
+}
+
+void Input::QueueCharacter(InputDevice& device, char32_t character) {
+  _queue.push_back({.What = InputEvent::Kind::Character, .Device = &device, .Character = character});
+}
+
+void Input::SetTyping(Typing typing) {
+  if (std::exchange(_typing, typing) != typing) TypingChanged.RaiseGuarded();
+}
+
+void Input::Update() {
+  ++_updates;
+  ActionSet::EachEnabled([](InputAction& action) { action.CheckHeld(); });
+  for (size_t i = 0; i < _devices.size(); ++i)  // no handler removes one: that is an event
+    for (ControlId motion : {ControlId(MouseControl::Delta), ControlId(MouseControl::Scroll),
+                             ControlId(TouchControl::Delta), ControlId(TouchControl::Delta, DeviceKind::Pen)})
+      if (motion.Kind == _devices[i]->Info.Kind) Set(*_devices[i], motion, {});
+
+  std::swap(_handled, _queue);
+  _queue.clear();
+  for (const InputEvent& event : _handled)
+    if (event.Device) Handle(event);
+  AfterUpdate.RaiseGuarded();
+}
+
+void Input::Handle(const InputEvent& event) {
+  InputDevice& device = *event.Device;
+  switch (event.What) {
+    case InputEvent::Kind::Control:
+      Set(device, event.Control, event.Control.IsMotion() ? device.Value(event.Control) + event.Value : event.Value);
+      break;
+    case InputEvent::Kind::Finger: MoveFinger(device, event); break;
+    case InputEvent::Kind::Character: break;
+    case InputEvent::Kind::Connected: DevicesChanged.RaiseGuarded(); break;
+    case InputEvent::Kind::Disconnected:
+      for (int i = 0; i < ControlCount; ++i) Set(device, {device.Info.Kind, uint8_t(i)}, {});
+      device._fingers.clear();
+  }
+  RawEvent.RaiseGuarded(event);
+  if (event.What == InputEvent::Kind::Disconnected) {
+    std::erase(_devices, &device);
+    delete &device;
+    DevicesChanged.RaiseGuarded();
+  }
+}
+
+void Input::MoveFinger(InputDevice& device, const InputEvent& event) {
+  auto kind = device.Info.Kind;
+  auto& fingers = device._fingers;
+  auto finger = std::ranges::find(fingers, event.FingerId, &Finger::Id);
+  const bool isFirst = finger == fingers.begin();
+  switch (event.Phase) {
+    case FingerPhase::Down:
+      if (finger != fingers.end()) return;
+      fingers.push_back({event.FingerId, event.Value, event.Value});
+      if (fingers.size() > 1) return AnyPress.RaiseGuarded(device, {TouchControl::Press, kind});
+      Set(device, {TouchControl::Position, kind}, event.Value);
+      Set(device, {TouchControl::Press, kind}, {1, 0});
+      break;
+    case FingerPhase::Moved:
+      if (finger == fingers.end()) return;
+      if (isFirst) {
+        Set(device, {TouchControl::Position, kind}, event.Value);
+        Set(device, {TouchControl::Delta, kind},
+            device.Value({TouchControl::Delta, kind}) + event.Value - finger->Position);
+      }
+      finger->Position = event.Value;
+      break;
+    case FingerPhase::Up:
+    case FingerPhase::Lost:
+      if (finger != fingers.end()) fingers.erase(finger);
+      if (fingers.empty()) Set(device, {TouchControl::Press, kind}, {});
+  }
+}
+
+void Input::Set(InputDevice& device, ControlId control, Vec2 value) {
+  const bool wasPressed = device.IsPressed(control);
+  if (!Store(device, control, control.IsStick() ? WithoutDeadZone(value) : value)) return;
+  device._lastUsed = ++_uses;
+  for (auto& [whole, part, way] : ControlPart::All())
+    if (part == control) {
+      Vec2 sum;
+      for (auto& other : ControlPart::All())
+        if (other.Whole == whole)
+          sum += control.IsStick() ? Vec2{std::max(0.f, Dot(device.Value(control), way)), 0}
+                                   : other.Way * device.Value(other.Part).X;
+      Store(device, whole, ClampLength(sum, 1));
+    }
+  if (control.IsButton() && !wasPressed && device.IsPressed(control)) AnyPress.RaiseGuarded(device, control);
+  ActionSet::EachEnabled([&](InputAction& action) { action.OnChange(device, control); });
+}
+
+bool Input::Store(InputDevice& device, ControlId control, Vec2 value) {
+  auto& state = device._states[control.Index];
+  if (state.Value == value) return false;
+  state.Value = value;
+  const bool pressed = value.X >= (state.Pressed ? InputFeel::ReleasePoint : InputFeel::PressPoint);
+  if (pressed != state.Pressed) (pressed ? state.PressedIn : state.ReleasedIn) = _updates;
+  state.Pressed = pressed;
+  return true;
+}
+
+InputDevice* Input::Current(DeviceKind kind) {
+  InputDevice* current = nullptr;
+  for (auto* device : _devices)
+    if (device->Info.Kind == kind && (!current || device->_lastUsed > current->_lastUsed)) current = device;
+  return current;
+}
+
+bool Input::IsPressed(ControlId control) {
+  return std::ranges::any_of(_devices, [&](auto* device) { return device->IsPressed(control); });
+}
+bool Input::PressedThisUpdate(ControlId control) {
+  return std::ranges::any_of(_devices, [&](auto* device) { return device->PressedThisUpdate(control); });
+}
+Vec2 Input::Value(ControlId control) {
+  auto* device = Current(control.Kind);
+  return device ? device->Value(control) : Vec2();
+}

@@ -1,0 +1,55 @@
+// Assets that differ by language: fonts, voices. A table of texts has their addresses.
+//
+//   LocAsset<Font> _font{{"Fonts", "font"}};
+//   _fontFollower = _font.Subscribe(this, [](Label& label, Ptr<Font> font) { label.SetFont(font); });
+#pragma once
+#include "engine/assets/assets.hpp"
+#include "engine/localisation/loc_string.hpp"
+
+template <class T> struct LocAsset {
+  LocString Address;
+
+  bool IsSet() const { return Address.IsSet(); }
+  // Invalid if the language has none, and neither has the first one.
+  AssetHandle<T> Load(const Locale& locale = Localisation::Selected()) const {
+    const auto address = IsSet() ? Localisation::Text(Address.Table, Address.Entry, locale) : std::nullopt;
+    return address ? Assets::Load<T>(*address) : AssetHandle<T>();
+  }
+
+  // Gives the asset as soon as it is there, and again with every new language. Nothing for a language without one.
+  template <class O, class F> [[nodiscard]] Subscription Subscribe(O* owner, F handler) const {
+    if (!IsSet()) return nullptr;
+    auto follower = std::make_unique<Follower>(*this, Callback<void(Ptr<T>)>(owner, std::move(handler)));
+    follower->Deliver();
+    return follower;
+  }
+
+ private:
+  class Follower final : public Entity {
+   public:
+    Follower(LocAsset asset, Callback<void(Ptr<T>)> handler)
+        : Entity(handler.Owner()), _asset(std::move(asset)), _handler(std::move(handler)) {
+      Localisation::Changed.Add(this, &Follower::Deliver);
+    }
+    void Deliver() {
+      auto wanted = _asset.Load();
+      if (!wanted.IsValid() || wanted == _handle) return;
+      _handle = std::move(wanted);
+      Give(*this, _handle).Detach();
+    }
+
+   private:
+    static Task<> Give(Follower& self, AssetHandle<T> handle) {
+      Ptr<T> asset = co_await handle.Wait();
+      if (asset && handle == self._handle) self._handler(asset);  // else another language came meanwhile
+    }
+    const LocAsset _asset;
+    const Callback<void(Ptr<T>)> _handler;
+    AssetHandle<T> _handle;
+  };
+};
+
+template <class T> void ReadValue(LocAsset<T>& to, const JsonNode& from, DataReader& reader) {
+  ReadPlace(to.Address, from, reader);
+}
+template <class T> void WriteValue(const LocAsset<T>& from, DataWriter& writer) { WriteValue(from.Address, writer); }

@@ -1,0 +1,55 @@
+// The languages of the game and their texts.
+//
+// `strings/locales.json` lists the languages: ["en", "ar"]. The texts of a table are in `strings/en/Master.json`, or in
+// several files beside it, `Master.anything.json`: {"yes": "Yes", "days left": "{0} {0:one=day|other=days} left"}.
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/core.hpp"
+#include "engine/core/name.hpp"
+#include "engine/localisation/culture.hpp"
+
+struct Locale {
+  std::string Code;  // "uk", "zh-Hant"
+  const Culture& Rules;
+
+ private:
+  friend class Localisation;
+  struct Tables;
+  explicit Locale(std::string code);
+  std::unique_ptr<Tables> _tables;
+
+ public:
+  ~Locale();
+};
+
+class Localisation {
+ public:
+  // Reads the list of languages, and the tables when they are first needed. The first language is selected, and stands
+  // in where another one has no text. Throws std::runtime_error for a list that can't be read.
+  static void Load(const std::filesystem::path& strings);
+
+  static const std::vector<std::unique_ptr<Locale>>& Locales() { return _locales; }  // in their order; none before Load
+  static const Locale* Find(std::string_view code);
+  static const Locale& Selected();
+  static void Select(const Locale& locale);  // raises Changed if it is another one
+  static inline Event<> Changed;
+
+  // As it stands in the table, with places for values; none if neither this language nor the first one has it.
+  static std::optional<std::string_view> Text(Name table, Name entry, const Locale& locale = Selected());
+
+  // Text, or the name of the entry. What is missing is logged once.
+  static std::string_view TextOrName(Name table, Name entry, const Locale& locale = Selected());
+
+  // All entries of a table in one language: for checks.
+  static std::vector<Name> Entries(Name table, const Locale& locale = Selected());
+
+ private:
+  static inline std::vector<std::unique_ptr<Locale>> _locales;
+  static inline const Locale* _selected = nullptr;
+};

@@ -1,0 +1,46 @@
+#include <array>
+#include <bit>
+
+#include "engine/render/camera_drawing.hpp"
+#include "engine/render/mesh.hpp"
+
+namespace {
+struct Keyed {
+  uint64_t Key;
+  uint32_t Index;
+};
+
+uint64_t KeyOf(const DrawItem& item) {
+  auto queue = uint64_t(std::clamp(item.Look->DrawnAt(), 0, 0xffff)) << 48;
+  if (queue < uint64_t(DrawQueue::FirstBlended) << 48) {
+    uint64_t shape = item.Shape ? item.Shape->MirrorId() + item.FirstIndex : 0;
+    uint64_t nearness = uint64_t(std::clamp(item.Distance, 0.f, 255.f));
+    return queue | (item.Look->MirrorId() & 0xffff) << 32 | (shape & 0xffffff) << 8 | nearness;
+  }
+  auto bits = std::bit_cast<uint32_t>(item.Distance);  // so that larger numbers have larger bits
+  bits ^= bits >> 31 ? ~0u : 1u << 31;
+  return queue | uint64_t(uint16_t(item.Order + 0x8000)) << 32 | uint32_t(~bits);
+}
+}  // namespace
+
+// Byte by byte from the lowest; bytes that are the same everywhere cost one look.
+void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices) {
+  static std::vector<Keyed> from, to;
+  from.clear();
+  std::array<std::array<uint32_t, 256>, 8> counts{};
+  for (uint32_t index : indices) {
+    uint64_t key = KeyOf(items[index]);
+    from.push_back({key, index});
+    for (size_t i = 0; i < 8; ++i) ++counts[i][key >> i * 8 & 255];
+  }
+  to.resize(from.size());
+  for (size_t i = 0; i < 8 && !from.empty(); ++i) {
+    auto& count = counts[i];
+    if (count[from[0].Key >> i * 8 & 255] == from.size()) continue;
+    uint32_t next = 0;
+    for (uint32_t& start : count) next += std::exchange(start, next);
+    for (const Keyed& one : from) to[count[one.Key >> i * 8 & 255]++] = one;
+    std::swap(from, to);
+  }
+  for (size_t i = 0; i < indices.size(); ++i) indices[i] = from[i].Index;
+}

@@ -1,0 +1,24 @@
+// What a camera or a light can see of the world: six planes.
+#pragma once
+#include "engine/math/bounds.hpp"
+
+struct Frustum {
+  Vec4 Planes[6]{{0, 0, 0, -1}};  // x, y, z point inwards; without more it sees nothing
+
+  static Frustum Of(const Mat4& worldToClip);
+  bool Sees(Vec3 center, Vec3 extents) const {
+    for (const Vec4& p : Planes) {
+      float reach = std::abs(p.X) * extents.X + std::abs(p.Y) * extents.Y + std::abs(p.Z) * extents.Z;
+      if (p.X * center.X + p.Y * center.Y + p.Z * center.Z + p.W < -reach) return false;
+    }
+    return true;
+  }
+  bool Holds(Vec3 center, Vec3 extents) const {  // all of it
+    for (const Vec4& p : Planes) {
+      float reach = std::abs(p.X) * extents.X + std::abs(p.Y) * extents.Y + std::abs(p.Z) * extents.Z;
+      if (p.X * center.X + p.Y * center.Y + p.Z * center.Z + p.W < reach) return false;
+    }
+    return true;
+  }
+  bool Sees(const Bounds& box) const { return Sees(box.Center(), box.Extents()); }
+};

@@ -1,0 +1,51 @@
+// OpenGL ES 3.0, or 3.3 on the desktop. Only this folder knows it.
+#pragma once
+#include <epoxy/gl.h>
+
+#include <utility>
+
+enum class GlKind { Buffer, VertexArray, Texture, Framebuffer, Renderbuffer };
+
+// An object of the driver; it is made when it is first used.
+template <GlKind Kind> class GlObject {
+ public:
+  GlObject() = default;
+  GlObject(GlObject&& other) noexcept : _id(std::exchange(other._id, 0)) {}
+  GlObject& operator=(GlObject&& other) noexcept {
+    std::swap(_id, other._id);
+    return *this;
+  }
+  ~GlObject() {
+    if (!_id) return;
+    if constexpr (Kind == GlKind::Buffer) glDeleteBuffers(1, &_id);
+    if constexpr (Kind == GlKind::VertexArray) glDeleteVertexArrays(1, &_id);
+    if constexpr (Kind == GlKind::Texture) glDeleteTextures(1, &_id);
+    if constexpr (Kind == GlKind::Framebuffer) glDeleteFramebuffers(1, &_id);
+    if constexpr (Kind == GlKind::Renderbuffer) glDeleteRenderbuffers(1, &_id);
+  }
+  operator GLuint() {
+    if (_id) return _id;
+    if constexpr (Kind == GlKind::Buffer) glGenBuffers(1, &_id);
+    if constexpr (Kind == GlKind::VertexArray) glGenVertexArrays(1, &_id);
+    if constexpr (Kind == GlKind::Texture) glGenTextures(1, &_id);
+    if constexpr (Kind == GlKind::Framebuffer) glGenFramebuffers(1, &_id);
+    if constexpr (Kind == GlKind::Renderbuffer) glGenRenderbuffers(1, &_id);
+    return _id;
+  }
+
+ private:
+  GLuint _id = 0;
+};
+using GlBuffer = GlObject<GlKind::Buffer>;
+using GlVertexArray = GlObject<GlKind::VertexArray>;
+using GlTexture = GlObject<GlKind::Texture>;
+using GlFramebuffer = GlObject<GlKind::Framebuffer>;
+using GlRenderbuffer = GlObject<GlKind::Renderbuffer>;
+
+// To fill or set up a texture: on a unit that no shader reads, so that nothing else loses its place.
+inline void BindForChange(GLuint texture) {
+  glActiveTexture(GL_TEXTURE15);
+  glBindTexture(GL_TEXTURE_2D, texture);
+}
+
+inline const void* GlOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }

@@ -1,0 +1,18 @@
+// Draws canvases of the interface, and copies pictures.
+#pragma once
+#include "engine/render/gl/gl_programs.hpp"
+#include "engine/render/ui_mesh.hpp"
+
+class GlCanvas {
+ public:
+  GlCanvas(GlPrograms& programs, GlMirrors& mirrors) : _programs(programs), _mirrors(mirrors) {}
+
+  void Draw(const CanvasView& canvas, const PropertySet& globals);                 // onto what is bound
+  void Copy(GLuint picture, const Material* through, const PropertySet& globals);  // over all that is bound
+
+ private:
+  GlPrograms& _programs;
+  GlMirrors& _mirrors;
+  GlVertexArray _layout, _nothing;
+  GlBuffer _vertices, _indices;
+};

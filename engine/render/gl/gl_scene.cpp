@@ -1,0 +1,389 @@
+#include "engine/render/gl/gl_scene.hpp"
+
+#include <algorithm>
+
+namespace {
+constexpr int BoneTextureWidth = 768;  // in pixels, three a bone; content/shaders/surface.glsl knows it
+
+Vec4 Linear(Color color, float times = 1) {
+  return {color.R * color.R * times, color.G * color.G * times, color.B * color.B * times, color.A};
+}
+Vec4 AsIs(Color color) { return {color.R, color.G, color.B, color.A}; }
+Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
+
+constexpr int MostLamps = 8;
+struct FrameBlock {  // as content/shaders/frame.glsl has it
+  Mat4 ToClip, ToSunShadow, ToSkyShadow, ToLampShadow;
+  Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
+  Vec4 NearShadow, ShadowPixel, LampShadow, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps],
+      LightDirections[MostLamps];
+};
+constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
+constexpr size_t Blocks = 1 + ShadowMaps;  // for the view, and for each shadow map
+
+constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
+               Smoothness = "_Smoothness", InstanceTiling = "_TilingAndOffset";
+
+// The maps lie side by side, each in a square of the size of the sun's.
+int PixelsOf(ShadowMap map, const RenderQuality& quality) {
+  if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
+  return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
+}
+
+bool IsOnlyTint(const PropertySet* values) {
+  return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
+}
+}  // namespace
+
+void GlScene::SetPass(const ShaderPass& pass) {
+  auto flip = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+  flip(GL_BLEND, pass.Mix != Blend::None);
+  if (pass.Mix != Blend::None)
+    glBlendFuncSeparate(GL_SRC_ALPHA, pass.Mix == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+  flip(GL_CULL_FACE, pass.Shown != Sides::Both);
+  glCullFace(pass.Shown == Sides::Back ? GL_FRONT : GL_BACK);
+  flip(GL_DEPTH_TEST, pass.Depth != DepthTest::None);
+  glDepthFunc(pass.Depth == DepthTest::Farther ? GL_GREATER : GL_LEQUAL);
+  glDepthMask(pass.WritesDepth);
+}
+
+void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
+  const Atmosphere& air = view.Air;
+  bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
+  LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
+  const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
+  float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
+  FrameBlock block{
+      .ToClip = view.Projection * view.View,
+      .ToSunShadow = far.ToClip,
+      .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
+      .ToLampShadow = view.Shadow(ShadowMap::Lamp).ToClip,
+      .Eye = With(view.Eye, view.Time),
+      .SunDirection = With(sun.Direction, sun.ShadowStrength),
+      .SunPower = With(sun.Power, 1),
+      .SkyLight = Linear(air.SkyLight, air.Ambient),
+      .GroundLight = Linear(air.GroundLight, air.Ambient),
+      .Fog = {air.Fog.Start, 1 / std::max(air.Fog.End - air.Fog.Start, 1e-3f), air.Fog.Enabled ? 1.f : 0.f, 0},
+      .FogColor = AsIs(air.Fog.Tint),
+      .Zenith = AsIs(air.Zenith),
+      .Horizon = AsIs(air.Horizon),
+      .SunGlow = AsIs(air.SunGlow),
+      .NearShadow = {closer, near.ToClip.Columns[3].X - far.ToClip.Columns[3].X * closer,
+                     near.ToClip.Columns[3].Y - far.ToClip.Columns[3].Y * closer, 0},
+      .ShadowPixel = {1.f / float(quality.SunShadowSize), near.PixelSize, far.PixelSize,
+                      view.Shadow(ShadowMap::Sky).PixelSize}};
+  int count = 0;
+  for (size_t i = hasSun ? 1 : 0; i < view.Lights.size() && count < MostLamps; ++i, ++count) {
+    auto& light = view.Lights[i];
+    bool spot = light.Kind == LightKind::Spot;
+    block.LightPlaces[count] = With(light.Position, 1 / std::max(light.Range, 1e-3f));
+    block.LightPowers[count] = With(light.Power, spot ? light.CosOuter : -2);
+    block.LightDirections[count] =
+        With(light.Direction, spot ? 1 / std::max(light.CosInner - light.CosOuter, 1e-3f) : 1);
+  }
+  block.LightCount.X = float(count);
+  size_t firstLamp = hasSun ? 1 : 0;
+  if (view.Lights.size() > firstLamp)
+    block.LampShadow = {view.Lights[firstLamp].ShadowStrength,
+                        float(PixelsOf(ShadowMap::Lamp, quality)) / float(quality.SunShadowSize), 0, 0};
+  _variant = (view.Shadow(ShadowMap::Sky).PixelSize > 0 ? ShaderVariant::Shadows : 0) |
+             (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
+
+  std::vector<std::byte> blocks(BlockStep * Blocks);
+  std::memcpy(&blocks[0], &block, sizeof block);
+  for (size_t i = 0; i < ShadowMaps; ++i) {
+    block.ToClip = view.Shadows[i].ToClip;
+    std::memcpy(&blocks[BlockStep * (i + 1)], &block, sizeof block);
+  }
+  glBindBuffer(GL_UNIFORM_BUFFER, _frame);
+  glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(blocks.size()), blocks.data(), GL_STREAM_DRAW);
+}
+
+void GlScene::FillBones(std::span<const Mat4> bones) {
+  if (bones.empty()) return;
+  constexpr size_t PerRow = BoneTextureWidth / 3;
+  int height = int((bones.size() + PerRow - 1) / PerRow);
+  std::vector<Vec4> rows(size_t(height) * BoneTextureWidth);
+  for (size_t i = 0; i < bones.size(); ++i) {
+    auto& c = bones[i].Columns;
+    for (int row = 0; row < 3; ++row)
+      rows[i * 3 + size_t(row)] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
+  }
+  BindForChange(_bones);
+  if (height > _bonesHeight) {
+    _bonesHeight = height;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, BoneTextureWidth, height, 0, GL_RGBA, GL_FLOAT, nullptr);
+    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_NEAREST);
+  }
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BoneTextureWidth, height, GL_RGBA, GL_FLOAT, rows.data());
+}
+
+void GlScene::FillStreams(const CameraView& view) {
+  glBindVertexArray(_streamLayout);
+  glBindBuffer(GL_ARRAY_BUFFER, _streamVertices);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(view.Vertices.size_bytes()), view.Vertices.data(), GL_STREAM_DRAW);
+  constexpr GLsizei Stride = sizeof(StreamVertex);
+  auto floats = [&](GLuint where, GLint count, size_t offset) {
+    glEnableVertexAttribArray(where);
+    glVertexAttribPointer(where, count, GL_FLOAT, GL_FALSE, Stride, GlOffset(offset));
+  };
+  floats(GlAttribute::Position, 3, offsetof(StreamVertex, Position));
+  floats(GlAttribute::Normal, 4, offsetof(StreamVertex, Custom));
+  floats(GlAttribute::Uv, 2, offsetof(StreamVertex, Uv));
+  glEnableVertexAttribArray(GlAttribute::Color);
+  glVertexAttribPointer(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride,
+                        GlOffset(offsetof(StreamVertex, Tint)));
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(view.Indices.size_bytes()), view.Indices.data(), GL_STREAM_DRAW);
+}
+
+GlScene::Instance GlScene::InstanceOf(const DrawItem& item) {
+  auto& c = item.ToWorld->Columns;
+  Instance made;
+  for (int row = 0; row < 3; ++row) made.Rows[row] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
+  const PropertyValue* tint = item.Overrides ? item.Overrides->Find(BaseColor) : nullptr;
+  if (!tint) tint = item.Look->Find(BaseColor);
+  auto* color = tint ? std::get_if<Color>(tint) : nullptr;
+  made.Tint = AsIs(color ? *color : Color::White);
+  made.Extra = {item.FirstBone == DrawItem::NoBones ? 0.f : float(item.FirstBone), item.ReceivesShadows ? 1.f : 0.f, 0,
+                0};
+  return made;
+}
+
+// Neighbours that differ in their place and tint alone become one run.
+std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth) {
+  std::vector<Run> runs;
+  for (uint32_t index : order) {
+    const DrawItem& item = view.Items[index];
+    if (forDepth && !item.Shape) continue;
+    const DrawItem* last = runs.empty() ? nullptr : runs.back().First;
+    bool joins = last && item.Shape && last->Shape == item.Shape && last->FirstIndex == item.FirstIndex &&
+                 (last->FirstBone == DrawItem::NoBones) == (item.FirstBone == DrawItem::NoBones) &&
+                 (forDepth || (last->Look == item.Look && IsOnlyTint(last->Overrides) && IsOnlyTint(item.Overrides)));
+    if (!joins) runs.push_back({&item, uint32_t(_instances.size()), 0});
+    ++runs.back().Count;
+    _instances.push_back(InstanceOf(item));
+  }
+  return runs;
+}
+
+void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
+  _placed = &buffer;
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+}
+
+void GlScene::PointAtInstances(size_t first) {
+  glBindBuffer(GL_ARRAY_BUFFER, *_placed);
+  for (GLuint i = 0; i < 5; ++i) {
+    glEnableVertexAttribArray(GlAttribute::FirstRow + i);
+    glVertexAttribPointer(GlAttribute::FirstRow + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
+                          GlOffset(first * sizeof(Instance) + i * sizeof(Vec4)));
+    glVertexAttribDivisor(GlAttribute::FirstRow + i, 1);
+  }
+}
+
+uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const PropertySet* overrides) {
+  uint32_t variant = _variant;
+  if (item.Shape && item.FirstBone != DrawItem::NoBones) {
+    GlMesh& mesh = _mirrors.Of(*item.Shape);
+    variant |= (mesh.HasSkin ? ShaderVariant::Skinned : 0) | (mesh.HasSmoothSkin ? ShaderVariant::SmoothSkin : 0);
+  }
+  for (Name picture : {BaseMap, MainTexture}) {
+    const PropertyValue* value = overrides ? overrides->Find(picture) : nullptr;
+    if (!value) value = look.Find(picture);
+    auto* texture = value ? std::get_if<Ptr<Texture>>(value) : nullptr;
+    if (texture && *texture) variant |= ShaderVariant::Textured;
+  }
+  const PropertyValue* shine = overrides ? overrides->Find(Smoothness) : nullptr;
+  if (!shine) shine = look.Find(Smoothness);
+  if (auto* amount = shine ? std::get_if<float>(shine) : nullptr; amount && *amount > 0)
+    variant |= ShaderVariant::Polished;
+  return variant;
+}
+
+void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
+  program.Use();
+  const DrawItem& item = *run.First;
+  if (item.Shape) {
+    GlMesh& mesh = _mirrors.Of(*item.Shape);
+    glBindVertexArray(mesh.Layout);
+    PointAtInstances(run.FirstInstance);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(roughly ? item.RoughCount : item.IndexCount), mesh.IndexType,
+                            GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
+  } else {
+    glBindVertexArray(_streamLayout);
+    PointAtInstances(run.FirstInstance);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), GL_UNSIGNED_INT,
+                            GlOffset(item.FirstIndex * sizeof(uint32_t)), 1);
+  }
+}
+
+void GlScene::DrawShadows(const RenderQuality& quality) {
+  const int size = quality.SunShadowSize;
+  if (size != _shadowSize) {
+    _shadowSize = size;
+    _shadows = {};
+    _shadowBuffer = {};
+    BindForChange(_shadows);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_INT, nullptr);
+    for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    glBindFramebuffer(GL_FRAMEBUFFER, _shadowBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _shadows, 0);
+    GLenum none = GL_NONE;
+    glDrawBuffers(1, &none);
+    glReadBuffer(GL_NONE);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, _shadowBuffer);
+  SetPass({.Shown = Sides::Both});
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glEnable(GL_POLYGON_OFFSET_FILL);
+  glPolygonOffset(0.5f, 1);
+  for (size_t i = 0; i < ShadowMaps; ++i) {
+    int pixels = PixelsOf(ShadowMap(i), quality);
+    glViewport(int(i) * size, 0, pixels, pixels);
+    glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
+    for (auto& run : _casters[i])
+      DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)), true);
+  }
+  glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void GlScene::DrawSky(const CameraView& view) {
+  static auto& look = *new Ptr<Material>(Material::Create("sky", "sky"));
+  SetPass(look->Info().Passes[0]);
+  auto& program = _programs.Get("sky", 0, _variant);
+  program.Use();
+  program.Apply(*look, nullptr, view.Globals, _mirrors);
+  Mat4 toWorld = Inverse(view.Projection * view.View);
+  glUniformMatrix4fv(program.Find("uClipToWorld"), 1, GL_FALSE, &toWorld.Columns[0].X);
+  glBindVertexArray(_nothing);
+  glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
+  bool skyIsDue = view.Clear == CameraClear::Sky;
+  for (auto& run : runs) {
+    const Material& look = *run.First->Look;
+    if (skyIsDue &&
+        look.DrawnAt() >= DrawQueue::FirstBlended) {  // behind all that is solid, so that little is drawn twice
+      DrawSky(view);
+      skyIsDue = false;
+    }
+    auto& info = look.Info();
+    auto& program = _programs.Get(info.File, 0, VariantOf(*run.First, look, run.First->Overrides));
+    program.Use();
+    program.Apply(look, run.First->Overrides, view.Globals, _mirrors);
+    SetPass(info.Passes[0]);
+    DrawRun(run, program);
+  }
+  if (skyIsDue) DrawSky(view);
+}
+
+void GlScene::DrawInstanced(const CameraView& view) {
+  for (auto& item : view.Instanced) {
+    std::vector<Instance> instances;
+    auto listed = [&](Name property) {
+      const PropertyValue* value = item.Overrides->Find(property);
+      return value ? std::get_if<std::vector<Vec4>>(value) : nullptr;
+    };
+    auto *colors = listed(InstanceColor), *tilings = listed(InstanceTiling);
+    DrawItem one{.Shape = item.Shape, .Look = item.Look, .ReceivesShadows = true};
+    for (size_t i = 0; i < item.Places.size(); ++i) {
+      one.ToWorld = &item.Places[i];
+      instances.push_back(InstanceOf(one));
+      if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
+      instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
+    }
+    Fill(_extras, instances);
+    auto& part = item.Shape->SubMeshes[item.SubMesh];
+    one.FirstIndex = part.First;
+    one.IndexCount = part.Count;
+    auto& program = _programs.Get(item.Look->Info().File, 0, VariantOf(one, *item.Look, item.Overrides));
+    program.Use();
+    program.Apply(*item.Look, item.Overrides, view.Globals, _mirrors);
+    SetPass(item.Look->Info().Passes[0]);
+    DrawRun({&one, 0, uint32_t(instances.size())}, program);
+  }
+}
+
+// What is seen leaves a mark, so that a thing's own hidden limbs don't shine through its chest.
+void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order) {
+  auto& info = pass.Look->Info();
+  if (size_t(pass.ShaderPass) >= info.Passes.size()) return;
+  std::vector<uint32_t> chosen;
+  for (uint32_t index : order) {
+    auto& item = view.Items[index];
+    if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
+        (!pass.Only || pass.Only == item.Owner) &&
+        (!pass.ExceptAllOf || (item.RenderingLayers & pass.ExceptAllOf) != pass.ExceptAllOf))
+      chosen.push_back(index);
+  }
+  std::vector<DrawItem> items;
+  for (uint32_t index : chosen) {
+    items.push_back(view.Items[index]);
+    items.back().Look = pass.Look;
+    items.back().Overrides = nullptr;
+  }
+  std::vector<uint32_t> all(items.size());
+  for (uint32_t i = 0; i < all.size(); ++i) all[i] = i;
+  CameraView again = view;
+  again.Items = items;
+  _instances.clear();
+  auto runs = Line(again, all, false);
+  Fill(_extras, _instances);
+
+  const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
+  bool hidden = state.Depth == DepthTest::Farther;
+  SetPass(state);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(hidden ? GL_NOTEQUAL : GL_ALWAYS, 1, 0xff);
+  glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+  for (auto& run : runs) {
+    auto& program = _programs.Get(info.File, pass.ShaderPass, VariantOf(*run.First, *pass.Look, nullptr));
+    program.Use();
+    program.Apply(*pass.Look, nullptr, view.Globals, _mirrors);
+    DrawRun(run, program);
+  }
+  glDisable(GL_STENCIL_TEST);
+}
+
+void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality& quality) {
+  FillFrame(view, quality);
+  FillBones(view.Bones);
+  FillStreams(view);
+  _instances.clear();
+  auto things = Line(view, view.Visible, false);
+  for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
+  Fill(_things, _instances);
+
+  auto bind = [](int unit, GLuint texture) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+    glBindTexture(GL_TEXTURE_2D, texture);
+  };
+  bind(GlPrograms::Noise, _mirrors.Noise());
+  bind(GlPrograms::Bones, _bones);
+  glFrontFace(GL_CW);
+  if (_variant & ShaderVariant::Shadows) DrawShadows(quality);
+  if (_shadowSize > 0) bind(GlPrograms::Shadows, _shadows);
+
+  onto.BeginDrawing();
+  glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, 0, sizeof(FrameBlock));
+  GLbitfield clear = view.Clear == CameraClear::Nothing ? 0 : GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+  if (view.Clear == CameraClear::Color) clear |= GL_COLOR_BUFFER_BIT;
+  glDepthMask(GL_TRUE);
+  glClearColor(view.Background.R, view.Background.G, view.Background.B, view.Background.A);
+  if (clear) glClear(clear);
+
+  DrawInstanced(view);
+  _placed = &_things;
+  DrawThings(view, things);
+  for (auto& pass : view.Passes)
+    if (pass.Look) DrawPass(view, pass, view.Visible);
+  glBindVertexArray(0);
+}

@@ -1,0 +1,20 @@
+// What a renderer may keep a copy of: it asks for the version before it draws, and hears when the original goes.
+#pragma once
+#include <cstdint>
+
+class GpuMirrored {
+ public:
+  uint64_t MirrorId() const { return _id; }  // never used again for another object
+  uint32_t Version() const { return _version; }
+
+ protected:
+  GpuMirrored() : _id(++_last) {}
+  GpuMirrored(const GpuMirrored&) = delete;
+  ~GpuMirrored();
+  void Touch() { ++_version; }
+
+ private:
+  static inline uint64_t _last = 0;
+  const uint64_t _id;
+  uint32_t _version = 1;
+};

@@ -1,0 +1,42 @@
+// A ribbon along points.
+#pragma once
+#include "engine/render/renderer.hpp"
+
+enum class RibbonFacing : uint8_t {
+  View,     // always seen from its broad side
+  ObjectZ,  // lies across the object's z axis
+};
+
+struct RibbonStyle {
+  float StartWidth = 0.1f, EndWidth = 0.1f, WidthMultiplier = 1;
+  Color StartColor, EndColor;
+  int RoundEnds = 0;  // of so many triangles
+  RibbonFacing Facing = RibbonFacing::View;
+
+  void Describe(Fields& f);
+};
+
+// Adds a band along points in the world, its picture stretched over the whole length.
+void AddRibbon(SceneItems& items, const Renderer& from, std::span<const Vec3> points, const RibbonStyle& style,
+               bool loop);
+
+class LineRenderer : public Renderer {
+ public:
+  RibbonStyle Style;
+  bool Loop = false;
+
+  const std::vector<Vec3>& Points() const { return _points; }
+  void SetPoints(std::vector<Vec3> points);
+  void SetPoint(size_t index, Vec3 point);  // the list grows if it is shorter
+  bool InWorld() const { return _inWorld; }
+  void SetInWorld(bool inWorld);  // else the points move with the object
+
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+  void Collect(SceneItems& items) override;
+  void Describe(Fields& f) override;
+
+ private:
+  std::vector<Vec3> _points{{}, Vec3::Forward};
+  bool _inWorld = true;
+};

@@ -1,0 +1,11 @@
+// The colours of the world without art: who is who can be told from afar, and all of them suit the evening sun.
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "engine/math/color.hpp"
+
+namespace Palette {
+std::optional<Color> Find(std::string_view name);
+Color Of(std::string_view nameOrCode);  // "marble", "#d8c8a0"; pink for what is neither
+}  // namespace Palette

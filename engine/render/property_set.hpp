@@ -1,0 +1,43 @@
+// Values that shaders read, by their names.
+#pragma once
+#include <optional>
+#include <span>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/core/name.hpp"
+#include "engine/math/color.hpp"
+#include "engine/math/matrix.hpp"
+#include "engine/render/texture.hpp"
+
+class DataReader;
+class DataWriter;
+class JsonNode;
+
+using PropertyValue = std::variant<float, Color, Vec4, Mat4, Ptr<Texture>, std::vector<Vec4>>;
+
+// A short list: shaders have a dozen properties at most. Copies are independent.
+class PropertySet {
+ public:
+  void Set(Name property, PropertyValue value);
+  void Remove(Name property);
+  void Clear() { _values.clear(); }
+
+  const PropertyValue* Find(Name property) const;  // none if it isn't set
+  bool Has(Name property) const { return Find(property); }
+  template <class T> std::optional<T> Get(Name property) const {  // none as well for a value of another type
+    const PropertyValue* value = Find(property);
+    const T* typed = value ? std::get_if<T>(value) : nullptr;
+    return typed ? std::optional<T>(*typed) : std::nullopt;
+  }
+
+  bool IsEmpty() const { return _values.empty(); }
+  const std::vector<std::pair<Name, PropertyValue>>& All() const { return _values; }
+
+ private:
+  std::vector<std::pair<Name, PropertyValue>> _values;
+};
+
+void ReadValue(PropertySet& to, const JsonNode& from, DataReader& reader);
+void WriteValue(const PropertySet& from, DataWriter& writer);

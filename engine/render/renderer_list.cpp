@@ -1,0 +1,48 @@
+#include "engine/render/renderer_list.hpp"
+
+#include "engine/render/scene_items.hpp"
+
+std::vector<RendererList::Box>& RendererList::Boxes() {
+  static auto& all = *new std::vector<Box>;
+  return all;
+}
+
+void RendererList::Add(Renderer& renderer) {
+  renderer._listed = uint32_t(Boxes().size());
+  Boxes().push_back({.Place = &renderer.Tf(), .Owner = &renderer});
+}
+
+void RendererList::Remove(Renderer& renderer) {
+  if (renderer._listed == ~0u) return;
+  auto& all = Boxes();
+  all[renderer._listed] = all.back();
+  all[renderer._listed].Owner->_listed = renderer._listed;
+  all.pop_back();
+  renderer._listed = ~0u;
+}
+
+void RendererList::Collect(const Asked& asked, SceneItems& into) {
+  for (size_t i = 0; i < Boxes().size(); ++i) {
+    Box& box = Boxes()[i];
+    Renderer& renderer = *box.Owner;
+    if (box.PlaceVersion != box.Place->Changes() || box.BoundsVersion != renderer._boundsVersion ||
+        !box.BoundsVersion) {
+      Bounds bounds = renderer.WorldBounds();
+      box.Center = bounds.Center();
+      box.Extents = bounds.Extents();
+      box.PlaceVersion = box.Place->Changes();
+      box.BoundsVersion = renderer._boundsVersion;
+    }
+    bool isSeen = asked.View.Sees(box.Center, box.Extents);
+    uint32_t shadows = 0;
+    for (size_t k = 0; k < asked.Lights.size(); ++k)
+      shadows |= uint32_t(asked.Lights[k].Sees(box.Center, box.Extents)) << k;
+    constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far);
+    if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(box.Center, box.Extents)) shadows &= ~Far;
+    if (!isSeen && !shadows) continue;
+    if (!asked.Layers.Has(renderer.Object().Layer())) continue;
+    into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;
+    into._shadows = renderer.Shadows == ShadowCasting::Off ? 0 : shadows;
+    if (into._isSeen || into._shadows) Guarded(&renderer, [&] { renderer.Collect(into); });
+  }
+}

@@ -1,0 +1,12 @@
+// Gives a scene its own sky, fog and light. Of several the one that was switched on last holds.
+#pragma once
+#include "engine/render/atmosphere.hpp"
+#include "engine/scene/component.hpp"
+
+class SceneAtmosphere : public Component {
+ public:
+  Atmosphere Air;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+};

@@ -1,0 +1,146 @@
+#include "engine/render/shader.hpp"
+
+const PropertyValue* ShaderInfo::Find(Name property) const {
+  for (auto& known : Properties)
+    if (known.Label == property) return &known.Default;
+  return nullptr;
+}
+
+namespace {
+const PropertyValue White = Color::White, NoTexture = Ptr<Texture>(), WholePicture = Vec4{1, 1, 0, 0};
+
+std::vector<ShaderInfo> MakeShaders() {
+  constexpr ShaderPass Solid, SeeThrough{.Mix = Blend::Alpha, .WritesDepth = false},
+      Light{.Mix = Blend::Add, .Shown = Sides::Both, .WritesDepth = false};
+  constexpr ShaderPass Hidden{.Mix = Blend::Alpha, .Depth = DepthTest::Farther, .WritesDepth = false};
+  constexpr ShaderPass Flat{.Mix = Blend::Alpha, .Shown = Sides::Both, .WritesDepth = false};
+  constexpr ShaderPass OnScreen{
+      .Mix = Blend::Alpha, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  constexpr ShaderPass LightOnScreen{
+      .Mix = Blend::Add, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  constexpr ShaderPass Copy{.Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  return {
+      {"lit",
+       "lit",
+       DrawQueue::Geometry,
+       {Solid},
+       {{"_BaseColor", White},
+        {"_BaseMap", NoTexture},
+        {"_BaseMap_ST", WholePicture},
+        {"_EmissionColor", Color::Black},
+        {"_RimColor", Color{1, 1, 1, 0.35f}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
+      {"lit-transparent",
+       "lit",
+       DrawQueue::Transparent,
+       {SeeThrough},
+       {{"_BaseColor", White},
+        {"_BaseMap", NoTexture},
+        {"_BaseMap_ST", WholePicture},
+        {"_EmissionColor", Color::Black},
+        {"_RimColor", Color{1, 1, 1, 0.35f}},
+        {"_Smoothness", 0.f},
+        {"_Haze", 1.f}}},
+      {"foliage",
+       "foliage",  // sways in the wind, the more the farther from the origin of the mesh
+       DrawQueue::AlphaTest,
+       {{.Shown = Sides::Both}},
+       {{"_BaseColor", White}, {"_Sway", 0.05f}}},
+      {"unlit",
+       "unlit",
+       DrawQueue::Geometry,
+       {Solid},
+       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
+      {"ghost",
+       "ghost",
+       DrawQueue::Transparent,
+       {{.Mix = Blend::Alpha}},
+       {{"_BaseColor", Color{0.6f, 0.8f, 1, 0.2f}},
+        {"_RimColor", Color{0.7f, 0.9f, 1, 1}},
+        {"_GhostEmission", Color{0.1f, 0.2f, 0.3f, 1}},
+        {"_Smoothness", 0.f},
+        {"_BaseMap", NoTexture}}},
+      {"dissolve",
+       "dissolve",  // eaten away from 0 to 1
+       DrawQueue::AlphaTest,
+       {{.Shown = Sides::Both}},
+       {{"_BaseColor", White}, {"_EmissionColor", Color{1, 0.45f, 0.1f, 1}}, {"_dissolve", 0.f}, {"_NoiseStep", 0.f}}},
+      {"dome",
+       "dome",
+       DrawQueue::Transparent,
+       {Flat},
+       {{"_ShieldColor", Color{0.4f, 0.7f, 1, 0.15f}},
+        {"_FresnelColor2", Color{0.7f, 0.9f, 1, 0.8f}},
+        {"_IntersectionColor", White},
+        {"_FresnelScale2", 2.f}}},
+      {"glow",
+       "glow",  // visible, hidden, and both again for what is drawn one by one
+       DrawQueue::Transparent,
+       {SeeThrough, Hidden, SeeThrough, Hidden},
+       {{"_BaseColor", Color{1, 0.8f, 0.3f, 0.8f}}, {"_HiddenColor", Color{1, 0.7f, 0.2f, 0.35f}}}},
+      {"water",
+       "water",
+       DrawQueue::Transparent - 100,
+       {SeeThrough},
+       {{"_BaseColor", Color::FromBytes(0x1c, 0x7f, 0x9e)},
+        {"_ShallowColor", Color::FromBytes(0x58, 0xc4, 0xc0)},
+        {"_WaveScale", 1.f}}},
+      {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {}},
+      {"particle",
+       "particle",
+       DrawQueue::Transparent,
+       {Flat},
+       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_Softness", 0.f}}},
+      {"particle-add",
+       "particle",
+       DrawQueue::Transparent,
+       {Light},
+       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_Softness", 0.f}}},
+      {"footprint",
+       "footprint",
+       DrawQueue::Transparent - 50,
+       {Flat},
+       {{"_HeightMap", NoTexture},
+        {"_Stain", Color{0.25f, 0.18f, 0.1f, 0.5f}},
+        {"_Wet", 0.f},
+        {"_ViewBias", 0.02f},
+        {"_Frames", Vec4{1, 1, 0, 0}},
+        {"_BitsScale", 1.f}}},
+      {"line",
+       "line",
+       DrawQueue::Transparent,
+       {Flat},
+       {{"_BaseColor", White}, {"_MainTex", NoTexture}, {"_MainTex_ST", WholePicture}}},
+      {"grass",
+       "grass",
+       DrawQueue::AlphaTest,
+       {{.Shown = Sides::Both}},
+       {{"_Color", std::vector<Vec4>()}, {"_TilingAndOffset", std::vector<Vec4>()}, {"_BaseMap", NoTexture}}},
+      {"mirror",
+       "mirror",
+       DrawQueue::Geometry,
+       {Solid},
+       {{"_BaseColor", White},
+        {"_MirrorCube", NoTexture},
+        {"_MirrorCube_HDR", Vec4{1, 1, 0, 0}},
+        {"_UseMirrorCube", 0.f}}},
+      {"ui", "ui", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"ui-add", "ui", DrawQueue::Overlay, {LightOnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"copy", "copy", DrawQueue::Overlay, {Copy}, {{"_Color", White}}},
+      {"smooth", "smooth", DrawQueue::Overlay, {Copy}, {}},
+      {"blur", "blur", DrawQueue::Overlay, {Copy}, {{"_Color", White}, {"_Radius", 1.f}}},
+  };
+}
+}  // namespace
+
+std::span<const ShaderInfo> Shaders::All() {
+  static auto& all = *new std::vector<ShaderInfo>(MakeShaders());
+  return all;
+}
+
+const ShaderInfo* Shaders::Find(Name shader) {
+  for (auto& info : All())
+    if (info.Label == shader) return &info;
+  return nullptr;
+}

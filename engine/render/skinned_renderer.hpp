@@ -1,0 +1,33 @@
+// Shows a mesh that follows bones.
+#pragma once
+#include "engine/render/mesh.hpp"
+#include "engine/render/renderer.hpp"
+
+class SkinnedRenderer : public Renderer {
+ public:
+  SkinnedRenderer() { AlwaysFindBounds(); }  // bones move without the object
+  std::vector<Ref<Transform>> Bones;         // in the order of the mesh; lost ones stand where the renderer does
+  Ref<Transform> RootBone;                   // carries the bounds
+  bool UpdatesOffScreen = false;             // for animators: its pose matters also when nobody sees it
+
+  const Ptr<Mesh>& Shape() const { return _shape; }
+  void SetShape(Ptr<Mesh> shape);
+
+  float Blend(int shape) const;  // weights of blend shapes, 0 to 100
+  void SetBlend(int shape, float weight);
+
+  // The mesh as it stands now, in the space of this object; without its scale if that isn't wanted.
+  void Bake(Mesh& into, bool withScale = false) const;
+
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+  void Collect(SceneItems& items) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Mat4 BoneMatrix(size_t bone) const;  // from the mesh into the world
+  void Bend(std::vector<Vec3>& positions, std::vector<Vec3>& normals) const;
+
+  Ptr<Mesh> _shape, _bent;  // the second has the blend shapes in it
+  std::vector<float> _blends;
+};

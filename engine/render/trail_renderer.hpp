@@ -1,0 +1,32 @@
+// The ribbon that an object leaves behind where it moves.
+#pragma once
+#include <deque>
+
+#include "engine/render/line_renderer.hpp"
+
+class TrailRenderer : public Renderer {
+ public:
+  RibbonStyle Style;
+  float Seconds = 1;            // how long each piece stays
+  float Step = 0.1f;            // between its points, in metres
+  bool Emitting = true;         // what is there fades either way
+  bool DestroysItself = false;  // its object, once it has shown something and all of it is gone
+
+  void Clear() { _points.clear(); }
+  size_t PointCount() const { return _points.size(); }
+
+  void OnLateFrame() override;
+  void OnDisabled() override;
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+  void Collect(SceneItems& items) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Point {
+    Vec3 Place;
+    double Left;  // when the object was there
+  };
+  std::deque<Point> _points;  // the oldest first; the last is where the object is
+  bool _hasShown = false;
+};

@@ -1,0 +1,242 @@
+#include "engine/text/shaped_text.hpp"
+
+#include <fribidi.h>
+#include <hb.h>
+#include <unicode/brkiter.h>
+#include <unicode/uchar.h>
+
+#include "engine/text/font_file.hpp"
+
+namespace {
+bool MayRunRightToLeft(char32_t c) {
+  return (c >= 0x590 && c < 0x900) || (c >= 0x200E && c <= 0x202E) || (c >= 0xFB1D && c < 0xFE00) ||
+         (c >= 0xFE70 && c < 0xFF00) || (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
+}
+
+const Font* Holder(const Font& font, char32_t character) {  // who has it: the font or one that helps out
+  if (font.Data().GlyphOf(character)) return &font;
+  for (auto& fallback : font.Fallbacks)
+    if (fallback && fallback->IsUsable() && fallback->Data().GlyphOf(character)) return fallback.Get();
+  return nullptr;
+}
+
+icu::BreakIterator* LineBreaks(const std::string& language) {
+  static auto& known = *new std::map<std::string, std::unique_ptr<icu::BreakIterator>>;
+  auto [found, isNew] = known.try_emplace(language);
+  if (isNew) {
+    UErrorCode error = U_ZERO_ERROR;
+    found->second.reset(icu::BreakIterator::createLineInstance(icu::Locale(language.c_str()), error));
+  }
+  return found->second.get();
+}
+
+hb_buffer_t* Buffer() {
+  static hb_buffer_t* buffer = hb_buffer_create();
+  hb_buffer_clear_contents(buffer);
+  return buffer;
+}
+}  // namespace
+
+void ShapedText::Shape(std::string_view text, const Way& way) {
+  Source.Read(text, way.Tags);
+  Clusters.clear(), Glyphs.clear();
+  _breaksKnown = false;
+  _language = way.Language;
+  _ascent = way.Main.Ascent(), _descent = way.Main.Descent();
+  FindDirections(way.RightToLeft);
+
+  // A run has one font, size, direction and script. Colours don't part it, so that letters stay joined.
+  const std::u32string& all = Source.Characters;
+  struct Run {
+    const Font* From;
+    float Size;
+    int Level, Script;
+    bool operator==(const Run&) const = default;
+  };
+  Run run{};
+  size_t begin = 0;
+  auto finish = [&](size_t end) {
+    if (end > begin) ShapeRun(begin, end, *run.From, run.Script, way);
+    begin = end;
+  };
+  for (size_t i = 0; i < all.size(); ++i) {
+    const CharacterLook& look = Source.Look(i);
+    if (all[i] == '\n' || all[i] == SpriteCharacter) {
+      finish(i);
+      TextCluster cluster{.FirstCharacter = uint32_t(i),
+                          .FirstGlyph = uint32_t(Glyphs.size()),
+                          .Look = Source.LookOf[i],
+                          .Level = uint8_t(_levels[i])};
+      cluster.EndsParagraph = cluster.IsSpace = all[i] == '\n';
+      if (!cluster.EndsParagraph) cluster.Advance = look.Size;  // sprites are square
+      Clusters.push_back(cluster);
+      begin = i + 1;
+      continue;
+    }
+    const Font& wanted = look.Bold && way.Main.Bold && way.Main.Bold->IsUsable() ? *way.Main.Bold : way.Main;
+    const bool isFirst = i == begin;
+    Run next{nullptr, look.Size, _levels[i], hb_unicode_script(hb_unicode_funcs_get_default(), all[i])};
+    const bool joins = next.Script == HB_SCRIPT_COMMON || next.Script == HB_SCRIPT_INHERITED;
+    if (!isFirst && joins) next.Script = run.Script;
+    // Spaces and marks stay with the letters around them.
+    const bool keepsFont = !isFirst && joins && run.Size == next.Size && u_isalnum(UChar32(all[i])) == 0 &&
+                           (run.From->Data().GlyphOf(all[i]) || next.Script == HB_SCRIPT_INHERITED);
+    next.From = keepsFont ? run.From : Holder(wanted, all[i]);
+    if (!next.From) next.From = isFirst ? &wanted : run.From;
+    if (!isFirst && !(next == run)) {
+      if (run.Script == HB_SCRIPT_COMMON && run.From == next.From && run.Size == next.Size && run.Level == next.Level) {
+        run.Script = next.Script;  // what went before had none of its own
+        continue;
+      }
+      finish(i);
+    }
+    run = next;
+  }
+  finish(all.size());
+}
+
+void ShapedText::FindDirections(bool rightToLeft) {
+  const std::u32string& all = Source.Characters;
+  _baseLevel = rightToLeft ? 1 : 0;
+  _levels.assign(all.size(), _baseLevel);
+  if (!rightToLeft && std::ranges::none_of(all, MayRunRightToLeft)) return;
+  std::vector<FriBidiCharType> types(all.size());
+  std::vector<FriBidiBracketType> brackets(all.size());
+  static_assert(sizeof(FriBidiChar) == sizeof(char32_t));
+  const auto* characters = reinterpret_cast<const FriBidiChar*>(all.data());
+  for (size_t begin = 0; begin < all.size();) {
+    const size_t end = std::min(all.find(U'\n', begin), all.size());
+    const auto length = int(end - begin);
+    fribidi_get_bidi_types(characters + begin, length, &types[begin]);
+    fribidi_get_bracket_types(characters + begin, length, &types[begin], &brackets[begin]);
+    FriBidiParType base = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+    std::ignore = fribidi_get_par_embedding_levels_ex(&types[begin], &brackets[begin], length, &base, &_levels[begin]);
+    begin = end + 1;
+  }
+}
+
+void ShapedText::ShapeRun(size_t first, size_t end, const Font& font, int script, const Way& way) {
+  const float size = Source.Look(first).Size, unit = font.Scale * size / font.Data().UnitsPerEm;
+  const bool backwards = _levels[first] % 2;
+  hb_buffer_t* buffer = Buffer();
+  hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(Source.Characters.data()),
+                      int(Source.Characters.size()), uint32_t(first), int(end - first));
+  hb_buffer_set_direction(buffer, backwards ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  hb_buffer_set_script(buffer, hb_script_t(script));
+  hb_buffer_set_language(buffer, hb_language_from_string(way.Language.data(), int(way.Language.size())));
+  hb_shape(font.Data().Shaper, buffer, nullptr, 0);
+
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const size_t firstCluster = Clusters.size();
+  for (unsigned i = 0; i < count;) {  // from left to right; clusters get their order afterwards
+    TextCluster cluster{.FirstCharacter = infos[i].cluster,
+                        .FirstGlyph = uint32_t(Glyphs.size()),
+                        .Look = Source.LookOf[infos[i].cluster],
+                        .Level = uint8_t(_levels[first])};
+    for (; i < count && infos[i].cluster == cluster.FirstCharacter; ++i) {
+      Glyphs.push_back({&font,
+                        infos[i].codepoint,
+                        {cluster.Advance + float(places[i].x_offset) * unit, float(places[i].y_offset) * unit}});
+      cluster.Advance += float(places[i].x_advance) * unit;
+    }
+    cluster.Glyphs = uint32_t(Glyphs.size()) - cluster.FirstGlyph;
+    cluster.Advance += way.Spacing * size;
+    cluster.IsSpace = u_isUWhiteSpace(UChar32(Source.Characters[cluster.FirstCharacter]));
+    Clusters.push_back(cluster);
+  }
+  if (backwards) std::reverse(Clusters.begin() + ptrdiff_t(firstCluster), Clusters.end());
+  for (size_t i = firstCluster; i < Clusters.size(); ++i)
+    Clusters[i].Characters =
+        (i + 1 < Clusters.size() ? Clusters[i + 1].FirstCharacter : uint32_t(end)) - Clusters[i].FirstCharacter;
+}
+
+void ShapedText::FindBreaks() {
+  if (std::exchange(_breaksKnown, true)) return;
+  const std::u32string& all = Source.Characters;
+  icu::BreakIterator* breaks = LineBreaks(_language);
+  if (!breaks) return;
+  const auto text = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(all.data()), int(all.size()));
+  breaks->setText(text);
+  size_t cluster = 0, character = 0;
+  int unit = 0;
+  for (int at = breaks->next(); at != icu::BreakIterator::DONE; at = breaks->next()) {
+    for (; unit < at; ++character) unit += all[character] > 0xFFFF ? 2 : 1;
+    while (cluster < Clusters.size() && Clusters[cluster].FirstCharacter + Clusters[cluster].Characters < character)
+      ++cluster;
+    if (cluster < Clusters.size() && Clusters[cluster].FirstCharacter + Clusters[cluster].Characters == character)
+      Clusters[cluster].MayBreak = true;
+  }
+  static const icu::UnicodeString nothing;
+  breaks->setText(nothing);  // it must not refer to ours any longer
+}
+
+void ShapedText::BreakLines(float width, std::vector<TextLine>& lines) {
+  lines.clear();
+  width += 1e-4f;  // a text fits into the width that it asked for
+  TextLine line;
+  float advance = 0;
+  uint32_t canBreakAt = 0;
+  auto finish = [&](uint32_t end, bool endsParagraph) {
+    line.End = end;
+    line.EndsParagraph = endsParagraph;
+    float size = 0, sum = 0;
+    for (uint32_t i = line.First; i < end; ++i) {
+      sum += Clusters[i].Advance;
+      if (!Clusters[i].IsSpace) line.Width = sum;
+      size = std::max(size, Source.Looks[Clusters[i].Look].Size);
+    }
+    if (line.First == end) size = 1;
+    line.Ascent = _ascent * size, line.Descent = _descent * size;
+    lines.push_back(line);
+    line = {.First = end};
+    advance = 0;
+    canBreakAt = end;
+  };
+  for (uint32_t i = 0; i < Clusters.size(); ++i) {
+    const TextCluster& cluster = Clusters[i];
+    if (cluster.EndsParagraph) {
+      finish(i + 1, true);
+      continue;
+    }
+    advance += cluster.Advance;
+    if (advance > width && !cluster.IsSpace) {
+      if (!_breaksKnown) {  // most texts fit and never ask
+        FindBreaks();
+        for (uint32_t k = line.First; k < i; ++k)
+          if (Clusters[k].MayBreak) canBreakAt = k + 1;
+      }
+      const uint32_t at = canBreakAt > line.First ? canBreakAt : i;
+      if (at > line.First) {
+        finish(at, false);
+        i = at - 1;
+        continue;
+      }
+    }
+    if (cluster.MayBreak) canBreakAt = i + 1;
+  }
+  if (line.First < Clusters.size() || lines.empty() || lines.back().EndsParagraph)
+    finish(uint32_t(Clusters.size()), true);
+}
+
+void ShapedText::OrderLine(const TextLine& line, std::vector<uint32_t>& order) const {
+  order.resize(line.End - line.First);
+  std::iota(order.begin(), order.end(), line.First);
+  uint32_t textEnd = line.End;  // spaces at the end go where the paragraph goes
+  while (textEnd > line.First && Clusters[textEnd - 1].IsSpace) --textEnd;
+  auto levelOf = [&](uint32_t cluster) { return cluster < textEnd ? int(Clusters[cluster].Level) : int(_baseLevel); };
+  int highest = _baseLevel, lowestOdd = 127;
+  for (uint32_t cluster : order) {
+    const int level = levelOf(cluster);
+    highest = std::max(highest, level);
+    if (level % 2) lowestOdd = std::min(lowestOdd, level);
+  }
+  for (int level = highest; level >= lowestOdd; --level)
+    for (size_t i = 0; i < order.size();) {
+      size_t end = i;
+      while (end < order.size() && levelOf(order[end]) >= level) ++end;
+      std::reverse(order.begin() + ptrdiff_t(i), order.begin() + ptrdiff_t(end));
+      i = std::max(end, i + 1);
+    }
+}

@@ -1,0 +1,108 @@
+// A text on a canvas, of any language, with tags for what is special in it:
+//
+//   <color=red> <color=#b5fffa> <alpha=#88> <size=60%> <b> <i> <u> <s> <mark=#ffff00aa> <link=id> <sprite name="axe">
+//
+// A tag counts until it is closed, or to the end. What is no known tag is shown as it stands.
+#pragma once
+#include <array>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/core/event.hpp"
+#include "engine/core/name.hpp"
+#include "engine/text/text_style.hpp"
+#include "engine/ui/ui_graphic.hpp"
+
+class Camera;
+
+enum class TextAlign : uint8_t { None, Left = 1, Centre = 2, Right = 4, Justified = 8, Flush = 16, Geometry = 32 };
+constexpr TextAlign operator|(TextAlign a, TextAlign b) { return TextAlign(uint8_t(a) | uint8_t(b)); }
+constexpr TextAlign operator&(TextAlign a, TextAlign b) { return TextAlign(uint8_t(a) & uint8_t(b)); }
+enum class TextPlace : uint8_t { Top, Middle, Bottom };
+
+// A character as it is shown, in the units of the label. Code may move and tint it.
+struct TextGlyph {
+  std::array<Vec2, 4> Corners;  // lower left, upper left, upper right, lower right
+  std::array<Color32, 4> Tints;
+  float Baseline = 0;
+  uint32_t Character = 0;  // the how manieth of the plain text
+  bool Visible = false;    // spaces aren't
+};
+
+class ShapedText;
+struct TextLine;
+
+class UiText : public UiGraphic, public ILayoutWish {
+ public:
+  const std::string& Text() const { return _text; }
+  void SetText(std::string_view text);  // equal text costs nothing
+  std::string PlainText() const;        // what a player reads
+
+  // The theme's style of that name, unless the label says otherwise.
+  Name Style() const { return _style; }
+  void SetStyle(Name style);
+  void SetFont(Ptr<Font> font);
+  const Ptr<Font>& UsedFont() const;
+  void SetSize(float size);
+  void SetSizeRange(float least, float most);  // as large as fits; none with equal ones
+  float UsedSize() const;
+
+  TextAlign Align() const { return _align; }
+  void SetAlign(TextAlign align);
+  void SetPlace(TextPlace place);
+  bool IsRightToLeft() const { return _rightToLeft; }
+  void SetRightToLeft(bool rightToLeft);  // where lines begin, and to which side what has no direction goes
+  bool Wraps() const { return _wraps; }
+  void SetWraps(bool wraps);
+  void SetTags(bool read);  // off: every character is shown as it stands
+
+  // The size that a text would take in this label's style, tags included, at most so wide.
+  Vec2 Preferred(std::string_view text, float width = Infinity) const;
+  Vec2 Preferred(float width = Infinity) const { return Preferred(_text, width); }
+
+  std::span<TextGlyph> Glyphs();         // in reading order
+  void ShowGlyphs();                     // after changes to them; the next new text, tint or size undoes these
+  Rect Bounds();                         // around all that is visible
+  void Regenerate();                     // now, also while it is inactive
+  static inline Event<UiText&> Changed;  // its glyphs are new ones
+
+  std::optional<std::string_view> LinkAt(Vec2 screen, const Camera* camera = nullptr);
+  Vec2 CaretAt(size_t byte);  // the foot of the gap before that byte of the text, in the units of the label
+  size_t ByteAt(Vec2 point);  // of the gap that is nearest
+  float LineHeight() const;   // in units
+
+  void BuildMesh(UiDrawing& mesh) override;
+  bool FitsPixels() const override { return true; }
+  LayoutSize MeasureX() override;
+  LayoutSize MeasureY() override;
+  void Describe(Fields& f) override;
+  UiText();
+  ~UiText() override;
+
+ private:
+  struct Shown;
+  template <class T> void Set(T& field, const T& value);
+  void Renew();  // its text or look is another one
+  const TextStyle& Look() const;
+  void Shape(ShapedText& to, std::string_view text) const;
+  const ShapedText& Own() const;
+  Vec2 Measure(ShapedText& text, float size, float width) const;
+  float FittingSize(Vec2 room) const;
+  void LayOut();
+  void PlaceLine(const TextLine& line, float left, float width, float baseline, float size);
+  void AddGlyphs(uint32_t cluster, Vec2 pen, float size);
+  void AddBars(const TextLine& line, float baseline, float size);
+  void Dye();
+
+  std::string _text;
+  Name _style = "text";
+  Ptr<Font> _font;
+  float _size = 0, _least = 0, _most = 0;
+  TextAlign _align = TextAlign::Left;
+  TextPlace _place = TextPlace::Middle;
+  bool _rightToLeft = false, _wraps = true, _readsTags = true;
+  std::unique_ptr<Shown> _shown;
+};

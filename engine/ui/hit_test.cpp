@@ -1,0 +1,35 @@
+#include "engine/ui/hit_test.hpp"
+
+#include <ranges>
+
+#include "engine/ui/pointer_event.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_graphic.hpp"
+#include "engine/ui/ui_group.hpp"
+
+namespace {
+bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
+  for (const Transform* at = &what; at; at = at->Parent())
+    for (Component* component : at->Object().Components())
+      if (auto* filter = component->Running() ? As<IHitFilter>(component) : nullptr)
+        if (!filter->LetsHit(screen, camera)) return false;
+  return true;
+}
+
+bool IsHit(const UiGraphic& graphic, Vec2 screen, const Camera* camera) {
+  if (!graphic.CatchesHits()) return false;
+  auto point = graphic.Area().ScreenToLocal(screen, camera);
+  return point && graphic.Area().LocalRect().Contains(*point) && graphic.IsHit(*point) &&
+         graphic.Canvas()->CatchesHits() && UiGroup::BlocksHitsAt(graphic.Tf()) && IsLet(graphic.Tf(), screen, camera);
+}
+}  // namespace
+
+UiHit HitTest(Vec2 screen) {
+  for (UiCanvas* canvas : UiCanvas::Shown() | std::views::reverse) {
+    Camera* camera = canvas->ViewCamera();
+    if (!camera && canvas->Mode() != CanvasMode::Overlay) continue;
+    for (auto& item : canvas->Drawing().Items() | std::views::reverse)
+      if (IsHit(*item.Graphic, screen, camera)) return {&item.Graphic->Object(), camera};
+  }
+  return {};
+}

@@ -1,0 +1,142 @@
+#include <numeric>
+
+#include "engine/data/types.hpp"
+#include "engine/ui/layout/ui_fitter.hpp"
+#include "engine/ui/layout/ui_grid.hpp"
+#include "engine/ui/layout/ui_layout_element.hpp"
+#include "engine/ui/layout/ui_stack.hpp"
+
+REGISTER_TYPE(UiLayoutGroup);
+REGISTER_TYPE(UiLayoutElement);
+REGISTER_TYPE(UiFitter);
+REGISTER_TYPE(UiStack);
+REGISTER_TYPE(UiGrid);
+
+namespace {
+float PreferredOf(UiRect& item, Axis axis) {  // what wishes nothing keeps its length
+  const LayoutSize wish = item.Wishes(axis);
+  const float length = std::max(wish.Min, wish.Preferred);
+  return length < 0 ? item.Length(axis) : wish.Max < 0 ? length : std::min(length, std::max(wish.Max, wish.Min));
+}
+float LeastOf(UiRect& item, Axis axis) {
+  const LayoutSize wish = item.Wishes(axis);
+  return wish.Min < 0 && wish.Preferred < 0 ? item.Length(axis) : std::max(wish.Min, 0.f);
+}
+}  // namespace
+
+void UiLayoutGroup::GatherItems() {
+  _items.clear();
+  for (Transform* child : Tf().Children()) {
+    auto* rect = As<UiRect>(child);
+    if (!rect || !rect->Object().ActiveSelf()) continue;
+    auto element = rect->Find<UiLayoutElement>();
+    if (!element || !element->Enabled() || !element->IsIgnored()) _items.push_back(rect);
+  }
+}
+
+void UiFitter::Fit(bool width, bool height) {
+  if (width == _width && height == _height) return;
+  _width = width, _height = height;
+  Area().MarkLayout();
+}
+
+void UiFitter::Apply(Axis axis) {
+  const LayoutSize wish = Area().Wishes(axis);
+  const float length = std::max(wish.Min, wish.Preferred);
+  if ((axis == Axis::X ? _width : _height) && length >= 0) Area().SetLength(axis, length);
+}
+
+void UiStack::Describe(Fields& f) {
+  UiLayoutGroup::Describe(f);
+  f("direction", _direction), f("spacing", _spacing), f("align", _align), f("stretches", _stretches);
+}
+
+LayoutSize UiStack::Measure(Axis axis) const {
+  LayoutSize sum{.Min = 0, .Preferred = 0};
+  float flexible = 0;
+  for (auto& item : Items()) {
+    const float least = LeastOf(*item, axis), preferred = PreferredOf(*item, axis);
+    const float share = std::max(item->Wishes(axis).Flexible, 0.f);
+    if (axis == _direction)
+      sum.Min += least, sum.Preferred += preferred, flexible += share;
+    else
+      sum.Min = std::max(sum.Min, least), sum.Preferred = std::max(sum.Preferred, preferred),
+      flexible = std::max(flexible, share);
+  }
+  float extra = Around(axis);
+  if (axis == _direction && !Items().empty()) extra += _spacing * float(Items().size() - 1);
+  sum.Min += extra, sum.Preferred += extra;
+  if (flexible > 0) sum.Flexible = flexible;
+  return sum;
+}
+
+void UiStack::Place(Axis axis) const {
+  if (axis == _direction) return PlaceAlong(axis);
+  const float room = Room(axis), align = axis == Axis::X ? _align.X : 1 - _align.Y;
+  for (auto& item : Items()) {
+    const LayoutSize wish = item->Wishes(axis);
+    float length = _stretches || wish.Flexible > 0 ? room : std::min(PreferredOf(*item, axis), room);
+    if (wish.Max >= 0) length = std::min(length, wish.Max);
+    item->Place(axis, Before(axis) + (room - length) * align, length);
+  }
+}
+
+void UiStack::PlaceAlong(Axis axis) const {
+  float least = 0, preferred = 0, shares = 0;
+  for (auto& item : Items()) {
+    least += LeastOf(*item, axis), preferred += PreferredOf(*item, axis);
+    shares += std::max(item->Wishes(axis).Flexible, 0.f);
+  }
+  const float room = Room(axis) - _spacing * float(std::max<size_t>(Items().size(), 1) - 1);
+  const float growth = preferred > least ? Clamp01((room - least) / (preferred - least)) : 1;
+  const float left = std::max(room - preferred, 0.f), align = axis == Axis::X ? _align.X : 1 - _align.Y;
+  float at = Before(axis) + (shares > 0 ? 0 : left * align);
+  for (auto& item : Items()) {
+    float length = Lerp(LeastOf(*item, axis), PreferredOf(*item, axis), growth);
+    if (shares > 0) length += left * std::max(item->Wishes(axis).Flexible, 0.f) / shares;
+    item->Place(axis, at, length);
+    at += length + _spacing;
+  }
+}
+
+void UiGrid::Describe(Fields& f) {
+  UiLayoutGroup::Describe(f);
+  f("cellSize", _cellSize), f("spacing", _spacing), f("columns", _columns), f("align", _align);
+}
+
+int UiGrid::ColumnsNow() const {
+  if (_columns > 0) return _columns;
+  return std::max(1, FloorToInt((Room(Axis::X) + _spacing.X + 0.01f) / std::max(_cellSize.X + _spacing.X, 1.f)));
+}
+
+LayoutSize UiGrid::MeasureX() {
+  const int count = int(Items().size()),
+            most = _columns > 0 ? std::min(_columns, std::max(count, 1)) : std::max(count, 1);
+  auto widthOf = [&](int columns) {
+    return Around(Axis::X) + float(columns) * (_cellSize.X + _spacing.X) - _spacing.X;
+  };
+  return {.Min = widthOf(_columns > 0 ? most : 1), .Preferred = widthOf(most)};
+}
+
+LayoutSize UiGrid::MeasureY() {
+  const int columns = ColumnsNow(), rows = (int(Items().size()) + columns - 1) / columns;
+  const float height = Around(Axis::Y) + std::max(float(rows) * (_cellSize.Y + _spacing.Y) - _spacing.Y, 0.f);
+  return {.Min = height, .Preferred = height};
+}
+
+void UiGrid::PlaceX() {
+  const int columns = ColumnsNow(), used = std::min(columns, int(Items().size()));
+  const float left = Room(Axis::X) - (float(used) * (_cellSize.X + _spacing.X) - _spacing.X);
+  int index = 0;
+  for (auto& item : Items()) {
+    const float x = Before(Axis::X) + left * _align + float(index++ % columns) * (_cellSize.X + _spacing.X);
+    item->Place(Axis::X, x, _cellSize.X);
+  }
+}
+
+void UiGrid::PlaceY() {
+  const int columns = ColumnsNow();
+  int index = 0;
+  for (auto& item : Items())
+    item->Place(Axis::Y, Before(Axis::Y) + float(index++ / columns) * (_cellSize.Y + _spacing.Y), _cellSize.Y);
+}

@@ -1,0 +1,33 @@
+// Children in a row from left to right, or in a column from above.
+#pragma once
+#include "engine/ui/layout/ui_layout_group.hpp"
+
+// They get the length that they prefer, shrink towards their least when there is too little room, and share what is
+// left over by their flexible sizes. One that wishes nothing keeps the length it has.
+class UiStack : public UiLayoutGroup {
+ public:
+  Axis Direction() const { return _direction; }
+  void SetDirection(Axis direction) { Change(_direction, direction); }
+  float Spacing() const { return _spacing; }
+  void SetSpacing(float spacing) { Change(_spacing, spacing); }
+  Vec2 Align() const { return _align; }  // from 0, left and lower, to 1: where they stand in more room than they need
+  void SetAlign(Vec2 align) { Change(_align, align); }
+  bool Stretches() const { return _stretches; }  // as wide as the column or as high as the row
+  void SetStretches(bool stretches) { Change(_stretches, stretches); }
+
+  LayoutSize MeasureX() override { return Measure(Axis::X); }
+  LayoutSize MeasureY() override { return Measure(Axis::Y); }
+  void PlaceX() override { Place(Axis::X); }
+  void PlaceY() override { Place(Axis::Y); }
+  void Describe(Fields& f) override;
+
+ private:
+  LayoutSize Measure(Axis axis) const;
+  void Place(Axis axis) const;
+  void PlaceAlong(Axis axis) const;
+
+  Axis _direction = Axis::Y;
+  float _spacing = 0;
+  Vec2 _align{0, 1};
+  bool _stretches = true;
+};

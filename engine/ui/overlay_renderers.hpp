@@ -1,0 +1,13 @@
+// Sprites, lines, particles and meshes that belong to a window: they are drawn on the screen, between the canvases.
+#pragma once
+#include "engine/render/scene_items.hpp"
+#include "engine/render/ui_mesh.hpp"
+
+class OverlayRenderers {
+ public:
+  // Draws it flat, with the colours, the first texture and the kind of mixing of its materials.
+  static void Draw(Renderer& renderer);
+
+ private:
+  static void Add(const SceneItems& items, const DrawItem& item, UiMesh& mesh);
+};

@@ -1,0 +1,387 @@
+#include "engine/ui/templates/short_form.hpp"
+
+#include <fmt/format.h>
+
+#include <deque>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/tree_reader.hpp"
+#include "engine/core/json_writer.hpp"
+#include "engine/math/color.hpp"
+#include "engine/math/vector.hpp"
+
+namespace {
+using Text = std::string_view;
+
+// What "$text" and the like mean: each use of a preset has its own.
+struct Scope;
+struct Value {
+  JsonNode Node;
+  const Scope* Where = nullptr;  // where it was written
+  explicit operator bool() const { return Node && !Node.IsNull(); }
+};
+struct Scope {
+  std::vector<std::pair<Text, Value>> Given;
+};
+
+// Children that a use adds to those of its preset, and what applies where these were written.
+struct Additions {
+  std::vector<Value> Changes, Others;
+  const Additions* Outer = nullptr;
+};
+
+constexpr Text Plain[]{"name",     "id",    "layer", "active",    "template",  "$type",     "position",
+                       "rotation", "scale", "pivot", "anchorMin", "anchorMax", "sizeDelta", "anchoredPosition"};
+constexpr Text OwnMembers[]{"ui",     "at",    "size", "offset", "inset",    "repeat",     "grow",
+                            "prefer", "takes", "if",   "slot",   "children", "components", "$comment"};
+struct Shortcut {
+  Text Member, Component, Field;
+};
+constexpr Shortcut Shortcuts[]{{"grow", "UiLayoutElement", "flexible"}, {"prefer", "UiLayoutElement", "preferred"}};
+
+bool IsComponent(Text member) { return member[0] >= 'A' && member[0] <= 'Z'; }
+bool IsOneOf(Text member, std::span<const Text> all) { return std::ranges::find(all, member) != all.end(); }
+
+class Expansion {
+ public:
+  Expansion(const JsonNode& theme, DataReader& reader) : _theme(theme), _reader(reader) {}
+  std::string Write(const JsonNode& tree) {
+    WriteNode({{tree, nullptr}}, nullptr);
+    return std::string(_json.Text());
+  }
+
+ private:
+  // The same node from the inner preset to the node itself: later ones change earlier ones.
+  using Sources = std::vector<Value>;
+
+  struct Part {
+    std::string Type;
+    Sources Records = {};
+    std::vector<std::pair<Text, std::vector<float>>> Pairs = {};  // fields that shortcuts set
+  };
+
+  static Value Member(const Sources& sources, Text name) {
+    for (size_t i = sources.size(); i--;)
+      if (JsonNode node = sources[i].Node[name]) return {node, sources[i].Where};
+    return {};
+  }
+  // The value that is meant: not "$text" but the text.
+  Value Resolved(Value value) const {
+    while (auto text = value.Node.Text()) {
+      if (!text->starts_with('$') || !value.Where) break;
+      auto given = std::ranges::find(value.Where->Given, text->substr(1), &std::pair<Text, Value>::first);
+      if (given == value.Where->Given.end()) {
+        _reader.Problem(fmt::format("uses \"{}\", which its preset doesn't take", *text));
+        return {};
+      }
+      value = given->second;
+    }
+    return value;
+  }
+  bool IsWanted(const Value& condition) const {
+    if (!condition.Node) return true;
+    const Value value = Resolved(condition);
+    return value && value.Node.Text() != "" && value.Node.Bool() != false;
+  }
+  std::optional<std::string> NameOf(const Value& node) const {
+    auto name = Resolved({node.Node["name"], node.Where}).Node.Text();
+    return name ? std::optional<std::string>(*name) : std::nullopt;
+  }
+
+  void AddPresets(Sources& sources);
+  void CheckMembers(const Sources& sources, const std::vector<Text>& taken) const;
+  void WriteNode(Sources sources, const Additions* additions);
+  void WriteMembers(const Sources& sources);
+  void WritePlace(const Sources& sources);
+  void WriteComponents(const Sources& sources);
+  void WriteComponent(const Part& part);
+  void WriteChildren(const Sources& sources, const Additions* additions, bool isSlot);
+  void WriteChild(const Value& child, const Additions* additions);
+  void WriteValue(const Value& value);
+  void WriteThemed(Text text);
+  float Number(const Value& value) const;
+  std::vector<float> Numbers(const Value& value) const;
+
+  JsonNode _theme;
+  DataReader& _reader;
+  JsonWriter _json;
+  std::deque<Scope> _scopes;
+  bool _isRoot = true;  // what lies below has the same kind of transform
+};
+
+void Expansion::AddPresets(Sources& sources) {
+  std::vector<Text> taken;
+  for (int depth = 0;; ++depth) {
+    auto preset = Resolved({sources.front().Node["ui"], sources.front().Where}).Node.Text();
+    if (depth == 0 && !preset) preset = Resolved(Member(sources, "ui")).Node.Text();
+    if (!preset) break;
+    JsonNode node = _theme["presets"][*preset];
+    if (!node || depth > 20) {
+      _reader.Problem(fmt::format("has the unknown \"ui\": \"{}\"", *preset));
+      break;
+    }
+    Scope& scope = _scopes.emplace_back();
+    node["takes"].Members([&](Text name, const JsonNode& otherwise) {
+      taken.push_back(name);
+      Value given = Member(sources, name);
+      scope.Given.emplace_back(name, given.Node ? Resolved(given) : Value{otherwise, &scope});
+    });
+    sources.insert(sources.begin(), {node, &scope});
+  }
+  CheckMembers(sources, taken);
+}
+
+void Expansion::CheckMembers(const Sources& sources, const std::vector<Text>& taken) const {
+  for (auto& source : sources)
+    source.Node.Members([&](Text name, const JsonNode&) {
+      if (name.empty() || IsComponent(name) || IsOneOf(name, Plain) || IsOneOf(name, OwnMembers) ||
+          IsOneOf(name, taken))
+        return;
+      _reader.Problem(fmt::format("has no member \"{}\"", name));
+    });
+}
+
+void Expansion::WriteNode(Sources sources, const Additions* additions) {
+  if (sources.back().Node.Kind() != JsonKind::Object) return _reader.Expected("an object");
+  AddPresets(sources);
+  _json.BeginObject();
+  WriteMembers(sources);
+  WritePlace(sources);
+  WriteComponents(sources);
+  WriteChildren(sources, additions, Member(sources, "slot").Node.Bool().value_or(false));
+  _json.EndObject();
+}
+
+void Expansion::WriteMembers(const Sources& sources) {
+  if (std::exchange(_isRoot, false) && !Member(sources, "$type")) _json.Name("$type").Value("UiRect");
+  for (Text name : Plain)
+    if (Value value = Resolved(Member(sources, name))) _json.Name(name), WriteValue(value);
+}
+
+float Expansion::Number(const Value& value) const {
+  const Value resolved = Resolved(value);
+  if (auto number = resolved.Node.Number()) return float(*number);
+  auto text = resolved.Node.Text();
+  if (text && text->starts_with('@'))
+    if (auto number = _theme["measures"][text->substr(1)].Number()) return float(*number);
+  if (resolved) _reader.Expected("a number, or a measure of the theme");
+  return 0;
+}
+
+std::vector<float> Expansion::Numbers(const Value& value) const {
+  std::vector<float> all;
+  if (const Value resolved = Resolved(value); resolved.Node.Kind() == JsonKind::List)
+    resolved.Node.Items([&](const JsonNode& item) { all.push_back(Number({item, resolved.Where})); });
+  else if (resolved)
+    all.push_back(Number(resolved));
+  return all;
+}
+
+void Expansion::WritePlace(const Sources& sources) {
+  const Value at = Resolved(Member(sources, "at")), size = Member(sources, "size");
+  auto lengths = Numbers(size), offset = Numbers(Member(sources, "offset")), inset = Numbers(Member(sources, "inset"));
+  if (!at && lengths.empty() && offset.empty()) return;
+  lengths.resize(2), offset.resize(2), inset.resize(4, inset.size() == 1 ? inset[0] : 0);
+
+  constexpr float Unset = -1, Fills = 2;
+  float place[2]{Unset, Unset};
+  Text words = at.Node.Text().value_or("center");
+  bool fills = false;
+  for (Text word; !words.empty(); words.remove_prefix(std::min(word.size() + 1, words.size()))) {
+    word = words.substr(0, words.find('-'));
+    if (word == "left" || word == "right")
+      place[0] = word == "right";
+    else if (word == "top" || word == "bottom")
+      place[1] = word == "top";
+    else if (word == "fill")
+      fills = true;
+    else if (word == "center")
+      place[0] = 0.5f;
+    else if (word == "middle")
+      place[1] = 0.5f;
+    else
+      _reader.Problem(fmt::format("has the unknown \"at\": \"{}\"", word));
+  }
+  Vec2 min, max, pivot, position, delta;
+  for (int i : {0, 1}) {
+    if (place[i] == Unset) place[i] = fills ? Fills : 0.5f;
+    const bool stretches = place[i] == Fills;
+    const float low = inset[size_t(i)], high = inset[size_t(i) + 2];
+    (&min.X)[i] = stretches ? 0 : place[i];
+    (&max.X)[i] = stretches ? 1 : place[i];
+    (&pivot.X)[i] = stretches ? 0.5f : place[i];
+    (&delta.X)[i] = stretches ? -low - high : lengths[size_t(i)];
+    (&position.X)[i] = offset[size_t(i)] + (stretches       ? (low - high) / 2
+                                            : place[i] == 0 ? low
+                                            : place[i] == 1 ? -high
+                                                            : 0);
+  }
+  auto write = [&](Text name, Vec2 value) {
+    if (Member(sources, name)) return;
+    _json.Name(name).BeginList().Value(value.X).Value(value.Y).EndList();
+  };
+  write("anchorMin", min), write("anchorMax", max), write("pivot", pivot);
+  write("anchoredPosition", position), write("sizeDelta", delta);
+}
+
+void Expansion::WriteComponents(const Sources& sources) {
+  std::vector<Part> parts;  // in the order in which they are first named
+  auto partOf = [&](Text type) -> Part& {
+    auto known = std::ranges::find(parts, type, &Part::Type);
+    return known == parts.end() ? parts.emplace_back(std::string(type)) : *known;
+  };
+  for (auto& source : sources)
+    source.Node.Members([&](Text name, const JsonNode& record) {
+      if (IsComponent(name)) partOf(name).Records.push_back(Resolved({record, source.Where}));
+      if (name != "components") return;
+      record.Items([&](const JsonNode& item) {
+        partOf(item["$type"].Text().value_or("")).Records.push_back({item, source.Where});
+      });
+    });
+  for (auto& shortcut : Shortcuts)
+    if (Value value = Resolved(Member(sources, shortcut.Member)))
+      partOf(shortcut.Component).Pairs.emplace_back(shortcut.Field, Numbers(value));
+
+  _json.Name("components").BeginList();
+  for (auto& part : parts) {
+    const bool isTakenOut = !part.Records.empty() && !part.Records.back();  // "UiMask": null
+    if (!isTakenOut && IsWanted(Member(part.Records, "if"))) WriteComponent(part);
+  }
+  _json.EndList();
+}
+
+void Expansion::WriteComponent(const Part& part) {
+  _json.BeginObject().Name("$type").Value(part.Type);
+  std::vector<std::pair<Text, Value>> fields;
+  for (auto& record : part.Records)
+    record.Node.Members([&](Text name, const JsonNode& node) {
+      if (name == "$type" || name == "if") return;
+      const Value value{node, record.Where};
+      auto known = std::ranges::find(fields, name, &std::pair<Text, Value>::first);
+      known == fields.end() ? void(fields.emplace_back(name, value)) : void(known->second = value);
+    });
+  for (auto& [name, numbers] : part.Pairs)
+    if (!numbers.empty()) _json.Name(name).BeginList().Value(numbers.front()).Value(numbers.back()).EndList();
+  for (auto& [name, value] : fields)  // what a preset takes may be left out, and then its field keeps its own value
+    if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) _json.Name(name), WriteValue(resolved);
+  _json.EndObject();
+}
+
+bool HasSlot(const JsonNode& children) {
+  bool has = false;
+  children.Items(
+      [&](const JsonNode& child) { has |= child["slot"].Bool().value_or(false) || HasSlot(child["children"]); });
+  return has;
+}
+
+void Expansion::WriteChildren(const Sources& sources, const Additions* additions, bool isSlot) {
+  // The innermost preset that has children has the say; what the others bring changes or joins these.
+  std::vector<Value> own;
+  Additions more{.Outer = additions};
+  std::vector<std::string> names;
+  auto noteNames = [&](this auto& self, const Value& children) -> void {
+    children.Node.Items([&](const JsonNode& child) {
+      if (auto name = NameOf({child, children.Where})) names.push_back(*name);
+      self(Value{child["children"], children.Where});
+    });
+  };
+  bool slotBelow = false;
+  auto add = [&](const Value& child) {
+    auto name = NameOf(child);
+    const bool isChange = name && std::ranges::find(names, *name) != names.end();
+    (isChange ? more.Changes : more.Others).push_back(child);
+  };
+  for (auto& source : sources) {
+    const Value children{source.Node["children"], source.Where};
+    if (!children) continue;
+    const bool isFirst = own.empty();
+    children.Node.Items(
+        [&](const JsonNode& child) { isFirst ? own.push_back({child, source.Where}) : add({child, source.Where}); });
+    if (isFirst) noteNames(children), slotBelow = HasSlot(children.Node);
+  }
+  if (isSlot && additions)
+    for (auto& child : additions->Others) own.empty() ? own.push_back(child) : more.Others.push_back(child);
+  if (own.empty()) return;
+
+  const bool hasMore = !more.Changes.empty() || !more.Others.empty();
+  _json.Name("children").BeginList();
+  for (auto& child : own) WriteChild(child, hasMore ? &more : additions);
+  if (!slotBelow)
+    for (auto& child : more.Others) WriteChild(child, additions);
+  _json.EndList();
+}
+
+void Expansion::WriteChild(const Value& child, const Additions* additions) {
+  if (!IsWanted({child.Node["if"], child.Where})) return;
+  auto name = NameOf(child);
+  DataReader::Step step(_reader, name ? Text(*name) : child.Node["ui"].Text().value_or("child"));
+  Sources sources{child};
+  if (additions && name)
+    for (auto& change : additions->Changes)
+      if (NameOf(change) == name) sources.push_back(change);
+  const JsonNode repeat = child.Node["repeat"];
+  const int times = repeat ? int(Number({repeat, child.Where})) : 1;
+  for (int i = 0; i < times; ++i) WriteNode(sources, additions);
+}
+
+void Expansion::WriteThemed(Text text) {
+  const Text name = text.substr(1);
+  if (JsonNode measure = _theme["measures"][name]) return WriteValue({measure, nullptr});
+  const size_t slash = name.find('/');
+  auto color = _theme["colors"][name.substr(0, slash)].Text();
+  if (!color) return _json.Raw("null"), _reader.Problem(fmt::format("has \"{}\", which the theme doesn't know", text));
+  auto parsed = Color::Parse(*color).value_or(Color::White);
+  if (slash != name.npos) parsed.A *= float(std::atoi(std::string(name.substr(slash + 1)).c_str())) / 100;
+  _json.Value(parsed.ToString());
+}
+
+void Expansion::WriteValue(const Value& value) {
+  const Value resolved = Resolved(value);
+  const JsonNode& node = resolved.Node;
+  switch (node.Kind()) {
+    case JsonKind::None:
+    case JsonKind::Null: return void(_json.Raw("null"));
+    case JsonKind::Bool: return void(_json.Value(*node.Bool()));
+    case JsonKind::Number:
+      if (auto whole = node.Int()) return void(_json.Value(*whole));
+      if (auto whole = node.Unsigned()) return void(_json.Value(*whole));
+      return void(_json.Value(*node.Number()));
+    case JsonKind::Text: {
+      const Text text = *node.Text();
+      return text.starts_with('@') ? WriteThemed(text) : void(_json.Value(text));
+    }
+    case JsonKind::List:
+      _json.BeginList();
+      node.Items([&](const JsonNode& item) { WriteValue({item, resolved.Where}); });
+      return void(_json.EndList());
+    case JsonKind::Object:
+      _json.BeginObject();
+      node.Members([&](Text name, const JsonNode& member) { _json.Name(name), WriteValue({member, resolved.Where}); });
+      return void(_json.EndObject());
+  }
+}
+}  // namespace
+
+// The theme's record, read again when there is another one.
+static JsonNode ThemeRecord() {
+  static auto& document = *new std::unique_ptr<JsonDocument>;
+  static auto& read = *new std::string;
+  for (auto& entry : Assets::All()) {
+    if (entry->Type != "Theme") continue;
+    const std::string file = Assets::PathOf(entry->File);
+    if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
+    return document->Root();
+  }
+  return {};
+}
+
+static const bool isKnown = [] {
+  TreeReader::ToFullForm = [](const JsonNode& record, DataReader& reader) {
+    return ShortForm::Expand(record, ThemeRecord(), reader);
+  };
+  return true;
+}();
+
+std::string ShortForm::Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader) {
+  return Expansion(theme, reader).Write(tree);
+}

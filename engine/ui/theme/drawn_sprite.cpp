@@ -1,0 +1,45 @@
+#include "engine/ui/theme/drawn_sprite.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/theme/vector_path.hpp"
+
+REGISTER_TYPE(DrawnSprite);
+
+namespace {
+// They share pictures, so that a page of icons is drawn at once.
+struct Sheet {
+  static constexpr int Size = 1024;
+  Ptr<Texture> Picture;
+  int Used = 0;
+};
+
+Rect Place(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& picture) {
+  static auto& sheet = *new Sheet;
+  constexpr int Gap = 4;  // so that smaller copies don't mix neighbours
+  const int perRow = Sheet::Size / (size + Gap);
+  if (!sheet.Picture || sheet.Used == perRow * perRow)
+    sheet = {Texture::Create(Sheet::Size, Sheet::Size, PixelFormat::R8)};
+  const int x = sheet.Used % perRow * (size + Gap), y = sheet.Used / perRow * (size + Gap);
+  ++sheet.Used;
+  for (int row = 0; row < size; ++row)
+    std::copy_n(&pixels[size_t((size - 1 - row) * size)], size,
+                &sheet.Picture->Pixels[size_t((y + row) * Sheet::Size + x)]);
+  sheet.Picture->Changed();
+  picture = sheet.Picture;
+  return {{float(x), float(y)}, {float(x + size), float(y + size)}};
+}
+}  // namespace
+
+void DrawnSprite::Describe(Fields& f) {
+  Sprite::Describe(f);
+  f("path", Path), f("line", Line), f("cuts", Cuts), f("cutWidth", CutWidth);
+}
+
+void DrawnSprite::OnLoaded() {
+  auto pixels = VectorPath(Path).Draw(24, Size, Line);
+  if (!Cuts.empty()) {
+    auto cut = VectorPath(Cuts).Draw(24, Size, CutWidth);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = uint8_t(pixels[i] * (255 - cut[i]) / 255);
+  }
+  Area = Place(pixels, Size, Picture);
+}

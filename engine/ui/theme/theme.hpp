@@ -1,0 +1,55 @@
+// The look of the whole interface, in one file: colours, measures, shapes and the presets that templates use.
+#pragma once
+#include "engine/assets/asset.hpp"
+#include "engine/core/name.hpp"
+#include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
+#include "engine/text/text_style.hpp"
+#include "engine/ui/theme/shape_style.hpp"
+
+template <class T> struct ByName {  // an object of the file, whose members are called as one likes
+  std::vector<std::pair<Name, T>> All;
+  const T* Find(Name name) const {
+    for (auto& [known, value] : All)
+      if (known == name) return &value;
+    return nullptr;
+  }
+};
+template <class T> void ReadValue(ByName<T>& to, const JsonNode& from, DataReader& reader) {
+  if (from.Kind() != JsonKind::Object) return reader.Expected("an object");
+  to.All.clear();
+  from.Members([&](std::string_view name, const JsonNode& value) {
+    DataReader::Step step(reader, name);
+    reader.Read(to.All.emplace_back(Name(name), T()).second, value);
+  });
+}
+
+template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
+  writer.Json.BeginObject();
+  for (auto& [name, value] : from.All) writer.Json.Name(name.Text()), writer.Write(value);
+  writer.Json.EndObject();
+}
+
+struct ForTemplates {};  // what only the short form of templates reads: short_form.hpp
+inline void ReadValue(ForTemplates&, const JsonNode&, DataReader&) {}
+inline void WriteValue(const ForTemplates&, DataWriter& writer) { writer.Json.Raw("null"); }
+
+class Theme : public Asset {
+ public:
+  static const Theme& Current();  // an empty one until a file has defined one
+
+  std::optional<Color> FindColor(std::string_view text) const;  // "bronze", "bronze/40" or "#b07a3c"
+  const ShapeStyle* FindShape(Name name) const { return _shapes.Find(name); }
+  const TextStyle* FindText(Name name) const { return _texts.Find(name); }
+
+  void OnLoaded() override;
+  void Validate(Checker& check) const override;
+  void Describe(Fields& f) override;
+
+ private:
+  template <class F> void EachPaint(this auto& self, F visit);
+  ByName<Color> _colors;
+  ByName<ShapeStyle> _shapes;
+  ByName<TextStyle> _texts;
+  ForTemplates _measures, _presets;
+};

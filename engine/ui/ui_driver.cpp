@@ -1,0 +1,188 @@
+#include "engine/ui/ui_driver.hpp"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <ranges>
+
+#include "engine/camera/screen.hpp"
+#include "engine/core/utf8.hpp"
+#include "engine/input/input_feel.hpp"
+#include "engine/text/ui_text.hpp"
+#include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_input.hpp"
+#include "engine/ui/widgets/ui_input_field.hpp"
+
+namespace {
+std::vector<std::string_view> Parts(std::string_view path) {
+  std::vector<std::string_view> parts;
+  while (!path.empty()) {
+    const size_t slash = path.find('/');
+    if (auto part = path.substr(0, slash); !part.empty() && part != "...") parts.push_back(part);
+    path.remove_prefix(slash == path.npos ? path.size() : slash + 1);
+  }
+  return parts;
+}
+
+// The first below, itself included, that fits all names.
+SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> names, int& skip) {
+  if (!object.ActiveInTree() || names.empty()) return nullptr;
+  std::string_view name = names.front();
+  int index = 0;
+  if (const size_t bracket = name.find('['); bracket != name.npos && name.ends_with(']')) {
+    std::from_chars(name.data() + bracket + 1, name.data() + name.size() - 1, index);
+    name = name.substr(0, bracket);
+  }
+  if (object.Name == name && skip++ == index) {
+    if (names.size() == 1) return &object;
+    int skipBelow = 0;
+    for (Transform* child : object.Tf().Children())
+      if (auto* found = FindBelow(child->Object(), names.subspan(1), skipBelow)) return found;
+  }
+  for (Transform* child : object.Tf().Children())
+    if (auto* found = FindBelow(child->Object(), names, skip)) return found;
+  return nullptr;
+}
+
+// How much two names have in common, letter by letter.
+int Likeness(std::string_view a, std::string_view b) {
+  int same = 0;
+  for (size_t i = 0, k = 0; i < a.size(); ++i)
+    if (size_t at = b.find(char(std::tolower(uint8_t(a[i]))), k); at != b.npos) ++same, k = at + 1;
+  return same * 100 / int(std::max<size_t>(std::max(a.size(), b.size()), 1));
+}
+
+std::string NearNames(std::string_view wanted) {
+  std::vector<std::pair<int, std::string>> near;
+  for (UiCanvas* canvas : UiCanvas::Shown())
+    canvas->Object().Walk([&](SceneObject& object) {
+      if (UiCanvas::DrawnOn(object.Tf()) != canvas) return;
+      std::string small = object.Name;
+      std::ranges::transform(small, small.begin(), [](char c) { return char(std::tolower(uint8_t(c))); });
+      if (object.ActiveInTree()) near.emplace_back(-Likeness(wanted, small), object.Path());
+    });
+  std::ranges::sort(near);
+  std::string text;
+  for (auto& [likeness, path] : near | std::views::take(8)) text += "\n  " + path;
+  return text;
+}
+}  // namespace
+
+UiDriver::~UiDriver() {
+  for (auto& device : _own)
+    if (device) Input::Disconnect(*device);
+}
+
+void UiDriver::Pass(int frames) {
+  for (int i = 0; i < frames; ++i) {
+    if (!FrameLoop::Stepping()) {
+      FrameLoop::Step();
+      continue;
+    }
+    Input::Update();
+    UiInput::HandOn();
+  }
+}
+
+InputDevice& UiDriver::Device(DeviceKind kind) {
+  if (auto* device = Input::Current(kind)) return *device;
+  InputDevice& made = Input::Connect({.Kind = kind, .Name = "Driver"});
+  _own.push_back(&made);
+  return made;
+}
+
+bool UiDriver::Has(std::string_view path) const {
+  const auto parts = Parts(path);
+  for (UiCanvas* canvas : UiCanvas::Shown() | std::views::reverse)
+    if (int skip = 0; FindBelow(canvas->Object(), parts, skip)) return true;
+  return false;
+}
+
+SceneObject& UiDriver::Find(std::string_view path) const {
+  const auto parts = Parts(path);
+  for (UiCanvas* canvas : UiCanvas::Shown() | std::views::reverse)
+    if (int skip = 0; auto* found = FindBelow(canvas->Object(), parts, skip)) return *found;
+  throw std::runtime_error(fmt::format("there is no \"{}\" on any canvas; the nearest names:{}", path,
+                                       NearNames(parts.empty() ? path : parts.back())));
+}
+
+std::string UiDriver::Read(std::string_view path) const {
+  std::string all;
+  for (auto text : Find(path).FindAllBelow<UiText>()) {
+    if (!text->Running()) continue;
+    if (!all.empty()) all += "\n";
+    all += text->PlainText();
+  }
+  return all;
+}
+
+// A point of the object that can be hit, the middle first.
+Vec2 UiDriver::PlaceOf(std::string_view path) const {
+  UiCanvas::FlushAll();
+  SceneObject& object = Find(path);
+  auto* area = As<UiRect>(&object.Tf());
+  UiCanvas* canvas = area ? UiCanvas::DrawnOn(*area) : nullptr;
+  if (!canvas) throw std::runtime_error(fmt::format("{} lies on no canvas", object.Path()));
+  const Rect place = area->ScreenRect(canvas->ViewCamera());
+  std::string covering;
+  for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.25f, 0.5f}, {0.75f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
+    const Vec2 at = place.Min + place.Size() * share;
+    const UiHit hit = HitTest(at);
+    if (hit.Object && hit.Object->Tf().IsUnder(object.Tf())) return at;
+    if (covering.empty()) covering = hit.Object ? hit.Object->Path() : "nothing that catches pointers";
+  }
+  throw std::runtime_error(fmt::format("{} can't be hit at {:.0f}, {:.0f}: there is {}", object.Path(),
+                                       place.Center().X, place.Center().Y, covering));
+}
+
+void UiDriver::Point(Vec2 at, bool down) {
+  if (_by == By::Touch) {
+    InputDevice& screen = Device(DeviceKind::Touchscreen);
+    const FingerPhase phase = down == _isDown ? FingerPhase::Moved : down ? FingerPhase::Down : FingerPhase::Up;
+    if (down || _isDown) Input::QueueFinger(screen, 0, phase, at);
+  } else {
+    InputDevice& mouse = Device(DeviceKind::Mouse);
+    Input::Queue(mouse, MouseControl::Position, at);
+    if (down != _isDown) Input::Queue(mouse, MouseControl::LeftButton, down ? 1.f : 0.f);
+  }
+  _isDown = down;
+  Pass();
+}
+
+void UiDriver::Click(std::string_view path) { Click(PlaceOf(path)); }
+void UiDriver::Click(Vec2 at) { Point(at, true), Point(at, false); }
+
+void UiDriver::Drag(std::string_view path, Vec2 by, int frames) {
+  const Vec2 from = PlaceOf(path);
+  Point(from, true);
+  for (int i = 1; i <= frames; ++i) Point(from + by * (float(i) / float(frames)), true);
+  Point(from + by, false);
+}
+
+void UiDriver::Scroll(std::string_view path, float notches) {
+  Point(PlaceOf(path), false);
+  Input::Queue(Device(DeviceKind::Mouse), MouseControl::Scroll, Vec2{0, notches * InputFeel::WheelNotch});
+  Pass();
+}
+
+void UiDriver::Type(std::string_view text) {
+  if (!UiInputField::Current()) throw std::runtime_error("no field has the focus: click one before you type");
+  for (size_t at = 0; at < text.size();) Input::QueueCharacter(Device(DeviceKind::Keyboard), Utf8::Next(text, at));
+  Pass();
+}
+
+void UiDriver::PressAndRelease(ControlId control) {
+  for (float value : {1.f, 0.f}) {
+    Input::Queue(Device(control.Kind), control, value);
+    Pass();
+  }
+}
+void UiDriver::Press(Key key) { PressAndRelease(key); }
+void UiDriver::Press(PadControl button) { PressAndRelease(button); }
+
+void UiDriver::Screen(int width, int height, std::optional<Rect> safeArea) {
+  const Vec2 size{float(width), float(height)};
+  ::Screen::SetSize(size, safeArea.value_or(Rect{{}, size}));
+  Pass();
+}

@@ -1,0 +1,64 @@
+// Pointers, drags and the focus: who hears of them, and when.
+#pragma once
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/core/event.hpp"
+#include "engine/ui/pointer_event.hpp"
+
+// What a device says of a pointer in this frame.
+struct PointerState {
+  int Id = 0;  // a finger's, from 0 on, or UiEvents::Mouse
+  Vec2 Position;
+  bool Down[3]{};  // by PointerButton; a finger has the first alone
+  Vec2 Scroll;
+};
+
+// There is one while its component is enabled somewhere; callers test it.
+class UiEvents : public Component {
+ public:
+  static constexpr int Mouse = -1;
+  static UiEvents* Current();
+
+  bool IsOverUi(int pointer = Mouse) const;  // as the last input left it
+  SceneObject* Selected() const { return _selected.Get(); }
+  void Select(SceneObject* what);  // none: nothing has the focus
+  Event<> SelectionChanged;
+  bool ShowsFocus() const { return _showsFocus; }  // not after a pointer was pressed
+
+  // Whether keys and gamepads move the focus and submit. Windows and the console switch it on while they are open.
+  bool Navigates = false;
+
+  // Called in the input phase of each frame, and by the driver of tests.
+  void Handle(std::span<const PointerState> pointers);  // fingers that are missing have been lifted
+  void Move(MoveDirection direction);
+  void Submit();
+
+  void SpoilClick(int pointer);  // its next release is no click: the system took the finger away
+
+  // Lets `handler` have the drag of a pointer that is down already.
+  void GrabDrag(int pointer, SceneObject& handler);
+
+  void Describe(Fields& f) override { f("navigates", Navigates); }
+  UiEvents();
+  ~UiEvents() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ private:
+  struct Press;
+  struct Pointer;
+  Pointer& PointerOf(int id);
+  void Update(Pointer& pointer, const PointerState& state);
+  void Hover(Pointer& pointer, SceneObject* over);
+  void Begin(Press& press);
+  void MoveTo(Press& press, Vec2 position);
+  void BeginDrag(Press& press);
+  void End(Press& press);
+  void ShowFocus(bool shows);
+
+  Ref<SceneObject> _selected;
+  bool _showsFocus = true;
+  std::vector<std::unique_ptr<Pointer>> _pointers;
+};

@@ -1,0 +1,51 @@
+#include "engine/ui/ui_graphic.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/layout/layout_pass.hpp"
+#include "engine/ui/ui_canvas.hpp"
+
+REGISTER_TYPE(UiGraphic);
+
+void UiGraphic::Describe(Fields& f) { f("tint", _tint), f("catchesHits", _catchesHits), f("surface", _surface); }
+
+void UiGraphic::SetTint(Color tint) {
+  if (tint == _tint) return;
+  _tint = tint;
+  MarkMesh();
+}
+
+void UiGraphic::SetSurface(Ptr<Material> surface) {
+  if (surface == _surface) return;
+  _surface = std::move(surface);
+  CanvasDrawing::MarkLook(Tf());
+}
+
+UiCanvas* UiGraphic::Canvas() const { return UiCanvas::Of(Tf()); }
+
+float UiGraphic::PixelsPerUnit() const {
+  UiCanvas* canvas = Canvas();
+  return canvas ? canvas->Root().ScaleFactor() : 1;
+}
+
+void UiGraphic::MarkMesh() {
+  if (Running() && !std::exchange(_meshNoted, true)) LayoutPass::NoteMesh(*this);
+}
+
+void UiGraphic::RebuildMesh() {
+  _meshNoted = false;
+  _mesh.Clear();
+  Guarded(this, [&] { BuildMesh(_mesh); });
+  for (Component* component : Object().Components())
+    if (auto* bender = component->Enabled() ? As<IMeshBender>(component) : nullptr)
+      Guarded(component, [&] { bender->BendMesh(_mesh); });
+  CanvasDrawing::MarkLook(Tf());
+}
+
+void UiGraphic::OnEnabled() {
+  assert(As<UiRect>(&Tf()) && "what lies on a canvas has a UiRect for its transform");
+  _meshNoted = false;
+  MarkMesh();
+  CanvasDrawing::MarkOrder(Tf());
+}
+
+void UiGraphic::OnDisabled() { CanvasDrawing::MarkOrder(Tf()); }

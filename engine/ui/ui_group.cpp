@@ -1,0 +1,52 @@
+#include "engine/ui/ui_group.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "engine/ui/canvas_drawing.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
+
+REGISTER_TYPE(UiGroup);
+
+namespace {
+template <class F> bool AllAbove(const Transform& what, F holds) {
+  for (const Transform* at = &what; at; at = at->Parent())
+    if (auto group = at->Object().Find<UiGroup>(); group && group->Enabled()) {
+      if (!holds(*group)) return false;
+      if (group->IgnoresParents()) break;
+    }
+  return true;
+}
+}  // namespace
+
+void UiGroup::Describe(Fields& f) {
+  f("alpha", _alpha), f("interactable", _interactable), f("blocksHits", _blocksHits);
+  f("ignoresParents", _ignoresParents);
+}
+
+void UiGroup::SetAlpha(float alpha) {
+  if (std::exchange(_alpha, alpha) != alpha) CanvasDrawing::MarkOrder(Tf());
+}
+
+void UiGroup::SetInteractable(bool interactable) {
+  if (std::exchange(_interactable, interactable) != interactable) ShowStates();
+}
+
+void UiGroup::ShowStates() {
+  for (auto selectable : FindAllBelow<UiSelectable>()) selectable->RefreshState();
+}
+
+void UiGroup::OnEnabled() {
+  CanvasDrawing::MarkOrder(Tf());
+  ShowStates();
+}
+void UiGroup::OnDisabled() {
+  CanvasDrawing::MarkOrder(Tf());
+  if (!Object().Dying()) ShowStates();
+}
+
+bool UiGroup::InteractableAt(const Transform& what) {
+  return AllAbove(what, [](const UiGroup& group) { return group.Interactable(); });
+}
+bool UiGroup::BlocksHitsAt(const Transform& what) {
+  return AllAbove(what, [](const UiGroup& group) { return group.BlocksHits(); });
+}

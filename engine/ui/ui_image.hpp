@@ -1,0 +1,39 @@
+// A picture, or a part of one, or plain colour.
+#pragma once
+#include "engine/ui/ui_graphic.hpp"
+
+class Sprite;
+
+enum class ImageMode : uint8_t {
+  Plain,   // stretched
+  Sliced,  // the sprite's border keeps its size
+  Tiled,   // repeated from the lower left
+  Filled,  // as much of it as the fill amount says
+};
+enum class FillFrom : uint8_t { Left, Right, Lower, Upper, Clockwise, Counterclockwise };  // the last two from the top
+
+class UiImage : public UiGraphic {
+ public:
+  const Ptr<Sprite>& Shown() const { return _sprite; }
+  void Show(Ptr<Sprite> sprite);  // none: plain colour
+  float Fill() const { return _fill; }
+  void SetFill(float share);
+
+  float LeastAlpha = 0;  // pointers pass through where the sprite is more transparent
+  bool IsHit(Vec2 point) const override;
+  void BuildMesh(UiDrawing& mesh) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Rect Place() const;
+  void AddSliced(UiDrawing& mesh, const Rect& place) const;
+  void AddTiled(UiDrawing& mesh, const Rect& place) const;
+  void AddFilled(UiDrawing& mesh, const Rect& place) const;
+  void AddWedge(UiDrawing& mesh, const Rect& place, const Rect& uv) const;
+
+  Ptr<Sprite> _sprite;
+  ImageMode _mode = ImageMode::Plain;
+  FillFrom _fillFrom = FillFrom::Left;
+  float _fill = 1;
+  bool _keepsAspect = false;
+};

@@ -1,0 +1,13 @@
+// Fades what it is on while the widget above can't be used.
+#pragma once
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
+
+class UiDimmer : public Component, public IShowsState {
+ public:
+  float Alpha = 0.45f;
+  void ShowState(UiState state) override {
+    Object().FindOrAdd<UiGroup>().SetAlpha(state == UiState::Disabled ? Alpha : 1);
+  }
+  void Describe(Fields& f) override { f("alpha", Alpha); }
+};

@@ -1,0 +1,53 @@
+// A long list of which only the visible cells exist.
+#pragma once
+#include "engine/core/task.hpp"
+#include "engine/ui/ui_rect.hpp"
+
+class UiScroll;
+
+struct IListSource {
+  virtual int Count() = 0;
+  virtual void Bind(SceneObject& cell, int index) = 0;  // which may have shown another item before
+
+ protected:
+  ~IListSource() = default;
+};
+
+// Stands beside a vertical scroll view and fills its content. The cells are copies of the prototype and have its size.
+class UiRecycler : public Component {
+ public:
+  static constexpr int FrameOrder = 1;  // after the scroll view has moved
+
+  Ref<UiRect> Prototype;
+  int Columns = 1;  // 0: as many as fit beside each other
+  Vec2 Spacing;
+  Vec4 Padding;  // left, lower, right, upper
+
+  Task<> Initialise(Ref<IListSource> source);  // ends when the visible cells are bound
+  Task<> Reload();                             // binds all anew; the list stays where it is, as far as it can
+  void ScrollTo(int index);
+  SceneObject* CellOf(int index) const;  // none while it isn't visible
+  void Dispose();                        // its cells go; it may be initialised again
+  bool IsDisposed() const { return _isDisposed; }
+
+  void OnLateFrame() override { Arrange(); }
+  void OnDestroyed() override { Dispose(); }
+  void Describe(Fields& f) override;
+
+ private:
+  struct Cell {
+    Ref<UiRect> Area;
+    int Index;  // -1: free
+  };
+  int ColumnsNow() const;
+  void Arrange();
+  void Show(int first, int last);
+  Cell& FreeCell();
+
+  Ref<IListSource> _source;
+  Ref<UiScroll> _scroll;
+  std::vector<Cell> _cells;
+  int _count = 0, _first = 0, _last = -1;  // that are shown
+  Vec2 _viewSize;
+  bool _isDisposed = false, _isStale = false;
+};

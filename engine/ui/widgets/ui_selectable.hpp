@@ -1,0 +1,64 @@
+// What can be used and carry the focus: the base of buttons, toggles, sliders and fields.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/ui/pointer_event.hpp"
+#include "engine/ui/ui_rect.hpp"
+
+enum class UiState : uint8_t { Normal, Hovered, Selected, Pressed, Disabled };
+
+// Graphics and other components at or below a widget that show its state.
+struct IShowsState {
+  virtual void ShowState(UiState state) = 0;
+
+ protected:
+  ~IShowsState() = default;
+};
+
+class UiSelectable : public Component,
+                     public IPointerEnter,
+                     public IPointerExit,
+                     public IPointerDown,
+                     public IPointerUp,
+                     public ISelect,
+                     public IDeselect,
+                     public IMove {
+ public:
+  bool Interactable() const;  // by its own switch and by every group above
+  void SetInteractable(bool interactable);
+  UiState State() const { return _state; }
+
+  // Where the focus goes from here. Without links it finds the nearest in the direction; with them it doesn't look for
+  // others, and stays where there is none.
+  struct Links {
+    Ref<UiSelectable> Left, Up, Right, Down;
+    friend bool operator==(const Links&, const Links&) = default;
+  };
+  const std::optional<Links>& Navigation() const { return _links; }
+  void Navigate(std::optional<Links> links) { _links = std::move(links); }
+  UiSelectable* Neighbour(MoveDirection direction) const;
+
+  static const std::vector<UiSelectable*>& Active();  // all that are enabled now
+  static UiSelectable* First();  // where the focus goes that has been nowhere: the upper left one of the topmost canvas
+
+  UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
+  void RefreshState();  // for whoever changes what it depends on: groups, the focus
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnPointerEnter(PointerEvent&) override;
+  void OnPointerExit(PointerEvent&) override;
+  void OnPointerDown(PointerEvent&) override;
+  void OnPointerUp(PointerEvent&) override;
+  void OnSelect() override;
+  void OnDeselect() override;
+  void OnMove(MoveDirection direction) override;
+  void Describe(Fields& f) override;
+
+ private:
+  bool _interactable = true;
+  bool _hovered = false, _pressed = false, _selected = false;
+  UiState _state = UiState::Normal;
+  std::optional<Links> _links;
+};

@@ -1,0 +1,92 @@
+#include "engine/ui/widgets/ui_slider.hpp"
+
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(UiSlider);
+
+void UiSlider::Describe(Fields& f) {
+  UiSelectable::Describe(f);
+  f("value", _value), f("min", _min), f("max", _max), f("wholeSteps", _wholeSteps), f("isVertical", _isVertical);
+  f("fill", _fill), f("handle", _handle);
+}
+
+float UiSlider::Share() const { return InverseLerp(_min, _max, _value); }
+
+void UiSlider::Set(float value, bool tell) {
+  if (_wholeSteps) value = std::nearbyint(value);
+  value = std::clamp(std::isnan(value) ? _min : value, std::min(_min, _max), std::max(_min, _max));
+  if (value == _value) return;
+  _value = value;
+  Show();
+  if (tell) Changed.Raise(value);
+}
+
+void UiSlider::SetRange(float min, float max) {
+  _min = min, _max = max;
+  Set(_value, true);
+  Show();
+}
+
+void UiSlider::SetWholeSteps(bool whole) {
+  _wholeSteps = whole;
+  Set(_value, true);
+}
+
+void UiSlider::Show() {
+  const float share = Share();
+  auto move = [&](const Ref<UiRect>& part, bool isFill) {
+    if (!part) return;
+    Vec2 min = part->AnchorMin(), max = part->AnchorMax();
+    On(AxisOf(), max) = share;
+    On(AxisOf(), min) = isFill ? 0 : share;
+    part->SetAnchors(min, max);
+  };
+  move(_fill, true), move(_handle, false);
+}
+
+void UiSlider::OnEnabled() {
+  UiSelectable::OnEnabled();
+  Show();
+}
+
+// The track is what holds the handle.
+std::optional<Vec2> UiSlider::OnTrack(const PointerEvent& event) const {
+  UiRect* track = _handle ? As<UiRect>(_handle->Parent()) : _fill ? As<UiRect>(_fill->Parent()) : &Area();
+  if (!track) track = &Area();
+  auto point = track->ScreenToLocal(event.Position, event.PressCamera.Get());
+  if (!point || track->Length(AxisOf()) <= 0) return std::nullopt;
+  return (*point - track->LocalRect().Min) / track->Size();
+}
+
+void UiSlider::OnPointerDown(PointerEvent& event) {
+  UiSelectable::OnPointerDown(event);
+  if (event.Button != PointerButton::Left || !Interactable()) return;
+  auto at = OnTrack(event);
+  if (!at) return;
+  const bool onHandle = _handle && event.Over && event.Over->Tf().IsUnder(*_handle);
+  _grip = onHandle ? On(AxisOf(), *at) - Share() : 0;  // a handle stays where it was taken
+  if (!onHandle) Follow(event);
+}
+
+void UiSlider::Follow(const PointerEvent& event) {
+  if (auto at = OnTrack(event)) Set(LerpUnclamped(_min, _max, Clamp01(On(AxisOf(), *at) - _grip)), true);
+}
+
+void UiSlider::OnPointerUp(PointerEvent& event) {
+  UiSelectable::OnPointerUp(event);
+  if (event.Button == PointerButton::Left && Interactable()) Released.Raise();
+}
+
+void UiSlider::OnDragPotential(PointerEvent& event) { event.UsesThreshold = false; }
+
+void UiSlider::OnDrag(PointerEvent& event) {
+  if (event.Button == PointerButton::Left && Interactable()) Follow(event);
+}
+
+void UiSlider::OnMove(MoveDirection direction) {
+  const bool along = (direction == MoveDirection::Up || direction == MoveDirection::Down) == _isVertical;
+  if (!along || !Interactable()) return UiSelectable::OnMove(direction);
+  const bool more = direction == MoveDirection::Right || direction == MoveDirection::Up;
+  const float step = _wholeSteps ? Sign(_max - _min) : (_max - _min) * 0.1f;
+  SetValue(_value + (more ? step : -step));
+}

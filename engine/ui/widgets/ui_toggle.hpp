@@ -1,0 +1,50 @@
+// A switch, alone or as one of several of which one is on.
+#pragma once
+#include "engine/core/event.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
+
+class UiToggleGroup;
+
+class UiToggle : public UiSelectable, public IPointerClick, public ISubmit {
+ public:
+  bool IsOn() const { return _isOn; }
+  void SetOn(bool on) { Set(on, true); }
+  void SetOnQuietly(bool on) { Set(on, false); }  // without an event
+  Event<bool> Changed;
+
+  UiToggleGroup* Group() const { return _group.Get(); }
+  void SetGroup(UiToggleGroup* group);
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnPointerClick(PointerEvent& event) override;
+  void OnSubmit() override;
+  void Describe(Fields& f) override;
+
+ private:
+  friend class UiToggleGroup;
+  void Set(bool on, bool tell);
+  void ShowMark();
+  bool _isOn = false;
+  Ref<UiToggleGroup> _group;
+  Ref<SceneObject> _mark;  // active while it is on
+};
+
+// Switches the others off when one is switched on.
+class UiToggleGroup : public Component {
+ public:
+  bool AllowsNone = false;                                         // else the last one that is on can't be switched off
+  std::vector<Ref<UiToggle>> Toggles() const { return _toggles; }  // that are enabled
+  UiToggle* On() const;                                            // the first that is on
+  void SwitchAllOff(bool tell = true);
+
+  void Describe(Fields& f) override;
+
+ private:
+  friend class UiToggle;
+  bool IsAnotherOn(const UiToggle& than) const;
+  void Join(UiToggle& toggle);
+  void SwitchOthersOff(UiToggle& on, bool tell);
+  void Leave(UiToggle& toggle);
+  std::vector<Ref<UiToggle>> _toggles;
+};

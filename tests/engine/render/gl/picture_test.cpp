@@ -1,0 +1,220 @@
+// Pictures from the real renderer, on whatever driver is there. They look at a few pixels with some tolerance. To see
+// them: PICTURES=folder build/release/device_tests
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/app/window.hpp"
+#include "engine/platform/codec.hpp"
+#include "engine/platform/files.hpp"
+#include "engine/render/gl/gl_port.hpp"
+#include "engine/render/light.hpp"
+#include "engine/render/skinned_renderer.hpp"
+#include "tests/engine/render/render_test_support.hpp"
+
+namespace {
+struct PictureTest : RenderTest {
+  static constexpr int Width = 320, Height = 180;
+  Window Shown{{.Width = Width, .Height = Height, .OffScreen = true}};
+  std::vector<uint8_t> Pixels;
+
+  PictureTest() {
+    Render::SetPort(MakeGlPort(Shown, "content/shaders"));
+    Eye.Clear = CameraClear::Color;
+    Eye.Background = Color::Black;
+    Atmosphere::Current().Fog.Enabled = false;
+  }
+  ~PictureTest() override {
+    Render::SetPort(nullptr);
+    Render::SetQuality({});
+  }
+
+  void Take(const CanvasView* canvas = nullptr) {  // the picture of one frame
+    auto read = Render::CanvasesDraw.Subscribe(&Eye, [&] {
+      if (canvas) Render::Port().Draw(*canvas);
+      Pixels = Render::Port().Read(nullptr);
+    });
+    FrameLoop::Step();
+    Keep(Pixels, int(::Screen::Size().X), int(::Screen::Size().Y));
+  }
+  void Keep(const std::vector<uint8_t>& fromBelow, int width, int height) {
+    const char* folder = std::getenv("PICTURES");
+    if (!folder) return;
+    std::vector<uint8_t> pixels;
+    for (int y = height; y--;)
+      pixels.insert(pixels.end(), &fromBelow[size_t(y * width) * 4], &fromBelow[size_t(y * width) * 4] + width * 4);
+    auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    static int count = 0;
+    Files::WriteFlushed(fmt::format("{}/{}-{}.png", folder, test->name(), count++),
+                        Codec::Png({width, height, pixels}));
+  }
+
+  Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }  // shares of the view, from below
+  static Color At(const std::vector<uint8_t>& pixels, int width, int height, float x, float y) {
+    const uint8_t* p = &pixels[size_t(int(y * float(height)) * width + int(x * float(width))) * 4];
+    return Color::FromBytes(p[0], p[1], p[2], p[3]);
+  }
+  static float Bright(Color c) { return (c.R + c.G + c.B) / 3; }
+
+  static Ptr<Material> Plain(Color color) {
+    auto material = Material::Create("unlit");
+    material->Set("_BaseColor", color);
+    return material;
+  }
+};
+void ExpectNear(Color a, Color b, float far = 0.03f) {
+  EXPECT_TRUE(std::abs(a.R - b.R) < far && std::abs(a.G - b.G) < far && std::abs(a.B - b.B) < far)
+      << a.ToString() << " should be " << b.ToString();
+}
+constexpr Color Red{0.8f, 0.1f, 0.1f, 1}, Green{0.1f, 0.7f, 0.2f, 1}, Blue{0.2f, 0.3f, 0.9f, 1};
+}  // namespace
+
+TEST_F(PictureTest, ThingsStandWhereTheyShould) {
+  AddCube({-2, 0, 6}, Plain(Red));
+  AddCube({2, 1, 6}, Plain(Green));
+  AddCube({2, 1, 9}, Plain(Blue));  // behind it
+  auto& tinted = AddCube({-2, -1.5f, 6}, Plain(Red));
+  PropertySet values;
+  values.Set("_BaseColor", Blue);
+  tinted.Override(values);
+  Take();
+  auto at = [&](Vec3 world) {
+    Vec3 share = Eye.ToViewport(world);
+    return At(share.X, share.Y);
+  };
+  ExpectNear(at({-2, 0, 5.5f}), Red);
+  ExpectNear(at({2, 1, 5.5f}), Green);
+  ExpectNear(at({-2, -1.5f, 5.5f}), Blue);
+  ExpectNear(at({0, 0, 6}), Color::Black);
+}
+
+TEST_F(PictureTest, SunFogAndShadowsOnTheGround) {
+  Eye.Tf().SetPose({0, 4, -4}, Quat::Euler(20, 0, 0));
+  auto& ground = AddCube({0, -0.5f, 50});
+  ground.Tf().SetLocalScale({200, 1, 200});
+  ground.Shadows = ShadowCasting::Off;
+  AddCube({0, 2, 6}, Material::Create("lit"));
+  auto& sun = World->Create("sun").Add<Light>();
+  sun.Kind = LightKind::Directional;
+  sun.Shadows = LightShadows::Hard;
+  sun.Intensity = 2;
+  sun.Tf().SetRotation(Quat::Euler(45, 90, 0));  // from the left, half way up
+  Atmosphere::Current().Fog = {.Enabled = true, .Tint = Color{1, 0, 1, 1}, .Start = 30, .End = 90};
+  Take();
+  auto at = [&](Vec3 world) {
+    Vec3 share = Eye.ToViewport(world);
+    return At(share.X, share.Y);
+  };
+  float lit = Bright(at({-3, 0, 6})), shadowed = Bright(at({2, 0, 6}));
+  EXPECT_LT(shadowed, lit * 0.75f);
+  EXPECT_NEAR(Bright(at({4.5f, 0, 6})), lit, 0.05f);
+  Color far = at({0, 0, 80}), middle = at({10, 0, 40});
+  EXPECT_GT(far.R - far.G, 0.5f);
+  EXPECT_GT(middle.G, 0.4f);  // the ground isn't lost in the fog of its corners
+}
+
+TEST_F(PictureTest, GlowShowsThroughWalls) {
+  AddCube({0, 0, 5}, Plain(Green)).Tf().SetLocalScale({2, 2, 0.2f});
+  auto& hidden = AddCube({0, 0, 8}, Plain(Blue));
+  hidden.RenderingLayers = 1 << 9;
+  auto glow = Material::Create("glow");
+  glow->Set("_HiddenColor", Color{1, 0, 0, 1});
+  Render::PassesWanted.Add(&Eye, [&](Camera&, std::vector<OverridePass>& passes) {
+    passes.push_back({.RenderingLayers = 1 << 9, .Look = glow.Get(), .ShaderPass = 1});
+  });
+  Take();
+  Color middle = At(0.5f, 0.5f), beside = At(0.57f, 0.5f);
+  EXPECT_GT(middle.R, 0.4f);
+  ExpectNear(beside, Green);
+}
+
+TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
+  auto target = Texture::CreateTarget(64, 64);
+  auto& second = World->Create("second").Add<Camera>();
+  second.Depth = -1;
+  second.Target = target;
+  second.Clear = CameraClear::Color;
+  second.Background = Red;
+  second.CullingMask = {1u << 5};
+  auto& small = AddCube({0, 1.2f, 4}, Plain(Blue));  // in the upper half
+  small.Object().SetLayer(5);
+  Eye.CullingMask = ~second.CullingMask;
+  auto screen = Material::Create("unlit");
+  screen->Set("_BaseMap", target);
+  AddCube({0, 0, 3}, screen);
+  Take();
+  ExpectNear(At(0.5f, 0.4f), Red);
+  ExpectNear(At(0.5f, 0.6f), Blue);
+
+  auto blurred = Texture::CreateTarget(16, 16, PixelFormat::Rgba8, false);
+  auto blur = Material::Create("blur");
+  blur->Set("_Color", Color{1, 1, 1, 1});
+  Render::Port().Copy(*target, *blurred, blur.Get());
+  auto pixels = Render::Port().Read(blurred.Get());
+  ExpectNear(At(pixels, 16, 16, 0.5f, 0.2f), Red, 0.05f);
+}
+
+TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
+  UiMesh mesh;
+  auto letters = Texture::Create(2, 1, PixelFormat::R8);
+  letters->Pixels = {255, 0};
+  letters->Smooth = letters->Mips = false;
+  mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Red));
+  mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Green));
+  UiBatch batches[]{{.IndexCount = 6},
+                    {.Picture = letters.Get(),
+                     .Clip = {{0, 90}, {320, 180}},
+                     .Softness = {0, 40, 0, 0},
+                     .FirstIndex = 6,
+                     .IndexCount = 6}};
+  const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({320, 180})};
+  Take(&canvas);
+  ExpectNear(At(0.25f, 0.25f), Red);  // below the mask
+  ExpectNear(At(0.25f, 0.9f), Green);
+  ExpectNear(At(0.75f, 0.9f), Red);  // where the letter is empty
+  Color edge = At(0.25f, 0.61f);
+  EXPECT_TRUE(edge.R > 0.2f && edge.G > 0.2f) << edge.ToString();
+}
+
+TEST_F(PictureTest, TheWindowEnlargesASmallerPicture) {
+  AddCube({0, 0, 3}, Plain(Green));
+  ::Screen::SetSize({160, 90});
+  Render::SetQuality({.RenderScale = 0.5f});
+  Take();
+  ASSERT_EQ(Pixels.size(), 160u * 90 * 4);
+  ExpectNear(At(Pixels, 160, 90, 0.5f, 0.5f), Green);
+  ExpectNear(At(Pixels, 160, 90, 0.1f, 0.5f), Color::Black);
+}
+
+TEST_F(PictureTest, FiguresFollowTheirBones) {
+  auto mesh = Assets::Create<Mesh>("stick");
+  mesh->Parts = {{.Size = {0.4f, 1, 0.4f}}, {.Size = {0.4f, 1, 0.4f}, .At = {0, 1, 0}, .Bone = 1}};
+  mesh->Joints = {{}, {0, 0.5f, 0}};
+  mesh->OnLoaded();
+  for (int i = 0; i < 2; ++i) {  // two of them, in one call
+    auto& object = World->Create("figure");
+    object.Tf().SetPosition({i ? 2.f : -2.f, 0, 6});
+    auto& bone = World->Create("bone", &object.Tf());
+    bone.Tf().SetLocalPose({0, 0.5f, 0}, Quat::Euler(0, 0, i ? 90 : -90));
+    auto& figure = object.Add<SkinnedRenderer>();
+    figure.SetShape(mesh);
+    figure.Bones = {&object.Tf(), &bone.Tf()};
+    figure.SetMaterial(Plain(i ? Blue : Red));
+  }
+  Take();
+  auto at = [&](Vec3 world) {
+    Vec3 share = Eye.ToViewport(world);
+    return At(share.X, share.Y);
+  };
+  ExpectNear(at({-1.4f, 0.5f, 5.8f}), Red);
+  ExpectNear(at({1.4f, 0.5f, 5.8f}), Blue);
+  ExpectNear(at({-2, 1.2f, 5.8f}), Color::Black);
+}
+
+// Every shader draws something on this driver, alone and with all its variants.
+TEST_F(PictureTest, EveryShaderIsTakenByTheDriver) {
+  for (auto& shader : Shaders::All()) {
+    EXPECT_NO_THROW(Render::Port().WarmUp(shader.Label, 0)) << shader.Label.Text();
+    EXPECT_NO_THROW(Render::Port().WarmUp(shader.Label, ~0u)) << shader.Label.Text();
+  }
+}

@@ -1,0 +1,297 @@
+#include "engine/render/render_port.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_mask.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_recycler.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
+#include "engine/ui/widgets/ui_slider.hpp"
+#include "engine/ui/widgets/ui_toggle.hpp"
+#include "tests/engine/ui/ui_test_support.hpp"
+
+using testing::ElementsAre;
+
+namespace {
+struct Ear : Component, IPointerDown, IPointerUp, IPointerClick, IDragPotential, IDragBegin, IDrag, IDragEnd {
+  std::vector<std::string> Heard;
+  Vec2 PressedAt;
+  bool Spoils = false;
+  void OnPointerDown(PointerEvent&) override { Heard.push_back("down"); }
+  void OnPointerUp(PointerEvent&) override { Heard.push_back("up"); }
+  void OnPointerClick(PointerEvent&) override { Heard.push_back("click"); }
+  void OnDragPotential(PointerEvent&) override { Heard.push_back("potential"); }
+  void OnDragBegin(PointerEvent& event) override {
+    Heard.push_back("begin");
+    PressedAt = event.PressPosition;
+    if (Spoils) event.ClickEligible = false;
+  }
+  void OnDrag(PointerEvent&) override { Heard.push_back("drag"); }
+  void OnDragEnd(PointerEvent&) override { Heard.push_back("end"); }
+};
+}  // namespace
+
+TEST_F(UiTest, PressDragAndReleaseComeInOrder) {
+  auto& ear = Make<>("Ear", canvas.Tf(), {100, 100}, {200, 100}).Object().Add<Ear>();
+  Press({110, 150}), Press({115, 150}), Press({130, 150}), Press({130, 150}), Press({131, 150});
+  Press({131, 150}, false);
+  EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "drag", "up", "click", "end"));
+  EXPECT_TRUE(Near(ear.PressedAt, {110, 150}));
+
+  ear.Heard.clear(), ear.Spoils = true;
+  Press({110, 150}), Press({130, 150}), Press({130, 150}, false);
+  EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "up", "end"));
+  ear.Heard.clear();
+  Press({110, 150}), Press({500, 400}, false);
+  EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "up", "end")) << "released beside it";
+}
+
+TEST_F(UiTest, FingersAreIndependent) {
+  auto& stick = Make<>("Stick", canvas.Tf(), {0, 0}, {200, 200}).Object().Add<Ear>();
+  auto& button = Make<>("Button", canvas.Tf(), {500, 0}, {100, 100}).Object().Add<UiButton>();
+  int clicks = 0;
+  button.Clicked.Add(&button, [&] { ++clicks; });
+  auto touch = [&](std::vector<PointerState> fingers) { events.Handle(fingers); };
+  PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}},
+      other{.Id = 1, .Position = {550, 50}, .Down = {true}};
+  touch({held}), touch({held, other});
+  held.Position.X = 90;
+  touch({held, other}), touch({held});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_THAT(stick.Heard, ElementsAre("down", "potential", "begin", "drag"));
+  EXPECT_TRUE(events.IsOverUi(0));
+  touch({});
+  EXPECT_EQ(stick.Heard.back(), "end");
+  EXPECT_FALSE(events.IsOverUi(0));
+}
+
+TEST_F(UiTest, TheTopmostThatCatchesPointersIsHit) {
+  UiImage& low = Make<>("Low", canvas.Tf(), {0, 0}, {400, 400});
+  UiImage& high = Make<>("High", canvas.Tf(), {0, 0}, {200, 200});
+  auto at = [](Vec2 point) { return HitTest(point).Object ? HitTest(point).Object->Name : ""; };
+  EXPECT_EQ(at({100, 100}), "High");
+  high.SetTint(Color::Clear);
+  EXPECT_EQ(at({100, 100}), "High") << "invisible ones catch pointers as well";
+  low.Tf().SetSiblingIndex(1);
+  EXPECT_EQ(at({100, 100}), "Low");
+  low.SetCatchesHits(false);
+  EXPECT_EQ(at({100, 100}), "High");
+  EXPECT_EQ(at({300, 300}), "");
+
+  UiCanvas& window = MakeCanvas("Window");
+  Make<>("Blocker", window.Tf(), {0, 0}, {1000, 500});
+  EXPECT_EQ(at({100, 100}), "Blocker");
+  canvas.SetOrder(100);
+  EXPECT_EQ(at({100, 100}), "High");
+  window.SetOrder(200);
+  window.SetCatchesHits(false);
+  EXPECT_EQ(at({100, 100}), "High");
+  window.SetCatchesHits(true);
+  auto& group = window.Object().Add<UiGroup>();
+  group.SetBlocksHits(false);
+  EXPECT_EQ(at({100, 100}), "High");
+  group.SetBlocksHits(true);
+  window.SetEnabled(false);
+  EXPECT_EQ(at({100, 100}), "High");
+
+  UiRect& hole = MakeRect("Mask", canvas.Tf(), {500, 0}, {100, 100});
+  hole.Object().Add<UiMask>();
+  Make<>("Row", hole, {0, 0}, {100, 300});
+  EXPECT_EQ(at({550, 50}), "Row");
+  EXPECT_EQ(at({550, 150}), "") << "what is masked can't be hit";
+}
+
+TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
+  UiButton* buttons[3];
+  for (int i = 0; i < 3; ++i)
+    buttons[i] = &Make<>("Button", canvas.Tf(), {100, 300 - 100.f * float(i)}, {200, 50}).Object().Add<UiButton>();
+  auto& slider = Make<>("Slider", canvas.Tf(), {100, 30}, {200, 50}).Object().Add<UiSlider>();
+  int clicked = -1;
+  for (int i = 0; i < 3; ++i) buttons[i]->Clicked.Add(buttons[i], [&clicked, i] { clicked = i; });
+  events.Move(MoveDirection::Down);
+  EXPECT_EQ(events.Selected(), &buttons[0]->Object()) << "the first one, where nothing had the focus";
+  events.Move(MoveDirection::Down), events.Move(MoveDirection::Down), events.Submit();
+  EXPECT_EQ(clicked, 2);
+  buttons[1]->SetInteractable(false);
+  events.Move(MoveDirection::Up);
+  EXPECT_EQ(events.Selected(), &buttons[0]->Object());
+  events.Select(&slider.Object());
+  events.Move(MoveDirection::Right);
+  EXPECT_FLOAT_EQ(slider.Value(), 0.1f);
+  EXPECT_EQ(events.Selected(), &slider.Object());
+  buttons[2]->Navigate(UiSelectable::Links{.Up = buttons[0]});
+  events.Move(MoveDirection::Up), events.Move(MoveDirection::Down);
+  EXPECT_EQ(events.Selected(), &buttons[2]->Object()) << "there is no link that way";
+
+  auto& group = canvas.Object().Add<UiGroup>();
+  group.SetInteractable(false);
+  EXPECT_EQ(buttons[0]->State(), UiState::Disabled);
+  clicked = -1;
+  Press({150, 320}), Press({150, 320}, false);
+  EXPECT_EQ(clicked, -1);
+}
+
+TEST_F(UiTest, TogglesOfAGroupSwitchEachOtherOff) {
+  auto& group = canvas.Object().Add<UiToggleGroup>();
+  auto& a = Make<>("A", canvas.Tf(), {0, 0}, {50, 50}).Object().Add<UiToggle>();
+  auto& b = Make<>("B", canvas.Tf(), {100, 0}, {50, 50}).Object().Add<UiToggle>();
+  std::string heard;
+  a.Changed.Add(&a, [&](bool on) { heard += on ? "A" : "a"; });
+  b.Changed.Add(&b, [&](bool on) { heard += on ? "B" : "b"; });
+  a.SetGroup(&group), b.SetGroup(&group);
+  a.SetOn(true), b.SetOn(true), b.SetOn(false);
+  EXPECT_EQ(heard, "AaB") << "the last one stays on";
+  Press({10, 10}), Press({10, 10}, false);
+  EXPECT_EQ(group.On(), &a);
+  b.SetOnQuietly(true);
+  EXPECT_EQ(heard, "AaBbA");
+  group.AllowsNone = true;
+  b.SetOn(false);
+  EXPECT_EQ(group.On(), nullptr);
+}
+
+TEST_F(UiTest, SlidersClampAndTellWhatMovesThem) {
+  auto& slider = Make<>("Slider", canvas.Tf(), {100, 0}, {200, 50}).Object().Add<UiSlider>();
+  std::vector<float> heard;
+  int released = 0;
+  slider.Changed.Add(&slider, [&](float value) { heard.push_back(value); });
+  slider.Released.Add(&slider, [&] { ++released; });
+  slider.SetRange(0, 10), slider.SetValue(25), slider.SetRange(0, 5), slider.SetValueQuietly(1);
+  EXPECT_THAT(heard, ElementsAre(10, 5));
+  slider.SetWholeSteps(true);
+  Press({218, 20}), Press({259, 20}), Press({900, 20}), Press({900, 20}, false);
+  EXPECT_THAT(heard, ElementsAre(10, 5, 3, 4, 5));
+  EXPECT_EQ(released, 1);
+}
+
+namespace {
+struct ScrollTest : UiTest {
+  UiRect& view = MakeRect("View", canvas.Tf(), {0, 0}, {200, 100});
+  UiRect& content = MakeRect("Content", view, {0, 0}, {200, 400});
+  UiScroll& scroll = view.Object().Add<UiScroll>();
+  ScrollTest() {
+    view.Object().Add<UiImage>();
+    content.SetAnchors({0, 1}, {0, 1});
+    content.SetPivot({0, 1});
+    content.SetAnchoredPosition({});
+    scroll.SetContent(&content);
+    FrameLoop::Step();
+  }
+  void Drag(Vec2 from, Vec2 to, int frames) {
+    Press(from);
+    for (int i = 1; i <= frames; ++i) Press(Lerp(from, to, float(i) / float(frames))), FrameLoop::Step();
+  }
+};
+}  // namespace
+
+TEST_F(ScrollTest, FollowsFingersGlidesOnAndSpringsBack) {
+  EXPECT_FLOAT_EQ(scroll.Position().Y, 1);
+  Drag({50, 20}, {50, 80}, 6);
+  EXPECT_NEAR(content.AnchoredPosition().Y, 50, 0.1f);
+  Press({50, 80}, false);
+  FrameLoop::Step();
+  EXPECT_GT(content.AnchoredPosition().Y, 52) << "it glides on";
+  for (int i = 0; i < 600; ++i) FrameLoop::Step();
+  const float rest = content.AnchoredPosition().Y;
+  EXPECT_TRUE(rest > 80 && rest < 300 && scroll.Velocity() == Vec2{});
+
+  scroll.SetPosition(Axis::Y, 0);
+  EXPECT_NEAR(content.AnchoredPosition().Y, 300, 0.01f);
+  Drag({50, 20}, {50, 80}, 6);
+  EXPECT_TRUE(content.AnchoredPosition().Y > 305 && content.AnchoredPosition().Y < 350) << "harder beyond the end";
+  Press({50, 80}, false);
+  for (int i = 0; i < 100; ++i) FrameLoop::Step();
+  EXPECT_FLOAT_EQ(scroll.Position().Y, 0);
+
+  PointerState wheel{.Id = UiEvents::Mouse, .Position = {50, 50}, .Scroll = {0, 3}};
+  events.Handle({&wheel, 1});
+  EXPECT_NEAR(content.AnchoredPosition().Y, 300 - scroll.WheelStep, 0.01f);
+
+  content.SetSize({200, 60});
+  for (int i = 0; i < 100; ++i) FrameLoop::Step();
+  EXPECT_NEAR(content.AnchoredPosition().Y, 0, 0.01f) << "what fits lies at its pivot's side";
+  EXPECT_FLOAT_EQ(scroll.Position().Y, 0);
+}
+
+TEST_F(ScrollTest, ADragOfTheListTakesThePressFromItsButtons) {
+  auto& button = Make<>("Button", content, {0, 300}, {200, 100}).Object().Add<UiButton>();
+  int clicks = 0;
+  button.Clicked.Add(&button, [&] { ++clicks; });
+  Press({50, 50}), Press({50, 55}), Press({50, 55}, false);
+  EXPECT_EQ(clicks, 1);
+  Drag({50, 50}, {50, 70}, 4);
+  EXPECT_EQ(button.State(), UiState::Hovered);
+  Press({50, 70}, false);
+  EXPECT_EQ(clicks, 1);
+  EXPECT_GT(content.AnchoredPosition().Y, 5);
+}
+
+TEST_F(ScrollTest, LongListsHaveOnlyTheCellsThatAreSeen) {
+  struct Source : Component, IListSource {
+    int Items = 500;
+    std::vector<int> Bound;
+    int Count() override { return Items; }
+    void Bind(SceneObject& cell, int index) override {
+      Bound.push_back(index);
+      cell.Name = std::to_string(index);
+    }
+  };
+  auto& source = view.Object().Add<Source>();
+  auto& recycler = view.Object().Add<UiRecycler>();
+  auto& prototype = MakeRect("Cell", canvas.Tf(), {}, {90, 20});
+  prototype.Object().SetActive(false);
+  recycler.Prototype = &prototype;
+  recycler.Columns = 2;
+  recycler.Spacing = {0, 5};
+  EXPECT_TRUE(recycler.Initialise(&source).Done());
+  EXPECT_TRUE(source.Bound.size() == 10 && content.Children().size() == 10);
+  EXPECT_FLOAT_EQ(content.Size().Y, 250 * 25 - 5);
+
+  recycler.ScrollTo(400);
+  EXPECT_TRUE(recycler.CellOf(400) && !recycler.CellOf(0));
+  EXPECT_EQ(recycler.CellOf(400)->Name, "400");
+  const float before = scroll.Position().Y;
+  source.Bound.clear();
+  scroll.SetPosition(Axis::Y, before - 0.0001f);
+  FrameLoop::Step();
+  EXPECT_TRUE(source.Bound.empty()) << "the same cells are seen";
+  EXPECT_LT(content.Children().size(), 15u);
+
+  source.Items = 20;
+  recycler.Reload().Detach();
+  for (int i = 0; i < 100; ++i) FrameLoop::Step();
+  EXPECT_TRUE(recycler.CellOf(19) && scroll.Position().Y == 0) << "it ends where the shorter list ends";
+  recycler.Dispose();
+  FrameLoop::Step();
+  EXPECT_TRUE(content.Children().empty() && recycler.IsDisposed());
+}
+
+namespace {
+struct OrderPort : NullPort {  // notes whose triangles come
+  std::vector<float> Lefts;
+  void Draw(const CanvasView& canvas) override {
+    if (!canvas.Vertices.empty()) Lefts.push_back((canvas.ToClip * Vec4{canvas.Vertices[0].Position.X, 0, 0, 1}).X);
+  }
+};
+}  // namespace
+
+TEST_F(UiTest, RenderersOfAWindowAreDrawnBetweenTheCanvases) {
+  auto* port = new OrderPort;
+  Render::SetPort(std::unique_ptr<RenderPort>(port));
+  Make<>("Low", canvas.Tf(), {0, 0}, {10, 10});
+  UiCanvas& window = MakeCanvas("Window");
+  window.SetOrder(100);
+  Make<>("High", window.Tf(), {750, 0}, {10, 10});
+  auto& sprite = MakeRect("Spark", canvas.Tf(), {500, 0}, {}).Object().Add<SpriteRenderer>();
+  sprite.SetPicture(Sprite::StandIn("spark"));
+  sprite.SetMaterial(Material::Create("particle-add"));
+  sprite.SortingOrder = 50;
+  FrameLoop::Step();
+  EXPECT_EQ(port->Lefts.size(), 3u);
+  EXPECT_TRUE(port->Lefts[0] < -0.9f && std::abs(port->Lefts[1]) < 0.1f && port->Lefts[2] == 0.5f);
+  port->Lefts.clear();
+  sprite.SortingOrder = 100;
+  FrameLoop::Step();
+  EXPECT_NEAR(port->Lefts[2], 0, 0.1f);
+  Render::SetPort(nullptr);
+}
