@@ -1,10 +1,20 @@
-// What has dropped, and what is overdue.
+// What has dropped and what is overdue.
 #pragma once
-#include "game/core/properties_container.hpp"
+#include "game/save/schema/world/object_states.hpp"
 
-struct DropSystemCache : PropertiesContainer {
+struct DropRarityCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> NoDropRollsCount{this, "NoDropRollsCount"};  // in a row
 };
-struct DropSets : PropertiesContainer {
-  using PropertiesContainer::PropertiesContainer;
+using DropSettingsCache = AutoExpandItemsContainer<DropRarityCache>;  // by the Guid of a rarity
+using DropSystemCache = AutoExpandItemsContainer<DropSettingsCache>;  // by the Guid of a drop table
+
+// A set of items that drop once each: by the place where it was given, the Guid of the item.
+struct DropSetState : ObjectStates<Guid> {
+  using AutoExpandItemsContainer::AutoExpandItemsContainer;
+  ObservableProperty<int> ChestsSinceDrop{this, "ChestsSinceDrop"}, KillsSinceDrop{this, "KillsSinceDrop"};
+
+  bool IsTaken(const Guid& itemGuid) const;
+  bool HasTaken(std::string_view placeKey) const;
 };
+using DropSets = AutoExpandItemsContainer<DropSetState>;

@@ -1,7 +1,17 @@
-// Chances with a guarantee.
+// Chance with a guarantee.
 #pragma once
-#include "game/core/properties_container.hpp"
+#include "engine/core/random.hpp"
+#include "game/core/items_container.hpp"
 
-struct RandomizerConstraintCollection : PropertiesContainer {
+// Of so many experiments exactly so many succeed. The chance rises as the last ones come near.
+struct ObservableRandomizerConstraint : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> GuaranteedCount{this, "GuaranteedCount", 1}, OfCount{this, "OfCount", 10};
+  ObservableProperty<float> StartProbability{this, "StartProbability"}, CurrentProbability{this, "CurrentProbability"};
+  ObservableProperty<int> SuccessExperimentsCount{this, "SuccessExperimentsCount"};
+  ObservableProperty<int> ExperimentsCount{this, "ExperimentsCount"};
+
+  float LossyProbability() const { return OfCount == 0 ? 0 : float(GuaranteedCount / OfCount); }  // in whole numbers
+  bool DoExperiment(RandomStream* rnd = nullptr);                                                 // whether it succeeds
 };
+using RandomizerConstraintCollection = AutoExpandItemsContainer<ObservableRandomizerConstraint>;

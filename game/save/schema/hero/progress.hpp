@@ -30,7 +30,15 @@ struct Progress : PropertiesContainer {
   ::MerchantStates PersistentMerchantStates{this, "PersistentMerchantStates"};
 
   ::Quests Quests{this, "Quests"};
-  ::MerchantOrdersQuests MerchantOrdersQuests{this, "MerchantOrdersQuests"};
+
+ private:
+  ::MerchantOrdersQuests _merchantOrdersQuests{this, "MerchantOrdersQuests"};
+
+ public:
+  ::MerchantOrdersQuests& MerchantOrdersQuests() {  // without those of earlier days
+    _merchantOrdersQuests.CleanUpExpired();
+    return _merchantOrdersQuests;
+  }
   ::DungeonDailyQuests DungeonDailyQuests{this, "DungeonDailyQuests"};
   ::NpcTalks NpcTalks{this, "NpcTalks"};
 

@@ -1,6 +1,6 @@
 // The save tree that belongs to the player, whichever hero is played.
 #pragma once
-#include "game/save/schema/items/storage_master.hpp"
+#include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/settings/settings.hpp"
 #include "game/save/schema/shared/player_cache.hpp"
 #include "game/save/schema/shared/shared_progress.hpp"
