@@ -13,8 +13,7 @@ CurrencyAccount::CurrencyAccount(TreeItem* item)
     : PropertiesContainer(item), CurrencyType(EnumNamed<::CurrencyType>(Key()).value_or(::CurrencyType::Gold)) {}
 
 Wallet::Wallet(PropertiesContainer* parent, MemberKey key) : ItemsContainer(parent, key) {
-  for (std::string_view currency : EnumNames::Table<CurrencyType>)
-    if (!currency.empty()) Create(currency);
+  for (auto& currency : EnumNames::Of<CurrencyType>().All()) Create(currency.Name);
 }
 
 CurrencyAccount& Wallet::operator[](CurrencyType currency) const { return (*this)[EnumName(currency)]; }
