@@ -12,6 +12,6 @@ struct RestoreGoldCache : PropertiesContainer {
 struct DeathCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   RestoreGoldCache CurrentGoldToRestore{this, "CurrentGoldToRestore"};
-  RestoreGoldCache PreviousGoldToRestore{this, "PreviousGoldToRestore",
-                                         SkipStorageAll};  // to take back the current one
+  // What the current one replaced, so that it can be taken back.
+  RestoreGoldCache PreviousGoldToRestore{this, "PreviousGoldToRestore", SkipStorageAll};
 };
