@@ -4,6 +4,7 @@
 
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
+#include "engine/scene/project_settings.hpp"
 
 bool ContentReader::IsHeader(std::string_view name) {
   for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends", "$file", "$comment"})
@@ -19,6 +20,8 @@ void ContentReader::Take(std::vector<std::string>& problems) {
 void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   if (!std::filesystem::is_directory(folder))
     throw std::runtime_error(fmt::format("There is no content folder \"{}\".", folder.string()));
+  auto problems = ProjectSettings::Open(folder / "project.json");  // its layers are named in other files
+  Take(problems);
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string file = entry.path().lexically_relative(folder).generic_string();

@@ -47,8 +47,10 @@ constexpr float Dot(Vec4 a, Vec4 b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z +
 template <class V>
 concept AVector = requires(V a) { Dot(a, a); };
 template <AVector V> constexpr V operator-(V a) { return a * -1.f; }
-// These are asked about plain numbers and enumerators as well, where a concept would come too late.
-template <class V, class = std::enable_if_t<AVector<V>>> constexpr V operator*(float k, V a) { return a * k; }
+constexpr Vec2 operator*(float k, Vec2 a) { return a * k; }
+constexpr Vec3 operator*(float k, Vec3 a) { return a * k; }
+constexpr Vec4 operator*(float k, Vec4 a) { return a * k; }
+// These are asked about `number / enumerator` as well, where a concept would come too late.
 template <class V, class = std::enable_if_t<AVector<V>>> constexpr V operator/(V a, float k) { return a * (1 / k); }
 template <class V, class = std::enable_if_t<AVector<V>>> constexpr V& operator*=(V& a, float k) { return a = a * k; }
 template <AVector V> constexpr V& operator+=(V& a, V b) { return a = a + b; }

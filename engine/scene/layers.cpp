@@ -47,6 +47,11 @@ void Layers::Define(int layer, std::string name) {
 
 bool Layers::Collide(int a, int b) { return !(TheTable().Ignored[size_t(a)] >> b & 1); }
 
+LayerMask Layers::Colliding(int layer) {
+  Check(layer);
+  return {~TheTable().Ignored[size_t(layer)]};
+}
+
 void Layers::SetCollide(int a, int b, bool collide) {
   Check(a), Check(b);
   for (auto [row, bit] : {std::pair(a, b), std::pair(b, a)}) {

@@ -28,6 +28,7 @@ std::string_view Name(int layer);                               // empty if it h
 LayerMask Mask(std::initializer_list<std::string_view> names);  // unknown names add nothing
 
 void Define(int layer, std::string name);
-bool Collide(int a, int b);  // all do until they are told not to
+bool Collide(int a, int b);      // all do until they are told not to
+LayerMask Colliding(int layer);  // all that do with this one
 void SetCollide(int a, int b, bool collide);
 }  // namespace Layers

@@ -1,6 +1,7 @@
 #include "engine/scene/scene_object.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/data/types.hpp"
 #include "engine/scene/component_life.hpp"
@@ -58,8 +59,12 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::SetLayer(int layer, bool wholeTree) {
-  if (!wholeTree) return void(_layer = layer);
-  Walk([&](SceneObject& object) { object._layer = layer; });
+  if (layer < 0 || layer > 31) throw std::out_of_range("a layer is a number from 0 to 31");
+  auto change = [&](SceneObject& object) {
+    if (std::exchange(object._layer, layer) == layer) return;
+    for (auto* listener = object._transform->_listeners; listener; listener = listener->_next) listener->LayerChanged();
+  };
+  wholeTree ? Walk(change) : change(*this);
 }
 
 void SceneObject::Destroy(double delay) {

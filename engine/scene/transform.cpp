@@ -13,8 +13,17 @@ void Transform::MarkMoved() {
   if (_stale) return;  // then all below are too
   _stale = true;
   ++_changes;
-  if (_listener) _listener->Moved(*this);
+  for (auto* listener = _listeners; listener; listener = listener->_next) listener->Moved();
   for (Transform* child : _children) child->MarkMoved();
+}
+
+void Transform::AddListener(Listener& listener) {
+  assert(!listener._next);
+  listener._next = std::exchange(_listeners, &listener);
+}
+void Transform::RemoveListener(Listener& listener) {
+  for (Listener** at = &_listeners; *at; at = &(*at)->_next)
+    if (*at == &listener) return void(*at = std::exchange(listener._next, nullptr));
 }
 
 void Transform::Refresh() const {

@@ -49,15 +49,22 @@ class Transform : public Component {
   // Grows whenever the place in the world may have changed since it was last read.
   uint32_t Changes() const { return _changes; }
 
-  // Whoever must hear of moved objects (colliders do) sets this once. `Moved` is called when the place is changed the
-  // first time since it was last read.
-  struct MoveListener {
-    virtual void Moved(Transform& which) = 0;
+  // Hears of changes to an object that matter to what stands in its place: colliders do.
+  class Listener {
+   public:
+    virtual void Moved() = 0;  // when the place is changed the first time since it was last read
+    virtual void LayerChanged() {}
 
    protected:
-    ~MoveListener() = default;
+    ~Listener() = default;
+
+   private:
+    friend class Transform;
+    friend class SceneObject;
+    Listener* _next = nullptr;
   };
-  void SetMoveListener(MoveListener* listener) { _listener = listener; }
+  void AddListener(Listener& listener);
+  void RemoveListener(Listener& listener);
 
   void Describe(Fields& f) override { f("position", _position), f("rotation", _rotation), f("scale", _scale); }
   template <class T> static void Registered(auto& type) {
@@ -83,7 +90,7 @@ class Transform : public Component {
   Quat _rotation;
   Transform* _parent = nullptr;
   std::vector<Transform*> _children;
-  MoveListener* _listener = nullptr;
+  Listener* _listeners = nullptr;
   mutable Mat4 _toWorld;
   mutable Quat _worldRotation;
   mutable bool _stale = true;

@@ -1,0 +1,69 @@
+// What makes an object solid, or a trigger that tells who is inside.
+//
+// A collider moves with its object. With a RigidBody on its object or above it is a part of that body. When two
+// colliders begin or cease to touch, the components on their objects and on the objects of their bodies are told,
+// disabled ones too. Colliders of one body don't tell each other. What is switched off or destroyed while it touches
+// something leaves no exit callback, and enters anew when it is back.
+#pragma once
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/math/bounds.hpp"
+#include "engine/physics/shape.hpp"
+#include "engine/scene/scene_object.hpp"
+
+class RigidBody;
+struct ColliderInWorld;
+struct Solid;
+
+struct CastHit {
+  Ref<class Collider> Collider;
+  Vec3 Point, Normal;  // on the collider's surface
+  float Distance = 0;  // along the cast
+};
+
+class Collider : public Component {
+ public:
+  ~Collider() override;
+
+  bool IsTrigger() const { return _isTrigger; }
+  void SetTrigger(bool isTrigger);
+
+  // For this collider alone, layers that it meets besides those that the project says, and others that it never meets.
+  // Queries don't ask for them.
+  LayerMask IncludeLayers() const { return _includeLayers; }
+  LayerMask ExcludeLayers() const { return _excludeLayers; }
+  void SetIncludeLayers(LayerMask layers);
+  void SetExcludeLayers(LayerMask layers);
+
+  Ref<RigidBody> Body() const;  // the nearest on its object or above
+
+  // These tell of the collider where its object is now, also while it is disabled.
+  Bounds WorldBounds() const;
+  Vec3 ClosestPoint(Vec3 point) const;  // the point itself if it lies inside
+  std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length = Infinity) const;
+  bool Touches(const Shape& shape, const Pose& at) const;
+  Solid PlacedSolid() const;  // its exact shape; throws for what can't be
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  Collider();
+  void Reshape();  // after a change of size
+
+ private:
+  friend class Physics;
+  friend class PhysicsWorld;
+  friend struct ColliderInWorld;
+  friend ColliderInWorld* InWorld(const Collider& collider);
+  virtual Solid MakeSolid(Vec3 scale) const = 0;  // in the object's space; throws for what can't be
+  virtual Pose Standing() const;                  // how the object's space lies in the world
+
+  std::unique_ptr<ColliderInWorld> _inWorld;
+  std::vector<uint64_t> _ignored;  // ids of colliders
+  LayerMask _includeLayers, _excludeLayers;
+  bool _isTrigger = false;
+};

@@ -1,0 +1,64 @@
+// What holds bodies together or in their place. A joint stands on the object of its body; while it is disabled, or its
+// body is kinematic, it does nothing.
+#pragma once
+#include "engine/physics/rigid_body.hpp"
+
+class btTypedConstraint;
+
+class Joint : public Component {
+ public:
+  ~Joint() override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+
+ protected:
+  Joint();
+  void Changed();
+  struct Frames;
+
+ private:
+  friend class PhysicsWorld;
+  virtual Vec3 Axis() const = 0;                        // in the object's space
+  virtual RigidBody* Other() const { return nullptr; }  // none: the body hangs on the object above its own
+  Pose HangsOn() const;
+  virtual std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const = 0;
+  std::unique_ptr<btTypedConstraint> _constraint;
+  Pose _rest;  // of the body, as seen from what it hangs on
+};
+
+// The body can only slide along an axis, so far to each side of where it was made, and a spring draws it back there.
+class SliderJoint : public Joint {
+ public:
+  Vec3 Axis() const override { return _axis; }
+  float Limit() const { return _limit; }
+  float Spring() const { return _spring; }
+  float Damper() const { return _damper; }
+  void SetAxis(Vec3 axis) { _axis = axis, Changed(); }
+  void SetLimit(float metres) { _limit = metres, Changed(); }
+  void SetSpring(float newtonsPerMetre) { _spring = newtonsPerMetre, Changed(); }
+  void SetDamper(float damper) { _damper = damper, Changed(); }
+  void Describe(Fields& f) override;
+
+ private:
+  std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const override;
+  Vec3 _axis = Vec3::Up;  // in the object's space
+  float _limit = 0.1f, _spring = 0, _damper = 0;
+};
+
+// A bone of a ragdoll: it turns about its own place, as far from its first pose as the angles allow.
+class BoneJoint : public Joint {
+ public:
+  Ref<RigidBody> ConnectedTo() const { return _connectedTo; }
+  void SetConnectedTo(Ref<RigidBody> body) { _connectedTo = body, Changed(); }
+  void SetLimits(float twist, float swing) { _twist = twist, _swing = swing, Changed(); }
+  void Describe(Fields& f) override;
+
+ private:
+  Vec3 Axis() const override { return _axis; }
+  RigidBody* Other() const override { return _connectedTo.Get(); }
+  std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const override;
+  Ref<RigidBody> _connectedTo;
+  Vec3 _axis = Vec3::Up;           // along the bone, in the object's space
+  float _twist = 20, _swing = 40;  // degrees about the bone, and away from it
+};

@@ -1,0 +1,60 @@
+// A body that forces move, or, while it is kinematic, a thing that moves with its object and pushes others.
+//
+// All colliders on its object and below are its parts, except those with a body of their own in between. Velocities are
+// in metres and radians a second.
+#pragma once
+#include "engine/physics/collider.hpp"
+
+enum class ForceMode : uint8_t {
+  Force,           // goes on for the next step
+  Impulse,         // at once
+  VelocityChange,  // at once, whatever the mass
+};
+
+class btRigidBody;
+
+class RigidBody : public Component {
+ public:
+  RigidBody();
+  ~RigidBody() override;
+
+  bool IsKinematic() const { return _isKinematic; }
+  void SetKinematic(bool isKinematic);  // a body that is set free starts at rest
+  bool UsesGravity() const { return _usesGravity; }
+  void SetGravity(bool usesGravity);
+  float Mass() const { return _mass; }
+  void SetMass(float mass);
+
+  // The share of the velocity that is lost in a second, above 1 for thick air and water.
+  float LinearDamping() const { return _linearDamping; }
+  float AngularDamping() const { return _angularDamping; }
+  void SetLinearDamping(float damping);
+  void SetAngularDamping(float damping);
+
+  Vec3 Velocity() const;  // of the centre of mass
+  Vec3 AngularVelocity() const;
+  void SetVelocity(Vec3 velocity);
+  void SetAngularVelocity(Vec3 velocity);
+  Vec3 CenterOfMass() const;  // in the world
+
+  // Kinematic and inactive bodies don't heed forces.
+  void AddForce(Vec3 force, ForceMode mode = ForceMode::Force);
+  void AddForceAt(Vec3 force, Vec3 point, ForceMode mode = ForceMode::Force);
+  void AddTorque(Vec3 torque, ForceMode mode = ForceMode::Force);
+  // Pushes away from the origin, full there and nothing from the radius on; as if from `upward` metres below.
+  void AddExplosion(float force, Vec3 origin, float radius, float upward = 0, ForceMode mode = ForceMode::Force);
+  void Wake();
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  friend class PhysicsWorld;
+  btRigidBody* Free() const;
+
+  std::unique_ptr<struct BodyInWorld> _inWorld;
+  Vec3 _velocity, _angularVelocity;  // until it is in the world
+  float _mass = 1, _linearDamping = 0, _angularDamping = 0.05f;
+  bool _isKinematic = false, _usesGravity = true;
+};

@@ -1,0 +1,70 @@
+// How a capsule gets through the world: it stops before things, slides along them and climbs steps.
+#pragma once
+#include <vector>
+
+#include "engine/physics/character_controller.hpp"
+#include "engine/physics/in_world.hpp"
+
+class Walk {
+ public:
+  struct Body {
+    float Gap;          // how near it comes to things
+    float StepOffset;   // what it climbs
+    float LowestFloor;  // the height of the normal of the steepest ground that carries it
+  };
+  struct Contact {
+    Ref<Collider> With;
+    Vec3 Point, Normal;
+    Vec3 Direction;  // of the part of the move that was stopped
+    float Length;
+  };
+
+  // The displacement is known beforehand, so that the world is asked only once what may be in the way.
+  Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement);
+
+  void PushOut();  // of what has come too near
+  void Go();
+  bool FindGround();
+
+  Vec3 Moved() const { return _capsule.At.Position; }
+  MoveFlags Met() const { return _met; }
+  std::vector<Contact> Contacts() const;
+
+ private:
+  struct Obstacle {
+    Solid Is;
+    Bounds Box;
+    const ColliderInWorld* Of;
+    Vec3 Front;  // of a triangle, which isn't in the way of what comes from behind
+
+    bool Stops(Vec3 direction) const { return Is.Is != Solid::Kind::Triangle || Dot(Front, direction) < 0; }
+  };
+  struct Hit : SurfaceHit {
+    const Obstacle* With = nullptr;
+    explicit operator bool() const { return With; }
+  };
+  Hit Sweep(Vec3 direction, float length) const;
+  float FreeBefore(const Hit& hit, Vec3 direction, float length) const;
+  bool IsFloor(const Hit& hit) const;
+  void Meet(const Hit& hit, Vec3 direction, float length, MoveFlags where);
+
+  void Up(float height);
+  void Sideways(Vec3 way);
+  void Down(float height);
+  bool Slide(Vec3 way, bool isLevel);
+  bool StepOver(Vec3 from, Vec3 way, bool mustClimb);
+
+  const ColliderInWorld& _who;
+  const Body _body;
+  const Vec3 _displacement;
+  Solid _capsule;  // its place is counted from where it started
+  MoveFlags _met = MoveFlags::None;
+  bool _isWedged = false;  // between things that are too steep to stand on
+  struct Noted {
+    Hit At;
+    Vec3 Direction;
+    float Length;
+  };
+  std::vector<Noted> _contacts;
+  static inline std::vector<Obstacle> _obstacles;  // its memory is kept
+};

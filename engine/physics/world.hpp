@@ -1,0 +1,71 @@
+// The one physical world, behind the classes that the game uses.
+#pragma once
+#include "engine/physics/in_world.hpp"
+#include "engine/physics/joints.hpp"
+#include "engine/physics/touches.hpp"
+
+class PhysicsWorld {
+ public:
+  static PhysicsWorld& Get();
+  ~PhysicsWorld();
+
+  void Enter(Collider& collider);
+  void Leave(Collider& collider);
+  void Enter(RigidBody& body);
+  void Leave(RigidBody& body);
+  void Enter(Joint& joint);
+  void Leave(Joint& joint);
+
+  void HasMoved(ColliderInWorld& collider) { Note(collider, ColliderInWorld::Place); }
+  void HasChanged(ColliderInWorld& collider) { Note(collider, ColliderInWorld::All); }  // in anything but its place
+  void HasMoved(BodyInWorld& body) { Note(body, BodyInWorld::Place); }
+  void HasChanged(BodyInWorld& body) { Note(body, BodyInWorld::All); }
+  void HasChangedKind(BodyInWorld& body);  // forces move it now, or no longer
+  void HasChanged(Joint& joint);
+  void TakeOverChanges();
+
+  void Step(float seconds);
+  void FoundInTrigger(ColliderInWorld& a, ColliderInWorld& b) { _touches.NoteTrigger(a, b); }
+
+  // Colliders that may touch a box, or one that moves so far and reaches so far to each side. In no certain order.
+  void In(const Bounds& box, FunctionRef<void(ColliderInWorld&)> visit);
+  void Along(Vec3 from, Vec3 direction, float length, Vec3 reach, FunctionRef<void(ColliderInWorld&)> visit);
+  Bounds Extent();  // of all colliders
+
+ private:
+  struct Library;
+  PhysicsWorld();
+
+  void Note(ColliderInWorld& collider, ColliderInWorld::Change change);
+  void Note(BodyInWorld& body, BodyInWorld::Change change);
+  void Begin();
+  void Update(ColliderInWorld& collider);
+  static void Measure(ColliderInWorld& collider, const BodyInWorld* body);
+  void Place(ColliderInWorld& collider);
+  void TakeIn(ColliderInWorld& collider);
+  void TakeOut(ColliderInWorld& collider);
+  void WakeAround(const Bounds& box);
+
+  void Update(BodyInWorld& body);
+  void TakeIn(BodyInWorld& body);
+  void TakeOut(BodyInWorld& body);
+  void Prepare(BodyInWorld& body, float seconds);
+  void TakeBack(BodyInWorld& body);
+
+  void Update(Joint& joint);
+  void TakeOut(Joint& joint);
+
+  void NoteContacts();
+
+  std::unique_ptr<Library> _library;
+  uint64_t _lastNumber = 0, _steps = 0;
+  double _steppedAt = 0;
+  size_t _colliders = 0;
+  std::vector<BodyInWorld*> _bodies;
+  std::vector<Joint*> _joints;
+  std::vector<ColliderInWorld*> _changedColliders, _movers;  // holes where one has left
+  std::vector<BodyInWorld*> _changedBodies;
+  std::vector<Joint*> _changedJoints;
+  const BodyInWorld* _takingBack = nullptr;  // its own moves are no news
+  Touches _touches;
+};
