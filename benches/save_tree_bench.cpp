@@ -6,9 +6,8 @@
 #include <random>
 
 #include "engine/core/frame_loop.hpp"
-#include "game/core/encrypted_property.hpp"
-#include "game/core/items_container.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/hero/character_storage.hpp"
 
 namespace {
 
@@ -52,55 +51,17 @@ void SetWithASaver(benchmark::State& state) {
 BENCHMARK(SetWithASaver);
 
 // A hero who has played for months: 800 items, all quests, 60,000 cells of the map.
-struct Level : PropertiesContainer {
-  using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<int> Experience{this, "Experience"}, FirstLevel{this, "FirstLevel", 275},
-      Ascension{this, "Ascension"};
-  ObservableProperty<float> Scaler{this, "Scaler", 0.05f};
-};
-struct Modifier : AutoExpandItemsContainer<ObservableProperty<float>> {
-  using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<bool> IsLocked{this, "IsLocked"};
-};
-struct Item : PropertiesContainer {
-  using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<Guid> DataGuid{this, "DataGuid"};
-  ObservableProperty<bool> Seen{this, "Seen"};
-  AutoExpandItemsContainer<ObservableProperty<std::string>> StringTags{this, "StringTags"};
-  Level ExperienceLevel{this, "ExperienceLevel"};
-  ObservableProperty<float> Durability{this, "Durability", 1}, Capacity{this, "Capacity", 1},
-      Corruption{this, "Corruption"};
-  ObservableProperty<bool> IsCursed{this, "IsCursed"};
-  AutoExpandItemsContainer<Modifier> Modifiers{this, "Modifiers"};
-  AutoExpandItemsContainer<Level> AppliedSealsCollection{this, "AppliedSealsCollection"};
-  EncryptedProperty_Int SealRngSeed{this, "SealRngSeed"};
-  ObservableProperty<std::string> SealUndo{this, "SealUndo"};
-};
-enum class QuestState { None, Active, Completed };
-struct Step : PropertiesContainer {
-  using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<QuestState> State{this, "State"};
-  ObservableProperty<bool> Seen{this, "Seen"};
-};
-struct Quest : AutoExpandItemsContainer<Step> {
-  using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<QuestState> State{this, "State"};
-  ObservableProperty<bool> Seen{this, "Seen"};
-};
-struct Hero : PropertiesContainer {
-  using PropertiesContainer::PropertiesContainer;
-  AutoExpandItemsContainer<Item> Equipment{this, "Equipment"};
-  AutoExpandItemsContainer<Quest> Quests{this, "Quests"};
-  AutoExpandItemsContainer<Step> ObjectStates{this, "ObjectStates"};
+struct Hero : CharacterStorage {
+  using CharacterStorage::CharacterStorage;
   ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
 };
 
 Ptr<Hero> GrownHero() {
   std::mt19937 random(1);
   auto guid = [&] { return Guid::FromText(std::to_string(random())); };
-  auto hero = Make<Hero>("character-saves-character-0");
+  auto hero = Make<Hero>(CharacterStorage::IdOf(0));
   for (int i = 0; i < 800; ++i) {
-    Item& item = hero->Equipment[guid()];
+    InventoryItemEquipment& item = hero->Inventory.Equipment[guid()];
     item.DataGuid = guid();
     item.Seen = true;
     item.Durability = float(random() % 10'000) / 9'999;
@@ -109,9 +70,7 @@ Ptr<Hero> GrownHero() {
     for (int m = 0; m < 2; ++m) item.Modifiers[guid()]["_addPercent"] = float(random() % 1000) / 7;
     if (i % 4 == 0) item.SealRngSeed = int(random());
   }
-  for (int quest = 0; quest < 35; ++quest)
-    for (int step = 0; step < 8; ++step) hero->Quests[quest][step].State = QuestState::Completed;
-  for (int i = 0; i < 1500; ++i) hero->ObjectStates[guid()].Seen = true;
+  for (int i = 0; i < 1500; ++i) hero->Progress.ObjectStates[guid()].State = true;
   std::string cells;
   for (int i = 0; i < 60'000; ++i) cells += fmt::format(",{}_{}", int(random() % 900) - 300, int(random() % 900) - 300);
   hero->PositionsArrayJson = cells;

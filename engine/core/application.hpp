@@ -1,5 +1,7 @@
 // What happens to the program as a whole.
 #pragma once
+#include <string>
+
 #include "engine/core/event.hpp"
 
 enum class MemoryLevel : uint8_t { Unknown, Low, Medium, High, Critical };
@@ -14,4 +16,6 @@ inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use
 
 inline Event<> Quitting;    // raised once by the main loop before anything is torn down: the last moment to save
 inline bool Quits = false;  // set it to end the program after this frame
+
+inline std::string Version;  // of the installed game, as "1.24.0"; set by the PlatformHost
 }  // namespace Application

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <ctime>
 #include <limits>
 #include <stdexcept>
 
@@ -50,6 +51,13 @@ DateTime DateTime::UtcNow() {
   auto since =
       duration_cast<duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(system_clock::now().time_since_epoch());
   return UnixEpoch() + TimeSpan(since.count());
+}
+DateTime DateTime::Now() {
+  const DateTime utc = UtcNow();
+  const time_t seconds = (utc - UnixEpoch()).Ticks() / TimeSpan::TicksPerSecond;
+  tm local{};
+  localtime_r(&seconds, &local);
+  return (utc + TimeSpan(0, 0, int(local.tm_gmtoff))).WithKind(DateTimeKind::Local);
 }
 
 int DateTime::Year() const { return int(CalendarDay(_ticks).year()); }

@@ -62,6 +62,7 @@ class DateTime {
   static DateTime Max();
   static DateTime UnixEpoch();  // 1970-01-01, Utc
   static DateTime UtcNow();     // the machine's clock: the game asks its own date provider
+  static DateTime Now();        // the same in the machine's time zone
 
   constexpr int64_t Ticks() const { return _ticks; }
   constexpr DateTimeKind Kind() const { return _kind; }

@@ -1,5 +1,6 @@
 #include "engine/platform/platform_host.hpp"
 
+#include "engine/core/application.hpp"
 #include "engine/platform/services/desktop_system.hpp"
 #include "engine/platform/services/local_ads.hpp"
 #include "engine/platform/services/local_game_services.hpp"
@@ -45,6 +46,7 @@ PlatformHost::PlatformHost(PlatformSettings settings)
       Device(DeviceFacts::Read(Settings)),
       Network(Settings),
       Prefs(Paths.Data / "preferences.json") {
+  Application::Version = Device.AppVersion;
   auto services = Paths.Data / "services";
   std::filesystem::create_directories(services);
   std::filesystem::path cloud = Settings[CloudFolder];

@@ -13,6 +13,7 @@ template <> class ItemsContainer<void> : public PropertiesContainer {
   virtual TreeElement& Create(std::string_view key) = 0;  // makes the item for a key and adds it
   virtual TreeElement& CreateWithoutNotify(std::string_view key) = 0;
   virtual void ClearItems() = 0;  // removes them one by one; fixed children stay
+  int Count() const { return int(AllItems().Count()); }
 
   // Whether items appear as soon as somebody asks for them. Loading a save empties such a section first.
   virtual bool IsAutoExpand() const { return false; }

@@ -1,5 +1,6 @@
 // The base of everything that stands in a save tree.
 #pragma once
+#include <concepts>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -31,7 +32,8 @@ struct MemberKey {
 
 // A key that is looked for, hashed once for all places where it may be.
 struct SoughtKey {
-  SoughtKey(std::string_view text) : Text(text), Hash(uint32_t(std::hash<std::string_view>()(text))) {}
+  template <std::convertible_to<std::string_view> T>
+  SoughtKey(const T& text) : Text(text), Hash(uint32_t(std::hash<std::string_view>()(Text))) {}
   std::string_view Text;
   uint32_t Hash;
 };

@@ -33,6 +33,7 @@ void TreeItems::Insert(const SoughtKey& key, TreeElement& element, TreeItem& ite
   const uint32_t place = FreePlace();
   _places[place] = {&element, &item, key.Hash, None};
   item._number = place;
+  ++_count;
   (element.Kind == TreeElementKind::Value ? _hasValues : _hasOthers) = true;
 
   if (_places.size() > std::max<size_t>(Few, _index ? _index->First.size() : 0)) {
@@ -53,6 +54,7 @@ void TreeItems::Erase(const SoughtKey& key) {
   }
   const Place gone = std::exchange(_places[place], {});  // lets go of the item last
   _index->Freed.push_back(place);
+  --_count;
   // Free places at the end are given up, so that a section that is emptied and filled again keeps its order.
   while (!_places.empty() && !_places.back().Element) _places.pop_back();
   if (_places.empty()) _index->Freed.clear();

@@ -17,6 +17,7 @@ class TreeItems {
   // Places stay as they are when others come and go, so a loop over them bears any change. Some may be free.
   uint32_t Places() const { return uint32_t(_places.size()); }
   TreeElement* At(uint32_t place) const { return place < _places.size() ? _places[place].Element : nullptr; }
+  uint32_t Count() const { return _count; }
   bool MayHold(bool values) const { return values ? _hasValues : _hasOthers; }  // or other elements
 
  private:
@@ -39,5 +40,6 @@ class TreeItems {
 
   std::vector<Place> _places;
   std::unique_ptr<Index> _index;  // none while a few items were only added
+  uint32_t _count = 0;
   bool _hasValues = false, _hasOthers = false;
 };

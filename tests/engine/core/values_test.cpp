@@ -38,6 +38,16 @@ TEST(DateTime, CountsTicksFromTheYearOne) {
   EXPECT_THROW(DateTime::Max() + TimeSpan(1), std::out_of_range);
 }
 
+TEST(DateTime, IsToldInTheMachinesTimeZone) {
+  setenv("TZ", "HERE-5:30", true);  // ahead of Utc
+  tzset();
+  const TimeSpan ahead = DateTime::Now() - DateTime::UtcNow();
+  unsetenv("TZ");
+  tzset();
+  EXPECT_NEAR(ahead.TotalHours(), 5.5, 0.01);
+  EXPECT_EQ(DateTime::Now().Kind(), DateTimeKind::Local);
+}
+
 TEST(TimeSpan, SplitsWithTheSignOfTheWhole) {
   TimeSpan span = -TimeSpan(1, 2, 3, 4, 5);
   EXPECT_EQ(span.Days(), -1);

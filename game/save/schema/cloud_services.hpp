@@ -1,0 +1,10 @@
+// How the copies of one save tree, on this device and others, are told apart.
+#pragma once
+#include "game/core/properties_container.hpp"
+
+struct CloudServices : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<TimeSpan> TotalPlayedTime{this, "TotalPlayedTime"};  // real time
+  ObservableProperty<int> ETag{this, "ETag"};  // counts up with the progress: the higher one is ahead
+  ObservableProperty<std::string> SavedByAppVersion{this, "SavedByAppVersion"}, SavedByDevice{this, "SavedByDevice"};
+};

@@ -1,0 +1,17 @@
+// Chance with a guarantee.
+#pragma once
+#include "engine/core/random.hpp"
+#include "game/core/items_container.hpp"
+
+// Of so many experiments exactly so many succeed. The chance rises as the last ones come near.
+struct ObservableRandomizerConstraint : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> GuaranteedCount{this, "GuaranteedCount", 1}, OfCount{this, "OfCount", 10};
+  ObservableProperty<float> StartProbability{this, "StartProbability"}, CurrentProbability{this, "CurrentProbability"};
+  ObservableProperty<int> SuccessExperimentsCount{this, "SuccessExperimentsCount"};
+  ObservableProperty<int> ExperimentsCount{this, "ExperimentsCount"};
+
+  float LossyProbability() const { return OfCount == 0 ? 0 : float(GuaranteedCount / OfCount); }  // in whole numbers
+  bool DoExperiment(RandomStream* rnd = nullptr);                                                 // whether it succeeds
+};
+using RandomizerConstraintCollection = AutoExpandItemsContainer<ObservableRandomizerConstraint>;

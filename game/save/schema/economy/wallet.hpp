@@ -1,0 +1,62 @@
+// The hero's money, an account for each currency.
+#pragma once
+#include <span>
+
+#include "game/core/encrypted_property.hpp"
+#include "game/core/items_container.hpp"
+
+enum class CurrencyType { Gold, Crystal, ShardOfFate, GiftOfTheGods, EssenceOfTheZazar };
+
+struct CurrencyAmount {
+  CurrencyType Currency = CurrencyType::Gold;
+  int Amount = 0;
+
+  friend bool operator==(CurrencyAmount, CurrencyAmount) = default;
+  friend CurrencyAmount operator*(CurrencyAmount a, float by);  // rounded to the nearest, halves to even
+  friend CurrencyAmount operator/(CurrencyAmount a, float by);
+  friend CurrencyAmount operator+(CurrencyAmount a, float by);
+  friend CurrencyAmount operator-(CurrencyAmount a, float by);
+};
+
+class CurrencyAccount : public PropertiesContainer {
+ public:
+  explicit CurrencyAccount(TreeItem* item);
+
+  const ::CurrencyType CurrencyType;  // that the key names, else gold
+  EncryptedProperty_Decimal Amount{this, "a"};
+  ObservableProperty<bool> Seen{this, "Seen"};
+
+  bool IsEnoughCurrency(int amount) const { return Amount.Value() >= amount; }
+};
+
+// What is earned is added to the account's Amount.
+class Wallet : public ItemsContainer<CurrencyAccount> {
+ public:
+  Wallet(PropertiesContainer* parent, MemberKey key);
+
+  using ItemsContainer::operator[];
+  CurrencyAccount& operator[](CurrencyType currency) const;
+
+  // Whether there is enough for all prices together. With signal, NoMoney tells of each that there isn't.
+  bool IsEnoughCurrency(std::span<const CurrencyAmount> prices) const;
+  bool IsEnoughCurrency(CurrencyAmount price) const { return IsEnoughCurrency({&price, 1}); }
+  bool IsEnoughCurrencyWithSignal(std::span<const CurrencyAmount> prices);
+  bool IsEnoughCurrencyWithSignal(CurrencyAmount price) { return IsEnoughCurrencyWithSignal({&price, 1}); }
+
+  // Pays all prices or none, and tells.
+  bool TrySpendCurrencyWithSignal(std::span<const CurrencyAmount> prices);
+  bool TrySpendCurrencyWithSignal(CurrencyAmount price) { return TrySpendCurrencyWithSignal({&price, 1}); }
+
+ private:
+  bool IsEnoughForLast(std::span<const CurrencyAmount> prices) const;
+};
+
+// For those who show what becomes of any wallet.
+namespace WalletExtensions {
+struct NoMoneyEventArgs {
+  ::Wallet& Wallet;
+  CurrencyAmount RequestedCurrencyAmount;
+};
+inline Event<const NoMoneyEventArgs&> NoMoney, Spend;
+void StaticClear();
+}  // namespace WalletExtensions

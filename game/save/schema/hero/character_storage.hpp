@@ -1,0 +1,36 @@
+// The save tree of one hero.
+#pragma once
+#include "game/save/schema/cloud_services.hpp"
+#include "game/save/schema/economy/wallet.hpp"
+#include "game/save/schema/hero/death_cache.hpp"
+#include "game/save/schema/hero/progress.hpp"
+#include "game/save/schema/items/inventory.hpp"
+#include "game/save/schema/mail/mail.hpp"
+
+// Which changes of older saves were made to this one. A change is made while its flag is false.
+struct CharacterMigrateCache : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<bool> SealsForFiveStarsEquipment{this, "SealsForFiveStarsEquipment"};
+  ObservableProperty<bool> MapV2ToV3Cache{this, "MapV2ToV3Cache"};
+  ObservableProperty<bool> DungeonDoorQuests{this, "DungeonDoorQuests"};
+};
+
+// What the statistics service has been told.
+struct GameStatsCache : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObjectStates<> ReportedBosses{this, "ReportedBosses"}, ReportedQuests{this, "ReportedQuests"};
+};
+
+struct CharacterStorage : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  static std::string IdOf(int slot) { return fmt::format("character-saves-character-{}", slot); }  // its key
+
+  ::Wallet Wallet{this, "Wallet"};
+  ::Inventory Inventory{this, "Inventory"};
+  ::Progress Progress{this, "Progress"};
+  ::CloudServices CloudServices{this, "CloudServices"};
+  ::DeathCache DeathCache{this, "DeathCache"};
+  ::CharacterMigrateCache CharacterMigrateCache{this, "CharacterMigrateCache"};
+  ::GameStatsCache GameStatsCache{this, "GameStatsCache"};
+  ::Mail Mail{this, "Mail"};
+};

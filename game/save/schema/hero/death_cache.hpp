@@ -1,0 +1,17 @@
+// The gold that a hero lost by dying.
+#pragma once
+#include "game/core/encrypted_property.hpp"
+
+struct RestoreGoldCache : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  EncryptedProperty_Decimal Amount{this, "Amount"};
+  ObservableProperty<Vec3> Position{this, "Position"};
+  ObservableProperty<bool> PositionUnknown{this, "PositionUnknown"};
+};
+
+struct DeathCache : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  RestoreGoldCache CurrentGoldToRestore{this, "CurrentGoldToRestore"};
+  // What the current one replaced, so that it can be taken back.
+  RestoreGoldCache PreviousGoldToRestore{this, "PreviousGoldToRestore", SkipStorageAll};
+};

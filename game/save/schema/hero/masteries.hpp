@@ -1,0 +1,35 @@
+// The trees of skills that the hero learns.
+#pragma once
+#include "game/core/items_container.hpp"
+
+struct MasterySkill : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> Level{this, "Level"};
+  // Chosen in the mastery window, not applied yet.
+  ObservableProperty<int> TemporaryMasteryPoints{this, "TemporaryMasteryPoints", 0, SkipStorageAll};
+  ObservableProperty<int> TemporaryRemoveMasteryPoints{this, "TemporaryRemoveMasteryPoints", 0, SkipStorageAll};
+};
+using Mastery = AutoExpandItemsContainer<MasterySkill>;  // by the Guid of the skill
+
+using MasterySkillsSlots = AutoExpandItemsContainer<ObservableProperty<std::string>>;
+
+struct Masteries : AutoExpandItemsContainer<Mastery> {
+  Masteries(PropertiesContainer* parent, MemberKey key);
+
+  ObservableProperty<float> UiZoomMap{this, "UiZoomMap", 1};
+  ObservableProperty<int> AvailableMasteriesCount{this, "AvailableMasteriesCount"};  // trees that may be opened
+  ObservableProperty<int> FreePoints{this, "FreePoints"};
+  ObservableProperty<int> TotalDowngradedPoints{this, "TotalDowngradedPoints"};  // taken back, ever
+  MasterySkillsSlots ActiveSkillSlots{this, "ActiveSkillSlots"};                 // 1 to 3: the skill in use, or empty
+  ObservableProperty<std::string> LastMasteryOpened{this, "LastMasteryOpened"};
+
+  Mastery& Warfare() { return (*this)["Warfare"]; }
+  Mastery& Defense() { return (*this)["Defense"]; }
+  Mastery& Hunting() { return (*this)["Hunting"]; }
+  Mastery& Spirit() { return (*this)["Spirit"]; }
+  Mastery& Rogue() { return (*this)["Rogue"]; }
+
+  // What it costs in gold to take back so many more points, and the one that follows so many.
+  int GetDowngradePrice(int moveDowngradePoints) const;
+  static int GetNextPointPrice(int alreadyRemovedCount);
+};

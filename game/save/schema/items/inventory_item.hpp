@@ -1,0 +1,60 @@
+// An item that somebody owns. What it is lies in its definition.
+#pragma once
+#include "game/core/encrypted_property.hpp"
+#include "game/core/items_container.hpp"
+#include "game/save/schema/hero/experience_level.hpp"
+
+using StringTags = AutoExpandItemsContainer<ObservableProperty<std::string>>;
+
+// Its key is a random Guid.
+struct InventoryItem : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<Guid> DataGuid{this, "DataGuid"};  // of the definition
+  ObservableProperty<bool> Seen{this, "Seen"};
+  ::StringTags StringTags{this, "StringTags"};  // where it came from and the like
+
+  Event<InventoryItem&> ParentChanged;  // it was given to somebody or taken away
+
+ protected:
+  void OnParentChanged() override { ParentChanged.RaiseLogged(*this); }
+};
+
+// A new item, which still has to be given to somebody: MakeItem<InventoryItemStackable>(data.Guid)
+template <std::derived_from<InventoryItem> T> Ptr<T> MakeItem(const Guid& dataGuid) {
+  auto item = Make<T>(Guid::New().ToString());
+  item->DataGuid = dataGuid;
+  return item;
+}
+
+struct InventoryItemStackable : InventoryItem {
+  using InventoryItem::InventoryItem;
+  ObservableProperty<int> Count{this, "Count"};
+};
+
+// Rolled values by their names in the modifier's definition, as "_addPercent".
+struct Modifier : AutoExpandItemsContainer<ObservableProperty<float>> {
+  using AutoExpandItemsContainer::AutoExpandItemsContainer;
+  ObservableProperty<bool> IsLocked{this, "IsLocked"};  // against seals
+};
+using Modifiers = AutoExpandItemsContainer<Modifier>;  // by the Guid of the definition
+
+struct AppliedSealEntry : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> Order{this, "Order"};  // from 1
+  ObservableProperty<Guid> DataGuid{this, "DataGuid"};
+};
+using AppliedSealsList = AutoExpandItemsContainer<AppliedSealEntry>;  // by random Guids
+
+struct InventoryItemEquipment : InventoryItem {
+  using InventoryItem::InventoryItem;
+  ::ExperienceLevel ExperienceLevel{this, "ExperienceLevel", ::ExperienceLevel::EquipmentCurve};
+  ObservableProperty<float> Durability{this, "Durability", 1};  // from 0, broken, to 1
+  ObservableProperty<float> Capacity{this, "Capacity", 1};      // what is left in a potion, up to 1
+  ObservableProperty<float> Corruption{this, "Corruption"};     // grows with each seal
+  ObservableProperty<bool> IsCursed{this, "IsCursed"};
+  ::Modifiers Modifiers{this, "Modifiers"};
+  AppliedSealsList AppliedSealsCollection{this, "AppliedSealsCollection"};
+  EncryptedProperty_Int SealRngSeed{this, "SealRngSeed"};
+  ObservableProperty<std::string> SealUndo{this,
+                                           "SealUndo"};  // the modifiers before the last seal, if it can be undone
+};

@@ -1,0 +1,20 @@
+// How far the hero has come with a quest or with one of its steps.
+#pragma once
+#include "game/core/properties_container.hpp"
+
+struct Quest : PropertiesContainer {
+  enum class States { None, Active, Completed, Failed };
+
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<States> State{this, "State"};
+  ObservableProperty<bool> Seen{this, "Seen"};  // in the quest log, since the state changed
+
+  bool IsActive() const { return State == States::Active; }
+  bool IsCompletedSuccessfully() const { return State == States::Completed; }
+  bool IsFailed() const { return State == States::Failed; }
+  bool IsEnded() const { return IsCompletedSuccessfully() || IsFailed(); }
+};
+
+struct SubQuest : Quest {
+  using Quest::Quest;
+};

@@ -1,0 +1,63 @@
+#include <fstream>
+
+#include "engine/platform/files.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/storage.hpp"
+#include "tests/game/save/schema/filled_save.hpp"
+
+namespace {
+std::string TextOf(const PropertiesContainer& tree, TreeElementsTags skip = SkipStorageAll) {
+  return ObservableTreeSerializer().ToJson(tree, skip);
+}
+bool Read(std::string_view json, PropertiesContainer& tree) {
+  return ObservableTreeSerializer().FromJsonOverride(json, tree, SkipStorageAll);
+}
+
+// One member a line, so that a difference can be read.
+std::string InLines(std::string text) {
+  for (size_t i = 0; (i = text.find(",\"", i)) != std::string::npos; i += 2) text.insert(i + 1, 1, '\n');
+  return text + '\n';
+}
+std::string InOneLine(std::string lines) {
+  std::erase(lines, '\n');
+  return lines;
+}
+
+// The files beside this test hold what players' saves hold. Once players have them, no line is ever changed or removed
+// without a migration; only new ones may come.
+template <class T> void ExpectFormat(std::string_view key, const std::string& file) {
+  auto filled = Make<T>(key), fresh = Make<T>(key);
+  FilledSave::Fill(*filled);
+  const std::string text = TextOf(*filled), lines = InLines(text);
+  const std::string kept = Files::Read("tests/game/save/schema/" + file).value_or("");
+  EXPECT_TRUE(lines == kept) << "The format of saves has changed. See `diff tests/game/save/schema/" << file
+                             << " build/" << file << "`.";
+  if (lines != kept) std::ofstream("build/" + file) << lines;
+
+  ASSERT_TRUE(Read(InOneLine(kept), *fresh));
+  EXPECT_EQ(TextOf(*fresh), text);
+}
+}  // namespace
+
+TEST(SaveFormat, OfTheSharedTreeStaysAsPlayersHaveIt) { ExpectFormat<SharedStorage>(SharedStorage::Id, "shared.txt"); }
+TEST(SaveFormat, OfAHeroStaysAsPlayersHaveIt) { ExpectFormat<CharacterStorage>(CharacterStorage::IdOf(2), "hero.txt"); }
+
+TEST(SaveFormat, KeepsSettingsAndShadersOfADeviceOutOfTheCloud) {
+  auto shared = Make<SharedStorage>(SharedStorage::Id);
+  FilledSave::Fill(*shared);
+  const std::string cloud = TextOf(*shared, SkipStorageAll | SkipStorageCloud);
+  for (auto* key : {"\"Settings\"", "\"ShaderWarmup\"", "\"ContentPackOffer\""})
+    EXPECT_EQ(cloud.find(key), std::string::npos) << key;
+  EXPECT_NE(cloud.find("\"BestArenaScore\""), std::string::npos);
+}
+
+TEST(SaveFormat, FillsUpWhatAnOlderSaveLacks) {
+  auto hero = Make<CharacterStorage>("character-saves-character-0");
+  FilledSave::Fill(*hero);
+  ASSERT_TRUE(Read(R"({"character-saves-character-0":{"Wallet":{"Crystal":{"Seen":"True"}},"Forgotten":{"a":"1"},)"
+                   R"("Progress":{"Player":{"TotalDeathsCount":"7"}}}})",
+                   *hero));
+  EXPECT_EQ(hero->Wallet.Count(), 5);
+  EXPECT_EQ(hero->Progress.Player.TotalDeathsCount, 7);
+  EXPECT_EQ(hero->Inventory.UsedCapacity(), 0);
+}
