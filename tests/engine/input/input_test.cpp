@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/core.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/input/action.hpp"
+#include "engine/input/action_bindings.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/input/input_player.hpp"
 #include "engine/input/on_screen_control.hpp"
@@ -87,6 +89,18 @@ TEST_F(InputTest, ControlsAreFoundByTheirPaths) {
     EXPECT_EQ(ControlId::Parse(path), control) << path;
     if (control) EXPECT_EQ(ControlId::Parse(control->ToString()), control);
   }
+}
+
+TEST_F(InputTest, TheContentCheckFindsControlsThatNobodyHas) {
+  auto bindings = Make<ActionBindings>();
+  bindings->Data = ReadJson<ActionSetData>(R"({"maps": [{"name": "Map", "actions": [{"name": "Run", "bindings": [
+    {"path": "<Gamepad>/leftStickPress"}, {"path": "<Gamepad>/leftBoot"},
+    {"up": "<Keyboard>/w", "down": "<Keyboard>/s", "left": "<Keyboard>/a"}]}]}]})");
+  Checker check;
+  bindings->Validate(check);
+  ASSERT_EQ(check.Problems.size(), 2u);
+  EXPECT_NE(check.Problems[0].find("binds Map/Run to \"<Gamepad>/leftBoot\""), std::string::npos);
+  EXPECT_THROW(ActionSet set(bindings->Data), std::runtime_error);
 }
 
 TEST_F(InputTest, ButtonsPressOnceHoweverManyControlsAreHeld) {
