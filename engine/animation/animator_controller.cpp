@@ -1,0 +1,182 @@
+#include "engine/animation/animator_controller.hpp"
+
+#include <charconv>
+
+#include "engine/animation/pose_set.hpp"
+#include "engine/animation/state_flag.hpp"
+#include "engine/core/log.hpp"
+
+namespace {
+constexpr std::string_view mirrorMark = " 0";
+
+StateExit ExitFrom(const ExitText& text) {
+  StateExit exit{.To = text.To, .After = text.After, .Fade = text.Fade};
+  for (std::string_view word : text.When) {
+    StateExit::Condition condition;
+    if (word.starts_with('!')) condition.Wanted = false, word.remove_prefix(1);
+    if (size_t equal = word.find('='); equal != std::string_view::npos) {
+      condition.IsExact = true;
+      std::from_chars(word.data() + equal + 1, word.data() + word.size(), condition.Value);
+      word = word.substr(0, equal);
+    }
+    condition.Parameter = Name(word);
+    exit.When.push_back(condition);
+  }
+  return exit;
+}
+}  // namespace
+
+AnimatorController::AnimatorController() = default;
+AnimatorController::~AnimatorController() = default;
+
+void AnimatorController::Describe(Fields& f) {
+  f("extends", Base), f("poses", Poses);
+  Text.Describe(f);
+}
+
+void AnimatorController::OnLoaded() {
+  _layers.clear(), _exits.clear(), _made.clear(), _states.clear(), _clips.clear();
+  for (auto* at = this; at && _layers.empty(); at = at->Base.Get())
+    for (auto& text : at->Text.Layers) {
+      AnimatorLayer layer{text.Name, text.Entry, -1, text.Additive, text.UpperBody};
+      for (size_t i = 0; i < _layers.size(); ++i)
+        if (text.CopyOf && _layers[i].Name == text.CopyOf) layer.CopyOf = int(i);
+      _layers.push_back(layer);
+    }
+  if (_layers.empty()) _layers.push_back({"Base", "Entry"});
+  _made.resize(_layers.size());
+  for (auto* at = this; at && _exits.empty(); at = at->Base.Get())
+    for (auto& text : at->Text.Next) _exits.push_back(ExitFrom(text));
+  for (auto* at = this; at; at = at->Base.Get())
+    for (auto& [id, text] : at->Text.States.All) State(std::clamp(text.Layer, 0, int(_layers.size()) - 1), id);
+}
+
+const PoseSet* AnimatorController::PosesInUse() const {
+  for (auto* at = &Root(); at; at = at->Base.Get())
+    if (at->Poses) return at->Poses.Get();
+  return nullptr;
+}
+
+const StateText* AnimatorController::Listed(Name state) const {
+  for (auto* at = this; at; at = at->Base.Get())
+    if (auto* text = at->Text.States.Find(state)) return text;
+  return nullptr;
+}
+
+const StateText* AnimatorController::Kind(Name kind) const {
+  for (auto* at = this; at; at = at->Base.Get())
+    if (auto* text = at->Text.Kinds.Find(kind)) return text;
+  return nullptr;
+}
+
+std::optional<StateText> AnimatorController::TextOf(Name state) const {
+  StateText text;
+  if (auto* listed = Listed(state)) text = *listed;
+  auto ruled = [&]() -> std::optional<Name> {
+    for (auto* at = this; at; at = at->Base.Get())
+      for (auto& rule : at->Text.Rules)
+        if (FitsPattern(state.Text(), rule.Pattern)) return rule.Kind;
+    return std::nullopt;
+  };
+  if (!text.Kind) text.Kind = ruled();
+  if (!text.Kind && !Listed(state)) return std::nullopt;
+  for (int depth = 0; text.Kind && depth < 8; ++depth) {  // a kind may build on another
+    const StateText* kind = Kind(*std::exchange(text.Kind, std::nullopt));
+    if (kind)
+      text.FillFrom(*kind);
+    else
+      Log::Warning(this, "the state \"{}\" is of a kind that nothing defines", state.Text());
+  }
+  return text;
+}
+
+Name AnimatorController::ShortNameOn(int layer, Name state) const {
+  std::string_view text = state.Text(), path = _layers[size_t(layer)].Name.Text();
+  bool isPath = text.size() > path.size() && text.starts_with(path) && text[path.size()] == '.';
+  return isPath ? Name(text.substr(path.size() + 1)) : state;
+}
+
+bool AnimatorController::HasState(int layer, Name state) const {
+  if (&Root() != this) return Root().HasState(layer, state);
+  if (layer < 0 || layer >= int(_layers.size()) || !state) return false;
+  state = ShortNameOn(layer, state);
+  const StateText* text = Listed(state);
+  if (!text && state.Text().ends_with(mirrorMark))
+    text = Listed(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
+  return text && text->Layer == layer;
+}
+
+const AnimatorState& AnimatorController::State(int layer, Name state) const {
+  if (&Root() != this) return Root().State(layer, state);
+  auto& made = _made.at(size_t(layer));
+  if (auto found = made.find(state); found != made.end()) return *found->second;
+  Name shortName = ShortNameOn(layer, state);
+  if (auto found = made.find(shortName); found != made.end()) return *found->second;
+  AnimatorState& fresh = Make(layer, shortName);
+  made[fresh.ShortName] = made[fresh.FullPath] = &fresh;
+  return fresh;
+}
+
+AnimatorState& AnimatorController::Make(int layer, Name state) const {
+  std::optional<StateText> text = Listed(state) ? TextOf(state) : std::nullopt;
+  bool isMirrored = false;
+  if (!text && state.Text().ends_with(mirrorMark)) {
+    text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
+    isMirrored = text.has_value();
+  }
+  if (!text) text = TextOf(state);
+  if (!text) {
+    text.emplace();
+    const bool isEntry = state == _layers[size_t(layer)].Entry;
+    if (isEntry && layer == 0) {
+      if (auto* idle = Kind("idle")) *text = *idle;
+      text->Loop = true;
+    } else if (!isEntry && state != "None") {
+      Log::Warning(this, "nothing says what the state \"{}\" is: it plays for a second", state.Text());
+    }
+  }
+  AnimatorState& made = _states.emplace_back();
+  made.ShortName = state;
+  made.FullPath = Name(fmt::format("{}.{}", _layers[size_t(layer)].Name.Text(), state.Text()));
+  made.Speed = text->Speed.value_or(1);
+  made.SpeedBy = text->SpeedBy.value_or(Name());
+  made.Clip = MakeClip(text->Clip.value_or(state), *text, isMirrored);
+  for (auto& exit : text->Next.value_or(std::vector<ExitText>())) made.Exits.push_back(ExitFrom(exit));
+  std::vector<Name> flags = text->Flags.value_or(std::vector<Name>());
+  flags.insert(flags.end(), text->AddFlags.begin(), text->AddFlags.end());
+  for (Name flag : flags) made.Behaviours.push_back(std::make_unique<StateFlag>(flag));
+  return made;
+}
+
+Ptr<AnimationClip> AnimatorController::MakeClip(Name id, const StateText& text, bool isMirrored) const {
+  if (text.Clip)
+    for (auto& clip : _clips)
+      if (clip->Id == id && clip->IsMirrored == isMirrored) return clip;
+  auto clip = ::Make<AnimationClip>(id);
+  clip->Length = std::max(text.Length.value_or(1), 0.001f);
+  clip->Loops = text.Loop.value_or(false);
+  clip->IsPlaceholder = text.Placeholder.value_or(false);
+  clip->IsMirrored = isMirrored;
+  clip->Pose = text.Pose.value_or(Name());
+  const float side = isMirrored ? -1 : 1;
+  if (auto& move = text.Move) {
+    clip->Move[0] = {move->X.Value * side, move->X.By};
+    clip->Move[1] = move->Y, clip->Move[2] = move->Z;
+  }
+  if (auto& turn = text.Turn) clip->Turn = {turn->Value * side, turn->By};
+  if (auto& travel = text.Travel) {
+    clip->Travel = {travel->By.X * side, travel->By.Y, travel->By.Z};
+    clip->TravelTurn = travel->Turn * side;
+    if (travel->During.size() == 2) clip->TravelFrom = travel->During[0], clip->TravelTo = travel->During[1];
+  }
+  for (auto& event : text.Events.value_or(std::vector<EventText>()))
+    clip->Events.push_back({.Function = event.Function,
+                            .Text = event.Text,
+                            .Integer = event.Integer,
+                            .Time = std::min(event.Time, clip->Length)});
+  clip->SortEvents();
+  if (text.Curves)
+    for (auto& [parameter, points] : text.Curves->All) clip->Curves.push_back({parameter, points});
+  _clips.push_back(clip);
+  return clip;
+}
