@@ -12,6 +12,7 @@ float ClipCurve::At(float seconds) const {
 }
 
 void AnimationClip::SortEvents() {
-  std::ranges::stable_sort(Events, {}, &AnimationEvent::Time);
+  for (auto at = Events.begin(); at != Events.end(); ++at)  // those of one moment keep their order
+    std::rotate(std::ranges::upper_bound(Events.begin(), at, at->Time, {}, &AnimationEvent::Time), at, at + 1);
   for (auto& event : Events) event.Clip = this;
 }

@@ -20,6 +20,8 @@ struct ClipCurve {
   float At(float seconds) const;
 };
 
+class PoseSet;
+
 class AnimationClip : public Shared {
  public:
   explicit AnimationClip(Name id) : Id(id) {}
@@ -41,6 +43,15 @@ class AnimationClip : public Shared {
   bool IsPlaceholder = false;  // stands for a clip that is loaded when it is needed
 
   bool IsEmpty() const { return IsPlaceholder; }  // no curves, no events, nothing to show
+
+  // How the pose keeps time with the events, found out by the pose set that shows it.
+  struct PoseTiming {
+    Ref<const PoseSet> Of;
+    const void* Move = nullptr;
+    std::vector<Vec2> Times;  // (share of the clip, share of the pose)
+  };
+  mutable PoseTiming Timing;
+
   void SortEvents();       // after they were filled in: also tells them whose they are
   std::string LogName() const override { return std::string(Id.Text()); }
 };

@@ -1,7 +1,6 @@
 // Plays the states of a controller on an object: game logic first, looks second. A blow lands because a clip says so,
 // a body walks and turns by its root motion, and code reads its flags.
 #pragma once
-#include <array>
 #include <memory>
 #include <span>
 #include <vector>
@@ -58,7 +57,7 @@ class Animator : public Component {
   StateInfo Current(int layer) const;
   StateInfo Next(int layer) const;  // that into which the current one fades; an empty name without one
   bool InTransition(int layer) const;
-  std::span<const ClipUse> CurrentClips(int layer) const;  // until the next call
+  std::span<const ClipUse> CurrentClips(int layer) const;  // good until the animator goes on
   std::span<const ClipUse> NextClips(int layer) const;
   float LayerWeight(int layer) const;
   void SetLayerWeight(int layer, float weight);
@@ -90,32 +89,59 @@ class Animator : public Component {
 
   void OnCreated() override;
   void OnEnabled() override;
-  void OnDisabled() override;
   void Describe(Fields& f) override;
 
  private:
-  struct Change;
-  struct Told;
-  AnimationLayer* Layer(int layer) const;
-  void Prepare() const;
-  void Start();
-  void Leave();
-  void TellChanges();
-  void TellEvents();
-  void Move(float seconds);
+  struct Change {  // an entry or exit that isn't told yet
+    const AnimatorState* State;
+    StateInfo Info;
+    int Layer;
+    bool IsEntry;
+  };
+  struct Way {
+    Vec3 Move;
+    float Turn = 0;
+  };
+  AnimationLayer* Playing(int layer) const;  // that which plays for it; none outside the controller's layers
+  AnimationLayer& At(int layer) const;       // throws instead
+  bool IsReady() const;
+  void EnterAll();
+  void ExitAll();
+  void Begin(int layer, const AnimatorState& state, float seconds, double time);
+  void Note(int layer, const PlayingState& playing, bool isEntry);
+  StateInfo InfoOf(const PlayingState& playing) const;
+  float RateOf(const PlayingState& playing) const;  // normalised time a second at speed 1
+  const AnimationClip& ClipOf(const PlayingState& playing) const;
+  float ValueOf(const ClipRate& rate) const;
+
+  void Advance(int layer, float time);
+  void TakeExits(int layer);
+  bool TakeExit(int layer, const StateExit& exit);
+  void NoteEvents(const PlayingState& playing, float weight);
+  Way WayOf(const PlayingState& playing) const;
   void DriveCurves();
+  void FindWay();
+  void TellChanges();
+  void TellEvent(AnimationEvent& event);
+  void MoveBody();
+
   bool NeedsPose() const;
-  void Pose(float seconds);
+  BodyRig& Rig() const;
+  void ShowPose();
+  BodyPose PoseOf(const PlayingState& playing, const PoseSet& poses) const;
+  void BendPose();
 
   Ptr<AnimatorController> _controller;
   AnimatorParameters _parameters;
-  std::vector<AnimationLayer> _layers;
-  std::vector<Change> _changes;  // entries and exits that are not told yet
+  mutable std::vector<AnimationLayer> _layers;
+  std::vector<Change> _changes;
+  size_t _told = 0;
   std::vector<AnimationEvent> _events;
   Vec3 _deltaPosition;
   Quat _deltaRotation;
-  std::unique_ptr<BodyRig> _rig;
+  mutable std::unique_ptr<BodyRig> _rig;
   Vec3 _lookAt;
   float _lookWeight = 0;
   uint64_t _posedInFrame = 0;
+  bool _hasCurves = false;
 };

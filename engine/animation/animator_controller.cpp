@@ -5,6 +5,9 @@
 #include "engine/animation/pose_set.hpp"
 #include "engine/animation/state_flag.hpp"
 #include "engine/core/log.hpp"
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(AnimatorController);
 
 namespace {
 constexpr std::string_view mirrorMark = " 0";

@@ -86,32 +86,3 @@ void ReadValue(RuleText& to, const JsonNode& from, DataReader& reader) {
 void WriteValue(const RuleText& from, DataWriter& writer) {
   writer.Json.BeginList().Value(from.Pattern).Value(from.Kind.Text()).EndList();
 }
-
-namespace {
-template <class T> void ReadMembers(Members<T>& to, const JsonNode& from, DataReader& reader) {
-  to.All.clear();
-  if (from.Kind() != JsonKind::Object) return reader.Expected("an object");
-  from.Members([&](std::string_view name, const JsonNode& value) {
-    if (name == "$comment") return;
-    DataReader::Step step(reader, name);
-    if (to.Find(Name(name))) return reader.Problem("is there twice");
-    auto& member = to.All.emplace_back(Name(name));
-    if constexpr (std::is_same_v<T, StateText>)
-      if (value.Text()) return reader.Read(member.Value.Kind, value);  // just a kind
-    reader.Read(member.Value, value);
-  });
-}
-template <class T> void WriteMembers(const Members<T>& from, DataWriter& writer) {
-  writer.Json.BeginObject();
-  for (auto& member : from.All) {
-    writer.Json.Name(member.Id.Text());
-    writer.Write(member.Value);
-  }
-  writer.Json.EndObject();
-}
-}  // namespace
-
-void ReadValue(Members<StateText>& to, const JsonNode& from, DataReader& reader) { ReadMembers(to, from, reader); }
-void WriteValue(const Members<StateText>& from, DataWriter& writer) { WriteMembers(from, writer); }
-void ReadValue(Members<std::vector<Vec2>>& to, const JsonNode& from, DataReader& reader) { ReadMembers(to, from, reader); }
-void WriteValue(const Members<std::vector<Vec2>>& from, DataWriter& writer) { WriteMembers(from, writer); }

@@ -13,21 +13,8 @@
 #include <vector>
 
 #include "engine/animation/animation_clip.hpp"
+#include "engine/data/members.hpp"
 #include "engine/data/fields.hpp"
-
-// A JSON object whose members are all of one type, with names of their own.
-template <class T> struct Members {
-  struct Member {
-    Name Id;
-    T Value;
-  };
-  std::vector<Member> All;
-  const T* Find(Name id) const {
-    for (auto& member : All)
-      if (member.Id == id) return &member.Value;
-    return nullptr;
-  }
-};
 
 struct EventText {  // "0.55 hit 2" sends the text "hit" with 2; "0.1 !StepL" calls a function by its name
   float Time = 0;
@@ -68,6 +55,7 @@ struct StateText {  // what it leaves open is that of its kind
   std::optional<std::vector<ExitText>> Next;
   int Layer = 0;  // on which the character is known to have it; it can be played on any
 
+  void SetShort(Name kind) { Kind = kind; }  // "Neutral Idle": "idle"
   void Describe(Fields& f);
   void FillFrom(const StateText& kind);
 };
@@ -100,7 +88,3 @@ void ReadValue(EventText& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const EventText& from, DataWriter& writer);
 void ReadValue(RuleText& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const RuleText& from, DataWriter& writer);
-void ReadValue(Members<StateText>& to, const JsonNode& from, DataReader& reader);
-void WriteValue(const Members<StateText>& from, DataWriter& writer);
-void ReadValue(Members<std::vector<Vec2>>& to, const JsonNode& from, DataReader& reader);
-void WriteValue(const Members<std::vector<Vec2>>& from, DataWriter& writer);

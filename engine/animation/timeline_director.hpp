@@ -8,7 +8,7 @@
 
 enum class WrapMode : uint8_t {
   None,  // at the end it stops, and everything stays where it is
-  Hold,  // at the end the last frame is shown again and again
+  Hold,  // the last frame is held until it is stopped
   Loop,
 };
 
@@ -20,22 +20,25 @@ class TimelineDirector : public Component {
   bool PlaysOnWake = false, IsUnscaled = false;
 
   double Duration() const { return Asset ? Asset->Duration() : 0; }
-  bool IsPlaying() const { return _playing; }
+  bool IsPlaying() const { return _isPlaying; }
 
-  void Play();  // from its start time
+  void Play();  // from its start time; what lies before that is shown, not told
   void Play(Ptr<Timeline> asset, WrapMode wrap);
   void Stop();
-  void Evaluate();  // shows the present time; tells no events, so that a gate may be closed by turning back its time
+  void Evaluate();  // shows the present time and tells nothing: so a gate is closed by turning its time back
+  void Step(double seconds);
 
   void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override;
   void Describe(Fields& f) override;
-  void Step(double seconds);
 
  private:
-  void Show(double from, double to, bool tellsEvents);
+  Ref<SceneObject> Find(const std::string& target) const;
+  void Build();
+  void Tell(double from, double to);
+
   Ptr<Timeline> _built;
   std::vector<std::unique_ptr<TimelineMixer>> _mixers;
-  bool _playing = false;
+  bool _isPlaying = false;
 };
