@@ -85,12 +85,15 @@ bool Animator::HasState(int layer, Name state) const { return _controller && _co
 void Animator::CrossFade(Name state, float seconds, int layer, float offsetSeconds) {
   layer = int(&At(layer) - _layers.data());
   auto& wanted = _controller->State(layer, state);
+  if (wanted.IsRefused) return;
   Begin(layer, wanted, seconds, offsetSeconds / _controller->InEffect(*wanted.Clip).Length);
   TellChanges();
 }
 void Animator::Play(Name state, int layer, float normalizedTime) {
   layer = int(&At(layer) - _layers.data());
-  Begin(layer, _controller->State(layer, state), 0, normalizedTime);
+  auto& wanted = _controller->State(layer, state);
+  if (wanted.IsRefused) return;
+  Begin(layer, wanted, 0, normalizedTime);
   TellChanges();
 }
 

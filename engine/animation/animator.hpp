@@ -81,7 +81,6 @@ class Animator : public Component {
   bool IsHumanoid() const;
   Ref<SceneObject> Bone(HumanBone bone) const;  // none if the body has no such bone
   void SetLookAt(Vec3 point, float weight);     // turns neck and head; holds until it is changed
-  uint64_t PosedInFrame() const { return _posedInFrame; }
 
   // Set by whoever draws: whether a camera sees it. Without a window poses are made only if something hangs on the bones
   // or bends them.

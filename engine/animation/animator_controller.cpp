@@ -122,7 +122,7 @@ const AnimatorState& AnimatorController::State(int layer, Name state) const {
 
 AnimatorState& AnimatorController::Make(int layer, Name state) const {
   std::optional<StateText> text = Listed(state) ? TextOf(state) : std::nullopt;
-  bool isMirrored = false;
+  bool isMirrored = false, isRefused = false;
   if (!text && state.Text().ends_with(mirrorMark)) {
     text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
     isMirrored = text.has_value();
@@ -135,11 +135,14 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
       if (auto* idle = Kind("idle")) *text = *idle;
       text->Loop = true;
     } else if (!isEntry && state != "None") {
-      Log::Warning(this, "nothing says what the state \"{}\" is: it plays for a second", state.Text());
+      isRefused = Text.RefusesUnknown;
+      Log::Warning(this, "nothing says what the state \"{}\" is: it {}", state.Text(),
+                   isRefused ? "isn't played" : "plays for a second");
     }
   }
   AnimatorState& made = _states.emplace_back();
   made.ShortName = state;
+  made.IsRefused = isRefused;
   made.FullPath = Name(fmt::format("{}.{}", _layers[size_t(layer)].Name.Text(), state.Text()));
   made.Speed = text->Speed.value_or(1);
   made.SpeedBy = text->SpeedBy.value_or(Name());

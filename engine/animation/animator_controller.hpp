@@ -33,6 +33,7 @@ struct AnimatorState {
   Name SpeedBy;  // a float parameter that multiplies it; 1 until somebody writes it
   std::vector<StateExit> Exits;
   std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
+  bool IsRefused = false;  // nothing says what it is, and the controller plays no such states
 };
 
 struct AnimatorLayer {

@@ -20,6 +20,7 @@ void LayerText::Describe(Fields& f) {
 }
 void ControllerText::Describe(Fields& f) {
   f("layers", Layers), f("kinds", Kinds), f("rules", Rules), f("states", States), f("next", Next);
+  f("refusesUnknown", RefusesUnknown);
 }
 
 void StateText::FillFrom(const StateText& kind) {

@@ -77,6 +77,7 @@ struct ControllerText {
   Members<StateText> Kinds, States;
   std::vector<RuleText> Rules;
   std::vector<ExitText> Next;  // from every state of the first layer
+  bool RefusesUnknown = false;  // a state that neither files nor rules know isn't played at all
   void Describe(Fields& f);
 };
 

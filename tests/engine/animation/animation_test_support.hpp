@@ -20,7 +20,7 @@ class AnimationFiles : References {
     reader.ReadFields(made.Get(), document.Root(), OpsFor<T>::Value.FieldsOf(made.Get()),
                       [](std::string_view name, const JsonNode&) { return name.starts_with('$'); });
     for (auto& problem : reader.Problems) Problems.push_back(problem);
-    made->OnLoaded();
+    if constexpr (requires { made->OnLoaded(); }) made->OnLoaded();
     return made;
   }
   template <class T> Ptr<T> Load(const std::string& name) {

@@ -310,6 +310,13 @@ TEST(AnimatorController, GivesKindsByName) {
   EXPECT_EQ(controller->State(0, "Grabbed").Clip->Length, 1);
   controller->State(0, "Grabbed");
   EXPECT_EQ(TakeWarnings().size(), 1u);
+
+  Animator& animator = Scenes::Active().Create("body").Add<Animator>();
+  animator.SetController(ControllerFrom(R"({"refusesUnknown": true})"));
+  animator.CrossFade("Grabbed", 0.2f);
+  EXPECT_FALSE(animator.InTransition(0));
+  EXPECT_EQ(TakeWarnings().size(), 1u);
+  animator.Object().DestroyNow();
 }
 
 TEST(AnimatorController, NamesWhatIsWrongInItsText) {
