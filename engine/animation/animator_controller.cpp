@@ -33,58 +33,37 @@ AnimatorController::AnimatorController() = default;
 AnimatorController::~AnimatorController() = default;
 
 void AnimatorController::Describe(Fields& f) {
-  f("extends", Base), f("poses", Poses);
+  f("poses", Poses);
   Text.Describe(f);
 }
 
 void AnimatorController::OnLoaded() {
   _layers.clear(), _exits.clear(), _made.clear(), _states.clear(), _clips.clear();
-  for (auto* at = this; at && _layers.empty(); at = at->Base.Get())
-    for (auto& text : at->Text.Layers) {
-      AnimatorLayer layer{text.Name, text.Entry, -1, text.Additive, text.UpperBody};
-      for (size_t i = 0; i < _layers.size(); ++i)
-        if (text.CopyOf && _layers[i].Name == text.CopyOf) layer.CopyOf = int(i);
-      _layers.push_back(layer);
-    }
+  for (auto& text : Text.Layers) {
+    AnimatorLayer layer{text.Name, text.Entry, -1, text.Additive, text.UpperBody};
+    for (size_t i = 0; i < _layers.size(); ++i)
+      if (text.CopyOf && _layers[i].Name == text.CopyOf) layer.CopyOf = int(i);
+    _layers.push_back(layer);
+  }
   if (_layers.empty()) _layers.push_back({"Base", "Entry"});
   _made.resize(_layers.size());
-  for (auto* at = this; at && _exits.empty(); at = at->Base.Get())
-    for (auto& text : at->Text.Next) _exits.push_back(ExitFrom(text));
-  for (auto* at = this; at; at = at->Base.Get())
-    for (auto& [id, text] : at->Text.States.All) State(std::clamp(text.Layer, 0, int(_layers.size()) - 1), id);
-}
-
-const PoseSet* AnimatorController::PosesInUse() const {
-  for (auto* at = &Root(); at; at = at->Base.Get())
-    if (at->Poses) return at->Poses.Get();
-  return nullptr;
-}
-
-const StateText* AnimatorController::Listed(Name state) const {
-  for (auto* at = this; at; at = at->Base.Get())
-    if (auto* text = at->Text.States.Find(state)) return text;
-  return nullptr;
-}
-
-const StateText* AnimatorController::Kind(Name kind) const {
-  for (auto* at = this; at; at = at->Base.Get())
-    if (auto* text = at->Text.Kinds.Find(kind)) return text;
-  return nullptr;
+  for (auto& text : Text.Next) _exits.push_back(ExitFrom(text));
+  for (auto& [id, text] : Text.States.All) State(std::clamp(text.Layer, 0, int(_layers.size()) - 1), id);
 }
 
 std::optional<StateText> AnimatorController::TextOf(Name state) const {
   StateText text;
-  if (auto* listed = Listed(state)) text = *listed;
-  auto ruled = [&]() -> std::optional<Name> {
-    for (auto* at = this; at; at = at->Base.Get())
-      for (auto& rule : at->Text.Rules)
-        if (FitsPattern(state.Text(), rule.Pattern)) return rule.Kind;
-    return std::nullopt;
-  };
-  if (!text.Kind) text.Kind = ruled();
-  if (!text.Kind && !Listed(state)) return std::nullopt;
+  const StateText* listed = Text.States.Find(state);
+  if (listed) text = *listed;
+  if (!text.Kind)
+    for (auto& rule : Text.Rules.All)
+      if (FitsPattern(state.Text(), rule.Pattern)) {
+        text.Kind = rule.Kind;
+        break;
+      }
+  if (!text.Kind && !listed) return std::nullopt;
   for (int depth = 0; text.Kind && depth < 8; ++depth) {  // a kind may build on another
-    const StateText* kind = Kind(*std::exchange(text.Kind, std::nullopt));
+    const StateText* kind = Text.Kinds.Find(*std::exchange(text.Kind, std::nullopt));
     if (kind)
       text.FillFrom(*kind);
     else
@@ -103,9 +82,9 @@ bool AnimatorController::HasState(int layer, Name state) const {
   if (&Root() != this) return Root().HasState(layer, state);
   if (layer < 0 || layer >= int(_layers.size()) || !state) return false;
   state = ShortNameOn(layer, state);
-  const StateText* text = Listed(state);
+  const StateText* text = Text.States.Find(state);
   if (!text && state.Text().ends_with(mirrorMark))
-    text = Listed(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
+    text = Text.States.Find(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
   return text && text->Layer == layer;
 }
 
@@ -121,7 +100,7 @@ const AnimatorState& AnimatorController::State(int layer, Name state) const {
 }
 
 AnimatorState& AnimatorController::Make(int layer, Name state) const {
-  std::optional<StateText> text = Listed(state) ? TextOf(state) : std::nullopt;
+  std::optional<StateText> text = Text.States.Find(state) ? TextOf(state) : std::nullopt;
   bool isMirrored = false, isRefused = false;
   if (!text && state.Text().ends_with(mirrorMark)) {
     text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
@@ -132,7 +111,7 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
     text.emplace();
     const bool isEntry = state == _layers[size_t(layer)].Entry;
     if (isEntry && layer == 0) {
-      if (auto* idle = Kind("idle")) *text = *idle;
+      if (auto* idle = Text.Kinds.Find("idle")) *text = *idle;
       text->Loop = true;
     } else if (!isEntry && state != "None") {
       isRefused = Text.RefusesUnknown;

@@ -9,6 +9,7 @@
 #include "engine/animation/animation_clip.hpp"
 #include "engine/animation/controller_text.hpp"
 #include "engine/animation/state_behaviour.hpp"
+#include "engine/assets/asset.hpp"
 
 class PoseSet;
 
@@ -43,21 +44,19 @@ struct AnimatorLayer {
   bool IsUpperBody = false;  // leaves hips and legs, and the way through the world, to the layers below
 };
 
-class AnimatorController : public Shared {
+class AnimatorController : public Asset {
  public:
-  ControllerText Text;           // what the file says
-  Ptr<AnimatorController> Base;  // that it extends
-  Ptr<PoseSet> Poses;            // those of the base if there are none
+  ControllerText Text;  // what the file says
+  Ptr<PoseSet> Poses;   // of the bodies that it moves
 
   AnimatorController();
   ~AnimatorController() override;
-  virtual void Describe(Fields& f);
-  virtual void OnLoaded();  // makes what the texts name; a controller made by code needs the call too
-  std::string LogName() const override { return Text.Name; }
+  void Describe(Fields& f) override;
+  void OnLoaded() override;  // makes what the text names; a controller made by code needs the call too
 
   const std::vector<AnimatorLayer>& Layers() const { return Root()._layers; }
   const std::vector<StateExit>& ExitsOfAll() const { return Root()._exits; }  // of whatever the first layer plays
-  const PoseSet* PosesInUse() const;
+  const PoseSet* PosesInUse() const { return Root().Poses.Get(); }
 
   // States go by short name or full path. A character has those that its files list, on the layer that they name.
   bool HasState(int layer, Name state) const;
@@ -73,8 +72,6 @@ class AnimatorController : public Shared {
   virtual const AnimatorController& Root() const { return *this; }
 
  private:
-  const StateText* Listed(Name state) const;
-  const StateText* Kind(Name kind) const;
   std::optional<StateText> TextOf(Name state) const;  // with all that its kind says; from files or rules
   Name ShortNameOn(int layer, Name state) const;
   AnimatorState& Make(int layer, Name state) const;

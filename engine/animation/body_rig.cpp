@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/animation/flesh.hpp"
 #include "engine/core/enum_names.hpp"
 #include "engine/scene/scene_object.hpp"
 
@@ -56,10 +57,12 @@ BodyRig::BodyRig(SceneObject& body) {
   }
   _armLength = std::max(_limbs[1].UpperLength + _limbs[1].LowerLength, 0.01f);
   _legLength = std::max(_limbs[3].UpperLength + _limbs[3].LowerLength, 0.01f);
-  for (auto& bone : _bones)
+  for (auto& bone : _bones) {
+    _ownParts.push_back(bone->Find<Flesh>() ? 2 : 1);
     _bonesBelow.push_back(size_t(std::ranges::count_if(bone->Tf().Children(), [&](Transform* child) {
       return std::ranges::find(_bones, Ref<SceneObject>(&child->Object())) != _bones.end();
     })));
+  }
 }
 
 void BodyRig::Measure(Limb& limb, Vec3 above) {
@@ -78,7 +81,7 @@ Ref<SceneObject> BodyRig::Bone(HumanBone bone) const { return _isHumanoid ? _hum
 bool BodyRig::CarriesAnything() const {
   for (size_t i = 0; i < _bones.size(); ++i)
     if (SceneObject* bone = _bones[i].Get())
-      if (bone->Components().size() > 1 || bone->Tf().Children().size() > _bonesBelow[i]) return true;
+      if (bone->Components().size() > _ownParts[i] || bone->Tf().Children().size() > _bonesBelow[i]) return true;
   return false;
 }
 

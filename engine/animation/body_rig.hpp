@@ -48,7 +48,7 @@ class BodyRig {
   void Measure(Limb& limb, Vec3 above);
 
   std::vector<Ref<SceneObject>> _bones;
-  std::vector<size_t> _bonesBelow;
+  std::vector<size_t> _ownParts, _bonesBelow;  // what they have if they carry nothing
   std::array<Ref<SceneObject>, 23> _human;
   bool _isHumanoid = false;
 

@@ -80,10 +80,19 @@ void WriteValue(const EventText& from, DataWriter& writer) {
   writer.Json.Value(text);
 }
 
-void ReadValue(RuleText& to, const JsonNode& from, DataReader& reader) {
-  if (from.Kind() != JsonKind::List || from.Count() != 2) return reader.Expected("a pattern and a kind");
-  reader.ReadItems(from, [&](size_t i, const JsonNode& item) { i ? reader.Read(to.Kind, item) : reader.Read(to.Pattern, item); });
+void ReadValue(RulesText& to, const JsonNode& from, DataReader& reader) {
+  std::vector<RuleText> all;
+  reader.ReadItems(from, [&](size_t, const JsonNode& item) {
+    RuleText& rule = all.emplace_back();
+    if (item.Kind() != JsonKind::List || item.Count() != 2) return reader.Expected("a pattern and a kind");
+    reader.ReadItems(item, [&](size_t i, const JsonNode& word) {
+      i ? reader.Read(rule.Kind, word) : reader.Read(rule.Pattern, word);
+    });
+  });
+  to.All.insert(to.All.begin(), all.begin(), all.end());
 }
-void WriteValue(const RuleText& from, DataWriter& writer) {
-  writer.Json.BeginList().Value(from.Pattern).Value(from.Kind.Text()).EndList();
+void WriteValue(const RulesText& from, DataWriter& writer) {
+  writer.Json.BeginList();
+  for (auto& rule : from.All) writer.Json.BeginList().Value(rule.Pattern).Value(rule.Kind.Text()).EndList();
+  writer.Json.EndList();
 }

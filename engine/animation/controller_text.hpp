@@ -6,7 +6,8 @@
 //   "rules":  [["*_attack_*", "strike"], ["*GetHit*", "flinch"]],
 //   "states": { "Bite": { "kind": "strike", "events": ["0.5 hit 2"] }, "Neutral Idle": "idle" }
 //
-// A name that ends in " 0" means the state before it with left and right exchanged.
+// A name that ends in " 0" means the state before it with left and right exchanged. A controller that extends another
+// keeps its kinds, rules and states, unless it has its own of the same name.
 #pragma once
 #include <optional>
 #include <string>
@@ -60,9 +61,12 @@ struct StateText {  // what it leaves open is that of its kind
   void FillFrom(const StateText& kind);
 };
 
-struct RuleText {  // ["*_attack_*", "strike"]; the first that fits counts
+struct RuleText {  // ["*_attack_*", "strike"]
   std::string Pattern;
   Name Kind;
+};
+struct RulesText {  // the first that fits counts; those of an extended controller come after its own
+  std::vector<RuleText> All;
 };
 
 struct LayerText {
@@ -72,10 +76,9 @@ struct LayerText {
 };
 
 struct ControllerText {
-  std::string Name;
   std::vector<LayerText> Layers;
   Members<StateText> Kinds, States;
-  std::vector<RuleText> Rules;
+  RulesText Rules;
   std::vector<ExitText> Next;  // from every state of the first layer
   bool RefusesUnknown = false;  // a state that neither files nor rules know isn't played at all
   void Describe(Fields& f);
@@ -87,5 +90,5 @@ void ReadValue(ClipRate& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const ClipRate& from, DataWriter& writer);
 void ReadValue(EventText& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const EventText& from, DataWriter& writer);
-void ReadValue(RuleText& to, const JsonNode& from, DataReader& reader);
-void WriteValue(const RuleText& from, DataWriter& writer);
+void ReadValue(RulesText& to, const JsonNode& from, DataReader& reader);
+void WriteValue(const RulesText& from, DataWriter& writer);

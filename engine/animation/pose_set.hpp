@@ -7,6 +7,7 @@
 #include "engine/animation/body_pose.hpp"
 #include "engine/animation/controller_text.hpp"
 #include "engine/animation/gait.hpp"
+#include "engine/assets/asset.hpp"
 
 class AnimationClip;
 
@@ -32,13 +33,13 @@ struct PoseText {
   void Describe(Fields& f);
 };
 
-class PoseSet : public Shared {
+class PoseSet : public Asset {
  public:
   bool IsBeast = false;  // walks on its hands
   PoseKeyText RestText;
   Members<PoseText> Texts;
-  virtual void Describe(Fields& f);
-  virtual void OnLoaded();  // a set made by code needs the call too
+  void Describe(Fields& f) override;
+  void OnLoaded() override;  // a set made by code needs the call too
 
   BodyPose Rest;
   BodyPose At(const AnimationClip& clip, float normalizedTime, const Gait& gait) const;

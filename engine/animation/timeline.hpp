@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/animation/controller_text.hpp"
+#include "engine/assets/asset.hpp"
 #include "engine/math/quaternion.hpp"
 
 class SceneObject;
@@ -28,15 +29,15 @@ struct TimelineMixer {
 
 // A kind of track that the engine doesn't know. The game's class holds the clips, which are TimelineSpans with fields of
 // their own, and says how they are mixed.
-class TimelineTrack : public Shared {
+class TimelineTrack : public Asset {
  public:
   std::string Target;
   virtual std::unique_ptr<TimelineMixer> Build(TimelineDirector& director, Ref<SceneObject> target) const = 0;
   virtual double End() const = 0;
-  virtual void Describe(Fields& f) { f("target", Target); }
+  void Describe(Fields& f) override { f("target", Target); }
 };
 
-class Timeline : public Shared {
+class Timeline : public Asset {
  public:
   struct MoveKey {  // local; what no key gives stays as it is
     float At = 0;
@@ -74,5 +75,5 @@ class Timeline : public Shared {
   double Length = 0;  // 0: to the last of all that
 
   double Duration() const;
-  virtual void Describe(Fields& f);
+  void Describe(Fields& f) override;
 };

@@ -1,6 +1,6 @@
 // A JSON object whose members are all of one type, with names of their own: the states of a controller, for example.
 #pragma once
-#include <type_traits>
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/name.hpp"
@@ -20,18 +20,22 @@ template <class T> struct Members {
   }
 };
 
-// A type with a `void SetShort(Name)` may be written as just a text.
+// What is there already stays, unless the text has a member of the same name: so one that extends another changes only
+// what differs. A type with a `void SetShort(Name)` may be written as just a text.
 template <class T> void ReadValue(Members<T>& to, const JsonNode& from, DataReader& reader) {
-  to.All.clear();
+  std::vector<Name> given;
   if (from.Kind() != JsonKind::Object) return reader.Expected("an object");
   from.Members([&](std::string_view name, const JsonNode& value) {
     if (name == "$comment") return;
     DataReader::Step step(reader, name);
-    if (to.Find(Name(name))) return reader.Problem("is there twice");
-    auto& member = to.All.emplace_back(Name(name));
-    if constexpr (requires { member.Value.SetShort(Name()); })
-      if (auto text = value.Text()) return member.Value.SetShort(Name(*text));
-    reader.Read(member.Value, value);
+    const Name id(name);
+    if (std::ranges::find(given, id) != given.end()) return reader.Problem("is there twice");
+    given.push_back(id);
+    auto known = std::ranges::find(to.All, id, &Members<T>::Member::Id);
+    T& member = known == to.All.end() ? to.All.emplace_back(id).Value : known->Value = T();
+    if constexpr (requires { member.SetShort(id); })
+      if (auto text = value.Text()) return member.SetShort(Name(*text));
+    reader.Read(member, value);
   });
 }
 template <class T> void WriteValue(const Members<T>& from, DataWriter& writer) {

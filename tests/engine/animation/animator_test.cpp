@@ -25,7 +25,7 @@ struct AnimatorTest : testing::Test {
   SceneObject& Body = Scenes::Active().Create("body");
   HeardEvents& Heard = Body.Add<HeardEvents>();
   Animator& Anim = Body.Add<Animator>();
-  AnimatorTest() { Anim.SetController(ControllerFrom(fighter)); }
+  AnimatorTest() { Anim.SetController(AssetFrom<AnimatorController>(fighter)); }
   ~AnimatorTest() override { Body.DestroyNow(); }
 
   void Run(double seconds, double frame = 1. / 60) {
@@ -252,14 +252,14 @@ TEST_F(AnimatorTest, OverridesChangeClipsAndNothingElse) {
   overrides->Apply(all);
   EXPECT_EQ(Anim.Current(0).Length, 1);
 
-  Anim.SetController(ControllerFrom(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // another one starts anew
+  Anim.SetController(AssetFrom<AnimatorController>(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // another one starts anew
   EXPECT_EQ(Anim.Integer("attack"), 0);
   EXPECT_EQ(Anim.Integer("idle"), 1);
   EXPECT_EQ(Anim.Integer("carry"), 1);
 }
 
 TEST_F(AnimatorTest, AControllerMayGoItsOwnWays) {
-  Anim.SetController(ControllerFrom(R"({
+  Anim.SetController(AssetFrom<AnimatorController>(R"({
     "layers": [{"name": "Base Layer", "entry": "Idle"}],
     "next": [{"to": "Dead", "when": ["die"]}],
     "states": {
@@ -295,7 +295,7 @@ TEST_F(AnimatorTest, PlayingAllocatesNothing) {
 }
 
 TEST(AnimatorController, GivesKindsByName) {
-  auto controller = ControllerFrom(fighter);
+  auto controller = AssetFrom<AnimatorController>(fighter);
   EXPECT_EQ(controller->State(0, "wolf_attack_2").Clip->Length, 1);
   EXPECT_FALSE(controller->HasState(0, "wolf_attack_2")) << "a rule gives no character a state";
   EXPECT_TRUE(controller->HasState(0, "Base.Bite"));
@@ -312,7 +312,7 @@ TEST(AnimatorController, GivesKindsByName) {
   EXPECT_EQ(TakeWarnings().size(), 1u);
 
   Animator& animator = Scenes::Active().Create("body").Add<Animator>();
-  animator.SetController(ControllerFrom(R"({"refusesUnknown": true})"));
+  animator.SetController(AssetFrom<AnimatorController>(R"({"refusesUnknown": true})"));
   animator.CrossFade("Grabbed", 0.2f);
   EXPECT_FALSE(animator.InTransition(0));
   EXPECT_EQ(TakeWarnings().size(), 1u);
@@ -320,10 +320,10 @@ TEST(AnimatorController, GivesKindsByName) {
 }
 
 TEST(AnimatorController, NamesWhatIsWrongInItsText) {
-  AnimationFiles files;
-  files.Read<AnimatorController>(R"({"kinds": {"strike": {"events": ["hit 0.5"], "lenght": 2}},
-    "rules": [["*"]], "states": {"Walk": {"move": {"z": "y"}}}})");
-  EXPECT_EQ(files.Problems, (std::vector<std::string>{
+  std::vector<std::string> problems;
+  AssetFrom<AnimatorController>(R"({"kinds": {"strike": {"events": ["hit 0.5"], "lenght": 2}},
+    "rules": [["*"]], "states": {"Walk": {"move": {"z": "y"}}}})", &problems);
+  EXPECT_EQ(problems, (std::vector<std::string>{
                                 R"(text: kinds.strike.events[0] should be like "0.55 hit 2" or "0.1 !StepL")",
                                 R"(text: kinds.strike has no field "lenght")",
                                 "text: rules[0] should be a pattern and a kind",

@@ -1,28 +1,31 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/aim_rig.hpp"
-#include "engine/animation/skeleton.hpp"
+#include "engine/animation/pose_set.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
 
 namespace {
 struct BodyTest : testing::Test {
-  SceneObject& Body = Scenes::Active().Create("body");
-  Animator& Anim = Body.Add<Animator>();
-  AnimationFiles Files;
-  ~BodyTest() override { Body.DestroyNow(); }
-
-  void Become(const std::string& controller, std::span<const BoneShape> bones) {
-    Skeletons::Grow(Body, bones);
-    Anim.SetController(Files.Load<AnimatorController>(controller));
-    EXPECT_EQ(Files.Problems, std::vector<std::string>());
+  std::vector<std::string> Problems = Assets::Open("content");
+  SceneObject* Body = nullptr;
+  Animator* Anim = nullptr;
+  ~BodyTest() override {
+    if (Body) Body->DestroyNow();
+    Assets::DropAll();
   }
-  SceneObject& Hold(HumanBone hand) { return Scenes::Active().Create("sword", &Anim.Bone(hand)->Tf()); }
+
+  void Become(std::string body) {
+    EXPECT_EQ(Problems, std::vector<std::string>());
+    Body = Assets::Spawn(std::move(body)).Result().Get();
+    Anim = Body->Find<Animator>().Get();
+  }
+  SceneObject& Hold(HumanBone hand) { return Scenes::Active().Create("sword", &Anim->Bone(hand)->Tf()); }
   float HitTime() const {
-    return std::ranges::find(Anim.CurrentClips(0)[0].Clip->Events, Name("hit"), &AnimationEvent::Text)->Time;
+    return std::ranges::find(Anim->CurrentClips(0)[0].Clip->Events, Name("hit"), &AnimationEvent::Text)->Time;
   }
   SceneObject& Find(std::string_view name) {
     SceneObject* found = nullptr;
-    Body.Walk([&](SceneObject& object) { found = object.Name == name ? &object : found; });
+    Body->Walk([&](SceneObject& object) { found = object.Name == name ? &object : found; });
     return *found;
   }
 };
@@ -37,11 +40,11 @@ struct Nearest {
 };
 
 TEST_F(BodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
-  Become("human", Skeletons::Human());
+  Become("Human-Body");
   SceneObject& sword = Hold(HumanBone::RightHand);
   for (Name state : {Name("Sword_Attack_1"), Name("Stab_1"), Name("Heavy_Attack_1")}) {
-    Body.Tf().SetPose({}, {});
-    Anim.Play(state);
+    Body->Tf().SetPose({}, {});
+    Anim->Play(state);
     const float hit = HitTime();
     Nearest nearest;
     for (float time = 0; time < hit + 0.3f; time += 1 / 60.f) {
@@ -55,11 +58,11 @@ TEST_F(BodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
 }
 
 TEST_F(BodyTest, TeethReachWhomTheyBite) {
-  Become("boar", Skeletons::Beast(Skeletons::Boar));
+  Become("Boar-Body");
   Scenes::Active().Create("tusks", &Find("Muzzle").Tf());
   for (Name state : {Name("BAttack Bite"), Name("BAttack Fangs 1")}) {
-    Body.Tf().SetPose({}, {});
-    Anim.Play(state);
+    Body->Tf().SetPose({}, {});
+    Anim->Play(state);
     const float start = Find("Muzzle").Tf().Position().Z;
     for (float time = 0; time <= HitTime(); time += 1 / 60.f) FrameLoop::Step();
     EXPECT_GT(Find("Muzzle").Tf().Position().Z, start + 0.8f) << state.Text();
@@ -67,11 +70,11 @@ TEST_F(BodyTest, TeethReachWhomTheyBite) {
 }
 
 TEST_F(BodyTest, FeetThatStandDontSlide) {
-  Become("human", Skeletons::Human());
+  Become("Human-Body");
   Hold(HumanBone::RightHand);
-  Anim.SetFloat("y", 0.4f);
-  Anim.Play("Movement-Walk");
-  SceneObject& foot = *Anim.Bone(HumanBone::LeftToes);
+  Anim->SetFloat("y", 0.4f);
+  Anim->Play("Movement-Walk");
+  SceneObject& foot = *Anim->Bone(HumanBone::LeftToes);
   int standing = 0;
   Vec3 before;
   for (int i = 0; i < 120; ++i) {
@@ -87,10 +90,10 @@ TEST_F(BodyTest, FeetThatStandDontSlide) {
 }
 
 TEST_F(BodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
-  Become("human", Skeletons::Human());
-  EXPECT_TRUE(Anim.IsHumanoid());
-  SceneObject& hand = *Anim.Bone(HumanBone::RightHand);
-  Anim.Play("Sword_Attack_1");
+  Become("Human-Body");
+  EXPECT_TRUE(Anim->IsHumanoid());
+  SceneObject& hand = *Anim->Bone(HumanBone::RightHand);
+  Anim->Play("Sword_Attack_1");
   const Vec3 rest = hand.Tf().Position();
   for (int i = 0; i < 20; ++i) FrameLoop::Step();
   EXPECT_EQ(hand.Tf().Position().X, rest.X);
@@ -100,48 +103,48 @@ TEST_F(BodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   sword.DestroyNow();
 
   Animator::IsSeen = [](const Animator& animator) { return animator.Float("seen") > 0; };
-  const Vec3 still = hand.Tf().Position() - Body.Tf().Position();
-  Anim.Culling = CullingMode::Complete;
-  const float time = Anim.Current(0).NormalizedTime;
+  const Vec3 still = hand.Tf().Position() - Body->Tf().Position();
+  Anim->Culling = CullingMode::Complete;
+  const float time = Anim->Current(0).NormalizedTime;
   FrameLoop::Step();
-  EXPECT_EQ(Anim.Current(0).NormalizedTime, time);
-  Anim.Culling = CullingMode::Poses;
+  EXPECT_EQ(Anim->Current(0).NormalizedTime, time);
+  Anim->Culling = CullingMode::Poses;
   FrameLoop::Step();
-  EXPECT_GT(Anim.Current(0).NormalizedTime, time);
-  EXPECT_EQ(hand.Tf().Position() - Body.Tf().Position(), still);
-  Anim.SetFloat("seen", 1);
+  EXPECT_GT(Anim->Current(0).NormalizedTime, time);
+  EXPECT_EQ(hand.Tf().Position() - Body->Tf().Position(), still);
+  Anim->SetFloat("seen", 1);
   FrameLoop::Step();
-  EXPECT_NE(hand.Tf().Position() - Body.Tf().Position(), still);
+  EXPECT_NE(hand.Tf().Position() - Body->Tf().Position(), still);
   Animator::IsSeen = nullptr;
 }
 
 TEST_F(BodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
-  Become("boar", Skeletons::Beast(Skeletons::Boar));
+  Become("Boar-Body");
   const Vec3 prey{8, 0, 0};  // at its right
-  Anim.CrossFade("Run", 0.5f);
+  Anim->CrossFade("Run", 0.5f);
   int frames = 0;
-  for (; frames < 600 && Distance(Body.Tf().Position(), prey) > 1; ++frames) {
-    const Vec3 way = prey - Body.Tf().Position();
-    const float side = SignedAngle(Body.Tf().Forward(), way, Vec3::Up) / 45;
-    Anim.SetFloat("x", std::clamp(side, -2.f, 2.f), 0.1f, 1 / 60.f);
+  for (; frames < 600 && Distance(Body->Tf().Position(), prey) > 1; ++frames) {
+    const Vec3 way = prey - Body->Tf().Position();
+    const float side = SignedAngle(Body->Tf().Forward(), way, Vec3::Up) / 45;
+    Anim->SetFloat("x", std::clamp(side, -2.f, 2.f), 0.1f, 1 / 60.f);
     FrameLoop::Step();
   }
   EXPECT_LT(frames, 240);
 }
 
 TEST_F(BodyTest, HeadsAndRigsTurnToTheirTargets) {
-  Become("human", Skeletons::Human());
-  SceneObject& head = *Anim.Bone(HumanBone::Head);
+  Become("Human-Body");
+  SceneObject& head = *Anim->Bone(HumanBone::Head);
   const Vec3 target{2, 1.6f, 2};
-  Anim.SetLookAt(target, 1);
+  Anim->SetLookAt(target, 1);
   FrameLoop::Step();
   EXPECT_LT(Angle(head.Tf().Forward(), target - head.Tf().Position()), 1);
 
   SceneObject& aim = Scenes::Active().Create("target");
   aim.Tf().SetPosition({-1, 1.2f, 2});
-  auto& rig = Body.Add<AimRig>();
+  auto& rig = Body->Add<AimRig>();
   rig.Target = &aim.Tf();
-  rig.Bones = {&Anim.Bone(HumanBone::Spine)->Tf(), &Anim.Bone(HumanBone::Chest)->Tf(), &Anim.Bone(HumanBone::UpperChest)->Tf()};
+  rig.Bones = {&Anim->Bone(HumanBone::Spine)->Tf(), &Anim->Bone(HumanBone::Chest)->Tf(), &Anim->Bone(HumanBone::UpperChest)->Tf()};
   for (float weight : {1.f, 0.5f, 0.f}) {
     rig.Weight = weight;
     for (int i = 0; i < 3; ++i) FrameLoop::Step();  // it begins anew with each pose
@@ -152,19 +155,15 @@ TEST_F(BodyTest, HeadsAndRigsTurnToTheirTargets) {
   aim.DestroyNow();
 }
 
-TEST(AnimationContent, EveryStateShowsSomethingAndTellsItsEventsInTime) {
-  for (auto& file : std::filesystem::directory_iterator("content/animation")) {
-    const std::string name = file.path().stem();
-    if (name.ends_with("-poses")) continue;
-    AnimationFiles files;
-    auto controller = files.Load<AnimatorController>(name);
-    EXPECT_EQ(files.Problems, std::vector<std::string>());
-    for (auto& clip : controller->Clips()) {
-      controller->PosesInUse()->At(*clip, 0.5f, {});  // warns of poses that nothing defines
-      EXPECT_TRUE(clip->Pose || clip->Id == "None") << name << ": " << clip->Id.Text();
-      for (auto& event : clip->Events) EXPECT_LT(event.Time, clip->Length) << name << ": " << clip->Id.Text();
-    }
-    EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
-  }
+TEST_F(BodyTest, EveryStateShowsSomethingAndTellsItsEventsInTime) {
+  for (auto& entry : Assets::All())
+    if (auto controller = entry->Object.As<AnimatorController>())
+      for (auto& clip : controller->Clips()) {
+        const std::string which = entry->Address + ": " + std::string(clip->Id.Text());
+        if (controller->PosesInUse()) controller->PosesInUse()->At(*clip, 0.5f, {});  // warns of what isn't defined
+        EXPECT_TRUE(clip->Pose || clip->Id == "None") << which;
+        for (auto& event : clip->Events) EXPECT_LT(event.Time, clip->Length) << which;
+      }
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 }  // namespace

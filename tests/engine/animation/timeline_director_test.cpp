@@ -16,8 +16,7 @@ struct TimelineDirectorTest : testing::Test {
   SceneObject& Dust = Scenes::Active().Create("dust", &Gate.Tf());
   HeardEvents& Heard = Gate.Add<HeardEvents>();
   TimelineDirector& Director = Gate.Add<TimelineDirector>();
-  AnimationFiles Files;
-  TimelineDirectorTest() { Director.Asset = Files.Read<Timeline>(opening); }
+  TimelineDirectorTest() { Director.Asset = AssetFrom<Timeline>(opening); }
   ~TimelineDirectorTest() override { Gate.DestroyNow(); }
 
   float Angle() const { return Wing.Tf().LocalRotation().ToEuler().Y; }
@@ -65,9 +64,9 @@ TEST_F(TimelineDirectorTest, HoldsItsLastFrameOrBeginsAgain) {
 }
 
 TEST_F(TimelineDirectorTest, AsksAnimatorsForStates) {
-  Wing.Add<Animator>().SetController(ControllerFrom(R"({"states": {"Entry": {}, "Jump": {"length": 2, "events": ["1 appeared"]}}})"));
+  Wing.Add<Animator>().SetController(AssetFrom<AnimatorController>(R"({"states": {"Entry": {}, "Jump": {"length": 2, "events": ["1 appeared"]}}})"));
   auto& heard = Wing.Add<HeardEvents>();
-  Director.Asset = Files.Read<Timeline>(R"({"length": 4, "states": [{"target": "wing", "state": "Jump", "at": 1, "fade": 0}]})");
+  Director.Asset = AssetFrom<Timeline>(R"({"length": 4, "states": [{"target": "wing", "state": "Jump", "at": 1, "fade": 0}]})");
   Director.Play();
   Run(2.5);
   EXPECT_EQ(heard.Texts, (std::vector<std::string>{"appeared"}));
@@ -103,10 +102,10 @@ struct SlideTrack : TimelineTrack {
 };
 
 TEST_F(TimelineDirectorTest, RunsTracksOfTheGame) {
-  auto track = Make<SlideTrack>();
+  auto track = Assets::Create<SlideTrack>("track");
   track->Target = "wing";
   track->Clips = {{{0, 2, 0, 1}, 4}, {{1, 2, 1, 0}, 8}};
-  auto slide = Make<Timeline>();
+  auto slide = Assets::Create<Timeline>("slide");
   slide->Tracks = {track};
   EXPECT_EQ(slide->Duration(), 3);
   Director.Play(slide, WrapMode::None);
@@ -115,7 +114,7 @@ TEST_F(TimelineDirectorTest, RunsTracksOfTheGame) {
   Director.SetEnabled(false);
   Director.SetEnabled(true);
   Run(3);
-  Director.Play(Make<Timeline>(), WrapMode::None);
+  Director.Play(Assets::Create<Timeline>("slide"), WrapMode::None);
   EXPECT_EQ(SlideTrack::Log, (std::vector<std::string>{"paused", "stopped", "gone"}));
 }
 }  // namespace
