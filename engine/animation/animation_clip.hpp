@@ -32,14 +32,14 @@ class AnimationClip : public Shared {
   std::vector<AnimationEvent> Events;  // by their time
   std::vector<ClipCurve> Curves;
 
-  ClipRate Move[3];        // metres a second along the body's own axes
-  ClipRate Turn;           // degrees a second, positive to the right
-  Vec3 Travel;             // metres from TravelFrom to TravelTo, gently at both ends
-  float TravelTurn = 0;    // degrees in the same time
+  ClipRate Move[3];                    // metres a second along the body's own axes
+  ClipRate Turn;                       // degrees a second, positive to the right
+  Vec3 Travel;                         // metres from TravelFrom to TravelTo, gently at both ends
+  float TravelTurn = 0;                // degrees in the same time
   float TravelFrom = 0, TravelTo = 1;  // shares of the length
 
-  Name Pose;              // what the body shows, in the controller's poses; none leaves it to the layers below
-  bool IsMirrored = false;  // left and right are exchanged
+  Name Pose;                   // what the body shows, in the controller's poses; none leaves it to the layers below
+  bool IsMirrored = false;     // left and right are exchanged
   bool IsPlaceholder = false;  // stands for a clip that is loaded when it is needed
 
   bool IsEmpty() const { return IsPlaceholder; }  // no curves, no events, nothing to show
@@ -52,7 +52,7 @@ class AnimationClip : public Shared {
   };
   mutable PoseTiming Timing;
 
-  void SortEvents();       // after they were filled in: also tells them whose they are
+  void SortEvents();  // after they were filled in: also tells them whose they are
   std::string LogName() const override { return std::string(Id.Text()); }
 };
 

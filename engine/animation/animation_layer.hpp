@@ -13,8 +13,8 @@ struct AnimationLayer {
   float FadeTime = 0, FadeLength = 0;
   float Weight = 1;
 
-  BodyPose Shown;               // by the last pose
-  BodyPose Left;                // what was shown when a fade was cut short by another
+  BodyPose Shown;  // by the last pose
+  BodyPose Left;   // what was shown when a fade was cut short by another
   bool HasLeft = false;
 
   ClipUse Uses[2];

@@ -42,9 +42,9 @@ class Animator : public Component {
   const Ptr<AnimatorController>& Controller() const { return _controller; }
   void SetController(Ptr<AnimatorController> controller);
 
-  float Speed = 1;               // 0 stands still
+  float Speed = 1;                // 0 stands still
   bool AppliesRootMotion = true;  // unless a handler does
-  bool IsUnscaled = false;       // goes on while the game is paused
+  bool IsUnscaled = false;        // goes on while the game is paused
   CullingMode Culling = CullingMode::Always;
 
   // States, by short name or full path. What is asked for is true when the call returns, all entry callbacks included.
@@ -82,8 +82,8 @@ class Animator : public Component {
   Ref<SceneObject> Bone(HumanBone bone) const;  // none if the body has no such bone
   void SetLookAt(Vec3 point, float weight);     // turns neck and head; holds until it is changed
 
-  // Set by whoever draws: whether a camera sees it. Without a window poses are made only if something hangs on the bones
-  // or bends them.
+  // Set by whoever draws: whether a camera sees it. Without a window poses are made only if something hangs on the
+  // bones or bends them.
   static inline bool (*IsSeen)(const Animator& animator) = nullptr;
 
   void OnCreated() override;

@@ -7,11 +7,10 @@
 #include "engine/scene/scene_object.hpp"
 
 namespace {
-constexpr std::string_view humanLimbs[4][5] = {
-    {"LeftShoulder", "LeftUpperArm", "LeftLowerArm", "LeftHand", ""},
-    {"RightShoulder", "RightUpperArm", "RightLowerArm", "RightHand", ""},
-    {"", "LeftUpperLeg", "LeftLowerLeg", "LeftFoot", "LeftToes"},
-    {"", "RightUpperLeg", "RightLowerLeg", "RightFoot", "RightToes"}};
+constexpr std::string_view humanLimbs[4][5] = {{"LeftShoulder", "LeftUpperArm", "LeftLowerArm", "LeftHand", ""},
+                                               {"RightShoulder", "RightUpperArm", "RightLowerArm", "RightHand", ""},
+                                               {"", "LeftUpperLeg", "LeftLowerLeg", "LeftFoot", "LeftToes"},
+                                               {"", "RightUpperLeg", "RightLowerLeg", "RightFoot", "RightToes"}};
 constexpr std::string_view beastLimbs[4][5] = {
     {"", "FrontLeftUpper", "FrontLeftLower", "FrontLeftFoot", "FrontLeftToes"},
     {"", "FrontRightUpper", "FrontRightLower", "FrontRightFoot", "FrontRightToes"},
@@ -38,7 +37,8 @@ BodyRig::BodyRig(SceneObject& body) {
   for (size_t i = 0; i < _human.size(); ++i)
     if (auto found = joint(EnumName(HumanBone(i))); found.Object) _human[i] = &found.Object->Object();
   auto has = [&](HumanBone bone) { return bool(_human[size_t(bone)]); };
-  _isHumanoid = has(HumanBone::Hips) && has(HumanBone::LeftHand) && has(HumanBone::RightHand) && has(HumanBone::LeftFoot);
+  _isHumanoid =
+      has(HumanBone::Hips) && has(HumanBone::LeftHand) && has(HumanBone::RightHand) && has(HumanBone::LeftFoot);
 
   _hips = joint("Hips");
   if (!HasBones()) return;
@@ -141,7 +141,8 @@ Quat BodyRig::Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole) {
   const float along = (a * a + reach * reach - b * b) / (2 * reach);
   const Vec3 middle = straight * along + side * std::sqrt(std::max(a * a - along * along, 0.f));
   const Vec3 hinge = Cross(straight, side);
-  const Quat upper = Along(middle, hinge) * limb.UpperRest, lower = Along(straight * reach - middle, hinge) * limb.LowerRest;
+  const Quat upper = Along(middle, hinge) * limb.UpperRest,
+             lower = Along(straight * reach - middle, hinge) * limb.LowerRest;
   const Placed placed = Put(limb.Upper, above, upper);
   Put(limb.Lower, placed, lower);
   return lower;
@@ -153,7 +154,8 @@ void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& ches
   const Quat lift = Quat::AngleAxis(25 * raised * side, Vec3::Forward);
   const Placed shoulder = Put(limb.Root, chest, chest.Turn * lift);
   const Vec3 joint = shoulder.At + shoulder.Turn * limb.Upper.Rest;
-  const Vec3 pole = chest.Turn * outwards({0.55f, -0.8f, -0.6f + 1.2f * raised});
+  const Vec3 below{0.55f, -0.8f, -0.6f + 1.2f * raised};
+  const Vec3 pole = chest.Turn * outwards(LerpUnclamped(below, {1, -0.1f, 0.1f}, pose.Bend));
   const Quat lower = Bend(limb, shoulder, joint + chest.Turn * outwards(pose.At) * _armLength, pole);
   const Vec3 blade = lower * Vec3::Forward;
   const Quat aimed = Quat::FromTo(blade, pose.Aim == Vec3::Zero ? blade : chest.Turn * outwards(pose.Aim)) * lower;
@@ -172,7 +174,8 @@ void BodyRig::ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& abov
                       float side) const {
   const Vec3 standing = Standing(limb, pose, side), hanging = hips.At + hips.Turn * (standing - _hips.Rest);
   const Quat turned = Quat::Euler(pose.Aim.X, pose.Aim.Y * side, 0);
-  const Vec3 pole = Slerp(Quat::Identity, hips.Turn, 0.5f + loose / 2) * (limb.Pole + Vec3{0.12f * side, 0, 0});
+  const Vec3 pole =
+      Slerp(Quat::Identity, hips.Turn, 0.5f + loose / 2) * (limb.Pole + Vec3{(0.12f + pose.Bend) * side, 0, 0});
   const Quat lower = Bend(limb, above, Lerp(standing, hanging, loose), pole);
   const Quat foot = Slerp(turned, hips.Turn * turned, loose);
   if (Transform* object = limb.End.Object.Get()) object->SetLocalRotation(Normalized(Inverse(lower) * foot));

@@ -42,7 +42,8 @@ class BodyRig {
   };
   static Placed Put(const Joint& joint, const Placed& above, Quat turn);
   void ShowArm(const Limb& limb, const LimbPose& pose, const Placed& chest, float side) const;
-  void ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& above, const Placed& hips, float loose, float side) const;
+  void ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& above, const Placed& hips, float loose,
+               float side) const;
   Vec3 Standing(const Limb& limb, const LimbPose& pose, float side) const;
   static Quat Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole);
   void Measure(Limb& limb, Vec3 above);

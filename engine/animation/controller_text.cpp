@@ -47,7 +47,8 @@ void ReadValue(ClipRate& to, const JsonNode& from, DataReader& reader) {
   if (auto fixed = from.Number()) return void(to.Value = float(*fixed));
   if (from.Kind() != JsonKind::List || from.Count() != 2)
     return reader.Expected("a number, or a parameter and its factor");
-  reader.ReadItems(from, [&](size_t i, const JsonNode& item) { i ? reader.Read(to.Value, item) : reader.Read(to.By, item); });
+  reader.ReadItems(from,
+                   [&](size_t i, const JsonNode& item) { i ? reader.Read(to.Value, item) : reader.Read(to.By, item); });
 }
 void WriteValue(const ClipRate& from, DataWriter& writer) {
   if (!from.By) return void(writer.Json.Value(from.Value));
@@ -75,7 +76,8 @@ void ReadValue(EventText& to, const JsonNode& from, DataReader& reader) {
   words[1].starts_with('!') ? void(to.Function = Name(words[1].substr(1))) : void(to.Text = Name(words[1]));
 }
 void WriteValue(const EventText& from, DataWriter& writer) {
-  std::string text = fmt::format("{} {}{}", from.Time, from.Text ? "" : "!", (from.Text ? from.Text : from.Function).Text());
+  std::string text =
+      fmt::format("{} {}{}", from.Time, from.Text ? "" : "!", (from.Text ? from.Text : from.Function).Text());
   if (from.Integer) text += fmt::format(" {}", from.Integer);
   writer.Json.Value(text);
 }

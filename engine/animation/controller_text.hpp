@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "engine/animation/animation_clip.hpp"
-#include "engine/data/members.hpp"
 #include "engine/data/fields.hpp"
+#include "engine/data/members.hpp"
 
 struct EventText {  // "0.55 hit 2" sends the text "hit" with 2; "0.1 !StepL" calls a function by its name
   float Time = 0;
@@ -29,8 +29,8 @@ struct MoveText {  // metres a second; each a number, or ["y", 3.5] for so much 
 };
 
 struct TravelText {
-  Vec3 By;         // metres
-  float Turn = 0;  // degrees, to the right
+  Vec3 By;                             // metres
+  float Turn = 0;                      // degrees, to the right
   std::vector<float> During = {0, 1};  // shares of the length
   void Describe(Fields& f);
 };
@@ -79,7 +79,7 @@ struct ControllerText {
   std::vector<LayerText> Layers;
   Members<StateText> Kinds, States;
   RulesText Rules;
-  std::vector<ExitText> Next;  // from every state of the first layer
+  std::vector<ExitText> Next;   // from every state of the first layer
   bool RefusesUnknown = false;  // a state that neither files nor rules know isn't played at all
   void Describe(Fields& f);
 };

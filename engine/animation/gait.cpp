@@ -3,7 +3,8 @@
 namespace {
 // When each foot touches the ground, as shares of the cycle.
 using Feet = float[4];
-constexpr Feet twoLegs{0, 0, 0, 0.5f}, walk{0.25f, 0.75f, 0, 0.5f}, trot{0, 0.5f, 0.5f, 1}, gallop{0.5f, 0.62f, 0, 0.12f};
+constexpr Feet twoLegs{0, 0, 0, 0.5f}, walk{0.25f, 0.75f, 0, 0.5f}, trot{0, 0.5f, 0.5f, 1},
+    gallop{0.5f, 0.62f, 0, 0.12f};
 
 float FootTime(const Feet& slow, const Feet& fast, float share, int foot) {
   return LerpUnclamped(slow[foot], fast[foot], share);
@@ -21,8 +22,8 @@ void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float mome
   for (int foot = stride.IsBeast ? 0 : 2; foot < 4; ++foot) {
     float touches = twoLegs[foot];
     if (stride.IsBeast)
-      touches = running > 0 ? FootTime(trot, gallop, running, foot)
-                            : FootTime(walk, trot, InverseLerp(1, 1.8f, speed), foot);
+      touches =
+          running > 0 ? FootTime(trot, gallop, running, foot) : FootTime(walk, trot, InverseLerp(1, 1.8f, speed), foot);
     const float time = Repeat(moment - touches, 1);
     // What the body does over the ground at this foot, turning included.
     const float side = foot % 2 ? 1.f : -1.f, ahead = stride.IsBeast ? (foot < 2 ? 0.5f : -0.5f) : 0;

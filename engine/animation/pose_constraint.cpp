@@ -11,9 +11,8 @@ auto& AllRunning() {
   static auto& all = *new RunningComponents<PoseConstraint>;
   return all;
 }
-const FrameSystem bend{Phase::Animation, 20, [] {
-                         AllRunning().Step([](PoseConstraint& constraint, double) { constraint.Bend(); });
-                       }};
+const FrameSystem bend{Phase::Animation, 20,
+                       [] { AllRunning().Step([](PoseConstraint& constraint, double) { constraint.Bend(); }); }};
 }  // namespace
 
 void PoseConstraint::OnEnabled() { AllRunning().Add(*this); }

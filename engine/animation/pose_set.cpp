@@ -22,7 +22,7 @@ void PoseKeyText::Describe(Fields& f) {
   f("at", At), f("when", When), f("ease", Ease), f("hips", Hips), f("turn", Turn), f("back", Back), f("head", Head);
   f("tail", Tail), f("leftHand", LeftHand), f("rightHand", RightHand), f("leftAim", LeftAim), f("rightAim", RightAim);
   f("leftFoot", LeftFoot), f("rightFoot", RightFoot), f("leftHeel", LeftHeel), f("rightHeel", RightHeel);
-  f("loose", Loose), f("jaw", Jaw);
+  f("leftElbow", LeftElbow), f("rightElbow", RightElbow), f("loose", Loose), f("jaw", Jaw);
 }
 void PoseText::Describe(Fields& f) { f("from", From), f("stride", Stride), f("swing", Swing), f("keys", Keys); }
 void PoseSet::Describe(Fields& f) { f("isBeast", IsBeast), f("rest", RestText), f("poses", Texts); }
@@ -36,6 +36,7 @@ BodyPose PoseKeyText::Over(BodyPose pose) const {
   set(pose.Limbs[1].At, RightHand), set(pose.Limbs[1].Aim, RightAim);
   set(pose.Limbs[2].At, LeftFoot), set(pose.Limbs[2].Aim, LeftHeel);
   set(pose.Limbs[3].At, RightFoot), set(pose.Limbs[3].Aim, RightHeel);
+  set(pose.Limbs[0].Bend, LeftElbow), set(pose.Limbs[1].Bend, RightElbow);
   set(pose.Loose, Loose), set(pose.Jaw, Jaw);
   return pose;
 }
@@ -45,7 +46,8 @@ void PoseSet::OnLoaded() {
   _byName.clear();
   auto startOf = [&](this auto& self, const PoseText& text, int depth) -> BodyPose {
     const PoseText* below = depth < 8 ? Texts.Find(text.From) : nullptr;
-    if (text.From && !below) Log::Warning(this, "nothing defines the pose \"{}\" on which another builds", text.From.Text());
+    if (text.From && !below)
+      Log::Warning(this, "nothing defines the pose \"{}\" on which another builds", text.From.Text());
     const BodyPose before = below ? self(*below, depth + 1) : Rest;
     return text.Keys.empty() ? before : text.Keys[0].Over(before);
   };
@@ -70,7 +72,8 @@ void PoseSet::KeepTime(const AnimationClip& clip) const {
   timing = {.Of = this};
   auto found = _byName.find(clip.Pose);
   if (found == _byName.end()) {
-    if (clip.Pose) Log::Warning(this, "nothing defines the pose \"{}\" of the clip \"{}\"", clip.Pose.Text(), clip.Id.Text());
+    if (clip.Pose)
+      Log::Warning(this, "nothing defines the pose \"{}\" of the clip \"{}\"", clip.Pose.Text(), clip.Id.Text());
     return;
   }
   const Move& move = found->second;

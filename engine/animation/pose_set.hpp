@@ -15,12 +15,12 @@ class AnimationClip;
 enum class KeyEase : uint8_t { Gently, Faster, Slower, Evenly };
 
 struct PoseKeyText {  // what it leaves out is as in the key before, and in the first one as in the pose it builds on
-  std::optional<float> At;  // as share of the whole; else the keys lie evenly
-  std::vector<std::string> When;  // clips that have an event like one of these reach the key at that moment: "*hit*"
+  std::optional<float> At;         // as share of the whole; else the keys lie evenly
+  std::vector<std::string> When;   // clips that have an event like one of these reach the key at that moment: "*hit*"
   KeyEase Ease = KeyEase::Gently;  // from the key before to this one
   std::optional<Vec3> Hips, Turn, Back, Head, Tail;
   std::optional<Vec3> LeftHand, RightHand, LeftAim, RightAim, LeftFoot, RightFoot, LeftHeel, RightHeel;
-  std::optional<float> Loose, Jaw;
+  std::optional<float> LeftElbow, RightElbow, Loose, Jaw;
   void Describe(Fields& f);
   BodyPose Over(BodyPose before) const;
 };

@@ -5,9 +5,9 @@
 class Animator;
 
 struct StateInfo {
-  Name ShortName, FullPath;   // "Attack", "Base.Attack"
-  float NormalizedTime = 0;   // the whole part counts the loops; it grows past 1 without a loop too
-  float Length = 0;           // in seconds at the speed that the state has now
+  Name ShortName, FullPath;  // "Attack", "Base.Attack"
+  float NormalizedTime = 0;  // the whole part counts the loops; it grows past 1 without a loop too
+  float Length = 0;          // in seconds at the speed that the state has now
   float Speed = 1, SpeedMultiplier = 1;
   bool Loops = false;
 

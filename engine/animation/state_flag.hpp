@@ -12,7 +12,7 @@ class StateFlag : public StateBehaviour {
   Name FlagName() const { return _flagName; }
 
   // By the full path of the state on which the flag was last entered.
-  static inline std::unordered_map<Name, const StateFlag*> AllFlagStates;
+  static std::unordered_map<Name, const StateFlag*>& AllFlagStates();
 
   void OnEnter(Animator& animator, const StateInfo& state, int layer) override;
   void OnExit(Animator& animator, const StateInfo& state, int layer) override;

@@ -27,8 +27,8 @@ struct TimelineMixer {
   virtual void Stopped() {}
 };
 
-// A kind of track that the engine doesn't know. The game's class holds the clips, which are TimelineSpans with fields of
-// their own, and says how they are mixed.
+// A kind of track that the engine doesn't know. The game's class holds the clips, which are TimelineSpans with fields
+// of their own, and says how they are mixed.
 class TimelineTrack : public Asset {
  public:
   std::string Target;

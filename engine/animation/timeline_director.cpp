@@ -12,9 +12,10 @@ auto& AllRunning() {
   static auto& all = *new RunningComponents<TimelineDirector>;
   return all;
 }
-const FrameSystem direct{Phase::Animation, 5, [] {  // before the animators, which it asks for states
-                           AllRunning().Step([](TimelineDirector& director, double seconds) { director.Step(seconds); });
-                         }};
+const FrameSystem direct{
+    Phase::Animation, 5, [] {  // before the animators, which it asks for states
+      AllRunning().Step([](TimelineDirector& director, double seconds) { director.Step(seconds); });
+    }};
 
 void ShowMovement(Transform& object, const std::vector<Timeline::MoveKey>& keys, float time) {
   auto at = [&](auto member, auto mix, auto set) {
@@ -26,7 +27,8 @@ void ShowMovement(Transform& object, const std::vector<Timeline::MoveKey>& keys,
       }
     if (!before) return;
     const float share = after ? InverseLerp(before->At, after->At, time) : 0;
-    (object.*set)(after ? mix(*(before->*member), *(after->*member), share * share * (3 - 2 * share)) : *(before->*member));
+    (object.*set)(after ? mix(*(before->*member), *(after->*member), share * share * (3 - 2 * share))
+                        : *(before->*member));
   };
   auto way = [](Vec3 from, Vec3 to, float share) { return Lerp(from, to, share); };
   at(&Timeline::MoveKey::Position, way, &Transform::SetLocalPosition);

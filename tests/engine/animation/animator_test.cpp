@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/animation/animator_overrides.hpp"
+#include "engine/animation/state_flag.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
 
@@ -39,6 +40,7 @@ TEST_F(AnimatorTest, WhatIsAskedForIsTrueAtOnce) {
   EXPECT_TRUE(Anim.Next(0).Is("Bite") && Anim.Next(0).Is("Base.Bite"));
   EXPECT_TRUE(Anim.Current(0).Is("Entry"));
   EXPECT_EQ(Anim.Integer("attack"), 1);
+  EXPECT_TRUE(StateFlag::AllFlagStates().at(Anim.Next(0).FullPath)->FlagName() == "attack");
   EXPECT_FLOAT_EQ(Anim.NextClips(0)[0].Clip->Length, 1);
 
   Anim.CrossFade("Base.Claw", 0, 0, 0.25f);
@@ -252,7 +254,8 @@ TEST_F(AnimatorTest, OverridesChangeClipsAndNothingElse) {
   overrides->Apply(all);
   EXPECT_EQ(Anim.Current(0).Length, 1);
 
-  Anim.SetController(AssetFrom<AnimatorController>(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // another one starts anew
+  Anim.SetController(
+      AssetFrom<AnimatorController>(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // another one starts anew
   EXPECT_EQ(Anim.Integer("attack"), 0);
   EXPECT_EQ(Anim.Integer("idle"), 1);
   EXPECT_EQ(Anim.Integer("carry"), 1);
@@ -322,11 +325,12 @@ TEST(AnimatorController, GivesKindsByName) {
 TEST(AnimatorController, NamesWhatIsWrongInItsText) {
   std::vector<std::string> problems;
   AssetFrom<AnimatorController>(R"({"kinds": {"strike": {"events": ["hit 0.5"], "lenght": 2}},
-    "rules": [["*"]], "states": {"Walk": {"move": {"z": "y"}}}})", &problems);
-  EXPECT_EQ(problems, (std::vector<std::string>{
-                                R"(text: kinds.strike.events[0] should be like "0.55 hit 2" or "0.1 !StepL")",
-                                R"(text: kinds.strike has no field "lenght")",
-                                "text: rules[0] should be a pattern and a kind",
-                                "text: states.Walk.move.z should be a number, or a parameter and its factor"}));
+    "rules": [["*"]], "states": {"Walk": {"move": {"z": "y"}}}})",
+                                &problems);
+  EXPECT_EQ(problems,
+            (std::vector<std::string>{R"(text: kinds.strike.events[0] should be like "0.55 hit 2" or "0.1 !StepL")",
+                                      R"(text: kinds.strike has no field "lenght")",
+                                      "text: rules[0] should be a pattern and a kind",
+                                      "text: states.Walk.move.z should be a number, or a parameter and its factor"}));
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/animation/aim_rig.hpp"
 #include "engine/animation/pose_set.hpp"
+#include "tests/allocations.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
 
 namespace {
@@ -87,6 +88,10 @@ TEST_F(BodyTest, FeetThatStandDontSlide) {
     before = now;
   }
   EXPECT_GT(standing, 30);
+
+  const long allocations = Allocations();
+  for (int i = 0; i < 60; ++i) Anim->Step(1 / 60.f);
+  EXPECT_EQ(Allocations(), allocations);
 }
 
 TEST_F(BodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
@@ -144,7 +149,8 @@ TEST_F(BodyTest, HeadsAndRigsTurnToTheirTargets) {
   aim.Tf().SetPosition({-1, 1.2f, 2});
   auto& rig = Body->Add<AimRig>();
   rig.Target = &aim.Tf();
-  rig.Bones = {&Anim->Bone(HumanBone::Spine)->Tf(), &Anim->Bone(HumanBone::Chest)->Tf(), &Anim->Bone(HumanBone::UpperChest)->Tf()};
+  rig.Bones = {&Anim->Bone(HumanBone::Spine)->Tf(), &Anim->Bone(HumanBone::Chest)->Tf(),
+               &Anim->Bone(HumanBone::UpperChest)->Tf()};
   for (float weight : {1.f, 0.5f, 0.f}) {
     rig.Weight = weight;
     for (int i = 0; i < 3; ++i) FrameLoop::Step();  // it begins anew with each pose

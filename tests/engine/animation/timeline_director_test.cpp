@@ -64,9 +64,11 @@ TEST_F(TimelineDirectorTest, HoldsItsLastFrameOrBeginsAgain) {
 }
 
 TEST_F(TimelineDirectorTest, AsksAnimatorsForStates) {
-  Wing.Add<Animator>().SetController(AssetFrom<AnimatorController>(R"({"states": {"Entry": {}, "Jump": {"length": 2, "events": ["1 appeared"]}}})"));
+  Wing.Add<Animator>().SetController(
+      AssetFrom<AnimatorController>(R"({"states": {"Entry": {}, "Jump": {"length": 2, "events": ["1 appeared"]}}})"));
   auto& heard = Wing.Add<HeardEvents>();
-  Director.Asset = AssetFrom<Timeline>(R"({"length": 4, "states": [{"target": "wing", "state": "Jump", "at": 1, "fade": 0}]})");
+  Director.Asset =
+      AssetFrom<Timeline>(R"({"length": 4, "states": [{"target": "wing", "state": "Jump", "at": 1, "fade": 0}]})");
   Director.Play();
   Run(2.5);
   EXPECT_EQ(heard.Texts, (std::vector<std::string>{"appeared"}));
