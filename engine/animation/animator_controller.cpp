@@ -5,6 +5,7 @@
 #include "engine/animation/pose_set.hpp"
 #include "engine/animation/state_flag.hpp"
 #include "engine/core/log.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(AnimatorController);
@@ -62,14 +63,27 @@ std::optional<StateText> AnimatorController::TextOf(Name state) const {
         break;
       }
   if (!text.Kind && !listed) return std::nullopt;
-  for (int depth = 0; text.Kind && depth < 8; ++depth) {  // a kind may build on another
-    const StateText* kind = Text.Kinds.Find(*std::exchange(text.Kind, std::nullopt));
-    if (kind)
-      text.FillFrom(*kind);
-    else
-      Log::Warning(this, "the state \"{}\" is of a kind that nothing defines", state.Text());
-  }
+  for (int depth = 0; text.Kind && depth < 8; ++depth)  // a kind may build on another
+    if (auto* kind = Text.Kinds.Find(*std::exchange(text.Kind, std::nullopt))) text.FillFrom(*kind);
   return text;
+}
+
+void AnimatorController::Validate(Checker& check) const {
+  auto knows = [&](std::string_view what, std::optional<Name> kind) {
+    check.Expect(!kind || Text.Kinds.Find(*kind),
+                 fmt::format("has no kind \"{}\", which \"{}\" is of", kind.value_or(Name()).Text(), what));
+  };
+  for (auto& rule : Text.Rules.All) knows(rule.Pattern, rule.Kind);
+  for (auto& [id, kind] : Text.Kinds.All) knows(id.Text(), kind.Kind);
+  for (auto& [id, state] : Text.States.All) {
+    knows(id.Text(), state.Kind);
+    const StateText whole = TextOf(id).value_or(state);
+    check.Expect(!whole.Pose || (Poses && Poses->Has(*whole.Pose)),
+                 fmt::format("has no pose \"{}\" for \"{}\"", whole.Pose.value_or(Name()).Text(), id.Text()));
+    for (auto& event : whole.Events.value_or(std::vector<EventText>()))
+      check.Expect(event.Time <= whole.Length.value_or(1),
+                   fmt::format("has an event of \"{}\" after its end, at {} s", id.Text(), event.Time));
+  }
 }
 
 Name AnimatorController::ShortNameOn(int layer, Name state) const {

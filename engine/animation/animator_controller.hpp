@@ -52,6 +52,7 @@ class AnimatorController : public Asset {
   AnimatorController();
   ~AnimatorController() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
   void OnLoaded() override;  // makes what the text names; a controller made by code needs the call too
 
   const std::vector<AnimatorLayer>& Layers() const { return Root()._layers; }

@@ -1,7 +1,7 @@
 #include "engine/animation/pose_set.hpp"
 
 #include "engine/animation/animation_clip.hpp"
-#include "engine/core/log.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(PoseSet);
@@ -41,13 +41,17 @@ BodyPose PoseKeyText::Over(BodyPose pose) const {
   return pose;
 }
 
+void PoseSet::Validate(Checker& check) const {
+  for (auto& [id, pose] : Texts.All)
+    check.Expect(!pose.From || Has(pose.From),
+                 fmt::format("has no pose \"{}\", on which \"{}\" builds", pose.From.Text(), id.Text()));
+}
+
 void PoseSet::OnLoaded() {
   Rest = RestText.Over({});
   _byName.clear();
   auto startOf = [&](this auto& self, const PoseText& text, int depth) -> BodyPose {
     const PoseText* below = depth < 8 ? Texts.Find(text.From) : nullptr;
-    if (text.From && !below)
-      Log::Warning(this, "nothing defines the pose \"{}\" on which another builds", text.From.Text());
     const BodyPose before = below ? self(*below, depth + 1) : Rest;
     return text.Keys.empty() ? before : text.Keys[0].Over(before);
   };
@@ -71,11 +75,7 @@ void PoseSet::KeepTime(const AnimationClip& clip) const {
   auto& timing = clip.Timing;
   timing = {.Of = this};
   auto found = _byName.find(clip.Pose);
-  if (found == _byName.end()) {
-    if (clip.Pose)
-      Log::Warning(this, "nothing defines the pose \"{}\" of the clip \"{}\"", clip.Pose.Text(), clip.Id.Text());
-    return;
-  }
+  if (found == _byName.end()) return;
   const Move& move = found->second;
   timing.Move = &move;
   Vec2 last;

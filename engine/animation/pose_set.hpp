@@ -39,9 +39,11 @@ class PoseSet : public Asset {
   PoseKeyText RestText;
   Members<PoseText> Texts;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
   void OnLoaded() override;  // a set made by code needs the call too
 
   BodyPose Rest;
+  bool Has(Name pose) const { return _byName.contains(pose); }
   BodyPose At(const AnimationClip& clip, float normalizedTime, const Gait& gait) const;
 
  private:

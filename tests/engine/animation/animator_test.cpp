@@ -4,6 +4,7 @@
 
 #include "engine/animation/animator_overrides.hpp"
 #include "engine/animation/state_flag.hpp"
+#include "engine/data/checker.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
 
@@ -332,5 +333,16 @@ TEST(AnimatorController, NamesWhatIsWrongInItsText) {
                                       R"(text: kinds.strike has no field "lenght")",
                                       "text: rules[0] should be a pattern and a kind",
                                       "text: states.Walk.move.z should be a number, or a parameter and its factor"}));
+}
+
+TEST(AnimatorController, KnowsItsOwnGaps) {
+  auto controller = AssetFrom<AnimatorController>(R"({"rules": [["*", "walk"]],
+    "states": {"Bite": {"pose": "bite", "events": ["0.5 hit", "1.5 end"]}, "Claw": "strike"}})");
+  Checker check;
+  controller->Validate(check);
+  EXPECT_EQ(check.Problems,
+            (std::vector<std::string>{R"( has no kind "walk", which "*" is of)", R"( has no pose "bite" for "Bite")",
+                                      R"( has an event of "Bite" after its end, at 1.5 s)",
+                                      R"( has no kind "strike", which "Claw" is of)"}));
 }
 }  // namespace

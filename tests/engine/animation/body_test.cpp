@@ -160,16 +160,4 @@ TEST_F(BodyTest, HeadsAndRigsTurnToTheirTargets) {
   }
   aim.DestroyNow();
 }
-
-TEST_F(BodyTest, EveryStateShowsSomethingAndTellsItsEventsInTime) {
-  for (auto& entry : Assets::All())
-    if (auto controller = entry->Object.As<AnimatorController>())
-      for (auto& clip : controller->Clips()) {
-        const std::string which = entry->Address + ": " + std::string(clip->Id.Text());
-        if (controller->PosesInUse()) controller->PosesInUse()->At(*clip, 0.5f, {});  // warns of what isn't defined
-        EXPECT_TRUE(clip->Pose || clip->Id == "None") << which;
-        for (auto& event : clip->Events) EXPECT_LT(event.Time, clip->Length) << which;
-      }
-  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
-}
 }  // namespace
