@@ -40,9 +40,7 @@ class AnimationClip : public Shared {
 
   Name Pose;                   // what the body shows, in the controller's poses; none leaves it to the layers below
   bool IsMirrored = false;     // left and right are exchanged
-  bool IsPlaceholder = false;  // stands for a clip that is loaded when it is needed
-
-  bool IsEmpty() const { return IsPlaceholder; }  // no curves, no events, nothing to show
+  bool IsPlaceholder = false;  // empty, and stands for a clip that is loaded when it is needed
 
   // How the pose keeps time with the events, found out by the pose set that shows it.
   struct PoseTiming {

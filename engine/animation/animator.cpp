@@ -255,10 +255,16 @@ bool Animator::TakeExit(int layer, const StateExit& exit) {
 }
 
 // An event comes when its moment is passed, so one at the very beginning comes with the first step that takes time.
-// What lies at the end of a clip that doesn't loop comes when the end is reached.
+// What lies at the end of a clip that doesn't loop comes when the end is reached. Where a parameter moves the body, the
+// events weigh as much as it does: who stands still in such a state makes no steps.
 void Animator::NoteEvents(const PlayingState& playing, float weight) {
   const AnimationClip& clip = ClipOf(playing);
   if (clip.Events.empty() || playing.Time <= playing.Before) return;
+  float moved = 0;
+  bool isMovedBy = false;
+  for (auto& rate : clip.Move)
+    if (rate.By) isMovedBy = true, moved += _parameters.Get(rate.By) * _parameters.Get(rate.By);
+  if (isMovedBy) weight *= std::min(std::sqrt(moved), 1.f);
   const double first = clip.Loops ? std::max(std::floor(playing.Before) - 1, 0.) : 0;
   const double last = clip.Loops ? std::floor(playing.Time) : 0;
   for (double loop = first; loop <= last; ++loop)
@@ -350,7 +356,7 @@ void Animator::MoveBody() {
 }
 
 BodyRig& Animator::Rig() const {
-  if (!_rig) _rig = std::make_unique<BodyRig>(Object());
+  if (!_rig || _rig->HasLostBones()) _rig = std::make_unique<BodyRig>(Object());
   return *_rig;
 }
 bool Animator::IsHumanoid() const { return Rig().IsHumanoid(); }

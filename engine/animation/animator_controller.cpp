@@ -139,7 +139,7 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
   made.FullPath = Name(fmt::format("{}.{}", _layers[size_t(layer)].Name.Text(), state.Text()));
   made.Speed = text->Speed.value_or(1);
   made.SpeedBy = text->SpeedBy.value_or(Name());
-  made.Clip = MakeClip(text->Clip.value_or(state), *text, isMirrored);
+  made.Clip = ClipOf(text->Clip.value_or(state), *text, isMirrored);
   for (auto& exit : text->Next.value_or(std::vector<ExitText>())) made.Exits.push_back(ExitFrom(exit));
   std::vector<Name> flags = text->Flags.value_or(std::vector<Name>());
   flags.insert(flags.end(), text->AddFlags.begin(), text->AddFlags.end());
@@ -147,35 +147,9 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
   return made;
 }
 
-Ptr<AnimationClip> AnimatorController::MakeClip(Name id, const StateText& text, bool isMirrored) const {
-  if (text.Clip)
+Ptr<AnimationClip> AnimatorController::ClipOf(Name id, const StateText& text, bool isMirrored) const {
+  if (text.Clip)  // states may share one
     for (auto& clip : _clips)
       if (clip->Id == id && clip->IsMirrored == isMirrored) return clip;
-  auto clip = ::Make<AnimationClip>(id);
-  clip->Length = std::max(text.Length.value_or(1), 0.001f);
-  clip->Loops = text.Loop.value_or(false);
-  clip->IsPlaceholder = text.Placeholder.value_or(false);
-  clip->IsMirrored = isMirrored;
-  clip->Pose = text.Pose.value_or(Name());
-  const float side = isMirrored ? -1 : 1;
-  if (auto& move = text.Move) {
-    clip->Move[0] = {move->X.Value * side, move->X.By};
-    clip->Move[1] = move->Y, clip->Move[2] = move->Z;
-  }
-  if (auto& turn = text.Turn) clip->Turn = {turn->Value * side, turn->By};
-  if (auto& travel = text.Travel) {
-    clip->Travel = {travel->By.X * side, travel->By.Y, travel->By.Z};
-    clip->TravelTurn = travel->Turn * side;
-    if (travel->During.size() == 2) clip->TravelFrom = travel->During[0], clip->TravelTo = travel->During[1];
-  }
-  for (auto& event : text.Events.value_or(std::vector<EventText>()))
-    clip->Events.push_back({.Function = event.Function,
-                            .Text = event.Text,
-                            .Integer = event.Integer,
-                            .Time = std::min(event.Time, clip->Length)});
-  clip->SortEvents();
-  if (text.Curves)
-    for (auto& [parameter, points] : text.Curves->All) clip->Curves.push_back({parameter, points});
-  _clips.push_back(clip);
-  return clip;
+  return _clips.emplace_back(ClipFrom(id, text, isMirrored));
 }

@@ -76,7 +76,7 @@ class AnimatorController : public Asset {
   std::optional<StateText> TextOf(Name state) const;  // with all that its kind says; from files or rules
   Name ShortNameOn(int layer, Name state) const;
   AnimatorState& Make(int layer, Name state) const;
-  Ptr<AnimationClip> MakeClip(Name id, const StateText& text, bool isMirrored) const;
+  Ptr<AnimationClip> ClipOf(Name id, const StateText& text, bool isMirrored) const;
 
   std::vector<AnimatorLayer> _layers;
   std::vector<StateExit> _exits;

@@ -16,6 +16,7 @@ class BodyRig {
   explicit BodyRig(SceneObject& body);
 
   bool HasBones() const { return _hips.Object != nullptr; }
+  bool HasLostBones() const { return !_bones.empty() && !HasBones(); }  // the body was exchanged
   bool IsHumanoid() const { return _isHumanoid; }
   Ref<SceneObject> Bone(HumanBone bone) const;
   bool CarriesAnything() const;  // a weapon, a hit box, an effect: components or objects that aren't bones

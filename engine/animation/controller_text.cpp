@@ -31,6 +31,35 @@ void StateText::FillFrom(const StateText& kind) {
   AddFlags.insert(AddFlags.end(), kind.AddFlags.begin(), kind.AddFlags.end());
 }
 
+Ptr<AnimationClip> ClipFrom(Name id, const StateText& text, bool isMirrored) {
+  auto clip = ::Make<AnimationClip>(id);
+  clip->Length = std::max(text.Length.value_or(1), 0.001f);
+  clip->Loops = text.Loop.value_or(false);
+  clip->IsPlaceholder = text.Placeholder.value_or(false);
+  clip->IsMirrored = isMirrored;
+  clip->Pose = text.Pose.value_or(Name());
+  const float side = isMirrored ? -1 : 1;
+  if (auto& move = text.Move) {
+    clip->Move[0] = {move->X.Value * side, move->X.By};
+    clip->Move[1] = move->Y, clip->Move[2] = move->Z;
+  }
+  if (auto& turn = text.Turn) clip->Turn = {turn->Value * side, turn->By};
+  if (auto& travel = text.Travel) {
+    clip->Travel = {travel->By.X * side, travel->By.Y, travel->By.Z};
+    clip->TravelTurn = travel->Turn * side;
+    if (travel->During.size() == 2) clip->TravelFrom = travel->During[0], clip->TravelTo = travel->During[1];
+  }
+  for (auto& event : text.Events.value_or(std::vector<EventText>()))
+    clip->Events.push_back({.Function = event.Function,
+                            .Text = event.Text,
+                            .Integer = event.Integer,
+                            .Time = std::min(event.Time, clip->Length)});
+  clip->SortEvents();
+  if (text.Curves)
+    for (auto& [parameter, points] : text.Curves->All) clip->Curves.push_back({parameter, points});
+  return clip;
+}
+
 bool FitsPattern(std::string_view text, std::string_view pattern) {
   size_t star = pattern.find('*');
   if (star == std::string_view::npos) return text == pattern;

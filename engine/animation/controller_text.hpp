@@ -84,6 +84,9 @@ struct ControllerText {
   void Describe(Fields& f);
 };
 
+// What a state's text says of its clip. Assets that are just a clip describe themselves by a StateText too.
+Ptr<AnimationClip> ClipFrom(Name id, const StateText& text, bool isMirrored = false);
+
 bool FitsPattern(std::string_view text, std::string_view pattern);  // "*" stands for any text
 
 void ReadValue(ClipRate& to, const JsonNode& from, DataReader& reader);

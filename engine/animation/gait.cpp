@@ -11,13 +11,16 @@ float FootTime(const Feet& slow, const Feet& fast, float share, int foot) {
 }
 }  // namespace
 
-void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float moment, float seconds) {
+void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float cycles, float seconds) {
   const float speed = Length(Flat(gait.Velocity)), turning = ToRadians(gait.Turn);
   const float effort = speed + std::abs(turning) * 0.25f;
-  if (effort < 0.01f || stride.Share <= 0) return;
   const float amount = stride.Share, running = InverseLerp(2.2f, 4.2f, speed);
   const float standing = Lerp(0.62f, 0.34f, running);  // share of the cycle in which a foot stands
-  const float some = std::min(effort * 1.6f, 1.f);
+  const float some = std::min(effort * 1.6f, 1.f), moment = Repeat(cycles, 1);
+  const float breath = amount * (1 - some) * std::sin(cycles * seconds * 1.7f);
+  pose.Back.X += 1.6f * breath;
+  pose.Hips.Y -= 0.004f * breath;
+  if (effort < 0.01f) return;
 
   for (int foot = stride.IsBeast ? 0 : 2; foot < 4; ++foot) {
     float touches = twoLegs[foot];

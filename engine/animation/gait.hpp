@@ -13,5 +13,6 @@ struct Stride {
   bool IsBeast = false;
 };
 
-// Adds the moment of a cycle of so many seconds to the pose. The left foot touches the ground at 0, the right at half.
-void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float moment, float seconds);
+// Adds to the pose what it is like after so many cycles, each of so many seconds. The left foot touches the ground when
+// one begins, the right in the middle. Who stands still breathes.
+void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float cycles, float seconds);

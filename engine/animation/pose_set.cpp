@@ -112,6 +112,6 @@ BodyPose PoseSet::At(const AnimationClip& clip, float normalizedTime, const Gait
   const Vec2 from = times[next - 1], to = times[next];
   BodyPose pose = At(move, LerpUnclamped(from.Y, to.Y, (time - from.X) / (to.X - from.X)));
   if (clip.IsMirrored) pose = Mirrored(pose);
-  if (move.Stride > 0) AddSteps(pose, gait, {move.Stride, move.Swing, IsBeast}, time, clip.Length);
+  if (move.Stride > 0) AddSteps(pose, gait, {move.Stride, move.Swing, IsBeast}, normalizedTime, clip.Length);
   return pose;
 }

@@ -117,6 +117,10 @@ TEST_F(AnimatorTest, EventsAtBothEndsAreHeard) {
   Anim.Play("Walk");
   for (int i = 0; i < 8; ++i) Anim.Step(0.125f);
   EXPECT_EQ(Heard.Texts, (std::vector<std::string>{"StepL", "StepR", "StepL", "StepR"}));
+  EXPECT_EQ(Heard.All.back().Weight, 0) << "nobody walks without a way";
+  Anim.SetFloat("x", -0.4f);
+  Anim.Step(0.3f);
+  EXPECT_FLOAT_EQ(Heard.All.back().Weight, 0.4f);
 }
 
 TEST_F(AnimatorTest, AStandstillMovesAllThatFollows) {
@@ -208,7 +212,7 @@ TEST_F(AnimatorTest, StatesMoveTheBody) {
   Run(1.6);
   EXPECT_NEAR(Length(Flat(Body.Tf().Position())), 3.5f, 0.6f);  // along a quarter of a circle
   EXPECT_NEAR(Body.Tf().Rotation().ToEuler().Y, 90, 0.1f);
-  EXPECT_GT(Anim.Current(0).Length, 0.55f) << "a roll lasts longer than it protects";
+  EXPECT_EQ(Heard.Texts, (std::vector<std::string>{"roll-foot"}));
 
   Body.Tf().SetPose({}, {});
   Anim.Play("Walk");
