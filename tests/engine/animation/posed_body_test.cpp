@@ -6,11 +6,11 @@
 #include "tests/engine/animation/animation_test_support.hpp"
 
 namespace {
-struct BodyTest : testing::Test {
+struct PosedBodyTest : testing::Test {
   std::vector<std::string> Problems = Assets::Open("content");
   SceneObject* Body = nullptr;
   Animator* Anim = nullptr;
-  ~BodyTest() override {
+  ~PosedBodyTest() override {
     if (Body) Body->DestroyNow();
     Assets::DropAll();
   }
@@ -40,7 +40,7 @@ struct Nearest {
   float Distance = Infinity, At = 0;
 };
 
-TEST_F(BodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
+TEST_F(PosedBodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
   Become("Human-Body");
   SceneObject& sword = Hold(HumanBone::RightHand);
   for (Name state : {Name("Sword_Attack_1"), Name("Stab_1"), Name("Heavy_Attack_1")}) {
@@ -58,7 +58,7 @@ TEST_F(BodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
   }
 }
 
-TEST_F(BodyTest, TeethReachWhomTheyBite) {
+TEST_F(PosedBodyTest, TeethReachWhomTheyBite) {
   Become("Boar-Body");
   Scenes::Active().Create("tusks", &Find("Muzzle").Tf());
   for (Name state : {Name("BAttack Bite"), Name("BAttack Fangs 1")}) {
@@ -70,7 +70,7 @@ TEST_F(BodyTest, TeethReachWhomTheyBite) {
   }
 }
 
-TEST_F(BodyTest, FeetThatStandDontSlide) {
+TEST_F(PosedBodyTest, FeetThatStandDontSlide) {
   Become("Human-Body");
   Hold(HumanBone::RightHand);
   Anim->SetFloat("y", 0.4f);
@@ -94,7 +94,7 @@ TEST_F(BodyTest, FeetThatStandDontSlide) {
   EXPECT_EQ(Allocations(), allocations);
 }
 
-TEST_F(BodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
+TEST_F(PosedBodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   Become("Human-Body");
   EXPECT_TRUE(Anim->IsHumanoid());
   SceneObject& hand = *Anim->Bone(HumanBone::RightHand);
@@ -123,7 +123,7 @@ TEST_F(BodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   Animator::IsSeen = nullptr;
 }
 
-TEST_F(BodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
+TEST_F(PosedBodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
   Become("Boar-Body");
   const Vec3 prey{8, 0, 0};  // at its right
   Anim->CrossFade("Run", 0.5f);
@@ -137,7 +137,7 @@ TEST_F(BodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
   EXPECT_LT(frames, 240);
 }
 
-TEST_F(BodyTest, HeadsAndRigsTurnToTheirTargets) {
+TEST_F(PosedBodyTest, HeadsAndRigsTurnToTheirTargets) {
   Become("Human-Body");
   SceneObject& head = *Anim->Bone(HumanBone::Head);
   const Vec3 target{2, 1.6f, 2};
