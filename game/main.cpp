@@ -1,10 +1,12 @@
 #include <fmt/format.h>
 
+#include "engine/animation/animator.hpp"
 #include "engine/app/game_run.hpp"
 #include "engine/app/window.hpp"
 #include "engine/core/log.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 static const Setting<std::string> FirstScene{"first-scene", "Start", "the scene with which the game begins"};
@@ -24,12 +26,15 @@ int main(int count, char** arguments) try {
   if (!options.Data.empty()) settings.Set("data", options.Data.string());
   PlatformHost host(std::move(settings));
 
-
   std::unique_ptr<Window> window;
   Finally stopDrawing{[] { Render::SetPort(nullptr); }};
   if (!options.Headless || !options.Screenshot.empty()) {
     window = std::make_unique<Window>(WindowSettings{.OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
+    Animator::IsSeen = [](const Animator& animator) {
+      auto body = animator.Find<SkinnedRenderer>();
+      return !body || body->UpdatesOffScreen || body->IsVisible();
+    };
   }
   RunGame(options, host.Settings[FirstScene], [&] { return !window || !window->WantsToClose(); });
   host.Prefs.Save();

@@ -1,0 +1,23 @@
+// Turns a chain of bones towards a target: a head that looks, an arm that aims.
+#pragma once
+#include <vector>
+
+#include "engine/animation/pose_constraint.hpp"
+#include "engine/scene/transform.hpp"
+
+class AimRig : public PoseConstraint {
+ public:
+  Ref<Transform> Target;
+  std::vector<Ref<Transform>> Bones;  // from the body outwards; each takes an equal part of the turn
+  Vec3 Axis = Vec3::Forward;          // of the last bone, which comes to point at the target
+  float Limit = 90;                   // in degrees, from where the pose points
+
+  void Bend() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Turned {
+    Quat Posed, Bent;
+  };
+  std::vector<Turned> _turned;
+};

@@ -1,0 +1,30 @@
+#include "engine/animation/animator_overrides.hpp"
+
+AnimatorOverrides::AnimatorOverrides(Ptr<AnimatorController> over) : _root(std::move(over)) {
+  if (auto below = _root.As<AnimatorOverrides>()) {  // over others: theirs are where it begins
+    _clips = below->_clips;
+    _root = below->_root;
+  }
+}
+
+void AnimatorOverrides::Read(std::vector<ClipPair>& all) const {
+  all.clear();
+  for (auto& base : _root->Clips()) {
+    auto found = _clips.find(base.Get());
+    all.push_back({base.Get(), found == _clips.end() ? nullptr : found->second});
+  }
+}
+
+void AnimatorOverrides::Apply(std::span<const ClipPair> all) {
+  for (auto& [base, clip] : all) clip ? void(_clips[base] = clip) : void(_clips.erase(base));
+}
+
+void AnimatorOverrides::Set(Name baseClip, Ptr<AnimationClip> clip) {
+  for (auto& base : _root->Clips())
+    if (base->Id == baseClip) return clip ? void(_clips[base.Get()] = clip) : void(_clips.erase(base.Get()));
+}
+
+const AnimationClip& AnimatorOverrides::InEffect(const AnimationClip& base) const {
+  auto found = _clips.find(&base);
+  return found == _clips.end() ? base : *found->second;
+}

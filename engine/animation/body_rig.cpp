@@ -1,0 +1,196 @@
+#include "engine/animation/body_rig.hpp"
+
+#include <map>
+
+#include "engine/animation/flesh.hpp"
+#include "engine/core/enum_names.hpp"
+#include "engine/scene/scene_object.hpp"
+
+namespace {
+constexpr std::string_view humanLimbs[4][5] = {{"LeftShoulder", "LeftUpperArm", "LeftLowerArm", "LeftHand", ""},
+                                               {"RightShoulder", "RightUpperArm", "RightLowerArm", "RightHand", ""},
+                                               {"", "LeftUpperLeg", "LeftLowerLeg", "LeftFoot", "LeftToes"},
+                                               {"", "RightUpperLeg", "RightLowerLeg", "RightFoot", "RightToes"}};
+constexpr std::string_view beastLimbs[4][5] = {
+    {"", "FrontLeftUpper", "FrontLeftLower", "FrontLeftFoot", "FrontLeftToes"},
+    {"", "FrontRightUpper", "FrontRightLower", "FrontRightFoot", "FrontRightToes"},
+    {"", "HindLeftUpper", "HindLeftLower", "HindLeftFoot", "HindLeftToes"},
+    {"", "HindRightUpper", "HindRightLower", "HindRightFoot", "HindRightToes"}};
+
+constexpr float MostHeadTurn = 80, MostWristTurn = 85;
+
+// A bone that points along z, and bends about the hinge.
+Quat Along(Vec3 direction, Vec3 hinge) { return Quat::Look(direction, hinge); }
+}  // namespace
+
+BodyRig::BodyRig(SceneObject& body) {
+  std::map<std::string_view, SceneObject*> byName;
+  body.Walk([&](SceneObject& object) {
+    if (&object != &body) byName.emplace(object.Name, &object);
+  });
+  auto joint = [&](std::string_view name) -> Joint {
+    auto found = byName.find(name);
+    if (found == byName.end()) return {};
+    if (std::ranges::find(_bones, Ref<SceneObject>(found->second)) == _bones.end()) _bones.push_back(found->second);
+    return {&found->second->Tf(), found->second->Tf().LocalPosition()};
+  };
+  for (size_t i = 0; i < _human.size(); ++i)
+    if (auto found = joint(EnumName(HumanBone(i))); found.Object) _human[i] = &found.Object->Object();
+  auto has = [&](HumanBone bone) { return bool(_human[size_t(bone)]); };
+  _isHumanoid =
+      has(HumanBone::Hips) && has(HumanBone::LeftHand) && has(HumanBone::RightHand) && has(HumanBone::LeftFoot);
+
+  _hips = joint("Hips");
+  if (!HasBones()) return;
+  for (auto* name : {"Spine", "Chest", "UpperChest"})
+    if (auto found = joint(name); found.Object) _back.push_back(found);
+  _neck = joint("Neck"), _head = joint("Head"), _jaw = joint("Jaw"), _tail = joint("Tail"), _tailEnd = joint("TailEnd");
+
+  Vec3 chest = _hips.Rest;
+  for (auto& part : _back) chest += part.Rest;
+  for (size_t i = 0; i < 4; ++i) {
+    auto& names = _isHumanoid ? humanLimbs[i] : beastLimbs[i];
+    Limb& limb = _limbs[i];
+    limb.Root = joint(names[0]), limb.Upper = joint(names[1]), limb.Lower = joint(names[2]), limb.End = joint(names[3]);
+    limb.FootLength = joint(names[4]).Rest.Z;
+    Measure(limb, i < 2 ? chest : _hips.Rest);
+  }
+  _armLength = std::max(_limbs[1].UpperLength + _limbs[1].LowerLength, 0.01f);
+  _legLength = std::max(_limbs[3].UpperLength + _limbs[3].LowerLength, 0.01f);
+  for (auto& bone : _bones) {
+    _ownParts.push_back(bone->Find<Flesh>() ? 2 : 1);
+    _bonesBelow.push_back(size_t(std::ranges::count_if(bone->Tf().Children(), [&](Transform* child) {
+      return std::ranges::find(_bones, Ref<SceneObject>(&child->Object())) != _bones.end();
+    })));
+  }
+}
+
+void BodyRig::Measure(Limb& limb, Vec3 above) {
+  const Vec3 upper = limb.Lower.Rest, lower = limb.End.Rest, whole = upper + lower;
+  limb.UpperLength = Length(upper), limb.LowerLength = Length(lower);
+  limb.RestEnd = above + limb.Root.Rest + limb.Upper.Rest + whole;
+  Vec3 bend = ProjectOnPlane(upper, whole);
+  limb.Pole = Length(bend) > 0.001f ? Normalized(bend) : Vec3::Forward;
+  const Vec3 hinge = Cross(whole, limb.Pole);
+  limb.UpperRest = Inverse(Along(upper, hinge));
+  limb.LowerRest = Inverse(Along(lower, hinge));
+}
+
+Ref<SceneObject> BodyRig::Bone(HumanBone bone) const { return _isHumanoid ? _human[size_t(bone)] : nullptr; }
+
+bool BodyRig::CarriesAnything() const {
+  for (size_t i = 0; i < _bones.size(); ++i)
+    if (SceneObject* bone = _bones[i].Get())
+      if (bone->Components().size() > _ownParts[i] || bone->Tf().Children().size() > _bonesBelow[i]) return true;
+  return false;
+}
+
+// Turns are those of the body, whatever stands between it and the bone.
+BodyRig::Placed BodyRig::Put(const Joint& joint, const Placed& above, Quat turn) {
+  if (Transform* object = joint.Object.Get()) object->SetLocalRotation(Normalized(Inverse(above.Turn) * turn));
+  return {above.At + above.Turn * joint.Rest, turn};
+}
+
+void BodyRig::Show(const BodyPose& pose) {
+  Placed hips{_hips.Rest + pose.Hips * _legLength, Quat::Euler(pose.Turn)};
+  if (_isHumanoid && pose.Loose < 1) {  // wide steps pull the hips down, so that both feet reach the ground
+    float lower = 0;
+    for (int i = 2; i < 4; ++i) {
+      const Limb& leg = _limbs[i];
+      const Vec3 way = hips.At + hips.Turn * leg.Upper.Rest - Standing(leg, pose.Limbs[i], i == 3 ? 1.f : -1.f);
+      const float reach = (leg.UpperLength + leg.LowerLength) * 0.995f;
+      const float tooHigh = way.Y - std::sqrt(std::max(reach * reach - LengthSquared(Flat(way)), 0.f));
+      lower = std::max(lower, tooHigh * (1 - Clamp01(pose.Limbs[i].At.Y / 0.05f)));
+    }
+    hips.At.Y -= lower * (1 - pose.Loose);
+  }
+  if (Transform* object = _hips.Object.Get()) object->SetLocalPose(hips.At, hips.Turn);
+
+  Placed chest = hips;
+  const Quat bend = Quat::Euler(pose.Back / float(std::max<size_t>(_back.size(), 1)));
+  for (auto& part : _back) chest = Put(part, chest, chest.Turn * bend);
+
+  const Quat head = Quat::Euler(pose.Head);
+  const Quat wanted = RotateTowards(chest.Turn, Slerp(head, chest.Turn * head, pose.Loose), MostHeadTurn);
+  const Placed neck = Put(_neck, chest, Slerp(chest.Turn, wanted, 0.5f));
+  const Placed skull = Put(_head, neck, wanted);
+  if (_jaw.Object) Put(_jaw, skull, wanted * Quat::AngleAxis(35 * pose.Jaw, Vec3::Right));
+  if (_tail.Object) {
+    const Placed tail = Put(_tail, hips, hips.Turn * Quat::Euler(pose.Tail));
+    Put(_tailEnd, tail, tail.Turn * Quat::Euler(pose.Tail * 0.6f));
+  }
+
+  for (int i = 0; i < 4; ++i) {
+    const float side = i % 2 ? 1.f : -1.f;
+    if (_isHumanoid && i < 2)
+      ShowArm(_limbs[i], pose.Limbs[i], chest, side);
+    else
+      ShowLeg(_limbs[i], pose.Limbs[i], i < 2 ? chest : hips, hips, pose.Loose, side);
+  }
+}
+
+// Sets the upper bone so that the end can reach its place, and returns the turn of the lower one.
+Quat BodyRig::Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole) {
+  const Vec3 start = above.At + above.Turn * limb.Upper.Rest;
+  const float a = limb.UpperLength, b = limb.LowerLength;
+  const Vec3 way = end - start;
+  const float reach = std::clamp(Length(way), std::abs(a - b) + 0.01f * a, (a + b) * 0.999f);
+  const Vec3 straight = way == Vec3::Zero ? Vec3{0, -1, 0} : Normalized(way);
+  Vec3 side = Normalized(ProjectOnPlane(pole, straight));
+  if (side == Vec3::Zero) side = Normalized(ProjectOnPlane(Vec3::Forward, straight));
+  const float along = (a * a + reach * reach - b * b) / (2 * reach);
+  const Vec3 middle = straight * along + side * std::sqrt(std::max(a * a - along * along, 0.f));
+  const Vec3 hinge = Cross(straight, side);
+  const Quat upper = Along(middle, hinge) * limb.UpperRest,
+             lower = Along(straight * reach - middle, hinge) * limb.LowerRest;
+  const Placed placed = Put(limb.Upper, above, upper);
+  Put(limb.Lower, placed, lower);
+  return lower;
+}
+
+void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& chest, float side) const {
+  auto outwards = [&](Vec3 v) { return Vec3{v.X * side, v.Y, v.Z}; };
+  const float raised = std::max(pose.At.Y, 0.f);
+  const Quat lift = Quat::AngleAxis(25 * raised * side, Vec3::Forward);
+  const Placed shoulder = Put(limb.Root, chest, chest.Turn * lift);
+  const Vec3 joint = shoulder.At + shoulder.Turn * limb.Upper.Rest;
+  const Vec3 below{0.55f, -0.8f, -0.6f + 1.2f * raised};
+  const Vec3 pole = chest.Turn * outwards(LerpUnclamped(below, {1, -0.1f, 0.1f}, pose.Bend));
+  const Quat lower = Bend(limb, shoulder, joint + chest.Turn * outwards(pose.At) * _armLength, pole);
+  const Vec3 blade = lower * Vec3::Forward;
+  const Quat aimed = Quat::FromTo(blade, pose.Aim == Vec3::Zero ? blade : chest.Turn * outwards(pose.Aim)) * lower;
+  if (Transform* hand = limb.End.Object.Get())
+    hand->SetLocalRotation(Normalized(Inverse(lower) * RotateTowards(lower, aimed, MostWristTurn)));
+}
+
+// Where the ankle is if the foot stands on the ground: a lifted heel turns about the toes.
+Vec3 BodyRig::Standing(const Limb& limb, const LimbPose& pose, float side) const {
+  const float lifted = ToRadians(std::clamp(pose.Aim.X, 0.f, 80.f));
+  const Vec3 heel = Vec3{0, std::sin(lifted), 1 - std::cos(lifted)} * limb.FootLength;
+  return limb.RestEnd + Vec3{pose.At.X * side, pose.At.Y, pose.At.Z} * _legLength + heel;
+}
+
+void BodyRig::ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& above, const Placed& hips, float loose,
+                      float side) const {
+  const Vec3 standing = Standing(limb, pose, side), hanging = hips.At + hips.Turn * (standing - _hips.Rest);
+  const Quat turned = Quat::Euler(pose.Aim.X, pose.Aim.Y * side, 0);
+  const Vec3 pole =
+      Slerp(Quat::Identity, hips.Turn, 0.5f + loose / 2) * (limb.Pole + Vec3{(0.12f + pose.Bend) * side, 0, 0});
+  const Quat lower = Bend(limb, above, Lerp(standing, hanging, loose), pole);
+  const Quat foot = Slerp(turned, hips.Turn * turned, loose);
+  if (Transform* object = limb.End.Object.Get()) object->SetLocalRotation(Normalized(Inverse(lower) * foot));
+}
+
+void BodyRig::LookAt(Vec3 point, float weight) {
+  Transform* head = _head.Object.Get();
+  Transform* chest = _back.empty() ? nullptr : _back.back().Object.Get();
+  if (!head || !chest || weight <= 0) return;
+  const Vec3 way = point - head->Position();
+  if (way == Vec3::Zero) return;
+  auto turn = [&](Transform& bone, float share) {
+    const Quat wanted = RotateTowards(chest->Rotation(), Quat::Look(way, Vec3::Up), MostHeadTurn);
+    bone.SetRotation(Slerp(bone.Rotation(), wanted, share));
+  };
+  if (Transform* neck = _neck.Object.Get()) turn(*neck, weight / 2);
+  turn(*head, weight);
+}

@@ -1,0 +1,61 @@
+// Turns what a body does into the rotations of its bones. They are plain objects, found by their names.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/animation/body_pose.hpp"
+#include "engine/animation/human_bone.hpp"
+#include "engine/core/ref.hpp"
+#include "engine/math/quaternion.hpp"
+
+class SceneObject;
+class Transform;
+
+class BodyRig {
+ public:
+  explicit BodyRig(SceneObject& body);
+
+  bool HasBones() const { return _hips.Object != nullptr; }
+  bool HasLostBones() const { return !_bones.empty() && !HasBones(); }  // the body was exchanged
+  bool IsHumanoid() const { return _isHumanoid; }
+  Ref<SceneObject> Bone(HumanBone bone) const;
+  bool CarriesAnything() const;  // a weapon, a hit box, an effect: components or objects that aren't bones
+  float LegLength() const { return _legLength; }
+
+  void Show(const BodyPose& pose);
+  void LookAt(Vec3 point, float weight);  // after the pose was shown
+
+ private:
+  struct Joint {
+    Ref<Transform> Object;
+    Vec3 Rest;  // in the one above
+  };
+  struct Limb {
+    Joint Root, Upper, Lower, End;  // the root is a shoulder, or none
+    Vec3 RestEnd;                   // where it stands, seen from the body
+    Vec3 Pole;                      // to where the middle joint bends
+    Quat UpperRest, LowerRest;      // turns the directions of the standing body away
+    float UpperLength = 0, LowerLength = 0, FootLength = 0;
+  };
+  struct Placed {
+    Vec3 At;
+    Quat Turn;
+  };
+  static Placed Put(const Joint& joint, const Placed& above, Quat turn);
+  void ShowArm(const Limb& limb, const LimbPose& pose, const Placed& chest, float side) const;
+  void ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& above, const Placed& hips, float loose,
+               float side) const;
+  Vec3 Standing(const Limb& limb, const LimbPose& pose, float side) const;
+  static Quat Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole);
+  void Measure(Limb& limb, Vec3 above);
+
+  std::vector<Ref<SceneObject>> _bones;
+  std::vector<size_t> _ownParts, _bonesBelow;  // what they have if they carry nothing
+  std::array<Ref<SceneObject>, 23> _human;
+  bool _isHumanoid = false;
+
+  Joint _hips, _neck, _head, _jaw, _tail, _tailEnd;
+  std::vector<Joint> _back;  // from the hips to the chest
+  Limb _limbs[4];
+  float _legLength = 1, _armLength = 1;
+};

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "engine/animation/aim_rig.hpp"
+#include "engine/animation/pose_set.hpp"
+#include "tests/allocations.hpp"
+#include "tests/engine/animation/animation_test_support.hpp"
+
+namespace {
+struct PosedBodyTest : testing::Test {
+  std::vector<std::string> Problems = Assets::Open("content");
+  SceneObject* Body = nullptr;
+  Animator* Anim = nullptr;
+  ~PosedBodyTest() override {
+    if (Body) Body->DestroyNow();
+    Assets::DropAll();
+  }
+
+  void Become(std::string body) {
+    EXPECT_EQ(Problems, std::vector<std::string>());
+    Body = Assets::Spawn(std::move(body)).Result().Get();
+    Anim = Body->Find<Animator>().Get();
+  }
+  SceneObject& Hold(HumanBone hand) { return Scenes::Active().Create("sword", &Anim->Bone(hand)->Tf()); }
+  float HitTime() const {
+    return std::ranges::find(Anim->CurrentClips(0)[0].Clip->Events, Name("hit"), &AnimationEvent::Text)->Time;
+  }
+  SceneObject& Find(std::string_view name) {
+    SceneObject* found = nullptr;
+    Body->Walk([&](SceneObject& object) { found = object.Name == name ? &object : found; });
+    return *found;
+  }
+};
+
+float DistanceToLine(Vec3 point, Vec3 from, Vec3 to) {
+  return Distance(point, Lerp(from, to, Dot(point - from, to - from) / LengthSquared(to - from)));
+}
+
+// How near the blade comes to the chest of somebody who stands before the body, and when.
+struct Nearest {
+  float Distance = Infinity, At = 0;
+};
+
+TEST_F(PosedBodyTest, BladesTouchWhomTheyStrikeWhenTheClipSaysSo) {
+  Become("Human-Body");
+  SceneObject& sword = Hold(HumanBone::RightHand);
+  for (Name state : {Name("Sword_Attack_1"), Name("Stab_1"), Name("Heavy_Attack_1")}) {
+    Body->Tf().SetPose({}, {});
+    Anim->Play(state);
+    const float hit = HitTime();
+    Nearest nearest;
+    for (float time = 0; time < hit + 0.3f; time += 1 / 60.f) {
+      FrameLoop::Step();
+      const float distance = DistanceToLine({0, 1.2f, 1.8f}, sword.Tf().Position(), sword.Tf().ToWorld({0, 0, 0.85f}));
+      if (distance < nearest.Distance) nearest = {distance, time};
+    }
+    EXPECT_LT(nearest.Distance, 0.3f) << state.Text();
+    EXPECT_NEAR(nearest.At, hit, 0.08f) << state.Text();
+  }
+}
+
+TEST_F(PosedBodyTest, TeethReachWhomTheyBite) {
+  Become("Boar-Body");
+  Scenes::Active().Create("tusks", &Find("Muzzle").Tf());
+  for (Name state : {Name("BAttack Bite"), Name("BAttack Fangs 1")}) {
+    Body->Tf().SetPose({}, {});
+    Anim->Play(state);
+    const float start = Find("Muzzle").Tf().Position().Z;
+    for (float time = 0; time <= HitTime(); time += 1 / 60.f) FrameLoop::Step();
+    EXPECT_GT(Find("Muzzle").Tf().Position().Z, start + 0.8f) << state.Text();
+  }
+}
+
+TEST_F(PosedBodyTest, FeetThatStandDontSlide) {
+  Become("Human-Body");
+  Hold(HumanBone::RightHand);
+  Anim->SetFloat("y", 0.4f);
+  Anim->Play("Movement-Walk");
+  SceneObject& foot = *Anim->Bone(HumanBone::LeftToes);
+  int standing = 0;
+  Vec3 before;
+  for (int i = 0; i < 120; ++i) {
+    FrameLoop::Step();
+    const Vec3 now = foot.Tf().Position();
+    if (i > 1 && now.Y < 0.03f && before.Y < 0.03f) {
+      ++standing;
+      EXPECT_LT(Distance(Flat(now), Flat(before)), 0.01f) << i;  // while the body goes on by 0.023
+    }
+    before = now;
+  }
+  EXPECT_GT(standing, 30);
+
+  const long allocations = Allocations();
+  for (int i = 0; i < 60; ++i) Anim->Step(1 / 60.f);
+  EXPECT_EQ(Allocations(), allocations);
+}
+
+TEST_F(PosedBodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
+  Become("Human-Body");
+  EXPECT_TRUE(Anim->IsHumanoid());
+  SceneObject& hand = *Anim->Bone(HumanBone::RightHand);
+  Anim->Play("Sword_Attack_1");
+  const Vec3 rest = hand.Tf().Position();
+  for (int i = 0; i < 20; ++i) FrameLoop::Step();
+  EXPECT_EQ(hand.Tf().Position().X, rest.X);
+  SceneObject& sword = Hold(HumanBone::RightHand);
+  FrameLoop::Step();
+  EXPECT_GT(hand.Tf().Position().Y, rest.Y + 0.3f);
+  sword.DestroyNow();
+
+  Animator::IsSeen = [](const Animator& animator) { return animator.Float("seen") > 0; };
+  const Vec3 still = hand.Tf().Position() - Body->Tf().Position();
+  Anim->Culling = CullingMode::Complete;
+  const float time = Anim->Current(0).NormalizedTime;
+  FrameLoop::Step();
+  EXPECT_EQ(Anim->Current(0).NormalizedTime, time);
+  Anim->Culling = CullingMode::Poses;
+  FrameLoop::Step();
+  EXPECT_GT(Anim->Current(0).NormalizedTime, time);
+  EXPECT_EQ(hand.Tf().Position() - Body->Tf().Position(), still);
+  Anim->SetFloat("seen", 1);
+  FrameLoop::Step();
+  EXPECT_NE(hand.Tf().Position() - Body->Tf().Position(), still);
+  Animator::IsSeen = nullptr;
+}
+
+TEST_F(PosedBodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
+  Become("Boar-Body");
+  const Vec3 prey{8, 0, 0};  // at its right
+  Anim->CrossFade("Run", 0.5f);
+  int frames = 0;
+  for (; frames < 600 && Distance(Body->Tf().Position(), prey) > 1; ++frames) {
+    const Vec3 way = prey - Body->Tf().Position();
+    const float side = SignedAngle(Body->Tf().Forward(), way, Vec3::Up) / 45;
+    Anim->SetFloat("x", std::clamp(side, -2.f, 2.f), 0.1f, 1 / 60.f);
+    FrameLoop::Step();
+  }
+  EXPECT_LT(frames, 240);
+}
+
+TEST_F(PosedBodyTest, HeadsAndRigsTurnToTheirTargets) {
+  Become("Human-Body");
+  SceneObject& head = *Anim->Bone(HumanBone::Head);
+  const Vec3 target{2, 1.6f, 2};
+  Anim->SetLookAt(target, 1);
+  FrameLoop::Step();
+  EXPECT_LT(Angle(head.Tf().Forward(), target - head.Tf().Position()), 1);
+
+  SceneObject& aim = Scenes::Active().Create("target");
+  aim.Tf().SetPosition({-1, 1.2f, 2});
+  auto& rig = Body->Add<AimRig>();
+  rig.Target = &aim.Tf();
+  rig.Bones = {&Anim->Bone(HumanBone::Spine)->Tf(), &Anim->Bone(HumanBone::Chest)->Tf(),
+               &Anim->Bone(HumanBone::UpperChest)->Tf()};
+  for (float weight : {1.f, 0.5f, 0.f}) {
+    rig.Weight = weight;
+    for (int i = 0; i < 3; ++i) FrameLoop::Step();  // it begins anew with each pose
+    Transform& chest = *rig.Bones.back();
+    const Vec3 way = aim.Tf().Position() - chest.Position();
+    EXPECT_NEAR(Angle(chest.Forward(), way) / Angle(Vec3::Forward, way), 1 - weight, 0.06f);
+  }
+  aim.DestroyNow();
+}
+}  // namespace
