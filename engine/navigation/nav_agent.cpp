@@ -29,9 +29,9 @@ struct NavAgent::Route {
 
   std::optional<Vec3> Wanted;  // the destination
   bool HasPath = false, EndsShort = false;
-  Vec3 Missed;          // the target that couldn't be reached
-  double TryAgain = 0;  // not before, since such a search looks everywhere
-  NavWay Link;          // that it stands on
+  Vec3 Missed;            // the target that couldn't be reached
+  uint64_t TryAgain = 0;  // not before this frame, since such a search looks everywhere
+  NavWay Link;            // that it stands on
 
   Route() { Corridor.init(NavSearch::LongestPath); }
 
@@ -70,7 +70,7 @@ struct NavAgent::Route {
     Wanted = end.Position;
     if (HasPath && !EndsShort && end.Polygon == Corridor.getLastPoly())
       return Corridor.moveTargetPosition(&end.Position.X, &query, &Filter);
-    if (HasPath && EndsShort && Time::Now() < TryAgain && LengthSquared(end.Position - Missed) < 4) return true;
+    if (HasPath && EndsShort && Time::Frame() < TryAgain && LengthSquared(end.Position - Missed) < 4) return true;
     dtPolyRef path[NavSearch::LongestPath];
     int count = 0;
     query.findPath(Corridor.getFirstPoly(), end.Polygon, Corridor.getPos(), &end.Position.X, &Filter, path, &count,
@@ -79,7 +79,7 @@ struct NavAgent::Route {
     EndsShort = HasPath && path[count - 1] != end.Polygon;
     if (EndsShort) {
       Missed = end.Position;
-      TryAgain = Time::Now() + 0.5;
+      TryAgain = Time::Frame() + 30;
       query.closestPointOnPoly(path[count - 1], &Missed.X, &end.Position.X, nullptr);
     }
     if (HasPath) Corridor.setCorridor(&end.Position.X, path, count);

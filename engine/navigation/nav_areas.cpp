@@ -1,37 +1,17 @@
 #include "engine/navigation/nav_areas.hpp"
 
-#include <array>
-#include <stdexcept>
-
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
+#include "engine/scene/project_settings.hpp"
 
-namespace {
-struct Area {
-  std::string Name;
-  float Cost = 1;
-};
-std::array<Area, NavAreas::Most>& Areas() {
-  static auto& all = *new std::array<Area, NavAreas::Most>{Area{"Walkable"}};
-  return all;
+static std::span<const std::string> Names() {
+  auto& all = ProjectSettings::Areas;
+  return {all.data(), std::min(all.size(), size_t(NavAreas::Most))};
 }
-Area& At(int area) {
-  if (area < 0 || area >= NavAreas::Most) throw std::out_of_range("an area is a number from 0 to 15");
-  return Areas()[size_t(area)];
-}
-}  // namespace
 
 int NavAreas::Index(std::string_view name) {
-  for (int area = 0; area < Most; ++area)
-    if (!name.empty() && Name(area) == name) return area;
-  return -1;
-}
-std::string_view NavAreas::Name(int area) { return At(area).Name; }
-float NavAreas::Cost(int area) { return At(area).Cost; }
-
-void NavAreas::Define(int area, std::string name, float cost) {
-  if (!(cost >= 1)) throw std::invalid_argument("an area that costs less than ordinary ground");
-  At(area) = {std::move(name), cost};
+  auto found = std::ranges::find(Names(), name);
+  return found == Names().end() || name.empty() ? -1 : int(found - Names().begin());
 }
 
 void ReadValue(AreaMask& to, const JsonNode& from, DataReader& reader) {
@@ -55,7 +35,7 @@ void ReadValue(AreaMask& to, const JsonNode& from, DataReader& reader) {
 void WriteValue(const AreaMask& from, DataWriter& writer) {
   if (from == NavAreas::All) return void(writer.Json.Value("All"));
   writer.Json.BeginList();
-  for (int area = 0; area < NavAreas::Most; ++area)
-    if (from.Has(area) && !NavAreas::Name(area).empty()) writer.Json.Value(NavAreas::Name(area));
+  for (size_t area = 0; area < Names().size(); ++area)
+    if (from.Has(int(area)) && !Names()[area].empty()) writer.Json.Value(Names()[area]);
   writer.Json.EndList();
 }

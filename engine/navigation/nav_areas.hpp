@@ -1,7 +1,6 @@
-// Kinds of ground: what agents and queries may walk on, and what it costs them.
+// Kinds of ground, as content/project.json names them: what agents and queries may walk on.
 #pragma once
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 class DataReader;
@@ -19,12 +18,8 @@ void WriteValue(const AreaMask& from, DataWriter& writer);
 
 namespace NavAreas {
 inline constexpr AreaMask All{};
-inline constexpr int Most = 16, Walkable = 0;
+inline constexpr int Most = 16;
+inline constexpr int Walkable = 0, NotWalkable = 1;  // nobody gets onto the second, whatever his mask
 
 int Index(std::string_view name);  // -1 if there is none
-std::string_view Name(int area);   // empty if it has none
-float Cost(int area);              // of a metre, as many metres of ordinary ground
-
-// Throws for more areas than there can be, and for a cost below 1, which would mislead the search.
-void Define(int area, std::string name, float cost = 1);
 }  // namespace NavAreas

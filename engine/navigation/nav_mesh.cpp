@@ -32,6 +32,12 @@ void Insert(NavParts& parts, const std::shared_ptr<const NavPart>& part) {
   parts.insert(place, part);
 }
 
+NavParts Union(NavParts parts, const NavParts& more) {
+  for (auto& part : more)
+    if (std::ranges::find(parts, part) == parts.end()) Insert(parts, part);
+  return parts;
+}
+
 // The tiles that change with a part. Throws if it is no place in the world, or far too large.
 std::set<Square> SquaresOf(const NavPart& part) {
   std::set<Square> squares;
@@ -77,6 +83,7 @@ void NavMesh::Remove(const std::shared_ptr<const NavPart>& part) {
     auto found = _tiles.find(square);
     if (found == _tiles.end()) continue;
     std::erase(found->second.Parts, part);
+    std::erase(found->second.Coming, part);
     _changed.insert(square);
   }
 }
@@ -85,6 +92,7 @@ void NavMesh::Remove(const std::shared_ptr<const NavPart>& part) {
 bool NavMesh::Capture(NavPiece& piece) {
   const Mat4& place = piece.Tf().ToWorldMatrix();
   if (piece._part && piece._place == place) return true;
+  if (auto old = std::exchange(piece._part, nullptr)) Remove(old);
   return Guarded(&piece, [&] {
     auto part = std::make_shared<NavPart>(piece.Capture());
     SquaresOf(*part);
@@ -95,12 +103,14 @@ bool NavMesh::Capture(NavPiece& piece) {
 }
 
 void NavMesh::TakeOverChanges() {
+  if (_arrived.empty() && _changed.empty()) return;
   std::vector<Square> grown;
   for (auto& piece : std::exchange(_arrived, {})) {
     if (!piece || !Capture(*piece)) continue;
     for (Square square : SquaresOf(*piece->_part)) {
       Tile& tile = _tiles[square];
       Insert(tile.Parts, piece->_part);
+      std::erase(tile.Coming, piece->_part);
       _changed.insert(square);
     }
   }
@@ -113,19 +123,19 @@ void NavMesh::TakeOverChanges() {
     if (hasGrown) grown.push_back(square);
     return hasGrown;
   });
-  BuildNow(grown);
+  if (!grown.empty()) BuildNow(grown);
 }
 
 bool NavMesh::Settle(Square square, Tile& tile) {
-  if (tile.Parts == tile.Now.From) return true;
-  if (!HasGround(tile.Parts)) {
-    Install(square, tile, {tile.Parts, nullptr});
-  } else if (!Same(tile.Parts, tile.Now.From, {Kind::Ground}) && tile.Ready.Mesh &&
-             Same(tile.Parts, tile.Ready.From, {Kind::Ground})) {
-    Install(square, tile, std::exchange(tile.Ready, {}));
+  if (tile.Parts != tile.Now.From && !HasGround(tile.Parts)) Install(square, tile, {tile.Parts, nullptr});
+  if (!Same(tile.Parts, tile.Now.From, {Kind::Ground})) {
+    auto isReady = [&](const Built& built) { return Same(tile.Parts, built.From, {Kind::Ground}); };
+    if (auto ready = std::ranges::find_if(tile.Ready, isReady); ready != tile.Ready.end())
+      Install(square, tile, std::exchange(*ready, {}));
   }
-  if (tile.Parts == tile.Now.From) return true;
-  if (tile.Now.Mesh && Same(tile.Parts, tile.Now.From, {Kind::Ground, Kind::Obstacle, Kind::Area})) {
+  if (tile.Coming.empty()) tile.Ready.clear();
+  if (tile.Parts != tile.Now.From && tile.Now.Mesh &&
+      Same(tile.Parts, tile.Now.From, {Kind::Ground, Kind::Obstacle, Kind::Area})) {
     tile.Now.Mesh->Pack(tile.Parts);
     Install(square, tile, {tile.Parts, tile.Now.Mesh});
   }
@@ -186,7 +196,7 @@ void NavMesh::Update() {
   TakeOverChanges();
   for (Square square : std::exchange(_changed, {})) {
     Tile& tile = _tiles[square];
-    if (tile.Parts.empty() && !tile.IsBuilding && !tile.Ready.Mesh)
+    if (tile.Parts.empty() && tile.Coming.empty() && !tile.IsBuilding)
       _tiles.erase(square);
     else if (tile.Parts != tile.Now.From && !tile.IsBuilding)
       BuildLater(square).Detach();
@@ -207,37 +217,53 @@ std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
   return pieces;
 }
 
+// Other scenes may sleep beside it: its tiles are built for the case that it wakes before them, and after them.
 Task<> NavMesh::Prepare(Scene& scene) {
   NavMesh& all = Get();
-  std::map<Square, NavParts> coming;
+  std::map<Square, NavParts> own;
   for (auto& piece : SleepingIn(scene)) {
-    piece->_part = nullptr;
+    if (auto old = std::exchange(piece->_part, nullptr)) all.Remove(old);
     if (!all.Capture(*piece)) continue;
-    for (Square square : SquaresOf(*piece->_part)) coming[square].push_back(piece->_part);
+    for (Square square : SquaresOf(*piece->_part)) Insert(own[square], piece->_part);
   }
-  std::erase_if(coming, [](auto& entry) { return !HasGround(entry.second); });
-  scene.Undo([coming] {  // if it never wakes
-    for (auto& [square, parts] : coming) Get()._tiles[square].Ready = {}, Get()._changed.insert(square);
+  std::erase_if(own, [](auto& entry) { return !HasGround(entry.second); });
+  std::map<Square, NavParts> others;
+  for (auto& [square, parts] : own) {
+    Tile& tile = all._tiles[square];
+    others[square] = tile.Coming;
+    for (auto& part : parts)
+      if (part->Is == Kind::Ground) Insert(tile.Coming, part);
+  }
+  scene.Undo([own] {
+    for (auto& [square, parts] : own) {
+      std::erase_if(Get()._tiles[square].Coming,
+                    [&](auto& part) { return std::ranges::find(parts, part) != parts.end(); });
+      Get()._changed.insert(square);
+    }
   });
 
-  for (;;) {  // other scenes may wake meanwhile
+  for (;;) {  // until nothing has woken meanwhile
     std::vector<std::pair<Square, NavParts>> missing;
-    for (auto& [square, own] : coming) {
-      Tile& tile = all._tiles[square];
-      NavParts parts = tile.Parts;
-      for (auto& part : own)
-        if (std::ranges::find(parts, part) == parts.end()) Insert(parts, part);
-      if (!tile.Ready.Mesh || !Same(parts, tile.Ready.From, {Kind::Ground})) missing.emplace_back(square, parts);
-    }
+    for (auto& [square, parts] : own)
+      for (bool isLast : {false, true}) {
+        Tile& tile = all._tiles[square];
+        NavParts from = Union(tile.Parts, parts);
+        if (isLast) from = Union(from, others[square]);
+        auto isIt = [&](const NavParts& known) { return Same(from, known, {Kind::Ground}); };
+        if (std::ranges::any_of(tile.Ready, isIt, &Built::From)) continue;
+        if (missing.empty() || missing.back().first != square || !isIt(missing.back().second))
+          missing.emplace_back(square, std::move(from));
+      }
     if (missing.empty()) co_return;
     std::vector<Task<std::shared_ptr<TileMesh>>> builds;
     for (auto& [square, parts] : missing)
       builds.push_back(Workers::Run([square, parts] { return std::make_shared<TileMesh>(square, parts); }));
     for (size_t i = 0; i < missing.size(); ++i) {
       auto mesh = co_await builds[i];
-      all._tiles[missing[i].first].Ready = {missing[i].second, std::move(mesh)};
+      all._tiles[missing[i].first].Ready.push_back({missing[i].second, std::move(mesh)});
     }
   }
 }
 
 static const FrameSystem update{Phase::Animation, -20, [] { NavMesh::Get().Update(); }};
+static const bool isAwaitedByLoaders = (Scenes::Preparations.push_back(&NavMesh::Prepare), true);

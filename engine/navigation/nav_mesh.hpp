@@ -41,8 +41,9 @@ class NavMesh {
     std::shared_ptr<TileMesh> Mesh;
   };
   struct Tile {
-    NavParts Parts;    // that stand there now, by their numbers
-    Built Now, Ready;  // the second is meant for a scene that hasn't woken yet
+    NavParts Parts, Coming;  // what stands there, and what scenes will bring that were prepared and sleep
+    Built Now;
+    std::vector<Built> Ready;  // for when they wake
     unsigned Ref = 0;
     bool IsBuilding = false;
   };

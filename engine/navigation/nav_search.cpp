@@ -7,7 +7,6 @@
 dtQueryFilter NavSearch::Filter(AreaMask areas) {
   dtQueryFilter filter;
   filter.setIncludeFlags(static_cast<unsigned short>(areas.Bits));
-  for (int area = 0; area < NavAreas::Most; ++area) filter.setAreaCost(area, NavAreas::Cost(area));
   filter.setAreaCost(NavGrid::LinkCost, 1.5f);  // whoever can walk does so
   return filter;
 }

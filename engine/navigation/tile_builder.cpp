@@ -20,7 +20,9 @@ template <auto Free> struct Freeing {
 template <class T, auto Free> using Owned = std::unique_ptr<T, Freeing<Free>>;
 
 // The library takes 0 for ground that can't be walked on.
-unsigned char ToLibrary(int area) { return static_cast<unsigned char>(area + 1); }
+unsigned char ToLibrary(int area) {
+  return area == NavAreas::NotWalkable ? RC_NULL_AREA : static_cast<unsigned char>(area + 1);
+}
 
 void Mark(const NavVolume& volume, unsigned char area, float below, rcCompactHeightfield& field) {
   rcContext context(false);

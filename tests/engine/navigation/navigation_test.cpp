@@ -4,6 +4,7 @@
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/scene/project_settings.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
 
@@ -81,7 +82,7 @@ TEST_F(NavigationTest, AreasCanBeLeftOutAndUnknownOnesChangeNothing) {
   Floor();
   EXPECT_EQ(NavAreas::Index("DeepWater"), -1);
   EXPECT_EQ(NavAreas::All.Without(NavAreas::Index("DeepWater")), NavAreas::All);
-  NavAreas::Define(3, "DeepWater");
+  ProjectSettings::Areas = {"Walkable", "Not Walkable", "Jump", "DeepWater"};
   auto& water = Object(*scene, "water").Add<NavAreaVolume>();
   water.Size = {6, 2, 60};
   water.Area = Name("DeepWater");
@@ -98,7 +99,7 @@ TEST_F(NavigationTest, AreasCanBeLeftOutAndUnknownOnesChangeNothing) {
   EXPECT_GT(agent.RemainingDistance(), 19);
   agent.Areas = dry;
   EXPECT_LT(agent.RemainingDistance(), 8);
-  NavAreas::Define(3, "");
+  ProjectSettings::Areas = {"Walkable"};
 }
 
 // A block as the dungeon loads them: asleep, at the origin, and moved before its roots wake.
