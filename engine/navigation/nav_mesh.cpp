@@ -16,7 +16,7 @@ using namespace NavGrid;
 using Kind = NavPart::Kind;
 
 namespace {
-constexpr int MostTiles = 2048, MostNodes = 4096;
+constexpr int MostNodes = 4096;  // that one search may look at
 
 // Whether the parts of these kinds are the same ones.
 bool Same(const NavParts& a, const NavParts& b, std::initializer_list<Kind> kinds) {
@@ -36,23 +36,6 @@ NavParts Union(NavParts parts, const NavParts& more) {
   for (auto& part : more)
     if (std::ranges::find(parts, part) == parts.end()) Insert(parts, part);
   return parts;
-}
-
-// The tiles that change with a part. Throws if it is no place in the world, or far too large.
-std::set<Square> SquaresOf(const NavPart& part) {
-  std::set<Square> squares;
-  auto add = [&](const Bounds& box) {
-    constexpr float Seen = 6 * Cell;  // across the borders of tiles
-    if (!IsFinite(box.Min) || !IsFinite(box.Max)) throw std::invalid_argument("it stands nowhere");
-    Square first = At(box.Min - Vec3::One * Seen), last = At(box.Max + Vec3::One * Seen);
-    if ((double(last.X) - first.X + 1) * (double(last.Z) - first.Z + 1) > MostTiles)
-      throw std::invalid_argument("it is larger than the whole mesh can be");
-    for (int x = first.X; x <= last.X; ++x)
-      for (int z = first.Z; z <= last.Z; ++z) squares.insert({x, z});
-  };
-  for (auto& piece : part.Ground) add(piece.Box);
-  if (part.Is != Kind::Ground) add(part.Box);
-  return squares;
 }
 }  // namespace
 
@@ -79,7 +62,7 @@ void NavMesh::Leave(NavPiece& piece) {
 }
 
 void NavMesh::Remove(const std::shared_ptr<const NavPart>& part) {
-  for (Square square : SquaresOf(*part)) {
+  for (Square square : part->Squares) {
     auto found = _tiles.find(square);
     if (found == _tiles.end()) continue;
     std::erase(found->second.Parts, part);
@@ -94,9 +77,7 @@ bool NavMesh::Capture(NavPiece& piece) {
   if (piece._part && piece._place == place) return true;
   if (auto old = std::exchange(piece._part, nullptr)) Remove(old);
   return Guarded(&piece, [&] {
-    auto part = std::make_shared<NavPart>(piece.Capture());
-    SquaresOf(*part);
-    piece._part = std::move(part);
+    piece._part = std::make_shared<NavPart>(piece.Capture());
     piece._place = place;
     piece._changes = piece.Tf().Changes();
   });
@@ -107,7 +88,7 @@ void NavMesh::TakeOverChanges() {
   std::vector<Square> grown;
   for (auto& piece : std::exchange(_arrived, {})) {
     if (!piece || !Capture(*piece)) continue;
-    for (Square square : SquaresOf(*piece->_part)) {
+    for (Square square : piece->_part->Squares) {
       Tile& tile = _tiles[square];
       Insert(tile.Parts, piece->_part);
       std::erase(tile.Coming, piece->_part);
@@ -224,7 +205,7 @@ Task<> NavMesh::Prepare(Scene& scene) {
   for (auto& piece : SleepingIn(scene)) {
     if (auto old = std::exchange(piece->_part, nullptr)) all.Remove(old);
     if (!all.Capture(*piece)) continue;
-    for (Square square : SquaresOf(*piece->_part)) Insert(own[square], piece->_part);
+    for (Square square : piece->_part->Squares) Insert(own[square], piece->_part);
   }
   std::erase_if(own, [](auto& entry) { return !HasGround(entry.second); });
   std::map<Square, NavParts> others;
@@ -234,7 +215,9 @@ Task<> NavMesh::Prepare(Scene& scene) {
     for (auto& part : parts)
       if (part->Is == Kind::Ground) Insert(tile.Coming, part);
   }
-  scene.Undo([own] {
+  auto hasGone = std::make_shared<bool>(false);
+  scene.Undo([own, hasGone] {
+    *hasGone = true;
     for (auto& [square, parts] : own) {
       std::erase_if(Get()._tiles[square].Coming,
                     [&](auto& part) { return std::ranges::find(parts, part) != parts.end(); });
@@ -260,6 +243,7 @@ Task<> NavMesh::Prepare(Scene& scene) {
       builds.push_back(Workers::Run([square, parts] { return std::make_shared<TileMesh>(square, parts); }));
     for (size_t i = 0; i < missing.size(); ++i) {
       auto mesh = co_await builds[i];
+      if (*hasGone) co_return;
       all._tiles[missing[i].first].Ready.push_back({missing[i].second, std::move(mesh)});
     }
   }

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/navigation/nav_grid.hpp"
 #include "engine/physics/collision_mesh.hpp"
 #include "engine/physics/solid.hpp"
 
@@ -27,11 +28,14 @@ struct NavPart {
 
   enum class Kind : uint8_t { Ground, Obstacle, Area, Link };
   Kind Is;
-  uint64_t Number;  // of the component that it belongs to
-  Bounds Box;
+  uint64_t Number;                       // of the component that it belongs to
+  std::vector<NavGrid::Square> Squares;  // the tiles that change with it
   std::vector<GroundPiece> Ground;
   NavVolume Volume;  // of obstacles and areas
   int Area = 0;      // of areas and links
   Link Way;
+
+  // Throws if it lies nowhere in the world, or covers more than the mesh ever can.
+  void Cover(const Bounds& box);
 };
 using NavParts = std::vector<std::shared_ptr<const NavPart>>;

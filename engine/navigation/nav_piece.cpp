@@ -43,7 +43,7 @@ void CollectGround(SceneObject& object, LayerMask layers, std::vector<NavPart::G
 void NavPiece::OnEnabled() { NavMesh::Get().Enter(*this); }
 void NavPiece::OnDisabled() { NavMesh::Get().Leave(*this); }
 
-NavPart NavPiece::At(NavPart::Kind kind) const { return {.Is = kind, .Number = Id(), .Box = Bounds::Nothing()}; }
+NavPart NavPiece::At(NavPart::Kind kind) const { return {.Is = kind, .Number = Id()}; }
 
 NavVolume NavPiece::BoxAt(Vec3 center, Vec3 size) const {
   const Mat4& place = Tf().ToWorldMatrix();
@@ -61,7 +61,7 @@ NavPart NavSurface::Capture() const {
   const bool withSleeping = scene->Awake() && !Object().ActiveInTree();  // its roots are about to be woken
   for (auto root : scene->Roots())
     if (root->ActiveSelf() || withSleeping) CollectGround(*root, Layers, part.Ground);
-  for (auto& piece : part.Ground) part.Box = part.Box.With(piece.Box);
+  for (auto& piece : part.Ground) part.Cover(piece.Box);
   return part;
 }
 void NavSurface::Describe(Fields& f) { f("layers", Layers); }
@@ -74,7 +74,7 @@ NavPart NavObstacle::Capture() const {
     part.Volume.Corners[0] = Tf().ToWorld(Center);
     part.Volume.Radius = std::max(std::abs(Size.X * scale.X), std::abs(Size.Z * scale.Z)) / 2;
   }
-  part.Box = part.Volume.Box();
+  part.Cover(part.Volume.Box());
   return part;
 }
 void NavObstacle::Describe(Fields& f) { f("center", Center), f("size", Size), f("isRound", IsRound); }
@@ -82,7 +82,7 @@ void NavObstacle::Describe(Fields& f) { f("center", Center), f("size", Size), f(
 NavPart NavAreaVolume::Capture() const {
   NavPart part = At(NavPart::Kind::Area);
   part.Volume = BoxAt(Center, Size);
-  part.Box = part.Volume.Box();
+  part.Cover(part.Volume.Box());
   part.Area = AreaNamed(Area);
   return part;
 }
@@ -92,7 +92,7 @@ NavPart NavLink::Capture() const {
   NavPart part = At(NavPart::Kind::Link);
   part.Way = {Tf().ToWorld(Start), Tf().ToWorld(End), {}, IsTwoWay};
   part.Way.Side = Normalized(Cross(Vec3::Up, part.Way.End - part.Way.Start)) * (Width / 2);
-  part.Box = Bounds::Nothing().With(part.Way.Start).With(part.Way.End);
+  part.Cover(Bounds::Nothing().With(part.Way.Start).With(part.Way.End));
   part.Area = AreaNamed(Area);
   return part;
 }

@@ -4,6 +4,7 @@
 #include "engine/math/matrix.hpp"
 #include "engine/navigation/nav_areas.hpp"
 #include "engine/navigation/nav_part.hpp"
+#include "engine/scene/project_settings.hpp"
 #include "engine/scene/scene_object.hpp"
 
 class NavPiece : public Component {
@@ -30,8 +31,7 @@ class NavPiece : public Component {
 // triggers and lie on the right layers. It takes them as they are when it is enabled.
 class NavSurface : public NavPiece {
  public:
-  static inline LayerMask GroundLayers = ::Layers::All;  // for all that have no others of their own
-  LayerMask Layers = GroundLayers;
+  LayerMask Layers = ProjectSettings::Ground;
   void Describe(Fields& f) override;
 
  private:

@@ -35,20 +35,6 @@ void Mark(const NavVolume& volume, unsigned char area, float below, rcCompactHei
 }
 }  // namespace
 
-Square NavGrid::At(Vec3 point) { return {FloorToInt(point.X / TileSize), FloorToInt(point.Z / TileSize)}; }
-Bounds NavGrid::BoxOf(Square square) {
-  Vec3 corner{float(square.X) * TileSize, -Infinity, float(square.Z) * TileSize};
-  return {corner, {corner.X + TileSize, Infinity, corner.Z + TileSize}};
-}
-
-Bounds NavVolume::Box() const {
-  Bounds box = Bounds::Nothing();
-  for (Vec3 corner : Corners) box = box.With(Vec3{corner.X, Low, corner.Z}).With(Vec3{corner.X, High, corner.Z});
-  if (Radius > 0)
-    box = {{Corners[0].X - Radius, Low, Corners[0].Z - Radius}, {Corners[0].X + Radius, High, Corners[0].Z + Radius}};
-  return box;
-}
-
 void TileMesh::FreePolygons::operator()(rcPolyMesh* mesh) const { rcFreePolyMesh(mesh); }
 void TileMesh::FreePolygons::operator()(rcPolyMeshDetail* mesh) const { rcFreePolyMeshDetail(mesh); }
 

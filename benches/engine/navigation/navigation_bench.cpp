@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/core/workers.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/navigation/nav_piece.hpp"
@@ -39,6 +40,22 @@ static void BuildTile(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(TileMesh({0, 0}, parts));
 }
 BENCHMARK(BuildTile)->Unit(benchmark::kMillisecond);
+
+// What a scene of 3,000 colliders costs the main thread before workers take over.
+static void CaptureGround(benchmark::State& state) {
+  auto scene = Scenes::Create("Town", true);
+  for (int i = 0; i < 3000; ++i) Box(*scene, {float(i % 50) * 3, 0, float(i / 50) * 3}, {2, 1, 1}, float(i));
+  auto& surface = scene->Create("surface", nullptr, false).Add<NavSurface>();
+  for (auto _ : state) {
+    auto ready = Nav::Prepare(*scene);
+    state.PauseTiming();
+    Workers::Finish();
+    state.ResumeTiming();
+  }
+  benchmark::DoNotOptimize(surface);
+  Scenes::Unload(*scene);
+}
+BENCHMARK(CaptureGround)->Iterations(5)->Unit(benchmark::kMicrosecond);
 
 // 3,000 pieces of scenery, 60 controllers that move in every frame, and 30 agents that get a new destination in every
 // frame and go there.
