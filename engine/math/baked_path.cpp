@@ -1,7 +1,5 @@
 #include "engine/math/baked_path.hpp"
 
-#include "engine/data/data_reader.hpp"
-#include "engine/data/data_writer.hpp"
 #include "engine/math/smooth_path.hpp"
 
 namespace {
@@ -24,16 +22,6 @@ std::array<Curve, 3> Bake(const std::vector<Vec3>& values, CurveEnd end) {
   }
   return curves;
 }
-
-struct WholePath {
-  BakedPath Is;
-  void Describe(Fields& f) {
-    f("x", Is.Position[0]), f("y", Is.Position[1]), f("z", Is.Position[2]);
-    f("xForward", Is.Forward[0]), f("yForward", Is.Forward[1]), f("zForward", Is.Forward[2]);
-    f("xUp", Is.Up[0]), f("yUp", Is.Up[1]), f("zUp", Is.Up[2]);
-    f("totalLength", Is.Length);
-  }
-};
 }  // namespace
 
 Pose BakedPath::At(float place) const {
@@ -54,16 +42,3 @@ BakedPath BakedPath::Through(const std::vector<Vec3>& points, Vec3 up) {
   CurveEnd end = points.front() == points.back() ? CurveEnd::Repeat : CurveEnd::Hold;
   return {Bake(positions, end), Bake(forwards, end), Bake(ups, end), path.Length()};
 }
-
-void ReadValue(BakedPath& to, const JsonNode& from, DataReader& reader) {
-  if (from.Kind() == JsonKind::List) {
-    std::vector<Vec3> points;
-    reader.Read(points, from);
-    points.size() < 2 ? reader.Expected("two points at least") : void(to = BakedPath::Through(points));
-  } else {
-    WholePath read;
-    reader.Read(read, from);
-    to = std::move(read.Is);
-  }
-}
-void WriteValue(const BakedPath& from, DataWriter& writer) { writer.Write(WholePath{from}); }
