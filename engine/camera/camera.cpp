@@ -1,5 +1,6 @@
 #include "engine/camera/camera.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/rendering.hpp"
 
@@ -87,4 +88,11 @@ void Camera::Describe(Fields& f) {
   f("depth", Depth);
   f("target", Target);
   f("isMain", IsMain);
+}
+
+void Camera::Validate(Checker& check) const {
+  check.Expect(FieldOfView > 0 && FieldOfView < 180, "has a field of view that isn't between 0 and 180 degrees");
+  check.Expect(OrthographicSize > 0, "sees an area without size");
+  check.Expect(NearPlane < FarPlane && (Orthographic || NearPlane > 0),
+               "has a near plane that isn't before its far one");
 }

@@ -50,6 +50,7 @@ class Camera : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   Vec2 HalfView() const;

@@ -61,10 +61,10 @@ void CameraBrain::Update(float seconds) {
   const Pose shown = _state.Shown();
   camera->Tf().SetPose(shown.Position, shown.Rotation);
   if (_state.SetsLens) {
-    camera->FieldOfView = _state.Glass.FieldOfView;
-    camera->OrthographicSize = _state.Glass.OrthographicSize;
-    camera->NearPlane = _state.Glass.NearPlane;
-    camera->FarPlane = _state.Glass.FarPlane;
+    camera->FieldOfView = _state.Lens.FieldOfView;
+    camera->OrthographicSize = _state.Lens.OrthographicSize;
+    camera->NearPlane = _state.Lens.NearPlane;
+    camera->FarPlane = _state.Lens.FarPlane;
   }
   Updated.RaiseGuarded(*this);
 }

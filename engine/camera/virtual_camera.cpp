@@ -8,7 +8,7 @@
 
 REGISTER_TYPE(VirtualCamera);
 
-Lens Lerp(const Lens& a, const Lens& b, float t) {
+CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t) {
   return {Lerp(a.FieldOfView, b.FieldOfView, t), Lerp(a.OrthographicSize, b.OrthographicSize, t),
           Lerp(a.NearPlane, b.NearPlane, t), Lerp(a.FarPlane, b.FarPlane, t)};
 }
@@ -16,9 +16,9 @@ Lens Lerp(const Lens& a, const Lens& b, float t) {
 CameraState Lerp(const CameraState& a, const CameraState& b, float t) {
   return {{Lerp(a.At.Position, b.At.Position, t), Slerp(a.At.Rotation, b.At.Rotation, t)},
           {Lerp(a.Shake.Position, b.Shake.Position, t), Slerp(a.Shake.Rotation, b.Shake.Rotation, t)},
-          !a.SetsLens   ? b.Glass
-          : !b.SetsLens ? a.Glass
-                        : Lerp(a.Glass, b.Glass, t),
+          !a.SetsLens   ? b.Lens
+          : !b.SetsLens ? a.Lens
+                        : Lerp(a.Lens, b.Lens, t),
           a.SetsLens || b.SetsLens};
 }
 
@@ -32,9 +32,9 @@ void VirtualCamera::OnDisabled() { std::erase(CameraBrain::Cameras(), this); }
 
 Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output) const {
   const Quat rotation = Tf().Rotation();
-  float distance = Distance, height = Glass.OrthographicSize;
+  float distance = Distance, height = Lens.OrthographicSize;
   if (!output.Orthographic) {
-    const float slope = std::tan(ToRadians(Glass.FieldOfView) / 2);
+    const float slope = std::tan(ToRadians(Lens.FieldOfView) / 2);
     if (auto framing = Find<GroupFraming>(); framing && framing->Enabled())
       if (auto group = Track->Find<TargetGroup>())
         distance = framing->DistanceTo(*group, distance, rotation, {slope * output.Aspect(), slope});
@@ -52,7 +52,7 @@ void VirtualCamera::Update(const Camera& output, float seconds) {
     Tf().SetPosition(jumps ? place : Lerp(Tf().Position(), place, 1 - std::exp(-Nearly * seconds / Damping)));
   }
   if (LookAt) Tf().SetRotation(Quat::Look(LookAt->Position() - Tf().Position()));
-  _state = {{Tf().Position(), Tf().Rotation()}, {}, Glass, SetsLens};
+  _state = {{Tf().Position(), Tf().Rotation()}, {}, Lens, SetsLens};
   auto listener = Find<ImpulseListener>();
   if (!listener || !listener->Running()) return;
   const Pose shake = Impulses::At(_state.At.Position, *listener);
@@ -61,7 +61,7 @@ void VirtualCamera::Update(const Camera& output, float seconds) {
 
 void VirtualCamera::Describe(Fields& f) {
   f("priority", Priority), f("channels", Channels);
-  f("lens", Glass), f("setsLens", SetsLens), f("blendSeconds", BlendSeconds);
+  f("lens", Lens), f("setsLens", SetsLens), f("blendSeconds", BlendSeconds);
   f("track", Track), f("trackOffset", TrackOffset), f("screenPosition", ScreenPosition);
   f("distance", Distance), f("damping", Damping), f("lookAt", LookAt);
 }

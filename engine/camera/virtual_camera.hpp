@@ -8,7 +8,7 @@
 
 class Camera;
 
-struct Lens {
+struct CameraLens {
   float FieldOfView = 60, OrthographicSize = 5;
   float NearPlane = 0.3f, FarPlane = 1000;
   void Describe(Fields& f) {
@@ -16,13 +16,13 @@ struct Lens {
     f("nearPlane", NearPlane), f("farPlane", FarPlane);
   }
 };
-Lens Lerp(const Lens& a, const Lens& b, float t);
+CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t);
 
 // What a virtual camera, or a blend of two, shows.
 struct CameraState {
   Pose At;     // without shakes
   Pose Shake;  // in the camera's space
-  Lens Glass;
+  CameraLens Lens;
   bool SetsLens = true;
 
   Pose Shown() const { return At * Shake; }
@@ -33,7 +33,7 @@ class VirtualCamera : public Component {
  public:
   int Priority = 0;
   uint32_t Channels = 1;  // bits: brains see those that share one with them
-  Lens Glass;
+  CameraLens Lens;
   bool SetsLens = true;               // else the real camera keeps its own
   std::optional<float> BlendSeconds;  // until it has taken over; none: as the brain says
 

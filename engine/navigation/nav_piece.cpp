@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/navigation/nav_mesh.hpp"
 #include "engine/physics/character_controller.hpp"
@@ -18,6 +19,10 @@ int AreaNamed(Name name) {
   int area = NavAreas::Index(name.Text());
   if (area < 0) throw std::invalid_argument(fmt::format("there is no area \"{}\"", name.Text()));
   return area;
+}
+
+void CheckArea(Name name, Checker& check) {
+  check.Expect(NavAreas::Index(name.Text()) >= 0, fmt::format("has no area \"{}\"", name.Text()));
 }
 
 bool IsGround(const Collider& collider, LayerMask layers) {
@@ -86,6 +91,7 @@ NavPart NavAreaVolume::Capture() const {
   part.Area = AreaNamed(Area);
   return part;
 }
+void NavAreaVolume::Validate(Checker& check) const { CheckArea(Area, check); }
 void NavAreaVolume::Describe(Fields& f) { f("center", Center), f("size", Size), f("area", Area); }
 
 NavPart NavLink::Capture() const {
@@ -96,6 +102,7 @@ NavPart NavLink::Capture() const {
   part.Area = AreaNamed(Area);
   return part;
 }
+void NavLink::Validate(Checker& check) const { CheckArea(Area, check); }
 void NavLink::Describe(Fields& f) {
   f("start", Start), f("end", End), f("width", Width), f("isTwoWay", IsTwoWay), f("area", Area);
 }

@@ -57,6 +57,7 @@ class NavAreaVolume : public NavPiece {
   Vec3 Center, Size = Vec3::One;
   Name Area{"Walkable"};
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   NavPart Capture() const override;
@@ -70,6 +71,7 @@ class NavLink : public NavPiece {
   bool IsTwoWay = true;
   Name Area{"Walkable"};
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   NavPart Capture() const override;

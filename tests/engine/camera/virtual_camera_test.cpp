@@ -44,7 +44,7 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   auto& follow = Make({0, 0, 0});
   auto& near = Make({10, 0, 0}, false);
   auto& close = Make({20, 0, 0}, false);
-  close.Glass.FieldOfView = 30;
+  close.Lens.FieldOfView = 30;
   FrameLoop::Step();
   EXPECT_EQ(Eye(), Vec3(0, 0, 0));  // the first view is there at once
   EXPECT_FALSE(brain.Blend());

@@ -1,5 +1,8 @@
 #include "engine/navigation/nav.hpp"
 
+#include <fstream>
+
+#include "engine/assets/assets.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/navigation/nav_piece.hpp"
@@ -7,6 +10,7 @@
 #include "engine/scene/project_settings.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
+#include "tests/support/temp_folder.hpp"
 
 namespace {
 bool Near(Vec3 a, Vec3 b, float within = 0.15f) { return Distance(a, b) < within; }
@@ -99,6 +103,25 @@ TEST_F(NavigationTest, AreasCanBeLeftOutAndUnknownOnesChangeNothing) {
   EXPECT_GT(agent.RemainingDistance(), 19);
   agent.Areas = dry;
   EXPECT_LT(agent.RemainingDistance(), 8);
+  ProjectSettings::Areas = {"Walkable"};
+}
+
+TEST_F(NavigationTest, LoadedScenesBringTheirGround) {
+  TempFolder folder;
+  std::filesystem::create_directory(folder / "scenes");
+  std::ofstream(folder / "scenes/yard.json") << R"({"$type": "Scene", "$name": "Yard", "roots": [
+    {"name": "floor", "position": [0, -0.5, 0], "components": [{"$type": "BoxCollider", "size": [30, 1, 30]}]},
+    {"name": "ground", "components": [{"$type": "NavSurface"}]},
+    {"name": "pool", "components": [{"$type": "NavAreaVolume", "size": [4, 2, 4], "area": "Not Walkable"}]}]})";
+  ProjectSettings::Areas = {"Walkable", "Not Walkable"};
+  EXPECT_EQ(Assets::Open(folder.Path), std::vector<std::string>());
+  auto yard = Assets::LoadScene("Yard", SceneMode::Added);
+  Run(0.1);
+  ASSERT_TRUE(yard.IsDone());
+  EXPECT_TRUE(Nav::Nearest({5, 0, 5}, 0.5f));
+  EXPECT_FALSE(Nav::Nearest({0, 0, 0}, 1));
+  Scenes::Unload(*yard.Result());
+  Assets::DropAll();
   ProjectSettings::Areas = {"Walkable"};
 }
 
