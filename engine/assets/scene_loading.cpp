@@ -42,6 +42,7 @@ Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
       pieces.Begin();
     }
   for (auto& problem : reader.Problems()) Log::Error("{}", problem);
+  for (auto prepare : Scenes::Preparations) co_await prepare(*scene);
   if (load->HasGone) throw Cancelled();
 
   scene->Undo([load] { load->HasGone = true; });

@@ -1,5 +1,6 @@
 #include "engine/camera/camera.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/rendering.hpp"
 
@@ -33,23 +34,31 @@ float Camera::Aspect() const {
   return size.X / size.Y;
 }
 
-Mat4 Camera::ViewMatrix() const { return Inverse(Mat4::Placed(Tf().Position(), Tf().Rotation())); }
+Mat4 Camera::ViewMatrix() const {
+  if (_view) return *_view;
+  Pose toCamera = Inverse(Pose(Tf().Position(), Tf().Rotation()));
+  return Mat4::Placed(toCamera.Position, toCamera.Rotation);
+}
+
+// Half of what is seen at a distance of 1, or at any distance if the view doesn't widen.
+Vec2 Camera::HalfView() const {
+  float height = Orthographic ? OrthographicSize : std::tan(ToRadians(FieldOfView) / 2);
+  return {height * Aspect(), height};
+}
 
 Mat4 Camera::ProjectionMatrix() const {
   float n = NearPlane, f = FarPlane, depth = f - n;
-  if (Orthographic) {
-    float height = OrthographicSize, width = height * Aspect();
-    return {{{1 / width, 0, 0, 0}, {0, 1 / height, 0, 0}, {0, 0, 2 / depth, 0}, {0, 0, -(f + n) / depth, 1}}};
-  }
-  float scale = 1 / std::tan(ToRadians(FieldOfView) / 2);
-  return {{{scale / Aspect(), 0, 0, 0}, {0, scale, 0, 0}, {0, 0, (f + n) / depth, 1}, {0, 0, -2 * f * n / depth, 0}}};
+  Vec2 half = HalfView();
+  if (Orthographic)
+    return {{{1 / half.X, 0, 0, 0}, {0, 1 / half.Y, 0, 0}, {0, 0, 2 / depth, 0}, {0, 0, -(f + n) / depth, 1}}};
+  return {{{1 / half.X, 0, 0, 0}, {0, 1 / half.Y, 0, 0}, {0, 0, (f + n) / depth, 1}, {0, 0, -2 * f * n / depth, 0}}};
 }
 
 Vec3 Camera::ToViewport(Vec3 world) const {
   Vec3 seen = ViewMatrix().Point(world);
-  Vec4 clip = ProjectionMatrix() * Vec4{seen.X, seen.Y, seen.Z, 1};
-  float w = std::abs(clip.W) < 1e-6f ? 1e-6f : clip.W;
-  return {clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, seen.Z};
+  Vec2 half = HalfView();
+  float width = Orthographic ? 1 : std::abs(seen.Z) < 1e-6f ? 1e-6f : seen.Z;
+  return {(seen.X / half.X / width + 1) / 2, (seen.Y / half.Y / width + 1) / 2, seen.Z};
 }
 Vec3 Camera::ToScreen(Vec3 world) const {
   Vec3 share = ToViewport(world);
@@ -58,14 +67,11 @@ Vec3 Camera::ToScreen(Vec3 world) const {
 }
 
 Ray Camera::ScreenRay(Vec2 pixel) const {
-  Vec2 share = pixel / PixelSize() * 2 - Vec2{1, 1};
-  Mat4 toWorld = Inverse(ProjectionMatrix() * ViewMatrix());
-  auto at = [&](float depth) {
-    Vec4 p = toWorld * Vec4{share.X, share.Y, depth, 1};
-    return Vec3{p.X, p.Y, p.Z} / p.W;
-  };
-  Vec3 near = at(-1);
-  return {near, Normalized(at(1) - near)};
+  Vec2 at = (pixel / PixelSize() * 2 - Vec2{1, 1}) * HalfView();
+  Vec3 way = Orthographic ? Vec3::Forward : Vec3{at.X, at.Y, 1};
+  Vec3 start = Orthographic ? Vec3{at.X, at.Y, NearPlane} : way * NearPlane;
+  Mat4 toWorld = _view ? Inverse(*_view) : Mat4::Placed(Tf().Position(), Tf().Rotation());
+  return {toWorld.Point(start), Normalized(toWorld.Direction(way))};
 }
 
 void Camera::Render() { Render::Draw(*this); }
@@ -82,4 +88,11 @@ void Camera::Describe(Fields& f) {
   f("depth", Depth);
   f("target", Target);
   f("isMain", IsMain);
+}
+
+void Camera::Validate(Checker& check) const {
+  check.Expect(FieldOfView > 0 && FieldOfView < 180, "has a field of view that isn't between 0 and 180 degrees");
+  check.Expect(OrthographicSize > 0, "sees an area without size");
+  check.Expect(NearPlane < FarPlane && (Orthographic || NearPlane > 0),
+               "has a near plane that isn't before its far one");
 }

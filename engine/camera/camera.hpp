@@ -1,8 +1,10 @@
 // Looks at the scene: where to, how wide, and onto what. Everything here works without a window.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/camera/screen.hpp"
+#include "engine/math/pose.hpp"
 #include "engine/render/camera_view.hpp"
 #include "engine/render/texture.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -30,7 +32,7 @@ class Camera : public Component {
 
   Vec2 PixelSize() const;
   float Aspect() const;
-  Mat4 ViewMatrix() const;        // z goes forward
+  Mat4 ViewMatrix() const;        // from the world to the camera's space, where z goes forward
   Mat4 ProjectionMatrix() const;  // to OpenGL's clip space
 
   // x and y as a share of the view or in pixels, from its lower left corner; z is the distance along the view, below 0
@@ -39,9 +41,18 @@ class Camera : public Component {
   Vec3 ToScreen(Vec3 world) const;
   Ray ScreenRay(Vec2 pixel) const;
 
+  // Sees with this matrix instead of from its own place, until it is reset: for what shakes the picture alone.
+  void SetViewMatrix(const Mat4& toCamera) { _view = toCamera; }
+  void ResetViewMatrix() { _view.reset(); }
+
   void Render();  // once, now, also while it is switched off
 
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  Vec2 HalfView() const;
+  std::optional<Mat4> _view;
 };

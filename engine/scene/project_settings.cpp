@@ -1,7 +1,6 @@
 #include "engine/scene/project_settings.hpp"
 
 #include "engine/data/data_reader.hpp"
-#include "engine/scene/layers.hpp"
 
 namespace {
 struct Meeting {  // these layers meet no others than those
@@ -14,7 +13,10 @@ struct ProjectFile {
   std::vector<Meeting> Meetings;
   Vec3 Gravity = ProjectSettings::Gravity;
   std::vector<std::string> Areas = ProjectSettings::Areas;
-  void Describe(Fields& f) { f("layers", Layers), f("meetings", Meetings), f("gravity", Gravity), f("areas", Areas); }
+  LayerMask Ground = ProjectSettings::Ground;
+  void Describe(Fields& f) {
+    f("layers", Layers), f("meetings", Meetings), f("gravity", Gravity), f("areas", Areas), f("ground", Ground);
+  }
 
   bool Meet(int a, int b) const {
     return std::ranges::all_of(Meetings, [&](const Meeting& meeting) {
@@ -43,5 +45,6 @@ std::vector<std::string> ProjectSettings::Open(const std::filesystem::path& file
     for (int b = 0; b <= a; ++b) Layers::SetCollide(a, b, settings.Meet(a, b));
   Gravity = settings.Gravity;
   Areas = std::move(settings.Areas);
+  Ground = settings.Ground;
   return {};
 } catch (const std::exception& error) { return {file.filename().string() + " " + error.what()}; }

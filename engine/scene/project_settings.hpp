@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/math/vector.hpp"
+#include "engine/scene/layers.hpp"
 
 class ProjectSettings {
  public:
@@ -13,4 +14,5 @@ class ProjectSettings {
 
   static inline Vec3 Gravity{0, -9.81f, 0};
   static inline std::vector<std::string> Areas{"Walkable"};  // of the ground on which agents find their ways
+  static inline LayerMask Ground = Layers::All;              // what it is made of, and what stands in their way
 };

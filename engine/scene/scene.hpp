@@ -51,6 +51,9 @@ class Scenes {
   // An empty scene that is awake. Alone: all others go first, except roots that survive scene loads.
   static Ptr<Scene> Create(std::string name, bool alone = false);
 
+  // What loaders wait for between filling a scene and waking it.
+  static inline std::vector<Task<> (*)(Scene& scene)> Preparations;
+
   // For loaders: shows a filled scene to the game, then wakes it.
   static void Enter(Ptr<Scene> scene, bool alone);
   static void Unload(Scene& scene);

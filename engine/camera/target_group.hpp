@@ -1,0 +1,34 @@
+// Several things for one camera to keep in view.
+#pragma once
+#include <vector>
+
+#include "engine/math/bounds.hpp"
+#include "engine/scene/scene_object.hpp"
+
+// Keeps its object in the middle of its members while it is enabled: a target for virtual cameras.
+class TargetGroup : public Component {
+ public:
+  struct Member {
+    Ref<Transform> Object;
+    float Weight = 1, Radius = 0;
+    void Describe(Fields& f) { f("object", Object), f("weight", Weight), f("radius", Radius); }
+  };
+  std::vector<Member> Members;
+
+  void Update();                          // now instead of with the next frame's cameras
+  Bounds BoxIn(const Mat4& space) const;  // around all members, which count as their weights say
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+};
+
+// Beside a virtual camera that tracks a group: moves it along its view until the whole group is seen.
+class GroupFraming : public Component {
+ public:
+  float Size = 0.8f;       // the share of the picture that the group fills at most
+  Vec2 Travel{-100, 100};  // how far it may go: below 0 away from the group
+
+  float DistanceTo(const TargetGroup& group, float distance, const Quat& rotation, Vec2 halfView) const;
+  void Describe(Fields& f) override;
+};

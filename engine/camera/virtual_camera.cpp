@@ -1,0 +1,67 @@
+#include "engine/camera/virtual_camera.hpp"
+
+#include "engine/camera/camera.hpp"
+#include "engine/camera/camera_brain.hpp"
+#include "engine/camera/impulse.hpp"
+#include "engine/camera/target_group.hpp"
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(VirtualCamera);
+
+CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t) {
+  return {Lerp(a.FieldOfView, b.FieldOfView, t), Lerp(a.OrthographicSize, b.OrthographicSize, t),
+          Lerp(a.NearPlane, b.NearPlane, t), Lerp(a.FarPlane, b.FarPlane, t)};
+}
+
+CameraState Lerp(const CameraState& a, const CameraState& b, float t) {
+  return {{Lerp(a.At.Position, b.At.Position, t), Slerp(a.At.Rotation, b.At.Rotation, t)},
+          {Lerp(a.Shake.Position, b.Shake.Position, t), Slerp(a.Shake.Rotation, b.Shake.Rotation, t)},
+          !a.SetsLens   ? b.Lens
+          : !b.SetsLens ? a.Lens
+                        : Lerp(a.Lens, b.Lens, t),
+          a.SetsLens || b.SetsLens};
+}
+
+void VirtualCamera::OnEnabled() {
+  static uint64_t count = 0;
+  _enabledAs = ++count;
+  _isNew = true;
+  CameraBrain::Cameras().push_back(this);
+}
+void VirtualCamera::OnDisabled() { std::erase(CameraBrain::Cameras(), this); }
+
+Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output) const {
+  const Quat rotation = Tf().Rotation();
+  float distance = Distance, height = Lens.OrthographicSize;
+  if (!output.Orthographic) {
+    const float slope = std::tan(ToRadians(Lens.FieldOfView) / 2);
+    if (auto framing = Find<GroupFraming>(); framing && framing->Enabled())
+      if (auto group = Track->Find<TargetGroup>())
+        distance = framing->DistanceTo(*group, distance, rotation, {slope * output.Aspect(), slope});
+    height = slope * distance;
+  }
+  const Vec2 aside = ScreenPosition * Vec2{height * output.Aspect(), height} * 2;
+  return target - rotation * Vec3{aside.X, aside.Y, distance};
+}
+
+void VirtualCamera::Update(const Camera& output, float seconds) {
+  if (Track) {
+    const Vec3 place = PlaceBefore(Track->Position() + TrackOffset, output);
+    constexpr float Nearly = 4.6f;  // after the damping time 1 % is left of the way
+    const bool jumps = std::exchange(_isNew, false) || Damping <= 0;
+    Tf().SetPosition(jumps ? place : Lerp(Tf().Position(), place, 1 - std::exp(-Nearly * seconds / Damping)));
+  }
+  if (LookAt) Tf().SetRotation(Quat::Look(LookAt->Position() - Tf().Position()));
+  _state = {{Tf().Position(), Tf().Rotation()}, {}, Lens, SetsLens};
+  auto listener = Find<ImpulseListener>();
+  if (!listener || !listener->Running()) return;
+  const Pose shake = Impulses::At(_state.At.Position, *listener);
+  _state.Shake = {shake.Position * listener->Gain, LerpUnclamped(Quat::Identity, shake.Rotation, listener->Gain)};
+}
+
+void VirtualCamera::Describe(Fields& f) {
+  f("priority", Priority), f("channels", Channels);
+  f("lens", Lens), f("setsLens", SetsLens), f("blendSeconds", BlendSeconds);
+  f("track", Track), f("trackOffset", TrackOffset), f("screenPosition", ScreenPosition);
+  f("distance", Distance), f("damping", Damping), f("lookAt", LookAt);
+}

@@ -1,0 +1,26 @@
+// What agents and queries ask of the library.
+#pragma once
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+#include "engine/math/bounds.hpp"
+#include "engine/navigation/nav_areas.hpp"
+
+struct NavPoint {
+  dtPolyRef Polygon = 0;  // none if nothing was found
+  Vec3 Position;
+  explicit operator bool() const { return Polygon; }
+};
+
+namespace NavSearch {
+inline constexpr int LongestPath = 256;  // in polygons
+
+dtQueryFilter Filter(AreaMask areas);
+
+// The nearest point within the reach to each side.
+NavPoint Nearest(dtNavMeshQuery& query, Vec3 point, Vec3 reach, const dtQueryFilter& filter);
+
+// For who stands on the mesh, or a little beside or above it.
+inline NavPoint Under(dtNavMeshQuery& query, Vec3 point, const dtQueryFilter& filter) {
+  return Nearest(query, point, {1, 4, 1}, filter);
+}
+}  // namespace NavSearch
