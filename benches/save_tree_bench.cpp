@@ -51,15 +51,10 @@ void SetWithASaver(benchmark::State& state) {
 BENCHMARK(SetWithASaver);
 
 // A hero who has played for months: 800 items, all quests, 60,000 cells of the map.
-struct Hero : CharacterStorage {
-  using CharacterStorage::CharacterStorage;
-  ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
-};
-
-Ptr<Hero> GrownHero() {
+Ptr<CharacterStorage> GrownHero() {
   std::mt19937 random(1);
   auto guid = [&] { return Guid::FromText(std::to_string(random())); };
-  auto hero = Make<Hero>(CharacterStorage::IdOf(0));
+  auto hero = Make<CharacterStorage>(CharacterStorage::IdOf(0));
   for (int i = 0; i < 800; ++i) {
     InventoryItemEquipment& item = hero->Inventory.Equipment[guid()];
     item.DataGuid = guid();
@@ -71,9 +66,15 @@ Ptr<Hero> GrownHero() {
     if (i % 4 == 0) item.SealRngSeed = int(random());
   }
   for (int i = 0; i < 1500; ++i) hero->Progress.ObjectStates[guid()].State = true;
-  std::string cells;
-  for (int i = 0; i < 60'000; ++i) cells += fmt::format(",{}_{}", int(random() % 900) - 300, int(random() % 900) - 300);
-  hero->PositionsArrayJson = cells;
+  for (auto& quest : hero->Progress.Quests.Query<Quest>()) quest.State = Quest::States::Completed;
+
+  FogOfWarV3& fog = hero->Progress.Map.FogOfWarV3;
+  Vec2Int cell;
+  for (int i = 0; i < 60'000; ++i) {  // in lines of 20
+    cell = i % 20 ? Vec2Int{cell.X + 1, cell.Y} : Vec2Int{int(random() % 900) - 300, int(random() % 900) - 300};
+    fog.AddCellPosition(cell);
+  }
+  fog.SaveImmediately();
   return hero;
 }
 

@@ -92,6 +92,12 @@ std::string Guid::ToString() const {
   return {characters.begin(), characters.end()};
 }
 
+std::string Guid::ToDigits() const {
+  std::string digits = ToString();
+  std::erase(digits, '-');
+  return digits;
+}
+
 size_t std::hash<Guid>::operator()(const Guid& guid) const noexcept {
   uint64_t halves[2];
   std::memcpy(halves, guid.Bytes().data(), 16);

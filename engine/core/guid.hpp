@@ -20,6 +20,7 @@ class Guid {
   static Guid FromText(std::string_view any);  // always the same for the same text, whatever that is
 
   std::string ToString() const;
+  std::string ToDigits() const;             // the same without hyphens, for keys that are made of random ones
   std::array<char, 36> Characters() const;  // those of ToString, where they are only passed on
   constexpr bool IsEmpty() const { return *this == Guid(); }
   constexpr explicit operator bool() const { return !IsEmpty(); }

@@ -52,13 +52,15 @@ char* Escape(char c, char* to) {
 }  // namespace
 
 void JsonWriter::Grow(size_t bytes) {
-  const size_t used = size_t(_end - _start.get());
-  const size_t size = std::max<size_t>({used + bytes, size_t(_limit - _start.get()) * 2, 1 << 10});
-  auto larger = std::make_unique_for_overwrite<char[]>(size);
-  if (used) std::memcpy(larger.get(), _start.get(), used);
-  _start = std::move(larger);
-  _end = _start.get() + used;
-  _limit = _start.get() + size;
+  const size_t used = Size(), size = std::max<size_t>({used + bytes, _buffer.size() * 2, 1 << 10});
+  std::string larger;
+  larger.resize_and_overwrite(size, [&](char* to, size_t) {
+    if (used) std::memcpy(to, _buffer.data(), used);
+    return size;  // nobody reads the rest before it is written
+  });
+  _buffer = std::move(larger);
+  _end = _buffer.data() + used;
+  _limit = _buffer.data() + size;
 }
 
 void JsonWriter::Quote(std::string_view text) {

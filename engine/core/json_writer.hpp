@@ -3,7 +3,6 @@
 #include <charconv>
 #include <concepts>
 #include <cstring>
-#include <memory>
 #include <string>
 #include <string_view>
 
@@ -11,6 +10,10 @@
 //   json.BeginObject().Name("Count").Value(3).EndObject();
 class JsonWriter {
  public:
+  explicit JsonWriter(size_t expectedSize = 0) {
+    if (expectedSize) Grow(expectedSize);
+  }
+
   JsonWriter& BeginObject() { return Begin('{'); }
   JsonWriter& EndObject() { return End('}'); }
   JsonWriter& BeginList() { return Begin('['); }
@@ -49,9 +52,13 @@ class JsonWriter {
   JsonWriter& Value(float number);
   JsonWriter& Raw(std::string_view json);  // a whole value that is JSON already
 
-  std::string_view Text() const { return {_start.get(), size_t(_end - _start.get())}; }
+  std::string_view Text() const { return {_buffer.data(), Size()}; }
+  std::string Take() && {  // without copying it
+    _buffer.resize(Size());
+    return std::move(_buffer);
+  }
   void Clear() {  // keeps the memory
-    _end = _start.get();
+    _end -= Size();
     _comma = false;
   }
 
@@ -81,8 +88,9 @@ class JsonWriter {
   }
   void Grow(size_t bytes);
   void Quote(std::string_view text);
+  size_t Size() const { return _end ? size_t(_end - _buffer.data()) : 0; }
 
-  std::unique_ptr<char[]> _start;
+  std::string _buffer;  // all of it is room for the text, which ends earlier
   char *_end = nullptr, *_limit = nullptr;
   bool _comma = false;
 };

@@ -37,3 +37,15 @@ struct Rect {  // y goes up
   }
   friend constexpr bool operator==(const Rect&, const Rect&) = default;
 };
+
+struct RectInt {  // of whole places, up to Max but without it
+  Vec2Int Min, Max;
+  constexpr int Width() const { return Max.X - Min.X; }
+  constexpr int Height() const { return Max.Y - Min.Y; }
+  constexpr bool IsEmpty() const { return Max.X <= Min.X || Max.Y <= Min.Y; }
+  constexpr bool Contains(Vec2Int p) const { return p.X >= Min.X && p.X < Max.X && p.Y >= Min.Y && p.Y < Max.Y; }
+  constexpr RectInt With(const RectInt& r) const {
+    return {{std::min(Min.X, r.Min.X), std::min(Min.Y, r.Min.Y)}, {std::max(Max.X, r.Max.X), std::max(Max.Y, r.Max.Y)}};
+  }
+  friend constexpr bool operator==(const RectInt&, const RectInt&) = default;
+};

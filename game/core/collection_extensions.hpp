@@ -23,3 +23,6 @@ template <class L, class T> bool AddUnique(L& list, const T& value) {  // whethe
   list.push_back(value);
   return true;
 }
+template <class S, class T> void Toggle(S& set, const T& value) {  // out if it is in, and in if it isn't
+  if (set.erase(value) == 0) set.insert(value);
+}

@@ -110,6 +110,7 @@ template <class T> class ObservableProperty final : public IObservableProperty<T
   typename Base::Reading Value() const override { return _value; }
   typename Base::Reading DefaultValue() const override { return _default; }
   void SetValueWithoutNotify(T value) override { _value = std::move(value); }
+  template <class F> void EditWithoutNotify(F edit) { edit(_value); }  // where it is large and changes a little
   void SetValue(T value) override {
     if (Base::Same(_value, value)) return;
     if (this->IsWatched())

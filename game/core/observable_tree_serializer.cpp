@@ -31,10 +31,17 @@ class Writer {
 
     const TreeItems& items = section.AllItems();
     for (uint32_t place = 0; items.MayHold(values) && place < items.Places(); ++place) {
-      __builtin_prefetch(items.At(place + 1));  // items lie all over the memory
-      if (auto* item = items.At(place); item && (item->Kind == TreeElementKind::Value) == values && IsWritten(*item))
+      auto* item = items.At(place);
+      Prefetch(item, items.At(place + 1));
+      if (item && (item->Kind == TreeElementKind::Value) == values && IsWritten(*item))
         WriteChild(_json.Name(item->Key()), *item);
     }
+  }
+  // Items lie all over the memory, but mostly as far from each other as each is long with all that it holds.
+  static void Prefetch(const TreeElement* item, const TreeElement* next) {
+    const intptr_t from = reinterpret_cast<intptr_t>(next), length = from - reinterpret_cast<intptr_t>(item);
+    for (intptr_t line = 0; next && line < std::clamp<intptr_t>(length, 64, 4096); line += 64)
+      __builtin_prefetch(reinterpret_cast<const char*>(from + line));
   }
   bool IsWritten(const TreeElement& child) const {
     return !(child.Tags & _skip) && child.Kind != TreeElementKind::OldSection;
@@ -155,16 +162,14 @@ constexpr size_t LargestText = 64 << 20;  // more than any save; a parser takes 
 }  // namespace
 
 std::string ObservableTreeSerializer::ToJson(const PropertiesContainer& tree, TreeElementsTags skip) const {
-  std::unique_ptr<JsonWriter> json(_idleWriter.exchange(nullptr));
-  if (!json) json = std::make_unique<JsonWriter>();
-  json->Clear();
-  json->BeginObject().Name(tree.Key());
-  Writer(*json, skip).Write(tree);
-  json->EndObject();
-  std::string text(json->Text());
-  delete _idleWriter.exchange(json.release());
-  // One broken character in a name would make the whole save unreadable.
-  return simdjson::validate_utf8(text) ? text : Codec::ToUtf8(Codec::ToUtf16(text));
+  JsonWriter json(_lastSize + 1024);
+  json.BeginObject().Name(tree.Key());
+  Writer(json, skip).Write(tree);
+  json.EndObject();
+  std::string text = std::move(json).Take();
+  _lastSize = text.size();
+  if (simdjson::validate_utf8(text)) return text;
+  return Codec::ToUtf8(Codec::ToUtf16(text));  // one broken character in a name would make the whole save unreadable
 }
 
 bool ObservableTreeSerializer::FromJsonOverride(std::string_view json, PropertiesContainer& tree,

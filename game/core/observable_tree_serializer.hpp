@@ -9,8 +9,6 @@
 
 class ObservableTreeSerializer {
  public:
-  ~ObservableTreeSerializer() { delete _idleWriter.load(); }
-
   Event<PropertiesContainer&> TreeOverridden;
 
   // The text of a tree without what carries one of the tags. It may be written on a worker while nothing changes the
@@ -22,5 +20,5 @@ class ObservableTreeSerializer {
   bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
 
  private:
-  mutable std::atomic<JsonWriter*> _idleWriter = nullptr;  // whoever writes takes it, and its memory, for so long
+  mutable std::atomic<size_t> _lastSize = 0;  // the next text will be about as long
 };

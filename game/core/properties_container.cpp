@@ -34,7 +34,7 @@ void PropertiesContainer::Insert(TreeElement& element) {
   _items.Insert(key, element, item);
 }
 
-bool PropertiesContainer::RemoveWithoutNotify(std::string_view key) {
+bool PropertiesContainer::RemoveWithoutNotify(const SoughtKey& key) {
   auto* element = _items.Find(key);
   if (!element) return false;
   if (element->Parent() == this) {  // it may have been added elsewhere already
@@ -45,12 +45,16 @@ bool PropertiesContainer::RemoveWithoutNotify(std::string_view key) {
   return true;
 }
 
-bool PropertiesContainer::Remove(std::string_view key) {
+bool PropertiesContainer::Remove(const SoughtKey& key) {
   Ptr<TreeElement> element = _items.Find(key);
   if (!element || !RemoveWithoutNotify(key)) return false;
   PropertyRemoved.Raise(*this, *element);
   RaiseChanged();
   return true;
+}
+
+void PropertiesContainer::RestoreToDefaultValues() {
+  for (auto& value : Query<IObservableProperty<>>()) value.RestoreToDefaultValue();
 }
 
 void PropertiesContainer::RaiseChanged() const {

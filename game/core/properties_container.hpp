@@ -44,9 +44,9 @@ class PropertiesContainer : public TreeElement {
     Insert(*item);
     return *item;
   }
-  bool Remove(std::string_view key);  // false if there is no such item
+  bool Remove(const SoughtKey& key);  // false if there is no such item
   bool Remove(const TreeElement& item) { return Remove(item.Key()); }
-  bool RemoveWithoutNotify(std::string_view key);
+  bool RemoveWithoutNotify(const SoughtKey& key);
 
   template <class T> T& GetProperty(std::string_view key) const { return Cast<T>(Child(key)); }
   template <class T> T* GetPropertyOrDefault(std::string_view key) const {  // nullptr if there is none
@@ -64,6 +64,8 @@ class PropertiesContainer : public TreeElement {
   template <class T> TreeWalk<T> Query() const { return {*this, true}; }
   template <class T> TreeWalk<T> Query(bool includeSelf) { return {*this, true, includeSelf}; }
   template <class T> TreeWalk<T> ShallowQuery() const { return {*this, false}; }
+
+  void RestoreToDefaultValues();  // of every value below
 
   // Children by their places: first the members, then the items, among which there may be gaps.
   uint32_t Places() const { return Members() + _items.Places(); }

@@ -21,3 +21,12 @@ int32_t SeededRng::DeterministicSeed(std::string_view domainKey, std::string_vie
   int32_t seed = Fnv1a(0x5EED, domainKey, stableId, saltTicks);
   return seed == 0 ? 1 : seed;
 }
+
+RandomStream SeededRng::CreateAndRotate(IObservableProperty<int>& seedProp, std::string_view domainKey,
+                                        std::string_view stableId, int64_t saltTicks) {
+  int32_t seed = seedProp;
+  if (seed == 0) seed = DeterministicSeed(domainKey, stableId, saltTicks);
+  RandomStream stream(Fnv1a(seed, domainKey, stableId, saltTicks));
+  seedProp = std::max(1, stream.Next());
+  return stream;
+}

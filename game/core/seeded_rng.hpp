@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/core/random.hpp"
+#include "game/core/observable_property.hpp"
 
 namespace SeededRng {
 
@@ -13,15 +14,7 @@ int32_t DeterministicSeed(std::string_view domainKey, std::string_view stableId,
 constexpr int64_t TruncateToSeconds(int64_t ticks) { return ticks / 10'000'000 * 10'000'000; }
 
 // The stream that belongs to a stored seed, which is replaced at once: 0, for one that was never used, is never stored.
-template <class Property>  // an observable integer of the save tree, plain or enciphered
-RandomStream CreateAndRotate(Property& seedProp, std::string_view domainKey, std::string_view stableId,
-                             int64_t saltTicks) {
-  int32_t seed = seedProp.Value();
-  if (seed == 0) seed = DeterministicSeed(domainKey, stableId, saltTicks);
-  RandomStream stream(Fnv1a(seed, domainKey, stableId, saltTicks));
-  int32_t next = stream.Next();
-  seedProp.SetValue(next == 0 ? 1 : next);
-  return stream;
-}
+RandomStream CreateAndRotate(IObservableProperty<int>& seedProp, std::string_view domainKey, std::string_view stableId,
+                             int64_t saltTicks);
 
 }  // namespace SeededRng

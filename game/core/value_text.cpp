@@ -62,11 +62,18 @@ std::string_view UsualToText(float value, TextRoom& room) {
   return {to, end};
 }
 
+template <class T> std::optional<T> ToNumber(std::string_view text) {
+  text = Trimmed(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  T value{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return value;
+}
 template <class T> void NumberFromText(std::string_view text, T& value, const char* what) {
-  std::string_view number = Trimmed(text);
-  if (number.starts_with('+') && !number.starts_with("+-")) number.remove_prefix(1);
-  auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-  if (error != std::errc() || end != number.data() + number.size()) Refuse(text, what);
+  auto number = ToNumber<T>(text);
+  if (!number) Refuse(text, what);
+  value = *number;
 }
 
 // Takes a text apart from the front.
@@ -211,6 +218,7 @@ void FromValueText(std::string_view text, bool& value) {
   if (word != "true" && word != "false") Refuse(text, "yes or no");
   value = word == "true";
 }
+std::optional<int> ParseInt(std::string_view text) { return ToNumber<int>(text); }
 void FromValueText(std::string_view text, int& value) { NumberFromText(text, value, "whole number in range"); }
 void FromValueText(std::string_view text, int64_t& value) { NumberFromText(text, value, "whole number in range"); }
 void FromValueText(std::string_view text, float& value) { NumberFromText(text, value, "number in range"); }

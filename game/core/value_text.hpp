@@ -38,6 +38,8 @@ void FromValueText(std::string_view text, TimeSpan& value);
 void FromValueText(std::string_view text, Guid& value);
 inline void FromValueText(std::string_view text, std::string& value) { value = text; }
 
+std::optional<int> ParseInt(std::string_view text);  // for keys and texts that may hold anything
+
 // A small record is stored as a JSON object of its fields. It says what they are:
 //   friend auto FieldsOf(Size& s) { return std::array{ValueField{"Width", &s.Width}, ValueField{"Height", &s.Height}};
 //   }

@@ -8,11 +8,6 @@
 #include "game/core/seeded_rng.hpp"
 
 namespace {
-struct StoredSeed {
-  int32_t Seed = 0;
-  int32_t Value() const { return Seed; }
-  void SetValue(int32_t seed) { Seed = seed; }
-};
 // A stream whose next real number lies within the bounds.
 RandomStream Drawing(double from, double to) {
   for (int32_t seed = 0;; ++seed)
@@ -103,16 +98,16 @@ TEST(SeededRng, RepeatsFromAStoredSeedAndMovesOn) {
   EXPECT_NE(SeededRng::Fnv1a(1, "ä", "", 0), SeededRng::Fnv1a(1, "a", "", 0));
   EXPECT_EQ(SeededRng::TruncateToSeconds(-25'000'000), -20'000'000);
 
-  StoredSeed never, reloaded, known{SeededRng::DeterministicSeed("loot-chest", "hero", 5)};
-  auto draw = [](StoredSeed& seed, const char* id = "hero") {
+  auto stored = [](int seed = 0) { return Make<ObservableProperty<int>>("Seed", seed); };
+  auto draw = [](IObservableProperty<int>& seed, const char* id = "hero") {
     return SeededRng::CreateAndRotate(seed, "loot-chest", id, 5).Next();
   };
-  int32_t first = draw(never);
-  EXPECT_TRUE(draw(reloaded) == first && draw(known) == first && never.Seed != 0);
-  EXPECT_EQ(draw(reloaded), draw(never));
-  StoredSeed other;
-  EXPECT_NE(draw(other, "another hero"), first);
-  EXPECT_NE(draw(never), first);
+  auto never = stored(), reloaded = stored(), known = stored(SeededRng::DeterministicSeed("loot-chest", "hero", 5));
+  const int first = draw(*never);
+  EXPECT_TRUE(draw(*reloaded) == first && draw(*known) == first && *never != 0);
+  EXPECT_EQ(draw(*reloaded), draw(*never));
+  EXPECT_NE(draw(*stored(), "another hero"), first);
+  EXPECT_NE(draw(*never), first);
 }
 
 TEST(RandomPicks, AreWrittenInFilesAsListsWithTheirWeights) {

@@ -1,7 +1,39 @@
-// The hero's progress over the stages and weeks of the dungeons.
+// What the hero has reached in the dungeons this week. Days are kept as 20240305, with 0 for none.
 #pragma once
-#include "game/core/properties_container.hpp"
+#include "game/save/schema/world/object_states.hpp"
 
-struct DungeonMetas : PropertiesContainer {
+struct DungeonMetaStage : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> Stars{this, "Stars"};  // a StarMask, as BestStars
+  ObservableProperty<bool> HasRecord{this, "HasRecord"};
+  ObservableProperty<float> BestSeconds{this, "BestSeconds"};
+  ObservableProperty<int> BestStars{this, "BestStars"};
 };
+using DungeonMetaStages = AutoExpandItemsContainer<DungeonMetaStage>;  // by StageKey, as "F2S3"
+
+struct DungeonDailyChests : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> Day{this, "Day"};
+  ObjectStates<> Opened{this, "Opened"};  // on that day
+};
+
+// What the player is to be told about the week that has ended.
+struct DungeonNewWeekNotice : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<bool> Pending{this, "Pending"};
+  ObservableProperty<int> CycleId{this, "CycleId"}, Stars{this, "Stars"}, LastVisit{this, "LastVisit"};
+  ObservableProperty<bool> Seen{this, "Seen"};
+};
+
+struct DungeonMeta : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<bool> HasCycle{this, "HasCycle"};
+  ObservableProperty<int> CycleId{this, "CycleId"};  // of the week that stages and tiers belong to
+  DungeonMetaStages Stages{this, "Stages"};
+  ObjectStates<> ClaimedTiers{this, "ClaimedTiers"};  // by floor and tier, as "F2T0"
+  DungeonDailyChests Chests{this, "Chests"};
+  ObservableProperty<bool> WindowSeen{this, "WindowSeen"};
+  ObservableProperty<int> LastVisit{this, "LastVisit"};
+  DungeonNewWeekNotice NewWeek{this, "NewWeek"};
+};
+using DungeonMetas = AutoExpandItemsContainer<DungeonMeta>;  // by the Guid of the dungeon

@@ -1,7 +1,24 @@
-// Dungeon weeks whose rewards the hero has not got yet.
+// Weeks that have ended with rewards which the hero is still to get by mail.
 #pragma once
-#include "game/core/properties_container.hpp"
+#include "game/core/items_container.hpp"
 
-struct PendingDungeonWeeks : PropertiesContainer {
+struct PendingDungeonFloor : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<int> Stars{this, "Stars"};
+  ObservableProperty<int> ClaimedTiers{this, "ClaimedTiers"};  // one bit each
+
+  int Floor() const { return ParseInt(Key()).value_or(0); }
+};
+using PendingDungeonFloors = AutoExpandItemsContainer<PendingDungeonFloor>;  // by number
+
+struct PendingDungeonWeek : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<std::string> Dungeon{this, "Dungeon"};  // its Guid
+  ObservableProperty<int> Cycle{this, "Cycle"};
+  PendingDungeonFloors Floors{this, "Floors"};
+};
+
+struct PendingDungeonWeeks : AutoExpandItemsContainer<PendingDungeonWeek> {
+  using AutoExpandItemsContainer::AutoExpandItemsContainer;
+  static std::string KeyOf(std::string_view dungeon, int cycle) { return fmt::format("{}-{}", dungeon, cycle); }
 };

@@ -1,7 +1,43 @@
-// The hero's map.
+// What the world map remembers for a hero.
 #pragma once
-#include "game/core/properties_container.hpp"
+#include "game/core/items_container.hpp"
+#include "game/save/schema/map/fog_of_war.hpp"
+
+struct MapRegion : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<bool> IsFound{this, "IsFound"};
+};
+using MapRegions = AutoExpandItemsContainer<MapRegion>;  // by Guid
+
+// A pin with a sentence or two that the player has put together from templates and words. All are names of the
+// vocabulary of notes.
+struct MapNote : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<float> X{this, "X"}, Z{this, "Z"};
+  ObservableProperty<std::string> Icon{this, "Icon"}, Colour{this, "Colour"};
+  ObservableProperty<std::string> Template1{this, "Template1"}, Word1{this, "Word1"};
+  ObservableProperty<std::string> Template2{this, "Template2"}, Word2{this, "Word2"};
+  ObservableProperty<DateTime> CreatedAt{this, "CreatedAt"};  // Utc
+
+  bool HasSecondLine() const { return !Template2->empty() && !Word2->empty(); }
+};
+
+struct MapNotes : AutoExpandItemsContainer<MapNote> {
+  using AutoExpandItemsContainer::AutoExpandItemsContainer;
+  bool IsFull() const { return Count() > 49; }
+
+  using AutoExpandItemsContainer::Create;
+  MapNote& Create();  // under a key of its own
+};
+
+enum class MapContentTypes { Map, Regions };
 
 struct Map : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<float> UiZoomMap{this, "UiZoomMap", 1}, UiZoomRegions{this, "UiZoomRegions", 1};  // from 0 to 1
+  ObservableProperty<MapContentTypes> MapContentType{this, "MapContentType"};                          // what it shows
+  ::FogOfWarV2 FogOfWarV2{this, "FogOfWarV2"};
+  ::FogOfWarV3 FogOfWarV3{this, "FogOfWarV3"};
+  ::MapRegions MapRegions{this, "MapRegions"};
+  ::MapNotes MapNotes{this, "MapNotes"};
 };

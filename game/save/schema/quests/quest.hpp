@@ -2,6 +2,7 @@
 #pragma once
 #include "game/core/properties_container.hpp"
 
+// A quest has its steps as members. What may follow on what is up to those who move it.
 struct Quest : PropertiesContainer {
   enum class States { None, Active, Completed, Failed };
 
@@ -17,4 +18,12 @@ struct Quest : PropertiesContainer {
 
 struct SubQuest : Quest {
   using Quest::Quest;
+};
+struct SubQuestWithReward : SubQuest {
+  using SubQuest::SubQuest;
+  ObservableProperty<bool> Rewarded{this, "Rewarded"};  // the player has got it
+};
+struct SubQuestProgress : SubQuest {
+  using SubQuest::SubQuest;
+  ObservableProperty<int> Progress{this, "Progress"};  // how many of what the step asks for
 };

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/core/items_container.hpp"
 
+// Whether it was opened, raised, killed or switched; or a value that says more.
 template <class T = bool> struct ObjectState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<T> State{this, "State"};
@@ -9,13 +10,25 @@ template <class T = bool> struct ObjectState : PropertiesContainer {
 template <class T = bool> using ObjectStates = AutoExpandItemsContainer<ObjectState<T>>;
 using FloatStates = ObjectStates<float>;
 
+// Forgotten with each new day.
 struct DailyObjectStates : ObjectStates<> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
+  ObservableProperty<DateTime> LastUpdatedAt{this, "LastUpdatedAt"};
+
+  void ResetIfExpired(DateTime now);  // a clock that was set back resets nothing
 };
 
-struct TimerObjectStates : PropertiesContainer {
+// What grows again after the harvest.
+struct TimerObjectState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<DateTime> FireTimeV3{this, "FireTimeV3"};          // kept for older saves
+  ObservableProperty<DateTime> HarvestedUntil{this, "HarvestedUntil"};  // Utc
 };
-struct PlaceLadderInteractableCacheCollection : PropertiesContainer {
+using TimerObjectStates = AutoExpandItemsContainer<TimerObjectState>;
+
+// A place where the hero may put a ladder.
+struct PlaceLadderInteractableCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
+  ObservableProperty<Guid> CurrentPlacedLadder{this, "CurrentPlacedLadder"};
 };
+using PlaceLadderInteractableCacheCollection = AutoExpandItemsContainer<PlaceLadderInteractableCache>;

@@ -1,0 +1,25 @@
+// A set of cells on a plane.
+#pragma once
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/math/bounds.hpp"
+
+// Kept as the bits of 8 × 8 blocks, since cells that were walked through lie together.
+class CellSet {
+ public:
+  bool Add(Vec2Int cell);  // false if it is there already
+  bool Contains(Vec2Int cell) const;
+  void Remove(const CellSet& others);
+  void Remove(const RectInt& area);
+
+  bool IsEmpty() const { return _blocks.empty(); }
+  std::vector<Vec2Int> Cells() const;  // row by row
+
+ private:
+  using Blocks = std::unordered_map<uint64_t, uint64_t>;
+  void Remove(uint64_t block, uint64_t cells);
+
+  Blocks _blocks;
+};

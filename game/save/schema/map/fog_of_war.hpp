@@ -1,0 +1,59 @@
+// Which parts of the world the hero has been to. The map shows these and hides the rest.
+#pragma once
+#include "game/core/properties_container.hpp"
+#include "game/save/schema/map/cell_set.hpp"
+
+// Positions that come one by one, saved as a text that only grows: ",3_-7,4_-7". New ones are written together after
+// some seconds, and silently: the next save of the hero takes them along. The text is read when somebody asks for them.
+class VisitedPositions : public PropertiesContainer, public Entity {
+ public:
+  VisitedPositions(PropertiesContainer* parent, MemberKey key);
+  ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
+
+  void SaveImmediately();
+  virtual void ClearCache();  // back to what the text says
+
+ protected:
+  CellSet& Positions() const;  // those of the text and those to save
+  void Add(Vec2Int position);
+
+ private:
+  Task<> SavePositionsJsonDelayed();
+  mutable std::optional<CellSet> _positions;
+  std::vector<Vec2Int> _positionsToSave;
+  bool _scheduled = false;
+};
+
+// What older saves have: positions in whole metres. MigrateMapToV3 moves them into the next.
+struct FogOfWarV2 : VisitedPositions {
+  using VisitedPositions::VisitedPositions;
+  const CellSet& AllPositions() const { return Positions(); }
+  void AddWorldPosition(Vec2Int position) { Add(position); }
+};
+
+// Cells of 3 m. From time to time the single ones are joined to rectangles, which are far fewer.
+class FogOfWarV3 : public VisitedPositions {
+ public:
+  using VisitedPositions::VisitedPositions;
+  ObservableProperty<std::string> RectsArrayJson{this, "RectsArrayJson"};
+
+  static constexpr float CellSize = 3;
+  static Vec2Int WorldToCellPosition(Vec3 position);
+  static constexpr Vec3 CellToWorldPosition(Vec2 cell) { return {cell.X * CellSize, 0, cell.Y * CellSize}; }
+  static constexpr Vec3 CellToWorldPosition(Vec2Int cell) {
+    return CellToWorldPosition(Vec2{float(cell.X), float(cell.Y)});
+  }
+  static constexpr Vec2 CellToWorldPositionXZ(Vec2Int cell) { return Vec2{float(cell.X), float(cell.Y)} * CellSize; }
+
+  void AddCellPosition(Vec2Int cell) { Add(cell); }
+  const CellSet& AllUncompressedPositions() const { return Positions(); }
+  const std::vector<RectInt>& AllRects() const;
+  void ClearCache() override;
+
+  Task<> CompressPositions();  // on a worker
+
+ private:
+  mutable std::optional<std::vector<RectInt>> _rects;
+  bool _isCompressing = false;
+  int _timesCleared = 0;
+};

@@ -1,0 +1,3 @@
+#include "game/save/schema/map/map.hpp"
+
+MapNote& MapNotes::Create() { return Create(Guid::New().ToDigits()); }
