@@ -1,48 +1,48 @@
 #include "engine/core/workers.hpp"
 
 #include <algorithm>
-#include <condition_variable>
 #include <cstdlib>
-#include <deque>
-#include <mutex>
-#include <thread>
-#include <vector>
 
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/worker_pool.hpp"
 
-struct Workers::Pool {
-  std::mutex Lock;
-  std::condition_variable MoreWork, JobDone;
-  std::deque<std::unique_ptr<Job>> Jobs;  // all that are not delivered yet, in the order they were started
-  std::deque<Job*> Waiting;               // those of them that no thread has taken
-  std::vector<std::thread> Threads;
-  bool Closing = false;
+void Workers::Pool::Begin() {
+  if (!Threads.empty()) return;
+  std::atexit([] { ThePool().Close(); });
+  unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
+  for (unsigned i = 0; i < count; ++i) Threads.emplace_back([this] { Serve(); });
+}
 
-  void Serve() {
-    std::unique_lock guard(Lock);
-    for (;;) {
-      MoreWork.wait(guard, [&] { return Closing || !Waiting.empty(); });
-      if (Closing) return;
+void Workers::Pool::Serve() {
+  std::unique_lock guard(Lock);
+  for (;;) {
+    MoreWork.wait(guard, [&] { return Closing || Shared.First || !Waiting.empty(); });
+    if (Closing) return;
+    if (Shared.First) {
+      Shared.WorkOnFirst(guard);
+      if (Shared.First) MoreWork.notify_all();
+    } else {
       Job* job = Waiting.front();
       Waiting.pop_front();
       guard.unlock();
       job->Work();
       guard.lock();
       job->Done = true;
-      JobDone.notify_all();
     }
+    JobDone.notify_all();
   }
-  void Close() {
-    {
-      std::lock_guard guard(Lock);
-      Closing = true;
-    }
-    MoreWork.notify_all();
-    for (auto& thread : Threads) thread.join();
-    Threads.clear();
-    Jobs.clear();
+}
+
+void Workers::Pool::Close() {
+  {
+    std::lock_guard guard(Lock);
+    Closing = true;
   }
-};
+  MoreWork.notify_all();
+  for (auto& thread : Threads) thread.join();
+  Threads.clear();
+  Jobs.clear();
+}
 
 Workers::Pool& Workers::ThePool() {
   static auto& pool = *new Pool;
@@ -52,11 +52,7 @@ Workers::Pool& Workers::ThePool() {
 void Workers::Start(std::unique_ptr<Job> job) {
   Pool& pool = ThePool();
   std::lock_guard guard(pool.Lock);
-  if (pool.Threads.empty()) {
-    std::atexit([] { ThePool().Close(); });
-    unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
-    for (unsigned i = 0; i < count; ++i) pool.Threads.emplace_back([&pool] { pool.Serve(); });
-  }
+  pool.Begin();
   pool.Waiting.push_back(job.get());
   pool.Jobs.push_back(std::move(job));
   pool.MoreWork.notify_one();

@@ -55,4 +55,6 @@ class Workers {
   static void Start(std::unique_ptr<Job> job);
   static void DeliverDone();
   friend struct DeliverWork;
+  friend class JobHandle;
+  friend class Jobs;
 };

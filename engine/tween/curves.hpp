@@ -1,6 +1,6 @@
 // The shapes of movements that are more than a way from one value to another.
 #pragma once
-#include <vector>
+#include <cstdint>
 
 #include "engine/math/vector.hpp"
 
@@ -21,18 +21,4 @@ struct Tremor {
 
  private:
   static inline uint32_t _count = 0;
-};
-
-// A smooth way through points (Catmull-Rom), at an even speed.
-class SmoothPath {
- public:
-  explicit SmoothPath(std::vector<Vec3> points);
-  Vec3 At(float t) const;  // t from 0 to 1
-  float Length() const { return _lengths.back(); }
-
- private:
-  static constexpr int Pieces = 10;  // between two points, to measure the way
-  Vec3 Between(float point) const;   // 1.5 is half way from the second point to the third
-  std::vector<Vec3> _points;
-  std::vector<float> _lengths;  // of the way up to each piece
 };

@@ -1,5 +1,7 @@
 #include "engine/tween/transform_tweens.hpp"
 
+#include "engine/math/smooth_path.hpp"
+
 namespace {
 template <auto Get, auto Set, class Shape> Tween Change(Transform& what, double seconds, Shape shape) {
   return Tweens::Make(

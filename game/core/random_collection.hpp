@@ -1,19 +1,39 @@
-// A list of weighted things that content sets, to pick one from.
+// A list of weighted things that content sets, to pick one from: `[[weight, thing], …]` in files.
 #pragma once
 #include <functional>
 #include <utility>
 #include <vector>
 
 #include "engine/core/random.hpp"
+#include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
 
 template <class T> struct ProbabilityPair {
   T Item{};
   float Weight = 0;
+
+  void Describe(Fields& f) { f("weight", Weight), f("item", Item); }
+  friend void ReadValue(ProbabilityPair& to, const JsonNode& from, DataReader& reader) {
+    if (from.Count() != 2) return reader.Expected("[weight, item]");
+    size_t next = 0;
+    reader.ReadItems(from, [&](size_t, const JsonNode& value) {
+      next++ ? reader.Read(to.Item, value) : reader.Read(to.Weight, value);
+    });
+  }
+  friend void WriteValue(const ProbabilityPair& from, DataWriter& writer) {
+    writer.Json.BeginList().Value(from.Weight);
+    writer.Write(from.Item);
+    writer.Json.EndList();
+  }
 };
 
 template <class T> class RandomCollection {
  public:
   std::vector<ProbabilityPair<T>> Items;
+
+  void Describe(Fields& f) { f("items", Items); }
+  friend void ReadValue(RandomCollection& to, const JsonNode& from, DataReader& reader) { reader.Read(to.Items, from); }
+  friend void WriteValue(const RandomCollection& from, DataWriter& writer) { writer.Write(from.Items); }
 
   float TotalWeight() const {
     return WeightWhere([](const T&) { return true; });

@@ -3,6 +3,10 @@
 #include "engine/core/function_ref.hpp"
 #include "engine/core/random.hpp"
 
+class DataReader;
+class DataWriter;
+class JsonNode;
+
 struct RangedFloat {
   float MinValue = 0, MaxValue = 0;  // a file may hold them the wrong way round; the constructors put them right
 
@@ -27,3 +31,5 @@ struct RangedFloat {
   }
   friend constexpr bool operator==(RangedFloat, RangedFloat) = default;
 };
+void ReadValue(RangedFloat& to, const JsonNode& from, DataReader& reader);  // [least, most], or a number for both
+void WriteValue(const RangedFloat& from, DataWriter& writer);

@@ -241,12 +241,3 @@ TEST(Curves, PunchesSwingLessEachTimeAndTremorsStayWithinTheirStrength) {
   EXPECT_GT(most, 0.3f);
   EXPECT_EQ(wild.At(1, Vec3::One), Vec3::Zero);
 }
-
-TEST(Curves, ASmoothPathMeetsItsPointsAtAnEvenSpeed) {
-  SmoothPath straight({{0, 0, 0}, {1, 0, 0}, {9, 0, 0}});
-  EXPECT_NEAR(straight.At(0.5f).X, 4.5f, 0.05f);
-  EXPECT_EQ(straight.At(1), Vec3(9, 0, 0));
-  SmoothPath bent({{0, 0, 0}, {5, 5, 0}, {10, 0, 0}});
-  EXPECT_NEAR(Distance(bent.At(0.5f), {5, 5, 0}), 0, 0.01f);
-  EXPECT_EQ(SmoothPath({{1, 2, 3}}).At(0.7f), Vec3(1, 2, 3));
-}
