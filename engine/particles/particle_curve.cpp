@@ -8,6 +8,15 @@ float ParticleCurve::OfCurves(float time, float chance) const {
   return Multiplier * (Mode == ParticleCurveMode::BetweenCurves ? LerpUnclamped(Low(time), high, chance) : high);
 }
 
+float ParticleCurve::Highest() const {
+  if (Mode == ParticleCurveMode::Constant) return Max;
+  if (Mode == ParticleCurveMode::BetweenConstants) return std::max(Min, Max);
+  float highest = 0;
+  for (auto* curve : {&Low, &High})
+    for (auto& key : curve->Keys) highest = std::max(highest, key.Value * Multiplier);
+  return highest;
+}
+
 namespace {
 struct WholeParticleCurve {
   std::optional<Curve> Low;

@@ -26,6 +26,8 @@ struct ParticleCurve {
     return OfCurves(time, chance);
   }
 
+  float Highest() const;  // that it may give, as far as its keys tell
+
   ParticleCurve& operator*=(float factor) {  // whatever its mode
     Min *= factor, Max *= factor, Multiplier *= factor;
     return *this;

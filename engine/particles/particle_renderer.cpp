@@ -9,15 +9,18 @@ Bounds ParticleRenderer::WorldBounds() const {
   auto system = Find<ParticleSystem>();
   if (!system || system->Count() == 0) return Bounds::Around(Tf().Position(), {});
   Bounds box = Bounds::Nothing();
-  float size = 0;
+  Vec3 size;
+  float speed = 0;
   for (const Particle& particle : system->Live()) {
     box = box.With(particle.Position);
-    Vec3 now = system->SizeOf(particle);
-    size = std::max({size, now.X, now.Y, now.Z});
-    if (Facing == ParticleFacing::Velocity) size = std::max(size, Length(particle.Velocity) * Stretch);
+    size = Max(size, particle.Size);
+    speed = std::max(speed, LengthSquared(particle.Velocity));
   }
-  if (system->Main.Space == ParticleSpace::Local) box = system->ToWorld() * box;
-  return box.Grown(size);
+  float reach =
+      std::max({size.X, size.Y, size.Z}) * (system->SizeOverLifetime ? system->SizeOverLifetime->Highest() : 1);
+  if (Facing == ParticleFacing::Velocity) reach = std::max(reach, std::sqrt(speed) * Stretch);
+  box = box.Grown(reach);
+  return system->Main.Space == ParticleSpace::Local ? system->ToWorld() * box : box;
 }
 Bounds ParticleRenderer::LocalBounds() const { return Inverse(Tf().ToWorldMatrix()) * WorldBounds(); }
 

@@ -99,9 +99,10 @@ TEST_F(ParticleTest, StopLetsLiveOnesFinish) {
   EXPECT_EQ(child.Count(), smoke.Count());
   Run(0.5f);
   EXPECT_EQ(smoke.Count(), 0);
-  EXPECT_TRUE(smoke.Alive());
+  Ref<ParticleSystem> left = &smoke;
+  EXPECT_TRUE(left);
   Run(0.2f);
-  EXPECT_FALSE(smoke.Alive());
+  EXPECT_FALSE(left);
 }
 
 TEST_F(ParticleTest, AFullSystemDropsNewOnes) {
@@ -273,11 +274,12 @@ TEST_F(ParticleTest, EffectsEndByThemselves) {
     Wake(sparks);
     return controller;
   };
-  auto &gone = make(EffectEnd::Destroy), &asleep = make(EffectEnd::Disable), &there = make(EffectEnd::Nothing);
+  Ref<EffectController> gone = &make(EffectEnd::Destroy);
+  auto &asleep = make(EffectEnd::Disable), &there = make(EffectEnd::Nothing);
   Run(1.2f);
-  EXPECT_TRUE(gone.Alive() && asleep.Object().ActiveSelf());
+  EXPECT_TRUE(gone && asleep.Object().ActiveSelf());
   Run(0.3f);
-  EXPECT_FALSE(gone.Alive());
+  EXPECT_FALSE(gone);
   EXPECT_FALSE(asleep.Object().ActiveSelf());
   EXPECT_TRUE(there.Object().ActiveSelf());
   asleep.Object().SetActive(true);
