@@ -23,7 +23,7 @@ void EmissionClock::Start(float delay) {
   _delay = delay;
 }
 
-void EmissionClock::Advance(const ParticleEmission& emission, const Step& step, ParticleRandom& random,
+void EmissionClock::Advance(const ParticleEmission& emission, const Step& step, QuickRandom& random,
                             FunctionRef<void(float ago)> birth) {
   constexpr float Shortest = 1e-3f;  // of a round, and a hundredth of it for what is left of a step
   const float duration = std::max(step.Duration, Shortest);
@@ -42,7 +42,7 @@ void EmissionClock::Advance(const ParticleEmission& emission, const Step& step, 
   }
 }
 
-void EmissionClock::EmitIn(const Span& span, const ParticleEmission& emission, const Step& step, ParticleRandom& random,
+void EmissionClock::EmitIn(const Span& span, const ParticleEmission& emission, const Step& step, QuickRandom& random,
                            FunctionRef<void(float ago)> birth) {
   const float length = span.To - span.From;
   _share = span.From / std::max(step.Duration, 1e-3f);

@@ -4,7 +4,7 @@
 
 #include "engine/core/function_ref.hpp"
 #include "engine/particles/particle_curve.hpp"
-#include "engine/particles/particle_random.hpp"
+#include "engine/core/quick_random.hpp"
 
 class Fields;
 
@@ -38,7 +38,7 @@ class EmissionClock {
     float Duration;         // of a round
     bool Loops;
   };
-  void Advance(const ParticleEmission& emission, const Step& step, ParticleRandom& random,
+  void Advance(const ParticleEmission& emission, const Step& step, QuickRandom& random,
                FunctionRef<void(float ago)> birth);
 
  private:
@@ -46,7 +46,7 @@ class EmissionClock {
     float From, To;  // in the round
     float Left;      // of the step after it
   };
-  void EmitIn(const Span& span, const ParticleEmission& emission, const Step& step, ParticleRandom& random,
+  void EmitIn(const Span& span, const ParticleEmission& emission, const Step& step, QuickRandom& random,
               FunctionRef<void(float ago)> birth);
   static void EmitEvenly(float& owed, float due, const Span& span, FunctionRef<void(float ago)> birth);
 

@@ -16,7 +16,7 @@ void ParticleShape::Describe(Fields& f) {
   f("source", Source);
 }
 
-static ParticleStart DrawPlain(const ParticleShape& shape, ParticleRandom& random) {
+static ParticleStart DrawPlain(const ParticleShape& shape, QuickRandom& random) {
   auto onArc = [&] {
     float angle = ToRadians(shape.Arc) * random.Share();
     return Vec3{std::cos(angle), std::sin(angle), 0};
@@ -47,7 +47,7 @@ static ParticleStart DrawPlain(const ParticleShape& shape, ParticleRandom& rando
   return {};
 }
 
-ParticleStart ParticleStarts::Draw(const ParticleShape& shape, ParticleRandom& random) const {
+ParticleStart ParticleStarts::Draw(const ParticleShape& shape, QuickRandom& random) const {
   ParticleStart start = DrawPlain(shape, random);
   if (shape.Rotation == Vec3::Zero) return {shape.Position + start.Position * shape.Scale, start.Direction};
   Quat turn = Quat::Euler(shape.Rotation);
@@ -67,7 +67,7 @@ void ParticleStarts::Measure(const Mesh& mesh) {
   }
 }
 
-std::optional<ParticleStart> ParticleStarts::DrawOnSurface(const ParticleShape& shape, ParticleRandom& random) {
+std::optional<ParticleStart> ParticleStarts::DrawOnSurface(const ParticleShape& shape, QuickRandom& random) {
   auto plain = shape.Source.As<MeshRenderer>();
   auto skinned = shape.Source.As<SkinnedRenderer>();
   const Mesh* mesh = plain ? plain->Shape().Get() : skinned ? skinned->Shape().Get() : nullptr;

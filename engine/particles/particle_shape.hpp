@@ -1,6 +1,6 @@
 // Where particles begin, and in which direction.
 #pragma once
-#include "engine/particles/particle_random.hpp"
+#include "engine/core/quick_random.hpp"
 #include "engine/render/renderer.hpp"
 
 class Fields;
@@ -39,10 +39,10 @@ struct ParticleStart {
 // Draws starts out of one system's shape.
 class ParticleStarts {
  public:
-  ParticleStart Draw(const ParticleShape& shape, ParticleRandom& random) const;  // in the system's space
+  ParticleStart Draw(const ParticleShape& shape, QuickRandom& random) const;  // in the system's space
 
   // In the world. None while there is no mesh.
-  std::optional<ParticleStart> DrawOnSurface(const ParticleShape& shape, ParticleRandom& random);
+  std::optional<ParticleStart> DrawOnSurface(const ParticleShape& shape, QuickRandom& random);
 
  private:
   void Measure(const Mesh& mesh);

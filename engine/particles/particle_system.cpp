@@ -46,7 +46,7 @@ void ParticleSystem::Describe(Fields& f) {
 }
 
 void ParticleSystem::OnEnabled() {
-  _random = ParticleRandom(ParticleSystems::Add(*this));
+  _random = QuickRandom(ParticleSystems::Add(*this));
   if (Main.PlayOnWake) Start();
 }
 
@@ -110,7 +110,7 @@ Vec3 ParticleSystem::Scale() const {
 // What a particle was given for its whole life, from 0 to 1.
 enum class Lot : uint8_t { Tint = 1, Size, Spin };
 static float LotOf(const Particle& particle, Lot which) {
-  return ParticleRandom(particle.Seed + (uint64_t(which) << 32)).Share();
+  return QuickRandom(particle.Seed + (uint64_t(which) << 32)).Share();
 }
 
 Color32 ParticleSystem::TintOf(const Particle& particle) const {
@@ -123,7 +123,7 @@ Vec3 ParticleSystem::SizeOf(const Particle& particle) const {
   return SizeOverLifetime ? size * SizeOverLifetime->At(particle.Age, LotOf(particle, Lot::Size)) : size;
 }
 
-std::optional<ParticleStart> ParticleSystem::DrawStart(ParticleRandom& random) {
+std::optional<ParticleStart> ParticleSystem::DrawStart(QuickRandom& random) {
   const bool inWorld = Main.Space == ParticleSpace::World;
   if (Shape.Kind != ParticleShapeKind::Surface) {
     ParticleStart start = _starts.Draw(Shape, random);
@@ -141,7 +141,7 @@ bool ParticleSystem::Add(const EmitOptions& options, float ago) {
   if (Count() >= Main.MaxParticles) return false;
   Particle made;
   made.Seed = options.Seed ? *options.Seed : _random.Next();
-  ParticleRandom random(made.Seed);
+  QuickRandom random(made.Seed);
   const float time = _clock.Share();
   const bool inWorld = Main.Space == ParticleSpace::World;
 
@@ -199,7 +199,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) {
   if (Main.Spin.Mode == ParticleCurveMode::Constant && Main.Spin.Max == 0) return;
   float spin = Main.Spin.At(particle.Age, LotOf(particle, Lot::Spin)) * seconds;
   if (Main.Tumbles) {  // about an axis of its own
-    ParticleRandom axis(particle.Seed);
+    QuickRandom axis(particle.Seed);
     particle.Rotation += Vec3{axis.Between(-1, 1), axis.Between(-1, 1), axis.Between(-1, 1)} * spin;
   } else
     particle.Rotation.Z += spin;

@@ -110,14 +110,14 @@ class ParticleSystem : public Component {
   void Move(Particle& particle, float seconds);
   void Collide(Particle& particle, Vec3& to, Vec3& velocity);
   bool Add(const EmitOptions& options, float ago);
-  std::optional<ParticleStart> DrawStart(ParticleRandom& random);
+  std::optional<ParticleStart> DrawStart(QuickRandom& random);
   void TellHits();
   Vec3 Scale() const;
 
   std::vector<Particle> _live;
   std::vector<Found> _hits;
   EmissionClock _clock;
-  ParticleRandom _random{0};
+  QuickRandom _random{0};
   ParticleStarts _starts;
   std::optional<Vec3> _lastPlace;  // at the end of the last step
   Vec3 _gravity, _way;             // of this step: in its space, and the object's own way in a second

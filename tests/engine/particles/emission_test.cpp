@@ -10,7 +10,7 @@ namespace {
 std::vector<float> Births(const ParticleEmission& emission, float seconds, float frame, float duration = 1,
                           bool loops = false, float delay = 0, float metres = 0) {
   EmissionClock clock;
-  ParticleRandom random{1};
+  QuickRandom random{1};
   clock.Start(delay);
   std::vector<float> times;
   float now = 0;
