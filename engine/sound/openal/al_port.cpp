@@ -89,7 +89,8 @@ ALuint AlPort::BufferOf(const SoundClip& clip) {
   auto [found, isNew] = _buffers.try_emplace(clip.Id());
   Buffer& buffer = found->second;
   if (isNew) buffer = {.Clip = &clip, .Loading = clip.Load()};
-  if (buffer.Name || !buffer.Loading.Done()) return buffer.Name;
+  buffer.Heard = Time::Now(Clock::Real);
+  if (buffer.Name || !buffer.Loading || !buffer.Loading.Done()) return buffer.Name;  // it may have failed, once
   Guarded(&clip, [&] {
     const SoundWave wave = std::exchange(buffer.Loading, {}).Result();
     alGenBuffers(1, &buffer.Name);
@@ -99,11 +100,14 @@ ALuint AlPort::BufferOf(const SoundClip& clip) {
   return buffer.Name;
 }
 
+// Those of lost clips, and long ones that nobody has heard for a minute.
 void AlPort::DropBuffers() {
-  std::erase_if(_buffers, [](auto& known) {
-    if (known.second.Clip) return false;
-    if (known.second.Name) alDeleteBuffers(1, &known.second.Name);
-    return true;
+  constexpr double Long = 10, Minute = 60;
+  std::erase_if(_buffers, [](const auto& known) {
+    const Buffer& buffer = known.second;
+    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Minute);
+    if (!isKept && buffer.Name) alDeleteBuffers(1, &buffer.Name);
+    return !isKept;
   });
 }
 
@@ -118,8 +122,8 @@ void AlPort::Play(std::span<const VoiceView> voices) {
   DropBuffers();
   for (auto& voice : voices) {
     auto playing = std::ranges::find(_playing, voice.Id, &Playing::Id);
+    const ALuint buffer = BufferOf(*voice.Clip);
     if (playing == _playing.end()) {
-      const ALuint buffer = BufferOf(*voice.Clip);
       if (!buffer) continue;
       playing = std::ranges::find(_playing, 0, &Playing::Id);
       Begin(*playing, voice, buffer);

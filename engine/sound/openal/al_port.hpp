@@ -24,7 +24,8 @@ class AlPort : public SoundPort {
   struct Buffer {
     Ref<const SoundClip> Clip;
     Task<SoundWave> Loading;
-    ALuint Name = 0;  // none until it is loaded
+    ALuint Name = 0;   // none until it is loaded
+    double Heard = 0;  // when it was last played
   };
   struct Playing {
     uint64_t Id = 0;  // of its voice; 0: free

@@ -1,8 +1,10 @@
 // What is heard, mixed into memory.
 #include "engine/sound/openal/al_port.hpp"
 
-#include "engine/core/workers.hpp"
+#include "engine/platform/files.hpp"
 #include "tests/engine/sound/sound_fixture.hpp"
+#include "tests/logged.hpp"
+#include "tests/support/temp_folder.hpp"
 
 namespace {
 struct AlPortTest : SoundTest {
@@ -82,6 +84,19 @@ TEST_F(AlPortTest, ManySoundsAtOnceAndLostClips) {
   Assets::Destroy(*lost.Clip);
   Hear(3);  // and what the room gives back
   EXPECT_LT(Hear(0.2).Both(), Silence);
+}
+
+TEST_F(AlPortTest, PlaysFilesAndTellsOnceOfThoseThatArentThere) {
+  TempFolder folder;
+  std::filesystem::create_directories(folder.Path / "sounds");
+  Files::WriteFlushed(folder.Path / "sounds/hum.wav", SoundWave{22050, 1, std::vector<int16_t>(22050, 9000)}.ToWav());
+  ASSERT_EQ(Assets::Open(folder.Path), std::vector<std::string>());
+  SoundSource &hum = Source(Tone(1)), &lost = Source(Tone(1));
+  hum.Clip->File = "sounds/hum.wav", lost.Clip->File = "sounds/lost.wav";
+  Play(hum), Play(lost);
+  EXPECT_GT(Hear(0.3).Both(), 1000);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no sound")));
+  Assets::DropAll();
 }
 
 TEST(AlCard, SilenceWithoutASoundCard) {
