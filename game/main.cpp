@@ -7,6 +7,7 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/skinned_renderer.hpp"
+#include "engine/sound/openal/al_port.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 static const Setting<std::string> FirstScene{"first-scene", "Start", "the scene with which the game begins"};
@@ -27,7 +28,11 @@ int main(int count, char** arguments) try {
   PlatformHost host(std::move(settings));
 
   std::unique_ptr<Window> window;
-  Finally stopDrawing{[] { Render::SetPort(nullptr); }};
+  Finally stopShowing{[] {
+    Render::SetPort(nullptr);
+    Sound::SetPort(nullptr);
+  }};
+  if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
     window = std::make_unique<Window>(WindowSettings{.OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));

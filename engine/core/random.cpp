@@ -5,13 +5,11 @@
 #include <stdexcept>
 
 #include "engine/core/main_thread.hpp"
+#include "engine/core/quick_random.hpp"
 
-uint32_t Random::Next() {  // SplitMix64
+uint32_t Random::Next() {
   assert(OnMainThread());
-  uint64_t z = _state += 0x9E3779B97F4A7C15;
-  z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
-  z = (z ^ z >> 27) * 0x94D049BB133111EB;
-  return uint32_t((z ^ z >> 31) >> 32);
+  return QuickRandom::Next(_state);
 }
 
 int Random::Int(int min, int max) {

@@ -83,6 +83,7 @@ struct WholePath {
 }  // namespace
 
 void ReadValue(Curve& to, const JsonNode& from, DataReader& reader) {
+  if (auto number = from.Number()) return void(to = Curve::Constant(float(*number)));
   WholeCurve read;
   from.Kind() == JsonKind::Object ? reader.Read(read, from) : reader.Read(read.Keys, from);
   to = {std::move(read.Keys.All), read.Before, read.After};

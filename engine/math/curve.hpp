@@ -1,6 +1,6 @@
 // A number that changes along the way, as content draws it: levels, easings, fades.
 //
-// In files, `[[0, 1], [10, 3]]` goes straight from point to point, `[[0, 1, 0, 0], [10, 3, 0, 0]]` tells each point's
+// In files, `2` stays the same, `[[0, 1], [10, 3]]` goes straight from point to point, `[[0, 1, 0, 0], [10, 3, 0, 0]]` tells each point's
 // slopes before and after it, and `{"keys": […], "before": "Repeat", "after": "PingPong"}` says how it goes on outside.
 #pragma once
 #include <cstdint>

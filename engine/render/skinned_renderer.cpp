@@ -29,6 +29,15 @@ Mat4 SkinnedRenderer::BoneMatrix(size_t bone) const {
   return bone < _shape->BindPoses.size() ? at->ToWorldMatrix() * _shape->BindPoses[bone] : at->ToWorldMatrix();
 }
 
+Vec3 SkinnedRenderer::VertexInWorld(uint32_t vertex) const {
+  Vec3 resting = _shape->Positions[vertex], place;
+  if (_shape->Skins.empty()) return BoneMatrix(0).Point(resting);
+  auto& skin = _shape->Skins[vertex];
+  for (size_t k = 0; k < 4; ++k)
+    if (skin.Weights[k]) place += BoneMatrix(skin.Bones[k]).Point(resting) * (float(skin.Weights[k]) / 255);
+  return place;
+}
+
 void SkinnedRenderer::Bend(std::vector<Vec3>& positions, std::vector<Vec3>& normals) const {
   for (size_t i = 0; i < _blends.size(); ++i) {
     if (_blends[i] == 0) continue;

@@ -16,6 +16,8 @@ class SkinnedRenderer : public Renderer {
   float Blend(int shape) const;  // weights of blend shapes, 0 to 100
   void SetBlend(int shape, float weight);
 
+  Vec3 VertexInWorld(uint32_t vertex) const;  // as the bones carry it now, without blend shapes
+
   // The mesh as it stands now, in the space of this object; without its scale if that isn't wanted.
   void Bake(Mesh& into, bool withScale = false) const;
 

@@ -1,0 +1,29 @@
+// Shows the particles of the system on the same object.
+#pragma once
+#include "engine/particles/particle_system.hpp"
+#include "engine/render/mesh.hpp"
+
+enum class ParticleFacing : uint8_t {
+  View,      // turned towards the eye
+  Velocity,  // towards the eye too, but as long as the way on which they fly
+  World,     // as their own rotation says
+};
+
+class ParticleRenderer : public Renderer {
+ public:
+  ParticleRenderer() { AlwaysFindBounds(); }
+
+  ParticleFacing Facing = ParticleFacing::View;
+  float Stretch = 0.05f;  // how many seconds of their way it is
+  Ptr<Mesh> Body;         // shown in place of flat squares, with its own colours; keep it small
+
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+  void Collect(SceneItems& items) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Shown;
+  void AddFlat(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
+  void AddBodies(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
+};

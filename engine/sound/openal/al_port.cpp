@@ -1,0 +1,166 @@
+#include "engine/sound/openal/al_port.hpp"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
+#include <AL/efx.h>
+
+#include "engine/core/log.hpp"
+
+namespace {
+// Where there is no sound card, a library below writes that on standard error, line by line.
+class QuietErrors {
+ public:
+  QuietErrors() : _before(dup(STDERR_FILENO)) {
+    if (int nowhere = open("/dev/null", O_WRONLY); nowhere >= 0) dup2(nowhere, STDERR_FILENO), close(nowhere);
+  }
+  ~QuietErrors() {
+    if (_before >= 0) dup2(_before, STDERR_FILENO), close(_before);
+  }
+
+ private:
+  int _before;
+};
+}  // namespace
+
+std::unique_ptr<AlPort> AlPort::OpenCard() {
+  QuietErrors quiet;
+  ALCdevice* device = alcOpenDevice(nullptr);
+  return device ? std::unique_ptr<AlPort>(new AlPort(device, nullptr)) : nullptr;
+}
+
+std::unique_ptr<AlPort> AlPort::OpenMemory() {
+  ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
+  if (!device) throw std::runtime_error("no OpenAL device in memory");
+  constexpr ALCint Attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                   ALC_STEREO_SOFT,
+                                   ALC_FORMAT_TYPE_SOFT,
+                                   ALC_SHORT_SOFT,
+                                   ALC_FREQUENCY,
+                                   Rate,
+                                   ALC_HRTF_SOFT,
+                                   ALC_FALSE,
+                                   0};
+  return std::unique_ptr<AlPort>(new AlPort(device, Attributes));
+}
+
+AlPort::AlPort(ALCdevice* device, const ALCint* attributes)
+    : _device(device), _context(alcCreateContext(device, attributes)) {
+  alcMakeContextCurrent(_context);
+  for (size_t i = 0; i < MostVoices; ++i) {
+    Playing playing;
+    alGenSources(1, &playing.Source);
+    alSourcei(playing.Source, AL_SOURCE_RELATIVE, AL_TRUE);  // distances have been taken into account
+    alSourcef(playing.Source, AL_ROLLOFF_FACTOR, 0);
+    alSourcef(playing.Source, AL_MAX_GAIN, 4);
+    _playing.push_back(playing);
+  }
+  alGenFilters(1, &_muffler);
+  alFilteri(_muffler, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+  MakeRoom();
+}
+
+// Stone somewhere around, as nearly everywhere in this world: short and faint.
+void AlPort::MakeRoom() {
+  alGenEffects(1, &_echo);
+  alEffecti(_echo, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+  alEffectf(_echo, AL_REVERB_DECAY_TIME, 1.1f);
+  alEffectf(_echo, AL_REVERB_GAIN, 0.12f);
+  alEffectf(_echo, AL_REVERB_GAINHF, 0.6f);
+  alEffectf(_echo, AL_REVERB_REFLECTIONS_DELAY, 0.02f);
+  alGenAuxiliaryEffectSlots(1, &_room);
+  alAuxiliaryEffectSloti(_room, AL_EFFECTSLOT_EFFECT, ALint(_echo));
+}
+
+AlPort::~AlPort() {
+  for (auto& playing : _playing) alDeleteSources(1, &playing.Source);
+  for (auto& [id, buffer] : _buffers) alDeleteBuffers(1, &buffer.Name);
+  alDeleteAuxiliaryEffectSlots(1, &_room);
+  alDeleteEffects(1, &_echo);
+  alDeleteFilters(1, &_muffler);
+  alcMakeContextCurrent(nullptr);
+  alcDestroyContext(_context);
+  alcCloseDevice(_device);
+}
+
+ALuint AlPort::BufferOf(const SoundClip& clip) {
+  auto [found, isNew] = _buffers.try_emplace(clip.Id());
+  Buffer& buffer = found->second;
+  if (isNew) buffer = {.Clip = &clip, .Loading = clip.Load()};
+  buffer.Heard = Time::Now(Clock::Real);
+  if (buffer.Name || !buffer.Loading || !buffer.Loading.Done()) return buffer.Name;  // it may have failed, once
+  Guarded(&clip, [&] {
+    const SoundWave wave = std::exchange(buffer.Loading, {}).Result();
+    alGenBuffers(1, &buffer.Name);
+    alBufferData(buffer.Name, wave.Channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, wave.Samples.data(),
+                 ALsizei(wave.Samples.size() * sizeof(int16_t)), wave.Rate);
+  });
+  return buffer.Name;
+}
+
+// Those of lost clips, and long ones that nobody has heard for a minute.
+void AlPort::DropBuffers() {
+  constexpr double Long = 10, Minute = 60;
+  std::erase_if(_buffers, [](const auto& known) {
+    const Buffer& buffer = known.second;
+    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Minute);
+    if (!isKept && buffer.Name) alDeleteBuffers(1, &buffer.Name);
+    return !isKept;
+  });
+}
+
+void AlPort::Play(std::span<const VoiceView> voices) {
+  voices = voices.first(std::min(voices.size(), MostVoices));
+  for (Playing& playing : _playing) {
+    if (!playing.Id || std::ranges::find(voices, playing.Id, &VoiceView::Id) != voices.end()) continue;
+    alSourceStop(playing.Source);
+    alSourcei(playing.Source, AL_BUFFER, 0);
+    playing.Id = 0;
+  }
+  DropBuffers();
+  for (auto& voice : voices) {
+    auto playing = std::ranges::find(_playing, voice.Id, &Playing::Id);
+    const ALuint buffer = BufferOf(*voice.Clip);
+    if (playing == _playing.end()) {
+      if (!buffer) continue;
+      playing = std::ranges::find(_playing, 0, &Playing::Id);
+      Begin(*playing, voice, buffer);
+    } else
+      Update(*playing, voice);
+  }
+}
+
+void AlPort::Begin(Playing& playing, const VoiceView& voice, ALuint buffer) {
+  constexpr double Late = 0.15;  // what was only just loaded is heard from its start
+  playing.Id = voice.Id;
+  alSourcei(playing.Source, AL_BUFFER, ALint(buffer));
+  alSourcef(playing.Source, AL_SEC_OFFSET, voice.Loops || voice.Time > Late ? float(voice.Time) : 0);
+  Update(playing, voice);
+  alSourcePlay(playing.Source);
+}
+
+void AlPort::Update(const Playing& playing, const VoiceView& voice) {
+  const ALuint source = playing.Source;
+  alSourcef(source, AL_GAIN, voice.Gain);
+  alSourcef(source, AL_PITCH, std::max(voice.Pitch, 0.01f));
+  alSourcei(source, AL_LOOPING, voice.Loops);
+  alSource3f(source, AL_POSITION, voice.Direction.X, voice.Direction.Y, -voice.Direction.Z);
+  alSourcef(source, AL_SOURCE_RADIUS, std::max(1 - Length(voice.Direction), 0.f));
+
+  // The filter says how much is left at 5,000 hertz.
+  constexpr float Open = 20000, Known = 5000;
+  const float ratio = Known / std::max(voice.Lowpass, 10.f);
+  alFilterf(_muffler, AL_LOWPASS_GAINHF, 1 / std::sqrt(1 + ratio * ratio * ratio * ratio));
+  alFilterf(_muffler, AL_LOWPASS_GAIN, voice.Lowpass < Known ? std::max(std::sqrt(voice.Lowpass / Known), 0.3f) : 1);
+  const ALint filter = voice.Lowpass < Open ? ALint(_muffler) : AL_FILTER_NULL;
+  alSourcei(source, AL_DIRECT_FILTER, filter);
+  alSource3i(source, AL_AUXILIARY_SEND_FILTER, voice.Echoes ? ALint(_room) : AL_EFFECTSLOT_NULL, 0, filter);
+}
+
+std::vector<int16_t> AlPort::Hear(double seconds) {
+  std::vector<int16_t> heard(size_t(seconds * Rate + 0.5) * 2);
+  alcRenderSamplesSOFT(_device, heard.data(), ALCsizei(heard.size() / 2));
+  return heard;
+}

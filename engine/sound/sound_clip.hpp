@@ -1,0 +1,28 @@
+// A sound: how long it is, and where it comes from. Its samples are made only where there is somebody to hear them.
+#pragma once
+#include "engine/assets/asset.hpp"
+#include "engine/sound/sound_wave.hpp"
+#include "engine/sound/synth/sound_recipe.hpp"
+
+class SoundClip : public Asset {
+ public:
+  double Length() const { return _length; }  // in seconds
+  int64_t Samples() const { return int64_t(_length * _rate + 0.5); }
+  int Rate() const { return _rate; }  // samples a second
+  void SetLength(float seconds) { _length = seconds; }
+
+  std::string File;  // a WAV file in the content folder; without one the recipe counts
+  SoundRecipe Recipe;
+  int Channels = 1;    // two for what has no place in the world
+  bool Loops = false;  // made so that its end leads into its start
+
+  Task<SoundWave> Load() const;  // on a worker
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+  static Ptr<SoundClip> StandIn(std::string_view key);
+
+ private:
+  float _length = 0;
+  int _rate = 44100;
+};

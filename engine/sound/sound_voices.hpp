@@ -1,0 +1,16 @@
+// The sources that play: their clocks, and what of them is heard.
+#pragma once
+#include <vector>
+
+#include "engine/sound/sound_port.hpp"
+
+class SoundSource;
+
+class SoundVoices {
+ public:
+  static void Add(SoundSource& source);
+  static void Remove(SoundSource& source);
+
+  static void Advance(double seconds);
+  static const std::vector<VoiceView>& Collect();
+};
