@@ -13,6 +13,7 @@ class JsonWriter {
   explicit JsonWriter(size_t expectedSize = 0) {
     if (expectedSize) Grow(expectedSize);
   }
+  JsonWriter(JsonWriter&&) = default;
 
   JsonWriter& BeginObject() { return Begin('{'); }
   JsonWriter& EndObject() { return End('}'); }

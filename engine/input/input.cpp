@@ -33,6 +33,10 @@ bool InputDevice::ReleasedThisUpdate(ControlId control) const {
 }
 
 InputDevice& Input::Connect(DeviceDescription description) {
+  static const int freeAtExit = std::atexit([] {  // who is connected till the end has nobody else to let go of him
+    for (auto* device : std::exchange(_devices, {})) delete device;
+  });
+  assert(freeAtExit == 0);
   auto* device = new InputDevice(std::move(description));
   device->_lastUsed = ++_uses;
   _devices.push_back(device);

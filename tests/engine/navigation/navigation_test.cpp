@@ -84,8 +84,8 @@ TEST_F(NavigationTest, PathsLeadRoundWallsAndUpSteps) {
 
 TEST_F(NavigationTest, AreasCanBeLeftOutAndUnknownOnesChangeNothing) {
   Floor();
-  EXPECT_EQ(NavAreas::Index("DeepWater"), -1);
-  EXPECT_EQ(NavAreas::All.Without(NavAreas::Index("DeepWater")), NavAreas::All);
+  EXPECT_EQ(NavAreas::Index("Marsh"), -1);
+  EXPECT_EQ(NavAreas::All.Without(NavAreas::Index("Marsh")), NavAreas::All);
   ProjectSettings::Areas = {"Walkable", "Not Walkable", "Jump", "DeepWater"};
   auto& water = Object(*scene, "water").Add<NavAreaVolume>();
   water.Size = {6, 2, 60};

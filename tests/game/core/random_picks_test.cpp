@@ -123,17 +123,3 @@ TEST(RandomPicks, AreWrittenInFilesAsListsWithTheirWeights) {
   EXPECT_EQ(ranges, (std::vector<RangedFloat>{3, {1, 2}}));
   EXPECT_EQ(WriteJson(ranges), "[3,[1,2]]");
 }
-
-TEST(RandomPicks, AreWrittenInFilesAsListsWithTheirWeights) {
-  using Words = RandomCollection<std::optional<std::string>>;
-  std::string text = R"([[2,"sword"],[0.5,null]])";
-  auto words = ReadJson<Words>(text);
-  EXPECT_EQ(words.TotalWeight(), 2.5f);
-  EXPECT_EQ(words.Items[0].Item, "sword");
-  EXPECT_EQ(WriteJson(words), text);
-  EXPECT_THROW(ReadJson<Words>(R"([["sword",2]])"), std::runtime_error);
-
-  auto ranges = ReadJson<std::vector<RangedFloat>>("[3,[1,2]]");
-  EXPECT_EQ(ranges, (std::vector<RangedFloat>{3, {1, 2}}));
-  EXPECT_EQ(WriteJson(ranges), "[3,[1,2]]");
-}
