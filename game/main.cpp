@@ -10,7 +10,7 @@
 #include "engine/sound/openal/al_port.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
-static const Setting<std::string> FirstScene{"first-scene", "Start", "the scene with which the game begins"};
+static const Setting<std::string> FirstScene{"first-scene", "Greybox", "the scene with which the game begins"};
 
 static void PrintHelp() {
   fmt::print("{}  {:<20} {}\n\nSettings:\n{}", CommandLine::HelpText(), "--dungeon-plan FILE",
