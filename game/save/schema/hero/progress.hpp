@@ -7,7 +7,7 @@
 #include "game/save/schema/economy/merchant_orders.hpp"
 #include "game/save/schema/economy/merchant_states.hpp"
 #include "game/save/schema/economy/randomizer_constraint.hpp"
-#include "game/save/schema/hero/player.hpp"
+#include "game/save/schema/hero/player_record.hpp"
 #include "game/save/schema/map/achievements.hpp"
 #include "game/save/schema/map/map.hpp"
 #include "game/save/schema/quests/dungeon_quests.hpp"
@@ -19,7 +19,7 @@
 
 struct Progress : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ::Player Player{this, "Player"};
+  PlayerRecord Player{this, "Player"};
 
   ::LastDungeonEntrance LastDungeonEntrance{this, "LastDungeonEntrance", SkipStorageAll};
   DungeonReturnPointCache DungeonReturn{this, "DungeonReturn"};

@@ -1,10 +1,10 @@
-#include "game/save/schema/hero/player.hpp"
+#include "game/save/schema/hero/player_record.hpp"
 #include "game/save/schema/items/inventory_item.hpp"
 #include "tests/logged.hpp"
 
 namespace {
 struct Growth : testing::Test {
-  Ptr<Player> Hero = Make<Player>("Player");
+  Ptr<PlayerRecord> Hero = Make<PlayerRecord>("Player");
   ExperienceLevel& Level = Hero->Level;
 };
 }  // namespace

@@ -7,7 +7,7 @@
 // What was raised last in each summon slot ("0" to "4"): the number of a SummonedSkeletonType.
 using SummonedSkeletonSlots = AutoExpandItemsContainer<ObservableProperty<int>>;
 
-struct Player : PropertiesContainer {
+struct PlayerRecord : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> TotalSpawnCount{this, "TotalSpawnCount"}, TotalDeathsCount{this, "TotalDeathsCount"};
   ExperienceLevel Level{this, "Level", ExperienceLevel::HeroCurve};
