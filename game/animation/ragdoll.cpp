@@ -1,0 +1,33 @@
+#include "game/animation/ragdoll.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/physics/rigid_body.hpp"
+
+REGISTER_TYPE(Ragdoll);
+
+namespace {
+constexpr float PushRadius = 10;
+}
+
+void Ragdoll::Describe(Fields& f) { f("bodies", _bodies, Fill::Child), f("root", _root); }
+
+void Ragdoll::Activate(Vec3 origin, float pushForce) {
+  if (_root) {  // the bodies enter the world anew, where the pose has left them
+    _root->Object().SetActive(false);
+    _root->Object().SetActive(true);
+  }
+  for (auto body : _bodies) {
+    if (!body) continue;
+    body->SetKinematic(false);
+    body->SetGravity(true);
+    body->AddExplosion(pushForce, origin, PushRadius);
+  }
+}
+
+void Ragdoll::Deactivate() {
+  for (auto body : _bodies) {
+    if (!body) continue;
+    body->SetKinematic(true);
+    body->SetGravity(false);
+  }
+}
