@@ -11,6 +11,10 @@ namespace {
 constexpr float StandstillSpeed = 0.01f;  // below it a request waits: a frozen body starts nothing
 
 bool IsState(const StateInfo& info, Name state) { return info.ShortName == state || info.FullPath == state; }
+
+StateInfo Newest(const Animator& animator, int layer) {
+  return animator.InTransition(layer) ? animator.Next(layer) : animator.Current(layer);
+}
 }  // namespace
 
 void CharacterAnimator::Describe(Fields& f) { f("animator", _animator, Fill::Child), f("events", _events); }
@@ -32,7 +36,7 @@ void CharacterAnimator::Restore() {
   Initialize();
   for (int i = 0; i < int(_layers.size()); ++i) {
     LayerState& layer = _layers[size_t(i)];
-    layer = {.Current = _animator->Current(i).ShortName, .Running = layer.Running};
+    layer = {.Current = Newest(*_animator, i).ShortName, .Running = layer.Running};
   }
 }
 
@@ -73,7 +77,6 @@ Ptr<ITransitionResult> CharacterAnimator::Start(const AnimationData& data, int l
 
   const auto transition = Make<TransitionResult>(*this, data);
   state = {.Current = data.Animation,
-           .WasRequested = true,
            .IsLocked = data.LockLayer,
            .IsHeld = state.IsHeld,
            .IsUninterruptible = data.Uninterruptible,
@@ -97,7 +100,7 @@ bool CharacterAnimator::IsFadingInto(Name state, int layer) const {
 float CharacterAnimator::Enter(TransitionResult& transition, int layer) {
   const AnimationData& data = transition._data;
   _animator->CrossFade(data.Animation, data.CrossFade, layer, data.EnterFixedTimeOffset);
-  const StateInfo entered = _animator->InTransition(layer) ? _animator->Next(layer) : _animator->Current(layer);
+  const StateInfo entered = Newest(*_animator, layer);
   transition._duration = entered.Length * _animator->Speed + data.CrossFade - data.EnterFixedTimeOffset;
   return std::max(transition._duration - data.ExitFixedTimeOffset, 0.f);
 }
@@ -138,7 +141,7 @@ Ptr<ITransitionResult> CharacterAnimator::LastTransition() const {
 
 Name CharacterAnimator::GetCurrentAnimation(int layer) {
   Initialize();
-  if (HasLayer(layer)) return _layers[size_t(layer)].WasRequested ? _layers[size_t(layer)].Current : Name();
+  if (HasLayer(layer)) return _layers[size_t(layer)].Current;
   Log::Error(this,
              "AnimatorCoder Error: Can't retrieve Current Animation. Fix: Initialize() in Start() and don't exceed "
              "number of animator layers");

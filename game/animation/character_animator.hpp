@@ -30,7 +30,7 @@ class CharacterAnimator : public Component {
     return Play({.Animation = state, .LockLayer = true}, layer);
   }
   Ptr<ITransitionResult> LastTransition() const;  // of the last Play; a refusal once that is over
-  Name GetCurrentAnimation(int layer = 0);        // the state that was last accepted; none after Restore
+  Name GetCurrentAnimation(int layer = 0);        // the state that was last accepted
 
   void Interrupt(int layer);  // fails the layer's request and unlocks it; the state goes on playing
   void Restore();             // forgets all marks, and takes what the animator plays for the last accepted
@@ -55,7 +55,6 @@ class CharacterAnimator : public Component {
  private:
   struct LayerState {
     Name Current;
-    bool WasRequested = false;  // else it was read from the animator
     bool IsLocked = false, IsHeld = false, IsUninterruptible = false;
     Ptr<TransitionResult> Running;
 

@@ -24,7 +24,7 @@ class PlatformCarry;
 class Player;
 class PoseConstraint;
 class Renderer;
-enum class StaminaAction : uint8_t;
+enum class StaminaAction;
 
 // The mover never moves the hero along the ground itself: it tells the animator where he wants to go, and the state
 // that plays carries him. Its topics each have a file of their own, player_mover_….cpp.
