@@ -33,6 +33,7 @@ class IAchievementsProvider;
 class IAssetPacksLoader;
 class ICloudAuth;
 class ICloudStorageMigrator;
+class IContentPacks;
 class ICustomUserIdProvider;
 class IDateTimeProvider;
 class IDelayedNonMandatoryResourceLoadingAccessProvider;
@@ -97,6 +98,7 @@ struct Facade {
   static inline Ref<IShareProvider> ShareProvider;
   static inline Ref<IVibrationProvider> VibrationProvider;  // obeys the player's setting
   static inline Ref<ILootboxesRestrictionProvider> LootboxesRestrictionProvider;
+  static inline Ref<IContentPacks> ContentPacks;
   static inline Ref<IAssetPacksLoader> AssetPackLoader;
   static inline Ref<IDelayedNonMandatoryResourceLoadingAccessProvider> ResourceLoadingAccessProvider;
   static inline Ref<::QuestsManager> QuestsManager;
