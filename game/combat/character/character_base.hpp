@@ -131,6 +131,7 @@ class CharacterBase : public Component,
 
   // Arrows and bumps (character_impacts.cpp).
   static inline Event<CharacterBase&> S_PlayerHeadShot;  // tells the victim
+  static inline int ManualAimKilled = 0;                 // the hero's aimed kills in a row
   void Hit(Projectile& projectile, const HitInfo& hit) override;
   void OnControllerHit(const ControllerHit& hit) override;
 

@@ -8,6 +8,7 @@ struct DamagePair {  // {"type": "Fire", "value": 4, "duration": 3}
   int Value = 0;
   int Duration = 0;  // seconds, for what lasts
 
+  int TotalValue() const { return Type.IsDamageOverTime() ? Value * Duration : Value; }
   void Describe(Fields& f) { f("type", Type), f("value", Value), f("duration", Duration); }
   friend bool operator==(const DamagePair&, const DamagePair&) = default;
 };

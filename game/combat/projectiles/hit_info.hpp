@@ -4,14 +4,13 @@
 #include "engine/math/vector.hpp"
 
 class Collider;
-class Health;
 class Projectile;
 
 struct HitInfo {  // also a tag of the projectile's damage
   Ref<::Collider> Collider;
   Vec3 Point, Normal;
   bool Blocked = false;
-  Ref<Health> HitHealth;
+  bool HitHealth = false;  // what it struck has hit points
 };
 
 class IProjectileHitCallback {  // on the object that was struck
