@@ -36,7 +36,7 @@ template <class... Where> Acquisition AcquireAround(Where... where) {
 const std::vector<Ref<WorldStreamingTrigger>>& WorldStreamingTrigger::AllTriggers() { return allTriggers; }
 
 void WorldStreamingTrigger::OnCreated() { allTriggers.push_back(this); }
-void WorldStreamingTrigger::OnDestroyed() { std::erase(allTriggers, Ref(this)); }
+void WorldStreamingTrigger::OnDestroyed() { std::erase(allTriggers, Ref<WorldStreamingTrigger>(this)); }
 
 std::vector<AssetReferenceScene> WorldStreamingTrigger::Scenes() const {
   std::vector scenes{_mainScene};
