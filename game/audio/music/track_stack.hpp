@@ -46,7 +46,7 @@ class SoundManager::LoopMusicPlayer : public Entity {
     Ptr<TrackData> Track;
   };
 
-  Task<> PlayTopAfter(Task<> fadeOut);
+  Task<> PlayTopAfter(TrackData& leaving);
   Task<> BlendTo(Ptr<SoundClip> clip, float volumeScaler = 1, bool loop = true, std::optional<float> blendDuration = {},
                  Ptr<MixerGroup> output = {});
   Ref<SoundSource> Instantiate() const;
@@ -56,4 +56,5 @@ class SoundManager::LoopMusicPlayer : public Entity {
   Ref<SoundSource> _active, _blend;  // the one that is heard, and the one that fades in
   Tween _blender;
   std::vector<KeyedTrack> _tracks;  // the top one last
+  int _changes = 0;                 // of the top
 };
