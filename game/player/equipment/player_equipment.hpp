@@ -57,6 +57,7 @@ class PlayerEquipment : public Component, public IEquipment {
   Ref<SkinnedRenderer> SkinBase() const override { return _skinBase; }
   Ref<Transform> Armature() const override { return _armature; }
   Ref<Transform> HelmetHolder() const { return _helmetHolder; }
+  Ref<Transform> PotionHolder() const { return _potionHolder; }
   Ref<Transform> CraftingHammerHolder() const { return _craftingHammerHolder; }
   void SetCraftingHammerHolder(Ref<Transform> holder) { _craftingHammerHolder = holder; }
 

@@ -11,7 +11,7 @@ class ParticlesAttractor;
 class ParticleSystem;
 
 // The save has two caches: of the last death, and of the one before, which only serves to undo the last.
-class DeadPlayerCoinsInteractable : public SingleInteractable, public IMapIndicator {
+class DeadPlayerCoinsInteractable : public SingleInteractable {
  public:
   static const std::vector<Ref<DeadPlayerCoinsInteractable>>& Instances();
 
@@ -31,14 +31,6 @@ class DeadPlayerCoinsInteractable : public SingleInteractable, public IMapIndica
   Task<Ptr<Sprite>> IconProvider() override;
   void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
 
-  MapIndicatorFlags Flags() const override { return MapIndicatorFlags::AlwaysVisible; }
-  Vec3 WorldPosition() const override { return Tf().Position(); }
-  bool IsOverlay() const override { return true; }
-  LocString Title() const override { return LocString("Master", "PlayerRestoreGoldTitle"); }
-  LocString Description() const override { return LocString("Master", "PlayerRestoreGoldDesc"); }
-  LocString ActionLabel() const override { return LocString("Master", "Teleport"); }
-  Callback<void()> Action() override { return {this, &DeadPlayerCoinsInteractable::TravelHere}; }
-
   void OnCreated() override;
   void OnFirstFrame() override;
   void OnLateFrame() override;
@@ -46,6 +38,18 @@ class DeadPlayerCoinsInteractable : public SingleInteractable, public IMapIndica
   void Describe(Fields& f) override;
 
  private:
+  struct MapPin : Entity, IMapIndicator {  // a part of its own, since the map shows another icon
+    explicit MapPin(DeadPlayerCoinsInteractable& pile) : Entity(&pile), Pile(pile) {}
+    Task<Ptr<Sprite>> IconProvider() override;
+    MapIndicatorFlags Flags() const override { return MapIndicatorFlags::AlwaysVisible; }
+    Vec3 WorldPosition() const override { return Pile.Tf().Position(); }
+    bool IsOverlay() const override { return true; }
+    LocString Title() const override { return LocString("Master", "PlayerRestoreGoldTitle"); }
+    LocString Description() const override { return LocString("Master", "PlayerRestoreGoldDesc"); }
+    LocString ActionLabel() const override { return LocString("Master", "Teleport"); }
+    Callback<void()> Action() override { return {&Pile, &DeadPlayerCoinsInteractable::TravelHere}; }
+    DeadPlayerCoinsInteractable& Pile;
+  };
   Task<> PickUp(Ref<PlayerInteractor> interactor);
   Task<> TravelHere();
   Task<> PayOut();
@@ -57,6 +61,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable, public IMapIndica
   Ptr<AudioEffect> _appearSfx, _receiveSfx, _dissolveSfx;
   float _groundSearchUp = 0.5f, _groundSearchDown = 1.5f, _groundSearchRadius = 0.1f;
 
+  MapPin _pin{*this};
   int _dropCoinsCount = 150;
   Vec3 _placedPosition, _platformOffset;
   LayerMask _groundMask;
