@@ -11,7 +11,7 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/world/effects/particles_attractor.hpp"
-#include "game/world/props/moving_platform.hpp"
+#include "game/world/mechanisms/moving_platform.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 REGISTER_TYPE(DeadPlayerCoinsInteractable);
