@@ -44,6 +44,7 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   void OnDisabled() override;
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   void Weigh(Ptr<::ItemData> item);

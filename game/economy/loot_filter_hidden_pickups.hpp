@@ -16,6 +16,8 @@ class LootFilterHiddenPickups : public Entity, public IInteractable, public IInt
 
   PickUps Nearby, UnderFeet;  // the interactor fills them in every frame: within sight, and within reach
 
+  bool RevealsAll = false;  // while the hero looks around for loot, the filter hides nothing
+
   bool IsRevealed(Ref<InteractablePickUp> pickUp) const;
   void Refresh(std::span<const Ref<IInteractable>> detected);  // what the hero has left behind is hidden again
 

@@ -29,6 +29,7 @@ class ItemData : public Asset {
   bool PreserveName() const { return _preserveName; }  // modifiers add no words to it
   ::ItemCategory ItemCategory() const { return _itemCategory; }
   Ref<ItemRarity> Rarity() const { return _rarity; }
+  int Stars() const;  // of its rarity; 1 without one
   Ref<ItemStyle> StyleOverride() const { return _styleOverride; }
   int SortingOrder() const { return _sortingOrder; }
   std::optional<int> BaseSellPrice() const { return _baseSellPrice; }
@@ -58,6 +59,7 @@ class ItemData : public Asset {
                                                 Ref<Scene> scene);  // one that the caller has rolled
   static Ref<Scene> ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback);
 
+  virtual void OnPickedUp() {}  // from the ground, and in the bag already: a book opens
   virtual void InitializeBaseModifiers(IInventoryItem&, RandomStream*) {}
   virtual StatLines GetLocalizedStats(IInventoryItem&) const { return {}; }  // the first is the main line
   virtual StatLines GetSources() const { return {}; }                        // where it is found

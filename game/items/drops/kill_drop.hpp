@@ -49,9 +49,10 @@ class KillDrop : public Component, public ISpawnedInitializer {
   std::vector<Ptr<ItemData>> _guaranteed;
   std::vector<DropProbability> _oneOf;
   std::vector<DropProbabilityEach> _eachOf;
-  Guid _guid = Guid::New();  // names its places in `_dropSet`
+  Guid _guid;  // names its places in `_dropSet`
   Ptr<ItemDropSet> _dropSet;
   int _dropSetCount = 1;
+  bool _dropsBeyondBody = false;  // for one whose body stays standing, as a statue's does
   bool _isSummoned = false;
   std::vector<Ptr<ItemDropSetRandomDrop>> _randomDropSets;
 };

@@ -88,6 +88,9 @@ class IInventoryItem : public Shared {
   bool RemoveTag(InventoryItemTags tag);
   int RemoveTags(std::span<const InventoryItemTags> tags);  // how many there were
 
+ protected:
+  static Task<Ptr<Sprite>> NoIcon();
+
  private:
   Ref<ItemData> Definition() const;
   Ref<IInventoryItem> Inner() const;

@@ -137,7 +137,6 @@ class PlayerEquipment : public Component, public IEquipment {
   void MoveInto(Slot& target, Ptr<IInventoryItem> item, bool replace);
   void AutoEquip(TreeElement& added);
   void CheckCurse(IEquipmentSlot& slot);
-  Task<> PreloadAnimations(Ref<WeaponData> weapon);
 
   void DropWeapons();
   void RestoreWeapons();

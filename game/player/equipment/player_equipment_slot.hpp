@@ -57,9 +57,9 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
   void OnRecordChanged();
   void OnActiveSelfChanged();
   void OnDurabilityChanged(const ObservablePropertyChangedEventArgs<float>& change);
-  Task<> EquipDeferred(Ptr<StoreItemAsInventoryItem> item);
-  Task<> EquipAsync(Ptr<IInventoryItem> item);
-  void SetItem(Ptr<IInventoryItem> item);
+  Task<> EquipRecordedItem();
+  Task<> EquipAsync(Ptr<IInventoryItem> item, bool isOwnView);
+  void SetItem(Ptr<IInventoryItem> item, bool isOwnView);
   void WriteRecord();
   void WatchContent();
   void RaiseContentChanged();
@@ -78,10 +78,11 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
   Ptr<IInventoryItem> _item;
   Ptr<StoreItemAsInventoryItem> _ownItem;  // the view that the slot made itself, if `_item` is that
   Ref<EquipmentData> _data;
-  Ref<Equipment> _instance;
-  int _equipsBegun = 0;  // of two that overlap the later counts
+  Ref<SceneObject> _model;
+  Ref<Equipment> _instance;  // on the model, unless that is only to be looked at
+  int _equipsBegun = 0;      // of two that overlap the later counts
   bool _isRestoringSaved = false, _skipSlotChangedEvent = false;
   CompletionSource<bool> _initCompleter{this};
   Subscription _recordWatch, _activeWatch, _durabilityWatch;
-  std::vector<Subscription> _contentWatch;
+  std::vector<Subscription> _contentWatches;
 };
