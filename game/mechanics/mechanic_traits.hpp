@@ -45,7 +45,7 @@ class IShieldThorns {
   virtual float BlockedShare(const WeaponData& shield) const = 0;
 };
 
-// Of an owner in PlayerStats::DamageTakenValidation, who says what his handler does.
+// Not of the asset but of its component on the hero: what its handler in PlayerStats::DamageTakenValidation does.
 class IDamageTakenScale {
  public:
   virtual ~IDamageTakenScale() = default;

@@ -13,6 +13,12 @@ struct FallBackwardTag {};  // whom it knocks down falls backwards
 struct QuietHitTag {};      // an unaware victim alerts nobody
 struct FallDamageTag {};
 
+// Of tags whose hit knocks the hero down, or shakes his guard: `struct HeavyStrike : Shared, IHeavyStrike {};`
+class IHeavyStrike {
+ public:
+  virtual ~IHeavyStrike() = default;
+};
+
 // The damage of an effect that lasts.
 enum class TickDamageType : uint8_t { Impose, Dot };  // once when it is applied; each tick
 

@@ -7,6 +7,7 @@ START_UP(ResetStatics, &DungeonStatHooks::ResetAll);
 void DungeonStatHooks::ResetAll() {
   PotionHealScale = SkillCooldownScale = PlayerDamageDealtScale = EnemyDamageDealtScale = 1;
   SkillCooldownSource = PlayerDamageDealtSource = {};
+  TrapMinimumDamage = 0;
   EnemyDamageDealtSources.clear();
   FloorModifiers.clear();
 }

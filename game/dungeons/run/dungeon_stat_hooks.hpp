@@ -17,6 +17,7 @@ struct DungeonStatHooks {
 
   static inline float PotionHealScale = 1, SkillCooldownScale = 1, PlayerDamageDealtScale = 1,
                       EnemyDamageDealtScale = 1;
+  static inline int TrapMinimumDamage = 0;  // only shown
   static inline LocString SkillCooldownSource, PlayerDamageDealtSource;
   static inline std::vector<ScaleSource> EnemyDamageDealtSources;
   static inline std::vector<FloorModifier> FloorModifiers;

@@ -5,9 +5,7 @@
 REGISTER_TYPE(WarfareMasteryData);
 
 bool WarfareMasteryData::IsOneHandedMelee(const WeaponData* weapon) {
-  if (!weapon || weapon->IsThoHandedOnly) return false;
-  const ItemCategory category = weapon->ItemCategory();
-  return category.Is(ItemCategory::Sword) || category.Is(ItemCategory::Axe) || category.Is(ItemCategory::Mace);
+  return weapon && !weapon->IsThoHandedOnly() && (weapon->IsSword() || weapon->IsAxe() || weapon->IsMace());
 }
 
 float WarfareMasteryData::ParryWindow(bool isDual) const {

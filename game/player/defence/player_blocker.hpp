@@ -8,6 +8,7 @@
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/equipment/player_hands.hpp"
 
+class AchievementIdData;
 class HeroStatSources;
 class IEquipmentSlot;
 class ImpulseSource;
@@ -52,7 +53,7 @@ class PlayerBlocker : public Component {
   Hooks<bool(const LowStaminaBlock&)> LowStaminaBlockRescues;  // the block costs nothing
   Hooks<bool(const ZeroStaminaBlock&)> ZeroStaminaGuards;      // the guard holds although the pool is empty
   Hooks<bool(const ProjectileDeflection&)> ProjectileDeflectors;
-  Hooks<std::optional<ProjectileStop>(const DamageValidationEventArgs&, Projectile&)> ProjectileStops;
+  Hooks<bool(const DamageValidationEventArgs&, Projectile&, ProjectileStop&)> ProjectileStops;  // and fills that in
   Hooks<bool(Projectile&, const HitInfo&)> PairlessProjectileStops;  // of those without damage
   Hooks<bool()> PoisonStops;                                         // no poison gets through at this moment
   Hooks<bool(const DamageValidationEventArgs&)> TrapHitTests;        // of a dungeon run: a trap dealt this hit
@@ -89,13 +90,13 @@ class PlayerBlocker : public Component {
   class Resolution;                                                // of one hit
   using Attacker = std::pair<Ref<SceneObject>, Ref<SceneObject>>;  // the damager and its owner
 
-  void ValidateHit(DamageValidationEventArgs& hit);
   void ValidatePoison(DamageValidationEventArgs& hit);
   void ReactToKick(const DamageTakenEventArgs& taken);
   Task<> KnockBack(Vec3 direction);
 
   Ref<Player> _player;
   Ref<ImpulseSource> _cameraImpulse;
+  Ptr<AchievementIdData> _blockAchievement;
   float _projectileBlockStaminaScale = 1.f / 3;
 
   bool _wasBlocking = false;

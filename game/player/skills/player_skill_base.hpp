@@ -1,5 +1,6 @@
 // What all active skills share: refusals, waiting for a turn, the price in mana and the cooldowns.
 #pragma once
+#include "engine/localisation/loc_string.hpp"
 #include "engine/scene/scene_object.hpp"
 #include "game/animation/animation_data.hpp"
 #include "game/player/input/queued_press.hpp"

@@ -4,8 +4,6 @@
 #include "game/player/skills/player_skill_base.hpp"
 #include "game/player/skills/summon_recall_hold.hpp"
 
-class Skill_SummonBase;
-
 // The keys of the slots are "1", "2" and "3". Calls for an empty slot do nothing.
 class PlayerSkills : public Component {
  public:

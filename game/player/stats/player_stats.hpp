@@ -28,7 +28,7 @@ class PlayerStats : public Component {
                        AscensionIncrease_BaseMana = 20;
   static constexpr float BaseStaminaRegenPerSec = 30, BaseStaminaRegenDelay = 1.5f;
   static constexpr float BaseManaRegenPerSec = 0.02f, BaseEnergyShieldRegenPerSec = 0.1f;
-  static constexpr float BaseArmourEfficiency = 0.66f, MaxArmourEfficiency = 0.9f, MaxResist = 0.9f;
+  static constexpr float BaseArmourEfficiency = 0.66f, MaxArmourEfficiency = 0.9f;
   static constexpr RangedFloat CaryWeightMiddleRange{15, 25}, CaryWeightHeavyRange{25, 40};  // by strength
 
   // ---- Where mechanics take hold. What they put here ends with its owner at the latest.
@@ -206,16 +206,16 @@ class PlayerStats : public Component {
 
   PlayerStats();
   void OnCreated() override;
-  void OnFirstFrame() override;
   void Describe(Fields& f) override;
 
  private:
   // Start-up and levels.
-  Task<> AddValidations();
+  void AddValidations();
+  void WatchSave();
+  Task<> WatchGear();
   void WatchMastery(Mastery& mastery);
   void WatchMasterySkill(MasterySkill& skill);
-  void OnGearChanged();
-  void ScheduleApplyStats();
+  void OnInputChanged();
   void OnExperienceChanged(const ObservablePropertyChangedEventArgs<int>& change);
   Task<> CelebrateLevel(int level);
 
