@@ -8,6 +8,7 @@
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/sound/openal/al_port.hpp"
+#include "game/app/startup/project_context.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 static const Setting<std::string> FirstScene{"first-scene", "Greybox", "the scene with which the game begins"};
@@ -41,7 +42,11 @@ int main(int count, char** arguments) try {
       return !body || body->UpdatesOffScreen || body->IsVisible();
     };
   }
-  RunGame(options, host.Settings[FirstScene], [&] { return !window || !window->WantsToClose(); });
+  host.Device.Gpu = Render::Port().DeviceName();
+
+  const std::string firstScene = host.Settings[FirstScene];
+  ProjectContext context(host, firstScene == "Boot" ? ProjectContext::Start::ByBoot : ProjectContext::Start::AtOnce);
+  RunGame(options, firstScene, [&] { return !window || !window->WantsToClose(); });
   host.Prefs.Save();
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

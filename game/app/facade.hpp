@@ -161,6 +161,7 @@ struct Facade {
   static IMmpProvider& MmpProvider();
 
   static void InitStatic();  // runs by itself before the first scene
+  static void Clear();       // likewise at the start, and at the end
 
   struct Constants;  // facade_constants.hpp
 };

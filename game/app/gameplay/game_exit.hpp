@@ -1,15 +1,16 @@
 // The ways out of play. Each asks the player first.
 #pragma once
-#include <cstdint>
+#include <string_view>
 
 #include "engine/core/task.hpp"
 #include "engine/localisation/loc_string.hpp"
+#include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
 
 class WindowBase;
 
-enum class DungeonLeaveWay : uint8_t { Teleport, Settings, Gate };
-
 namespace GameExit {
+inline constexpr std::string_view ExitToMenuLoadingName = "exit to menu";
+
 bool InDungeon();
 LocString Label();  // of the button that does the next
 

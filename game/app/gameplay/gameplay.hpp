@@ -1,5 +1,6 @@
 // The root of the gameplay scene: holds the game paused until the hero is there, and brings what goes with him.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/completion_source.hpp"
@@ -8,6 +9,13 @@
 class ILoadingScreen;
 class Material;
 class ReviveFountainPoint;
+
+// On the root of the HUD.
+class IHud {
+ public:
+  virtual ~IHud() = default;
+  virtual Task<> PreloadWindowsForButtons() = 0;
+};
 
 class Gameplay : public Component {
  public:
@@ -22,6 +30,7 @@ class Gameplay : public Component {
   // Loads the gameplay scene anew: the way into another mode, back to life, and up from a rest. A request that comes
   // while one runs only waits for it.
   static Task<> RespawnPlayerAsync(std::string reason, bool afterDeath = false);
+  static void ClearStatic();
   bool IsRespawn() const { return _isRespawn; }
 
   // Where other rooms join in. Every start of the game begins without handlers.
@@ -30,6 +39,7 @@ class Gameplay : public Component {
   static inline Event<Gameplay&> Created;      // before there is a hero
   static inline Event<Gameplay&> HeroSpawned;  // play has begun
   static inline Event<Gameplay&> GameVisible;  // 2 s after the loading screen has gone
+  static inline std::vector<Callback<Task<>()>> AutoOpenedWindows;  // after a spawn, one after the other
   Task<> WaitUntilGameIsVisible();
 
   void OnInject(Services& services) override;
@@ -40,7 +50,7 @@ class Gameplay : public Component {
 
  private:
   Task<> SpawnPlayer();
-  Task<> SpawnGui();
+  Task<Ref<IHud>> SpawnGui();
 
   // Beside play: gameplay_routines.cpp
   void StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes);
@@ -50,12 +60,15 @@ class Gameplay : public Component {
   Task<> PreloadOncePerRun();
   Task<> PreloadHudWindows();
 
+  static inline std::optional<CompletionSource<>> _sessionStartLoads;
+  static inline bool _addressablesPreloading = false;
+
   AssetRef<Template> _gui, _player;
   Ref<ReviveFountainPoint> _defaultFountain;
   Ptr<Material> _dungeonCollidersMaterial;
 
   Ref<ILoadingScreen> _loadingScreen;
-  Ref<SceneObject> _uiHud;
+  Task<Ref<IHud>> _uiHud;  // gives none if there is none
   CompletionSource<> _ownStartLoads{nullptr};
   bool _isRespawn = false;
 };
