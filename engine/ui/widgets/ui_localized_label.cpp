@@ -73,12 +73,7 @@ void UILocalizedLabel::Render() {
   UiText& label = Label();
   const bool rightToLeft = _rtlEnabled && (!_ignoreRtl || RightToLeft::HasLetters(_text));
   const bool mirrors = rightToLeft && !_ignoreRtl && !_dontFlipAlignment;
-  if (mirrors && !_initialAlignment) {
-    _initialAlignment = label.Align();
-    label.SetAlign(Mirrored(label.Align()));
-  } else if (!mirrors && _initialAlignment) {
-    label.SetAlign(*std::exchange(_initialAlignment, std::nullopt));
-  }
+  if (std::exchange(_isMirrored, mirrors) != mirrors) label.SetAlign(Mirrored(label.Align()));
   label.SetRightToLeft(rightToLeft);
   if (rightToLeft && _farsi)
     label.SetText(RightToLeft::ToFarsi(_text));

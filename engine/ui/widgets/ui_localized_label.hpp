@@ -1,6 +1,5 @@
 // Keeps the text beside it in the player's language: its words, its font and the side at which it stands.
 #pragma once
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -10,7 +9,6 @@
 class Font;
 class UiRect;
 class UiText;
-enum class TextAlign : uint8_t;
 
 // Every label of the theme's presets has one. It can be used before it has woken.
 class UILocalizedLabel : public Component {
@@ -47,7 +45,6 @@ class UILocalizedLabel : public Component {
 
   Subscription _subscription;
   std::string _text;
-  bool _knowsLanguage = false, _rtlEnabled = false, _farsi = false;
-  std::optional<TextAlign> _initialAlignment;  // while it is mirrored
-  Ptr<Font> _ownFont;                          // while that of a language has its place
+  bool _knowsLanguage = false, _rtlEnabled = false, _farsi = false, _isMirrored = false;
+  Ptr<Font> _ownFont;  // while that of a language has its place
 };

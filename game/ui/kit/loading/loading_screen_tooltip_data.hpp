@@ -7,7 +7,6 @@
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
 class ItemData;
-class MerchantDataSell;
 
 class LoadingScreenTooltipData : public Asset {
  public:

@@ -43,7 +43,8 @@ class DialogueOverlay : public Component {
   struct Line;
 
   Ptr<DialogueToken> Begin(Ref<ICharacter> character, CancelToken token);
-  Task<> Speak(Line line, CancelToken token, int activationId);
+  Task<> Run(Task<> routine, CancelToken token, int activationId);
+  Task<> Speak(Line line, CancelToken token);
   Task<> ShowPages(LocString title, LocString text, CancelToken token);
   Task<> HideLater(CancelToken token, int activationId);
   void PlayVoice(const Line& line, const Ptr<SoundClip>& clip, float seconds);
@@ -64,6 +65,7 @@ class DialogueOverlay : public Component {
   float _unvoicedCharsPerSecond = 15, _unvoicedMinSeconds = 2.5f;  // of lines
 
   Ref<CustomAudioSource3D> _currentAudio;
+  Ref<SoundClip> _currentClip;
   Tween _showTween;
   CancelSource _textAnimationCanceller;
   Ptr<DialogueToken> _lastToken;

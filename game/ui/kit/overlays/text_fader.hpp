@@ -1,6 +1,6 @@
 // Lets the text beside it appear letter by letter.
 #pragma once
-#include <vector>
+#include <optional>
 
 #include "engine/scene/component.hpp"
 

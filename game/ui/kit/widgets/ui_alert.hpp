@@ -1,7 +1,5 @@
 // A badge that counts what needs the player.
 #pragma once
-#include <string>
-
 #include "engine/scene/component.hpp"
 
 class UILocalizedLabel;
@@ -25,5 +23,4 @@ class UIAlert : public Component {
   Ref<UILocalizedLabel> _countLabel;
   bool _numberForOne = false;
   Ref<IAlertSource> _alertSource;
-  std::string _countText;
 };

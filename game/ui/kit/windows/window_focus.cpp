@@ -16,6 +16,10 @@ struct Before {  // the first window
 std::optional<Before> before;
 Ref<WindowBase> led;  // the topmost of the last frame
 
+bool UsesFingers() {
+  return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
+}
+
 bool CanHaveFocus(const Ref<SceneObject>& object) {
   const auto control = object ? object->Find<UiSelectable>() : nullptr;
   return control && control->Running() && control->Interactable();
@@ -35,8 +39,7 @@ void KeepInside(WindowBase& window, UiEvents& events) {
     return;
   }
   if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
-  const bool isWanted = events.Navigates && events.ShowsFocus() &&
-                        InputDeviceChangeHandler::CurrentInputType() != InputDeviceChangeHandler::DebugInputType::Touch;
+  const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
   events.Select(isWanted ? FirstFocusOf(window) : nullptr);
 }
 
@@ -66,4 +69,10 @@ void WindowFocus::GiveBack() {
   if (!was || !events) return;
   events->Navigates = was->Navigated;
   events->Select(CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
+}
+
+void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
+  window.Focus = control;
+  UiEvents* events = UiEvents::Current();
+  if (events && !UsesFingers() && WindowManager::ActiveWindows.Topmost().Get() == &window) events->Select(control);
 }
