@@ -66,6 +66,7 @@ class CharacterBase : public Component,
   bool IsShelled() const { return _frozen || _petrified; }
   const std::vector<Ref<ADot>>& AllDots() const { return _dots; }  // all are stopped by death
   Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
+  void SoakInWater();  // if he stands in some
 
   // Damage dealt, and resists (character_resists.cpp).
   using BypassProviders =
@@ -136,7 +137,7 @@ class CharacterBase : public Component,
   void OnControllerHit(const ControllerHit& hit) override;
 
   float TickRate() const override { return 3; }
-  void OnUpdate() override;
+  void OnUpdate() override { SoakInWater(); }
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;
@@ -144,8 +145,6 @@ class CharacterBase : public Component,
   void Describe(Fields& f) override;
 
  protected:
-  CharacterBase() = default;
-
   Ref<::Health> _health;
   Ref<CharacterAnimator> _animator;
   Ref<IEquipment> _equipment;  // none if he has none
@@ -167,7 +166,7 @@ class CharacterBase : public Component,
   void SicklePreResist(DamageValidationEventArgs& args) const;
   static void SicklePostResist(DamageValidationEventArgs& args);
   void ScorpionSpearPiercePreResist(DamageValidationEventArgs& args) const;
-  void ScorpionSpearPierceValidation(DamageValidationEventArgs& args) const;
+  void ScorpionSpearPierceValidation(DamageValidationEventArgs& args);
   void ArmourDamageValidation(DamageValidationEventArgs& args);
   void ModResistsValidation(DamageValidationEventArgs& args) const;
   static void LethalValidation(DamageValidationEventArgs& args);
@@ -194,10 +193,11 @@ class CharacterBase : public Component,
   int _blockStuns = 0;
 
   Ptr<Template> _riposteBloodSplashPrefab;
-  int _riposteDamage = 100, _pairedAttacks = 0;
+  int _riposteDamage = 100;
 
   std::vector<Ref<Collider>> _colliders;
   std::vector<Ref<RigidBody>> _bodies;
   Ref<SceneObject> _ragdollRoot, _ragdollCenter;
   bool _deactivateRagdollHierarchy = true;
+  Ref<RagdollUpdater> _ragdollUpdater;
 };

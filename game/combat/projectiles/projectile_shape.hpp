@@ -15,8 +15,8 @@ class ProjectileShape {
 
   struct ShapePart {
     Ref<::Collider> Collider;  // that it was made from
-    Shape Solid;               // a capsule lies along y
-    Pose Offset;               // from the root, turned with it, in metres
+    Shape Solid;
+    Pose Offset;  // from the root, turned with it, in metres
   };
   struct Motion {  // of one step: the centre of the spin goes straight while the body turns about it
     Vec3 FromCenter, ToCenter;

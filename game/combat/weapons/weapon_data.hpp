@@ -93,7 +93,7 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
   std::vector<ArmourValue> GetArmourReducedByDurability(Ref<IInventoryItem> item) const;
   float BaseBlockingDamageReduction() const { return _blockingDamageReduction; }
   float CalculateModifiedBlockingDamageReduction(Ref<IInventoryItem> item) const;
-  float BlockDamageReduction(IEquipmentSlot& slot, HeroStatSources* sources = nullptr) const;  // after wear
+  float BlockDamageReduction(const IEquipmentSlot& slot, HeroStatSources* sources = nullptr) const;  // after wear
   int BlockingStaminaPrice() const { return _blockingStaminaPrice; }
 
   // Prices of an attack.
