@@ -22,6 +22,8 @@ PlayerEquipment::Slot& PlayerEquipment::At(size_t index) const {
 }
 
 void PlayerEquipment::OnCreated() {
+  if (!_player) _player = Find<Player>();
+  if (!_animator) _animator = FindBelow<CharacterAnimator>();
   for (auto holder : _inactiveShieldHolders)
     if (holder) _standingHolderRotations[holder] = Inverse(Tf().Rotation()) * holder->Rotation();
 }
@@ -100,7 +102,7 @@ void PlayerEquipment::OnDestroyed() {
 }
 
 void PlayerEquipment::Describe(Fields& f) {
-  f("animator", _animator, Fill::Child), f("player", _player, Fill::Self);
+  f("animator", _animator), f("player", _player);  // left out: those of the same object
   f("skinBase", _skinBase), f("armature", _armature), f("clothColliders", _clothColliders);
 
   f("rightArmWeaponHolder", _right.Weapon), f("rightArmShieldHolder", _right.Shield);
