@@ -55,6 +55,7 @@ class Player : public CharacterBase,
   Hooks<bool(const DamageTakenEventArgs&)> HeavyStrikeKnockdownGuards;  // true: he stays on his feet
 
   Event<> Revived;
+  Event<Vec2Int> MapCellVisited;  // he has lifted the fog from it
 
   PlayerAttacker& Attacker() const { return *_attacker; }
   PlayerBlocker& Blocker() const { return *_blocker; }

@@ -5,6 +5,7 @@
 
 #include "engine/math/vector.hpp"
 #include "engine/scene/component.hpp"
+#include "engine/scene/layers.hpp"
 
 class ActionBindings;
 class InputAction;
@@ -44,6 +45,7 @@ class PlayerInput : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnLateFrame() override;
   void OnDisabled() override;
   void OnDestroyed() override;
   void Describe(Fields& f) override;
@@ -51,19 +53,22 @@ class PlayerInput : public Component {
  private:
   template <class F> void Bind(Event<InputAction&>& phase, F handler);
   void BindFighting();
-  void BindSkill(InputAction& action, const char* slot);
+  void BindSkill(InputAction& action, std::string_view slot);
   void BindInteraction();
   void BindTargeting();
   void BindWindowKeys();
   bool TakesAttack(const InputAction& attack);
   void WindowsChanged();
 
-  Vec2 ReadMovement();
+  static Vec3 ToWorld(Vec2 onScreen);
+  Vec2 WantedMovement() const;
+  Vec2 SmoothedMovement();
   void TurnHeldObject(Vec3& moveDirection);
   void Look(Vec3 stickDirection);
   void AimBow(Vec2 movement);
   void FindMousePoint();
   void ShowMouseDirection();
+  void OnActiveInputDeviceChanged();
 
   Ref<::Player> _player;
   Ptr<ActionBindings> _bindings;
@@ -71,6 +76,7 @@ class PlayerInput : public Component {
   Ptr<Texture> _cursor;  // none: the system's arrow
 
   std::unique_ptr<MainInput> _inputActions;
+  LayerMask _layers;  // of the mouse's ray
   Vec2 _lastMoveInput;
   bool _isPointerOverUi = false, _isKeyboard = false, _isMouseAimActive = false;
 };

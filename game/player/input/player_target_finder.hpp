@@ -11,6 +11,7 @@ class InteractableIndicator;
 class Player;
 class SphereCollider;
 class WeaponData;
+struct PlayerHands;
 
 // Stands on the object of its trigger sphere.
 class PlayerTargetFinder : public Component {
@@ -48,8 +49,7 @@ class PlayerTargetFinder : public Component {
   void Describe(Fields& f) override;
 
  private:
-  float RadiusFor(Ref<const WeaponData> right, Ref<const WeaponData> left) const;
-  void UpdateRadiusScheduled();
+  void UpdateRadiusFor(const PlayerHands& hands);
   void AutoFindClosestTarget();
   Ref<Collider> ClosestToMouse() const;
   Ref<Collider> Preferred() const;
@@ -69,5 +69,7 @@ class PlayerTargetFinder : public Component {
   std::vector<Ref<Collider>> _colliders;
   Table<Ref<Collider>, Ref<InteractableIndicator>> _indicators;
   Ref<InteractableIndicator> _currentIndicator;
+  Vec3 _focus;                                // where `_targetPosition` is, however he turns
+  Ref<WeaponData> _radiusRight, _radiusLeft;  // what he held when the radius was set
   bool _isRadiusStale = true;
 };

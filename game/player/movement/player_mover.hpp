@@ -19,6 +19,7 @@ class CharacterController;
 class HeroStatSources;
 class ImpulseSource;
 class Material;
+class MovingPlatform;
 class ParticleSystem;
 class PlatformCarry;
 class Player;
@@ -127,7 +128,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   void Land();
   void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // which way he faces as he lies
   Ref<IFallRoll> TryGetFallRoll(const FallingDown& fall) const;
-  bool TryRollInsteadOfFalling(Vec3 direction, IFallRoll& roll, const FallingDown& fall);
+  bool TryRollInsteadOfFalling(Vec3 direction, IFallRoll& provider, const FallingDown& fall);
 
   void OnCreated() override;
   void OnFrame() override;
@@ -138,7 +139,13 @@ class PlayerMover : public Component, public RootMotionHandler {
 
  private:
   struct Dodge;
-  struct SwappedMaterials;
+  struct Touched {  // a move tells of the same collider many times
+    Ref<::Collider> Collider;
+    uint64_t Frame = 0;
+    Ref<ICharacterControllerCollide> Callback;
+    Ref<MovingPlatform> Platform;
+  };
+  static constexpr float RollInvulnerability = 0.5f;  // seconds
 
   void UpdateController();
   void UpdateMovement();
@@ -150,14 +157,18 @@ class PlayerMover : public Component, public RootMotionHandler {
   void DrainSprint();
   void Face(Vec3 direction);
   bool Blocks() const;
+  bool IsAnimated() const;  // not frozen, nor stopped by a hit
+  int LoadTier() const;     // 0 to 2
   void OnAnimationEvent(const AnimationEvent& event);
 
   void PlayLocomotion();
+  void PlayStanding();
   Name StandingState() const;
   void ReleaseToMovement();
   void OnTransitionStarted(const Ptr<ITransitionResult>& transition);
   void BlendUpperLayers();
   void UpdateRigWeights();
+  void SnapToGround();
   void Push(const ControllerHit& hit);
 
   Task<> Roll(Dodge dodge);
@@ -166,7 +177,11 @@ class PlayerMover : public Component, public RootMotionHandler {
   Ptr<ITransitionResult> PlayRoll(int weight);
   void PlayRollSound(int weight) const;
   void TryPlayWaterRollFx() const;
-  void SetInvulnerableLayer(bool isInvulnerable);
+  Task<> EndRollWith(Ptr<ITransitionResult> roll);
+  int BeginInvulnerability();
+  void EndInvulnerability(int id);
+  void BeginDash();
+  void EndDash();
   Task<> ReplaceAllMaterialsToDashMaterials(AssetRef<Material> dashMaterial);
   void RestoreMaterials();
 
@@ -198,10 +213,11 @@ class PlayerMover : public Component, public RootMotionHandler {
   std::vector<float> _fallHeight{0.8f, 1.0f, 1.2f, 1.3f, 1.9f, 2.5f};
   float _upperLayerBlendTime = 0.15f, _fullBodyActionMaxSpeed = 0.5f, _pullSideClipSpeed = 0.9f;
 
-  LayerMask _charactersCollisionLayers, _standableCharacterLayers;
+  LayerMask _charactersCollisionLayers, _standableCharacterLayers, _excludedOutsideShadow;
   std::unique_ptr<AimReticle> _reticle;
   std::unique_ptr<PlatformCarry> _carry;
-  std::vector<SwappedMaterials> _originalDashMaterials;
+  Table<Ref<Renderer>, std::vector<Ptr<Material>>> _originalDashMaterials;
+  Touched _lastHit;
   Vec3 _moveDirection, _lookDirection, _fallVelocity, _prevVelocity, _lastUpdatePosition;
   std::optional<Vec3> _forceLook;
   double _lastLookAt = -Infinity;
