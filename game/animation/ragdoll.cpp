@@ -1,6 +1,7 @@
 #include "game/animation/ragdoll.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/physics/collider.hpp"
 #include "engine/physics/rigid_body.hpp"
 
 REGISTER_TYPE(Ragdoll);
@@ -18,6 +19,8 @@ void Ragdoll::Activate(Vec3 origin, float pushForce) {
   }
   for (auto body : _bodies) {
     if (!body) continue;
+    body->SetEnabled(true);
+    for (auto collider : body->FindAll<Collider>()) collider->SetEnabled(true);
     body->SetKinematic(false);
     body->SetGravity(true);
     body->AddExplosion(pushForce, origin, PushRadius);

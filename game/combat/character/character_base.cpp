@@ -2,6 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
+#include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_body.hpp"
 #include "game/combat/over_time/dot.hpp"
@@ -31,6 +32,10 @@ void CharacterBase::Describe(Fields& f) {
 void CharacterBase::OnCreated() {
   if (!_health) _health = Find<::Health>();  // of one that code has put together
   if (!_animator) _animator = FindBelow<CharacterAnimator>();
+  if (_ragdollRoot && _bodies.empty()) {  // a file needn't list them
+    _bodies = _ragdollRoot->FindAllBelow<RigidBody>(true);
+    for (auto body : _bodies) _colliders.push_back(body->Find<Collider>());
+  }
   DeactivateRagdoll();
   _equipment = Find<IEquipment>();
 

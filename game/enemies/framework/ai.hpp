@@ -4,17 +4,19 @@
 #include <span>
 #include <vector>
 
+#include "engine/animation/animator.hpp"
+#include "engine/physics/character_controller.hpp"
 #include "engine/tween/tween.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/core/ranged_float.hpp"
+#include "game/enemies/framework/boss.hpp"
 #include "game/enemies/framework/faction.hpp"
 #include "game/enemies/framework/keyed_predicates.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/enemies/framework/states/state_machine.hpp"
 #include "game/enemies/framework/update_timer.hpp"
 
-class CharacterController;
 class EnemyLeash;
 class IAIStatesBuilder;
 class NavAgent;
@@ -25,8 +27,6 @@ class Scene;
 class Shield;
 class TargetFinder;
 class Weapon;
-enum class CullingMode : uint8_t;
-enum class MoveFlags : uint8_t;
 
 // What kind of enemy it is says the one IAIStatesBuilder beside it; without one it is a passive body. Each group below
 // has a source file of its own.
@@ -52,7 +52,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   int Level = 1;
   bool IsSummoned = false, IsChampion = false;
   bool CountsAsChampion() const { return _countsAsChampion; }  // for the rules about champions, without being one
-  bool IsBoss() const;
+  bool IsBoss() const { return bool(Find<IBoss>()); }
   bool IsEnemy() const override { return true; }
   bool HasDetachedAgent() const;  // one that only plans, on an object of its own
   float AttackReach() const;
@@ -143,7 +143,8 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   static float PlayerGoldFind();
   void GiveExperience() const;
   void DropGold(Vec3 position, float goldScale) const;
-  void DropSeal(Vec3 position, Ref<Scene> scene) const;
+  static inline Event<Vec3, Ref<Scene>> SealChance;  // a kill may leave a seal there: the seals roll for it
+  static void DropSeal(Vec3 position, Ref<Scene> scene) { SealChance.RaiseGuarded(position, scene); }
   void RollKillLootAgain() const;  // these two give no experience
   Task<> DropKillLootAt(Vec3 position, float randomizeRadius, Ref<Scene> scene, float goldScale) const;
   int DungeonStatusMask() const;
@@ -210,7 +211,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   Ref<CharacterController> _controller;
   Ref<NpcEquipment> _npcEquipment;
   Ref<EnemyLeash> _leash;
-  Ref<Component> _grassBender;
+  Ref<SceneObject> _grassBender;  // switched off with the mover
   CullingMode _initialAnimatorCulling{};
   Tween _rotator;
 

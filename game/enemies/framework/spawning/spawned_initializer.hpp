@@ -6,6 +6,7 @@
 #include "engine/core/tags.hpp"
 
 class Fields;
+class SceneObject;
 
 // The key settles which one field counts. Of a flag none does: it only has to be there.
 struct SpawnOverride {
@@ -23,6 +24,7 @@ struct SpawnOverride {
 // `overrides.Has("no-drop")`, `if (auto* level = overrides.Find("level")) Use(level->Int);`
 struct SpawnOverrides : Table<std::string, SpawnOverride> {
   void Set(const SpawnOverride& value) { (*this)[value.Name] = value; }  // takes the place of an earlier one
+  Ref<SceneObject> SceneObjectOf(std::string_view key) const;  // none if the key is missing, or has another object
 };
 
 // For components on the root of a spawned object. They have been created, and may have had their first frames.
