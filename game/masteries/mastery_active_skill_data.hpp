@@ -17,7 +17,6 @@ class MasteryActiveSkillData : public MasterySkillData {
  protected:
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 
- private:
   std::vector<int> _manaPrice;
   std::vector<float> _cooldown;
 };

@@ -47,9 +47,13 @@ Task<> PlayerAttacker::FollowEquipment() {
   }
 }
 
-// A waiting press is tried again as soon as the body is free, or a dodge allows its attack.
 void PlayerAttacker::OnFrame() {
-  if (!_buffered) return;
+  if (_isShotWaiting) ShootRanged();
+  if (_buffered) RetryBufferedPress();
+}
+
+// As soon as the body is free, or a dodge allows its attack.
+void PlayerAttacker::RetryBufferedPress() {
   if (!IsFresh(*_buffered)) return _buffered.reset();
 
   CharacterAnimator& animator = Animator();

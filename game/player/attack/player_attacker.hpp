@@ -119,6 +119,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
 
   Task<> FollowEquipment();
   void OnAnyDeath(const DamageTakenEventArgs& death);
+  void RetryBufferedPress();
   bool HasManaToAttack();
   bool KeepsBufferedPress(AttackType attackType, std::optional<Hand> forcedHand) const;
   std::optional<Press> ChoosePress(AttackType attackType, std::optional<Hand> forcedHand, bool isExhausted);
@@ -169,7 +170,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   std::optional<Press> _buffered;
   Press _last;                // that played
   bool _weaponSwitch = true;  // of two weapons the right one is next
-  bool _allowBlendToRun = false;
+  bool _allowBlendToRun = false, _isShotWaiting = false;
   double _lockedUntil = 0, _counterAttackAllowedUntilTime = 0, _freeAttackAllowedUntilTime = 0;
   double _lastHitStopTime = -Infinity, _lastManaRefusalAt = -Infinity;
   std::optional<int> _weaponStaminaPrice;

@@ -28,6 +28,7 @@ Ref<WeaponBow> PlayerAttacker::Bow() const { return HandWeapon(Hand::Left).As<We
 
 void PlayerAttacker::AimRanged() {
   const Ref<WeaponBow> bow = Bow();
+  _isShotWaiting = false;
   if (!bow || Animator().Is("drawing") || !_player->Mover().IsEffectivelyGrounded()) return;
   const auto transition = Animator().Play({.Animation = DrawState, .LockLayer = true, .CrossFade = CrossFade});
   if (!transition->EntranceSuccess()) return;
@@ -37,9 +38,13 @@ void PlayerAttacker::AimRanged() {
 
 void PlayerAttacker::ShootRanged() {
   const Ref<WeaponBow> bow = Bow();
+  _isShotWaiting = false;
   if (!bow || Animator().IsNot("drawing") || !_player->Mover().IsEffectivelyGrounded()) return;
   const auto transition = Animator().Play({.Animation = ShootState, .LockLayer = true, .CrossFade = CrossFade});
-  if (!transition->EntranceSuccess()) return;
+  if (!transition->EntranceSuccess()) {  // let go before the bow was drawn: he would stand aiming for ever
+    _isShotWaiting = Animator().GetCurrentAnimation() == DrawState;
+    return;
+  }
   const int price = AttackStaminaPrice(*bow->Data(), bow->Item());
   const bool isExhausted = Strain(_player->Exhaustion(), price, *transition);
 
