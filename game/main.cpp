@@ -6,6 +6,7 @@
 #include "engine/core/log.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
+#include "engine/render/screenshot.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/sound/openal/al_port.hpp"
 #include "game/app/startup/project_context.hpp"
@@ -37,6 +38,7 @@ int main(int count, char** arguments) try {
   if (!options.Headless || !options.Screenshot.empty()) {
     window = std::make_unique<Window>(WindowSettings{.OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
+    Render::ScreenIsForScreenshots = options.Headless;
     Animator::IsSeen = [](const Animator& animator) {
       auto body = animator.Find<SkinnedRenderer>();
       return !body || body->UpdatesOffScreen || body->IsVisible();
