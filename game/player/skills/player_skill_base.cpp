@@ -35,7 +35,7 @@ void PlayerSkillBase::Activate(SceneObject& owner) {
 
 bool PlayerSkillBase::WaitsForTurn(Player& player) {
   const auto turn = TryGetTurn(player.Mover().DodgeRunPoint, player.Object());
-  if (turn) _queued.Wait(*turn, {this, [this, owner = Ref(&player.Object())] { Activate(*owner); }});
+  if (turn) _queued.Wait(*turn, {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
   return turn.has_value();
 }
 
