@@ -13,7 +13,8 @@ class QuestsManager : public Entity {
 
   ::Quests& Quests() const;                                                      // of the hero who is played
   const std::vector<Ptr<QuestData>>& QuestsData() const { return _questsData; }  // as the quest log shows them
-  void ClearCache() { _questsData.clear(); }                                     // they belong to one hero
+  void Add(Ptr<QuestData> quest) { _questsData.push_back(std::move(quest)); }
+  void ClearCache() { _questsData.clear(); }  // they belong to one hero
 
  private:
   std::vector<Ptr<QuestData>> _questsData;
