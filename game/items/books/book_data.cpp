@@ -3,11 +3,20 @@
 #include "engine/core/start_up.hpp"
 #include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/ui/kit/small_windows/window_book.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(BookData);
 
 static Table<std::string, Callback<void()>> callbacks;
 START_UP(ResetStatics, [] { callbacks.Clear(); });
+
+Task<> BookData::Show() {
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Book);
+  window->Initialize(this);
+  window->Open();
+}
 
 void BookData::Describe(Fields& f) {
   GenericItem::Describe(f);

@@ -9,9 +9,12 @@ class BookData : public GenericItem {
   const std::vector<LocString>& Pages() const { return _pages; }
   const std::string& Callback() const { return _callback; }  // the name of one of BookCallbacks; may be empty
 
+  void OnPickedUp() override { Show().Detach(); }
   void Describe(Fields& f) override;
 
  private:
+  Task<> Show();
+
   LocString _title;
   std::vector<LocString> _pages;
   std::string _callback;

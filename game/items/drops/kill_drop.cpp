@@ -15,6 +15,7 @@
 REGISTER_TYPE(KillDrop);
 
 void KillDrop::OnCreated() {
+  if (!_health) _health = Find<Health>();
   _health->Death.Add(this, [this](auto&) { DropLoot(); });
 }
 
