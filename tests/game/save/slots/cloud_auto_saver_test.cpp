@@ -227,7 +227,9 @@ TEST_F(CloudSaves, ALateUploadDoesNotWriteOverWhatALaterCheckHasFound) {
 TEST_F(CloudSaves, ASlotThatASavePointHasResolvedIsGuardedToo) {
   PutInCloud(SaveText("old", 1));
   Phone.Start();
+  Finish(Phone.Auth->ManualLogIn());
   Finish(Phone.Cloud().TriggerSave());
+  ASSERT_TRUE(Phone.Cloud().IsSavesResolved());
   PutInCloud(SaveText("theirs", 9));
   for (int i = 0; i < 2; ++i) Finish(Phone.Cloud().SaveNow());
   EXPECT_EQ(CloudDeeds(), Deeds{"theirs"});

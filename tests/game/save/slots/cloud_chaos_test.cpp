@@ -1,5 +1,5 @@
 // Two devices play the same hero over a line that loses, delays and lies. CLOUD_RUNS=1000 plays more than the usual
-// few; with TMPDIR=/dev/shm they don't wait for the disk.
+// few.
 #include "engine/core/random.hpp"
 #include "tests/game/save/slots/two_devices.hpp"
 
@@ -11,7 +11,7 @@ TimeSpan PlayTime(const CharacterStorage& hero) { return hero.CloudServices.Tota
 class Chaos : public World {
  public:
   explicit Chaos(int seed) : _random(seed) {
-    const double trouble = _random.Real();
+    const double trouble = std::pow(_random.Real(), 2);  // on a bad line too little gets through to collide
     for (Player& player : _players) player.Uses.Connection = [this, trouble](Call) { return RandomFate(trouble); };
     if (Chance(0.7)) PutInCloud(SaveText("beginning", 0));
   }
@@ -57,7 +57,9 @@ class Chaos : public World {
 
   bool Chance(double share) { return _random.Real() < share; }
   Fate RandomFate(double trouble) {
-    auto delay = [&] { return Chance(0.25 * trouble) ? 15 + 90 * _random.Real() : 3 * _random.Real(); };
+    auto delay = [&] {
+      return Chance(0.25 * trouble) ? 15 + 90 * _random.Real() : Chance(0.7) ? 0 : 3 * _random.Real();
+    };
     return {delay(), delay(), Chance(0.15 * trouble), Chance(0.15 * trouble), Chance(0.1 * trouble)};
   }
 
@@ -67,7 +69,7 @@ class Chaos : public World {
     if (!device.Slots) {
       if (!Chance(0.1)) return;
       device.Start();
-      player.Opening = Chance(0.85) ? device.Cloud().ResolveGameOpen() : Task<bool>();  // or he picks the hero later
+      player.Opening = Chance(0.75) ? device.Cloud().ResolveGameOpen() : Task<bool>();  // or he picks the hero later
       player.IsInPlay = false;
       Note(player);
       return;
@@ -75,12 +77,16 @@ class Chaos : public World {
     if (player.Opening.State() == TaskState::Running) return;
     player.IsInPlay = bool(player.Opening);
 
-    if (Chance(0.3)) device.Play(fmt::format("deed {}", ++_deeds), 0), Note(player);
+    if (Chance(0.3)) {
+      const int hours = Chance(0.1) ? _random.Int(1, 6) : 0;  // so that the lead changes hands often
+      device.Play(fmt::format("deed {}", ++_deeds), hours);
+      Note(player);
+    }
     if (Chance(0.08)) device.Cloud().TriggerSave().Detach();
     if (Chance(0.02)) device.Cloud().TriggerSaveWithoutGap().Detach();
-    if (Chance(0.03)) device.Cloud().ForceSave().Detach();
+    if (Chance(0.08)) device.Cloud().ForceSave().Detach();
     if (Chance(0.02)) device.Cloud().SaveNow().Detach();
-    if (Chance(0.012)) Chance(0.7) ? device.Quit() : device.Kill();
+    if (Chance(0.02)) Chance(0.7) ? device.Quit() : device.Kill();
   }
 
   void Note(Player& player) {
@@ -122,7 +128,7 @@ class Chaos : public World {
 TEST(CloudChaos, NoProgressIsSilentlyDropped) {
   const char* wanted = std::getenv("CLOUD_RUNS");
   std::map<std::string, int> seen;
-  for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 6) && !HasFailure(); ++seed) {
+  for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 15) && !HasFailure(); ++seed) {
     SCOPED_TRACE(fmt::format("seed {}", seed));
     Chaos chaos(seed);
     chaos.PlayFor(400);
@@ -130,7 +136,7 @@ TEST(CloudChaos, NoProgressIsSilentlyDropped) {
     for (auto& report : chaos.Reports) ++seen[report.substr(0, report.find(' '))];
     TakeErrors(), TakeWarnings(), TakeInfos();
   }
-  for (const char* result : {"cloud_taken", "uploaded", "uploads_stopped", "no_answer"})
+  for (const char* result : {"cloud_taken", "uploaded", "upload_failed", "no_answer"})
     EXPECT_GT(seen[result], 0) << "the runs are too calm for " << result;
   if (wanted)
     for (auto& [result, count] : seen) fmt::print("{}: {}\n", result, count);

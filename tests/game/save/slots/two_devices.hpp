@@ -96,7 +96,7 @@ class Device {
     SetOnline(true);
   }
 
-  TempFolder Folder;
+  TempFolder Folder = TempFolder::InMemory();
   PlatformHost Host;
   Line Connection;
   std::unique_ptr<GooglePlayServices> Auth;
@@ -167,7 +167,7 @@ struct World {
     FrameLoop::End();
   }
 
-  TempFolder Folder;
+  TempFolder Folder = TempFolder::InMemory();
   Device Phone{"phone", Folder / "cloud"}, Tablet{"tablet", Folder / "cloud"};
   std::vector<std::string> Reports;  // "uploads_stopped richer"
 
