@@ -12,8 +12,10 @@ constexpr double RememberedSeconds = 1;
 
 void DamageTrigger::Describe(Fields& f) {
   f("collider", _collider, Fill::Self), f("detectRate", _detectRate), f("detectTriggers", _detectTriggers);
-  f("damage", _damage), f("selfDamagers", _selfDamagers);
+  f("damage", _damage);
 }
+
+void DamageTrigger::OnCreated() { _selfDamagers = FindAll<IWeaponElementalDamage>(); }
 
 void DamageTrigger::Initialize(LayerMask layers, Effects damagers, std::optional<Effects> detectedDamagers) {
   _damagers = std::move(damagers);

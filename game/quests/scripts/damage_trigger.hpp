@@ -18,6 +18,7 @@ class DamageTrigger : public Component {
   void Initialize(LayerMask layers, Effects damagers, std::optional<Effects> detectedDamagers = {});
   Tags CustomDamageData;  // of every hit
 
+  void OnCreated() override;
   void OnEnabled() override { _nextHitAt = Time::Now() + _detectRate; }
   void OnFrame() override;
   void OnTriggerEnter(Collider& other) override;
@@ -36,7 +37,7 @@ class DamageTrigger : public Component {
   Ref<Collider> _collider;
   float _detectRate = 1;  // seconds between hits
   std::vector<DamagePair> _damage;
-  Effects _selfDamagers;
+  Effects _selfDamagers;  // those beside it
   bool _detectTriggers = false;
 
   Effects _damagers;
