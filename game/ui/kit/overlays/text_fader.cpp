@@ -22,10 +22,12 @@ Task<> TextFader::RevealText(float length, CancelToken token) {
   int count = 0;
   for (const TextGlyph& glyph : label->Glyphs()) count = std::max(count, int(glyph.Character) + 1);
   const int lastTick = count == 0 ? 0 : count + TicksToOpaque - 2;
+  const double start = Time::Now();
   for (int tick = 0; tick < lastTick && !either.Cancelled(); ++tick) {
     _tick = tick;
     Show(*label);
-    co_await Wait::Seconds(length / float(count), either).Quiet();
+    const double next = start + double(length) * (tick + 1) / count;  // so that the frames' lengths don't add up
+    co_await Wait::Seconds(std::max(next - Time::Now(), 0.), either).Quiet();
   }
   if (!own.Cancelled()) FadeOut();
 }

@@ -32,8 +32,7 @@ class WindowBase : public Component {
 
   bool AutoOpenOnStart = true;
   CloseBehaviors CloseBehaviour = CloseBehaviors::Destroy;
-  Ref<SceneObject>
-      Focus;  // where keys and gamepads begin, and later where they last were; none: the upper left control
+  Ref<SceneObject> Focus;  // where keys and gamepads begin, and later where they last were; none: the first control
 
   WindowState State() const { return _state; }
   bool IsClosingOrClosed() const { return _state == WindowState::Closing || _state == WindowState::Closed; }

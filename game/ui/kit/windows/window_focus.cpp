@@ -2,7 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/ui/ui_events.hpp"
-#include "engine/ui/widgets/ui_selectable.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
@@ -27,8 +27,12 @@ bool CanHaveFocus(const Ref<SceneObject>& object) {
 
 SceneObject* FirstFocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
-  UiSelectable* first = UiSelectable::First();
-  return first && first->Tf().IsUnder(window.Tf()) ? &first->Object() : nullptr;
+  SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
+  SceneObject* first = nullptr;
+  window.Object().Walk([&](SceneObject& object) {
+    if (!first && &object != closeButton && CanHaveFocus(&object)) first = &object;
+  });
+  return first ? first : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }
 
 // What has the focus and belongs to no window, as the console's line does, is left alone.
