@@ -36,6 +36,7 @@ void UIKorvaneMovementJoystick::OnFrame() { _inputRouter->Send(_input); }
 
 void UIKorvaneMovementJoystick::OnDisabled() {
   if (_settings) Release();
+  if (_inputRouter) _inputRouter->Send(Vec2());  // or the hero would run on
 }
 
 void UIKorvaneMovementJoystick::ApplyLayout() {

@@ -45,9 +45,8 @@ Task<> KorvaneWindow::ExitAnimations(PanelAnimations animations, bool instant) {
 }
 
 Task<> KorvaneWindow::Run(PanelAnimations animations, Task<> (IPanelAnimation::*play)(bool), bool instant) {
-  const SourceKey run(Guid::New().ToString());  // runs that overlap block until the last has ended
-  InteractionsBlocker().Activate(run);
-  const Finally unblock{[&] { InteractionsBlocker().TryDeactivate(run); }};
+  InteractionsBlocker().Activate();  // counted: runs that overlap block until the last has ended
+  const Finally unblock{[&] { InteractionsBlocker().TryDeactivate(); }};
   std::vector<Task<>> all;
   for (auto animation : animations.All) all.push_back(PlayIgnoringErrors(animation, play, instant));
   co_await WhenAll(std::move(all));

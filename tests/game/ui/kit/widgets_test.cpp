@@ -127,7 +127,10 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
   EXPECT_EQ(stick.Value(), Vec2());  // in the dead zone
   layout.MoveStick().AnchoredPosition = Vec2Int{-80, 0};
   EXPECT_NEAR(base.Position().X, 340, 0.1);
+  touch(0, FingerPhase::Moved, {400, 240});
   stick.SetEnabled(false);
+  Step();
+  EXPECT_EQ(Input::Value(PadControl::LeftStick), Vec2());
   EXPECT_NEAR(base.Position().X, 200, 0.1);
   Input::Disconnect(screen);
 }
