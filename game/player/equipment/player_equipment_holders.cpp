@@ -14,6 +14,7 @@ SceneObject& ThrowCopy(const SceneObject& weapon) {
     if (auto follower = asleep.Find<TrackTransform>()) follower->SetEnabled(false), follower->Destroy();
     for (auto collider : asleep.FindAllBelow<Collider>(true)) {
       collider->SetTrigger(false);
+      collider->SetEnabled(true);  // in the hand a blade has them on only while it swings
       collider->Object().SetLayer(Layers::Index("ragdoll"));
     }
   });

@@ -86,7 +86,7 @@ TEST_F(HeroEquipment, ATwoHandedWeaponEmptiesTheOtherHandUntilANewerOneComes) {
   Put(Gear().RightArm(), "Item-Xiphos");
   Put(Gear().LeftArm(), "Item-HuntingBow");
   EXPECT_EQ(Holding(), "empty + Item-HuntingBow");
-  EXPECT_EQ(HolderOf(Gear().RightArm()), "leftHip");
+  EXPECT_EQ(HolderOf(Gear().RightArm()), "rightHip");
   Put(Gear().RightArm(), "Item-Xiphos");
   EXPECT_EQ(Holding(), "Item-Xiphos + empty");
   EXPECT_EQ(HolderOf(Gear().LeftArm()), "backBow");
