@@ -132,6 +132,7 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
   Step();
   EXPECT_EQ(Input::Value(PadControl::LeftStick), Vec2());
   EXPECT_NEAR(base.Position().X, 200, 0.1);
+  touch(0, FingerPhase::Up, {400, 240});
   Input::Disconnect(screen);
 }
 
