@@ -12,7 +12,7 @@
 #include "game/app/startup/project_context.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
-static const Setting<std::string> FirstScene{"first-scene", "Greybox", "the scene with which the game begins"};
+static const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
 
 static void PrintHelp() {
   fmt::print("{}  {:<20} {}\n\nSettings:\n{}", CommandLine::HelpText(), "--dungeon-plan FILE",

@@ -153,7 +153,7 @@ void BootstrapInstaller::InstallBindings(Services& s) {
 
   if (_touchVfx) MakeLasting(*_touchVfx);
   Facade::Input = s.Input = MakeLasting(*_input).Find<PlayerInputSingleton>();
-  if (_loadingScreen) Facade::LoadingScreen = s.LoadingScreen = MakeLasting(*_loadingScreen).Find<ILoadingScreen>();
+  Facade::LoadingScreen = s.LoadingScreen = MakeLasting(*_loadingScreen).Find<ILoadingScreen>();
   LoadSingletonStuffAsync();
   Object().Add<PhysicsUpdater>();
   Object().Add<CameraShakeHaptics>();
@@ -162,11 +162,10 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   s.Add<SettingsObserver>(s.Storage->SharedStorage->Settings, s.Host);
   s.Add<FirstGameOpenInitializer>(*s.Storage, *s.DateTimeProvider, *s.ServerDateTimeProvider);
   s.Add<AdsGamePauser>(*s.RewardedAdProvider, s.InterstitialAdProvider);
-  if (!s.LoadingScreen) return;
   s.Add<InterstitialAdObserver>(*s.LoadingScreen, *s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<MusicMutterOnLoadingScreen>(*s.LoadingScreen);
 }
 
 void BootstrapInstaller::Describe(Fields& f) {
-  f("loadingScreen", _loadingScreen), f("touchVfx", _touchVfx), f("input", _input, Fill::Required);
+  f("loadingScreen", _loadingScreen, Fill::Required), f("touchVfx", _touchVfx), f("input", _input, Fill::Required);
 }
