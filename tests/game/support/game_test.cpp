@@ -17,6 +17,14 @@ struct GameTest::World {
   std::optional<ProjectContext> Context;
 };
 
+// It is the content check that fails for that, not every test of every room.
+static void TellOfBadContent() {
+  static bool hasTold = false;
+  const auto problems = TakeErrors();
+  if (std::exchange(hasTold, true)) return;
+  for (auto& problem : problems) fmt::print(stderr, "[ CONTENT  ] {}\n", problem);
+}
+
 GameTest::GameTest() : _world(std::make_unique<World>()) {}
 GameTest::~GameTest() { EndGame(); }
 
@@ -39,6 +47,7 @@ void GameTest::StartGame(Start start) {
   FrameLoop::SetRepeatable(true);
   Screen::SetSize({1280, 720});
   BeginRun("content");
+  TellOfBadContent();
   Scenes::Create("Test", true);
   TakeWarnings();  // the clock's
 }
