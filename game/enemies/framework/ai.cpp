@@ -59,6 +59,7 @@ void AI::OnCreated() {
   CharacterBase::OnCreated();
 
   if (HasDetachedAgent()) _mover->CrossesLinks = false;
+  _animator->Initialize();
   _initialAnimatorCulling = _animator->Animator().Culling;
   MoverDisabler.StateChanged.Add(this, &AI::UpdateMovementEnabling);
   UpdateMovementEnabling(MoverDisabler.IsActive());

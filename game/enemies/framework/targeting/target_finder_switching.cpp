@@ -73,7 +73,7 @@ bool TargetFinder::ShouldSwitch(double heldSeconds, double unengagedSeconds, dou
                                 float attackerDamage, float targetDamage, float maxHealth, bool boss) {
   if (heldSeconds < (boss ? BossHoldSeconds : HoldSeconds)) return false;
   const bool isOutOfReach = unengagedSeconds >= (boss ? BossUnreachableSeconds : UnreachableSeconds);
-  const bool hitsHard = attackerDamage >= maxHealth * HardHitShare && attackerDamage >= targetDamage * HardHitLead;
+  const bool hitsHard = attackerDamage / maxHealth >= HardHitShare && attackerDamage >= targetDamage * HardHitLead;
   return (isOutOfReach && sinceAttackerHit <= RecentHitSeconds) || hitsHard;
 }
 
