@@ -9,7 +9,7 @@
 
 namespace {
 constexpr double FilterPeriod = 0.25;  // seconds
-constexpr Color PlainGlow{1, 0.86f, 0.5f, 1};
+constexpr Color PlainGlow{1, 0.98f, 0.9f, 1};
 }  // namespace
 
 void PickUpLook::Show(InteractablePickUp& pickUp) {
