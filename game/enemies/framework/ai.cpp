@@ -6,6 +6,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/app/facade.hpp"
 #include "game/combat/health/elemental_health.hpp"
+#include "game/combat/weapons/equipment.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 #include "game/enemies/framework/root_motion.hpp"
 #include "game/enemies/framework/states/ai_states_builder.hpp"
@@ -135,6 +136,7 @@ void AI::ChangeSides(::Faction faction) {
   _faction = faction;
   Object().SetLayer(faction.AllyLayer(), true);
   Object().SetLayer(faction.AllyControllerLayer());
+  for (auto model : FindAllBelow<::Equipment>()) model->Object().SetLayer(faction.AllyWeaponLayer(), true);
 }
 
 EnemyLeash& AI::Leash() {

@@ -32,6 +32,7 @@ class EnemyLeash : public Component {
   EnemyLeashReturnState* ReturnState() const;
 
   bool CanLeash() const;
+  bool IsSlack() const { return !_isReturning && !_healPending && !WantsHome(); }  // it has nothing to see to
   void GiveUp();
   void Arrive();
   void ApplyOverrides(const SpawnOverrides& overrides);

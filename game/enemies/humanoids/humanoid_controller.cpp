@@ -3,6 +3,7 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/player/attack/kick_tags.hpp"
 
 namespace {
@@ -61,4 +62,6 @@ void HumanoidController::DropGuard() { _animator->Play("None", UpperBody); }
 void HumanoidController::MakeHarmless(MeleeAttacker& attacker) {
   attacker.Damages = {{DamageType::Strike, TutorialDamage}};
   _equipment->DisableModifiers = true;
+  for (NpcEquipment::Slot* arm : {&_equipment->RightArm(), &_equipment->LeftArm()})
+    arm->Equip(arm->Data().Get());  // what it holds has been rolled already
 }

@@ -95,7 +95,7 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
 }
 
 void RangedWeapon::InitializeProjectile(Projectile& projectile) {
-  InitializeProjectile(projectile, _data, _character, this, Slot(), _forPlayer);
+  InitializeProjectile(projectile, _data, _character, this, Slot(), _forPlayer || IsAlly());  // sides may change
   if (_projectileGravityScale) projectile.GravityScale = *_projectileGravityScale;
 }
 

@@ -30,11 +30,12 @@ Ref<Transform> NpcEquipment::Slot::Holder() const {
 Task<> NpcEquipment::Slot::EquipInternal(Ptr<EquipmentData> definition, Ptr<IInventoryItem> item) {
   const int thisEquip = ++_equips;
   _data = definition;
-  if (const Ref<::Equipment> old = std::exchange(_instance, nullptr)) old->Object().Destroy();
+  const bool keepsBakedModel = definition && _equipment._bakedGear;  // there is no other
+  if (const Ref<::Equipment> old = std::exchange(_instance, nullptr); old && !keepsBakedModel) old->Object().Destroy();
 
   // The item comes with its definition, not with the model: else a death during the load would drop the one before.
   if (definition) AssignItem(item);
-  if (definition && _equipment._bakedGear) {
+  if (keepsBakedModel) {
     TakeBakedModel();
   } else if (definition && _spawnPoint) {
     if (const AssetRef<Template> model = definition->PrefabForTag(_equipment._equipmentTag); model.IsSet()) {
