@@ -2,8 +2,8 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/core/start_up.hpp"
+#include "game/player/input/target_health_bar.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
-#include "game/ui/windows/hud/bars/ui_health_bar.hpp"
 
 REGISTER_TYPE(Health);
 START_UP(ResetStatics, [] { Health::S_DamageTaken.Clear(), Health::S_Death.Clear(); });
@@ -21,7 +21,7 @@ void Health::OnCreated() {
   RegeneratingPool::OnCreated();
   DamageTaken.Add(this, [this](const DamageTakenEventArgs& hit) {
     S_DamageTaken.RaiseLogged(hit);
-    if (_showHpBarOnDamage) ShowHpBar().Detach();
+    if (_showHpBarOnDamage && !_hpBar) ShowHpBar().Detach();
   });
   Death.Add([](const DamageTakenEventArgs& hit) { S_Death.RaiseLogged(hit); });
 }
@@ -44,12 +44,10 @@ void Health::AutoKill(float killDelay) {
 }
 
 Task<> Health::ShowHpBar() {
-  if (!_hpBar) {
-    Ref<SceneObject> bar = co_await Assets::Spawn("target-indicator-detected", Place::At(Tf().Position()));
-    if (!Alive()) co_return bar->Destroy();
-    bar->Destroy(HpBarSeconds);
-    _hpBar = bar->FindBelow<UIHealthBar>();
-    bar->Find<InteractableIndicator>()->Initialize(Tf());
-  }
-  _hpBar->SetValue(NormalizedValue());
+  const Ref<SceneObject> bar = co_await Assets::Spawn("target-indicator-detected", Place::At(Tf().Position()));
+  if (!Alive()) co_return bar->Destroy();
+  bar->Destroy(HpBarSeconds);
+  bar->Find<InteractableIndicator>()->Initialize(Tf());
+  _hpBar = bar->FindBelow<TargetHealthBar>();
+  _hpBar->Follow(*this);
 }

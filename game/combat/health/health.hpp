@@ -3,7 +3,7 @@
 #include "game/combat/health/regenerating_pool.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 
-class UIHealthBar;
+class TargetHealthBar;
 
 class Health : public RegeneratingPool, public ISpawnedInitializer {
  public:
@@ -27,5 +27,5 @@ class Health : public RegeneratingPool, public ISpawnedInitializer {
   Task<> ShowHpBar();
 
   bool _showDamagePopups = true, _showHpBarOnDamage = false;
-  Ref<UIHealthBar> _hpBar;
+  Ref<TargetHealthBar> _hpBar;
 };

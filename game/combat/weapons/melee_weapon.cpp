@@ -67,6 +67,7 @@ void MeleeWeapon::OnFrame() {
 }
 
 void MeleeWeapon::OnTriggerEnter(Collider& other) {
+  if (!_character) return;  // it lies on the ground, and must stay solid
   if (other.IsTrigger()) {
     if (auto bush = other.Find<IShakenByWeapons>()) return bush->Shake(Normalized(_cachedVelocity), 1);
     if (!other.Find<DamageableTrigger>()) return;

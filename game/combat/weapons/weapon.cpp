@@ -11,7 +11,7 @@
 
 REGISTER_TYPE(Weapon);
 
-void Weapon::Describe(Fields& f) { f("colliders", _colliders); }
+void Weapon::Describe(Fields& f) { f("colliders", _colliders), f("data", _data); }
 
 void Weapon::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {
   Weapon::DisableColliders();

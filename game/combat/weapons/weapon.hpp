@@ -93,7 +93,7 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
 
  protected:
   std::vector<Ref<Collider>> _colliders;  // switched on during an attack only
-  Ref<WeaponData> _data;
+  Ref<WeaponData> _data;                  // files give it to those that no slot holds: fists
   Ref<SceneObject> _character;
   LayerMask _hitLayers, _environmentLayers;
 

@@ -59,7 +59,7 @@ void WeaponData::Describe(Fields& f) {
   f("leftHandRollAttackAnimation", _leftHandRollAttackAnimation);
   f("rightHandStepBackAttackAnimation", _rightHandStepBackAttackAnimation);
   f("leftHandStepBackAttackAnimation", _leftHandStepBackAttackAnimation);
-  f("finishersOf", _finishersOf), f("dualStanceMoves", _dualStanceMoves);
+  f("finishersOf", _finishersOf);
   f("heavyDamageScaler", _heavyDamageScaler), f("baseDamage", _baseDamage);
   f("staminaPrice", _staminaPrice), f("manaPrice", _manaPrice);
   f("blockingDamageReduction", _blockingDamageReduction), f("blockingStaminaPrice", _blockingStaminaPrice);
