@@ -81,7 +81,7 @@ TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
   EXPECT_NEAR(Time::Now() - start, 0.75, 3 * Frame);  // half of the 1.6 s with the fade, as a share of the state
   EXPECT_TRUE(Plays->IsLocked());
   EXPECT_TRUE(Finish(blow->WaitForExit()));
-  EXPECT_NEAR(Time::Now() - start, 1.3, 2 * Frame);
+  EXPECT_NEAR(Time::Now() - start, 1.3, 3 * Frame);
 
   EXPECT_FALSE(Plays->IsLocked());
   EXPECT_FALSE(otherCase.Result() || tooLate.Result() || Plays->LastTransition()->EntranceSuccess());

@@ -23,6 +23,13 @@ void HeroTest::SetUp() {
   SpawnHero();
 }
 
+void HeroTest::TearDown() {
+  for (auto& [kind, device] : _devices)
+    if (device) Input::Disconnect(*device);
+  GameTest::TearDown();
+  Input::Update();
+}
+
 void HeroTest::SpawnHero(Vec3 position) {
   if (Facade::Player) Hero().Object().DestroyNow();
   Spawn("Hero", position);

@@ -37,6 +37,7 @@ class HeroTest : public GameTest {
 
  protected:
   void SetUp() override;
+  void TearDown() override;
   void SpawnHero(Vec3 position = {});  // in place of the present one
 
  private:
