@@ -9,4 +9,5 @@ class BootstrapInstaller : public Component {
 
  private:
   Ptr<Template> _loadingScreen, _touchVfx, _input;
+  std::vector<Ptr<Asset>> _renderFeatures;  // they work as long as they are held
 };

@@ -142,6 +142,7 @@ void PlayerInput::BindWindowKeys() {
   Bind(keys.Map.Performed,
        [] { Facade::InDungeon() ? ChangeWindowTo(WindowHandlers::DungeonMap) : ChangeWindowTo(WindowHandlers::Map); });
   Bind(keys.Teleport.Performed, [&] {
+    if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) ChangeWindowTo(WindowHandlers::Map);
   });
   Bind(keys.Menu.Performed, [&] {
