@@ -9,8 +9,12 @@
 REGISTER_TYPE(Projectile);
 
 namespace {
+// A sweep can't hit what it starts in. So each begins this far back on the way that was flown: else who has walked into
+// the tip since the last step, or was just touched at its end, would be passed through.
+constexpr float SweepOverlap = 0.15f;
+
 std::vector<Ref<Projectile>> flying;
-}
+}  // namespace
 START_UP(ResetStatics, [] { flying.clear(); });
 
 std::span<const Ref<Projectile>> Projectile::Flying() { return flying; }
@@ -46,7 +50,7 @@ void Projectile::Shoot(Vec3 velocity) {
 
 void Projectile::Step(float deltaTime) {
   Transform& root = Tf();
-  const Vec3 fromTip = TipPosition();
+  const Vec3 fromTip = TipPosition() - ClampLength(Velocity * _flightTime, SweepOverlap);
   ProjectileShape::Motion motion{.FromCenter = root.ToWorld(SpinCenter), .FromRotation = root.Rotation()};
 
   const Quat facing = LookToVelocity ? Quat::Look(Velocity) : motion.FromRotation;
@@ -95,7 +99,7 @@ ProjectileShape::Verdict Projectile::Judge(const CastHit& hit) {
   if (hit.Distance <= 0 || !hit.Collider || Contains(_hits, hit.Collider)) return Skip;
   const Collider& met = *hit.Collider;
   if (IsOwn(met) || IsDodgedBy(met.Object())) return Skip;
-  if (auto judge = met.FindAbove<IProjectileHitValidationSource>(); judge && !judge->Validate(*this, hit))
+  if (auto judge = met.FindAbove<IProjectileHitValidationSource>(); judge && !judge->ValidateHit(*this, hit))
     return StopHere;
   if (!met.IsTrigger()) return Take;
   _hits.push_back(hit.Collider);

@@ -20,7 +20,7 @@ class Weapon;
 class IProjectileHitValidationSource {  // on the object that is about to be struck, or above
  public:
   virtual ~IProjectileHitValidationSource() = default;
-  virtual bool Validate(Projectile& projectile, const CastHit& hit) = 0;  // false: nothing is hit in this step
+  virtual bool ValidateHit(Projectile& projectile, const CastHit& hit) = 0;  // false: nothing is hit in this step
 };
 
 class IHomingProjectileTargetProvider {  // beside a projectile; the shooter fills it in

@@ -3,6 +3,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/core/stable_sort.hpp"
 
 struct ProjectileShape::ShapeHit {
   CastHit Hit;
@@ -12,12 +13,6 @@ struct ProjectileShape::ShapeHit {
 
 namespace {
 constexpr float ShortestSweep = 1e-5f, DistanceFromInside = 1e-4f;
-
-// By insertion: the lists are short, and the library's stable sort would allocate.
-template <class T> void SortStably(std::span<T> all, float T::*key) {
-  for (auto next = all.begin(); next != all.end(); ++next)
-    std::rotate(std::ranges::upper_bound(all.begin(), next, (*next).*key, {}, key), next, next + 1);
-}
 
 Shape CapsuleOf(const CapsuleCollider& capsule, Vec3 scale) {
   const Vec3 along = capsule.Direction() == CapsuleAxis::X   ? Vec3::Right
@@ -44,7 +39,7 @@ std::optional<Measured> Measure(const Collider& collider) {
 }
 }  // namespace
 
-void SortByDistance(std::span<CastHit> hits) { SortStably(hits, &CastHit::Distance); }
+void SortByDistance(std::span<CastHit> hits) { StableSortBy(hits, &CastHit::Distance); }
 
 Pose ProjectileShape::Motion::PoseAt(float t) const {
   const Quat rotation = Quat::AngleAxis(Turn * t, Axis) * FromRotation;
@@ -81,7 +76,7 @@ std::optional<ProjectileShape::Contact> ProjectileShape::FindHit(const Motion& m
     const Pose start = motion.PoseAt(from), end = motion.PoseAt(to);
     found.clear();
     for (const ShapePart& part : _parts) CastPart(part, start, end, layers, found);
-    SortStably(std::span(found), &ShapeHit::Fraction);
+    StableSortBy(found, &ShapeHit::Fraction);
 
     for (const ShapeHit& candidate : found) {
       const Verdict verdict = judge(candidate.Hit);

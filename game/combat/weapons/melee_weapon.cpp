@@ -75,7 +75,7 @@ void MeleeWeapon::OnTriggerEnter(Collider& other) {
   if (other.FindAbove<ISparedByWeapons>()) return;
   if (!IsSwinging()) return DisableColliders();
   if (!NoteTouch(other)) return;
-  if (auto judge = other.FindAbove<IMeleeHitValidationSource>(); judge && !judge->Validate(*this)) return;
+  if (auto judge = other.FindAbove<IMeleeHitValidationSource>(); judge && !judge->ValidateHit(*this)) return;
 
   const HitPointInfo hitPoint = GetHitPoint(other);
   const int layer = other.Object().Layer();

@@ -14,7 +14,7 @@ class WeaponHitFxPreset;
 class IMeleeHitValidationSource {
  public:
   virtual ~IMeleeHitValidationSource() = default;
-  virtual bool Validate(MeleeWeapon& weapon) = 0;  // false: the blade passes through
+  virtual bool ValidateHit(MeleeWeapon& weapon) = 0;  // false: the blade passes through
 };
 class IMeleeHitCallback {
  public:
