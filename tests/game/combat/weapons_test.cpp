@@ -6,7 +6,9 @@
 #include "game/core/math_utils.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "tests/game/combat/combat_test.hpp"
+#include "tests/game/support/hero_test.hpp"
 
 namespace {
 using Weapons = CombatTest;
@@ -161,6 +163,36 @@ TEST_F(Weapons, OnlyALivingFellowBeforeTheTargetBlocksTheLineOfFire) {
   fellow.Health()->Kill();
   EXPECT_FALSE(blocked());
   EXPECT_TRUE(LineOfFire::FriendlyFire(Faction::Monsters) && !LineOfFire::FriendlyFire(Faction::Humans));
+}
+
+using HerosWeapons = HeroTest;
+TEST_F(HerosWeapons, TheStringFollowsHisFingersAndTheNearAreHitAtOnce) {
+  Wear("Item-HuntingBow");
+  WeaponBow& bow = *Hero().Equipment().ActiveLeftArmSlot()->Instance().As<WeaponBow>();
+  Health& dummy = Dummy({0, 0, 1.5f});
+  Step(1.5);
+  Tap(LightAttack);
+  ASSERT_TRUE(StepUntil([&] { return Hero().Animator()->Animator().Float("draw") > 0.8f; }, 3));
+  EXPECT_LT(Distance(bow.SpawnPoint()->Position(), bow.Fingers()), 0.01f);
+  const Ref<Projectile> arrow = bow.NockedProjectile();
+  ASSERT_TRUE(StepUntil([&] { return !bow.IsNocked(); }, 3));
+  EXPECT_TRUE(arrow->HasLanded() && arrow->FlightTime() == 0);
+  EXPECT_LT(dummy.Value(), dummy.MaxValue());
+  EXPECT_LT(bow.Item()->Durability()->Value(), 1);
+}
+
+TEST_F(HerosWeapons, ARingAddsItsDamageToWhatHeHolds) {
+  const auto whetstone = Assets::Create<Whetstone>("whetstone");
+  Configure(*Load<EquipmentData>("Item-CopperRing"), R"({"uniqueMechanics": ["whetstone"]})",
+            {{"whetstone", whetstone.Get()}});
+  Wear("Item-Xiphos");
+  Weapon& sword = *Hero().Equipment().ActiveRightArmSlot()->Instance().As<Weapon>();
+  const int before = sword.RawDamages()[0].Value;
+  EXPECT_FALSE(sword.DealsNonPhysicalDamage());
+  Wear("Item-CopperRing");
+  Step(0.1);
+  EXPECT_EQ(sword.CalculateModifiedDamage(), (Pairs{{DamageType::Slash, before + 5}, {DamageType::Burn, 4, 2}}));
+  EXPECT_TRUE(sword.RawDamages().size() == 2 && sword.DealsNonPhysicalDamage());
 }
 
 TEST(Geometry, KnowsVerticalLinesAndEdges) {

@@ -8,6 +8,8 @@
 // Beside the weapon, which starts and stops it.
 class SwingTrail : public Renderer {
  public:
+  static constexpr int FrameOrder = 1;  // after the model has followed the hand
+
   void EmitFor(float seconds) { _emitUntil = Time::Now() + seconds; }
   void StopEmitting() { _emitUntil = -1; }  // what is there fades
   bool IsEmitting() const { return Time::Now() <= _emitUntil; }

@@ -7,7 +7,7 @@ class Animator;
 // The limbs lie along z and turn about x; arrows leave along -y. It poses before late callbacks, which may bend it on.
 class BowRig : public Renderer {
  public:
-  static constexpr int FrameOrder = -1;  // after the bow has been told of the draw
+  static constexpr int FrameOrder = 2;  // after the bow has been told of the draw
 
   BowRig() { AlwaysFindBounds(); }
 

@@ -12,6 +12,8 @@ class WeaponBow : public RangedWeapon {
  public:
   static constexpr Name DrawParameter = "draw", OverdrawParameter = "overdraw";  // of the archer's animator
 
+  static constexpr int FrameOrder = 1;  // after the model has followed the hand
+
   bool IsAimingAttack = false;  // the hero aims by hand; set it after StartAttack
 
   void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
