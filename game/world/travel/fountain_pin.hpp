@@ -19,9 +19,11 @@ class FountainPin : public Component, public IMapIndicator {
   LocString ActionLabel() const override;
   Callback<void()> Action() override;
 
-  void Describe(Fields& f) override { f("guid", _guid, Fill::Required); }
+  void Describe(Fields& f) override { f("guid", _guid); }  // a point has that of its fountain
+
+ protected:
+  ::Guid _guid;
 
  private:
   std::string ByState(std::string_view stem) const;
-  ::Guid _guid;
 };

@@ -117,7 +117,7 @@ Task<> ReviveFountain::Rest(Ref<PlayerInteractor> interactor) {
 }
 
 void ReviveFountain::Describe(Fields& f) {
-  FountainPin::Describe(f);
+  f("guid", _guid, Fill::Required);
   f("onActive", _onActive), f("activeVfx", _activeVfx), f("activateSfx", _activateSfx), f("restSfx", _restSfx);
   f("spawnPoints", _spawnPoints);
 }
