@@ -6,7 +6,7 @@
 #include <ctime>
 #include <fstream>
 
-#include "engine/app/game_run.hpp"
+#include "benches/game/whole_game.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
@@ -28,29 +28,6 @@ double Milliseconds() {  // of this thread's work, whatever else the machine doe
 
 double MegabytesInUse() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
-struct Game {
-  TempFolder Data;
-  PlatformHost Host{Settings(Data)};
-  ProjectContext Context;
-
-  Game(const std::filesystem::path& content, ProjectContext::Start start) : Context(Host, start) {
-    Log::SetLevel(LogLevel::Errors);
-    BeginRun(content);
-  }
-  ~Game() { EndRun(), FrameLoop::SetRepeatable(true); }
-
-  static PlatformSettings Settings(const TempFolder& data) {
-    PlatformSettings settings;
-    settings.Set("data", data.Path.string());
-    settings.Set("time-servers", "device");
-    return settings;
-  }
-  template <class F> static void StepUntil(F happened) {
-    for (int frames = 0; !happened(); FrameLoop::Step())
-      if (++frames > 3600) throw std::runtime_error("the game is stuck");
-  }
-};
-
 void BootToMenu(benchmark::State& state) {
   for (auto _ : state) {
     double last = Milliseconds();
@@ -58,14 +35,14 @@ void BootToMenu(benchmark::State& state) {
       state.counters[step] = Milliseconds() - last;
       last = Milliseconds();
     };
-    Game game("content", ProjectContext::Start::ByBoot);
+    WholeGame game("content", ProjectContext::Start::ByBoot);
     note("1 content ms");
     Assets::LoadScene("Boot", SceneMode::Alone);
-    Game::StepUntil([] { return bool(Scenes::Find("Logo")); });
+    WholeGame::StepUntil([] { return bool(Scenes::Find("Logo")); });
     note("2 services ms");
-    Game::StepUntil(&Menu::IsOpen);
+    WholeGame::StepUntil(&Menu::IsOpen);
     note("3 logo ms");
-    Game::StepUntil(&Menu::IsHeroReady);
+    WholeGame::StepUntil(&Menu::IsHeroReady);
     note("4 menu ms");
   }
 }
@@ -111,9 +88,9 @@ void StreamingForAnHour(benchmark::State& state) {
   TempFolder folder;
   WriteWorld(folder / "content");
   for (auto _ : state) {
-    Game game(folder / "content", ProjectContext::Start::AtOnce);
+    WholeGame game(folder / "content", ProjectContext::Start::AtOnce);
     Assets::LoadScene(Gameplay::SceneAddress, SceneMode::Alone);
-    Game::StepUntil([] { return Gameplay::GameplayStartedThisSession; });
+    WholeGame::StepUntil([] { return Gameplay::GameplayStartedThisSession; });
     FrameLoop::SetRepeatable(false);  // loads are spread over frames, as in a window
 
     double longest = 0, sum = 0;

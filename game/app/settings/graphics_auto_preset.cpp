@@ -120,8 +120,9 @@ void Set(Settings& settings, GraphicsPreset preset) {
 }
 
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device) {
-  if (settings.GraphicsAutoPresetV1 || !device.IsPhone()) return std::nullopt;
-  const GraphicsPreset preset = PickForThisDevice(device);
+  // The save's defaults are those of a modest phone. A desktop that has a screen gets all its pixels and frames.
+  if (settings.GraphicsAutoPresetV1 || (!device.IsPhone() && device.Gpu.empty())) return std::nullopt;
+  const GraphicsPreset preset = device.IsPhone() ? PickForThisDevice(device) : Maximum;
   Set(settings, preset);
   settings.GraphicsAutoPresetV1 = true;
   return preset;

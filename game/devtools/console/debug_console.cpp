@@ -188,4 +188,5 @@ void DebugConsole::Save() const {
   for (auto& [key, value] : Processor.Defines)
     defines.BeginObject().Name("Key").Value(key).Name("Value").Value(value).EndObject();
   Facade::Host->Prefs.Set(PrefsDefinesKey, std::string(defines.EndList().EndObject().Text()));
+  Facade::Host->Prefs.Save();
 }

@@ -15,7 +15,7 @@
 using namespace CommandLineText;
 
 namespace {
-constexpr float WithinReach = 0.7f, WithinSwordsReach = 1.9f;
+constexpr float WithinReach = 1.05f, WithinSwordsReach = 1.9f;
 int autoCloseRun = 0;  // a loop goes on while its number is this one
 
 RemoteCommands& Bridge() {

@@ -1,0 +1,23 @@
+boot settle
+play menu.play
+seed seed 7
+to-sword go-to Xiphos
+take-sword press buttonWest
+to-potion go-to HealPotion
+take-potion press buttonWest
+armed hero.worn
+strong hero.god on
+boar fight Boar
+mortal hero.god off
+wounded hero.health 20
+drink press dpad/up
+healed hero.health
+rich hero.gold 40
+camp teleport Camp
+weak hero.health 1
+fall go-to Campfire
+back hero.deaths
+poor hero.gold
+failing teleport Troy
+hanging menu.play
+end quit
