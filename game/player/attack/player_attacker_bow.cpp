@@ -39,10 +39,14 @@ void PlayerAttacker::AimRanged() {
 void PlayerAttacker::ShootRanged() {
   const Ref<WeaponBow> bow = Bow();
   _isShotWaiting = false;
-  if (!bow || Animator().IsNot("drawing") || !_player->Mover().IsEffectivelyGrounded()) return;
-  const auto transition = Animator().Play({.Animation = ShootState, .LockLayer = true, .CrossFade = CrossFade});
-  if (!transition->EntranceSuccess()) {  // let go before the bow was drawn: he would stand aiming for ever
-    _isShotWaiting = Animator().GetCurrentAnimation() == DrawState;
+  if (!bow || Animator().IsNot("drawing")) return;
+  const auto transition = _player->Mover().IsEffectivelyGrounded()
+                              ? Animator().Play({.Animation = ShootState, .LockLayer = true, .CrossFade = CrossFade})
+                              : FalseEntranceResult::Instance();
+  // Let go before the bow was drawn, in the air or with busy arms: only a shot ends the aim, so it waits.
+  if (!transition->EntranceSuccess()) {
+    const Name state = Animator().GetCurrentAnimation();
+    _isShotWaiting = state == DrawState || state == OverdrawState;
     return;
   }
   const int price = AttackStaminaPrice(*bow->Data(), bow->Item());

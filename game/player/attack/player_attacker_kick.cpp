@@ -57,8 +57,8 @@ class PlayerAttacker::RunningKick : public Shared {
       PushLooseBodies(found, tag->Forward);
       return hasHit;
     };
-    attacker._kickAttacker->HitColliders(
-        {.HitDelegate = land, .TargetLayers = attacker._targetLayers, .CustomData = tag});
+    const LayerMask reached = attacker._targetLayers | Layers::Mask({"draggable"});  // which no blade is aimed at
+    attacker._kickAttacker->HitColliders({.HitDelegate = land, .TargetLayers = reached, .CustomData = tag});
     attacker.KickSwung.RaiseLogged(*tag);
   }
 

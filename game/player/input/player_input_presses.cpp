@@ -73,7 +73,10 @@ void PlayerInput::BindFighting() {
   BindSkill(actions.SkillA, "3");
 
   auto switchHand = [&](InputAction& action, void (PlayerEquipment::*change)()) {
-    Bind(action.Performed, [this, change] { (_player->Equipment().*change)(); });
+    Bind(action.Performed, [this, &action, change] {
+      const bool movesFocus = WindowManager::ActiveWindows.Any() && !IsFrom(action, DeviceKind::Keyboard);
+      if (!movesFocus) (_player->Equipment().*change)();
+    });
   };
   switchHand(_inputActions->Global.ChangeLeftSlot, &PlayerEquipment::SwitchSecondaryHand);
   switchHand(_inputActions->Global.ChangeRightSlot, &PlayerEquipment::SwitchMainHand);

@@ -88,7 +88,9 @@ Ptr<ITransitionResult> PlayerMover::PlayRoll(int weight) {
                                          .CrossFade = DodgeCrossFade,
                                          .ExitFixedTimeOffset = Rolls[weight].ExitOffset,
                                          .IgnoreLocked = true});
-  roll->SubscribeForEvent("roll-foot", this, [this] { _animator->SetInteger("roll-attack-allowed", 1); });
+  roll->SubscribeForEvent("roll-foot", this, [this, roll = Ref<ITransitionResult>(roll)] {
+    if (!roll->ExitSuccess().Done()) _animator->SetInteger("roll-attack-allowed", 1);  // or nobody would take it back
+  });
   return roll;
 }
 

@@ -22,7 +22,7 @@ void PlayerMover::PlayLocomotion() {
     _charAnimator->Play("Relax-Sit-Idle");
   else if (_charAnimator->Is("sit-one-knee"))
     _charAnimator->Play({.Animation = "Floor_Sit_Idle_1", .CrossFade = KneelingCrossFade});
-  else if (_charAnimator->Is("drawing"))
+  else if (_charAnimator->Is("drawing") && _player->Equipment().IsBow())  // he may have put it away meanwhile
     _charAnimator->Play("Overdraw-Arrow");
   else
     PlayStanding();

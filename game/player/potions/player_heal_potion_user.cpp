@@ -70,9 +70,10 @@ Task<> PlayerHealPotionUser::Drink(Ptr<HealPotionData> potion) {
     if (slot) slot->Hider.Activate(this);
   SoundManager::PlaySfx2D(_usePotionSfxRef).Detach();
 
-  do {
+  while (PotionWithSip() == potion) {  // it may have left his belt, also before the first sip
     if (!co_await Sip(potion)) co_return;
-  } while (std::exchange(_scheduled, false) && PotionWithSip() == potion);
+    if (!std::exchange(_scheduled, false)) break;
+  }
   co_await _player->Animator()
       ->Play({.Animation = ReachToBelt, .LockLayer = true, .IgnoreLocked = true}, Arms)
       ->WaitForEvent("WeaponSwitch");

@@ -34,13 +34,14 @@ void SummonedSetup::Initialize(const SpawnOverrides& overrides) {
 }
 
 void SummonedSetup::Repaint(IEquipmentSlot& slot) const {
-  if (!slot.Instance()) return;
+  if (!slot.Instance() || !_equipmentMaterial) return;
   for (Ref<Renderer> renderer : slot.Instance()->FindAllBelow<Renderer>()) renderer->SetMaterial(_equipmentMaterial);
 }
 
 void SummonedSetup::DissolveDropped(SceneObject& dropped) const {
   if (const auto pickUp = dropped.Find<InteractablePickUp>()) pickUp->SetEnabled(false);
   dropped.Destroy(GoneAfter);
+  if (!_dissolveEquipmentMaterial) return;
   for (Ref<Renderer> renderer : dropped.FindAllBelow<Renderer>())
     if (!renderer->Find<WeaponModifierFxHolder>())
       return Dissolve(*renderer, *_dissolveEquipmentMaterial, GearEmissionRate);
@@ -48,7 +49,7 @@ void SummonedSetup::DissolveDropped(SceneObject& dropped) const {
 
 void SummonedSetup::DissolveBody() const {
   for (Ref<Renderer> renderer : _renderers)
-    if (renderer) Dissolve(*renderer, *_dissolveBodyMaterial, BodyEmissionRate);
+    if (renderer && _dissolveBodyMaterial) Dissolve(*renderer, *_dissolveBodyMaterial, BodyEmissionRate);
   Object().Destroy(GoneAfter);
 }
 

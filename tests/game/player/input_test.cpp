@@ -1,5 +1,6 @@
 #include "engine/camera/camera.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/input/queued_press.hpp"
@@ -56,11 +57,14 @@ TEST_F(HeroInput, KeysTakeUpSpeedAndStopAtOnce) {
 }
 
 TEST_F(HeroInput, AnOpenWindowTakesAllButTheWindowKeys) {
+  Wear("Item-Xiphos");
   Push({0, 1});
   Tap(PadControl::Start);
   ASSERT_TRUE(StepUntil([] { return WindowManager::ActiveWindows.Any(); }));
   Tap(LightAttack);
+  Tap(PadControl::DpadRight);
   Step(1);
+  EXPECT_TRUE(Hero().Equipment().IsArmed() && Playing(1) == "None") << "there the cross moves the focus";
   EXPECT_FALSE(Hero().Input().IsGameplayEnabled() || Hero().Animator()->Is("attack"));
   EXPECT_EQ(Hero().Mover().InputMoveDirection(), Vec3::Zero);
 

@@ -130,4 +130,11 @@ TEST_F(HeroPotion, TheLastSipCannotBeQueuedTwice) {
   for (int i = 0; i < 100; ++i) Tap(Drink), Step();
   EXPECT_EQ(swallowed, 1);
 }
+
+TEST_F(HeroPotion, AFlaskThatIsTakenOffWhileHeReachesForItIsNotDrunk) {
+  Tap(Drink);
+  Hero().Equipment().Deequip(*Flask);
+  EXPECT_TRUE(StepUntil([] { return !IsDrinking(); }, 2));
+  EXPECT_EQ(Hero().Health()->Value(), 1);
+}
 }  // namespace

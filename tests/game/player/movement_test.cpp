@@ -2,9 +2,10 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/mechanics/rings/passive_rings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/world/mechanisms/moving_platform.hpp"
-#include "tests/game/support/hero_test.hpp"
+#include "tests/game/support/fight_test.hpp"
 
 namespace {
 struct HeroMovement : HeroTest {
@@ -223,5 +224,23 @@ TEST_F(HeroMovement, InAShadowHePassesThroughEnemiesAndComesOutAsHeWas) {
 
   Mover().Mover().Move({0, 0, -4});
   EXPECT_GT(Position().Z, 2.6f);  // now the same enemy is in his way
+}
+
+TEST_F(HeroMovement, RingsSoftenAHardFallAndTurnTheRollIntoADash) {
+  FightTest::Carry<UM_Monolith>();
+  Mover().Warp({0, 4, 0});
+  EXPECT_TRUE(StepUntil([] { return Playing() == "OneHand_Base_Jump_End_4"; }, 2));
+  EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);
+  FightTest::StepUntilFree();
+
+  FightTest::Carry<UM_Shadow>();
+  Push({0, 1});
+  Tap(Dodge);
+  Push({});
+  EXPECT_TRUE(Mover().IsDashing() && IsInvulnerable());
+  Step(0.4);
+  EXPECT_NEAR(Position().Z, 3.5f, 0.1f);
+  EXPECT_EQ(Playing(), "Movement-Unarmed");
+  EXPECT_FALSE(IsInvulnerable());
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/player/attack/player_attacker.hpp"
 
+#include "engine/physics/rigid_body.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -278,5 +279,44 @@ TEST_F(Attacks, ABowShootsAtATapAndAtTheEndOfAHold) {
   Release(HeavyAttack);  // before the bow is drawn
   EXPECT_TRUE(StepUntilFree());
   EXPECT_EQ(shots, 3);
+}
+
+TEST_F(Attacks, AnAimEndsWhateverComesBetweenTheDrawAndTheRelease) {
+  Wear("Item-HuntingBow");
+  Wear("Item-HealPotion");
+  int shots = 0;
+  Attacker().OnShot.Add(&Hero(), [&](ShootingProjectileEventArgs) { ++shots; });
+  const struct {
+    const char* What;
+    std::function<void()> Happen;
+    int Shots;
+  } cases[] = {{"a sip", [&] { Tap(Drink); }, 1},
+               {"a drop",
+                [&] {
+                  Hero().Mover().Warp({0, 0.75f, 0}), Step();
+                },
+                1},
+               {"the other set", [&] { Tap(PadControl::DpadLeft), Step(0.4); }, 0}};
+  for (auto& between : cases) {
+    shots = 0;
+    Hold(HeavyAttack);
+    Step(1.2);
+    ASSERT_EQ(Playing(), "Overdraw-Arrow") << between.What;
+    between.Happen();
+    Release(HeavyAttack);
+    EXPECT_TRUE(StepUntilFree()) << between.What;
+    EXPECT_EQ(shots, between.Shots) << between.What;
+    Step(0.5);
+  }
+}
+
+TEST_F(Attacks, AKickSendsALooseCrateFlying) {
+  SceneObject& crate = Box({0, 0.4f, 2.6f}, {0.8f, 0.8f, 0.8f});
+  crate.SetLayer(Layers::Index("draggable"));
+  crate.Add<RigidBody>().SetMass(50);
+  Step(0.3);
+  Attacker().Kick();
+  StepUntilFree();
+  EXPECT_GT(crate.Tf().Position().Z, 3.3f);
 }
 }  // namespace

@@ -6,7 +6,9 @@
 #include "game/combat/weapons/equipment.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
+#include "game/items/equipment/ring_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
@@ -32,6 +34,12 @@ struct HeroEquipment : WithItems<HeroTest> {
 struct Hardiness : UniqueMechanic {
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
     modifications.Add<TotalHealthModification>(Modification::Plain(10));
+  }
+};
+
+struct Wearying : UniqueMechanic {
+  void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
+    modifications.Add<SelfDamageModification>().DamagePair = {DamageType::Fatigue, 1, 2};
   }
 };
 }  // namespace
@@ -200,4 +208,17 @@ TEST_F(HeroEquipment, TheTunicTakesTheSavedDye) {
   EXPECT_EQ(cloth(), "tunic-sea-blue");
   Bag().TunicColor = Item("Item-Hide")->Guid();
   EXPECT_EQ(cloth(), "tunic");
+}
+
+TEST_F(HeroEquipment, ARingThatWeariesHimDoesSoAgainAndAgainUntilItIsOff) {
+  Define<Wearying>("Wearying");
+  const auto ring = Own(Define<RingData>("Lead", R"({"itemCategory": "Ring", "uniqueMechanics": ["Wearying"]})"));
+  int bouts = 0;
+  Hero().Fatigueable().Starts.Add(&Hero(), [&](ADot::StartArgs) { ++bouts; });
+  Gear().Equip(ring, true);
+  Step(5.5);
+  EXPECT_EQ(bouts, 3);
+  Gear().Deequip(*ring);
+  Step(4);
+  EXPECT_EQ(bouts, 3);
 }

@@ -169,4 +169,13 @@ TEST_F(HeroStats, MasteryNodesFollowTheSaveAndDescribeEveryLevel) {
     EXPECT_TRUE(node->GetDetailsForLevel(node->MaxLevel() + 1).empty());
   }
 }
+
+TEST_F(HeroStats, LifeChannelingPaysMissingManaWithAllButHisLastHealth) {
+  Health& life = *Hero().Health();
+  Learn("Mastery-Spirit-LifeChanneling", 2);  // one and a half for each point
+  Hero().ManaPool().TakeDamage(Hero().ManaPool().Value() + 3);
+  EXPECT_EQ(std::pair(Hero().ManaPool().Value(), life.Value()), std::pair(0, 96));
+  Hero().ManaPool().TakeDamage(999);
+  EXPECT_EQ(life.Value(), 1);
+}
 }  // namespace
