@@ -76,6 +76,8 @@ void Projectile::Step(float deltaTime) {
     }
   } else {
     hit = FindPathHit(fromTip, TipPosition());
+    // Back to where it touched: else its debris, sparks and blast would be behind the wall that stopped it.
+    if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
   }
   if (hit) HitObject({hit->Collider, hit->Point, hit->Normal});
 }

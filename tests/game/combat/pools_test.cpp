@@ -1,4 +1,6 @@
+#include "engine/particles/particle_system.hpp"
 #include "game/combat/damage/damage_origin.hpp"
+#include "game/combat/feedback/health_feedback.hpp"
 #include "game/combat/health/damage_constraints.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -144,6 +146,23 @@ TEST_F(Pools, ConstraintsAlsoHoldAgainstFixedDamage) {
   guardian.Kill(), guardian.Restore();
   EXPECT_EQ(idol.Health()->TakeDamage(9, nullptr, shared)->ModifiedDamage, 2);
   EXPECT_EQ(shared.Get<FixedDamageTag>()->Damage, 7);
+}
+
+TEST_F(Pools, ThePropThatDiesGoesButItsParticlesPlayOut) {
+  SceneObject& prop = Create("brazier");
+  const Ref<Health> health = &AddPool(prop, 5);
+  const Ref<ParticleSystem> fire = &Scenes::Active().Create("fire", &prop.Tf()).Add<ParticleSystem>();
+  fire->Main.StartLifetime = {0.5f, 1.5f};
+  prop.SetActive(false);
+  Configure(prop.Add<HealthFx>(), R"({"health": "it", "destroyOnDeath": true})", {{"it", health.Get()}});
+  Configure(prop.Add<HealthParticles>(), R"({"health": "it", "particles": ["fire"]})", {{"it", health.Get()}});
+  prop.SetActive(true);
+  health->TakeDamage(5);
+  Step(1.4);
+  EXPECT_FALSE(health);
+  EXPECT_TRUE(fire);
+  Step(0.2);
+  EXPECT_FALSE(fire);
 }
 
 TEST(DamageTypes, FormATree) {

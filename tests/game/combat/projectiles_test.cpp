@@ -1,3 +1,4 @@
+#include "engine/particles/particle_system.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "game/combat/damage/damage_origin.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_aftermath.hpp"
@@ -74,7 +75,9 @@ TEST_F(Projectiles, ArrowsStickInWoodAndBounceOffStone) {
     Fly(*arrow, Ahead * 4);
     EXPECT_EQ(arrow->Find<ProjEx_Stuckable>()->IsStuck, sticks);
     EXPECT_NEAR(arrow->TipPosition().Z, 5, 0.05f);
-    Step(3.2);
+    Step(0.3);
+    EXPECT_LT(arrow->Tf().Position().Z, 5) << material;
+    Step(2.9);
     EXPECT_EQ(bool(arrow), sticks);
   }
 }
@@ -160,4 +163,19 @@ TEST_F(Projectiles, AMissileThatIsAboutToMissClimbsAndComesBack) {
   Step(0.25);
   EXPECT_GT(missile.Velocity.Y, 5);
   EXPECT_TRUE(StepUntil([&] { return target.Health()->Value() == 90; }, 4));
+}
+
+TEST_F(Projectiles, DebrisFallsAndItsSparksStayBehind) {
+  Wall({0, 1, 5});
+  Projectile& ball = Ball();
+  const Ref<ParticleSystem> sparks = &Scenes::Active().Create("sparks", &ball.Tf()).Add<ParticleSystem>();
+  ball.Object().Add<ProjEx_Debris>();
+  Configure(ball.Object().Add<ProjEx_Particles>(), R"({"particles": "sparks"})");
+  Fly(ball);
+  Step(1);
+  EXPECT_LT(ball.Tf().Position().Y, 0);
+  EXPECT_LT(ball.Tf().Position().Z, 5) << "it has gone through the wall";
+  EXPECT_LT(Distance(sparks->Tf().Position(), {0, 1, 4.8f}), 0.05);
+  Step(9.1);
+  EXPECT_FALSE(sparks);
 }

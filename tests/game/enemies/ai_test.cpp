@@ -1,6 +1,9 @@
 #include "engine/camera/camera.hpp"
 #include "engine/navigation/nav_agent.hpp"
+#include "engine/navigation/nav_piece.hpp"
+#include "engine/physics/rigid_body.hpp"
 #include "game/combat/damage/animation_tags.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/shield.hpp"
 #include "game/dungeons/rules/out_of_bounds_tag.hpp"
@@ -144,6 +147,67 @@ TEST_F(AiTest, KicksAndShovesMoveItOnce) {
   Finish(boar.Shove({6, 0, 0}, 1, {&boar, [&](MoveFlags met) { return ++moves, !Has(met, MoveFlags::Sides); }}));
   EXPECT_NEAR(boar.Tf().Position().X, 2.5f - boar.ControllerRadius(), 0.05);
   EXPECT_LT(moves, 25);
+}
+
+TEST_F(AiTest, AKickBouncesOffOneThatStandsFirm) {
+  AI& boar = Configure(Statue("Enemy-Boar", {0, 0, 10}), R"({"knockBackKickAttacker": true})");
+  boar.FindBelow<Animator>()->Speed = 0;
+  const Recoils& kicker = Create("kicker").Add<Recoils>();
+  Hit(boar, 1, kicker.Object(), {Make<KickAttackTag>(Vec3::Forward)});
+  Step(1);
+  EXPECT_EQ(kicker.Count, 1);
+  EXPECT_NEAR(boar.Tf().Position().Z, 10, 0.02);
+}
+
+TEST_F(AiTest, ItsBlowsFillTheirShapes) {
+  struct Case {
+    std::string_view Shape;
+    Vec3 Offset;  // of the hero from the area, which is 2 wide and 6 long
+    bool Hits;
+  };
+  const Case cases[]{{"Box", {0, 0, 3}, true},     {"Box", {1.8f, 0, 0}, false},      {"Sphere", {1.8f, 0, 0}, true},
+                     {"Sphere", {0, 0, 3}, false}, {"Explosion", {1.8f, 0, 0}, true}, {"Explosion", {0, 0, 3}, false}};
+  auto& attacker = *Statue("Enemy-Boar", {0, 0, 10}).Find<MeleeAttacker>();
+  Transform& area = Create("area").Tf();
+  area.SetLocalScale({2, 1, 6});
+  for (const Case& c : cases) {
+    Configure(attacker, fmt::format(R"({{"shape": "{}", "hitArea": "0"}})", c.Shape), {&area});
+    area.SetPosition(Position() + Vec3::Up - c.Offset);
+    const int before = Hero().Health()->Value();
+    attacker.HitColliders();
+    EXPECT_EQ(Hero().Health()->Value() < before, c.Hits) << c.Shape << " " << c.Offset.X;
+  }
+}
+
+TEST_F(AiTest, ItFollowsALinkOverAGapInTheMesh) {
+  SceneObject& gap = Create("gap");
+  gap.SetActive(false);
+  gap.Tf().SetPosition({0, 0, 8});
+  gap.Add<NavObstacle>().Size = {100, 4, 1};
+  auto& link = gap.Add<NavLink>();
+  link.Start = {4, 0, -1.5f}, link.End = {4, 0, 1.5f};
+  gap.SetActive(true);
+  Step(0.2);
+  AI& satyr = Enemy("Enemy-Satyr", {0, 0, 16}, {{.Name = "target-player"}});
+  ASSERT_TRUE(StepUntil([&] { return satyr.Tf().Position().Z < 8; }));
+  EXPECT_GT(satyr.Tf().Position().X, 2);
+  EXPECT_TRUE(StepUntil([&] { return satyr.IsTargetWithin(3); }, 4));
+}
+
+TEST_F(AiTest, TheArrowThatKillsItThrowsItsBody) {
+  for (auto kind : {"Enemy-Satyr", "Enemy-Boar", "Enemy-Hound"}) {
+    AI& enemy = Statue(kind, {0, 0, 10});
+    auto& arrow = *Spawn("Projectile-Arrow", {-3, 0.8f, 10}).Find<Projectile>();
+    arrow.Damage = {{DamageType::Pierce, 1000}};
+    arrow.Shoot({32, 0, 0});
+    ASSERT_TRUE(StepUntil([&] { return !enemy.Health()->IsAlive(); }, 1)) << kind;
+    Step(3);
+    const Vec3 body = enemy.RagdollCenter()->Tf().Position();
+    EXPECT_GT(body.X, 0.3) << kind;
+    EXPECT_LT(body.X, 8) << kind;
+    for (auto bone : enemy.Bodies()) EXPECT_LT(Distance(bone->Tf().Position(), body), 1.3) << kind;
+    enemy.Object().DestroyNow();
+  }
 }
 
 TEST_F(AiTest, AHitAlarmsTheNeighboursUnlessItIsQuiet) {

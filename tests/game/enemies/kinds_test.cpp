@@ -1,5 +1,7 @@
 // What sets the kinds apart.
+#include "engine/data/counterparts.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/melee_weapon.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/enemies/beasts/zombie/zombie_ai.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
@@ -86,6 +88,48 @@ TEST_F(KindsTest, AHitBreaksOffASatyrsBlowButNotAZombies) {
     EXPECT_EQ(HeroIsHit(1), goesThrough) << kind;
     enemy.Object().DestroyNow();
     Step(1);
+  }
+}
+
+TEST_F(KindsTest, FightersHitAgainAndAgainWithWhateverTheyHold) {
+  const Ptr<WeaponData> blade = Load<WeaponData>("Item-SatyrBlade"), shield = Load<WeaponData>("Item-WickerShield");
+  const Ptr<WeaponData> spear = Assets::Create<WeaponData>("Item-Spear");
+  CopyFields(spear.Get(), blade.Get(), blade->DescribedFields());
+  struct Case {
+    const char *What, *Kind;
+    Ptr<WeaponData> Right, Left;
+  };
+  const Case cases[]{{"fists", "Enemy-Satyr"},
+                     {"a spear", "Enemy-Satyr", spear},
+                     {"blade and shield", "Enemy-Satyr", blade, shield},
+                     {"a blade", "Enemy-Zombie", blade},
+                     {"two blades", "Enemy-Zombie", blade, blade},
+                     {"blade and shield", "Enemy-Zombie", blade, shield}};
+  for (const Case& c : cases) {
+    AI& enemy = Enemy(c.Kind, Position() + Vec3{0, 0, 2}, {{.Name = "target-player"}});
+    enemy.Equipment()->RightArm().Equip(c.Right);
+    enemy.Equipment()->LeftArm().Equip(c.Left);
+    Taken.clear();
+    auto isHisBlow = [&](const DamageTakenEventArgs& hit) {
+      return !hit.CustomData().Has<KickAttackTag>() && bool(hit.Damager->Find<MeleeWeapon>()) == bool(c.Right);
+    };
+    EXPECT_TRUE(StepUntil([&] { return std::ranges::count_if(Taken, isHisBlow) >= 3; }, 60))
+        << c.Kind << ": " << c.What;
+    enemy.Object().DestroyNow();
+  }
+}
+
+TEST_F(KindsTest, WhoDiesOrVanishesInMidAttackDoesNoMoreHarm) {
+  for (auto kind : {"Enemy-Hound", "Enemy-Boar", "Enemy-Zombie", "Enemy-Satyr", "Enemy-SatyrArcher"}) {
+    for (auto [dies, vanishes] : {std::pair{true, false}, {false, true}, {true, true}}) {
+      const Ref<AI> enemy = &Enemy(kind, Position() + Vec3{0, 0, 4},
+                                   {{.Name = "target-player"}, {.Name = "poisoned-zombie", .Bool = false}});
+      ASSERT_TRUE(StepUntil([&] { return enemy->Animator()->Is("attack") || Shows(*enemy) == "Draw"; }, 20)) << kind;
+      if (dies) enemy->Health()->Kill();
+      if (vanishes) enemy->Object().Destroy();
+      EXPECT_FALSE(HeroIsHit(1.5)) << kind;
+      if (enemy) enemy->Object().DestroyNow();
+    }
   }
 }
 
