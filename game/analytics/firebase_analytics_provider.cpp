@@ -118,4 +118,5 @@ void FirebaseAnalyticsProvider::SaveCheck(std::string_view slot, std::string_vie
 }
 
 std::string_view StringExtension::LastUnderscore(std::string_view text) { return LastPiece(text, "_"); }
+std::string_view StringExtension::LastDash(std::string_view text) { return LastPiece(text, "-"); }
 std::string_view StringExtension::LastSlash(std::string_view text) { return LastPiece(text, "/\\"); }

@@ -60,5 +60,6 @@ class FirebaseAnalyticsProvider : public Entity {
 // The last piece of a name that isn't empty, for the names of events; empty if there is none.
 namespace StringExtension {
 std::string_view LastUnderscore(std::string_view text);
+std::string_view LastDash(std::string_view text);
 std::string_view LastSlash(std::string_view text);  // after "/" or "\"
 }  // namespace StringExtension

@@ -11,6 +11,7 @@
 #include "game/player/player.hpp"
 #include "game/player/potions/player_heal_potion_user.hpp"
 #include "game/player/skills/player_skills.hpp"
+#include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -147,6 +148,10 @@ void PlayerInput::BindWindowKeys() {
   Bind(keys.Teleport.Performed, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) ChangeWindowTo(WindowHandlers::Map);
+  });
+  Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
+    const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
+    if (!isOverlayShown && !WindowManager::ActiveWindows.Any()) ToggleQuickMenu();
   });
   Bind(keys.Menu.Performed, [&] {
     if (keys.Menu.Driver() && keys.Menu.Driver()->Info.Native) ToggleQuickMenu();

@@ -34,7 +34,7 @@ class RoadBy : public WholeGameTest, public testing::WithParamInterface<Hand> {
 
   void OpenQuickMenu() {
     if (GetParam() == Hand::Gamepad) return Ui().Press(PadControl::Start);
-    WindowManager::OpenWindowAsync(WindowHandlers::QuickMenu).Detach();  // as the HUD's button does
+    Use("Hud/openMenu");
   }
 
  private:

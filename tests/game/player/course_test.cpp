@@ -10,6 +10,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/world/mechanisms/moving_platform.hpp"
@@ -138,7 +139,7 @@ TEST_F(HeroCourse, FromTheFirstStepToTheFountain) {
   strike(9999);
   ASSERT_TRUE(StepUntil([] { return bool(WindowManager::FindOpen(WindowHandlers::Defeat)); }));
   Step(1);
-  WindowManager::CloseAllWindows();
+  WindowManager::FindOpen(WindowHandlers::Defeat)->Object().DestroyNow();  // closed, it would load the world
   const Vec3 fountain{-5, 0, -5};  // the scene's reload, which brings him there, has tests of its own
   SpawnHero(fountain);
   Hero().RespawnOnFountain();

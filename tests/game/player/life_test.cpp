@@ -4,6 +4,7 @@
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/movement/player_mover.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
@@ -110,7 +111,7 @@ TEST_F(HeroLife, FallsDeadAndIsRevivedWhereHeLastStood) {
 
   Push({});
   Step(1);
-  WindowManager::CloseAllWindows();
+  WindowManager::FindOpen(WindowHandlers::Defeat)->Object().DestroyNow();  // closed, it would load the world
   ASSERT_TRUE(StepUntil([] { return WindowManager::ActiveWindows.IsEmpty(); }));
   Hero().Revive();
   EXPECT_EQ(Playing(), "Armed-Revive1");

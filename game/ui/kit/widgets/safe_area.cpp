@@ -6,6 +6,7 @@
 
 REGISTER_TYPE(SafeAreaBot);
 REGISTER_TYPE(SafeAreaTop);
+REGISTER_TYPE(SafeAreaSides);
 
 static void Anchor(UiRect& area, float lower, float upper) {
   constexpr float Tolerance = 1e-5f;
@@ -23,4 +24,11 @@ void SafeAreaBot::OnFrame() {
 void SafeAreaTop::OnFrame() {
   UiRect& area = *Find<UiRect>();
   Anchor(area, area.AnchorMin().Y, Screen::SafeArea().Max.Y / Screen::Size().Y);
+}
+
+void SafeAreaSides::OnFrame() {
+  UiRect& area = *Find<UiRect>();
+  const float left = Screen::SafeArea().Min.X / Screen::Size().X, right = Screen::SafeArea().Max.X / Screen::Size().X;
+  if (left != area.AnchorMin().X || right != area.AnchorMax().X)
+    area.SetAnchors({left, area.AnchorMin().Y}, {right, area.AnchorMax().Y});
 }

@@ -11,3 +11,8 @@ class SafeAreaTop : public Component {
  public:
   void OnFrame() override;
 };
+
+class SafeAreaSides : public Component {  // left and right
+ public:
+  void OnFrame() override;
+};

@@ -1,6 +1,8 @@
 #include "game/ui/windows/hud/hud_windows.hpp"
 
 #include "game/app/facade.hpp"
+#include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -25,3 +27,10 @@ Task<> HudWindows::OpenMapAsync() {
 }
 
 Task<> HudWindows::OpenMasteriesAsync() { co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries); }
+
+Task<> HudWindows::TeleportAsync() {
+  if (!Facade::InDungeon())
+    co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
+  else if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Teleport))
+    co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
+}

@@ -7,4 +7,5 @@ bool MapUnlocked();
 bool MasteriesUnlocked();
 Task<> OpenMapAsync();  // of the dungeon, if he is in one
 Task<> OpenMasteriesAsync();
+Task<> TeleportAsync();  // by the map; in a dungeon it asks whether he wants to leave
 }  // namespace HudWindows
