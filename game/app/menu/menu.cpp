@@ -4,6 +4,7 @@
 #include "engine/core/log.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/data/checker.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/facade.hpp"
@@ -31,6 +32,8 @@ void CountSessionOnce() {
     Facade::Storage->SharedStorage->PlayerCache.FirstGameOpenCache.Sessions += 1;
 }
 
+bool IsGameStarting() { return Scenes::Find("Boot") || Scenes::Find("Logo"); }  // the menu follows by itself
+
 void LetKeysNavigate(bool navigate) {
   if (auto* events = UiEvents::Current()) events->Navigates = navigate;
 }
@@ -40,6 +43,7 @@ bool Menu::IsOpen() { return bool(openMenu); }
 bool Menu::IsHeroReady() { return openMenu && openMenu->_heroReady; }
 
 Task<std::string> Menu::PressPlay() {
+  while (IsGameStarting()) co_await Wait::NextFrame();
   const Ref<Menu> menu = openMenu;
   if (!menu) throw std::logic_error("the main menu is not open");
   while (menu && !(menu->_playHolder->ActiveInTree() && menu->_play->Interactable())) co_await Wait::NextFrame();

@@ -40,7 +40,8 @@ struct Streaming : Entity {
   Task<> Load(std::string key) {
     if (auto* pending = PendingUnloads.Find(key)) pending->Cancel();
     PendingUnloads.Remove(key);
-    if (Loads.Has(key)) co_return;
+    // What was acquired between a reset and the load that followed it has gone with the old world.
+    if (auto* kept = Loads.Find(key); kept && kept->IsValid()) co_return;
     auto reacquire = [key](Streaming& self) { self.AcquireAfterDownload(key); };
     if (!ContentPackStreamingGate::World().Allows(key, {this, reacquire})) co_return;
 

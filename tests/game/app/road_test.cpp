@@ -1,6 +1,7 @@
 // From the logo into the world and out again.
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
+#include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/combat/health/health.hpp"
@@ -64,6 +65,10 @@ struct Road : WholeGameTest {
     AwaitWorld();
   }
 };
+
+Task<> DelayEmptyScene(Scene& scene) {
+  if (scene.Name() == "EmptyScene") co_await Wait::Seconds(3, {}, Clock::Unscaled);
+}
 
 const Guid DefaultFountain = *Guid::Parse("5b1f0a52-7c3e-4d11-9a60-0f6a11000001");
 }  // namespace
@@ -165,6 +170,26 @@ TEST_F(Road, PlayPressedAtOnceLeavesTheHeroHisWeapon) {
   BootToWorld();
   EXPECT_TRUE(HeroSave().Inventory.Slots.RightArm().IsActive);
   EXPECT_EQ(SharedSave().PlayerCache.FirstGameOpenCache.Sessions, 2);
+}
+
+TEST_F(Road, PlayCanBeAskedForWhileTheGameStarts) {
+  Boot();
+  const Task<std::string> press = Menu::PressPlay();
+  AwaitWorld();
+  EXPECT_EQ(press.Result(), "pressed Play");
+}
+
+TEST_F(Road, AnAreaThatIsStillLoadingDoesNotArriveInTheMenu) {
+  BootToWorld();
+  Scenes::Preparations.push_back(&DelayEmptyScene);
+  const Finally restore{[] { Scenes::Preparations.pop_back(); }};
+  WorldStreamer::Acquire(AssetReferenceScene("EmptyScene")).Detach();
+  GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay::Settings).Detach();
+  Step(1);
+  UiDriver().Click("ExitToMenuConfirmation/yes");
+  AwaitMenu();
+  Step(3);
+  EXPECT_FALSE(Scenes::Find("EmptyScene"));
 }
 
 TEST_F(Road, ADeclinedDownloadLeavesThePlayerInTheMenu) {

@@ -98,6 +98,15 @@ TEST_F(Streaming, HandlersGiveBackOnceAndNothingAfterAReset) {
   EXPECT_TRUE(IsThereAfter(0.1));
 }
 
+TEST_F(Streaming, WhatWentWithTheOldWorldIsLoadedAgain) {
+  Finish(WorldStreamer::WaitForCompletionAndClearAsync());
+  Finish(WorldStreamer::Acquire(Near));  // the hero crosses a border while the next scene is being read
+  Scenes::Create("next", true);
+  ASSERT_FALSE(IsThere(Near));
+  Finish(WorldStreamer::Acquire(Near));
+  EXPECT_TRUE(IsThere(Near));
+}
+
 TEST_F(Streaming, TheStacksHoldASceneOnceAndTouchNoOtherHold) {
   WorldStreamer::GetActivator(Near).Activate();
   EXPECT_TRUE(IsThereAfter(0.2));

@@ -1,9 +1,11 @@
 #include "game/ui/kit/overlays/dialogue_overlay.hpp"
 
 #include "engine/core/task_groups.hpp"
+#include "engine/input/input.hpp"
 #include "engine/sound/sound_clip.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "engine/tween/tweens.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
@@ -13,6 +15,7 @@
 #include "game/player/player.hpp"
 #include "game/ui/kit/overlays/text_fader.hpp"
 #include "game/ui/kit/text/localized_pages.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(DialogueOverlay);
 
@@ -33,6 +36,16 @@ float LengthOf(std::string_view text) {
   int units = 0;
   for (uint8_t byte : text) units += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
   return float(units);
+}
+
+bool AreKeysTaken() {  // by a window or the console
+  const UiEvents* events = UiEvents::Current();
+  return WindowManager::ActiveWindows.Any() || (events && events->Navigates);
+}
+
+bool IsSubmitPressed() {
+  const bool meansSkill = Input::IsPressed(PadControl::RightTrigger);
+  return Input::PressedThisUpdate(Key::Enter) || (Input::PressedThisUpdate(PadControl::ButtonSouth) && !meansSkill);
 }
 
 Task<Ptr<SoundClip>> LoadClipAsync(LocAsset<SoundClip> voice) {
@@ -58,6 +71,15 @@ void DialogueOverlay::OnCreated() {
   Activator.Deactivated.Add(this, &DialogueOverlay::ForceHide);
   _skipTextAnimation->Clicked.Add(this, &DialogueOverlay::Skip);
   _hide->Clicked.Add(this, &DialogueOverlay::CloseBox);
+}
+
+// The hero walks on while the box is up, so it can't have the focus: its buttons answer to keys that he doesn't use.
+void DialogueOverlay::OnFrame() {
+  if (_isPaused || !Activator.IsActive() || AreKeysTaken()) return;
+  if (Input::PressedThisUpdate(PadControl::Select))
+    _hide->Clicked.Raise();
+  else if (IsSubmitPressed() && _skipTextAnimation->Interactable())
+    _skipTextAnimation->Clicked.Raise();
 }
 
 bool DialogueOverlay::IsShown() const { return Object().ActiveSelf() && !_isPaused; }

@@ -36,6 +36,7 @@ class DialogueOverlay : public Component {
   void ForceHide();
 
   void OnCreated() override;
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:

@@ -149,8 +149,27 @@ TEST_F(Overlays, PagesGoRoundUntilTheBoxIsClosed) {
     EXPECT_EQ(Ui.Read("box/text"), page);
     Ui.Click("skipTextAnimation");
   }
+  Step(1);
+  Ui.Press(PadControl::ButtonSouth);
+  Step(1);
+  EXPECT_EQ(Ui.Read("box/text"), "one 7");
+
   Ui.Click("hide");
   Step(0.5);
   EXPECT_TRUE(text->WaitForCompletion().Done());
   EXPECT_FALSE(Box().IsShown());
+}
+
+TEST_F(Overlays, AGamepadReachesTheBoxOnlyWhileNoWindowIsOpen) {
+  const auto text = Box().ShowText({}, Long.Text);
+  Step(0.1);
+  Open(WindowHandlers::ImportProgressFailed);
+  Ui.Press(PadControl::Select);
+  Step(Animation);
+  EXPECT_EQ(Topmost(), "");
+  EXPECT_TRUE(text->IsActive());
+
+  Ui.Press(PadControl::Select);
+  Step(Animation);
+  EXPECT_FALSE(text->IsActive() || Box().IsShown());
 }
