@@ -1,0 +1,68 @@
+#include "game/ui/windows/items/equipment/ui_inventory_slot.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/render/sprite.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_image.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/items/definitions/item_style.hpp"
+#include "game/items/equipment/durability_settings.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/player/equipment/player_equipment_slot.hpp"
+
+REGISTER_TYPE(UIInventorySlot);
+
+static constexpr float DimmedAlpha = 0.5f;
+
+void UIInventorySlot::Describe(Fields& f) {
+  f("button", _button, Fill::Self), f("canvasGroup", _canvasGroup, Fill::Self), f("category", _category);
+  f("emptyIcon", _emptyIcon, Fill::Required), f("icon", _icon, Fill::Required);
+  f("background", _background, Fill::Required), f("selection", _selection), f("durabilitySlider", _durabilitySlider);
+}
+
+void UIInventorySlot::Initialize(PlayerEquipmentSlot& slot) {
+  _slot = &slot;
+  _slotWatch = slot.EquippedItemChanged.Subscribe(this, [this](IEquipmentSlot&) { UpdateSlot(); });
+  UpdateSlot();
+}
+
+void UIInventorySlot::UpdateSlot() {
+  const Ptr<IInventoryItem> item = _slot->Data() ? _slot->Item() : nullptr;
+  _emptyIcon->SetActive(!item);
+  _icon->Object().SetActive(bool(item));
+  ShowDurability(item.Get());
+  if (!_initialBackgroundColor) _initialBackgroundColor = _background->Tint();
+  const auto style = item ? item->ItemStyle() : nullptr;
+  _background->SetTint(style ? style->BackgroundColor() : *_initialBackgroundColor);
+  if (item) ShowIcon(item).Detach();
+}
+
+void UIInventorySlot::ShowDurability(const IInventoryItem* item) {
+  _durabilityWatch = nullptr;
+  if (!_durabilitySlider) return;
+  const auto durability = item && item->Data<IDurabilitySettings>() ? item->Durability() : nullptr;
+  _durabilitySlider->Tf().Parent()->Object().SetActive(bool(durability));  // its frame
+  if (!durability) return;
+  auto show = [this](const auto& change) { _durabilitySlider->SetFill(Clamp01(change.NewValue)); };
+  _durabilityWatch = durability->ValueChanged.Subscribe(this, show);
+  show(durability->ToArgs());
+}
+
+Task<> UIInventorySlot::ShowIcon(Ptr<IInventoryItem> item) {
+  const Ptr<Sprite> icon = co_await item->IconProvider();
+  if (Alive() && _slot && _slot->Item() == item) _icon->Show(icon);
+}
+
+ISlotFilter::Predicate UIInventorySlot::Filter() const {
+  const auto filter = Find<ISlotFilter>();
+  return filter ? filter->Filter() : nullptr;
+}
+
+void UIInventorySlot::SetIsSelected(bool selected) {
+  _isSelected = selected;
+  if (_selection) _selection->SetActive(selected);
+}
+
+bool UIInventorySlot::IsDimmed() const { return _canvasGroup->Alpha() < 1; }
+
+void UIInventorySlot::SetIsDimmed(bool dimmed) { _canvasGroup->SetAlpha(dimmed ? DimmedAlpha : 1); }
