@@ -48,11 +48,12 @@ class UIItemDetails : public Component {
   void Describe(Fields& f) override;
 
  private:
-  void Fill(const Ptr<IInventoryItem>& item);
+  void Present(const Ptr<IInventoryItem>& item);
   void Refill();
   void ScheduleRefresh();
   void SetVisible(bool visible);
   void BuildButtons();
+  void AddButton(const ButtonSettings& settings);
   UiButton& TemplateOf(ButtonType type) const;
   Task<> ScrollToTop();
 
@@ -82,7 +83,8 @@ class UIItemDetails : public Component {
   Ref<SceneObject> _massHolder, _countBg;
   Ref<PricePresenter> _basePricePresenter;
 
-  Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _showQuestTemplate;
+  Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
+      _showQuestTemplate;
   Ref<UILocalizedLabel> _statTemplate;
   Ref<SceneObject> _delimiterTemplate, _sourceMarkTemplate, _sourceTemplate, _dismantleResourcesHeaderTemplate,
       _appliedSealsHeaderTemplate, _lostLinesHeaderTemplate, _appliedSealsHolderTemplate;

@@ -1,6 +1,5 @@
 // One hammer and the damaged pieces that it can mend, a blow for each press of the button.
 #pragma once
-#include <optional>
 #include <vector>
 
 #include "game/items/definitions/item_category.hpp"
@@ -11,9 +10,9 @@ class IRepairHammerData;
 class ItemUICategoryToggle;
 class RepairPreview;
 class UIInventoryItem;
-class UIInventoryItemAdapter;
 class UIInventoryScroll;
 class UIItemDetails;
+class UiGroup;
 
 // Without a list, as a page of another window, it works on the one item that it was given.
 class Window_RepairHammer : public KorvaneWindow {
@@ -34,5 +33,33 @@ class Window_RepairHammer : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  private:
-  Ref<SceneObject> _selectHammerOverlay;
+  void BindList();
+  void Strike();
+  void UpdateSelectedItemUI();
+  Ptr<IInventoryItem> SelectedItem() const;
+  Ptr<IInventoryItem> PickNextToRepair() const;
+  ItemCategory ListedCategory() const;
+
+  void SetHammer(Ptr<IInventoryItem> hammer);
+  void PresentHammer();
+  void DropHammer();
+  void ListHammers();
+  void OfferHammer(Ptr<IInventoryItem> hammer);
+  void HammerClicked();
+  Task<> HideSelectionOverlay();
+  void SetOverlayShown(bool shown);
+
+  Ref<UIInventoryScroll> _scroll, _selectHammerScroll;
+  std::vector<Ref<ItemUICategoryToggle>> _toggles;
+  Ref<UIItemDetails> _hummerDetails;
+  Ref<UiButton> _repair, _cancelChoice;
+  Ref<UIInventoryItem> _selectedPresenter, _hammerPresenter;
+  Ref<RepairPreview> _preview;
+  Ref<UiGroup> _bench;  // all that the overlay covers
+  Ref<SceneObject> _selectHammerOverlay, _buttonsHolder, _noHammersCount, _noSelectedItem, _selectHammerTooltip,
+      _repairLimitReachedTooltip;
+
+  Ptr<IInventoryItem> _hammer, _itemToRepair, _pendingSelection, _pinnedItem;
+  Ref<IRepairHammerData> _repairHammerData;
+  Subscription _hammerCount;
 };
