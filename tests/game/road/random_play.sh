@@ -16,7 +16,7 @@ commands() {
 }
 
 for seed in "$@"; do
-  results=$("$root/tools/play" <(commands "$seed" | nl -w1 -s' ') --fps 30 --set network=none --set time-servers=device)
+  results=$("$root/tools/play" <(commands "$seed" | nl -w1 -s' ') --fps 30 --set profile=test --set time-servers=device --set client-ads=local)
   ! grep -P '^\S+ fail |time is up\), ran 1?\d m' <<<"$results" || exit 1
   echo "seed $seed: ran $(grep -oP 'ran \K\d+' <<<"$results" | paste -sd+ | xargs -I{} bash -c 'echo $(({}))') m," \
     "died $(grep -c 'and respawned' <<<"$results" || true) times"

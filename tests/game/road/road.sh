@@ -7,7 +7,7 @@ export GAME=$1 DATA=$(mktemp -d)
 trap 'rm -rf "$DATA"' EXIT
 
 play() {
-  results=$("$here/../../../tools/play" "$here/$1" --fps 30 --seconds 7200 --set network=none --set time-servers=device)
+  results=$("$here/../../../tools/play" "$here/$1" --fps 30 --seconds 7200 --set profile=test --set time-servers=device --set client-ads=local)
   [ "$(wc -l <<<"$results")" = "$(wc -l <"$here/$1")" ] || fail "one result for each command of $1"
   [ "$(grep -P '^\S+ fail ' <<<"$results" | cut -d' ' -f1 | xargs)" = "$2" ] || fail "only these to fail: $2"
 }
