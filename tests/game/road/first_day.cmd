@@ -7,6 +7,7 @@ to-potion go-to HealPotion
 take-potion press buttonWest
 armed hero.worn
 strong hero.god on
+to-grove go-to Grove
 boar fight Boar
 mortal hero.god off
 wounded hero.health 20
@@ -19,5 +20,7 @@ fall go-to Campfire
 back hero.deaths
 poor hero.gold
 failing teleport Troy
-hanging menu.play
+safe hero.god on
+gate teleport Gate
+hanging go-to CopperRing
 end quit

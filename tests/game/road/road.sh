@@ -23,9 +23,11 @@ expect 'fall done .*died 1x and respawned'
 expect 'back done 1 .*hero at \(-(28|30|32)\.\d, 4\.\d, -(29|30)\.\d\)'
 expect 'poor done 0 '
 expect "failing fail no teleport point 'Troy'"
-expect 'hanging fail .*timeout'
+expect 'hanging fail .*out of reach'  # behind the locked gate
 
-play second_day.cmd "sword-is-gone"
+play second_day.cmd ""
 expect 'armed done Item-Xiphos in RightArm, Item-HealPotion in Potion'
 expect 'deaths done 1 '
 expect 'experience done [1-9]'
+expect 'to-altar done reached'
+expect 'owned done (?!.*Xiphos.*Xiphos).*Xiphos'  # the altar has no second one

@@ -3,5 +3,7 @@ play menu.play
 armed hero.worn
 deaths hero.deaths
 experience hero.experience
-sword-is-gone go-to Xiphos
+to-altar go-to Altar
+take-nothing press buttonWest
+owned hero.items
 end quit
