@@ -3,16 +3,18 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
-#include "engine/ui/widgets/ui_scroll.hpp"
+#include "engine/ui/ui_image.hpp"
+#include "engine/ui/ui_rect.hpp"
+#include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/hud/bars/ui_health_bar.hpp"
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 #include "game/ui/windows/hud/durability/equipment_durability_notification.hpp"
+#include "game/ui/windows/hud/progress/ui_experience_level.hpp"
 #include "tests/allocations.hpp"
 #include "tests/game/support/hero_test.hpp"
 
@@ -147,4 +149,30 @@ TEST_F(Hud, AtRestAllocatesNothing) {
   const long with = allocationsOfASecond();
   Ui.Find("Hud").Destroy();
   EXPECT_EQ(with, allocationsOfASecond());
+}
+
+TEST_F(Hud, TheFlaskShowsItsSips) {
+  EXPECT_FALSE(Ui.Has("healPotionUses"));
+  const auto potion = Wear("Item-HealPotion");
+  Step();
+  const Ref<UiImage> ring = Ui.Find("healPotionUses").Find<UiImage>();
+  EXPECT_EQ(std::ssize(ring->Tf().Children()), potion->Data<HealPotionData>()->Capacity());
+  *potion->Capacity() = 0.4f;
+  EXPECT_EQ(ring->Fill(), 0.4f);
+}
+
+TEST_F(Hud, AnItemsLevelPreviewsWhatFitsAndFollowsOneItemOnly) {
+  auto& view = *Clone(Load<Template>("ItemLevel")->Root(), Place::Under(Ui.Find("Hud").Tf())).Find<UIExperienceLevel>();
+  ExperienceLevel &first = *Give("Item-Xiphos")->ExperienceLevel(),
+                  &second = *Give("Item-HuntingBow")->ExperienceLevel();
+  view.Initialize(first);
+  view.PreviewAddExp(50000, first.CalculateExperience(3));
+  EXPECT_EQ(Ui.Read("ItemLevel/previewExpAdd"), "+50,000");
+  EXPECT_EQ(Ui.Read("ItemLevel/previewAddLevel"), "+2");
+
+  view.Initialize(second);
+  first.Experience = first.CalculateExperience(4);
+  second.AscendingLevel = 1;
+  EXPECT_EQ(Ui.Read("ItemLevel/level"), "Level 1 / 20");
+  EXPECT_EQ(Ui.Find("ItemLevel/previewSlider").Find<UiImage>()->Fill(), 0);
 }
