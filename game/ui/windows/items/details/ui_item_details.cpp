@@ -158,6 +158,7 @@ void UIItemDetails::Describe(Fields& f) {
   f("rewardedButtonTemplate", _rewardedButtonTemplate, Required);
   f("showQuestTemplate", _showQuestTemplate, Required);
   f("statTemplate", _statTemplate, Required);
+  f("descriptionTemplate", _descriptionTemplate, Required);
   f("delimiterTemplate", _delimiterTemplate, Required);
   f("sourceMarkTemplate", _sourceMarkTemplate, Required);
   f("sourceTemplate", _sourceTemplate, Required);

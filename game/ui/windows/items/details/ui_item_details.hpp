@@ -85,7 +85,7 @@ class UIItemDetails : public Component {
 
   Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
       _showQuestTemplate;
-  Ref<UILocalizedLabel> _statTemplate;
+  Ref<UILocalizedLabel> _statTemplate, _descriptionTemplate;
   Ref<SceneObject> _delimiterTemplate, _sourceMarkTemplate, _sourceTemplate, _dismantleResourcesHeaderTemplate,
       _appliedSealsHeaderTemplate, _lostLinesHeaderTemplate, _appliedSealsHolderTemplate;
   Ref<UIItemDetails_RechargeProgressBar> _rechargeProgressBarTemplate;

@@ -41,6 +41,12 @@ Task<> ShowQuest(Ptr<IQuestData> quest) {
   window->Open();
 }
 
+// Its prose is set apart from its numbers.
+bool IsDescription(const IInventoryItem& item, const LocString& line) {
+  const auto data = item.Data();
+  return data && line.IsSet() && line.Table == data->Description().Table && line.Entry == data->Description().Entry;
+}
+
 bool IsMoneyOrPoints(IInventoryItem& item) {
   return item.Data<CurrencyAsItemData>() || As<CurrencyAsInventoryItem>(&item) || As<FreePointsAsInventoryItem>(&item);
 }
@@ -86,7 +92,14 @@ void UIItemDetails::AddStatLines(IInventoryItem& item) {
   _mainStat->Clear();
   if (!lines.empty()) _mainStat->Subscribe(lines.front().LocalizedString);
   AddQuestButton(item);
-  for (size_t i = 1; i < lines.size(); ++i) AddStatLine(lines[i]);
+  for (size_t i = 1; i < lines.size(); ++i) {
+    if (!IsDescription(item, lines[i].LocalizedString)) {
+      AddStatLine(lines[i]);
+      continue;
+    }
+    if (lines[i - 1].Element != LocalizedStatEntryElements::LineDelimiter) SpawnRow(*_delimiterTemplate);
+    SpawnRow(*_descriptionTemplate).Subscribe(lines[i].LocalizedString);
+  }
 }
 
 void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
