@@ -51,7 +51,8 @@ void MeshBuilder::Add(const MeshPart& part) {
     case MeshForm::Capsule: return Capsule(part.Size.X, part.Size.Y, part.Sides);
     case MeshForm::Lathe: return Lathe(part.Profile, part.Sides, part.Size.Z / std::max(part.Size.X, 1e-4f));
     case MeshForm::Plane: return Plane({part.Size.X, part.Size.Z});
-    case MeshForm::Ground: return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread, {part.At.X, part.At.Z});
+    case MeshForm::Ground:
+      return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread, {part.At.X, part.At.Z});
     case MeshForm::Sea: return Sea(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
   }
 }
@@ -219,8 +220,9 @@ template <class V> void Grid(Vec2 size, int cells, float spread, MeshBuilder& bu
 
 void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread, Vec2 middle) {
   BeginBody(0, 0);
-  const Color sand = Palette::Of("sand"), meadow = Palette::Of("meadow"), grass = Palette::Of("grass"),
-              earth = Palette::Of("earth"), cliff = Palette::Of("cliff");
+  const Color meadow = Palette::Of("meadow"), grass = Palette::Of("grass"), earth = Palette::Of("earth"),
+              cliff = Palette::Of("cliff");
+  const Color sand = Lerp(Palette::Of("sand"), earth, 0.55f);  // a beach lies flat in the sun and would glare
   Grid(size, cells, spread, *this, [&](Vec2 inGrid) {
     const Vec2 at = middle + inGrid;
     const float height = land.Height(at);
