@@ -64,6 +64,9 @@ TEST_F(TouchControls, OneThumbWalksWhileTheOtherBlocks) {
   Step(0.5);
   EXPECT_NEAR(Distance(Position(), stopped), 0, 0.05);
   EXPECT_EQ(ActiveInputDevice::Current(), InputDeviceChangeHandler::DebugInputType::Touch);
+
+  Ui.Press(PadControl::LeftShoulder);
+  EXPECT_FALSE(Ui.Has("MoveStickZone"));
 }
 
 TEST_F(TouchControls, EachButtonDoesWhatItsGamepadButtonDoes) {
@@ -82,6 +85,19 @@ TEST_F(TouchControls, EachButtonDoesWhatItsGamepadButtonDoes) {
     EXPECT_EQ(touched, outcome([&] { Tap(button); })) << name;
   }
   EXPECT_TRUE(outcome([&] { Ui.Click("Kick"); }).contains("Kick"));
+}
+
+TEST_F(TouchControls, TheDeadDoNothingWhateverIsPressed) {
+  Wear("Item-Xiphos");
+  Hero().Health()->Kill();
+  Step(0.3);
+  const std::string dying(Playing());
+  for (const char* button : {"Kick", "Attack", "RightHand/switchButton"}) {
+    Ui.Click(button);
+    Step(0.2);
+    EXPECT_EQ(Playing(), dying) << button;
+  }
+  EXPECT_TRUE(Hero().Equipment().RightArm().ActiveSelf());
 }
 
 TEST_F(TouchControls, HeDrinksAndUsesWhatIsNear) {
@@ -111,6 +127,18 @@ TEST_F(TouchControls, WithABowTheHeavyButtonAims) {
   Step(1.5);
   EXPECT_LT(Hero().Tf().Forward().X, -0.7f);
   Finger(0, FingerPhase::Up, "HeavyAttack");
+}
+
+TEST_F(TouchControls, AHandIsSwitchedAndItsWeaponInUseIsSecondAndLarger) {
+  Wear("Item-Xiphos");
+  for (auto [inUse, stowed] :
+       {std::pair{"RightHand/slot1", "RightHand/slot2"}, {"RightHand/slot2", "RightHand/slot1"}}) {
+    Step(1.5);
+    EXPECT_GT(PlaceOf(inUse).Min.X, PlaceOf(stowed).Min.X) << inUse;
+    EXPECT_NEAR(PlaceOf(stowed).Width(), PlaceOf(inUse).Width() * 0.9f, 0.01) << inUse;
+    EXPECT_TRUE(Hero().Equipment().LeftArm().ActiveSelf());
+    Ui.Click("RightHand/switchButton");
+  }
 }
 
 TEST_F(TouchControls, BarsShowExhaustionAndShieldsThatHeHas) {

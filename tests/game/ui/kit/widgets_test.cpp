@@ -24,44 +24,10 @@
 #include "game/ui/kit/widgets/ui_korvane_movement_joystick.hpp"
 #include "game/ui/kit/widgets/ui_scroll_arrows.hpp"
 #include "game/ui/kit/widgets/ui_timer.hpp"
-#include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/game/ui/kit/canvas_test.hpp"
 
 namespace {
-// A canvas that is put together asleep. Fields are set as files do it, and name the objects that they refer to.
-class Widgets : public KitTest, References {
- protected:
-  void SetUp() override {
-    KitTest::SetUp();
-    Root = &Scenes::Active().Create<UiRect>("Root", nullptr, false);
-    Root->Add<UiCanvas>();
-  }
-  template <class... C> SceneObject& Node(std::string name, SceneObject* parent = nullptr) {
-    SceneObject& object = Scenes::Active().Create<UiRect>(std::move(name), &(parent ? *parent : *Root).Tf());
-    (object.Add<C>(), ...);
-    return object;
-  }
-  template <class T> T& Put(SceneObject& object, std::string_view fields) {
-    T& component = object.Add<T>();
-    const JsonDocument document(fields);
-    DataReader reader("test", this);
-    reader.ReadFields(&component, document.Root(), component.DescribedFields());
-    EXPECT_EQ(reader.Problems, std::vector<std::string>());
-    return component;
-  }
-  void Wake() { Root->SetActive(true), Step(2 * Frame); }
-
-  Ref<SceneObject> Root;
-
- private:
-  Entity* Find(std::string_view name, const TypeInfo& type, DataReader&) override {
-    SceneObject& object = TransformExtensions::FindDeepChildD(Root->Tf(), name)->Object();
-    for (Component* component : object.Components())
-      if (type.Cast(component)) return component;
-    return &object;
-  }
-  void Check(std::string_view, const TypeInfo*, DataReader&) override {}
-  void FillIn(void*, const FieldTable::Field&, const JsonNode&, DataReader&) override {}
-};
+using Widgets = AssembledCanvasTest;
 
 struct Inbox : Component, IAlertSource {
   int Unread = 0;

@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/facade.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skills.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
@@ -133,7 +134,7 @@ void UIControlsSkillSlot::OnPointerUp(PointerEvent&) {
 }
 
 void UIControlsSkillSlot::OnClick() {
-  if (std::exchange(_swallowClick, false)) return;
+  if (std::exchange(_swallowClick, false) || !Facade::Player->Input().Running()) return;
   if (_skill || _slotsPanel->IsInSelection() || Count() < 1) return Facade::Player->Skills().ActivateSkill(_key);
   _slotsPanel->Show(*this);
   Facade::GuiOverlay->Show(this, {_slotsPanel.Get(), &UIMasterySkillsSlotsSelectionPanel::Hide});

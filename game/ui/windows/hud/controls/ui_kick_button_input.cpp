@@ -4,6 +4,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/facade.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 
 REGISTER_TYPE(UIKickButtonInput);
@@ -11,5 +12,7 @@ REGISTER_TYPE(UIKickButtonInput);
 void UIKickButtonInput::Describe(Fields& f) { f("button", _button, Fill::Self); }
 
 void UIKickButtonInput::OnCreated() {
-  _button->Clicked.Add(this, [] { Facade::Player->Attacker().Kick(); });
+  _button->Clicked.Add(this, [] {
+    if (Facade::Player->Input().Running()) Facade::Player->Attacker().Kick();  // the dead don't kick
+  });
 }
