@@ -62,7 +62,7 @@ void UIInventoryItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler 
   }
   Guarded(this, [&] {
     ShowInteractable();
-    if (_elements) _elements->Present(Item());
+    if (_elements) Item() ? _elements->Show(_adapter->Elements()) : _elements->Hide();
     Item() ? PresentItem() : PresentEmpty();
   });
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "game/combat/damage/damage_type.hpp"
 #include "game/core/observable_property.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
@@ -25,10 +26,12 @@ class UIInventoryItemAdapter : public Shared {
   bool Equals(const UIInventoryItemAdapter& other) const { return Item == other.Item || _guid == other._guid; }
   const std::string& Guid() const { return _guid; }  // of the item
   const Task<Ptr<Sprite>>& Icon();                   // of the item, asked for once
+  std::span<const DamageType> Elements();            // likewise, and again after each GetOrCreate
 
  private:
   const std::string _guid;
   Task<Ptr<Sprite>> _icon;
+  std::optional<std::vector<DamageType>> _elements;
 };
 
 namespace UIInventoryItemAdapterUtils {

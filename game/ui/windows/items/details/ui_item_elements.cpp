@@ -16,6 +16,15 @@ void ElementIcons::Describe(Fields& f) { f("entries", _entries); }
 void UIItemElements::Present(Ref<IInventoryItem> item) {
   _elements.clear();
   ItemElements::CollectElements(item, _elements);
+  ShowBadges();
+}
+
+void UIItemElements::Show(std::span<const DamageType> elements) {
+  _elements.assign(elements.begin(), elements.end());
+  ShowBadges();
+}
+
+void UIItemElements::ShowBadges() {
   size_t shown = 0;
   for (auto& entry : _icons->Entries()) {
     if (shown == _badges.size()) break;

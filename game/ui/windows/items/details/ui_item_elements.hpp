@@ -1,5 +1,6 @@
 // The badges on an item's cell that tell which elements it carries.
 #pragma once
+#include <span>
 #include <vector>
 
 #include "engine/assets/asset.hpp"
@@ -31,7 +32,8 @@ class ElementIcons : public Asset {
 // Its template is "ItemElements".
 class UIItemElements : public Component {
  public:
-  void Present(Ref<IInventoryItem> item);  // as many as there are badges
+  void Present(Ref<IInventoryItem> item);           // as many as there are badges
+  void Show(std::span<const DamageType> elements);  // that were collected before
   bool Has(DamageType family) const;
   void Hide() { HideFrom(0); }
 
@@ -43,6 +45,7 @@ class UIItemElements : public Component {
     Ref<UiImage> Icon;
     void Describe(Fields& f);
   };
+  void ShowBadges();
   void HideFrom(size_t first);
 
   Ptr<ElementIcons> _icons;

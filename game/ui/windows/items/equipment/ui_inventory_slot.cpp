@@ -5,10 +5,16 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/audio/audio_effect.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/durability_settings.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment_slot.hpp"
+#include "game/ui/windows/hud/durability/equipment_durability_notification.hpp"
+#include "game/ui/windows/items/item_actions.hpp"
 
 REGISTER_TYPE(UIInventorySlot);
 
@@ -18,11 +24,18 @@ void UIInventorySlot::Describe(Fields& f) {
   f("button", _button, Fill::Self), f("canvasGroup", _canvasGroup, Fill::Self), f("category", _category);
   f("emptyIcon", _emptyIcon, Fill::Required), f("icon", _icon, Fill::Required);
   f("background", _background, Fill::Required), f("selection", _selection), f("durabilitySlider", _durabilitySlider);
+  f("repairRewardedButton", _repairRewardedButton), f("repairSfx", _repairSfxRef);
+  f("durabilityNotification", _durabilityNotification);
+}
+
+void UIInventorySlot::OnCreated() {
+  if (_repairRewardedButton) _repairRewardedButton->RewardReceived.Add(this, &UIInventorySlot::Repair);
 }
 
 void UIInventorySlot::Initialize(PlayerEquipmentSlot& slot) {
   _slot = &slot;
   _slotWatch = slot.EquippedItemChanged.Subscribe(this, [this](IEquipmentSlot&) { UpdateSlot(); });
+  if (_durabilityNotification) _durabilityNotification->Initialize(slot);
   UpdateSlot();
 }
 
@@ -34,7 +47,25 @@ void UIInventorySlot::UpdateSlot() {
   if (!_initialBackgroundColor) _initialBackgroundColor = _background->Tint();
   const auto style = item ? item->ItemStyle() : nullptr;
   _background->SetTint(style ? style->BackgroundColor() : *_initialBackgroundColor);
+  OfferRepair(item.Get());
   if (item) ShowIcon(item).Detach();
+}
+
+void UIInventorySlot::OfferRepair(const IInventoryItem* item) {
+  if (!_repairRewardedButton) return;
+  if (item && ItemActions::OffersRewardedRepair(*item))
+    _repairRewardedButton->Disabler.TryDeactivate(this);
+  else if (!_repairRewardedButton->Disabler.Contains(this))
+    _repairRewardedButton->Disabler.Activate(this);
+  _repairRewardedButton->Object().SetActive(!_repairRewardedButton->Disabler.IsActive());  // it may not have woken
+}
+
+void UIInventorySlot::Repair() {
+  const Ptr<IInventoryItem> item = _slot->Item();
+  if (!item) return;
+  ItemActions::Repair(*item, _repairSfxRef);
+  FirebaseAnalyticsProvider::Send("RepairSlot_Rewarded",
+                                  {{"slot", _slot->Name}, {"itemName", item->Data()->AssetName()}});
 }
 
 void UIInventorySlot::ShowDurability(const IInventoryItem* item) {
@@ -43,7 +74,10 @@ void UIInventorySlot::ShowDurability(const IInventoryItem* item) {
   const auto durability = item && item->Data<IDurabilitySettings>() ? item->Durability() : nullptr;
   _durabilitySlider->Tf().Parent()->Object().SetActive(bool(durability));  // its frame
   if (!durability) return;
-  auto show = [this](const auto& change) { _durabilitySlider->SetFill(Clamp01(change.NewValue)); };
+  auto show = [this](const auto& change) {
+    _durabilitySlider->SetFill(Clamp01(change.NewValue));
+    OfferRepair(_slot->Item().Get());
+  };
   _durabilityWatch = durability->ValueChanged.Subscribe(this, show);
   show(durability->ToArgs());
 }

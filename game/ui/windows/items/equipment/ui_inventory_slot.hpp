@@ -2,12 +2,16 @@
 #pragma once
 #include <optional>
 
+#include "engine/assets/asset_ref.hpp"
 #include "engine/math/color.hpp"
 #include "engine/scene/component.hpp"
 #include "game/items/definitions/item_category.hpp"
 #include "game/ui/windows/items/filters/slot_filters.hpp"
 
+class AudioEffect;
+class EquipmentDurabilityNotification;
 class PlayerEquipmentSlot;
+class RewardedAdButton;
 class UiButton;
 class UiGraphic;
 class UiGroup;
@@ -26,11 +30,14 @@ class UIInventorySlot : public Component {
   bool IsDimmed() const;
   void SetIsDimmed(bool dimmed);
 
+  void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
   void UpdateSlot();
   void ShowDurability(const IInventoryItem* item);
+  void OfferRepair(const IInventoryItem* item);
+  void Repair();
   Task<> ShowIcon(Ptr<IInventoryItem> item);
 
   Ref<UiButton> _button;
@@ -39,6 +46,9 @@ class UIInventorySlot : public Component {
   Ref<UiImage> _icon, _durabilitySlider;
   Ref<UiGraphic> _background;
   ::ItemCategory _category;
+  Ref<RewardedAdButton> _repairRewardedButton;
+  AssetRef<AudioEffect> _repairSfxRef;
+  Ref<EquipmentDurabilityNotification> _durabilityNotification;
 
   Ref<PlayerEquipmentSlot> _slot;
   Subscription _slotWatch, _durabilityWatch;
