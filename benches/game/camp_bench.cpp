@@ -21,7 +21,7 @@ void SatyrCamp(benchmark::State& state) {
   auto run = [](std::string_view line) {
     return DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
   };
-  for (auto line : {"settle", "give Item-Xiphos", "hero.god on", "teleport Camp", "settle", "go-to Tent"})
+  for (auto line : {"settle", "give Item-Xiphos", "hero.god on", "teleport Camp", "settle", "go-to Brazier"})
     WholeGame::StepUntil([task = run(line)] { return !task || task.Done(); });
 
   std::optional<Window> window;

@@ -6,6 +6,8 @@ take-sword press buttonWest
 to-potion go-to HealPotion
 take-potion press buttonWest
 armed hero.worn
+open-bag ui.key I
+close-bag ui.click Inventory/closeButton
 strong hero.god on
 to-grove go-to Grove
 boar fight Boar

@@ -17,6 +17,8 @@ fail() { printf '%s\n\nexpected: %s\n' "$results" "$1"; exit 1; }
 play first_day.cmd "failing hanging"
 expect 'boot done .*in the main menu'
 expect 'armed done Item-Xiphos in RightArm, Item-HealPotion in Potion'
+expect 'open-bag done .*open windows: Inventory'
+expect 'close-bag done .*in the world$'
 expect 'boar done Boar is dead'
 expect 'healed done ([4-9]\d|100) '
 expect 'fall done .*died 1x and respawned'
