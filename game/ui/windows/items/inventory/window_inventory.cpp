@@ -27,6 +27,7 @@ void Window_Inventory::Describe(Fields& f) {
   f("normalMode", _normalMode, Fill::Required), f("salvageMode", _salvageMode, Fill::Required);
   f("salvageModeEnter", _salvageModeEnter, Fill::Required), f("salvageApply", _salvageApply, Fill::Required);
   f("salvageCancel", _salvageCancel, Fill::Required), f("selectedToSalvage", _selectedToSalvage, Fill::Required);
+  f("nothingSelected", _nothingSelected, Fill::Required);
   f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
 }
 
@@ -74,6 +75,7 @@ void Window_Inventory::InitializeScroll(ItemCategory category, Ptr<IInventoryIte
 }
 
 void Window_Inventory::ShowDetails(Ptr<IInventoryItem> item) {
+  _nothingSelected->SetActive(!item);
   _details->Initialize(item, UIItemDetails::ButtonSource{this, [this, item] { return GetButtonsFor(item); }});
 }
 

@@ -47,5 +47,6 @@ class Window_Inventory : public KorvaneWindow {
   Ref<UiButton> _salvageModeEnter, _salvageApply, _salvageCancel;
   Ref<UILocalizedLabel> _selectedToSalvage;
   Ref<SceneObject> _normalMode, _salvageMode;  // the two bars below the list
+  Ref<SceneObject> _nothingSelected;
   AssetRef<AudioEffect> _deequipSfxRef, _repairSfxRef;
 };

@@ -68,7 +68,9 @@ TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
   PlayerEquipment& worn = Facade::Player->Equipment();
   Step(Animation);
   worn.Head().Equip(nullptr), worn.Potion().Equip(nullptr);  // he puts on by himself what fits an empty slot
-  Step(Animation);
+  const float full = *potion->Capacity();
+  Facade::Player->Health()->TakeDamage(30, {}, {});
+  Step(2);
 
   if (GetParam() == Device::Gamepad)
     Ui.Press(PadControl::Start), Step(Animation), Use("QuickMenu/inventory");
@@ -83,6 +85,7 @@ TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
   EXPECT_TRUE(Ui.Has("Inventory/Deequip"));
 
   Use("Inventory/supplies"), Use(CellOf(*potion)), Use("Inventory/Equip"), Use("singleSlot");
+  Use("Inventory/all");
   if (GetParam() == Device::Gamepad)
     Ui.Press(PadControl::Select), Step(Animation);
   else
@@ -90,9 +93,9 @@ TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
   if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) Use("QuickMenu/closeButton");
   ASSERT_FALSE(WindowManager::ActiveWindows.Any());
 
-  const float full = *potion->Capacity();
-  Facade::Player->Health()->TakeDamage(30, {}, {});
-  Step(2);
+  EXPECT_EQ(potion->Capacity()->Value(), full) << "the cross moves the focus, and nothing else";
+  EXPECT_TRUE(worn.RightArm().ActiveSelf() && worn.LeftArm().ActiveSelf());
+
   if (GetParam() == Device::Gamepad)
     Ui.Press(PadControl::DpadUp);
   else if (GetParam() == Device::Touch)
