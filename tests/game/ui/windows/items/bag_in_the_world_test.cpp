@@ -105,4 +105,20 @@ TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
   EXPECT_TRUE(StepUntil([&] { return potion->Capacity()->Value() < full; }, 4));
 }
 
+TEST_P(BagInTheWorld, APlayerSwitchesToTheSecondSetAndFillsItsSlot) {
+  Ui.Screen(1920, 1080);
+  BootToWorld();
+  HeroTest::Wear("Item-Xiphos");
+  PlayerEquipment& worn = Facade::Player->Equipment();
+  Step(2);
+  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Equipment)), Step(Animation);
+  Use("switchMainHand");
+  ASSERT_TRUE(StepUntil([&] { return worn.RightArm2().ActiveSelf(); }, 3));
+  EXPECT_LT(Ui.Find("mainWeapon").Tf().LocalScale().X, Ui.Find("mainWeapon2").Tf().LocalScale().X);
+  Use("mainWeapon2"), Use("Equipment/Equip");
+  EXPECT_TRUE(worn.RightArm2().Item() && !worn.RightArm().Item());
+  for (int i = 0; i < 2; ++i) Ui.Press(Key::Escape), Step(Animation);
+  EXPECT_FALSE(WindowManager::ActiveWindows.Any());
+}
+
 INSTANTIATE_TEST_SUITE_P(ByEachDevice, BagInTheWorld, testing::Values(Device::Mouse, Device::Touch, Device::Gamepad));
