@@ -135,6 +135,7 @@ TEST_F(ItemDrops, EquipmentIsRolledAsAskedAndARandomRingNeverLandsAsItself) {
   }
   Set(*ring, R"({"randomDrop": ["Any"]})");
   EXPECT_TRUE(Finish(any->DropItem({}, nullptr))) << "rings that only lead to each other still end";
+  Set(*ring, R"({"randomDrop": []})");  // or they would keep each other for ever
 }
 
 TEST_F(ItemDrops, AKillDropsItsListsInOrderAndFillsItsPlacesOnce) {
