@@ -13,6 +13,7 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/skinned_renderer.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/app/facade.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -41,7 +42,7 @@ class Field {
     eye.Add<Camera>().IsMain = true;
     eye.Add<CameraBrain>();
     Spawn("Hero", {});
-    if (Assets::Find("Hud")) Spawn("Hud", {});
+    Spawn("Hud", {});
     Run(0.5);
     Facade::Player->Health()->SetImmortal(true);
   }

@@ -7,6 +7,7 @@
 #include "game/app/facade.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/inventory/window_inventory.hpp"

@@ -10,6 +10,7 @@
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/app/facade.hpp"
 #include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/app/startup/project_context.hpp"
