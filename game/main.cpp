@@ -4,13 +4,16 @@
 #include "engine/app/game_run.hpp"
 #include "engine/app/window.hpp"
 #include "engine/core/log.hpp"
+#include "engine/input/sdl/native_devices.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
+#include "engine/render/screenshot.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/sound/openal/al_port.hpp"
+#include "game/app/startup/project_context.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
-static const Setting<std::string> FirstScene{"first-scene", "Greybox", "the scene with which the game begins"};
+static const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
 
 static void PrintHelp() {
   fmt::print("{}  {:<20} {}\n\nSettings:\n{}", CommandLine::HelpText(), "--dungeon-plan FILE",
@@ -34,14 +37,22 @@ int main(int count, char** arguments) try {
   }};
   if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
-    window = std::make_unique<Window>(WindowSettings{.OffScreen = !options.Screenshot.empty()});
+    window = std::make_unique<Window>(
+        WindowSettings{.Width = options.Width, .Height = options.Height, .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
+    Render::ScreenIsForScreenshots = options.Headless;
     Animator::IsSeen = [](const Animator& animator) {
       auto body = animator.Find<SkinnedRenderer>();
       return !body || body->UpdatesOffScreen || body->IsVisible();
     };
   }
-  RunGame(options, host.Settings[FirstScene], [&] { return !window || !window->WantsToClose(); });
+  std::optional<NativeDevices> devices;
+  if (!options.Headless) devices.emplace();
+  host.Device.Gpu = Render::Port().DeviceName();
+
+  const std::string firstScene = host.Settings[FirstScene];
+  ProjectContext context(host, firstScene == "Boot" ? ProjectContext::Start::ByBoot : ProjectContext::Start::AtOnce);
+  RunGame(options, firstScene, [&] { return !window || !window->WantsToClose(); });
   host.Prefs.Save();
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());

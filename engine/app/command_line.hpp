@@ -11,6 +11,7 @@ struct CommandLine {
   double Fps = 60;                 // of headless runs, whose frames all have one length
   std::optional<uint64_t> Frames;  // the end, in frames
   std::optional<double> Seconds;   // and in game time
+  int Width = 1280, Height = 720;  // of the picture
   std::filesystem::path Data;      // where saves go; empty: the usual place
   std::filesystem::path Content = "content";
   std::optional<uint64_t> Seed;      // of the shared random source

@@ -52,21 +52,26 @@ class Frames {
 };
 }  // namespace
 
-void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
+void BeginRun(const std::filesystem::path& content) {
   Application::Quits = false;
+  StartUp::Run(StartUpMoment::ResetStatics);
+  if (exists(content / "strings")) Localisation::Load(content / "strings");
+  for (auto& problem : Assets::Open(content)) Log::Error("{}", problem);
+  StartUp::Run(StartUpMoment::BeforeFirstScene);
+}
+
+void EndRun() {
+  Application::Quitting.RaiseGuarded();
+  while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
+  FrameLoop::End();
+  Assets::DropAll();
+}
+
+void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
   if (options.Seed) Random::Seed(*options.Seed);
   FrameLoop::SetRepeatable(options.Headless);
-  Finally end{[] {
-    Application::Quitting.RaiseGuarded();
-    while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
-    FrameLoop::End();
-    Assets::DropAll();
-  }};
-
-  StartUp::Run(StartUpMoment::ResetStatics);
-  if (exists(options.Content / "strings")) Localisation::Load(options.Content / "strings");
-  for (auto& problem : Assets::Open(options.Content)) Log::Error("{}", problem);
-  StartUp::Run(StartUpMoment::BeforeFirstScene);
+  Finally end{&EndRun};
+  BeginRun(options.Content);
 
   Frames frames(options, goesOn);
   auto scene = Assets::LoadScene(firstScene, SceneMode::Alone);

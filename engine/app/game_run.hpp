@@ -8,3 +8,7 @@
 // Returns when the time that the options give is over, the game quits, or `goesOn`, which is asked before each frame,
 // says no. Throws std::runtime_error if the first scene can't be loaded. A process may run several games in turn.
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn = {});
+
+// Its beginning, up to the first scene, and its end: for those who step the frames themselves.
+void BeginRun(const std::filesystem::path& content);
+void EndRun();

@@ -47,6 +47,7 @@ class VirtualCamera : public Component {
   Ref<Transform> LookAt;  // it turns towards this
 
   const CameraState& State() const { return _state; }  // when it was last shown
+  void JumpToTarget() { _isNew = true; }               // in the next frame it is there, instead of catching up
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -1,15 +1,21 @@
 // What travels with a hit, an item or a request, found by its type.
 #pragma once
+#include <initializer_list>
 #include <vector>
 
 #include "engine/core/shared.hpp"
 
-// A value, a Shared, which it holds, or any other Entity, which it doesn't: that reads none once it is dead.
+// A value, a Shared, which it holds, or any other Entity, which it doesn't: that reads none once it is dead. Copies
+// share their value. A value without data costs no memory.
 class Any {
   template <class V> struct Box final : Shared {
     V Value;
     explicit Box(V v) : Value(std::move(v)) {}
   };
+  template <class V> static inline constinit char KindOf = 0;  // its address stands for the type
+  template <class V> static inline V Mark{};
+  const char* _kind = nullptr;  // of a value
+  void* _value = nullptr;
   Ref<Entity> _entity;
   Ptr<Shared> _held;
 
@@ -19,24 +25,44 @@ class Any {
   template <class T> Any(Ref<T> r) : Any(r.Get()) {}
   template <class T> Any(const Ptr<T>& p) : Any(p.Get()) {}
   template <class V>
-    requires(!std::is_pointer_v<V>)
-  Any(V v) : Any(Make<Box<V>>(std::move(v)).Get()) {}
+  requires(!std::is_pointer_v<V>) Any(V v) : _kind(&KindOf<V>) {
+    if constexpr (std::is_empty_v<V>) {
+      _value = &Mark<V>;
+    } else {
+      auto box = Make<Box<V>>(std::move(v));
+      _value = &box->Value, _held = box;
+    }
+  }
   template <class T> T* As() const {  // the object by any base or interface, or a value of just this type
-    Entity* e = _entity.Get();
-    if constexpr (std::is_polymorphic_v<T>)
-      if (T* t = ::As<T>(e)) return t;
-    if constexpr (std::is_copy_constructible_v<T>)
-      if (auto* b = ::As<Box<T>>(e)) return &b->Value;
+    if (_kind == &KindOf<std::remove_const_t<T>>) return static_cast<T*>(_value);
+    if constexpr (std::is_polymorphic_v<T>) return ::As<T>(_entity.Get());
     return nullptr;
   }
 };
 
-// What travels with a hit, an item or a request, found by its type.
+// What travels with a hit, an item or a request, found by its type; the first of a type counts.
 class Tags {
+  static constexpr size_t UsualCount = 8;
   std::vector<Any> _all;
 
  public:
-  void Add(Any a) { _all.push_back(std::move(a)); }
+  Tags() = default;
+  Tags(std::initializer_list<Any> all) : _all(all) {}
+
+  void Add(Any a) {
+    if (_all.empty()) _all.reserve(UsualCount);
+    _all.push_back(std::move(a));
+  }
+  void AddAll(const Tags& others) {
+    for (auto& a : others._all) Add(a);
+  }
+  template <class T> void Replace(T value) {  // in the place of the first of its type, else at the end
+    for (auto& a : _all)
+      if (a.As<T>()) return void(a = Any(std::move(value)));
+    Add(std::move(value));
+  }
+  void Clear() { _all.clear(); }
+
   template <class T> T* Get() const {
     for (auto& a : _all)
       if (T* t = a.As<T>()) return t;
@@ -47,4 +73,6 @@ class Tags {
     T* t = Get<T>();
     return t && *t == value;
   }
+  bool IsEmpty() const { return _all.empty(); }
+  const std::vector<Any>& AllData() const { return _all; }
 };

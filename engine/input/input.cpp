@@ -145,6 +145,7 @@ void Input::Set(InputDevice& device, ControlId control, Vec2 value) {
       Store(device, whole, ClampLength(sum, 1));
     }
   if (control.IsButton() && !wasPressed && device.IsPressed(control)) AnyPress.RaiseGuarded(device, control);
+  if (_typing != Typing::Off && control.Kind == DeviceKind::Keyboard && value.X > 0) return;  // it is a letter now
   ActionSet::EachEnabled([&](InputAction& action) { action.OnChange(device, control); });
 }
 

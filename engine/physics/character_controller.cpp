@@ -11,6 +11,12 @@ REGISTER_TYPE(CharacterController);
 
 namespace {
 float Across(Vec3 scale) { return std::max(std::abs(scale.X), std::abs(scale.Z)); }
+
+struct Telling {
+  std::vector<Ref<Component>> Listeners;
+  std::vector<Walk::Contact> Contacts;
+};
+Telling spareTelling;  // borrowed for its memory, and not shared: a listener may move another controller
 }  // namespace
 
 Solid CharacterController::MakeSolid(Vec3 scale) const {
@@ -52,11 +58,15 @@ MoveFlags CharacterController::Move(Vec3 displacement) {
 
 void CharacterController::TellOf(const Walk& walk) {
   const Vec3 place = Tf().Position();
-  std::vector<Ref<Component>> listeners;
+  Telling telling = std::move(spareTelling);
+  Finally giveBack{[&] { spareTelling = std::move(telling); }};
+  auto& listeners = telling.Listeners;
+  listeners.clear();
   for (Component* component : Object().Components())
     if (component->Class().Has(Hook::ControllerHit)) listeners.push_back(component);
   if (listeners.empty()) return;
-  for (const Walk::Contact& contact : walk.Contacts()) {
+  walk.ListContacts(telling.Contacts);
+  for (const Walk::Contact& contact : telling.Contacts) {
     const ControllerHit hit{this, contact.With, contact.Point, contact.Normal, contact.Direction, contact.Length};
     for (Ref<Component> listener : listeners) {
       if (!Alive() || !Running() || Tf().Position() != place) return;

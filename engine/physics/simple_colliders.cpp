@@ -32,7 +32,7 @@ Solid SphereCollider::MakeSolid(Vec3 scale) const {
 }
 
 Solid CapsuleCollider::MakeSolid(Vec3 scale) const {
-  const bool isX = _direction == Axis::X, isY = _direction == Axis::Y;
+  const bool isX = _direction == CapsuleAxis::X, isY = _direction == CapsuleAxis::Y;
   const float along = std::abs(isX ? scale.X : isY ? scale.Y : scale.Z);
   const float across = isX ? Largest(scale.Y, scale.Z) : isY ? Largest(scale.X, scale.Z) : Largest(scale.X, scale.Y);
   const float radius = _radius * across, halfLine = std::max(_height * along / 2 - radius, 0.f);

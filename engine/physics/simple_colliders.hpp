@@ -30,23 +30,23 @@ class SphereCollider : public Collider {
   float _radius = 0.5f;
 };
 
-enum class Axis : uint8_t { X, Y, Z };
+enum class CapsuleAxis : uint8_t { X, Y, Z };
 
 class CapsuleCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }
   float Radius() const { return _radius; }
   float Height() const { return _height; }  // with both round ends
-  Axis Direction() const { return _direction; }
+  CapsuleAxis Direction() const { return _direction; }
   void SetCenter(Vec3 center) { _center = center, Reshape(); }
   void SetRadius(float radius) { _radius = radius, Reshape(); }
   void SetHeight(float height) { _height = height, Reshape(); }
-  void SetDirection(Axis direction) { _direction = direction, Reshape(); }
+  void SetDirection(CapsuleAxis direction) { _direction = direction, Reshape(); }
   void Describe(Fields& f) override;
 
  private:
   Solid MakeSolid(Vec3 scale) const override;
   Vec3 _center;
   float _radius = 0.5f, _height = 2;
-  Axis _direction = Axis::Y;
+  CapsuleAxis _direction = CapsuleAxis::Y;
 };

@@ -14,6 +14,7 @@ Walk::Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement)
   const Vec3 origin = who.Now.At.Position;
   _capsule.At.Position = {};
   _obstacles.clear();
+  _contacts.clear();
   const float reach = Length(displacement) + 4 * body.Gap;
   Bounds around = who.Box.Grown(reach);
   around.Min.Y -= body.StepOffset;
@@ -68,11 +69,10 @@ void Walk::Meet(const Hit& hit, Vec3 direction, float length, MoveFlags where) {
   _contacts.push_back({hit, direction, length});
 }
 
-std::vector<Walk::Contact> Walk::Contacts() const {
-  std::vector<Contact> all;
+void Walk::ListContacts(std::vector<Contact>& all) const {
+  all.clear();
   for (auto& [at, direction, length] : _contacts)
     all.push_back({&at.With->Of->Of, _who.Now.At.Position + at.Point, at.Normal, direction, length});
-  return all;
 }
 
 void Walk::PushOut() {

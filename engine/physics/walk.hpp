@@ -28,7 +28,7 @@ class Walk {
 
   Vec3 Moved() const { return _capsule.At.Position; }
   MoveFlags Met() const { return _met; }
-  std::vector<Contact> Contacts() const;
+  void ListContacts(std::vector<Contact>& all) const;  // before another walk begins
 
  private:
   struct Obstacle {
@@ -65,6 +65,6 @@ class Walk {
     Vec3 Direction;
     float Length;
   };
-  std::vector<Noted> _contacts;
-  static inline std::vector<Obstacle> _obstacles;  // its memory is kept
+  static inline std::vector<Noted> _contacts;  // the memory of both is kept
+  static inline std::vector<Obstacle> _obstacles;
 };

@@ -20,6 +20,8 @@ struct DeviceFacts {
   std::string SocMaker, SocModel, Board;  // Android's build fields
   std::set<std::string> Features;         // Android's system features
 
+  bool IsPhone() const { return Kind == PlatformKind::Android || Kind == PlatformKind::IPhone; }
+
   std::optional<int64_t> FreeBytesSetting;
   int64_t FreeBytes(const std::filesystem::path& folder) const;  // Files::UnknownSpace if that can't be told
 

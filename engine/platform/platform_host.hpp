@@ -44,6 +44,7 @@ struct PlatformHost {
 
   // Only phones have these.
   std::unique_ptr<StorePromptsClient> StorePrompts = std::make_unique<StorePromptsClient>();
+  std::unique_ptr<OnlineServicesClient> OnlineServices = std::make_unique<OnlineServicesClient>();
   std::unique_ptr<AssetDeliveryClient> AssetDelivery = std::make_unique<AssetDeliveryClient>();
   std::unique_ptr<VibrationClient> Vibration = std::make_unique<VibrationClient>();
   std::unique_ptr<SystemBarsClient> SystemBars = std::make_unique<SystemBarsClient>();

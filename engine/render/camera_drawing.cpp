@@ -5,6 +5,7 @@
 #include "engine/render/render_port.hpp"
 #include "engine/render/renderer_list.hpp"
 #include "engine/render/rendering.hpp"
+#include "engine/render/screenshot.hpp"
 
 namespace {
 struct Queued {
@@ -128,7 +129,7 @@ void Render::Draw(Camera& camera) {
     PassesWanted.RaiseGuarded(camera, passes);
     CameraView view = CameraDrawing::Collect(camera);
     view.Passes = passes;
-    Guarded(&camera, [&] { Port().Draw(view); });
+    if (view.Target || IsScreenLookedAt()) Guarded(&camera, [&] { Port().Draw(view); });
   }
   if (drawn) CameraEnded.RaiseGuarded(camera);
 }

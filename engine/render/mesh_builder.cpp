@@ -51,7 +51,8 @@ void MeshBuilder::Add(const MeshPart& part) {
     case MeshForm::Capsule: return Capsule(part.Size.X, part.Size.Y, part.Sides);
     case MeshForm::Lathe: return Lathe(part.Profile, part.Sides, part.Size.Z / std::max(part.Size.X, 1e-4f));
     case MeshForm::Plane: return Plane({part.Size.X, part.Size.Z});
-    case MeshForm::Ground: return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
+    case MeshForm::Ground:
+      return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread, {part.At.X, part.At.Z});
     case MeshForm::Sea: return Sea(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
   }
 }
@@ -217,22 +218,24 @@ template <class V> void Grid(Vec2 size, int cells, float spread, MeshBuilder& bu
 }
 }  // namespace
 
-void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread) {
+void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread, Vec2 middle) {
   BeginBody(0, 0);
-  const Color sand = Palette::Of("sand"), meadow = Palette::Of("meadow"), grass = Palette::Of("grass"),
-              earth = Palette::Of("earth"), cliff = Palette::Of("cliff");
-  Grid(size, cells, spread, *this, [&](Vec2 at) {
-    constexpr float Step = 0.7f;
-    float height = land.Height(at), east = land.Height({at.X + Step, at.Y}), north = land.Height({at.X, at.Y + Step});
-    Vec3 normal = Normalized(Vec3{height - east, Step, height - north});
+  const Color meadow = Palette::Of("meadow"), grass = Palette::Of("grass"), earth = Palette::Of("earth"),
+              cliff = Palette::Of("cliff");
+  const Color sand = Lerp(Palette::Of("sand"), earth, 0.55f);  // a beach lies flat in the sun and would glare
+  Grid(size, cells, spread, *this, [&](Vec2 inGrid) {
+    const Vec2 at = middle + inGrid;
+    const float height = land.Height(at);
+    const Vec3 normal = land.Normal(at);
     float above = height - land.SeaLevel;
     Color color = Lerp(meadow, grass, ValueNoise::Smooth(at * 0.07f, 11) * 1.6f - 0.3f);
     color = Lerp(color, earth, ValueNoise::Smooth(at * 0.16f, 12) * 2.4f - 1.6f);
+    color = Lerp(color, Lerp(earth, sand, 0.35f), land.Wear(at));
     color = Lerp(sand, color, (above - 0.7f) / 1.1f);
     color = Lerp(color, cliff, (0.86f - normal.Y) * 7);
     color = Lerp(color, color * Color{0.75f, 0.82f, 0.8f, 1}, -above / 1.5f);  // wet
     Tint = color;
-    return Vertex({at.X, height, at.Y}, normal, at);
+    return Vertex({inGrid.X, height, inGrid.Y}, normal, at);
   });
 }
 

@@ -24,7 +24,7 @@ class MeshBuilder {
   void Capsule(float width, float height, int sides);
   void Cylinder(Vec3 size, float top, int sides, float bevel = 0);
   void Plane(Vec2 size);
-  void Ground(const Terrain& land, Vec2 size, int cells, float spread = 0);  // coloured by height and slope
+  void Ground(const Terrain& land, Vec2 size, int cells, float spread = 0, Vec2 middle = {});  // coloured by height and slope
   void Sea(const Terrain& land, Vec2 size, int cells, float spread = 0);
   void Triangle(Vec3 a, Vec3 b, Vec3 c);
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin = {0, 0}, Vec2 uvMax = {1, 1});  // clockwise from the lower left

@@ -10,6 +10,7 @@
 
 static std::optional<std::filesystem::path> wanted;
 void Render::SaveScreenshot(std::filesystem::path file) { wanted = std::move(file); }
+bool Render::IsScreenLookedAt() { return !ScreenIsForScreenshots || wanted; }
 
 static void Save() {
   if (!wanted) return;

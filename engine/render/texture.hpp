@@ -39,7 +39,7 @@ class Texture : public Asset, public GpuMirrored {
 
   // Of pictures that have a file, which is read when somebody loads the texture or draws with it.
   std::string File;  // in the content folder
-  void Want();
+  virtual void Want();
   Task<> LoadContent() override;
   void FreeContent() override;
 

@@ -16,16 +16,34 @@ std::vector<Marked>& AllMarked() {
 }
 const FrameSystem destroyMarked{Phase::Destruction, 0, &ComponentLife::DestroyMarked};
 
-std::vector<Ref<Component>> ComponentsOf(std::span<SceneObject* const> roots, bool activeOnly) {
-  std::vector<Ref<Component>> all;
-  auto collect = [&](this auto& self, SceneObject& object) -> void {
+// The components of some trees as they are now. The list is borrowed and given back, so that switching objects on and
+// off asks for no memory; callbacks that switch others meanwhile borrow another.
+class ComponentsOf {
+ public:
+  ComponentsOf(std::span<SceneObject* const> roots, bool activeOnly) {
+    if (!Spare().empty()) _all = std::move(Spare().back()), Spare().pop_back();
+    for (SceneObject* root : roots) Collect(*root, activeOnly);
+  }
+  ComponentsOf(const ComponentsOf&) = delete;
+  ~ComponentsOf() { _all.clear(), Spare().push_back(std::move(_all)); }
+
+  auto begin() const { return _all.begin(); }
+  auto end() const { return _all.end(); }
+
+ private:
+  using List = std::vector<Ref<Component>>;
+  static std::vector<List>& Spare() {
+    static auto& spare = *new std::vector<List>;
+    return spare;
+  }
+  void Collect(SceneObject& object, bool activeOnly) {
     if (activeOnly && !object.ActiveInTree()) return;
-    for (Component* component : object.Components()) all.push_back(component);
-    for (Transform* child : object.Tf().Children()) self(child->Object());
-  };
-  for (SceneObject* root : roots) collect(*root);
-  return all;
-}
+    for (Component* component : object.Components()) _all.push_back(component);
+    for (Transform* child : object.Tf().Children()) Collect(child->Object(), activeOnly);
+  }
+
+  List _all;
+};
 
 void RunUndo(Ref<Component> component, std::vector<std::move_only_function<void()>>& steps) {
   while (component && !steps.empty())  // steps may add steps
@@ -63,7 +81,7 @@ void ComponentLife::Activate(std::span<SceneObject* const> roots) {
     for (Transform* child : object.Tf().Children()) self(child->Object());
   };
   for (SceneObject* root : roots) spread(*root);
-  auto all = ComponentsOf(roots, true);
+  const ComponentsOf all(roots, true);
   for (auto component : all)
     if (component && !component->_created && component->Object()._activeInTree) {
       component->_created = true;
@@ -75,7 +93,7 @@ void ComponentLife::Activate(std::span<SceneObject* const> roots) {
 
 void ComponentLife::Deactivate(SceneObject& root) {
   SceneObject* roots[] = {&root};
-  auto all = ComponentsOf(roots, true);
+  const ComponentsOf all(roots, true);
   root.Walk([](SceneObject& object) { object._activeInTree = false; });
   for (auto component : all)
     if (component && !MayRun(*component)) Stop(*component);

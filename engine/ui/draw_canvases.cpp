@@ -2,6 +2,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/render/render_port.hpp"
+#include "engine/render/screenshot.hpp"
 #include "engine/ui/overlay_renderers.hpp"
 #include "engine/ui/ui_canvas.hpp"
 
@@ -18,6 +19,7 @@ struct Flat {
 
 // Everything in its order. A renderer lies over the canvases of the same one.
 void DrawCanvases() {
+  if (!Render::IsScreenLookedAt()) return;
   static std::vector<Flat> renderers;
   renderers.clear();
   for (Renderer* renderer : Renderer::OnOverlays())

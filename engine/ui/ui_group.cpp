@@ -32,7 +32,9 @@ void UiGroup::SetInteractable(bool interactable) {
 }
 
 void UiGroup::ShowStates() {
-  for (auto selectable : FindAllBelow<UiSelectable>()) selectable->RefreshState();
+  Object().Walk([](SceneObject& object) {
+    if (auto control = object.ActiveInTree() ? object.Find<UiSelectable>() : nullptr) control->RefreshState();
+  });
 }
 
 void UiGroup::OnEnabled() {

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(AnimatorEvents);
+
 void AnimatorEvents::Signal(Name text) { EventFired.Raise({.Text = text}); }
 
 Task<> AnimatorEvents::WaitForEvent(Name eventName) {

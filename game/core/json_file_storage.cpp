@@ -1,8 +1,7 @@
 #include "game/core/json_file_storage.hpp"
 
-#include <cxxabi.h>
-
 #include "engine/core/date_time.hpp"
+#include "engine/core/exception_name.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/platform/files.hpp"
@@ -29,13 +28,7 @@ std::string CorruptStamp() {
 }
 Path CorruptPath(const Path& path, const std::string& stamp) { return path.string() + "." + stamp + ".corrupt"; }
 
-std::string Describe(const std::exception& error) {
-  int status = 0;
-  std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status),
-                                                   &std::free);
-  const std::string_view type = name ? name.get() : "exception";
-  return fmt::format("{}: {}", type.substr(type.rfind(':') + 1), error.what());
-}
+std::string Describe(const std::exception& error) { return ExceptionName(error) + ": " + error.what(); }
 }  // namespace
 
 // All that touches the disk, for any thread.

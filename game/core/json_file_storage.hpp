@@ -13,12 +13,10 @@ class JsonFileStorage final : public ILocalStorage {
 
   const std::string& Id() const override;
   Task<> SaveAsync(std::string text) override;
+  void Save(std::string_view text) override;
   SaveData Load() override;  // not while a save is being written
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
-
-  // The same on this thread. Throws if it fails.
-  void Save(std::string_view text);
 
  private:
   class Slot;

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/core/task.hpp"
 
@@ -21,6 +22,7 @@ class ILocalStorage {
   virtual ~ILocalStorage() = default;
   virtual const std::string& Id() const = 0;
   virtual Task<> SaveAsync(std::string text) = 0;  // fails if the text couldn't be saved; the old one is there then
+  virtual void Save(std::string_view text) = 0;    // the same on this thread, which may be any
   virtual SaveData Load() = 0;
   virtual Task<SaveData> LoadAsync() = 0;  // never fails
   virtual Task<> DeleteAll() = 0;          // fails if something is left

@@ -7,6 +7,13 @@
 
 #include "engine/core/random.hpp"
 
+namespace RandomExtensions {
+inline float Value(RandomStream* rnd) { return rnd ? float(rnd->Real()) : Random::Value(); }
+inline int Range(RandomStream* rnd, int minInclusive, int maxExclusive) {
+  return rnd ? rnd->Int(minInclusive, maxExclusive) : Random::Int(minInclusive, maxExclusive);
+}
+}  // namespace RandomExtensions
+
 namespace ProbabilitiesUtils {
 inline bool DoExperiment(double value, double probability) { return probability > 0 && value <= probability; }
 inline bool DoExperiment(double probability, RandomStream* rnd = nullptr) {

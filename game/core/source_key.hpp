@@ -14,6 +14,7 @@ class SourceKey {
   SourceKey(const Entity* object) : _number(object->Id()), _kind(Kind::Object) {}
   template <class T> SourceKey(const Ref<T>& object) : _number(object.Id()), _kind(Kind::Object) {}
 
+  bool IsDeadObject() const { return _kind == Kind::Object && !Entity::Lives(_number); }
   friend constexpr bool operator==(SourceKey, SourceKey) = default;
 
  private:

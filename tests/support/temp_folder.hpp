@@ -6,8 +6,12 @@
 
 struct TempFolder {
   std::filesystem::path Path;
-  TempFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+  TempFolder() : TempFolder(std::filesystem::temp_directory_path()) {}
+  static TempFolder InMemory() {  // if the machine has such a place: for tests that flush files by the thousand
+    return access("/dev/shm", W_OK) == 0 ? TempFolder("/dev/shm") : TempFolder();
+  }
+  explicit TempFolder(const std::filesystem::path& parent) {
+    std::string name = (parent / "test-XXXXXX").string();
     if (!mkdtemp(name.data())) throw std::runtime_error("no place for temporary files");
     Path = name;
   }

@@ -55,18 +55,22 @@ Task<SavedGameAnswer> LocalSavedGames::Open(std::string name) {
     theirs.Game.Version.empty() ? void(Files::Remove(_cache / name)) : theirs.Store(_cache);
     co_return {.Game = theirs.Game};
   }
-  if (mine.Game.Version != theirs.Game.Version)
+  if (mine.Game.Version != theirs.Game.Version) {
+    _versionsInConflict[name] = theirs.Game.Version;
     co_return {.Game = theirs.Game, .Data = theirs.Data, .Rival = mine.Game, .RivalData = mine.Data};
+  }
   Upload(mine);
   co_return {.Game = Copy::Load(_cache, name).Game};
 }
 
 Task<SavedGameAnswer> LocalSavedGames::Keep(SavedGame chosen) {
   Copy mine = Copy::Load(_cache, chosen.Name);
-  if (mine.Game.Version == chosen.Version)
-    Upload(mine);
-  else
+  if (mine.Game.Version != chosen.Version) {
     Files::Remove(_cache / chosen.Name);
+  } else if (!mine.IsUploaded) {  // it replaces the copy that it was compared with, and none that came since
+    mine.Game.Version = _versionsInConflict[chosen.Name];
+    mine.Store(_cache);
+  }
   return Open(chosen.Name);
 }
 

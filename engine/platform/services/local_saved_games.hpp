@@ -2,6 +2,7 @@
 // caches alone, so two programs on one machine, or two objects in a test, are two devices.
 #pragma once
 #include <filesystem>
+#include <map>
 
 #include "engine/platform/network_state.hpp"
 #include "engine/platform/services/saved_games.hpp"
@@ -24,4 +25,5 @@ class LocalSavedGames : public SavedGamesClient {
 
   std::filesystem::path _shared, _cache;
   const NetworkState& _network;
+  std::map<std::string, std::string> _versionsInConflict;  // of the shared copies that were shown last, by name
 };

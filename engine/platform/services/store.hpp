@@ -16,6 +16,12 @@ class RemoteConfigClient : public Entity {
   virtual Bytes Active(std::string_view /*key*/) const { return {}; }  // empty if there is none
 };
 
+// What the makers of the engine run for its games.
+class OnlineServicesClient : public Entity {
+ public:
+  virtual Task<> Start() { co_return; }
+};
+
 class StorePromptsClient : public Entity {
  public:
   struct Review {

@@ -46,10 +46,8 @@ GLuint GlMirrors::Of(const Texture* texture) {
     auto surface = _surfaces.find(texture->MirrorId());
     return surface == _surfaces.end() ? Of(nullptr) : surface->second.Picture();
   }
-  if (!texture->File.empty() && texture->Pixels.empty()) {  // white until it is there
-    const_cast<Texture*>(texture)->Want();
-    return Of(nullptr);
-  }
+  if (texture->Pixels.empty()) const_cast<Texture*>(texture)->Want();
+  if (texture->Pixels.empty()) return Of(nullptr);  // white until it is there
   Picture& picture = _pictures[texture->MirrorId()];
   if (picture.Version != texture->Version()) Upload(picture, *texture);
   return picture.Id;

@@ -7,6 +7,7 @@
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_scene.hpp"
 #include "engine/render/rendering.hpp"
+#include "engine/render/screenshot.hpp"
 
 namespace {
 class GlPort final : public RenderPort {
@@ -45,6 +46,7 @@ class GlPort final : public RenderPort {
   }
 
   void EndFrame() override {
+    if (!Render::IsScreenLookedAt()) return;
     Select();
     BeginScreen();
     if (IsScaled()) {

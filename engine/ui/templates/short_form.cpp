@@ -24,10 +24,14 @@ struct Scope {
   std::vector<std::pair<Text, Value>> Given;
 };
 
-// Children that a use adds to those of its preset, and what applies where these were written.
+// Children that a use adds to those of its preset.
 struct Additions {
-  std::vector<Value> Changes, Others;
-  const Additions* Outer = nullptr;
+  struct Other {
+    Value Child;
+    const Additions* Outer;  // that apply where it was written: a slot of its own doesn't get its siblings
+  };
+  std::vector<Value> Changes;
+  std::vector<Other> Others;
 };
 
 constexpr Text Plain[]{"name",     "id",    "layer", "active",    "template",  "$type",     "position",
@@ -277,7 +281,7 @@ bool HasSlot(const JsonNode& children) {
 void Expansion::WriteChildren(const Sources& sources, const Additions* additions, bool isSlot) {
   // The innermost preset that has children has the say; what the others bring changes or joins these.
   std::vector<Value> own;
-  Additions more{.Outer = additions};
+  Additions more;
   std::vector<std::string> names;
   auto noteNames = [&](this auto& self, const Value& children) -> void {
     children.Node.Items([&](const JsonNode& child) {
@@ -289,25 +293,25 @@ void Expansion::WriteChildren(const Sources& sources, const Additions* additions
   auto add = [&](const Value& child) {
     auto name = NameOf(child);
     const bool isChange = name && std::ranges::find(names, *name) != names.end();
-    (isChange ? more.Changes : more.Others).push_back(child);
+    isChange ? more.Changes.push_back(child) : more.Others.push_back({child, additions});
   };
   for (auto& source : sources) {
     const Value children{source.Node["children"], source.Where};
     if (!children) continue;
     const bool isFirst = own.empty();
-    children.Node.Items(
-        [&](const JsonNode& child) { isFirst ? own.push_back({child, source.Where}) : add({child, source.Where}); });
+    children.Node.Items([&](const JsonNode& child) {
+      isFirst ? own.push_back({child, source.Where}) : add({child, source.Where});
+    });
     if (isFirst) noteNames(children), slotBelow = HasSlot(children.Node);
   }
-  if (isSlot && additions)
-    for (auto& child : additions->Others) own.empty() ? own.push_back(child) : more.Others.push_back(child);
-  if (own.empty()) return;
+  if (isSlot && additions) more.Others.insert(more.Others.end(), additions->Others.begin(), additions->Others.end());
+  if (own.empty() && more.Others.empty()) return;
 
   const bool hasMore = !more.Changes.empty() || !more.Others.empty();
   _json.Name("children").BeginList();
   for (auto& child : own) WriteChild(child, hasMore ? &more : additions);
   if (!slotBelow)
-    for (auto& child : more.Others) WriteChild(child, additions);
+    for (auto& other : more.Others) WriteChild(other.Child, other.Outer);
   _json.EndList();
 }
 

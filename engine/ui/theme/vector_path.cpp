@@ -100,16 +100,32 @@ VectorPath::VectorPath(std::string_view text) {
   }
 }
 
+Rect VectorPath::Around() const {
+  Rect all{{Infinity, Infinity}, {-Infinity, -Infinity}};
+  for (auto& contour : _contours)
+    for (Vec2 p : contour.Points)
+      all = {{std::min(all.Min.X, p.X), std::min(all.Min.Y, p.Y)},
+             {std::max(all.Max.X, p.X), std::max(all.Max.Y, p.Y)}};
+  return all;
+}
+
 std::vector<uint8_t> VectorPath::Draw(float extent, int size, float line) const {
-  const float scale = float(size) * 64 / extent;
-  std::vector<uint8_t> pixels(size_t(size) * size_t(size));
-  FT_Bitmap bitmap{.rows = unsigned(size),
-                   .width = unsigned(size),
-                   .pitch = size,
+  return Draw({}, float(size) / extent, {size, size}, line);
+}
+
+std::vector<uint8_t> VectorPath::Draw(Vec2 corner, float pixelsPerUnit, Vec2Int size, float line) const {
+  const float scale = pixelsPerUnit * 64, lowerEdge = corner.Y + float(size.Y) / pixelsPerUnit;
+  std::vector<uint8_t> pixels(size_t(size.X) * size_t(size.Y));
+  FT_Bitmap bitmap{.rows = unsigned(size.Y),
+                   .width = unsigned(size.X),
+                   .pitch = size.X,
                    .buffer = pixels.data(),
                    .num_grays = 256,
                    .pixel_mode = FT_PIXEL_MODE_GRAY};
-  auto toPixels = [&](Vec2 p) { return FT_Vector{FT_Pos(p.X * scale), FT_Pos((extent - p.Y) * scale)}; };
+  auto toPixels = [&](Vec2 p) {
+    return FT_Vector{FT_Pos((p.X - corner.X) * scale), FT_Pos((lowerEdge - p.Y) * scale)};
+  };
+
   if (line <= 0) {
     Outline outline;
     for (auto& contour : _contours) {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/math/vector.hpp"
+#include "engine/math/bounds.hpp"
 
 // The commands M, L, H, V, C, Q and Z, in capitals for places and in small letters for ways; y goes down.
 class VectorPath {
@@ -14,6 +14,10 @@ class VectorPath {
   // Coverage of `size` by `size` pixels, the top row first, of a drawing `extent` units wide. A line is that many units
   // thick and round at its ends; 0 fills the outlines, and where they overlap an even number of times is a hole.
   std::vector<uint8_t> Draw(float extent, int size, float line) const;
+  // The same of any piece of the drawing, from `corner` to the right and down, at so many pixels a unit.
+  std::vector<uint8_t> Draw(Vec2 corner, float pixelsPerUnit, Vec2Int size, float line) const;
+
+  Rect Around() const;  // all its points lie within
 
  private:
   struct Contour {

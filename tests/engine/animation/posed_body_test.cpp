@@ -4,10 +4,11 @@
 #include "engine/animation/pose_set.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
+#include "tests/support/content_excerpt.hpp"
 
 namespace {
 struct PosedBodyTest : testing::Test {
-  std::vector<std::string> Problems = Assets::Open("content");
+  const ContentExcerpt Content{"animation"};
   SceneObject* Body = nullptr;
   Animator* Anim = nullptr;
   ~PosedBodyTest() override {
@@ -16,7 +17,7 @@ struct PosedBodyTest : testing::Test {
   }
 
   void Become(std::string body) {
-    EXPECT_EQ(Problems, std::vector<std::string>());
+    EXPECT_EQ(Content.Problems, std::vector<std::string>());
     Body = Assets::Spawn(std::move(body)).Result().Get();
     Anim = Body->Find<Animator>().Get();
   }

@@ -1,3 +1,4 @@
+#include "tests/allocations.hpp"
 #include "tests/engine/physics/physics_fixture.hpp"
 
 namespace {
@@ -195,4 +196,16 @@ TEST_F(ControllerTest, IsLiftedByWhatRisesUnderIt) {
 TEST_F(ControllerTest, RefusesMovesThatAreNoNumbers) {
   auto& walker = Walker({});
   EXPECT_THROW(walker.Move({std::nanf(""), 0, 0}), std::invalid_argument);
+}
+
+TEST_F(ControllerTest, WalkingAllocatesNothing) {
+  Floor();
+  auto& walker = Walker({});
+  auto& bumps = walker.Object().Add<Bumps>();
+  Go(walker, {1, 0, 0}, 0.2f);
+  bumps.All.clear();
+  const long before = Allocations();
+  for (int i = 0; i < 3; ++i) walker.Move({0.1f, -0.1f, 0});
+  EXPECT_EQ(Allocations(), before);
+  EXPECT_FALSE(bumps.All.empty());
 }

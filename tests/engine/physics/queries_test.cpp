@@ -62,7 +62,7 @@ TEST_F(QueryTest, LayersAndTriggersAreSeenAsAsked) {
 
 TEST_F(QueryTest, TellOfOneColliderAlone) {
   auto& capsule = Object("capsule", {10, 0, 0}).Add<CapsuleCollider>();  // 0.5 m thick to each side, 2 m high
-  capsule.SetDirection(Axis::X);
+  capsule.SetDirection(CapsuleAxis::X);
   capsule.Tf().SetLocalScale({2, 1, 3});
   capsule.SetEnabled(false);
   EXPECT_EQ(capsule.WorldBounds(), (Bounds{{8, -1.5f, -1.5f}, {12, 1.5f, 1.5f}}));

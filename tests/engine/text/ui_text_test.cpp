@@ -4,6 +4,7 @@
 #include "engine/text/right_to_left.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
+#include "tests/support/content_excerpt.hpp"
 
 namespace {
 struct UiTextTest : UiTest {
@@ -115,7 +116,8 @@ TEST_F(UiTextTest, LinksAndCaretsAreFoundByTheirPlace) {
 
 TEST_F(UiTextTest, FollowsTheLanguageWithItsTextAndFont) {
   Localisation::Load("content/strings");
-  for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
+  const ContentExcerpt content{"fonts"};
+  for (auto& problem : content.Problems) ADD_FAILURE() << problem;
   const LocAsset<Font> font{{"Fonts", "font"}};
   const auto used = font.Subscribe(&Label, &UiText::SetFont);
   EXPECT_EQ(Label.UsedFont()->Address(), "Fonts/Text");

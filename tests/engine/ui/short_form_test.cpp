@@ -71,3 +71,9 @@ TEST(ShortFormTest, MistakesAreToldWithTheirPlace) {
                                     "test.json: content.inner.a has the unknown \"ui\": \"knob\"",
                                     "test.json: content.inner.b has \"@gold\", which the theme doesn't know"));
 }
+
+TEST(ShortFormTest, AnEmptySlotInsideAnotherStaysEmpty) {
+  const std::string full = Expanded(R"({"ui": "panel", "children": [{"name": "once", "ui": "column"}]})");
+  EXPECT_NE(full.find("once"), full.npos);
+  EXPECT_EQ(full.find("once"), full.rfind("once"));
+}

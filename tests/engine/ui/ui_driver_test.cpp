@@ -12,6 +12,7 @@
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
+#include "tests/support/content_excerpt.hpp"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -22,9 +23,10 @@ struct GalleryUseTest : testing::TestWithParam<UiDriver::By> {
   Ptr<Scene> scene = (Screen::SetSize({1280, 720}), Scenes::Create("Gallery", true));
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiDriver driver{GetParam()};
+  const ContentExcerpt content = ContentExcerpt::OfSampleWindows();
   GalleryUseTest() {
     Localisation::Load("content/strings");
-    for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
+    for (auto& problem : content.Problems) ADD_FAILURE() << problem;
     Assets::Spawn("Gallery").Detach();
     driver.Pass(2);
   }

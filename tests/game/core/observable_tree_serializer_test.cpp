@@ -17,7 +17,7 @@ bool Read(std::string_view json, PropertiesContainer& tree, TreeElementsTags ski
 }  // namespace
 
 TEST(SaveText, HoldsValuesBeforeSectionsAllAsTexts) {
-  auto settings = Make<Settings>("Settings");
+  auto settings = Make<Example::Settings>("Settings");
   EXPECT_EQ(TextOf(*settings),
             R"({"Settings":{"Volume":"0.7",)"
             R"("Screen":"{\"Initialized\":false,\"Width\":0,\"Height\":0}","Stick":"{\"x\":0,\"y\":0}"}})");

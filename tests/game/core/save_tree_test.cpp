@@ -54,7 +54,7 @@ TEST(SaveTree, FindsChildrenByKeyAndType) {
   EXPECT_EQ(&hero->GetProperty<Swords>("Swords"), &hero->Swords);
   EXPECT_EQ(hero->GetPropertyOrDefault<Swords>("Shields"), nullptr);
   EXPECT_THROW(hero->Get<int>("Shields"), std::out_of_range);
-  EXPECT_THROW(hero->GetProperty<Wallet>("Swords"), std::bad_cast);
+  EXPECT_THROW(hero->GetProperty<Example::Wallet>("Swords"), std::bad_cast);
   EXPECT_THROW(hero->Wallet["Silver"], std::out_of_range);
 
   for (int i = -20; i < 20; ++i) hero->Swords[i].DataGuid = Guid::FromText(std::to_string(i));

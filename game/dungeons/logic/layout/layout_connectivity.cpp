@@ -9,9 +9,10 @@
 namespace {
 template <class List> bool Has(const List& list, int index) { return index >= 0 && size_t(index) < list.size(); }
 
-class Checker {
+class ConnectivityCheck {
  public:
-  Checker(const Layout& layout, int toleranceMm) : _layout(layout), _blocks(layout.Blocks), _toleranceMm(toleranceMm) {}
+  ConnectivityCheck(const Layout& layout, int toleranceMm)
+      : _layout(layout), _blocks(layout.Blocks), _toleranceMm(toleranceMm) {}
 
   std::vector<std::string> Run() {
     if (_blocks.empty())
@@ -106,7 +107,7 @@ class Checker {
 }  // namespace
 
 std::vector<std::string> LayoutConnectivity::Check(const Layout& layout, int toleranceMm) {
-  return Checker(layout, toleranceMm).Run();
+  return ConnectivityCheck(layout, toleranceMm).Run();
 }
 
 bool LayoutConnectivity::IsConnected(const Layout& layout, int toleranceMm) {

@@ -5,17 +5,19 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
+#include "tests/support/content_excerpt.hpp"
 
 // Draws the sample windows of the content folder. With UI_PICTURES=FOLDER they are kept there, for people to look at.
 struct GalleryTest : testing::Test {
   static constexpr int Width = 1280, Height = 720;
   Window window{{.Width = Width, .Height = Height, .OffScreen = true}};
   UiDriver driver;
+  const ContentExcerpt content = ContentExcerpt::OfSampleWindows();
   std::vector<uint8_t> pixels;
 
   GalleryTest() {
     Localisation::Load("content/strings");
-    for (auto& problem : Assets::Open("content")) ADD_FAILURE() << problem;
+    for (auto& problem : content.Problems) ADD_FAILURE() << problem;
     Screen::SetSize({Width, Height});
     Render::SetPort(MakeGlPort(window, "content/shaders"));
   }

@@ -1,0 +1,120 @@
+// Whole frames without a window: a crowd that fights the hero, and a world full of enemies that are parked.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+
+#include "engine/app/game_run.hpp"
+#include "engine/camera/camera.hpp"
+#include "engine/camera/camera_brain.hpp"
+#include "engine/camera/screen.hpp"
+#include "engine/navigation/nav_piece.hpp"
+#include "engine/physics/simple_colliders.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "engine/render/skinned_renderer.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/startup/project_context.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/player/player.hpp"
+
+namespace {
+constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie",
+                                   "Enemy-Satyr", "Enemy-Archer", "Enemy-SatyrArcher"};
+
+// A hero who can't die, with his HUD, among pillars. Animators know what the camera sees, as they do with a window.
+class Field {
+ public:
+  Field() {
+    Random::Seed(1);
+    Screen::SetSize({1280, 720});
+    BeginRun("content");
+    Scenes::Create("Field", true);
+    Animator::IsSeen = [](const Animator& animator) {
+      auto body = animator.Find<SkinnedRenderer>();
+      return !body || body->IsVisible();
+    };
+    for (int i = 0; i < 12; ++i) Box(Quat::Euler(0, float(i * 30), 0) * Vec3{0, 1.5f, float(5 + i % 3 * 2)}, {1, 3, 1});
+    Box({0, -0.5f, 0}, {240, 1, 240}).Add<NavSurface>();
+    SceneObject& eye = Scenes::Active().Create("camera");
+    eye.Add<Camera>().IsMain = true;
+    eye.Add<CameraBrain>();
+    Spawn("Hero", {});
+    Spawn("Hud", {});
+    Run(0.5);
+    Facade::Player->Health()->SetImmortal(true);
+  }
+  ~Field() {
+    Animator::IsSeen = nullptr;
+    EndRun();
+    std::filesystem::remove_all(DataFolder());
+  }
+
+  static SceneObject& Spawn(std::string_view address, Vec3 position) {
+    return Clone(Assets::Load<Template>(address).WaitNow()->Root(), Place::At(position));
+  }
+  static void Run(double seconds) {
+    for (int frames = int(seconds * 60); frames > 0; --frames) FrameLoop::Step();
+  }
+
+ private:
+  static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / "enemies-bench"; }
+  static PlatformSettings Offline() {
+    PlatformSettings settings;
+    settings.Set("data", DataFolder().string());
+    settings.Set("profile", "test");
+    settings.Set("network", "none");
+    settings.Set("time-servers", "device");
+    return settings;
+  }
+  static SceneObject& Box(Vec3 center, Vec3 size) {
+    SceneObject& box = Scenes::Active().Create("box");
+    box.Tf().SetPosition(center);
+    box.Add<BoxCollider>().SetSize(size);
+    return box;
+  }
+
+  PlatformHost _host{Offline()};
+  ProjectContext _context{_host, ProjectContext::Start::AtOnce};
+};
+
+void MeasureFrames(benchmark::State& state) {
+  std::vector<double> frames;
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    FrameLoop::Step();
+    frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::ranges::sort(frames);
+  state.counters["median_ms"] = frames[frames.size() / 2];
+  state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
+}
+
+void EnemiesInAFight(benchmark::State& state) {
+  Field field;
+  for (int i = 0; i < state.range(); ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
+    SceneObject& enemy = Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place);
+    enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
+    enemy.Find<Health>()->SetImmortal(true);  // their own archers would thin them out
+  }
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
+// What they cost is the difference to the run with none.
+void EnemiesAsleep(benchmark::State& state) {
+  Field field;
+  for (int i = 0; i < state.range(); ++i) {
+    Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], {float(i % 50 * 4 - 100), 0, float(-40 - i / 50 * 6)});
+    if (i % 8 == 0) FrameLoop::Step();  // spawners take turns, which spreads the slow ticks
+  }
+  Field::Run(2);
+  MeasureFrames(state);
+}
+}  // namespace
+
+BENCHMARK(EnemiesInAFight)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnemiesAsleep)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

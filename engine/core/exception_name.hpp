@@ -1,0 +1,6 @@
+// What kind of error an exception is, for messages and reports.
+#pragma once
+#include <exception>
+#include <string>
+
+std::string ExceptionName(const std::exception& error);  // of its class, without namespaces: "runtime_error"

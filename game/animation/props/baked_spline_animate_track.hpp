@@ -1,0 +1,20 @@
+// A track of a timeline that says where on its spline the target is.
+#pragma once
+#include <vector>
+
+#include "engine/animation/timeline.hpp"
+
+struct BakedSplineAnimateAsset : TimelineSpan {
+  float NormalizedTime = 0;
+  void Describe(Fields& f) { TimelineSpan::Describe(f), f("normalizedTime", NormalizedTime); }
+};
+
+// Clips that overlap are mixed by their weights: that is what moves the object from one place to the next.
+class BakedSplineAnimateTrack : public TimelineTrack {
+ public:
+  std::vector<BakedSplineAnimateAsset> Clips;
+
+  std::unique_ptr<TimelineMixer> Build(TimelineDirector& director, Ref<SceneObject> target) const override;
+  double End() const override;
+  void Describe(Fields& f) override { TimelineTrack::Describe(f), f("clips", Clips); }
+};

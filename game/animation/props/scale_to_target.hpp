@@ -1,0 +1,17 @@
+// Stretches its object by its distance from a target: beams, chains and ropes.
+#pragma once
+#include "engine/scene/transform.hpp"
+
+class ScaleToTarget : public Component {
+ public:
+  void OnEnabled() override;
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Vec3 _axis = Vec3::Forward;
+  float _scaler = 1;
+  Ref<Transform> _target;
+  float _speed = 0.5f;
+  Vec3 _scale;
+};

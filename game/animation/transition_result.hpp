@@ -1,0 +1,105 @@
+// The answer to a request for an animation: whether it plays, and its moments to wait for.
+#pragma once
+#include <utility>
+#include <vector>
+
+#include "engine/animation/animation_event.hpp"
+#include "engine/core/completion_source.hpp"
+#include "engine/core/event.hpp"
+#include "game/animation/animation_data.hpp"
+
+class CharacterAnimator;
+
+// A wait gives true when its moment has come, and false once it can't come any more: the request was refused, replaced
+// or interrupted, it is over, or its character was switched off. None throws. By itself this is a refusal.
+class ITransitionResult : public Shared {
+ public:
+  using EventHandler = Callback<void(const AnimationEvent&)>;
+
+  virtual const ::AnimationData& AnimationData() const = 0;
+  virtual bool IsDisposed() const { return false; }
+  virtual bool EntranceSuccess() const { return false; }
+
+  virtual Task<bool> ExitSuccess() const { return Never(); }  // whether it played to its end
+  Task<bool> WaitForExit() const { return ExitSuccess(); }
+  virtual Task<bool> WaitForExitTime(float /*timeFromEnd*/) { return Never(); }
+  virtual Task<bool> WaitForTime(float /*timeFromStart*/) { return Never(); }
+  virtual Task<bool> WaitForEvent(Name /*eventName*/) { return Never(); }
+  virtual Task<bool> WaitForEvent() { return Never(); }  // of any name
+
+  // For every such event while the request lasts: `SubscribeForEvent("hit", this, &Boar::Gore)`, or with a closure.
+  // The handler may take the event or nothing.
+  template <class O, class F> void SubscribeForEvent(Name eventName, O* owner, F handler) {
+    Listen(eventName, Handling(owner, std::move(handler)));
+  }
+  template <class O, class F> void SubscribeForEvent(O* owner, F handler) {
+    Listen(std::nullopt, Handling(owner, std::move(handler)));
+  }
+
+  static Task<bool> Never();  // has ended with false
+
+ protected:
+  virtual void Listen(std::optional<Name> /*eventName*/, EventHandler /*handler*/) {}
+
+ private:
+  template <class O, class F> static EventHandler Handling(O* owner, F handler) {
+    if constexpr (std::is_invocable_v<F&>)
+      return {owner, [handler = std::move(handler)](const AnimationEvent&) mutable { return handler(); }};
+    else if constexpr (std::is_invocable_v<F&, O&>)
+      return {owner, [handler = std::move(handler)](O& self, const AnimationEvent&) mutable {
+                return std::invoke(handler, self);
+              }};
+    else
+      return {owner, std::move(handler)};
+  }
+};
+
+// What every refused request gets.
+class FalseEntranceResult final : public ITransitionResult {
+ public:
+  static const Ptr<ITransitionResult>& Instance();
+  const ::AnimationData& AnimationData() const override;
+};
+
+// Of a request that plays. Its animator tells it how far the state has come, and disposes it when that is over.
+class TransitionResult final : public ITransitionResult {
+ public:
+  TransitionResult(CharacterAnimator& characterAnimator, const ::AnimationData& data);
+
+  const ::AnimationData& AnimationData() const override { return _data; }
+  bool IsDisposed() const override { return _isDisposed; }
+  bool EntranceSuccess() const override { return true; }
+  Task<bool> ExitSuccess() const override { return _exit.Task(); }
+  Task<bool> WaitForExitTime(float timeFromEnd) override { return WaitForTimeMark(timeFromEnd, true); }
+  Task<bool> WaitForTime(float timeFromStart) override { return WaitForTimeMark(timeFromStart, false); }
+  Task<bool> WaitForEvent(Name eventName) override { return WaitForFirst(eventName); }
+  Task<bool> WaitForEvent() override { return WaitForFirst(std::nullopt); }
+
+  float Duration() const {
+    return _duration;
+  }                // in seconds at speed 1, the fade included; 0 until the state is entered
+  void Dispose();  // all that is still awaited gives false, but for the exit
+
+ private:
+  friend class CharacterAnimator;
+  struct TimeWait {
+    float Seconds;
+    bool FromEnd;
+    CompletionSource<bool> Source;
+  };
+  void Listen(std::optional<Name> eventName, EventHandler handler) override;
+  Task<bool> WaitForFirst(std::optional<Name> eventName);
+  Task<bool> WaitForTimeMark(float seconds, bool fromEnd);
+  float TimeMark(float seconds, bool fromEnd) const { return (fromEnd ? _duration - seconds : seconds) / _duration; }
+  void UpdateTime(float normalizedTime);
+
+  Ref<CharacterAnimator> _characterAnimator;
+  ::AnimationData _data;
+  CompletionSource<bool> _exit{nullptr};
+  std::vector<TimeWait> _timeWaits;
+  std::vector<CompletionSource<bool>> _eventWaits;
+  std::vector<Subscription> _subscriptions;
+  float _duration = 0;
+  bool _isDisposed = false, _isCancelled = false;
+  bool _isReplaced = false;  // cancelled by a newer request, which sees to the layer
+};

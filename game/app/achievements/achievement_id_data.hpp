@@ -1,0 +1,20 @@
+// One achievement. Those with the label "achievements" are all there are.
+#pragma once
+#include <string>
+
+#include "engine/assets/asset.hpp"
+
+class AchievementIdData : public Asset {
+ public:
+  const std::string& ApiId() const { return _googlePlayId; }  // at the store, and in the save
+  int StepsToComplete() const { return _stepsToComplete; }
+  operator const std::string&() const { return _googlePlayId; }
+
+  void Describe(Fields& f) override {
+    f("googlePlayId", _googlePlayId, Fill::Required), f("stepsToComplete", _stepsToComplete);
+  }
+
+ private:
+  std::string _googlePlayId;
+  int _stepsToComplete = 1;
+};

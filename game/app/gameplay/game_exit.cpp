@@ -1,0 +1,41 @@
+#include "game/app/gameplay/game_exit.hpp"
+
+#include "engine/core/application.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/streaming/world_streamer.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+static Task<bool> Ask(TWindowHandler<Window_YesNoDialogue> handler) {
+  auto question = co_await WindowManager::OpenWindowAsync(handler);
+  co_return co_await question->WaitForResult();
+}
+
+static Task<> LoadMenu() {
+  co_await WorldStreamer::WaitForCompletionAndClearAsync();  // an area that is on its way would arrive in the menu
+  co_await Assets::LoadScene("Menu", SceneMode::Alone).Wait();
+}
+
+bool GameExit::InDungeon() { return Facade::InDungeon(); }
+
+LocString GameExit::Label() {
+  return InDungeon() ? LocString("Master", "Leave Dungeon") : LocString("Master", "Exit To Menu");
+}
+
+Task<> GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBase> closeFirst) {
+  if (InDungeon()) {
+    if (!co_await DungeonLeaveConfirmation::AskAsync(way)) co_return;
+    if (closeFirst) closeFirst->Close();
+    co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
+  } else if (co_await Ask(WindowHandlers::ExitToMenuConfirmation)) {
+    Facade::LoadingScreen->Observe(LoadMenu(), std::string(ExitToMenuLoadingName));
+  }
+}
+
+Task<> GameExit::QuitAsync() {
+  if (co_await Ask(WindowHandlers::ExitFromGameConfirmation)) Application::Quits = true;
+}

@@ -1,0 +1,20 @@
+// The ways out of play. Each asks the player first.
+#pragma once
+#include <string_view>
+
+#include "engine/core/task.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
+
+class WindowBase;
+
+namespace GameExit {
+inline constexpr std::string_view ExitToMenuLoadingName = "exit to menu";
+
+bool InDungeon();
+LocString Label();  // of the button that does the next
+
+// `closeFirst` is closed before a dungeon is left; on the way to the menu it goes with the scene.
+Task<> ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBase> closeFirst = nullptr);
+Task<> QuitAsync();
+}  // namespace GameExit

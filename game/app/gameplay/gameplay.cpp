@@ -1,0 +1,120 @@
+#include "game/app/gameplay/gameplay.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/core/task_groups.hpp"
+#include "engine/render/material.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/gameplay/save_fixes.hpp"
+#include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/app/loading/preload_groups.hpp"
+#include "game/app/resource_loading_access.hpp"
+#include "game/app/services.hpp"
+#include "game/app/time/date_time_provider.hpp"
+#include "game/core/pause_stack.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/world/props/dead_player_coins_interactable.hpp"
+#include "game/world/travel/mini_teleport_interactable.hpp"
+#include "game/world/travel/revive_fountain_point.hpp"
+
+REGISTER_TYPE(Gameplay);
+START_UP(ResetStatics, &Gameplay::ClearStatic);
+
+namespace {
+std::optional<CompletionSource<>> respawnInFlight;
+Task<> startLoads;  // of the present scene
+
+Progress& HeroProgress() { return Facade::Storage->CurrentCharacterStorage().Progress; }
+}  // namespace
+
+void Gameplay::ClearStatic() {
+  SpawnsThisSession = 0;
+  GameplayStartedThisSession = RespawnedAfterDeath = _addressablesPreloading = false;
+  respawnInFlight.reset();
+  startLoads = {};
+  _sessionStartLoads.emplace(nullptr);
+  VisitBegins.Clear(), Reloading.Clear(), Created.Clear(), HeroSpawned.Clear(), GameVisible.Clear();
+  AutoOpenedWindows.clear();
+}
+
+Task<> Gameplay::StartLoadsDone() {
+  const Task<> session = _sessionStartLoads->Task();
+  if (!startLoads) co_await session;  // asked before there was any scene
+  co_await startLoads;
+  co_await session;
+}
+
+void Gameplay::OnInject(Services& services) { _loadingScreen = services.LoadingScreen; }
+
+void Gameplay::OnCreated() {
+  _isRespawn = respawnInFlight.has_value();
+  startLoads = _ownStartLoads.Task();
+  Facade::Gameplay = this;
+  PauseStack::Pause(this);
+  HeroProgress().DailyObjectStates.ResetIfExpired(Facade::DateTimeProvider->Now());
+  Facade::StoryMode->DefaultFountain = _defaultFountain;
+  Created.RaiseGuarded(*this);
+}
+
+void Gameplay::OnFirstFrame() {
+  _loadingScreen->Observe(SpawnPlayer(), "loading");
+  if (auto look = _dungeonCollidersMaterial) look->Set("_BaseColor", look->Get<Color>("_BaseColor").WithAlpha(0));
+}
+
+void Gameplay::OnDestroyed() {
+  _ownStartLoads.TryCancel();
+  PauseStack::TryUnpause(this);  // after a spawn that failed, the menu would stand still
+}
+
+Task<> Gameplay::SpawnPlayer() {
+  ++SpawnsThisSession;
+  const Task<> movement = PreloadGroup("basic-movement");
+  PauseStack::Pause(this);
+  SaveFixes::MigrateItemsDropInitializers();
+
+  const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
+  if (!Alive()) co_return;
+  _uiHud = SpawnGui();
+  PauseStack::ForceRestoreAndUnpause();
+
+  if (!co_await Wait::Seconds(0.5, this, Clock::Real).Quiet()) co_return;
+  co_await movement;
+  if (!Alive()) co_return;
+
+  GameplayStartedThisSession = true;
+  Facade::QuestsManager->UpdateQuest(HeroProgress().Quests.MainQuest.AwakenInTheShadows, Quest::States::Active);
+  StartRoutines(spawnScenes);
+  Facade::ResourceLoadingAccessProvider->TrySetCanLoad(true);
+}
+
+Task<Ref<IHud>> Gameplay::SpawnGui() {  // one can play without it
+  Ref<IHud> hud;
+  try {
+    if (auto model = co_await _gui.LoadSafe(); model && Alive()) hud = Clone(model->Root()).Find<IHud>();
+    if (Alive() && Facade::InDungeon()) co_await Assets::Spawn("DungeonGUI");
+  } catch (const std::exception& error) { Log::Exception(error, this); }
+  co_return hud;
+}
+
+Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
+  if (respawnInFlight) co_return co_await respawnInFlight->Task();
+  RespawnedAfterDeath = afterDeath;
+  respawnInFlight.emplace(nullptr);
+  const Finally land{[] {
+    if (auto merged = std::exchange(respawnInFlight, std::nullopt)) merged->TrySet();
+  }};
+
+  Reloading.RaiseGuarded();
+  DeadPlayerCoinsInteractable::RemovePrev();
+  HeroProgress().RuntimeObjectStates.ClearItems();
+  co_await WorldStreamer::WaitForCompletionAndClearAsync();
+  MiniTeleportInteractable::Remove();
+  co_await Assets::LoadScene(SceneAddress, SceneMode::Alone).Wait();
+}
+
+void Gameplay::Describe(Fields& f) {
+  f("gui", _gui), f("player", _player), f("defaultFountain", _defaultFountain, Fill::Required);
+  f("dungeonCollidersMaterial", _dungeonCollidersMaterial);
+}

@@ -1,0 +1,84 @@
+// What the gameplay scene does beside play, once the hero is there.
+#include "engine/core/log.hpp"
+#include "game/app/gameplay/gameplay.hpp"
+#include "game/app/gameplay/save_fixes.hpp"
+#include "game/app/loading/preload_groups.hpp"
+#include "game/items/inventory/item_source_analytics.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/loading/loading_screen_tooltips.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+// For stages after which the routine goes on, however they end.
+static Task<> Logged(Task<> stage, Ref<Gameplay> scene) {
+  try {
+    co_await stage.Quiet();
+  } catch (const std::exception& error) {
+    if (scene) Log::Exception(error, scene.Get());
+  }
+}
+
+static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
+  for (auto& open : windows)
+    if (open) co_await open();
+}
+
+void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
+  ShowAutoOpenedWindows(spawnScenes).Detach();
+  SaveFixes::MigrateSaves().Detach();
+  TellWhenVisible().Detach();
+  HeroSpawned.RaiseGuarded(*this);
+  ItemSourceAnalytics::SendDailySnapshot();
+  PreloadAddressedAssetsAsync().Detach();
+}
+
+Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
+  constexpr double UntilTriggersHold = 5;  // what the hero needs of these scenes
+  co_await Logged(OpenInTurn(AutoOpenedWindows), this);
+  co_await Wait::Seconds(UntilTriggersHold, this);
+  if (spawnScenes) spawnScenes->Dispose();
+}
+
+Task<> Gameplay::WaitUntilGameIsVisible() {
+  co_await Wait::Until(this, [this] { return _loadingScreen->IsFullHided() && !_loadingScreen->IsInProcess(); });
+  co_await Wait::Seconds(2, this, Clock::Real);
+}
+
+Task<> Gameplay::TellWhenVisible() {
+  co_await WaitUntilGameIsVisible();
+  GameVisible.RaiseGuarded(*this);
+}
+
+Task<> Gameplay::PreloadAddressedAssetsAsync() {
+  if (!std::exchange(_addressablesPreloading, true)) {
+    const CompletionSource<> session = *_sessionStartLoads;
+    co_await Logged(PreloadOncePerRun(), this);
+    session.TrySet();
+  }
+  co_await Logged(PreloadHudWindows(), this);
+  _ownStartLoads.TrySet();
+}
+
+Task<> Gameplay::PreloadOncePerRun() {
+  co_await Wait::Seconds(0.25);
+  for (const char* group : {"preloader-beginner-equipment", "preloader-beginner-enemy", "interactions",
+                            "basic-movement", "preloader-beginner-boss"})
+    co_await PreloadGroup(group);
+  LoadingScreenTooltips::AllowTooltips = true;
+
+  co_await PreloadHudWindows();
+  constexpr bool KeptAcrossScenes = false;
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Map);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);
+  co_await AddressedAssetsPreloader::DownloadDependenciesAsync("local-scenes");
+  co_await AddressedAssetsPreloader::DownloadDependenciesAsync("npc-talk-preload");
+}
+
+Task<> Gameplay::PreloadHudWindows() {
+  const Ref<IHud> hud = co_await _uiHud;
+  if (!Alive()) throw Cancelled{};
+  if (hud) co_await hud->PreloadWindowsForButtons();
+}

@@ -1,0 +1,43 @@
+#include "game/app/gameplay/save_fixes.hpp"
+
+#include "game/app/facade.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/inventory/storage_master_transfer.hpp"
+#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/save/schema/migrations/map_migration.hpp"
+#include "game/save/schema/migrations/storage_encryption_migrations.hpp"
+#include "game/save/schema/storage.hpp"
+
+namespace {
+void AdoptLocksOfStoredItems(Storage& storage) {
+  std::vector<Inventory*> heroes;
+  for (auto& hero : storage.CharacterStorage) heroes.push_back(&hero->Inventory);
+  StorageMasterTransfer::AdoptHeroLocksOfStoredItems(storage.SharedStorage->StorageMaster, heroes);
+}
+
+void FixAcropolisQuest(Quests& quests) {
+  if (quests.MainQuest.FindTheAcropolisOfTheGods.IsActive())
+    Facade::QuestsManager->UpdateQuest(quests.AcropolisOfGods.LocateTheAcropolis, Quest::States::Active);
+}
+}  // namespace
+
+void SaveFixes::MigrateItemsDropInitializers() {
+  for (auto& item : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
+    const auto data = Facade::Items.Find(item.DataGuid);
+    if (!data || !data->HasDropInitializers()) continue;
+    const auto view = Make<StoreItemAsInventoryItem>(Ptr<InventoryItem>(&item));
+    data->InitializeDrop(*view);
+    view->Dispose();
+  }
+}
+
+Task<> SaveFixes::MigrateSaves() {
+  Storage& storage = *Facade::Storage;
+  CharacterStorage& hero = storage.CurrentCharacterStorage();
+  StorageEncryptionMigrations::Migrate(storage);
+  Guarded([&] { AdoptLocksOfStoredItems(storage); });
+  MigrateMapToV3(hero);
+  FixAcropolisQuest(hero.Progress.Quests);
+  co_await hero.Progress.Map.FogOfWarV3.CompressPositions();
+}

@@ -1,0 +1,67 @@
+// The main menu: the hero on his stand, the choice among the four, and the way into the world.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/app/streaming/asset_reference_scene.hpp"
+
+class AudioEffect;
+class ITransitionResult;
+class Player;
+class UICharacterInfo;
+class UiButton;
+class UiRect;
+struct CharacterStorage;
+
+class Menu : public Component {
+ public:
+  // For automated play.
+  static bool IsOpen();
+  static bool IsHeroReady();
+  static Task<std::string> PressPlay();  // as soon as a player could
+
+  void OnInject(Services& services) override;
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  Task<> StartUp();
+  void ShowView(bool selection);
+  void ShowPlay();
+  void AlignWithHeroStand(Transform& what) const;
+
+  // The selected hero: menu_hero.cpp
+  Task<> SpawnMainCharacter();
+
+  // The choice: menu_selection.cpp
+  Task<> OpenSelection();
+  Task<> ApplySelection();
+  Task<> InitializeAdditionalCharacters();
+  Task<> SpawnCharacter(size_t slot);
+  void Choose(CharacterStorage& character);
+  void UpdateCheck();
+
+  // Into the world: menu_play.cpp
+  Task<> Play();
+  Task<> StartGame();
+
+  AssetReferenceScene _intermediateScene, _startScene;
+  Ref<UiButton> _play, _changeCharacter, _applySelect, _settings;
+  Ptr<AudioEffect> _loadingSfx;
+  Ref<SceneObject> _progressHolder, _playHolder, _selectUI, _defaultCamera, _selectCamera, _musicPlayer;
+  Ref<SceneObject> _loading;  // while the hero is made; also the model of those of the slots
+  AssetRef<Template> _playerPrefab;
+  Ref<Transform> _playerPosition, _playerLoadingPosition;  // his stand, and where he waits out of sight
+  std::vector<Ref<Transform>> _slots;
+  std::vector<AssetRef<Template>> _playerSlotPrefabs;
+  Ref<UiRect> _checkmk, _characterInfoHolder;
+  Ptr<Template> _characterInfoPrefab;
+  Ref<UICharacterInfo> _currentCharacterInfo;
+
+  Ref<Services> _services;
+  Ref<CharacterStorage> _characterStorageToSelect;
+  std::vector<Ref<SceneObject>> _slotIndicators;
+  bool _additionalCharactersSpawned = false, _heroReady = false;
+};

@@ -1,0 +1,81 @@
+// The selected hero: made out of sight, put on his stand, where he rises and draws his weapons.
+#include "engine/animation/animator.hpp"
+#include "engine/core/task_groups.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/menu/menu.hpp"
+#include "game/app/menu/ui_character_info.hpp"
+#include "game/combat/weapons/weapon_data.hpp"
+#include "game/core/transform_extensions.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+
+namespace {
+using Slot = PlayerEquipment::Slot;
+constexpr Name Entrance = "StartPointBehavior_2";
+
+// Which weapons are in his hands is a part of the save. If the player goes on before the hero has drawn them, they are
+// as they were.
+class StowedWeapons : public Shared {
+ public:
+  explicit StowedWeapons(PlayerEquipment& equipment) {
+    for (Slot* slot : {&equipment.RightArm(), &equipment.RightArm2(), &equipment.LeftArm(), &equipment.LeftArm2()}) {
+      _before.emplace_back(&slot->InventorySlot(), slot->ActiveSelf());
+      slot->SetActiveSelf(false);
+    }
+  }
+  void RestoreUnlessDrawn() {
+    const auto before = std::exchange(_before, {});
+    if (std::ranges::any_of(before, [](auto& arm) { return arm.first->IsActive.Value(); })) return;
+    for (auto& [slot, wasActive] : before) slot->IsActive = wasActive;
+  }
+
+ private:
+  std::vector<std::pair<Ptr<EquipmentSlot>, bool>> _before;
+};
+
+Task<> AppearAnimations(Player& hero, Ptr<ITransitionResult> entrance) {
+  co_await entrance->ExitSuccess();
+  if (!hero.Running()) co_return;
+  PlayerEquipment& equipment = hero.Equipment();
+  Slot& right = equipment.RightArm().Data() ? equipment.RightArm() : equipment.RightArm2();
+  Slot& left = equipment.LeftArm().Data() ? equipment.LeftArm() : equipment.LeftArm2();
+  const auto leftWeapon = left.HeldWeaponData();
+
+  if (right.Data() && left.Data() && !(leftWeapon && leftWeapon->IsBow())) {
+    const auto draw = hero.Animator()->Play(
+        {.Animation = "Relax-Unsheath-Dual-Back", .LockLayer = true, .ExitFixedTimeOffset = 0.1f});
+    co_await draw->WaitForEvent("WeaponSwitch");
+    if (!hero.Running()) co_return;
+    right.SetActiveSelf(true);
+    left.SetActiveSelf(true);
+  } else if (right.Data()) {
+    equipment.SwitchMainHand();
+  } else if (left.Data()) {
+    equipment.SwitchSecondaryHand();
+  }
+}
+}  // namespace
+
+Task<> Menu::SpawnMainCharacter() {
+  _heroReady = false;
+  TransformExtensions::DestroyAllChild(*_playerPosition);
+  TransformExtensions::DestroyAllChild(*_playerLoadingPosition);
+
+  const auto object = co_await Assets::Spawn(_playerPrefab.Key(), Place::Under(*_playerLoadingPosition));
+  const Ref<Player> hero = Facade::Player = object->Find<Player>();
+  co_await Wait::Seconds(1, hero, Clock::Unscaled);  // he dresses
+
+  hero->Undo([stowed = Make<StowedWeapons>(hero->Equipment())] { stowed->RestoreUnlessDrawn(); });
+  const auto entrance =
+      hero->Animator()->Play({.Animation = Entrance, .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
+  if (entrance->EntranceSuccess()) co_await Wait::NextFrame(hero);  // so that he isn't seen in the pose before
+
+  hero->Tf().SetParent(_playerPosition.Get());
+  hero->Tf().SetLocalPose({}, {});
+  _currentCharacterInfo->Initialize(Facade::Storage->CurrentCharacterStorage(), nullptr,
+                                    {this, &Menu::SpawnMainCharacter});
+  _heroReady = true;
+  AppearAnimations(*hero, entrance).Detach();
+}

@@ -1,0 +1,70 @@
+// From the menu into the story's world.
+#include "engine/scene/scene.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/gameplay/gameplay.hpp"
+#include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/app/menu/menu.hpp"
+#include "game/app/services.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/content/content_packs.hpp"
+#include "game/core/pause_stack.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/world/props/dead_player_coins_interactable.hpp"
+
+namespace {
+Task<> PreloadGameplayWindowsAsync() {
+  const Finally restore{[before = Assets::Priority()] { Assets::SetPriority(before); }};
+  Assets::SetPriority(LoadingPriority::High);
+  try {
+    co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
+    co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);
+  } catch (const std::exception& error) { Log::Exception(error); }
+}
+
+void ForgetLastVisit() {
+  Facade::QuestsManager->ClearCache();
+  DeadPlayerCoinsInteractable::ClearCache();
+  Gameplay::VisitBegins.RaiseGuarded();
+  for (auto& hero : Facade::Storage->CharacterStorage) hero->Progress.Map.FogOfWarV2.ClearCache();
+  for (auto& hero : Facade::Storage->CharacterStorage) hero->Progress.Map.FogOfWarV3.ClearCache();
+}
+}  // namespace
+
+Task<> Menu::Play() {
+  _play->SetInteractable(false);
+  const Guid fountain = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
+  const bool isReady = co_await _services->ContentPacks->PrepareStartAsync(fountain);
+  if (!Alive()) co_return;
+  if (!isReady) co_return _play->SetInteractable(true);
+
+  _changeCharacter->SetInteractable(false);  // a gamepad still reaches them under the loading screen
+  _settings->SetInteractable(false);
+  _musicPlayer->Destroy();
+  _services->LoadingScreen->Observe(StartGame(), "starting the game");
+  _services->LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");
+  SoundManager::PlaySfx2D(_loadingSfx);
+}
+
+// It outlives the menu, and so waits for no one's life.
+Task<> Menu::StartGame() {
+  auto wait = [](double seconds) { return Wait::Seconds(seconds, {}, Clock::Unscaled); };
+  co_await wait(1);
+  PauseStack::Pause(this);
+  co_await WorldStreamer::WaitForCompletionAndClearAsync();
+  co_await Wait::NextFrame();
+
+  ForgetLastVisit();
+  Facade::GameMode = Facade::StoryMode;
+  co_await Wait::NextFrame();
+
+  for (const AssetReferenceScene* scene : {&_intermediateScene, &_startScene}) {
+    co_await Assets::LoadScene(scene->Key(), SceneMode::Alone).Wait();
+    co_await wait(0.25);
+  }
+  PauseStack::TryUnpause(this);
+}

@@ -1,0 +1,44 @@
+// The store's own dialogues: for an update, and for a review. No failure of the store reaches a caller.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/core/task.hpp"
+
+class NetworkState;
+class StorePromptsClient;
+
+class IInAppUpdateProvider : public Entity {
+ public:
+  virtual Task<> CheckForUpdatesAndRestart() = 0;  // ends within 5 s
+};
+
+class GooglePlayInAppUpdateProvider : public IInAppUpdateProvider {
+ public:
+  GooglePlayInAppUpdateProvider(Ref<StorePromptsClient> store, const NetworkState& network)
+      : _store(store), _network(network) {}
+  Task<> CheckForUpdatesAndRestart() override;
+
+ private:
+  Task<> CheckForUpdateAndRestart();
+  Ref<StorePromptsClient> _store;
+  const NetworkState& _network;
+};
+
+class IRateGameProvider : public Entity {
+ public:
+  Task<> RequestAndStartRateGameFlow();
+  virtual Task<> RequestRateGameFlow() = 0;         // ahead of the moment
+  virtual Task<> StartRateGameFlowWhenReady() = 0;  // waits until a request has succeeded, however long
+};
+
+class GooglePlayIngameReviewRateGameProvider : public IRateGameProvider {
+ public:
+  explicit GooglePlayIngameReviewRateGameProvider(Ref<StorePromptsClient> store) : _store(store) {}
+  Task<> RequestRateGameFlow() override;
+  Task<> StartRateGameFlowWhenReady() override;
+
+ private:
+  Ref<StorePromptsClient> _store;
+  std::optional<std::string> _reviewInfo;  // good for one dialogue
+};

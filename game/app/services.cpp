@@ -1,0 +1,5 @@
+#include "game/app/services.hpp"
+
+Services::~Services() {
+  while (!_owned.empty()) _owned.pop_back();
+}

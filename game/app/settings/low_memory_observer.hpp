@@ -1,0 +1,18 @@
+// Gives memory back when the system is short of it, and takes it again when there is enough.
+#pragma once
+#include "engine/core/application.hpp"
+
+class LowMemoryObserver : public Entity {
+ public:
+  static constexpr float DefaultTextureStreamingBudget = 120, MinimumTextureStreamingBudget = 50;  // megabytes
+  static constexpr float DefaultTextureStreamingRenderersPerFrame = 10, MinimumTextureStreamingRenderersPerFrame = 2;
+
+  explicit LowMemoryObserver(const Entity* whole);
+
+ private:
+  Task<> LowMemoryDetected();
+  void MemoryUsageChanged(MemoryLevel level);
+
+  double _lastLowMemoryAt;
+  int _lowMemoryDetectedCount = 0;
+};

@@ -1,0 +1,23 @@
+// Keeps the resolution at the player's share of the screen's own.
+#pragma once
+#include "engine/core/task.hpp"
+#include "engine/math/vector.hpp"
+
+struct PlatformHost;
+struct Settings;
+
+class ResolutionObserver : public Entity {
+ public:
+  ResolutionObserver(const Entity* whole, Settings& settings, PlatformHost& host);
+
+  Task<> UpdateResolution();  // a second after the last of several calls
+
+ private:
+  Task<> SetUpResolution();
+  Task<> WatchNativeScreenSize();  // phones fold, turn and share their screens
+  Vec2Int NativeScreenSize() const;
+
+  Ref<Settings> _settings;
+  PlatformHost& _host;
+  double _resolutionUpdateDelay = 0;
+};

@@ -1,0 +1,31 @@
+#include "game/app/shaders/shaders_compiler_scene.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/assets/assets.hpp"
+#include "engine/camera/camera.hpp"
+#include "engine/core/log.hpp"
+#include "engine/scene/scene.hpp"
+
+REGISTER_TYPE(ShadersCompilerScene);
+
+Task<> ShadersCompilerScene::CompileShadersAsync(Callback<void(const TotalProgressReportArgs&)> progressReport) {
+  constexpr int Frames = 5;
+  _camera->SetEnabled(false);
+  for (int number = 1; number <= _scenesCount; ++number) {
+    const auto scene =
+        Assets::LoadScene(fmt::format("ShadersPrecompile/ShadersPrecompile-{}", number), SceneMode::Added);
+    co_await scene.Wait();
+    try {
+      for (int frame = 0; frame < Frames; ++frame) {
+        co_await Wait::NextFrame();
+        _camera->Render();
+      }
+      progressReport({.Title = {number, _scenesCount}});
+    } catch (const std::exception& error) { Log::Exception(error, this); }
+    co_await Assets::UnloadScene(scene);
+    for (int frame = 0; frame < Frames; ++frame) co_await Wait::NextFrame();
+  }
+}
+
+void ShadersCompilerScene::Describe(Fields& f) { f("camera", _camera, Fill::Required), f("scenesCount", _scenesCount); }

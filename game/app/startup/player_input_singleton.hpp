@@ -1,0 +1,12 @@
+// Holds who plays, with his devices, through all scenes.
+#pragma once
+#include "engine/input/input_player.hpp"
+
+class PlayerInputSingleton : public Component {
+ public:
+  InputPlayer& PlayerInput() const { return *_playerInput; }
+  void Describe(Fields& f) override { f("playerInput", _playerInput, Fill::Self); }
+
+ private:
+  Ref<InputPlayer> _playerInput;
+};

@@ -1,0 +1,22 @@
+// One run of the game, from the platform's side: while it lasts there is a host, and from the boot on there are
+// services.
+#pragma once
+
+class Services;
+class Template;
+struct PlatformHost;
+
+// Made before the start-up routines run, and gone after the last scene.
+class ProjectContext {
+ public:
+  enum class Start {
+    ByBoot,
+    AtOnce,  // before the first scene, for one that is opened by hand; no save is read or written then
+  };
+  ProjectContext(PlatformHost& host, Start start);
+  ProjectContext(const ProjectContext&) = delete;
+  ~ProjectContext();
+
+  static void Install(const Template& context);  // whose root has the BootstrapInstaller
+  static Services& Current();                    // throws before that
+};

@@ -1,0 +1,41 @@
+#include "game/app/startup/save_points.hpp"
+
+#include "engine/core/application.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
+#include "game/world/travel/revive_fountain.hpp"
+
+const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots) {
+  return slots.CharacterStorage.at(size_t(storage.SharedStorage->SelectedCharacterIndex.Value()));
+}
+
+SavePoints::SavePoints(Storage& storage, StorageFacade& slots) : _storage(&storage), _slots(&slots) {
+  Scenes::Loaded.Add(this, [this](Scene&, bool) { TriggerSave(); });
+  ReviveFountain::Activated.Add(this, &SavePoints::TriggerSave);
+  Application::FocusChanged.Add(this, &SavePoints::OnFocusChanged);
+  Application::Quitting.Add(this, &SavePoints::SaveAllImmediate);
+}
+
+void SavePoints::TriggerSave() {
+  Guarded([&] {
+    for (const SaveSlotFacade* slot : {&_slots->SharedStorage, &SelectedSlot(*_storage, *_slots)}) {
+      slot->LocalAutoSaver->TriggerSave().Detach();
+      slot->CloudAutoSaver->TriggerSave().Detach();
+    }
+  });
+}
+
+void SavePoints::SaveAllImmediate() {
+  for (auto saver : _slots->LocalAutoSavers) saver->SaveImmediate();
+}
+
+void SavePoints::OnFocusChanged(bool hasFocus) {  // a phone may never come back from here
+  if (hasFocus) return;
+  SaveAllImmediate();
+  Guarded([] { Facade::Host->Prefs.Save(); });
+  _slots->SharedStorage.CloudAutoSaver->ForceSave().Detach();
+  SelectedSlot(*_storage, *_slots).CloudAutoSaver->ForceSave().Detach();
+}

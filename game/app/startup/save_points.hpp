@@ -1,0 +1,24 @@
+// The moments at which the slots are told to save, besides soon after every change.
+#pragma once
+#include "engine/core/ref.hpp"
+
+class StorageFacade;
+struct SaveSlotFacade;
+struct Storage;
+
+class SavePoints : public Entity {
+ public:
+  SavePoints(Storage& storage, StorageFacade& slots);
+
+  void TriggerSave();  // the shared slot and that of the hero, on the device and in the cloud; it never throws
+
+ private:
+  void SaveAllImmediate();
+  void OnFocusChanged(bool hasFocus);
+
+  Ref<Storage> _storage;
+  Ref<StorageFacade> _slots;
+};
+
+const SaveSlotFacade& SelectedSlot(const Storage& storage,
+                                   const StorageFacade& slots);  // throws if the save names none

@@ -1,0 +1,43 @@
+// Brings the saves and the online services up, one step after the other.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/core/completion_source.hpp"
+#include "game/app/startup/services_initializer_interface.hpp"
+
+class IAdProvider;
+class IAdsNetworkInitializer;
+class LocalProgressCachesAchievementsProvider;
+class Services;
+
+// A step that fails is logged, one that keeps silent is waited for only so long: the next one follows.
+class ServicesInitializer : public IServicesInitializer {
+ public:
+  ServicesInitializer(Services& services, IAdsNetworkInitializer& adsInitializer,
+                      LocalProgressCachesAchievementsProvider& achievementsProvider);
+
+  Task<> InitializeAsync() override;
+  Task<> WhenLocalSavesLoaded() const override { return _localLoadCompleter.Task(); }
+  Task<> WhenMandatoryInitialized() const override { return _mandatoryCompleter.Task(); }
+  Task<> WhenInitialized() const override { return _completer.Task(); }
+
+ private:
+  Task<> Step(Task<> step);
+  Task<> LoadLocalGameSaves();
+  Task<> LoginCloudAuth();
+  Task<> LoadCloudGameSaves();
+  Task<> InitializeFirebase();
+  Task<> FetchRemoteConfig();
+  Task<> InitializeOnlineServices();
+  Task<> InitializeAds();
+  Task<> PreloadAds();
+  Task<> PreloadAd(IAdProvider& provider, std::string kind);
+  double NetworkTimeout() const;
+
+  Services& _services;
+  Ref<IAdsNetworkInitializer> _adsInitializer;
+  Ref<LocalProgressCachesAchievementsProvider> _achievementsProvider;
+  CompletionSource<> _localLoadCompleter{this}, _mandatoryCompleter{this}, _completer{this};
+  bool _initialized = false;
+};

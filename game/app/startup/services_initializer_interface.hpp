@@ -1,0 +1,13 @@
+// How far saves and online services have come up.
+#pragma once
+#include "engine/core/task.hpp"
+
+// The gates open in this order, each once, whatever fails or keeps silent on the way.
+class IServicesInitializer : public Entity {
+ public:
+  virtual Task<> InitializeAsync() = 0;  // the first call runs the start-up; later ones end at once
+
+  virtual Task<> WhenLocalSavesLoaded() const = 0;
+  virtual Task<> WhenMandatoryInitialized() const = 0;  // the saves are settled, analytics and remote values are read
+  virtual Task<> WhenInitialized() const = 0;
+};

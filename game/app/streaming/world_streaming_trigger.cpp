@@ -1,0 +1,123 @@
+#include "game/app/streaming/world_streaming_trigger.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/physics/collider.hpp"
+#include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/app/facade.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(WorldStreamingTrigger);
+
+namespace {
+using SceneHandler = WorldStreamer::SceneHandler;
+using Acquisition = WorldStreamingTrigger::Acquisition;
+
+std::vector<Ref<WorldStreamingTrigger>> allTriggers;
+START_UP(ResetStatics, [] { allTriggers.clear(); });
+
+bool IsHero(const Collider& collider) { return bool(collider.Find<Player>()); }
+
+// The second pass finds the triggers that the scenes of the first one brought.
+template <class... Where> Acquisition AcquireAround(Where... where) {
+  std::vector<Ptr<SceneHandler>> handlers;
+  for (int pass = 0; pass < 2; ++pass) {
+    std::vector<Acquisition> started;
+    for (auto trigger : auto(allTriggers)) started.push_back(trigger->AcquireHandler(where...));
+    for (auto& acquisition : started) handlers.push_back(co_await acquisition);
+    co_await Wait::NextFrame();
+    co_await WorldStreamer::WaitForLoading();
+  }
+  co_return SceneHandler::Combine(handlers);
+}
+}  // namespace
+
+const std::vector<Ref<WorldStreamingTrigger>>& WorldStreamingTrigger::AllTriggers() { return allTriggers; }
+
+void WorldStreamingTrigger::OnCreated() { allTriggers.push_back(this); }
+void WorldStreamingTrigger::OnDestroyed() { std::erase(allTriggers, Ref<WorldStreamingTrigger>(this)); }
+
+std::vector<AssetReferenceScene> WorldStreamingTrigger::Scenes() const {
+  std::vector scenes{_mainScene};
+  scenes.insert(scenes.end(), _additionalScenes.begin(), _additionalScenes.end());
+  return scenes;
+}
+
+// The hero
+
+void WorldStreamingTrigger::OnTriggerEnter(Collider& other) {
+  if (!IsHero(other)) return;
+  FirebaseAnalyticsProvider::WorldTrigger(_log);
+  if (!std::exchange(_heroIsInside, true)) AcquireForHero().Detach();
+}
+
+void WorldStreamingTrigger::OnTriggerExit(Collider& other) {
+  if (IsHero(other) && std::exchange(_heroIsInside, false)) Release().Detach();
+}
+
+// Both go one scene after the other, and the hero may turn round meanwhile. So they keep a list of what is held: none
+// is released that wasn't acquired, and none is acquired twice.
+Task<> WorldStreamingTrigger::AcquireForHero() {
+  for (auto& scene : Scenes()) {
+    if (!Alive() || !_heroIsInside) co_return;
+    if (AddUnique(_heldForHero, scene)) co_await WorldStreamer::Acquire(scene);
+  }
+}
+
+Task<> WorldStreamingTrigger::Release() {
+  const Ref<Gameplay> visit = Facade::Gameplay;  // counts begin anew with each
+  for (auto& scene : Scenes()) {
+    if (_heroIsInside || visit != Facade::Gameplay) co_return;
+    if (std::erase(_heldForHero, scene)) co_await WorldStreamer::ReleaseDelayed(scene);
+  }
+}
+
+// Places
+
+bool WorldStreamingTrigger::Contains(Vec3 position) const {
+  auto volume = Find<Collider>();
+  return volume && LengthSquared(volume->ClosestPoint(position) - position) < 1e-10f;
+}
+
+bool WorldStreamingTrigger::ContainsFromAbove(Vec3 position) const {
+  constexpr float Height = 1000;
+  auto volume = Find<Collider>();
+  return volume && volume->Ray({position.X, Height, position.Z}, -Vec3::Up, 2 * Height);
+}
+
+bool WorldStreamingTrigger::IsTouching(const Bounds& bounds, const Collider& target) {
+  return target.Touches(Shape::Box(bounds.Size() / 2), {bounds.Center()});
+}
+
+Acquisition WorldStreamingTrigger::AcquireHandler(Vec3 position, bool use2dTopDownCoordinates) {
+  return AcquireIf(use2dTopDownCoordinates ? ContainsFromAbove(position) : Contains(position));
+}
+
+Acquisition WorldStreamingTrigger::AcquireHandler(Bounds bounds) {
+  auto volume = Find<Collider>();
+  return AcquireIf(volume && IsTouching(bounds, *volume));
+}
+
+Acquisition WorldStreamingTrigger::AcquireIf(bool isInside) {
+  if (!isInside) co_return nullptr;
+  std::vector<Ptr<SceneHandler>> handlers;
+  for (auto& scene : Scenes()) handlers.push_back(co_await WorldStreamer::AcquireHandler(scene));
+  co_return SceneHandler::Combine(handlers);
+}
+
+Acquisition WorldStreamingTrigger::AcquireHandlers(Vec3 position, bool use2dTopDownCoordinates) {
+  return AcquireAround(position, use2dTopDownCoordinates);
+}
+
+Acquisition WorldStreamingTrigger::AcquireHandlers(Bounds bounds) { return AcquireAround(bounds); }
+
+void WorldStreamingTrigger::Describe(Fields& f) {
+  f("mainScene", _mainScene), f("additionalScenes", _additionalScenes), f("log", _log);
+}
+
+void WorldStreamingTrigger::Validate(Checker& check) const {
+  auto volume = Find<Collider>();
+  check.Expect(volume && volume->IsTrigger(), "has no collider that is a trigger");
+  check.Expect(_mainScene.IsSet(), "has no main scene");
+}

@@ -1,0 +1,36 @@
+// What windows do to the game around them: its sound, its picture, the windows below, and the back button.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/core/task.hpp"
+#include "engine/scene/layers.hpp"
+
+class Camera;
+class Material;
+class Texture;
+class WindowBase;
+class WindowStack;
+
+class WindowManagerAdapter : public Entity {
+ public:
+  WindowManagerAdapter();
+
+  // Cameras that draw for windows.
+  static inline std::vector<Ref<Camera>> CurrentRenderCamera;
+  static void PushCamera(Ref<Camera> camera) { CurrentRenderCamera.push_back(camera); }
+  static bool RemoveCamera(Ref<Camera> camera);
+
+ private:
+  Ref<WindowBase> CreateWindow(WindowBase& model);
+  void OnStackChanged(const WindowStack& stack);
+  void ShowWorld(Camera& camera, bool shown);
+  void OnWindowAdded(WindowBase& window);
+  void TakeBlurredSnapshot(Camera& camera);
+  Task<> RunBackButtonHandlerAsync();
+
+  Ptr<Material> _blurMaterial;
+  Ptr<Texture> _renderTex;
+  Ref<Camera> _blinded;   // that doesn't draw the world for now,
+  LayerMask _cameraMask;  // and what it drew before
+};

@@ -1,0 +1,20 @@
+// Now and then lays one of its clips over the music of the scene.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+
+class SoundClip;
+
+class LoopMusicPlayer : public Component {
+ public:
+  void OnFirstFrame() override { PlayForEver().Detach(); }
+  void OnDisabled() override { RemoveClips(); }  // later ones still come
+  void OnDestroyed() override { RemoveClips(); }
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> PlayForEver();
+  void RemoveClips() const;
+  std::vector<AssetRef<SoundClip>> _music;
+};

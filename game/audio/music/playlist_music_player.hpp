@@ -1,0 +1,18 @@
+// Keeps a playlist on the music stack for as long as it lives, enabled or not.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+
+class SoundClip;
+
+class PlaylistMusicPlayer : public Component {
+ public:
+  void OnFirstFrame() override { PushPlaylist().Detach(); }
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> PushPlaylist();
+  std::vector<AssetRef<SoundClip>> _music;
+};

@@ -1,0 +1,22 @@
+#include "game/audio/music/scene_track_player.hpp"
+
+#include "game/audio/music/track_stack.hpp"
+#include "game/audio/optional_loads.hpp"
+
+REGISTER_TYPE(MusicPlayer);
+REGISTER_TYPE(AmbientPlayer);
+
+void MusicPlayer::Describe(Fields& f) { f("clip", _clip), f("key", _key); }
+void AmbientPlayer::Describe(Fields& f) { f("music", _clip), f("key", _key), f("volumeScaler", _volumeScaler); }
+
+Task<> SceneTrackPlayer::LoadAndPush() {
+  co_await WhenOptionalLoadsMayBegin();
+  if (!Alive()) co_return;
+  const Ptr<SoundClip> clip = co_await _clip.Load().Wait();
+  if (!Alive() || !Running() || !SoundManager::Instance) co_return;
+  StackOf(*SoundManager::Instance).Push(_key, {.clip = clip, .volumeScaler = _volumeScaler});
+}
+
+void SceneTrackPlayer::OnDisabled() {
+  if (SoundManager::Instance) StackOf(*SoundManager::Instance).Remove(_key);
+}

@@ -1,0 +1,20 @@
+#include "engine/sound/mixer.hpp"
+#include "engine/tween/tweens.hpp"
+#include "game/audio/sound_manager.hpp"
+
+void SoundManager::SoundChannel::Initialize(SourceKey muteId) {
+  _volumeFieldName = Name(Group->AssetName() + "Volume");
+  Muter.StateChanged.Add(this, [this, muteId](bool isMuted) { VolumeScalers.Set(muteId, isMuted ? 0 : 1); });
+  VolumeScalers.ValuesChanged.Add(this, [this](ExtraValuesCollection& all) { SetVolumeLog(all.Multiplier()); });
+}
+
+// With the natural logarithm, so that it falls faster than the factor does: half way is -13.9 dB.
+void SoundManager::SoundChannel::SetVolumeLog(float linearValue) const {
+  constexpr float Least = 0.001f;
+  SoundMixer::Set(_volumeFieldName, 20 * std::log(std::max(linearValue, Least)));
+}
+
+Tween SoundManager::SoundChannel::Fade(SourceKey id, float value, double duration) {
+  auto set = [this, id](float now) { VolumeScalers.Set(id, now); };
+  return Tweens::Value(this, VolumeScalers.Multiplier(), value, duration, set).On(Clock::Unscaled);
+}

@@ -1,0 +1,82 @@
+#include "game/combat/character/character_base.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/data/types.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/combat/character/character_body.hpp"
+#include "game/combat/over_time/dot.hpp"
+#include "game/combat/over_time/elemental_kinds.hpp"
+#include "game/items/equipment/i_equipment.hpp"
+
+REGISTER_TYPE(CharacterBase);
+START_UP(ResetStatics, [] {
+  CharacterBase::S_KnockedDown.Clear();
+  CharacterBase::S_KnockedDownAgain.Clear();
+  CharacterBase::S_PlayerHeadShot.Clear();
+  CharacterBase::ManualAimKilled = 0;
+});
+
+void CharacterBase::Describe(Fields& f) {
+  f("health", _health, Fill::Self), f("animator", _animator, Fill::Child), f("characterBody", _characterBody);
+  f("isUndeadCreature", _isUndeadCreature), f("hasBack", _hasBack), f("canBeParried", _canBeParried);
+  f("canBeBackstabbed", _canBeBackstabbed), f("canBeSilentlyKilled", _canBeSilentlyKilled);
+  f("supportsBlobShadow", _supportsBlobShadow), f("deleteBobShadowOnDeath", _deleteBobShadowOnDeath);
+  f("canFreeze", _canFreeze), f("canPetrify", _canPetrify), f("canRoot", _canRoot);
+  f("ignoreHitReactions", _ignoreHitReactions);
+  f("colliders", _colliders), f("bodies", _bodies), f("ragdollRoot", _ragdollRoot), f("ragdollCenter", _ragdollCenter);
+  f("deactivateRagdollHierarchy", _deactivateRagdollHierarchy);
+  f("riposteBloodSplashPrefab", _riposteBloodSplashPrefab), f("riposteDamage", _riposteDamage);
+}
+
+void CharacterBase::OnCreated() {
+  if (!_health) _health = Find<::Health>();  // of one that code has put together
+  if (!_animator) _animator = FindBelow<CharacterAnimator>();
+  if (_ragdollRoot && _bodies.empty()) {  // a file needn't list them
+    _bodies = _ragdollRoot->FindAllBelow<RigidBody>(true);
+    for (auto body : _bodies) _colliders.push_back(body->Find<Collider>());
+  }
+  DeactivateRagdoll();
+  _equipment = Find<IEquipment>();
+
+  JoinDamagePipeline();
+  if (_animator)
+    _animator->TransitionStarted.Add(this, [this](const Ptr<ITransitionResult>& started) { NoteReaction(*started); });
+  _health->DamageTaken.Add(this, &CharacterBase::TryApplyHeavyHitResponse);
+  _health->Death.Add(this, [this](const DamageTakenEventArgs&) { OnDeath(); });
+}
+
+void CharacterBase::JoinDamagePipeline() {
+  using Id = DamageValidationId;
+  auto& chain = _health->DamageValidation;
+  chain.Add(Id::AttackerOutgoing, &CharacterBase::AttackerOutgoingValidation);
+  chain.Add(Id::UMSicklePreResist, this, &CharacterBase::SicklePreResist);
+  chain.Add(Id::UMScorpionSpearPiercePreResist, this, &CharacterBase::ScorpionSpearPiercePreResist);
+  chain.Add(Id::Armour, this, &CharacterBase::ArmourDamageValidation);
+  chain.Add(Id::ModResists, this, &CharacterBase::ModResistsValidation);
+  chain.Add(Id::UMScorpionSpearPiercePostResist, this, &CharacterBase::ScorpionSpearPierceValidation);
+  chain.Add(Id::UMSicklePostResist, &CharacterBase::SicklePostResist);
+  chain.Add(Id::Lethal, &CharacterBase::LethalValidation);
+  chain.Add(Id::FinisherVictim, this, &CharacterBase::FinisherVictimValidation);
+  chain.Add(Id::Blow, this, &CharacterBase::NoteBlow);
+}
+
+void CharacterBase::OnEnabled() { UpdateManager::Register(this); }
+void CharacterBase::OnDisabled() { UpdateManager::Unregister(this); }
+
+void CharacterBase::SoakInWater() {
+  constexpr float WetSeconds = 10;
+  if (CurrentWater.empty()) return;
+  std::erase(CurrentExcluders, nullptr);
+  if (auto* carrier = As<IDotCompatibleProvider<IWet>>(this); carrier && CurrentExcluders.empty())
+    carrier->Implementation().TryStart(0, 0, WetSeconds);
+}
+
+void CharacterBase::OnDeath() {
+  if (_deleteBobShadowOnDeath && _blobShadow) _blobShadow->Destroy();
+  for (size_t i = 0; i < _dots.size(); ++i)  // the end of one may bring another
+    if (_dots[i]) _dots[i]->Stop();
+}
+
+CharacterBody& CharacterBase::Body() const { return _characterBody ? *_characterBody : CharacterBody::Fallback(); }
+bool CharacterBase::TakesDoubleHeadShotDamage() const { return Body().DoubleHeadShotDamage; }

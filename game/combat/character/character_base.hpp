@@ -1,0 +1,203 @@
+// What the hero and every enemy are: a body with hit points that wears armour, reels, parries and falls.
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "game/combat/character/base_armour.hpp"
+#include "game/combat/character/late_update_counter.hpp"
+#include "game/combat/character/paired_attack.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/combat/projectiles/hit_info.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/core/update_manager.hpp"
+#include "game/world/water/water_object.hpp"
+
+class ADot;
+class CharacterAnimator;
+class CharacterBody;
+class HeroStatSources;
+class IEquipment;
+class IEquipmentSlot;
+class ITransitionResult;
+class PlayerStats;
+class RigidBody;
+class Template;
+
+// Each group below has a source file of its own. Who overrides a callback calls this class's too. Inside derived
+// classes the types are `::Health` and `::Animator`.
+class CharacterBase : public Component,
+                      public IUpdate,
+                      public IProjectileHitCallback,
+                      public IWaterObject,
+                      public IWaterExcludeObject {
+ public:
+  using HitEvent = Event<CharacterBase&, const DamageTakenEventArgs&>;
+
+  // What it is and can do (character_base.cpp).
+  Ref<::Health> Health() const { return _health; }
+  Ref<CharacterAnimator> Animator() const { return _animator; }
+  CharacterBody& Body() const;  // without one of its own, flesh and blood
+  void SetBody(Ptr<CharacterBody> body) { _characterBody = std::move(body); }
+  bool TakesDoubleHeadShotDamage() const;
+  bool IsUndead() const { return _isUndeadCreature; }
+  bool HasBack() const { return _hasBack; }
+  bool CanBeParried() const { return _canBeParried; }
+  bool CanBeBackstabbed() const { return _canBeBackstabbed; }
+  bool CanBeSilentlyKilled() const { return _canBeSilentlyKilled; }
+  bool CanFreeze() const { return _canFreeze; }
+  bool CanPetrify() const { return _canPetrify; }
+  bool IgnoresHitReactions() const { return _ignoreHitReactions; }
+
+  // Enemies override these three.
+  virtual bool IsEnemy() const { return false; }
+  virtual bool AreAttacksBlocked() const { return false; }
+  virtual void ApplyOutgoingDamage(DamageValidationEventArgs&) {}  // to each hit that he deals, before all else
+
+  LateUpdateCounter DamageTakenCounter;
+  ActivationStack DeathDelayer;         // while it is active the dead don't become ragdolls
+  ActivationStack FinisherHold;         // held by a finisher
+  ActivationStack HitReactionImmunity;  // only knock-downs are played
+
+  // Statuses.
+  bool IsFrozen() const { return _frozen; }
+  bool IsPetrified() const { return _petrified; }
+  bool IsRooted() const { return _rooted; }
+  bool IsShelled() const { return _frozen || _petrified; }
+  const std::vector<Ref<ADot>>& AllDots() const { return _dots; }  // all are stopped by death
+  Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
+  void SoakInWater();  // if he stands in some
+
+  // Damage dealt, and resists (character_resists.cpp).
+  using BypassProviders =
+      Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // by mechanic; shares, summed
+  BypassProviders ResistBypass, ArmourBypass;                          // of the hits that he deals
+  Event<DamageValidationEventArgs&> OutgoingDamageValidation;          // `Set(this, &Mechanic::OnHit)`, `Remove(this)`
+  ValuesByDamageType DamageScaleAdders;  // shares of a hit that he takes on top, past his armour
+
+  static constexpr float MaxModResist = 0.9f;
+  void ValidateOutgoingDamage(DamageValidationEventArgs& args) const { OutgoingDamageValidation.RaiseGuarded(args); }
+  float CalculateModResist(DamageType type, HeroStatSources* sources = nullptr) const;  // not capped
+  int ModResistedDamage(const DamageValidationEventArgs& args, DamageType type) const;
+  int DamageScaleAdderBonus(int preResistDamage, DamageType type) const;
+  static float ResistBypassOf(const DamageValidationEventArgs& args);  // the attacker's, 0 to 1
+  static float ArmourBypassOf(const DamageValidationEventArgs& args);
+  static bool IsFinisherOwnHit(const DamageValidationEventArgs& args);
+
+  // Armour and thorns (character_armour.cpp).
+  int ArmouredDamage(const DamageValidationEventArgs& args, DamageType type, const IEquipmentSlot* armourSlot) const;
+  static float ArmourOf(const IEquipmentSlot* slot, DamageType type);
+  float AverageArmourOf(DamageType type) const;
+  static float ThornsFromArmour(PlayerStats* stats);
+  int EstimateDamageTaken(DamageValidationEventArgs& args);  // through the weakest piece; wears and hurts nothing
+
+  // Reactions to hits (character_reactions.cpp).
+  static constexpr Name ShieldGuardBreakState = "OneHand_Base_Shield_Block_Hit_4";
+  static inline HitEvent S_KnockedDown, S_KnockedDownAgain;
+  Callback<void(const DamageTakenEventArgs&)> HeavyHitResponseDelegate;  // in place of the default one
+  double ReelingSince = -Infinity, ReeledUntil = -Infinity;
+
+  bool IsKnockedDown() const;
+  bool IsBlockStunned() const { return _blockStuns > 0; }
+  bool IsReeling() const;  // in the reaction to a staggering blow
+  bool HasReeledWithin(float seconds) const { return IsReeling() || Time::Now() - ReeledUntil <= seconds; }
+  static bool IsHeavyBlow(const Tags& hit);
+  static bool IsStaggering(const Tags& hit);
+  void DefaultHeavyHitResponseAnimation(const DamageTakenEventArgs& hit);
+  Ptr<ITransitionResult> ShieldGuardBreakAnimation();
+  Ptr<ITransitionResult> ShieldKnockBackAnimation();
+  void BreakBlockAnimations() { StunAfterBlockBreak().Detach(); }
+  static void SpawnShieldBreakVfx(Vec3 position);
+
+  // Parry and riposte (character_riposte.cpp).
+  Event<CharacterBase&, DamageValidationEventArgs&> RiposteLanded;  // these two tell the victim
+  Event<CharacterBase&> RiposteStabbed;
+  Event<IncomingRiposte&> RiposteIncoming;  // he is the victim; keep a Ptr
+
+  Task<> Parry(CharacterBase& target);  // and the riposte that follows
+  // A lethal one kills; each of its blows before the last takes `stabHealthShare` of what the victim has left.
+  Task<> InitiateRiposte(CharacterBase& target, bool lethal = false, float stabHealthShare = 0, PairedAttack pair = {});
+  Ptr<DamageValidationEventArgs> DealPairedHit(CharacterBase& target, int damage, const PairedAttack& pair, Tags data);
+  static bool HasUpperBodyNone(const class Animator* animator);
+
+  // The ragdoll (character_ragdoll.cpp).
+  std::span<const Ref<Collider>> Colliders() const { return _colliders; }  // of the bones
+  std::span<const Ref<RigidBody>> Bodies() const { return _bodies; }
+  Ref<SceneObject> RagdollRoot() const { return _ragdollRoot; }
+  Ref<SceneObject> RagdollCenter() const { return _ragdollCenter; }
+  void DeactivateRagdoll();
+  void PrepareRagdoll(std::optional<Vec3> velocity = {});  // from now on the bones' speeds are measured, to fall with
+  void ActivateRagdoll(const DamageTakenEventArgs& death = {});  // as soon as the DeathDelayer allows
+  class DestroyMesh;
+
+  // Arrows and bumps (character_impacts.cpp).
+  static inline Event<CharacterBase&> S_PlayerHeadShot;  // tells the victim
+  static inline int ManualAimKilled = 0;                 // the hero's aimed kills in a row
+  void Hit(Projectile& projectile, const HitInfo& hit) override;
+  void OnControllerHit(const ControllerHit& hit) override;
+
+  float TickRate() const override { return 3; }
+  void OnUpdate() override { SoakInWater(); }
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnLateFrame() override { DamageTakenCounter.Reset(); }
+  void Describe(Fields& f) override;
+
+ protected:
+  Ref<::Health> _health;
+  Ref<CharacterAnimator> _animator;
+  Ref<IEquipment> _equipment;  // none if he has none
+  bool _isUndeadCreature = false, _hasBack = true, _canBeParried = false, _canBeBackstabbed = true;
+  bool _canBeSilentlyKilled = true, _supportsBlobShadow = true, _deleteBobShadowOnDeath = true;
+  bool _canFreeze = true, _canPetrify = true, _canRoot = true, _ignoreHitReactions = false;
+  bool _frozen = false, _petrified = false, _rooted = false, _cracking = false;
+  std::vector<Ref<ADot>> _dots;
+  Ref<SceneObject> _blobShadow;
+
+ private:
+  class Riposte;
+  class RagdollUpdater;
+
+  void JoinDamagePipeline();
+  void OnDeath();
+
+  static void AttackerOutgoingValidation(DamageValidationEventArgs& args);
+  void SicklePreResist(DamageValidationEventArgs& args) const;
+  static void SicklePostResist(DamageValidationEventArgs& args);
+  void ScorpionSpearPiercePreResist(DamageValidationEventArgs& args) const;
+  void ScorpionSpearPierceValidation(DamageValidationEventArgs& args);
+  void ArmourDamageValidation(DamageValidationEventArgs& args);
+  void ModResistsValidation(DamageValidationEventArgs& args) const;
+  static void LethalValidation(DamageValidationEventArgs& args);
+  void FinisherVictimValidation(DamageValidationEventArgs& args) const;
+  bool IsCutBySickle(const DamageValidationEventArgs& args) const;
+  void ApplyThorns(const DamageValidationEventArgs& args, IEquipmentSlot* hitSlot, int damageBeforeArmour);
+
+  bool ReactsToHits() const { return !_ignoreHitReactions && !HitReactionImmunity.IsActive(); }
+  void NoteBlow(DamageValidationEventArgs& args);
+  void NoteReaction(ITransitionResult& transition);
+  Task<> StampEndOfReeling(Ptr<ITransitionResult> reaction);
+  void TryApplyHeavyHitResponse(const DamageTakenEventArgs& hit);
+  Task<> RespondToHeavyHit(DamageTakenEventArgs hit);
+  Task<> StunAfterBlockBreak();
+
+  Task<> ActivateRagdollAfterDelay();
+  Ref<Collider> StruckBone(const Projectile& projectile, Vec3 point) const;
+  void TakeHeadShot(Projectile& projectile, const HitInfo& hit, const Collider& bone);
+
+  Ptr<CharacterBody> _characterBody;
+
+  std::optional<uint64_t> _blowFrame, _knockdownFrame;
+  Ptr<ITransitionResult> _reaction, _knockdown;
+  int _blockStuns = 0;
+
+  Ptr<Template> _riposteBloodSplashPrefab;
+  int _riposteDamage = 100;
+
+  std::vector<Ref<Collider>> _colliders;
+  std::vector<Ref<RigidBody>> _bodies;
+  Ref<SceneObject> _ragdollRoot, _ragdollCenter;
+  bool _deactivateRagdollHierarchy = true;
+  Ref<RagdollUpdater> _ragdollUpdater;
+};

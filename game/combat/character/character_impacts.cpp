@@ -1,0 +1,85 @@
+// Where an arrow strikes a character, and what he does to loose things that he walks into.
+#include "engine/core/random.hpp"
+#include "engine/physics/contacts.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/character/character_base.hpp"
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/feedback/damage_popup.hpp"
+#include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
+#include "game/platform/achievements_provider.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/player_stats.hpp"
+#include "game/world/mechanisms/pressure_plate.hpp"
+#include "game/world/props/head.hpp"
+
+namespace {
+constexpr float OthersHeadShotChance = 0.05f;
+constexpr float PressForce = 10000, BumpImpulse = 5;
+
+bool IsOfHead(const Collider& bone) { return bool(bone.FindAbove<Head>(true)); }
+
+float HeadShotChanceOf(const Projectile& projectile) {
+  auto stats = projectile.Owner() ? projectile.Owner()->Find<PlayerStats>() : nullptr;
+  return stats ? stats->HeadShotChance() : OthersHeadShotChance;
+}
+
+void CreditHeadShot() {
+  auto achievements = Facade::AchievementsProvider;
+  if (!achievements) return;
+  achievements->Unlock("first-head-shot").Detach();
+  for (const char* id : {"head-shots-1", "head-shots-2", "head-shots-3"}) achievements->Increment(id, 1).Detach();
+}
+}  // namespace
+
+// The nearest; but the head only by the archer's chance, or if there is nothing else.
+Ref<Collider> CharacterBase::StruckBone(const Projectile& projectile, Vec3 point) const {
+  auto nearest = [&](bool mayBeHead) {
+    Ref<Collider> best;
+    float least = Infinity;
+    for (auto bone : _colliders) {
+      if (!bone || bone.As<CharacterController>() || (!mayBeHead && IsOfHead(*bone))) continue;
+      if (const float distance = Distance(bone->Tf().Position(), point); distance < least)
+        best = bone, least = distance;
+    }
+    return best;
+  };
+  const Ref<Collider> bone = nearest(true);
+  if (!bone || !IsOfHead(*bone) || Random::Value() <= HeadShotChanceOf(projectile)) return bone;
+  const Ref<Collider> other = nearest(false);
+  return other ? other : bone;
+}
+
+void CharacterBase::Hit(Projectile& projectile, const HitInfo& hit) {
+  const Ref<Collider> bone = StruckBone(projectile, hit.Point);
+  if (!bone) return;
+  if (!hit.Blocked && IsOfHead(*bone)) TakeHeadShot(projectile, hit, *bone);
+
+  auto sticking = projectile.Find<ProjEx_Stuckable>();
+  if (!bone || !sticking || !sticking->IsStuck || projectile.Tf().Parent() != &Tf()) return;
+  projectile.AlignArrowheadTo(ProjectileBoneStick::ClosestPointOnBone(bone->Tf(), hit.Point));
+  ProjectileBoneStick::Stick(projectile, bone->Tf(), Tf(), false);
+}
+
+void CharacterBase::TakeHeadShot(Projectile& projectile, const HitInfo& hit, const Collider& bone) {
+  if (TakesDoubleHeadShotDamage()) {
+    auto physical = std::ranges::find_if(projectile.Damage,
+                                         [](const DamagePair& pair) { return pair.Type.Is(DamageType::Physical); });
+    _health->TakeDamage(physical == projectile.Damage.end() ? 0 : 2 * physical->Value, projectile, {HeadShotTag{}});
+  }
+  DamagePopup::Spawn(hit.Point, LocString("Master", "Head Shot"), Color{1, 0, 1, 1});
+  SoundManager::PlaySfx("AudioEffect-headshot", bone.Tf().Position()).Detach();
+
+  if (As<Player>(this) || !projectile.Owner() || !projectile.Owner()->Find<Player>()) return;
+  CreditHeadShot();
+  S_PlayerHeadShot.RaiseGuarded(*this);
+}
+
+void CharacterBase::OnControllerHit(const ControllerHit& hit) {
+  auto body = hit.Collider ? hit.Collider->Body() : nullptr;
+  if (!body || body->IsKinematic()) return;
+  if (body->FindAbove<PressurePlate>())
+    body->AddForce(-Vec3::Up * PressForce);
+  else
+    body->AddForceAt(hit.MoveDirection * BumpImpulse, hit.Point, ForceMode::Impulse);
+}

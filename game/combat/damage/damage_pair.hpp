@@ -1,0 +1,22 @@
+// Amounts and factors that belong to a kind of damage.
+#pragma once
+#include "engine/data/fields.hpp"
+#include "game/combat/damage/damage_type.hpp"
+
+struct DamagePair {  // {"type": "Fire", "value": 4, "duration": 3}
+  DamageType Type;
+  int Value = 0;
+  int Duration = 0;  // seconds, for what lasts
+
+  int TotalValue() const { return Type.IsDamageOverTime() ? Value * Duration : Value; }
+  void Describe(Fields& f) { f("type", Type), f("value", Value), f("duration", Duration); }
+  friend bool operator==(const DamagePair&, const DamagePair&) = default;
+};
+
+struct DamageResist {  // {"type": "Physical", "value": 0.5}
+  DamageType Type;
+  float Value = 0;
+
+  void Describe(Fields& f) { f("type", Type), f("value", Value); }
+  friend bool operator==(const DamageResist&, const DamageResist&) = default;
+};

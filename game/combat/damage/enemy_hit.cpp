@@ -1,0 +1,31 @@
+#include "game/combat/damage/enemy_hit.hpp"
+
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/player/defence/block_tags.hpp"
+
+bool EnemyHit::IsEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self) {
+  return args.Owner && args.Owner.Get() != &self && !args.CustomData.Has<TickDamageType>() &&
+         !args.CustomData.Has<ThornsTag>();
+}
+
+bool EnemyHit::IsBlocked(const DamageValidationEventArgs& args) {
+  return args.CustomData.Has<AttackBlockedEventTag>() || args.CustomData.Has<ProjectileBlockedEventTag>();
+}
+
+bool EnemyHit::IsUnblockedEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self) {
+  return IsEnemyHit(args, self) && !IsBlocked(args);
+}
+
+bool EnemyHit::IsProjectile(const DamageValidationEventArgs& args) {
+  return args.Damager && args.Damager->Find<Projectile>();
+}
+
+bool EnemyHit::IsUnblockedProjectileHit(const DamageValidationEventArgs& args, const SceneObject& self) {
+  return IsProjectile(args) && args.Owner.Get() != &self && !IsBlocked(args) && !args.CustomData.Has<TickDamageType>();
+}
+
+bool EnemyHit::IsScripted(const DamageValidationEventArgs& args) {
+  const Tags& tags = args.CustomData;
+  return tags.Has<LethalHitTag>() || tags.Has<FixedDamageTag>() || tags.Has<FatalAttackTag>();
+}

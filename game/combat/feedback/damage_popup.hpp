@@ -1,0 +1,50 @@
+// Numbers and words that pop up over whoever is hit.
+#pragma once
+#include <optional>
+
+#include "engine/localisation/loc_string.hpp"
+#include "engine/math/color.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/tween/tween.hpp"
+
+class HealthBase;
+class Template;
+class UILocalizedLabel;
+
+// Hit points and energy shields show their numbers by themselves. Without a colour all is red.
+class DamagePopup : public Component {
+ public:
+  static void Spawn(Vec3 position, float damage, std::optional<Color> color = {});
+  static void Spawn(Vec3 position, LocString word, std::optional<Color> color = {});
+  // Words over one target stand in rows; one too many pushes the oldest out.
+  static void SpawnWord(Ref<HealthBase> target, LocString word, std::optional<Color> color = {});
+
+  static Vec3 NumberPointOf(const HealthBase& target);
+  static Vec3 WordPointOf(const HealthBase& target, int stacked, float lift, float stackStep);
+
+  Event<> Released;  // it has finished or was pushed out
+
+  void OnLateFrame() override { FollowWorldPosition(); }
+  void Describe(Fields& f) override;
+
+ private:
+  class Board;
+  enum class Motion { Rises, Stays };
+  float WordOnScreen() const;
+  void Play(Vec3 position, Color color, float popScale, float stayDuration, Motion motion);
+  void GiveWay(int shown);  // if it still shows what it showed then
+  void Release();
+  void FollowWorldPosition();
+
+  Ref<UILocalizedLabel> _label;
+  Ptr<Template> _canvas;
+  float _numberPopScale = 2.2f, _wordPopScale = 1.4f, _popHoldDuration = 0.05f;
+  float _shrinkScale = 0.65f, _shrinkDuration = 0.1f, _settleDuration = 0.08f;
+  float _rise = 0.5f, _spread = 0.4f;
+  float _numberStayDuration = 0.5f, _wordStayDuration = 1.1f, _fadeDuration = 0.08f;
+  float _wordLift = 1.3f, _wordStackStep = 0.45f;
+
+  Tween _sequence;
+  Vec3 _worldPosition;
+  int _shown = 0;
+};

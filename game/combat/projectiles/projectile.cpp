@@ -1,0 +1,118 @@
+#include "game/combat/projectiles/projectile.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/data/types.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/trail_renderer.hpp"
+#include "game/core/collection_extensions.hpp"
+
+REGISTER_TYPE(Projectile);
+
+namespace {
+// A sweep can't hit what it starts in. So each begins this far back on the way that was flown: else who has walked into
+// the tip since the last step, or was just touched at its end, would be passed through.
+constexpr float SweepOverlap = 0.15f;
+
+std::vector<Ref<Projectile>> flying;
+}  // namespace
+START_UP(ResetStatics, [] { flying.clear(); });
+
+std::span<const Ref<Projectile>> Projectile::Flying() { return flying; }
+
+void Projectile::Describe(Fields& f) {
+  f("point", _point), f("lookToVelocity", LookToVelocity), f("castRadius", _castRadius);
+  f("gravityScale", GravityScale);
+  f("hitSfx", _hitSfx), f("hitVfx", _hitVfx), f("blockedSfx", _blockedSfx), f("blockedVfx", _blockedVfx);
+}
+
+void Projectile::OnCreated() {
+  SetEnabled(false);
+  DisableTrail();
+}
+
+void Projectile::OnEnabled() { flying.push_back(this); }
+void Projectile::OnDisabled() { std::erase(flying, Ref<Projectile>(this)); }
+
+void Projectile::DisableTrail() {
+  if (auto trail = FindBelow<TrailRenderer>()) trail->SetEnabled(false);
+}
+
+void Projectile::Shoot(Vec3 velocity) {
+  Velocity = velocity;
+  Tf().SetParent(nullptr);
+  SetEnabled(true);
+  _trailEnd.Cancel();
+  if (auto trail = FindBelow<TrailRenderer>()) trail->SetEnabled(true);
+  if (LookToVelocity) Tf().SetRotation(Quat::Look(Velocity));
+  if (HasShape()) _shape.RememberLaunchOverlaps(Tf(), Layers);
+  Launched.RaiseGuarded();
+}
+
+void Projectile::Step(float deltaTime) {
+  Transform& root = Tf();
+  const Vec3 fromTip = TipPosition() - ClampLength(Velocity * _flightTime, SweepOverlap);
+  ProjectileShape::Motion motion{.FromCenter = root.ToWorld(SpinCenter), .FromRotation = root.Rotation()};
+
+  const Quat facing = LookToVelocity ? Quat::Look(Velocity) : motion.FromRotation;
+  _flightTime += deltaTime;
+  Velocity += Physics::Gravity() * (deltaTime * GravityScale);
+  root.SetPose(root.Position() + Velocity * deltaTime, facing);
+
+  motion.ToCenter = root.ToWorld(SpinCenter);
+  motion.Turn = ToDegrees(Length(AngularVelocity)) * deltaTime;
+  if (motion.Turn > 0) {
+    motion.Axis = Normalized(AngularVelocity);
+    const Quat spin = Quat::AngleAxis(motion.Turn, motion.Axis);
+    root.SetPose(motion.ToCenter + spin * (root.Position() - motion.ToCenter), Normalized(spin * facing));
+  }
+
+  std::optional<CastHit> hit;
+  if (HasShape()) {
+    motion.Pivot = root.DirectionToLocal(motion.ToCenter - root.Position());
+    if (auto contact = _shape.FindHit(motion, Layers, [this](const CastHit& met) { return Judge(met); })) {
+      root.SetPose(contact->Root.Position, contact->Root.Rotation);
+      _struckWith = contact->Own;
+      hit = contact->Hit;
+    }
+  } else {
+    hit = FindPathHit(fromTip, TipPosition());
+    // Back to where it touched: else its debris, sparks and blast would be behind the wall that stopped it.
+    if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
+  }
+  if (hit) HitObject({hit->Collider, hit->Point, hit->Normal});
+}
+
+std::optional<CastHit> Projectile::FindPathHit(Vec3 from, Vec3 to) {
+  const float length = Distance(from, to);
+  if (length <= 0) return std::nullopt;
+  static std::vector<CastHit> met;
+  Physics::SweepAll(Shape::Sphere(_castRadius), from, (to - from) / length, length, met, Layers, Triggers::Include);
+  SortByDistance(met);
+  for (const CastHit& hit : met) {
+    const auto verdict = Judge(hit);
+    if (verdict == ProjectileShape::Verdict::Take) return hit;
+    if (verdict == ProjectileShape::Verdict::StopHere) break;
+  }
+  return std::nullopt;
+}
+
+ProjectileShape::Verdict Projectile::Judge(const CastHit& hit) {
+  using enum ProjectileShape::Verdict;
+  if (hit.Distance <= 0 || !hit.Collider || Contains(_hits, hit.Collider)) return Skip;
+  const Collider& met = *hit.Collider;
+  if (IsOwn(met) || IsDodgedBy(met.Object())) return Skip;
+  if (auto judge = met.FindAbove<IProjectileHitValidationSource>(); judge && !judge->ValidateHit(*this, hit))
+    return StopHere;
+  if (!met.IsTrigger()) return Take;
+  _hits.push_back(hit.Collider);
+  return Skip;
+}
+
+bool Projectile::IsDodgedBy(const SceneObject& target) const {
+  return _dodgedBy && target.Tf().IsUnder(_dodgedBy->Tf());
+}
+bool Projectile::IsOwn(const Collider& collider) const { return _owner && collider.Tf().IsUnder(_owner->Tf()); }
+
+void Projectile::IgnoreFromNowOn(Ref<Collider> collider) {
+  if (collider) AddUnique(_hits, collider);
+}

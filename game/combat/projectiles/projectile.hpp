@@ -1,0 +1,125 @@
+// Whatever is shot or thrown. It flies by its own arithmetic, sweeps the space that it crossed, and lands once.
+#pragma once
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/physics/collider.hpp"
+#include "game/combat/damage/damage_pair.hpp"
+#include "game/combat/damage/damager.hpp"
+#include "game/combat/projectiles/hit_info.hpp"
+#include "game/combat/projectiles/projectile_shape.hpp"
+
+class AudioEffect;
+class CharacterBase;
+class Health;
+class HealthBase;
+class Template;
+class Weapon;
+
+class IProjectileHitValidationSource {  // on the object that is about to be struck, or above
+ public:
+  virtual ~IProjectileHitValidationSource() = default;
+  virtual bool ValidateHit(Projectile& projectile, const CastHit& hit) = 0;  // false: nothing is hit in this step
+};
+
+class IHomingProjectileTargetProvider {  // beside a projectile; the shooter fills it in
+ public:
+  virtual ~IHomingProjectileTargetProvider() = default;
+  Ref<Transform> Target;
+  std::optional<Vec3> TargetPosition;  // for when there is no target
+};
+
+// Clone a template, set owner, damage and layers (RangedWeapon::InitializeProjectile does), then Shoot. It is disabled
+// before and after its flight.
+class Projectile : public Component, public IDamager {
+ public:
+  Event<const HitInfo&> Hit;  // once for each collider
+  Event<> Launched;
+
+  std::vector<DamagePair> Damage;
+  Tags CustomDamageData;       // on all its hits
+  bool IsDamageFinal = false;  // the owner's stats don't count
+  Ref<::Weapon> Weapon;
+  LayerMask Layers = ::Layers::All;
+
+  Vec3 Velocity;
+  Vec3 AngularVelocity;  // radians a second, about SpinCenter
+  Vec3 SpinCenter;       // in its own space
+  float GravityScale = 0.2f;
+  bool LookToVelocity = false;
+
+  Ref<SceneObject> Owner() const override { return _owner; }  // nothing of his is ever hit
+  void SetOwner(Ref<SceneObject> owner) { _owner = owner; }
+  Ref<SceneObject> DamagerObject() const override { return &Object(); }
+  LayerMask SplashLayers() const { return _splashLayers.value_or(Layers); }
+  void SetSplashLayers(LayerMask layers) { _splashLayers = layers; }
+
+  // The flight.
+  void Shoot(Vec3 velocity);
+  void Step(float deltaTime);
+  static std::span<const Ref<Projectile>> Flying();  // in the order of their launches
+  float FlightTime() const { return _flightTime; }
+  float CastRadius() const { return _castRadius; }
+  Vec3 TipPosition() const { return (_point ? *_point : Tf()).Position(); }
+  void AlignArrowheadTo(Vec3 position) { Tf().SetPosition(Tf().Position() + position - TipPosition()); }
+
+  void SetShape(std::span<const Ref<Collider>> colliders) { _shape.Set(Tf(), colliders); }  // in place of its tip
+  bool HasShape() const { return !_shape.IsEmpty(); }
+  Ref<Collider> StruckWith() const { return _struckWith; }  // which of them
+
+  void LetPass(Ref<SceneObject> dodger) { _dodgedBy = dodger; }
+  Ref<SceneObject> DodgedBy() const { return _dodgedBy; }
+  bool IsDodgedBy(const SceneObject& target) const;
+  bool IsOwn(const Collider& collider) const;
+  void IgnoreFromNowOn(Ref<Collider> collider);
+
+  // The landing (projectile_landing.cpp).
+  void HitObject(const HitInfo& hit);  // also for hits that no flight found
+  void FireHitEvent(const HitInfo& hit);
+  bool HasLanded() const { return _hasLanded; }
+  const std::optional<HitInfo>& LandingHit() const { return _landingHit; }  // during the landing only
+  // Sends a copy back; this one does no more harm.
+  Projectile& SpawnDeflected(const HitInfo& hit, Ref<SceneObject> owner, std::vector<DamagePair> damage, Vec3 velocity,
+                             Ref<Transform> homingTarget = nullptr);
+  void DisableTrail();
+  void ApplyImpulseTo(const HealthBase& health) const;  // throws the ragdoll of one it has killed
+  static std::span<const Ref<RigidBody>> TryGetRagdoll(const HealthBase& health);  // empty unless it is active
+  static void ApplyForceToRagdoll(Vec3 point, std::span<const Ref<RigidBody>> bodies, Vec3 force);  // those near it
+  static bool ShowsFleshHit(const CharacterBase& character);
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFrame() override { Step(float(Time::Delta())); }
+  void Describe(Fields& f) override;
+
+ private:
+  enum class Outcome { Hurt, Blocked, Gone };
+  std::optional<CastHit> FindPathHit(Vec3 from, Vec3 to);
+  ProjectileShape::Verdict Judge(const CastHit& hit);
+  void Land(HitInfo hit);
+  bool IsStoppedByHerosShield(const HitInfo& hit);
+  Outcome DealDamage(Health& health, const HitInfo& hit);
+  int ScaledDamage(const DamagePair& pair, Health& health) const;
+  void ShowFleshHit(const Health& health, Vec3 point) const;
+
+  Ref<Transform> _point;  // the tip
+  float _castRadius = 0.1f;
+  Ptr<AudioEffect> _hitSfx, _blockedSfx;
+  Ptr<Template> _hitVfx, _blockedVfx;
+
+  Ref<SceneObject> _owner, _dodgedBy;
+  std::optional<LayerMask> _splashLayers;
+  std::vector<Ref<Collider>> _hits;  // never judged again
+  ProjectileShape _shape;
+  Ref<Collider> _struckWith;
+  std::optional<HitInfo> _landingHit;
+  CancelSource _trailEnd;
+  float _flightTime = 0;
+  bool _hasLanded = false, _isDeflected = false;
+};
+
+namespace ProjectileFleshVfx {
+Ref<Template> Resolve(Ref<Template> effect, Ref<const Health> health);  // his own blood, if he has any and it shows any
+}

@@ -1,0 +1,40 @@
+// The sheet of light that a blade leaves behind while it strikes.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/render/renderer.hpp"
+
+// Beside the weapon, which starts and stops it.
+class SwingTrail : public Renderer {
+ public:
+  static constexpr int FrameOrder = 1;  // after the model has followed the hand
+
+  void EmitFor(float seconds) { _emitUntil = Time::Now() + seconds; }
+  void StopEmitting() { _emitUntil = -1; }  // what is there fades
+  bool IsEmitting() const { return Time::Now() <= _emitUntil; }
+  Ref<Transform> Tip() const { return _tip; }
+
+  std::optional<Vec3> FindVertex(FunctionRef<bool(Vec3)> wanted) const;  // in the world, the newest first
+
+  void OnLateFrame() override;
+  void OnDisabled() override;
+  Bounds LocalBounds() const override;
+  Bounds WorldBounds() const override;
+  void Collect(SceneItems& items) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Edge {  // where the blade was
+    Vec3 Base, Tip;
+    double Time;
+  };
+  void AddEdgesTo(const Edge& now);
+
+  Ref<Transform> _base, _tip;
+  Color _color{1, 1, 1, 0.5f};
+  float _seconds = 0.16f;  // how long each piece stays
+
+  double _emitUntil = -1;
+  std::vector<Edge> _edges;  // the oldest first
+};

@@ -1,0 +1,81 @@
+// The element of a weapon, a trap or a claw: at each hit it starts its status on whoever can take it.
+#pragma once
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "game/combat/weapons/weapon.hpp"
+
+class ADot;
+class AudioEffect;
+class ParticleSystem;
+
+// Beside a Weapon it hears of its hits and makes it glow; others call ApplyEffectTo themselves.
+class IWeaponElementalDamage : public Component {
+ public:
+  struct Element {  // all that differs between the elements
+    ::DamageType ImposeDamageType, DotDamageType;
+    std::string_view VfxAssetAddress, SfxAssetAddress, WeaponVfx;
+    ADot* (*EffectOn)(SceneObject& target);
+  };
+
+  int SingleDamage = 5, DamagePerSecond = 5, DamageDuration = 5;
+
+  std::optional<int> RemainingHitsCount() const { return _remainingHitsCount; }  // none: it never runs out
+  void SetRemainingHitsCount(std::optional<int> count);
+  ::DamageType DamageType() const { return _element.ImposeDamageType; }
+  Ref<::Weapon> Weapon() const { return _weapon; }
+  std::string_view HitVfxAddress() const { return _element.VfxAssetAddress; }
+  std::string_view HitSfxAddress() const { return _element.SfxAssetAddress; }
+
+  void Initialize(std::span<const DamagePair> damages);  // takes the pairs of its own element
+
+  // The effect, whether it started or not; none if the target has no such effect. The first counts the hero's stats.
+  Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager);
+  Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager, float singleDamage, float damagePerSecond,
+                          float damageDuration);
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  explicit IWeaponElementalDamage(::DamageType imposeDamageType);
+
+ private:
+  bool IsUsedUp() const { return _remainingHitsCount && *_remainingHitsCount < 1; }
+  void OnWeaponHits(const ::Weapon::HitArgs& hit);
+  Task<> PlayHitSound(Vec3 point);
+  Task<> SpawnGlow();
+  void UpdateGlow();
+
+  const Element& _element;
+  std::optional<int> _remainingHitsCount;
+  Ptr<AudioEffect> _sfx;
+  Ref<::Weapon> _weapon;
+  std::vector<Ref<SceneObject>> _glows;
+};
+
+template <const DamageType& Type> class WeaponElementalDamage : public IWeaponElementalDamage {
+ public:
+  WeaponElementalDamage() : IWeaponElementalDamage(Type) {}
+};
+class WeaponAirDamage : public WeaponElementalDamage<DamageType::Air> {};
+class WeaponColdDamage : public WeaponElementalDamage<DamageType::Cold> {};
+class WeaponEarthDamage : public WeaponElementalDamage<DamageType::Earth> {};
+class WeaponElectricityDamage : public WeaponElementalDamage<DamageType::Electro> {};
+class WeaponFatigueDamage : public WeaponElementalDamage<DamageType::Fatigue> {};
+class WeaponFireDamage : public WeaponElementalDamage<DamageType::Fire> {};
+class WeaponPetrificationDamage : public WeaponElementalDamage<DamageType::Petrification> {};
+class WeaponPoisonDamage : public WeaponElementalDamage<DamageType::Poison> {};
+class WeaponStunDamage : public WeaponElementalDamage<DamageType::Stun> {};
+class WeaponWaterDamage : public WeaponElementalDamage<DamageType::Water> {};
+
+namespace ElementalDamages {
+using Components = std::vector<Ref<IWeaponElementalDamage>>;
+using ExistingComponentValidation = FunctionRef<bool(const Components& existing)>;  // whether one more may come
+
+// Gives the object a component for each element among the damages, unless it has one; returns those that are new.
+Components Add(SceneObject& target, std::span<const DamagePair> damages, ExistingComponentValidation predicate = {});
+}  // namespace ElementalDamages

@@ -1,0 +1,90 @@
+// A weapon that is swung: it finds whom it touches, by its triggers or by the attacker's queries, and hurts each once.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "game/combat/weapons/weapon.hpp"
+
+class AudioEffect;
+class CharacterBase;
+class MeleeWeapon;
+class WeaponHitFxPreset;
+
+// Both are looked for on the touched collider's object and above.
+class IMeleeHitValidationSource {
+ public:
+  virtual ~IMeleeHitValidationSource() = default;
+  virtual bool ValidateHit(MeleeWeapon& weapon) = 0;  // false: the blade passes through
+};
+class IMeleeHitCallback {
+ public:
+  virtual ~IMeleeHitCallback() = default;
+  virtual void OnHit(MeleeWeapon& weapon, const HitPointInfo& hitPoint) = 0;
+};
+
+class MeleeWeapon : public Weapon {
+ public:
+  Event<MeleeWeapon&, Health&> HitTarget;
+
+  void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
+  void StartAttack(float duration, WeaponData::AttackType attackType, HitHandler onHit, LayerMask hitLayers,
+                   LayerMask environmentLayers, const ::AnimationTags& animationTags) override;
+  void StopAttack() override;
+  void ForgetHits();  // all may be struck again in this attack
+
+  bool IsSwinging() const { return _stopAttackAt >= Time::Now(); }
+  std::span<const Ref<Health>> HitThisSwing() const { return _hitHealth; }
+  bool HasHit(Ref<Health> health) const;
+  Vec3 CachedVelocity() const { return _cachedVelocity; }
+  Vec3 TipPosition() const { return (_tip ? *_tip : Tf()).Position(); }
+
+  // Strikes those whom a query found, and says whether one had hit points. Objects in `set` are spared, and those that
+  // are struck join it: that is how several weapons share one blow. Wears nothing and pushes nothing.
+  bool HitColliders(std::span<const Ref<Collider>> overlapped, WeaponData::AttackType attackType,
+                    std::vector<Ref<SceneObject>>* set = nullptr, const Tags& customData = {});
+
+  bool DealPhysicalDamage(Health& hp, const Tags& customData = {});  // whether any came through
+  float PhysicalDamage(const DamagePair& pair, WeaponData::AttackType attackType, float damageScale,
+                       Ref<HealthBase> target) const;
+  int EstimateDamageTo(Ref<CharacterBase> target, WeaponData::AttackType attackType, float damageScale = 1,
+                       const Tags& hitData = {}) const;
+
+  // What is seen and heard (melee_weapon_effects.cpp).
+  static Ref<AudioEffect> HitSfxOf(const CharacterBase& character, Ref<AudioEffect> fleshSfx);
+  Ref<AudioEffect> HitSfxOn(Ref<CharacterBase> character) const;
+  static bool ShowsFleshHit(const CharacterBase& character);
+  Ref<Template> FleshHitVfxOn(const Health& hp) const;
+  void HitFleshVfx(const HitPointInfo& hitPoint, Ref<Template> effect = nullptr) const;  // none: its own
+  void PlayEnvironmentHitFx(const Collider& other, const HitPointInfo& hitPoint) const;
+  void ApplyImpulseTo(const Health& hp) const;  // throws the ragdoll of one it has killed
+
+  void OnFrame() override;
+  void OnTriggerEnter(Collider& other) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct RecentTouch {
+    Ref<Collider> What;
+    double Until;
+  };
+  bool NoteTouch(Collider& other);
+  bool StrikeByTrigger(Collider& other, const HitPointInfo& hitPoint);
+  void StrikeEnvironment(Collider& other, const HitPointInfo& hitPoint);
+  bool Strike(Health& hp, Collider& collider, const HitPointInfo& hitPoint, Tags tags, Name foundBy);
+  void Push(const Collider& other) const;
+  Ref<Collider> NearestTarget(std::span<const Ref<Collider>> overlapped) const;
+  HitPointInfo GetHitPoint(const Collider& other) const;
+  std::optional<PierceShieldTag> RollShieldPierce() const;
+  bool StrikesSeveral() const { return !_data || _data->CanDealMultipleDamage(); }
+
+  Ptr<AudioEffect> _swingSfx, _hitFleshSfx;
+  Ptr<Template> _hitFleshVfx;
+  Ptr<WeaponHitFxPreset> _hitFxPreset;
+
+  Ref<Transform> _tip;
+  Vec3 _lastPosition, _cachedVelocity, _tipLastPosition, _tipCachedVelocity;
+  double _stopAttackAt = -1;
+  std::vector<RecentTouch> _hits;
+  std::vector<Ref<Health>> _hitHealth;
+  bool _damagedAnyoneThisAttack = false;
+};

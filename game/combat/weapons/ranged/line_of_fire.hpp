@@ -1,0 +1,18 @@
+// Whether an archer would shoot one of his own side in the back.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/enemies/framework/faction.hpp"
+
+class Projectile;
+
+namespace LineOfFire {
+inline constexpr float MarginMetres = 0.2f, DefaultProjectileRadiusMetres = 0.1f;
+inline constexpr float RetrySeconds = 0.5f;  // until one whose line was blocked asks again
+
+float Radius(Ref<Projectile> projectile);
+bool FriendlyFire(Faction shooter);  // whether that side's shots can hit its own at all
+Vec3 AimPoint(const Transform& target);
+
+// Whether somebody alive on the layers of `fellows` stands before the target.
+bool IsBlocked(Vec3 origin, Ref<Transform> target, float radius, LayerMask fellows, Ref<Transform> shooter);
+}  // namespace LineOfFire

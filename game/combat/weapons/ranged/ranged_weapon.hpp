@@ -1,0 +1,83 @@
+// Whatever shoots projectiles: bows, staffs and wands.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/math/bounds.hpp"
+#include "game/combat/weapons/weapon.hpp"
+
+class AudioEffect;
+class Projectile;
+
+struct ShootingProjectileEventArgs {
+  Ref<::Projectile> Projectile;
+};
+
+class RangedWeapon : public Weapon {
+ public:
+  static constexpr float PointBlankRange = 2;  // nearer targets of the hero and his allies are hit at once
+
+  Event<ShootingProjectileEventArgs> Shooting;  // before the launch: damage and tags may still be changed
+  Event<ShootingProjectileEventArgs> Shot;
+  void OnShot(Callback<void(ShootingProjectileEventArgs)> handler) { _onShot = std::move(handler); }  // one at a time
+
+  void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
+
+  void Shoot(Vec3 target);            // straight at it
+  void Shoot(Ref<Transform> target);  // aimed at the body, as well as the owner can; nothing without a target
+  void Shoot();                       // likewise at the owner's target, or ahead
+
+  Ref<Projectile> ProjectileTemplate() const { return _projectileTemplate; }
+  void SetProjectileTemplate(Ref<Projectile> projectile) { _projectileTemplate = projectile; }
+  Ref<Transform> SpawnPoint() const { return _spawnPoint; }
+  Ref<Projectile> NockedProjectile() const { return _projectile; }
+  bool IsAlly() const;  // held by an enemy-like character on the hero's side
+
+  // For those who launch projectiles of their own.
+  void InitializeProjectile(Projectile& projectile);
+  static void InitializeProjectile(Projectile& projectile, Ref<WeaponData> data, Ref<SceneObject> owner,
+                                   Ref<Weapon> weapon, IEquipmentSlot* slot, bool forPlayer);
+  static std::vector<DamagePair> ProjectileDamage(const WeaponData& data, IEquipmentSlot* slot);  // the physical part
+  static LayerMask GetLayers(bool forPlayer);  // what a side's shots hit: monsters hit one another too
+  static LayerMask GetFoeLayers(bool forPlayer);
+
+  // Aiming (ranged_weapon_aim.cpp).
+  static Vec3 GetDirection(SceneObject& owner, const Transform& spawnPoint, Ref<Transform> target, float heightOffset,
+                           float heightSize);
+  static Bounds AimBox(const Bounds& body, float heightOffset, float heightSize);
+  static Ref<Collider> FindHittableCollider(const Transform& target);
+  static bool IsHittable(Ref<Collider> collider);
+
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual void InternalShootDirection(Vec3 direction, Ref<Transform> desiredTarget,
+                                      std::optional<Vec3> desiredTargetPosition);
+  void SpawnProjectile();  // nocks one, unless one is
+
+ private:
+  void ShootAimed(Ref<Transform> aimedAt, Ref<Transform> desiredTarget);
+  Ref<Transform> OwnersTarget() const;
+  Ref<Collider> PointBlankTarget() const;
+
+  Ref<Projectile> _projectileTemplate;
+  Ref<Transform> _spawnPoint;
+  float _projectileSpeed = 30;
+  std::optional<float> _projectileGravityScale = 0.2f;
+  Ptr<AudioEffect> _release;
+
+  Ref<Projectile> _projectile;
+  Ref<Collider> _pointBlank;  // during one shot
+  bool _forPlayer = false;
+  Callback<void(ShootingProjectileEventArgs)> _onShot;
+};
+
+// Shoots balls of the first element that it deals.
+class RangedWeapon_Staff : public RangedWeapon {
+ public:
+  void ReinitializeDamages() override;
+
+ private:
+  Task<> ChooseProjectile();
+  int _projectileRequest = 0;
+};

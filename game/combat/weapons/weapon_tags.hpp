@@ -1,0 +1,27 @@
+// What weapons and projectiles add to their hits.
+#pragma once
+#include "engine/core/ref.hpp"
+#include "engine/math/vector.hpp"
+
+class Collider;
+class Weapon;
+
+struct HitPointInfo {
+  Vec3 Point, Normal;  // from the touched surface towards the weapon
+};
+
+struct MeleeHitPoint {
+  Ref<::Collider> Collider;
+  HitPointInfo HitPoint;
+};
+
+struct StrikingWeaponTag {  // of a paired attack, whose damager is the character himself
+  Ref<::Weapon> Weapon, Other;
+};
+
+struct PierceShieldTag {
+  float PiercePercentage = 0;  // the share of a block that doesn't count, 0 to 1
+};
+
+struct DeflectedProjectileTag {};  // sent back: the new owner's stats don't count
+struct BowAimingAttack {};         // the hero aimed it by hand

@@ -1,0 +1,20 @@
+// Commands that use and show the interface as a player sees it.
+#include "engine/render/rendering.hpp"
+#include "engine/render/screenshot.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "game/devtools/debug_command.hpp"
+
+namespace {
+void Click(std::string path) { UiDriver().Click(path); }
+std::string Read(std::string path) { return UiDriver().Read(path); }
+void PressKey(Key key) { UiDriver().Press(key); }
+void Screenshot(std::string file) { Render::SaveScreenshot(file); }
+}  // namespace
+
+DEBUG_COMMAND(&Click, {.Prefix = "ui",
+                       .Description = "Click what has this <path> of names: Inventory/close",
+                       .Options = {{"path"}}});
+DEBUG_COMMAND(&Read, {.Prefix = "ui", .Description = "Print what a player reads at a <path>", .Options = {{"path"}}});
+DEBUG_COMMAND(&PressKey,
+              {.Prefix = "ui", .Name = "key", .Description = "Press a <key> of the keyboard", .Options = {{"key"}}});
+DEBUG_COMMAND(&Screenshot, {.Description = "Write the next frame into a PNG <file>", .Options = {{"file"}}});

@@ -1,0 +1,192 @@
+#include "game/devtools/console/debug_console.hpp"
+
+#include "engine/core/application.hpp"
+#include "engine/core/json_writer.hpp"
+#include "engine/data/json_node.hpp"
+#include "engine/input/input.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "engine/text/ui_text.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_input_field.hpp"
+#include "game/app/facade.hpp"
+#include "game/core/transform_extensions.hpp"
+#include "game/devtools/console/suggestions/suggestion_pop_up.hpp"
+#include "game/devtools/debug_command.hpp"
+
+DEBUG_COMMAND(&DebugConsole::Clear, {.Prefix = "console", .Description = "Clear console logs"});
+DEBUG_COMMAND(&DebugConsole::Open, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
+DEBUG_COMMAND(&DebugConsole::Close, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
+
+namespace {
+constexpr size_t ShownRecords = 24;
+
+std::string_view ColorOf(const LogRecord& log) {
+  if (LevelOf(log.MessageType) == LogLevel::Errors) return "#ff8070";
+  if (log.MessageType == LogKind::Warning) return "#ffc53a";
+  return log.ConsoleLogtype == ConsoleLogType::Input    ? "#8fd8d4"
+         : log.ConsoleLogtype == ConsoleLogType::Output ? "#fff"
+                                                        : "#aab";
+}
+
+// What can't be read counts as empty: it is only a developer's convenience.
+void ReadList(std::string_view key, std::string_view member, FunctionRef<void(JsonNode)> each) try {
+  JsonDocument(Facade::Host->Prefs.GetText(key, "{}")).Root()[member].Items(each);
+} catch (const std::runtime_error& error) { Log::Warning("[DebugConsole] {} is dropped: {}", key, error.what()); }
+}  // namespace
+
+DebugConsole& DebugConsole::Create() {
+  if (Instance) return *Instance;
+  SceneObject& object = Clone(Assets::Load<Template>("DebugConsole").WaitNow()->Root());
+  object.SurviveSceneLoads();
+  return object.Add<DebugConsole>();
+}
+
+void DebugConsole::OnCreated() {
+  if (Instance) return SetEnabled(false), Object().Destroy();
+  Instance = this;
+  _listener = std::make_unique<LogListener>([this](const LogMessage& message) {
+    std::lock_guard guard(_logsLock);
+    _received.push_back(LogRecord::From(message.Kind, message.Text, message.Stack));
+  });
+  Processor.Commands.RegisterDeclared(CommandDeclaration::All());
+  Wire();
+  Close();
+  Load();
+  Application::Quitting.Add(this, &DebugConsole::Save);
+}
+
+void DebugConsole::Wire() {
+  auto part = [&](std::string_view name) -> SceneObject& {
+    return TransformExtensions::FindDeepChildD(Tf(), name)->Object();
+  };
+  _content = &part("panel");
+  _input = part("input").Find<UiInputField>();
+  _hint = part("hint").Find<UiText>(), _logView = part("log").Find<UiText>();
+  _suggestions = &part("suggestions").Add<SuggestionPopUp>();
+
+  _input->Submitted.Add(this, [this](const std::string&) {
+    if (!_suggestions->TryChooseCurrent()) Submit();
+  });
+  _input->Changed.Add(this, &DebugConsole::OnTextChanged);
+  part("submit").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Submit);
+  part("clear").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Clear);
+  part("close").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Toggle);
+  _suggestions->Chosen.Add(this,
+                           [this](const Suggestion& chosen) { _input->SetText(chosen.FullText), _input->Focus(); });
+  _suggestions->Hided.Add(this, [this] { _context = Context::commands; });
+
+  auto stale = [this](auto&&...) { _logViewIsStale = true; };
+  Logs.Added.Add(this, stale), Logs.Cleared.Add(this, stale), Logs.Filtered.Add(this, stale);
+}
+
+void DebugConsole::Open() {
+  _content->SetActive(true);
+  IsOpenedChanged.RaiseGuarded();
+}
+
+void DebugConsole::Close() {
+  _content->SetActive(false);
+  IsOpenedChanged.RaiseGuarded();
+}
+
+void DebugConsole::Toggle() {
+  IsOpened() ? Close() : Open();
+  if (IsOpened()) _input->Focus(), _context = Context::commands;
+  _input->SetText("");
+}
+
+void DebugConsole::Submit() {
+  const std::string line = _input->Text();
+  if (!line.empty()) Processor.ExecuteCommand(line);
+  _input->SetText("");
+  if (IsOpened()) _input->Focus();
+}
+
+void DebugConsole::OnTextChanged(const std::string& text) {
+  if (Processor.CommandsHistory.Current() != text) Processor.CommandsHistory.Reset();
+  _hint->SetText(InlineHint(Processor.Commands, text));
+  DisplaySuggestions(false);
+}
+
+void DebugConsole::DisplaySuggestions(bool forced) {
+  const std::string& text = _input->Text();
+  if (text.empty() && !forced) return _suggestions->Deselect(), _suggestions->Hide();
+  _suggestions->SetTitle(EnumName(_context));
+  _suggestions->SetSuggestions(_context == Context::commands ? SuggestCommands(Processor.Commands, text)
+                                                             : SuggestFromHistory(Processor.CommandsHistory, text));
+  _suggestions->Suggestions().empty() ? _suggestions->Hide() : _suggestions->Show();
+}
+
+void DebugConsole::OnFrame() {
+  HandleInput();
+  HandleLogs();
+  if (IsOpened() && std::exchange(_logViewIsStale, false)) ShowLogs();
+}
+
+void DebugConsole::HandleInput() {
+  auto pressed = [](Key key) { return Input::PressedThisUpdate(key); };
+  if (Input::IsPressed(Key::Ctrl) && IsOpened()) {
+    if (pressed(Key::Backquote)) _context = _context == Context::commands ? Context::history : Context::commands;
+    if (pressed(Key::Backquote) || pressed(Key::Period)) DisplaySuggestions(true);
+  } else if (pressed(Key::Backquote)) {
+    Toggle();
+  }
+  if (!IsOpened()) return;
+
+  if (!_suggestions->IsShown()) {
+    std::optional<std::string> line;
+    if (pressed(Key::UpArrow)) line = Processor.CommandsHistory.TryMoveUp();
+    if (!line && pressed(Key::DownArrow)) line = Processor.CommandsHistory.TryMoveDown();
+    if (line) _input->SetText(*line);
+    return;
+  }
+  if (pressed(Key::UpArrow)) _suggestions->MoveUp();
+  if (pressed(Key::DownArrow)) _suggestions->MoveDown();
+  if (pressed(Key::Tab)) {
+    if (!_suggestions->Selected()) _suggestions->MoveDown();  // the best one, as the help says
+    _suggestions->TryChooseCurrent();
+  }
+  if (pressed(Key::Escape)) {
+    _context = Context::commands;
+    DisplaySuggestions(false);
+    _input->Focus();
+  }
+}
+
+void DebugConsole::HandleLogs() {
+  std::unique_lock guard(_logsLock);
+  if (_received.empty()) return;
+  if (!Processor.ShowLogs) return void(_received.erase(_received.begin()));
+  auto received = std::exchange(_received, {});
+  guard.unlock();
+  for (auto& log : received) Logs.Add(std::move(log));
+}
+
+void DebugConsole::ShowLogs() {
+  const std::span all = Logs.FilteredLogs();
+  std::string text;
+  for (const LogRecord* log : all.last(std::min(all.size(), ShownRecords)))
+    text += fmt::format("\n<color={}>{}</color>", ColorOf(*log), log->DisplayString(Logs.SearchString()));
+  _logView->SetText(text);
+}
+
+void DebugConsole::Load() {
+  ReadList(PrefsHistoryKey, "_list",
+           [&](JsonNode line) { Processor.CommandsHistory.Record(std::string(line.Text().value_or(""))); });
+  ReadList(PrefsDefinesKey, "Pairs", [&](JsonNode pair) {
+    if (auto key = pair["Key"].Text()) Processor.Defines[*key] = pair["Value"].Text().value_or("");
+  });
+}
+
+void DebugConsole::Save() const {
+  JsonWriter history, defines;
+  history.BeginObject().Name("_list").BeginList();
+  for (auto& line : Processor.CommandsHistory.Commands()) history.Value(line);
+  Facade::Host->Prefs.Set(PrefsHistoryKey, std::string(history.EndList().EndObject().Text()));
+
+  defines.BeginObject().Name("Pairs").BeginList();
+  for (auto& [key, value] : Processor.Defines)
+    defines.BeginObject().Name("Key").Value(key).Name("Value").Value(value).EndObject();
+  Facade::Host->Prefs.Set(PrefsDefinesKey, std::string(defines.EndList().EndObject().Text()));
+  Facade::Host->Prefs.Save();
+}

@@ -1,0 +1,61 @@
+// The console on the screen, which the backquote key opens. It comes by itself with the first scene, and stays.
+#pragma once
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+#include "game/devtools/console/debug_console_processor.hpp"
+#include "game/devtools/console/log/logs_container.hpp"
+
+class SuggestionPopUp;
+class UiInputField;
+class UiText;
+
+class DebugConsole : public Component {
+ public:
+  static constexpr int FrameOrder = -10000;
+  static constexpr std::string_view PrefsHistoryKey = "CommandLineHistory-save",
+                                    PrefsDefinesKey = "DefinesRegistry-save";
+
+  static inline Ref<DebugConsole> Instance;
+  static DebugConsole& Create();  // the one that is there, if any
+
+  DebugConsoleProcessor Processor{this};  // with all declared commands
+  LogsContainer Logs;
+  Event<> IsOpenedChanged;
+
+  bool IsOpened() const { return _content->ActiveInTree(); }
+  void Open();
+  void Close();
+  void Clear() { Logs.Clear(); }
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDestroyed() override { _listener.reset(); }
+
+ private:
+  enum class Context : uint8_t { commands, history };  // what is suggested; called as its title reads
+
+  void Wire();
+  void HandleInput();
+  void HandleLogs();
+  void ShowLogs();
+  void Toggle();
+  void Submit();
+  void OnTextChanged(const std::string& text);
+  void DisplaySuggestions(bool forced);
+  void Load();
+  void Save() const;
+
+  Ref<SceneObject> _content;
+  Ref<UiInputField> _input;
+  Ref<UiText> _hint, _logView;
+  Ref<SuggestionPopUp> _suggestions;
+  Context _context = Context::commands;
+  bool _logViewIsStale = false;
+
+  std::mutex _logsLock;  // the log speaks on any thread
+  std::vector<LogRecord> _received;
+  std::unique_ptr<LogListener> _listener;
+};

@@ -1,0 +1,77 @@
+#include "game/devtools/console/debug_console_processor.hpp"
+
+#include "game/devtools/console/commands/member_command.hpp"
+#include "game/devtools/console/text/command_line_text.hpp"
+
+DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole) {
+  auto add = [&](auto method, std::string name, std::string description) {
+    const DebugCommandAttribute attribute{
+        .Name = name, .Description = description, .DisplayOptions = CommandDisplayOptions::Console};
+    Commands.RegisterCommand(std::make_unique<MemberCommand>(DescribeMember("", method), attribute, "", this));
+  };
+  add(&DebugConsoleProcessor::PrintHelpCommand, "help", "Print help");
+  add(&DebugConsoleProcessor::ListCommandsCommand, "list", "Print all command names with descriptions");
+}
+
+ExecutionResult DebugConsoleProcessor::ExecuteCommand(std::string_view commandLine, bool silent) {
+  InputLogger.SilenceStack.push_back(silent), Logger.SilenceStack.push_back(silent);
+  Finally speakAgain{[&] { InputLogger.SilenceStack.pop_back(), Logger.SilenceStack.pop_back(); }};
+  if (!silent) CommandsHistory.Record(std::string(commandLine));
+  InputLogger.LogInfo(commandLine);
+  try {
+    if (!Router) return ExecuteCommandInternal(commandLine);
+    Router(commandLine);
+  } catch (const std::exception& error) { Logger.LogException(error); }
+  return {};
+}
+
+ExecutionResult DebugConsoleProcessor::ExecuteCommandInternal(std::string_view commandLine) {
+  const std::string line = Preprocessors.Preprocess(commandLine);
+  const std::string_view name = CommandLineText::ExtractCommandName(line);
+  ADebugCommand* command = Commands.Find(name);
+  if (!command) {
+    Logger.LogError(fmt::format(R"(There is no command with name "{}". Enter "help" to see command usage.)", name));
+    return {};
+  }
+  auto result = command->Execute(std::string_view(line).substr(name.size()));
+  if (Logger.IsSilenced() || !result.GivesValues) return result;
+  for (auto& [target, value] : result.ReturnValues)
+    value.Later ? LogWhenDone(value.Later).Detach() : Logger.LogInfo(value.Text, target.Get());
+  return result;
+}
+
+// As a warning: for the bridge, which awaits the same routine, a command that fails is no error of the game.
+Task<> DebugConsoleProcessor::LogWhenDone(Task<std::string> routine) {
+  try {
+    if (const std::string text = co_await routine; !text.empty()) Logger.LogInfo(text);
+  } catch (const std::exception& error) { Logger.LogWarning(error.what()); }
+}
+
+void DebugConsoleProcessor::PrintHelpCommand() {
+  Logger.LogInfo(R"(To call command               - enter command name and parameters
+for example: "command_name -param_name_1 -param_name_2"
+To see all commands              - enter command "list"
+To see concrete command help     - enter command name with parameter "-help"
+---------------------------------
+To force show suggestions       - press "Ctrl + ."
+To switch suggestions context   - press "Ctrl + ~"
+    available contexts: commands, history
+To select suggestions           - use ArrowUp and ArrowDown
+To choose suggestion            - press Tab or Enter
+To choose first suggestion      - press Tab when no selected suggestions
+To search history               - use ArrowUp and ArrowDown when suggestions not shown
+---------------------------------
+Enter "list" to print all registered commands
+)");
+}
+
+void DebugConsoleProcessor::ListCommandsCommand() {
+  auto commands = Commands.Commands();
+  std::ranges::sort(commands, {}, [](auto* command) { return CommandLineText::Lower(command->Name); });
+  size_t longest = 0;
+  for (auto* command : commands) longest = std::max(longest, command->Name.size());
+  std::string text = "Available commands:\n";
+  for (auto* command : commands)
+    text += fmt::format("  - {:-<{}}{}\n", command->Name, longest + 5, command->Description);
+  Logger.LogInfo(text);
+}

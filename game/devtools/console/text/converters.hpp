@@ -1,0 +1,71 @@
+// Values of options from their text, and results as text.
+//
+// Whatever can be a field of a file can be an option. A type that wants another spelling specialises Converter.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/value_ops.hpp"
+#include "engine/math/color.hpp"
+#include "engine/math/quaternion.hpp"
+#include "engine/scene/scene.hpp"
+
+// Throw std::exception for a text that means no such value.
+template <class T> struct Converter {
+  static T FromText(std::string_view text) {
+    T value{};
+    if (TypeOf<T>().Parse(text, &value)) return value;
+    throw std::invalid_argument(fmt::format("'{}' is no {}", text, TypeOf<T>().Name));
+  }
+};
+template <class T> T ConvertFromString(std::string_view text) { return Converter<T>::FromText(text); }
+
+// The pieces of "1 2", "1,2", "(1, 2)" or "[[1,2],[3,4]]": one pair of brackets around all goes, inner ones stay whole.
+std::vector<std::string_view> GetComponents(std::string_view text);
+bool MeansNone(std::string_view text);
+
+// clang-format off
+template <> struct Converter<bool> { static bool FromText(std::string_view text); };
+template <> struct Converter<Vec2Int> { static Vec2Int FromText(std::string_view text); };  // one number stands for all
+template <> struct Converter<Vec2> { static Vec2 FromText(std::string_view text); };
+template <> struct Converter<Vec3> { static Vec3 FromText(std::string_view text); };
+template <> struct Converter<Vec4> { static Vec4 FromText(std::string_view text); };
+template <> struct Converter<Quat> { static Quat FromText(std::string_view text); };        // degrees about x, y and z
+template <> struct Converter<Color> { static Color FromText(std::string_view text); };      // numbers, a name or a code
+template <> struct Converter<Color32> { static Color32 FromText(std::string_view text); };
+template <> struct Converter<Ref<SceneObject>> { static Ref<SceneObject> FromText(std::string_view name); };
+// clang-format on
+
+template <class T> struct Converter<std::vector<T>> {
+  static std::vector<T> FromText(std::string_view text) {
+    std::vector<T> all;
+    for (auto piece : GetComponents(text)) all.push_back(ConvertFromString<T>(piece));
+    return all;
+  }
+};
+template <class T> struct Converter<std::optional<T>> {
+  static std::optional<T> FromText(std::string_view text) {
+    return text.empty() ? std::nullopt : std::optional(ConvertFromString<T>(text));
+  }
+};
+template <std::derived_from<Component> T>
+struct Converter<Ref<T>> {  // by the name of its object; none if there is none
+  static Ref<T> FromText(std::string_view name) {
+    if (MeansNone(name)) return nullptr;
+    for (auto component : Scenes::FindAll<T>())
+      if (component->Object().Name == name) return component;
+    return nullptr;
+  }
+};
+
+// Written so that it reads back.
+inline std::string ConvertToString(bool value) { return value ? "True" : "False"; }
+inline std::string ConvertToString(std::string text) { return text; }
+std::string ConvertToString(Vec3 value);
+template <class T> std::string ConvertToString(const T& value) {
+  if constexpr (requires { value->Object().Name; })
+    return value ? value->Object().Name : "";
+  else
+    return TypeOf<T>().Print(&value);
+}

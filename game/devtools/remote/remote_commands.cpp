@@ -1,0 +1,166 @@
+#include "game/devtools/remote/remote_commands.hpp"
+
+#include <cxxabi.h>
+#include <fmt/ranges.h>
+
+#include "engine/core/application.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "game/app/facade.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/remote/command_files.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
+
+using namespace CommandLineText;
+
+namespace {
+constexpr std::string_view SettleCommand = "settle", TeleportCommand = "teleport";
+constexpr std::string_view NewHeroCommands[]{"menu.play", "dungeon.start", "dungeon.replay", "dungeon.enter-stage",
+                                             "dungeon.fail-run"};
+
+struct Refused : std::runtime_error {  // its message is the whole reason
+  using runtime_error::runtime_error;
+};
+
+double Now() { return Time::Now(Clock::Real); }
+void Fail(std::string_view id, std::string_view reason) { Log::Warning("[Remote] {} fail {}", id, reason); }
+std::string_view Argument(std::string_view line) {
+  return Trim(Trim(line.substr(ExtractCommandName(line).size())), "\"");
+}
+
+std::string Described(const std::exception& error) {
+  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(error).name(), {}, {}, {}), &std::free);
+  const std::string_view type = name ? name.get() : "exception";
+  return fmt::format("{}: {}", type.substr(type.rfind(':') + 1), error.what());
+}
+
+// The console says why it refuses a line only in the log.
+ReturnValue Execute(std::string_view line) {
+  std::optional<std::string> complaint;
+  const LogListener listener([&](const LogMessage& message) {
+    const bool complains = message.Kind != LogKind::Log && message.Kind != LogKind::Assert;
+    if (complains && OnMainThread() && !complaint) complaint = message.Text;
+  });
+  auto results = DebugConsole::Instance->Processor.ExecuteCommand(line).ReturnValues;
+  if (results.empty()) throw Refused(complaint.value_or("the console rejected the command"));
+  return results[0].ReturnValue;
+}
+}  // namespace
+
+RemoteCommands& RemoteCommands::Create() {
+  if (Instance) return *Instance;
+  return Scenes::Lasting().Create("RemoteCommands").Add<RemoteCommands>();
+}
+
+void RemoteCommands::OnCreated() {
+  Instance = this;
+  _folder = Facade::Host->Paths.Data;
+  Scenes::Loaded.Add(this, [this](Scene&, bool) { ++_sceneChanges; });
+  Scenes::Unloaded.Add(this, [this](Scene&) { ++_sceneChanges; });
+}
+
+void RemoteCommands::OnFirstFrame() {
+  DiscardStaleLines();
+  Log::Info("[Remote] listening on {}", (_folder / CommandFiles::CommandFilePattern).native());
+  PollAsync().Detach();
+  RunAsync().Detach();
+}
+
+RemoteCommands::Line RemoteCommands::Split(std::string_view line) {
+  line = Trim(line);
+  const std::string_view id = ExtractCommandName(line);
+  return {std::string(id), std::string(Trim(line.substr(id.size())))};
+}
+
+void RemoteCommands::DiscardStaleLines() {
+  for (auto& text : CommandFiles::TakeStaleLines(_folder))
+    if (const Line line = Split(text); !line.Id.empty())
+      Fail(line.Id, "stale: written before the game started (" + line.Command + ")");
+}
+
+Task<> RemoteCommands::PollAsync() {
+  for (;;) {
+    for (auto& text : CommandFiles::TakeLines(_folder)) Accept(Split(text));
+    co_await Wait::Seconds(PollSeconds, this, Clock::Real);
+  }
+}
+
+void RemoteCommands::Accept(const Line& line) {
+  if (line.Id.empty()) return;
+  if (!_ids.insert(line.Id).second)
+    return Fail(line.Id, "duplicate id: a command with this id already ran in this session");
+  if (line.Command.empty()) return Fail(line.Id, "empty command");
+  _queue.push_back(line);
+  Log::Info("[Remote] {} queued {}", line.Id, line.Command);
+}
+
+void RemoteCommands::ExtendDeadline(double seconds) {
+  if (Instance && Instance->_currentId) Instance->_deadline += seconds;
+}
+
+Task<> RemoteCommands::RunAsync() {
+  for (;;) {
+    co_await Wait::Until(this, [&] { return DebugConsole::Instance && !_queue.empty(); });
+    const Line line = std::move(_queue.front());
+    _queue.pop_front();
+    _currentId = line.Id, _deadline = Now() + TimeoutSeconds;
+    try {
+      const std::string text = co_await RunCommandAsync(line);
+      Log::Info("[Remote] {} done {}", line.Id, text);
+    } catch (const std::exception& error) {
+      Hero.Stop();
+      Fail(line.Id, dynamic_cast<const Refused*>(&error) ? error.what() : Described(error));
+    }
+    _currentId.reset();
+  }
+}
+
+Settling::Expectation RemoteCommands::Expect(std::string_view line) const {
+  const std::string_view name = ExtractCommandName(line);
+  Settling::Expectation expectation{Facade::Player, _sceneChanges, Now(), Contains(NewHeroCommands, name)};
+  if (name != TeleportCommand) return expectation;
+  if (auto point = DebugTeleportPoint::Get(Argument(line))) expectation.Target = point->Tf().Position();
+  return expectation;
+}
+
+Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
+  Log::Info("[Remote] {} start {}", line.Id, line.Command);
+  const std::string name(ExtractCommandName(line.Command));
+  if (!DebugConsole::Instance->Processor.Commands.Find(name))
+    throw Refused("unknown command '" + name + "': 'list' prints every command");
+  const auto expectation = Expect(line.Command);
+  if (name == TeleportCommand && !expectation.Target)
+    throw Refused(fmt::format("no teleport point '{}': 'list-tp-points' prints them", Argument(line.Command)));
+
+  const ReturnValue value = Execute(line.Command);
+  std::string text = value.Items ? fmt::format("{}", fmt::join(*value.Items, ", ")) : value.Text;
+  if (value.Later) {
+    co_await Wait::Until(this, [&] { return value.Later.Done() || Now() > _deadline; });
+    if (!value.Later.Done())
+      throw Refused(fmt::format("timeout: the command did not finish in {:.0f} s", Now() - expectation.IssuedAt));
+    if (value.Later.State() == TaskState::Cancelled) throw Refused("the command was cancelled");
+    text = value.Later.Result();
+  }
+  if (name == SettleCommand || Application::Quits) co_return text;  // after this frame there is no game to settle
+
+  try {
+    const std::string summary = co_await SettleAsync(line.Id, expectation);
+    co_return text.empty() ? summary : text + " | " + summary;
+  } catch (const Settling::TimeoutException& timeout) { throw Refused(timeout.what()); }
+}
+
+Task<std::string> RemoteCommands::SettleAsync(std::string id, Settling::Expectation expectation) {
+  Settling settling(id, expectation);
+  const double ownDeadline = Now() + TimeoutSeconds;
+  for (;;) {
+    if (auto summary = settling.Step(_sceneChanges, _currentId ? _deadline : ownDeadline)) co_return *summary;
+    co_await Wait::NextFrame(this);
+  }
+}
+
+Task<std::string> RemoteCommands::SettleNowAsync() {
+  auto expectation = Expect(SettleCommand);
+  expectation.Grace = false;
+  return SettleAsync(_currentId.value_or("settle"), expectation);
+}

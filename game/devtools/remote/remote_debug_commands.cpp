@@ -1,0 +1,147 @@
+// The commands that play and wait.
+#include <charconv>
+
+#include "engine/core/start_up.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/player/player.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+using namespace CommandLineText;
+
+namespace {
+constexpr float WithinReach = 1.05f, WithinSwordsReach = 1.9f;
+int autoCloseRun = 0;  // a loop goes on while its number is this one
+
+RemoteCommands& Bridge() {
+  if (!RemoteCommands::Instance) throw std::logic_error("the remote commands bridge is not running");
+  return *RemoteCommands::Instance;
+}
+
+std::optional<float> TryParse(std::string_view text) {
+  text = Trim(text);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  float number = 0;
+  const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+  return error == std::errc() && end == text.end() && std::isfinite(number) ? std::optional(number) : std::nullopt;
+}
+
+float ParseNumber(std::string_view text, std::string_view name) {
+  if (auto number = TryParse(text); number >= 0) return *number;
+  throw std::invalid_argument(fmt::format("{} '{}' is not a number of 0 or more", name, text));
+}
+
+Vec3 ParseDirection(std::string_view direction) {
+  static constexpr std::string_view Compass[]{"n", "ne", "e", "se", "s", "sw", "w", "nw"};
+  const auto point = std::ranges::find(Compass, Lower(direction));
+  const auto degrees = point != std::end(Compass) ? 45.f * float(point - Compass) : TryParse(direction);
+  if (!degrees)
+    throw std::invalid_argument(fmt::format("direction '{}': use n, s, e, w, ne, nw, se, sw or degrees", direction));
+  return Quat::Euler(0, *degrees, 0) * Vec3::Forward;
+}
+
+template <class T> Ref<Transform> Nearest(std::string_view name, bool (*counts)(T&)) {
+  const Vec3 hero = RemoteHero::RequireHero().Tf().Position();
+  auto found = Scenes::FindAll<T>();
+  std::erase_if(found, [&](auto one) { return !counts(*one) || !Lower(one->Object().Name).contains(Lower(name)); });
+  if (found.empty()) throw std::invalid_argument(fmt::format("nothing here is called '{}'", name));
+  return &std::ranges::min(found, {}, [&](auto one) { return Distance(one->Tf().Position(), hero); })->Tf();
+}
+
+Task<std::string> Settle() { co_return co_await Bridge().SettleNowAsync(); }
+
+Task<std::string> WaitSeconds(std::string seconds) {
+  const float length = ParseNumber(seconds, "seconds");
+  RemoteCommands::ExtendDeadline(length);
+  co_await Wait::Seconds(length, {}, Clock::Real);
+  co_return fmt::format("waited {:g} s", std::round(length * 10) / 10);
+}
+
+Task<std::string> Walk(std::string direction, std::string metres) {
+  RemoteHero& hero = Bridge().Hero;
+  const Vec3 bearing = ParseDirection(direction);
+  co_return co_await hero.WalkAsync(bearing, ParseNumber(metres, "metres"));
+}
+
+Task<std::string> Wander(std::string seconds) {
+  co_return co_await Bridge().Hero.WanderAsync(ParseNumber(seconds, "seconds"));
+}
+
+Task<std::string> Attack(int count) { co_return co_await Bridge().Hero.AttackAsync(count); }
+Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.PressAsync(control); }
+
+Task<std::string> GoTo(std::string name) {
+  auto target = Nearest<Transform>(name, [](Transform&) { return true; });
+  co_return co_await Bridge().Hero.GoToAsync(target, WithinReach, false);
+}
+
+Task<std::string> Fight(std::string name) {
+  auto enemy = Nearest<AI>(name, [](AI& one) { return one.Health()->IsAlive(); });
+  co_return co_await Bridge().Hero.GoToAsync(enemy, WithinSwordsReach, true);
+}
+
+std::string CloseOpenWindows() {
+  const std::string names = NamesOfOpenWindows();
+  const auto windows = WindowManager::ActiveWindows.Windows();
+  for (auto window : windows)
+    if (window) window->Close();
+  return names;
+}
+
+std::string CloseWindows() {
+  const std::string names = CloseOpenWindows();
+  return names.empty() ? "no window was open" : "closed " + names;
+}
+
+Task<> KeepClosingWindows(int run) {
+  for (;;) {
+    co_await Wait::Seconds(1, {}, Clock::Unscaled);
+    if (run != autoCloseRun) co_return;
+    if (Settling::IsLoadingScreenShown()) continue;
+    if (const std::string names = CloseOpenWindows(); !names.empty()) Log::Info("[Remote] auto-closed {}", names);
+  }
+}
+
+std::string AutoCloseWindows(std::string mode) {
+  const std::string word = Lower(Trim(mode));
+  if (word != "on" && word != "off") throw std::invalid_argument("mode '" + mode + "': use on or off");
+  ++autoCloseRun;
+  if (word == "on") KeepClosingWindows(autoCloseRun).Detach();
+  return "auto close " + word;
+}
+
+START_UP(ResetStatics, [] { ++autoCloseRun; });
+START_UP(AfterFirstScene, [] { DebugConsole::Create(), RemoteCommands::Create(); });
+
+DEBUG_COMMAND(&Settle,
+              {.Description = "Wait until the game has settled: no loading screen, no world streaming or dungeon block "
+                              "loading, the hero alive and controllable, then 5 s and 30 frames more"});
+DEBUG_COMMAND(&WaitSeconds, {.Name = "wait", .Description = "Wait <seconds> of real time", .Options = {{"seconds"}}});
+DEBUG_COMMAND(
+    &Walk,
+    {.Description = "Run the hero through the move stick toward n|s|e|w|ne|nw|se|sw or a world bearing in degrees "
+                    "(0 = north = +Z, 90 = east = +X) until <metres> are covered or the hero is stuck for 3 s",
+     .Options = {{"direction"}, {"metres"}}});
+DEBUG_COMMAND(&Wander, {.Description =
+                            "Run around in random directions for <seconds>, turning away when stuck, so the hero meets "
+                            "enemies and takes hits",
+                        .Options = {{"seconds"}}});
+DEBUG_COMMAND(&Attack, {.Description = "Press the light attack button <count> times", .Options = {{"count", "1"}}});
+DEBUG_COMMAND(&Press, {.Description = "Press a <control> of the gamepad: buttonWest, dpad/up, start",
+                       .Options = {{"control"}}});
+DEBUG_COMMAND(&GoTo, {.Description = "Run to the nearest object with <name> in its name", .Options = {{"name"}}});
+DEBUG_COMMAND(
+    &Fight, {.Description = "Run to the nearest enemy with <name> in its name and attack until one of the two is dead",
+             .Options = {{"name", ""}}});
+DEBUG_COMMAND(&CloseWindows, {.Description = "Close every open window, as the player would before walking on"});
+DEBUG_COMMAND(
+    &AutoCloseWindows,
+    {.Name = "close-windows.auto",
+     .Description = "on|off: once a second close every window that opens by itself, except during a loading screen",
+     .Options = {{.Name = "mode", .Default = "on", .AvailableValues = {"on", "off"}}}});
+}  // namespace

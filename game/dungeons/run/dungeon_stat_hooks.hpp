@@ -1,0 +1,26 @@
+// How the modifiers of the dungeon's floor change the hero's numbers, and the texts that say so.
+#pragma once
+#include <vector>
+
+#include "engine/localisation/loc_string.hpp"
+
+// Written by the run's modifiers alone. Between runs every scale is 1 and both lists are empty.
+struct DungeonStatHooks {
+  struct ScaleSource {
+    float Factor = 1;
+    LocString Name;
+  };
+  struct FloorModifier {
+    LocString Name, Detail;
+    bool IsPositive = false;
+  };
+
+  static inline float PotionHealScale = 1, SkillCooldownScale = 1, PlayerDamageDealtScale = 1,
+                      EnemyDamageDealtScale = 1;
+  static inline int TrapMinimumDamage = 0;  // only shown
+  static inline LocString SkillCooldownSource, PlayerDamageDealtSource;
+  static inline std::vector<ScaleSource> EnemyDamageDealtSources;
+  static inline std::vector<FloorModifier> FloorModifiers;
+
+  static void ResetAll();
+};

@@ -1,0 +1,63 @@
+// An item that lies on the ground for the hero to take.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/core/guid.hpp"
+#include "game/core/update_manager.hpp"
+#include "game/player/interaction/interactable.hpp"
+#include "game/save/schema/world/object_states.hpp"
+
+class ItemData;
+class ItemDataAsInventoryItem;
+class ItemDropSet;
+class RigidBody;
+
+// It carries a definition with a count, or a piece that is rolled already. One with a GUID remembers that it was taken.
+class InteractablePickUp : public SingleInteractable, public IUpdate {
+ public:
+  Event<> Interacting, Interacted;  // before it is taken, and after the hero has got it
+
+  void Initialize(Ptr<::ItemData> item);
+  void Initialize(Ptr<ItemDataAsInventoryItem> item);
+  InteractablePickUp& WithSource(std::string_view kind, std::string_view detail);  // see ItemSource
+
+  Ptr<::ItemData> ItemData() const { return _item; }
+  Ptr<ItemDataAsInventoryItem> Item() const { return _invItem; }
+  Ptr<::ItemData> Definition() const;  // of whichever it carries
+  int Count() const { return _count; }
+  bool IsRareItem() const { return _isRareItem; }
+
+  bool IsIncludedInFilters();  // false while the player's loot filter hides it
+  void ReturnToPlayerPosition();
+
+  bool CanInteract() const override { return _canInteract && Enabled(); }
+  void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
+  void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
+  LocString Name() const override;
+  Task<Ptr<Sprite>> IconProvider() override;
+  Ref<ItemStyle> Style() const override;
+
+  float TickRate() const override { return 1; }
+  void OnUpdate() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  void Weigh(Ptr<::ItemData> item);
+  bool IsRefusedByFullInventory();
+  ObjectStates<>& TakenStates() const;
+
+  Guid _guid;
+  bool _persistent = false;  // else it is back when the game starts anew
+  Ptr<::ItemData> _item;
+  int _count = 0;
+  Ptr<ItemDropSet> _dropSet;  // chooses the item of this place
+  Ptr<ItemDataAsInventoryItem> _invItem;
+  bool _canInteract = true, _isRareItem = false;
+  Ref<RigidBody> _body;
+  std::string _sourceKind, _sourceDetail;
+};

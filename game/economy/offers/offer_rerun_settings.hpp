@@ -1,0 +1,14 @@
+// When offers that have run out come again. The makers set it from afar.
+#pragma once
+
+struct OfferRerunSettings {
+  bool Enabled = false;
+  int WindowHours = 72, DiscountHours = 24;
+  int FirstRerunAfterDays = 14, PauseMinDays = 5, PauseMaxDays = 9, SameOfferCooldownDays = 30;
+
+  bool IsValid() const {
+    return WindowHours > 0 && DiscountHours >= 0 && DiscountHours <= WindowHours && FirstRerunAfterDays >= 0 &&
+           PauseMinDays >= 0 && PauseMaxDays >= PauseMinDays && SameOfferCooldownDays >= 0;
+  }
+  friend bool operator==(const OfferRerunSettings&, const OfferRerunSettings&) = default;
+};

@@ -1,0 +1,56 @@
+// The zombie: slow, and not to be stopped in mid-blow. Some are poisoned, and burst soon after they fall.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "game/enemies/controller/enemy_controller.hpp"
+#include "game/enemies/framework/blockable_attacker.hpp"
+
+class BloodSplashProvider;
+class IWeaponElementalDamage;
+class MeleeAttacker;
+class Mesh;
+class SkinnedRenderer;
+
+class ZombieAi : public EnemyController, public IBlockableAttacker, public ISpawnedInitializer {
+ public:
+  bool IsPoisoned() const { return _isPoisoned; }
+  std::span<const DamagePair> PoisonDamage() const { return _poisonDamage; }
+
+  void SetUpStates(StateMachine& stateMachine) override;
+  float AttackReach() const override { return std::max(_attackRange, _unarmedAttackRange); }
+  void Blocked(DamageValidationEventArgs&) override { Stagger(); }
+  void Initialize(const SpawnOverrides& overrides) override;  // those about poison count until its first frame
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual void SetupPoisonedZombieIfNeeded();
+
+ private:
+  class State_Battle;
+  class State_Attack;
+
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+  void Stagger();
+  Task<> BurstIntoPoison();
+  void PoisonCloudsOf(SceneObject& effect);
+
+  Ref<MeleeAttacker> _unarmedAttacker, _meleeAttacker;
+  float _unarmedAttackRange = 1;
+
+  float _poisonedZombieProbability = 0.1f;
+  Ptr<Mesh> _poisonedZombieMesh;
+  Ref<SkinnedRenderer> _skin;
+  Ref<Projectile> _poisonProjectile;
+  Ref<Transform> _poisonOrigin;
+  std::vector<DamagePair> _poisonDamage;
+  Ref<BloodSplashProvider> _bloodSplashProvider;
+  Ptr<Template> _poisonedBlood;
+
+  std::optional<bool> _overridePoisonedZombie;
+  bool _isPoisoned = false;
+  std::vector<Ref<IWeaponElementalDamage>> _poisonDamages;
+};

@@ -1,0 +1,135 @@
+#include "game/enemies/controller/enemy_controller.hpp"
+
+#include "engine/navigation/nav_agent.hpp"
+#include "engine/physics/physics.hpp"
+#include "game/app/achievements/achievement_id_data.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/platform/achievements_provider.hpp"
+#include "game/player/defence/block_tags.hpp"
+
+float EnemyController::TurnValue(Vec3 forward, Vec3 direction) {
+  return std::clamp(AngleTo(forward, direction) / 45, -2.f, 2.f);
+}
+
+void EnemyController::Describe(Fields& f) {
+  f("ai", _ai, Fill::Self), f("attackRange", _attackRange), f("chaseRange", _chaseRange);
+  f("idle", _idle), f("alert", _alert), f("attack", _attack), f("damage", _damage), f("death", _death);
+  f("killAchievement", _killAchievement);
+}
+
+void EnemyController::OnCreated() {
+  _targetFinder = _ai->TargetFinder(), _agent = _ai->Mover(), _mover = _ai->Controller();
+  _animator = _ai->Animator(), _health = _ai->Health(), _equipment = _ai->Equipment();
+
+  if (_agent) {
+    _agent->IsStopped = true;
+    _agent->Speed = _agent->AngularSpeed = 0;
+  }
+  if (_ai->HasDetachedAgent()) {
+    _agent->Tf().SetParent(nullptr);
+    Undo([agent = Ref<SceneObject>(&_agent->Object())] {
+      if (agent) agent->Destroy();
+    });
+  }
+  _health->Death.Add(this, &EnemyController::OnDeath);
+  _health->DamageTaken.Add(this, [this](const DamageTakenEventArgs& hit) {
+    if (!ReactsTo(hit)) return;
+    Cry(_damage);
+    ReactToHit(hit);
+  });
+}
+
+void EnemyController::OnFirstFrame() {
+  if (!_hasInitialPlace) SetInitialPlace(Tf().Position());
+}
+
+void EnemyController::SetInitialPlace(Vec3 place) {
+  _initialPlace = place;
+  _hasInitialPlace = true;
+}
+
+void EnemyController::GoToInitialState(StateMachine& stateMachine) {
+  stateMachine.GoTo(stateMachine.FindState<State_IdleStay>());
+}
+
+void EnemyController::OnFrame() {
+  Fall();
+  Notice();
+  if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
+  if (_ai->HasDetachedAgent()) _agent->Move(Tf().Position() - _agent->Tf().Position());
+  if (_agent->HasPath()) Steer(Normalized(_agent->SteeringTarget() - Tf().Position()));
+}
+
+// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
+void EnemyController::Fall() {
+  if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
+  if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
+  _mover->Move(Physics::Gravity() * float(Time::Delta()));
+}
+
+void EnemyController::Notice() {
+  if (!_targetFinder->Target() || IsInBattle()) return;
+  Cry(_alert);
+  Alert();
+}
+
+void EnemyController::Steer(Vec3 direction) {
+  _animator->Animator().SetFloat("x", TurnValue(Tf().Forward(), direction), SteeringDamping, float(Time::Delta()));
+}
+
+bool EnemyController::ReactsTo(const DamageTakenEventArgs& hit) {
+  if (hit.Damage <= 0 || _ai->DamageTakenCounter.IsNotEmpty()) return false;
+  return !AI::IsDamageOverTimeTick(hit.CustomData()) && !hit.CustomData().Has<AttackBlockedEventTag>();
+}
+
+void EnemyController::OnDeath(const DamageTakenEventArgs& death) {
+  SetEnabled(false);
+  if (_killAchievement && Facade::AchievementsProvider)
+    Facade::AchievementsProvider->Increment(_killAchievement->ApiId(), 1).Detach();
+  Cry(_death);
+  Collapse(death);
+}
+
+bool EnemyController::IsInBattle() const { return _ai->StateMachine().IsIn<BattleState>(); }
+bool EnemyController::IsUnaware() const { return !_targetFinder->Target() && !IsInBattle(); }
+
+void EnemyController::TurnOnAttacker(const DamageTakenEventArgs& hit) {
+  if (hit.Owner && _health->IsAlive() && IsUnaware()) _targetFinder->SetTarget(hit.Owner);
+}
+
+void EnemyController::Alert() { _ai->StateMachine().GoTo(_ai->StateMachine().FindState<State_Alert>()); }
+
+void EnemyController::Flinch(Name animation, float exitOffset) {
+  _animator->Play({.Animation = animation,
+                   .LockLayer = true,
+                   .CrossFade = 0.1f,
+                   .ExitFixedTimeOffset = exitOffset,
+                   .IgnoreLocked = true,
+                   .TransitionToSelf = true});
+}
+
+EnemyController::Side EnemyController::SideOf(Ref<SceneObject> attacker) const {
+  if (!attacker) return Side::Front;
+  const Vec3 seen = Tf().DirectionToLocal(attacker->Tf().Position() - Tf().Position());
+  if (std::abs(seen.Z) > std::abs(seen.X)) return seen.Z > 0 ? Side::Front : Side::Back;
+  return seen.X > 0 ? Side::Right : Side::Left;
+}
+
+void EnemyController::Cry(Ref<AudioEffect> sound) const { SoundManager::PlaySfx(Tf().Position(), sound); }
+
+void EnemyController::Murmur() const {
+  if (auto source = SoundManager::PlaySfx(Tf().Position(), _idle)) source->Tf().SetParent(&Tf());
+}
+
+void EnemyController::EaseTowards(Vec3 direction, float degreesPerSecond) {
+  const float degrees = TurnValue(Tf().Forward(), direction) * degreesPerSecond * float(Time::Delta());
+  Tf().SetRotation(Normalized(Tf().Rotation() * Quat::AngleAxis(degrees, Vec3::Up)));
+}
+
+void EnemyController::TurnTowards(Vec3 direction, float degreesPerSecond) {
+  if (direction == Vec3::Zero) return;
+  Tf().SetRotation(RotateTowards(Tf().Rotation(), Quat::Look(direction), degreesPerSecond * float(Time::Delta())));
+}

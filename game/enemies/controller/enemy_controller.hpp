@@ -1,0 +1,90 @@
+// What all kinds of enemies have in common beside their states: falling, noticing, steering, flinching and dying.
+#pragma once
+#include <span>
+
+#include "game/animation/character_animator.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/states/ai_states_builder.hpp"
+
+class AchievementIdData;
+
+// A kind derives from it, adds its states in SetUpStates and overrides the steps in which it differs. Its body moves by
+// its animations; the agent only plans the way, and is dragged along.
+class EnemyController : public Component, public IAIStatesBuilder {
+ public:
+  // enemy_states.hpp
+  class AIStateBase;
+  class BattleState;
+  template <class Kind, class Base> class StateOf;
+  class State_IdleStay;
+  class State_IdleWalk;
+  class State_Alert;
+  class State_Chase;
+  class State_Battle;
+  class State_Attack;
+  class State_LeashReturn;
+  // melee_states.hpp
+  class MeleeBattle;
+  class MeleeAttack;
+
+  enum class Side { Front, Back, Right, Left };
+
+  // How far to turn for a direction: 1 for each 45 degrees to the right, at most 2 either way; -2 for straight behind.
+  static float TurnValue(Vec3 forward, Vec3 direction);
+  static float AngleTo(Vec3 forward, Vec3 direction) { return -SignedAngle(direction, forward, Vec3::Up); }
+
+  void GoToInitialState(StateMachine& stateMachine) override;  // State_IdleStay
+  float AttackReach() const override { return _attackRange; }
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  static constexpr float SteeringDamping = 0.25f;
+
+  // In every frame, in this order, also while the machine stands still.
+  virtual void Notice();               // a calm one that has a target cries out and is alert
+  virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
+
+  // For each hit that it takes.
+  virtual bool ReactsTo(const DamageTakenEventArgs& hit);  // the frame's first that hurts, unless a tick or blocked
+  virtual void ReactToHit(const DamageTakenEventArgs& hit) = 0;
+  virtual void OnDeath(const DamageTakenEventArgs& death);
+  virtual void Collapse(const DamageTakenEventArgs& death) { _ai->ActivateRagdoll(death); }
+
+  bool IsInBattle() const;
+  bool IsUnaware() const;                                // neither with a target nor in battle
+  void TurnOnAttacker(const DamageTakenEventArgs& hit);  // if it is alive and unaware
+  void Alert();
+  void Flinch(Name animation, float exitOffset = 0.1f);  // cuts short whatever it does
+  Side SideOf(Ref<SceneObject> attacker) const;
+
+  void Cry(Ref<AudioEffect> sound) const;
+  void Murmur() const;  // its idle sound, which goes with it
+
+  // One frame's turn.
+  void TurnTowards(Vec3 direction, float degreesPerSecond);  // at an even speed
+  void EaseTowards(Vec3 direction, float degreesPerSecond);  // at that speed times the TurnValue
+  void SetInitialPlace(Vec3 place);                          // else that of its first frame
+
+  Ref<AI> _ai;
+  Ref<TargetFinder> _targetFinder;
+  Ref<NavAgent> _agent;
+  Ref<CharacterController> _mover;
+  Ref<CharacterAnimator> _animator;
+  Ref<Health> _health;
+  Ref<NpcEquipment> _equipment;
+
+  float _attackRange = 1.5f;
+  RangedFloat _chaseRange{3, 5};  // a chase ends below it, a battle above it
+  Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
+  Ptr<AchievementIdData> _killAchievement;
+  Vec3 _initialPlace;  // around which it strolls
+
+ private:
+  void Fall();
+
+  bool _hasInitialPlace = false;
+};

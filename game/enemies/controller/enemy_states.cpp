@@ -1,0 +1,96 @@
+#include "game/enemies/controller/enemy_states.hpp"
+
+#include "engine/navigation/nav_agent.hpp"
+#include "game/core/random_picks.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+
+namespace {
+constexpr float IdleChance = 0.6f;
+constexpr float ShortestStrollRadii = 3, PushedStrollRadii = 5;
+}  // namespace
+
+Ref<SceneObject> EnemyController::AIStateBase::Target() const { return Ai()._targetFinder->Target(); }
+
+float EnemyController::AIStateBase::DistanceToTarget() const {
+  return Distance(Ai().Tf().Position(), Target()->Tf().Position());
+}
+
+Vec3 EnemyController::AIStateBase::DirectionToTarget() const {
+  return Normalized(Flat(Target()->Tf().Position() - Ai().Tf().Position()));
+}
+
+bool EnemyController::AIStateBase::IsFacingTarget() const {
+  return Dot(Ai().Tf().Forward(), DirectionToTarget()) >= FacingDot;
+}
+
+bool EnemyController::AIStateBase::MayAttack() const { return Ai()._ai->MayAttack(*Target()); }
+
+void EnemyController::AIStateBase::HeadFor(Vec3 destination) const {
+  if (const Ref<NavAgent> agent = Ai()._agent; agent && agent->IsOnMesh()) agent->SetDestination(destination);
+}
+
+void EnemyController::AIStateBase::HeadForTarget() const { HeadFor(Target()->Tf().Position()); }
+
+StateBase* EnemyController::AIStateBase::Stay(Name animation, float crossFade) {
+  Ai()._animator->Play({.Animation = animation, .CrossFade = crossFade});
+  return this;
+}
+
+void EnemyController::State_IdleStay::Initialize(StateMachine&) {
+  if (_pick == Pick::OnceForLife) _idleStayAnimations = {&RandomItem(_idleStayAnimations), 1};
+}
+
+StateBase* EnemyController::State_IdleStay::Update() {
+  if (_playing.State() == TaskState::Running) return this;
+  if (Random::Value() >= IdleChance) return MoveOn();
+  if (auto idle = Ai()._animator->Play(RandomItem(_idleStayAnimations)); idle->EntranceSuccess())
+    _playing = idle->ExitSuccess();
+  return this;
+}
+
+StateBase* EnemyController::State_IdleStay::MoveOn() { return To<State_IdleWalk>(); }
+
+Vec3 EnemyController::State_IdleWalk::WanderPoint(Vec3 drawn, Vec3 position, float agentRadius) {
+  if (Distance(drawn, position) >= ShortestStrollRadii * agentRadius) return drawn;
+  return position + Normalized(drawn - position) * (PushedStrollRadii * agentRadius);
+}
+
+void EnemyController::State_IdleWalk::Enter(StateBase*) {
+  const Vec2 offset = Random::InCircle() * _radius;
+  const Vec3 drawn = Ai()._initialPlace + Vec3{offset.X, 0, offset.Y};
+  HeadFor(WanderPoint(drawn, Ai().Tf().Position(), Ai()._agent->Radius));
+  Ai().Murmur();
+}
+
+StateBase* EnemyController::State_IdleWalk::Update() { return HasArrived() ? To<State_IdleStay>() : Stay(_animation); }
+
+// The point may lie in a wall or above a slope. Then the way ends short of it, and so does the walk.
+bool EnemyController::State_IdleWalk::HasArrived() const {
+  const NavAgent& agent = *Ai()._agent;
+  return Distance(agent.Destination(), Ai().Tf().Position()) < agent.Radius || !agent.HasPath() ||
+         agent.RemainingDistance() < agent.Radius;
+}
+
+StateBase* EnemyController::State_Alert::Update() {
+  if (HasValidTarget()) return To<State_Chase>();
+  return To<State_IdleStay>();
+}
+
+StateBase* EnemyController::State_Chase::Update() {
+  if (!HasValidTarget()) return To<State_Alert>();
+  HeadForTarget();
+  if (StateBase* next = Engage()) return next;
+  return Stay(_animation, SlowFade);
+}
+
+StateBase* EnemyController::State_Chase::Engage() {
+  return DistanceToTarget() < Ai()._chaseRange.MinValue ? To<State_Battle>() : nullptr;
+}
+
+Name EnemyController::State_Battle::Strafe() {
+  if (_nextAnimationTimer.IsFired(_nextAnimationTime)) {
+    _nextAnimationTime = float(Random::Int(_leastSeconds, _mostSeconds + 1));
+    _animation = RandomItem(_strafeDirections);
+  }
+  return _animation;
+}

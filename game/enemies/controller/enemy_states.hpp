@@ -1,0 +1,129 @@
+// The states that nearly every kind has. A kind adds them as they are, with its animations, or derives its own.
+#pragma once
+#include "game/enemies/controller/enemy_controller.hpp"
+#include "game/enemies/framework/enemy_leash.hpp"
+
+using AnimationList = std::span<const Name>;  // of a constant; a name that is there twice is picked twice as often
+
+class EnemyController::AIStateBase : public StateBase {
+ protected:
+  static constexpr float FacingDot = 0.85f;  // about 32 degrees off
+  static constexpr float SlowFade = 0.5f;    // into running and turning
+
+  EnemyController& Ai() const { return *_controller; }
+  template <class T> T* To() const { return Machine().FindState<T>(); }  // the kind's own form of that state
+
+  Ref<SceneObject> Target() const;
+  bool HasValidTarget() const { return bool(Target()); }
+  float DistanceToTarget() const;
+  Vec3 DirectionToTarget() const;  // level
+  bool IsFacingTarget() const;
+  bool MayAttack() const;
+
+  void HeadFor(Vec3 destination) const;  // nothing while the agent is off or beside the mesh
+  void HeadForTarget() const;
+  // Asks for an animation and stays in this state. One that plays already, or a locked one, goes on undisturbed.
+  StateBase* Stay(Name animation, float crossFade = AnimationData::DefaultCrossFade);
+
+ private:
+  const Ref<EnemyController> _controller = HostObject()->Find<EnemyController>();
+};
+
+class EnemyController::BattleState : public AIStateBase {};  // engaged: a target doesn't alert it anew
+
+// A state of one kind, whose Ai() is of that kind: `class State_Chase : public StateOf<BoarAI, BattleState>`.
+template <class Kind, class Base> class EnemyController::StateOf : public Base {
+ public:
+  using Base::Base;
+
+ protected:
+  Kind& Ai() const { return static_cast<Kind&>(Base::Ai()); }
+};
+
+// Plays idle animations, and now and then moves on.
+class EnemyController::State_IdleStay : public AIStateBase {
+ public:
+  enum class Pick { EachTime, OnceForLife };
+  explicit State_IdleStay(AnimationList animations, Pick pick = Pick::EachTime)
+      : _idleStayAnimations(animations), _pick(pick) {}
+  void Initialize(StateMachine& stateMachine) override;
+  StateBase* Update() override;
+
+ protected:
+  virtual StateBase* MoveOn();  // to State_IdleWalk
+
+ private:
+  AnimationList _idleStayAnimations;
+  Pick _pick;
+  Task<bool> _playing;
+};
+
+// Strolls to some point near its initial place.
+class EnemyController::State_IdleWalk : public AIStateBase {
+ public:
+  explicit State_IdleWalk(Name animation, float radius = 10) : _animation(animation), _radius(radius) {}
+  static Vec3 WanderPoint(Vec3 drawn, Vec3 position, float agentRadius);  // one that is too near is pushed away
+
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+
+ private:
+  bool HasArrived() const;
+
+  Name _animation;
+  float _radius;
+};
+
+class EnemyController::State_Alert : public BattleState {
+ public:
+  StateBase* Update() override;
+};
+
+// Runs at the target until it can engage.
+class EnemyController::State_Chase : public BattleState {
+ public:
+  explicit State_Chase(Name animation) : _animation(animation) {}
+  void Enter(StateBase*) override { Ai().Murmur(); }
+  StateBase* Update() override;
+
+ protected:
+  virtual StateBase* Engage();  // the state to go on in, or none; State_Battle below the chase range
+  Name _animation;
+};
+
+// Moves about before the target, in another way every few seconds.
+class EnemyController::State_Battle : public BattleState {
+ public:
+  State_Battle(AnimationList strafes, int leastSeconds, int mostSeconds)
+      : _strafeDirections(strafes), _leastSeconds(leastSeconds), _mostSeconds(mostSeconds) {}
+  void Enter(StateBase*) override { _nextAnimationTime = -1; }
+
+ protected:
+  Name Strafe();  // the way of the moment
+
+ private:
+  AnimationList _strafeDirections;
+  int _leastSeconds, _mostSeconds;
+  Name _animation;
+  float _nextAnimationTime = -1;
+  UpdateTimer _nextAnimationTimer;
+};
+
+class EnemyController::State_Attack : public BattleState {
+ protected:
+  static constexpr float QuickTurnSeconds = 0.25f;
+};
+
+class EnemyController::State_LeashReturn : public EnemyLeashReturnState {
+ public:
+  explicit State_LeashReturn(Name animation, float crossFade = 0.5f) : _animation(animation), _crossFade(crossFade) {}
+
+ protected:
+  EnemyController& Ai() const { return *HostObject()->Find<EnemyController>(); }
+  StateBase* CalmState() override { return Machine().FindState<State_IdleStay>(); }
+  void Move() override { Ai()._animator->Play({.Animation = _animation, .CrossFade = _crossFade}); }
+
+ private:
+  Name _animation;
+  float _crossFade;
+};

@@ -1,0 +1,62 @@
+#include "game/enemies/controller/melee_states.hpp"
+
+#include "game/combat/weapons/melee_weapon.hpp"
+#include "game/enemies/framework/equipment/npc_equipment.hpp"
+#include "game/enemies/framework/melee_attacker.hpp"
+
+namespace {
+constexpr RangedFloat ShieldedPause{0, 7};
+constexpr float SwingSeconds = 1;
+}  // namespace
+
+void EnemyController::MeleeBattle::Enter(StateBase* lastState) {
+  State_Battle::Enter(lastState);
+  _nextAttackTime = ShieldedPause.GetRandom();
+}
+
+StateBase* EnemyController::MeleeBattle::Update() {
+  if (!HasValidTarget()) return To<State_Alert>();
+  HeadForTarget();
+
+  const float distance = DistanceToTarget();
+  if (distance < Reach()) {
+    const bool isShielded = Ai()._equipment && Ai()._equipment->IsShielded();
+    if (!MayAttack() || (isShielded && !_shieldedAttackTimer.IsFired(_nextAttackTime))) return Idle(TurnInPlace);
+    return To<State_Attack>();
+  }
+  if (distance > Ai()._chaseRange.MaxValue) return To<State_Chase>();
+  if (StateBase* lunge = FarAttack(distance)) return lunge;
+  return Idle(Strafe());
+}
+
+void EnemyController::MeleeAttack::Enter(StateBase*) {
+  _blow = {};
+  _hasTried = false;
+}
+
+StateBase* EnemyController::MeleeAttack::Update() {
+  if (!HasValidTarget()) return To<State_Chase>();
+  HeadForTarget();
+  return _blow.State() == TaskState::Running ? this : Act();
+}
+
+Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(Name animation, float turnSeconds) {
+  _hasTried = true;
+  const Ptr<ITransitionResult> blow = Ai()._animator->PlayLocked(animation);
+  if (!blow->EntranceSuccess()) return nullptr;
+  _blow = blow->ExitSuccess();
+  Ai().Cry(Ai()._attack);
+  Ai()._ai->RotateToTarget(turnSeconds);
+  return blow;
+}
+
+void EnemyController::MeleeAttack::HitWith(MeleeAttacker& volume, MeleeWeapon& weapon) {
+  auto byWeapon = [&](MeleeAttacker::Colliders found) {
+    return weapon.HitColliders(found, WeaponData::AttackType::Light);
+  };
+  volume.HitColliders({.HitDelegate = byWeapon});
+}
+
+void EnemyController::MeleeAttack::StartSwing(MeleeWeapon& weapon) {
+  weapon.StartAttack(SwingSeconds, WeaponData::AttackType::Light, nullptr, {}, {}, {});
+}

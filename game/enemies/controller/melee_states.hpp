@@ -1,0 +1,47 @@
+// The states of kinds that fight at arm's length.
+#pragma once
+#include "game/enemies/controller/enemy_states.hpp"
+
+class MeleeAttacker;
+class MeleeWeapon;
+
+// Circles the target and attacks when it is in reach; behind a shield it bides its time.
+class EnemyController::MeleeBattle : public State_Battle {
+ public:
+  explicit MeleeBattle(AnimationList strafes) : State_Battle(strafes, 3, 5) {}
+  void Enter(StateBase* lastState) override;
+  StateBase* Update() override;
+
+ protected:
+  static constexpr Name TurnInPlace = "IdleTurn";
+
+  virtual float Reach() const { return Ai()._attackRange; }
+  virtual StateBase* FarAttack(float /*distance*/) { return nullptr; }  // from beyond its reach, if it makes one now
+  virtual StateBase* Idle(Name animation) { return Stay(animation); }
+
+ private:
+  float _nextAttackTime = 0;
+  UpdateTimer _shieldedAttackTimer;
+};
+
+// Follows the target, sees a blow through to its end, and otherwise lets the kind act.
+class EnemyController::MeleeAttack : public State_Attack {
+ public:
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+
+  // Deals what the attacker's volume finds as a light blow of the weapon.
+  static void HitWith(MeleeAttacker& volume, MeleeWeapon& weapon);
+  static void StartSwing(MeleeWeapon& weapon);  // its sound and trail; it forgets whom it has hit
+
+ protected:
+  virtual StateBase* Act() = 0;  // between blows
+
+  // Plays a blow, cries out and turns to the target. None if the animator refuses it.
+  Ptr<ITransitionResult> Attack(Name animation, float turnSeconds = QuickTurnSeconds);
+  bool HasTried() const { return _hasTried; }  // a blow, in this visit
+
+ private:
+  Task<bool> _blow;
+  bool _hasTried = false;
+};

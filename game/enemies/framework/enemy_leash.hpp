@@ -1,0 +1,77 @@
+// Keeps a monster near its home: one that has strayed gives up, walks back blind, and heals once nobody watches.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+#include "game/enemies/framework/states/state_base.hpp"
+
+class AI;
+
+// Only a machine that has such a state is ever leashed.
+class EnemyLeashReturnState : public StateBase {
+ public:
+  StateBase* Update() override;
+
+ protected:
+  virtual StateBase* CalmState() = 0;  // in which it goes on at home
+  virtual void Move() = 0;             // its own way of walking; the agent has the destination
+};
+
+class EnemyLeash : public Component {
+ public:
+  static constexpr Name BlindnessKey = "leash";
+  static constexpr float NavMeshSnapMetres = 3;
+
+  ActivationStack Off;  // it never gives up
+
+  Vec3 Home() const { return _home; }  // where it first stood, unless it was told another
+  void SetHome(Vec3 position);
+  float HomeRadius() const { return _homeRadius; }
+  bool IsReturning() const { return _isReturning; }
+  Vec3 Destination() const { return _isReturning ? _destination : _home; }
+  EnemyLeashReturnState* ReturnState() const;
+
+  bool CanLeash() const;
+  bool IsSlack() const { return !_isReturning && !_healPending && !WantsHome(); }  // it has nothing to see to
+  void GiveUp();
+  void Arrive();
+  void ApplyOverrides(const SpawnOverrides& overrides);
+
+  // The rules. Distances from home are level ones.
+  static bool IsFighting(double secondsSinceDamage, float targetDistance, float fightingSeconds, float contactDistance);
+  static bool ShouldGiveUp(float homeDistance, float targetDistance, bool fighting, float homeRadius,
+                           float fightingExtraRadius, float targetRadius, float arrivalDistance);
+  static bool IsLost(bool hasTarget, float homeDistance, float homeRadius);
+  static bool ShouldHeal(bool healPending, bool hasTarget, bool returning, bool onScreen);
+  static bool IsOnScreen(Vec3 viewportPoint);
+  static Vec3 OnNavMesh(Vec3 position);  // as it is, if there is no ground near
+  static float FlatDistance(Vec3 a, Vec3 b) { return Length(Flat(b - a)); }
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void OnFrame() override {
+    if (Time::Now() >= _nextCheckTime) Check();
+  }
+  void Describe(Fields& f) override;
+
+ private:
+  void Check();
+  bool WantsHome() const;
+  void UpdateReturn();
+  void UpdateHeal();
+  void EndReturn();
+  bool IsOnScreen() const;
+
+  double _nextCheckTime = 0;
+  float _homeRadius = 25, _fightingExtraRadius = 10;
+  float _targetRadius = 20;                          // a target that is farther away is let go
+  float _fightingSeconds = 3, _contactDistance = 5;  // it fights if it was hit so lately, or its target is so near
+  float _arrivalDistance = 2, _offScreenTeleportSeconds = 3, _checkInterval = 0.25f;
+  float _stuckSeconds = 4, _stuckProgress = 0.5f;  // who gains no more in that time makes his home where he stands
+
+  Ref<AI> _ai;
+  Vec3 _home, _destination;
+  bool _hasHome = false, _isReturning = false, _healPending = false;
+  float _closestDistance = 0;
+  double _lastDamageTime = -Infinity, _lastOnScreenTime = 0, _lastProgressTime = 0;
+};

@@ -1,0 +1,136 @@
+// What an enemy or another character than the hero holds and wears, and drops when he dies.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+#include "game/items/equipment/i_equipment.hpp"
+
+class AI;
+class ArmourData;
+class Health;
+class InteractablePickUp;
+class ItemDataAsInventoryItem;
+class RingData;
+class WeaponData;
+
+class NpcEquipment : public Component, public IEquipment, public ISpawnedInitializer {
+ public:
+  // Holds a definition and shows its model. Each equip replaces the one before, also one that still loads.
+  class Slot : public Entity, public IEquipmentSlot {
+   public:
+    explicit Slot(NpcEquipment* equipment);
+
+    Ref<::Equipment> Instance() const override { return _instance; }
+    Ref<EquipmentData> Data() const override { return _data; }
+    Ptr<IInventoryItem> Item() const override { return _item; }            // means nothing while there is no definition
+    template <class T> Ref<T> Model() const { return _instance.As<T>(); }  // `RightArm().Model<MeleeWeapon>()`
+
+    void Equip(Ptr<EquipmentData> definition);  // a new item of it; none clears the slot
+    void EquipItem(Ptr<IInventoryItem> item);
+    Ref<Transform> Holder() const;  // what the model follows
+
+    ActivationStack Hider;
+    bool IsHidden() const { return Hider.IsActive(); }
+
+   private:
+    friend class NpcEquipment;
+    Task<> EquipInternal(Ptr<EquipmentData> definition, Ptr<IInventoryItem> item);
+    void AssignItem(Ptr<IInventoryItem> item);
+    void Attach(::Equipment& model);
+    void TakeBakedModel();
+    void Arm(::Equipment& model);
+    void Hide();
+    void Show();
+
+    NpcEquipment& _equipment;
+    Ref<Transform> _spawnPoint;  // jewellery has none, and shows no model
+    Ptr<EquipmentData> _data;
+    Ptr<IInventoryItem> _item;
+    Ref<::Equipment> _instance;
+    int _equips = 0;  // by which a load knows that it is too late
+    std::vector<Ref<Component>> _hidden;
+  };
+
+  // What "equip-item" and "additional-drop" carry as their PlainObject, unless that is a single item.
+  using ItemList = std::vector<Ptr<IInventoryItem>>;
+
+  Slot& RightArm() override { return _rightArm; }
+  Slot& LeftArm() override { return _leftArm; }
+  Slot& RightArm2() override { return _rightArm2; }  // these two stay empty
+  Slot& LeftArm2() override { return _leftArm2; }
+  Slot& Head() override { return _head; }
+  Slot& Body() override { return _body; }
+  Slot& Gloves() override { return _gloves; }
+  Slot& Boots() override { return _boots; }
+  Slot& Pendant() override { return _pendant; }
+  Slot& Ring1() override { return _ring1; }
+  Slot& Ring2() override { return _ring2; }
+  SlotList Slots() const override { return _allSlots; }
+  SlotList WeaponSlots() const override { return _weaponSlots; }
+  SlotList ArmourSlots() const override { return _armourSlots; }
+  Ref<SkinnedRenderer> SkinBase() const override { return _skinBase; }
+  Ref<Transform> Armature() const override { return _armature; }
+
+  bool IsArmed() const override;
+  bool IsShielded() const override;
+  bool IsDual() const override;
+  bool IsBow() const override;
+  bool IsStaff() const;
+  bool IsWand() const;
+  bool DealsNonPhysicalDamage() const { return DealsNonPhysical(_rightArm) || DealsNonPhysical(_leftArm); }
+  static bool DealsNonPhysical(const IEquipmentSlot& slot);
+  bool HoldsLikePlayer() const { return !_rightArmWeaponHolders.empty() || !_leftArmWeaponHolders.empty(); }
+
+  // What the template begins with.
+  Ptr<WeaponData> RightArmWeapon, LeftArmWeapon;
+  Ptr<ArmourData> HelmetArmour, BodyArmour, ArmsArmour, LegsArmour;
+  bool DisableModifiers = false;  // items made from now on are whole and plain
+
+  void Equip(Ptr<IInventoryItem> item);  // into the slot of its kind; what is neither weapon nor armour is only dropped
+
+  bool DropsLoot() const;
+  static bool HasLoot(const IEquipmentSlot& slot);
+  Task<Ref<InteractablePickUp>> Drop(Ptr<EquipmentData> definition, Ptr<IInventoryItem> item, Vec3 position);
+  Task<Ref<InteractablePickUp>> DropNow(Slot& slot, Vec3 position);
+  void KeepForDeath(Slot& slot);  // off the body now, and dropped with the rest
+  Event<SceneObject&> AnyDropped;
+
+  void Initialize(const SpawnOverrides& overrides) override;
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct KeptItem {
+    Ptr<EquipmentData> Definition;
+    Ptr<IInventoryItem> Item;
+  };
+  Ref<Transform> HandHolder(const Slot& slot) const;
+  Task<> EquipNextFrame(ItemList items);
+  Task<> DropAll();
+  void Report(Ref<InteractablePickUp> pickUp);
+
+  Slot _rightArm{this}, _leftArm{this}, _rightArm2{this}, _leftArm2{this};
+  Slot _head{this}, _body{this}, _gloves{this}, _boots{this}, _pendant{this}, _ring1{this}, _ring2{this};
+  const std::array<IEquipmentSlot*, 9> _allSlots{&_rightArm, &_leftArm, &_head,  &_body, &_gloves,
+                                                 &_boots,    &_pendant, &_ring1, &_ring2};
+  const std::array<IEquipmentSlot*, 4> _weaponSlots{&_leftArm, &_rightArm, &_leftArm2, &_rightArm2};
+  const std::array<IEquipmentSlot*, 4> _armourSlots{&_head, &_body, &_gloves, &_boots};
+
+  Ref<AI> _ai;
+  Ref<Health> _health;
+  std::string _equipmentTag;  // chooses among the models of a definition
+  Ref<SkinnedRenderer> _skinBase;
+  Ref<Transform> _armature;
+  std::vector<Ref<Transform>> _rightArmWeaponHolders, _leftArmWeaponHolders;
+  std::vector<Ref<Transform>> _rightArmShieldHolders, _leftArmShieldHolders;
+  bool _bakedGear = false;  // the models of the arms are part of the character
+  Ref<::Equipment> _bakedRightArm, _bakedLeftArm;
+  Ptr<RingData> _firstRing;
+
+  ItemList _additionalItemsToDrop;
+  std::vector<KeptItem> _keptForDeath;
+};

@@ -1,0 +1,161 @@
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+
+#include <deque>
+
+#include "engine/core/start_up.hpp"
+#include "game/app/facade.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/dungeons/rules/dungeon_hooks.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner_override.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/world/triggers/generic_player_trigger.hpp"
+
+REGISTER_TYPE(AsyncObjectSpawner);
+REGISTER_TYPE(AsyncObjectSpawnerOverride);
+
+namespace {
+struct SpawnQueue {
+  std::deque<Ref<AsyncObjectSpawner>> Waiting;
+  uint64_t InProcess =
+      0;  // the id of the spawner whose turn it is; he keeps it, also dead, until his routine has ended
+  bool IsAdvancing = false;
+} queue;
+}  // namespace
+START_UP(ResetStatics, [] { queue = {}; });
+
+void AsyncObjectSpawner::Describe(Fields& f) {
+  f("template", Template), f("overrides", _overrides), f("typedOverrides", _typedOverrides);
+  f("guid", Guid), f("persistent", Persistent), f("dailyReset", _dailyReset);
+  f("spawnOnTrigger", _spawnOnTrigger), f("instantiateInAwake", InstantiateInAwake);
+}
+
+void AsyncObjectSpawner::OnCreated() {
+  if (!Guid) Guid = ::Guid::New();
+}
+
+void AsyncObjectSpawner::OnEnabled() {
+  if (std::exchange(_waitingForEnable, false)) QueueSpawn();
+}
+
+ObjectStates<>& AsyncObjectSpawner::States() const {
+  Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
+  if (_dailyReset) return progress.DailyObjectStates;
+  return Persistent ? progress.ObjectStates : progress.RuntimeObjectStates;
+}
+
+bool AsyncObjectSpawner::IsSpawnConsumed() const { return UseCache && States()[Guid].State; }
+
+void AsyncObjectSpawner::SpawnAsync() {
+  if (!Template.IsSet() && TemplateAddress.empty()) return;
+  if (std::exchange(_spawnCalled, true)) return;
+  IsCompleted = IsSpawnConsumed();
+  if (IsCompleted)
+    _completer.TrySet(nullptr);
+  else if (_spawnOnTrigger && !_ignoreSpawnTrigger)
+    _spawnOnTrigger->Activator.Activated.Add(this, &AsyncObjectSpawner::QueueSpawn);
+  else
+    QueueSpawn();
+}
+
+void AsyncObjectSpawner::SpawnImmediately() {
+  _ignoreSpawnTrigger = true;
+  _spawnCalled ? QueueSpawn() : SpawnAsync();
+}
+
+void AsyncObjectSpawner::QueueSpawn() {
+  if (_queued) return;
+  _waitingForEnable = !Object().ActiveInTree() && DungeonHooks::IsDungeonMode();
+  if (_waitingForEnable) return;
+  _queued = true;
+  if (IsCompleted) return;
+  queue.Waiting.push_back(this);
+  SpawnQueuedAsync();
+}
+
+// A loop, since spawns that wait for nothing would otherwise nest as deep as the queue is long.
+void AsyncObjectSpawner::SpawnQueuedAsync() {
+  if (std::exchange(queue.IsAdvancing, true)) return;
+  Finally done{[] { queue.IsAdvancing = false; }};
+  while (!queue.InProcess && !queue.Waiting.empty()) {
+    const Ref<AsyncObjectSpawner> next = queue.Waiting.front();
+    queue.Waiting.pop_front();
+    if (next) next->InternalSpawn().Detach();
+  }
+}
+
+Task<> AsyncObjectSpawner::WhenSpawned() {
+  co_await Wait::Until({}, [] { return queue.Waiting.empty(); });
+}
+
+Task<> AsyncObjectSpawner::InternalSpawn() {
+  queue.InProcess = Id();
+  Finally passTurnOn{[this] {
+    if (queue.InProcess != Id()) return;  // the game has started anew meanwhile
+    queue.InProcess = 0;
+    SpawnQueuedAsync();
+  }};
+  try {
+    co_await SpawnAndReport();
+  } catch (const std::exception& error) {
+    Log::Exception(error, this);
+    ReportFailure();
+  }
+}
+
+Task<> AsyncObjectSpawner::SpawnAndReport() {
+  const Ref<SceneObject> instance = co_await CreateInstance();
+  if (!Alive()) co_return;
+  instance->Tf().SetLocalScale(Vec3::One);
+  CollectOverrides();
+  RememberKillOf(*instance);
+
+  const Callback<bool()> isAlive(this, [] { return true; });  // a dead owner's callback says no
+  if (!co_await InitializeSpawned(instance, Overrides, !InstantiateInAwake, isAlive)) co_return;
+  if (!instance) co_return ReportFailure();
+
+  IsCompleted = true;
+  SpawnedInstance = instance;
+  Spawned.RaiseGuarded(*instance);
+  _completer.TrySet(instance);
+  if (instance) DungeonHooks::RaiseEnemySpawned(*this, *instance);
+}
+
+Task<Ref<SceneObject>> AsyncObjectSpawner::CreateInstance() {
+  const std::string& address = TemplateAddress.empty() ? Template.Key() : TemplateAddress;
+  return Assets::Spawn(address, Place::At(Tf().Position(), Tf().Rotation(), &Tf()));
+}
+
+void AsyncObjectSpawner::CollectOverrides() {
+  for (const Override& one : _overrides) Overrides.Set(one);
+  for (auto component : _typedOverrides)
+    if (component)
+      for (const Override& one : component->Overrides()) Overrides.Set(one);
+  Overrides.Add("guid", {.Name = "guid", .String = Guid.ToString()});
+}
+
+void AsyncObjectSpawner::RememberKillOf(SceneObject& instance) {
+  const Ref<Health> health = instance.Find<Health>();
+  if (!UseCache || !health) return;
+  health->Death.Add(health.Get(), [states = Ref<ObjectStates<>>(&States()), guid = Guid](const DamageTakenEventArgs&) {
+    if (states) (*states)[guid].State = true;
+  });
+}
+
+void AsyncObjectSpawner::ReportFailure() {
+  if (!Alive()) return;
+  _completer.TrySet(nullptr);
+  DungeonHooks::RaiseEnemySpawnFailed(*this);
+}
+
+Task<bool> AsyncObjectSpawner::InitializeSpawned(Ref<SceneObject> instance, SpawnOverrides overrides, bool yieldBetween,
+                                                 Callback<bool()> keepSpawning) {
+  if (!instance) co_return true;
+  const Ref<Health> health = instance->Find<Health>();
+  for (Ref<ISpawnedInitializer> initializer : instance->FindAll<ISpawnedInitializer>()) {
+    if (!instance || (health && !health->IsAlive())) break;
+    if (initializer) initializer->Initialize(overrides);
+    if (yieldBetween) co_await Wait::NextFrame();
+    if (!keepSpawning()) co_return false;
+  }
+  co_return true;
+}

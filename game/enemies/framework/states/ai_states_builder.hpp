@@ -1,0 +1,15 @@
+// The one component of an enemy that says what kind it is, by filling its state machine.
+#pragma once
+#include "engine/core/shared.hpp"
+
+class AudioEffect;
+class StateMachine;
+
+class IAIStatesBuilder {
+ public:
+  virtual ~IAIStatesBuilder() = default;
+  virtual void SetUpStates(StateMachine& stateMachine) = 0;        // when the enemy is created
+  virtual void GoToInitialState(StateMachine& stateMachine) = 0;   // before its first frame
+  virtual float AttackReach() const { return 0; }                  // in metres
+  virtual Ptr<AudioEffect> AlertSound() const { return nullptr; }  // for mechanics that alarm it
+};

@@ -1,0 +1,58 @@
+#include "game/enemies/framework/states/state_machine.hpp"
+
+#include "engine/core/time.hpp"
+#include "game/enemies/framework/ai.hpp"
+
+void StateMachine::EndInitialize() {
+  for (auto& state : _states) state->Initialize(*this);
+}
+
+void StateMachine::Replace(const std::type_info& asked, const std::type_info& found) {
+  std::erase_if(_replacedTyped, [&](const Replacement& one) { return *one.Asked == asked; });
+  _replacedTyped.push_back({&asked, &found});
+}
+
+const std::type_info& StateMachine::GetStateTypeAsKey(const std::type_info& type) const {
+  for (auto& [asked, found] : _replacedTyped)
+    if (*asked == type) return *found;
+  return type;
+}
+
+StateBase* StateMachine::GetState(const std::type_info& type) const {
+  const std::type_info& key = GetStateTypeAsKey(type);
+  for (auto& owned : _states)
+    if (StateBase& state = *owned; typeid(state) == key) return &state;
+  return nullptr;
+}
+
+void StateMachine::GoTo(StateBase* state) {
+  if (PinnedState && state != PinnedState) return;
+  StateBase* last = _currentState;
+  if (last) last->Exit(state);
+  _currentState = state;
+  if (state) state->Enter(last);
+  if (As<IAttackState>(state) && Owner) Owner->LastAttackStartedAt = Time::Now();
+}
+
+void StateMachine::Update() {
+  if (_currentState)
+    if (StateBase* next = _currentState->Update(); next != _currentState) GoTo(next);
+  RunDelayedCalls();
+}
+
+void StateMachine::DelayedCall(float delay, Callback<void()> action) {
+  _delayedCalls.push_back({delay, std::move(action)});
+}
+
+// A call leaves the list before it runs: one that throws must not run again in every frame.
+void StateMachine::RunDelayedCalls() {
+  for (size_t i = 0; i < _delayedCalls.size();) {
+    if ((_delayedCalls[i].RemainingDelay -= float(Time::Delta())) > 0) {
+      ++i;
+      continue;
+    }
+    const Callback<void()> action = std::move(_delayedCalls[i].Action);
+    _delayedCalls.erase(_delayedCalls.begin() + ptrdiff_t(i));
+    action();
+  }
+}

@@ -1,0 +1,15 @@
+#include "game/enemies/framework/targeting/set_player_as_target.hpp"
+
+#include "engine/data/types.hpp"
+#include "game/app/facade.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/player/player.hpp"
+#include "game/world/triggers/generic_player_trigger.hpp"
+
+REGISTER_TYPE(SetPlayerAsTarget);
+
+void SetPlayerAsTarget::OnCreated() {
+  _trigger->Activator.Activated.Add(this, [this] {
+    if (_targetFinder && Facade::Player) _targetFinder->SetTarget(&Facade::Player->Object());
+  });
+}

@@ -1,0 +1,49 @@
+// Whoever fights from a distance with bow, staff or wand: he keeps his target within a band and shoots when he can.
+#pragma once
+#include "game/enemies/humanoids/humanoid_controller.hpp"
+
+class WeaponBow;
+
+// As it stands it is the plain archer; kinds with more to them derive from it. The band is the chase range.
+class ArcherAI : public HumanoidController {
+ public:
+  // archer_states.hpp
+  class State_Chase;
+  class State_Battle;
+  class State_Attack;
+  class State_RunTo;
+  class State_LeashReturn;
+
+  void RunTo(Vec3 destination);  // whatever else happens, until he is there or is hit
+  bool IsRunning() const;
+
+  void SetUpStates(StateMachine& stateMachine) override;
+  float AttackReach() const override { return 0; }
+  void Initialize(const SpawnOverrides& overrides) override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  struct Manner {  // in which the kinds differ
+    std::span<const Name> Idles;
+    float StaffEnlargement;  // added to the scale of one who bears a staff
+    float AttackCryChance;
+    bool TurnsWhileWaiting;  // for an attack that the animator refuses
+  };
+  virtual const Manner& KindsManner() const;
+  virtual bool Kicks() { return false; }  // at a target that has come too close, instead of backing away
+  virtual void Kick() {}
+  virtual void Loose(WeaponBow& bow);
+  virtual void OnRightArmChanged();
+  virtual bool ShowsAimIndicator() const;  // then casts fly at where the target stood, and the way is marked
+
+  void Steer(Vec3 direction) override;
+
+ private:
+  bool IsOffPost() const;
+
+  RangedFloat _shootRate{4, 7};  // seconds between shots
+  float _backSpeed = 1;          // how much slower he goes backwards
+  bool _keepPosition = false;    // he holds his initial place
+  Vec3 _plainScale;
+};

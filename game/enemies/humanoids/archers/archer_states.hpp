@@ -1,0 +1,61 @@
+// The states of all archers.
+#pragma once
+#include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/humanoids/archers/archer_ai.hpp"
+
+// Backs away or runs after the target, always facing it, until it is in the band and in sight.
+class ArcherAI::State_Chase : public StateOf<ArcherAI, EnemyController::State_Chase> {
+ public:
+  State_Chase();
+  StateBase* Update() override;
+  void Exit(StateBase*) override { Ai().DropGuard(); }
+};
+
+class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_Battle> {
+ public:
+  State_Battle();
+  void Enter(StateBase* lastState) override;
+  StateBase* Update() override;
+  void Exit(StateBase*) override { Ai().DropGuard(); }
+
+ private:
+  float _nextAttackTime = 0;
+  UpdateTimer _nextAttackTimer;  // runs on through all other states
+};
+
+// One shot, or one or two casts. Their routines go on to their ends when the state is left.
+class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_Attack>, public IAttackState {
+ public:
+  StateBase* Shoot() { return _kick = false, this; }
+  StateBase* Kick() { return _kick = true, this; }
+
+  void Enter(StateBase*) override { _exit = _attacking = false; }
+  StateBase* Update() override;
+  void Exit(StateBase*) override { _kick = false; }
+
+ private:
+  Task<> BowAttack();
+  Task<> StaffOrWandAttack();
+  Task<> Cast(Name animation, Ref<RangedWeapon> weapon, Ref<SceneObject> aimPoint);
+  Ref<SceneObject> AimPoint() const;
+  void Begin(Ref<SceneObject> aimPoint);
+
+  bool _kick = false, _exit = false, _attacking = false;
+  int _attackIndex = 0;  // who has a weapon in each hand takes turns
+};
+
+class ArcherAI::State_RunTo : public StateOf<ArcherAI, BattleState> {
+ public:
+  Vec3 Destination;
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+};
+
+class ArcherAI::State_LeashReturn : public StateOf<ArcherAI, EnemyController::State_LeashReturn> {
+ public:
+  State_LeashReturn();
+  void Enter(StateBase*) override;
+
+ private:
+  void Move() override;
+};

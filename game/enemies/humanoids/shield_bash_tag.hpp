@@ -1,0 +1,4 @@
+// Marks a hit as a blow with the shield.
+#pragma once
+
+struct ShieldBashTag {};

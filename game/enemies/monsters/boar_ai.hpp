@@ -1,0 +1,41 @@
+// The wild boar: grazes, sits down and falls asleep; roused, it charges and gores.
+#pragma once
+#include "game/enemies/monsters/monster_controller.hpp"
+
+class BoarAI : public MonsterController {
+ public:
+  class State_IdleSit;
+  class State_IdleSleep;
+
+  static Name HitAnimation(float degreesToTheRight);  // of a blow from there
+
+  void SetUpStates(StateMachine& stateMachine) override;
+  Ptr<AudioEffect> AlertSound() const override { return _alert; }
+  void Blocked(DamageValidationEventArgs&) override;
+
+ private:
+  class State_IdleStay;
+  class State_Alert;
+  class State_Attack;
+
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+};
+
+class BoarAI::State_IdleSit : public StateOf<BoarAI, AIStateBase> {
+ public:
+  void Enter(StateBase*) override { _seated = false; }
+  StateBase* Update() override;
+
+ private:
+  bool _seated = false;
+  UpdateTimer _sitting;
+};
+
+class BoarAI::State_IdleSleep : public StateOf<BoarAI, AIStateBase> {
+ public:
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+
+ private:
+  double _timeToWalk = 0;
+};

@@ -1,0 +1,29 @@
+// The plainest monster: its agent carries it, code turns it, and neither leash nor turns at attacking hold it back.
+#pragma once
+#include "game/enemies/monsters/monster_controller.hpp"
+
+class Ragdoll;
+
+// Its agent stands on its own object, where RootMotion finds it.
+class GenericAI : public MonsterController {
+ public:
+  void SetUpStates(StateMachine& stateMachine) override;
+  void Blocked(DamageValidationEventArgs&) override { Stagger(); }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  class State_Attack;
+
+  bool MayStrike(SceneObject&) override { return true; }
+  void Steer(Vec3 direction) override;
+  bool ReactsTo(const DamageTakenEventArgs& hit) override;
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+  void Collapse(const DamageTakenEventArgs& death) override;
+  void Stagger() { Flinch("Satyr_Hit", 0); }
+
+  Ref<Ragdoll> _ragdoll;
+  float _rotationSpeed = 0, _rotationSpeedInPlace = 0;  // degrees a second for each 45 that it is off
+  Vec3 _lastDamagerPosition;
+};

@@ -1,0 +1,22 @@
+#include "game/enemies/monsters/monster_controller.hpp"
+
+#include "game/core/random_picks.hpp"
+#include "game/enemies/framework/melee_attacker.hpp"
+
+void MonsterController::WakeUp(const DamageTakenEventArgs& hit) {
+  if (!IsUnaware()) return;
+  TurnOnAttacker(hit);
+  Alert();
+}
+
+StateBase* MonsterController::State_Chase::Engage() {
+  return DistanceToTarget() < Ai()._attackRange && Ai().MayStrike(*Target()) ? To<State_Attack>() : nullptr;
+}
+
+StateBase* MonsterController::State_Attack::Act() {
+  if (DistanceToTarget() > Ai()._attackRange || !Ai().MayStrike(*Target())) return To<State_Chase>();
+  if (!IsFacingTarget()) return TurnInPlace();
+  if (auto blow = Attack(RandomItem(_attacks)))
+    blow->SubscribeForEvent("hit", this, [this] { Ai().Find<MeleeAttacker>()->HitColliders(); });
+  return this;
+}

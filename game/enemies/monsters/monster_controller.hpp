@@ -1,0 +1,35 @@
+// The simplest way to fight: run up, face the target, and strike for as long as it stays in reach.
+#pragma once
+#include "game/enemies/controller/melee_states.hpp"
+#include "game/enemies/framework/blockable_attacker.hpp"
+
+class MonsterController : public EnemyController, public IBlockableAttacker {
+ public:
+  class State_Chase;
+  class State_Attack;
+
+ protected:
+  virtual bool MayStrike(SceneObject& target) { return _ai->MayAttack(target); }
+  void WakeUp(const DamageTakenEventArgs& hit);  // only one that is unaware; it doesn't cry out
+};
+
+class MonsterController::State_Chase : public StateOf<MonsterController, EnemyController::State_Chase> {
+ public:
+  using StateOf::StateOf;
+
+ private:
+  StateBase* Engage() override;
+};
+
+// Each blow hits, by the MeleeAttacker of the enemy's object, at the event "hit".
+class MonsterController::State_Attack : public StateOf<MonsterController, MeleeAttack> {
+ public:
+  explicit State_Attack(AnimationList attacks) : _attacks(attacks) {}
+
+ protected:
+  virtual StateBase* TurnInPlace() = 0;
+
+ private:
+  StateBase* Act() override;
+  AnimationList _attacks;
+};

@@ -1,0 +1,33 @@
+#include "game/items/books/book_data.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "game/app/facade.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/small_windows/window_book.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+REGISTER_TYPE(BookData);
+
+static Table<std::string, Callback<void()>> callbacks;
+START_UP(ResetStatics, [] { callbacks.Clear(); });
+
+Task<> BookData::Show() {
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Book);
+  window->Initialize(this);
+  window->Open();
+}
+
+void BookData::Describe(Fields& f) {
+  GenericItem::Describe(f);
+  f("title", _title), f("pages", _pages), f("callback", _callback);
+}
+
+void BookCallbacks::Register(const std::string& name, Callback<void()> action) { callbacks[name] = std::move(action); }
+
+void BookCallbacks::CallBack(const BookData& book) {
+  auto& wasRead = Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates[book.Guid()].State;
+  if (wasRead) return;
+  wasRead = true;
+  if (auto* action = callbacks.Find(book.Callback())) (*action)();
+}

@@ -1,0 +1,12 @@
+// An item that does nothing but lie in the bag, as a key does.
+#pragma once
+#include "game/items/definitions/item_data.hpp"
+
+class GenericItem : public ItemData {
+ public:
+  StatLines GetLocalizedStats(IInventoryItem& item) const override;
+  void Describe(Fields& f) override;
+
+ private:
+  LocString _mainStat;
+};

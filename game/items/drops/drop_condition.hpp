@@ -1,0 +1,21 @@
+// What holds a random drop back until its time has come.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+
+class ItemData;
+
+class DropCondition : public Asset {
+ public:
+  virtual bool IsMet() const = 0;
+};
+
+class DropCondition_EverReceivedAnyOf : public DropCondition {
+ public:
+  bool IsMet() const override;
+  void Describe(Fields& f) override;
+
+ private:
+  std::vector<Ptr<ItemData>> _items;
+};

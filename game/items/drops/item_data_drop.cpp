@@ -1,0 +1,89 @@
+// How a definition becomes a pick-up that tumbles onto the ground.
+#include "engine/physics/physics.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/rewards/rewards_receiver_interface.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/economy/interactable_pick_up.hpp"
+#include "game/items/equipment/ring_data.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
+
+namespace {
+constexpr float RayAbove = 2, RayLength = 8;
+constexpr float MostSpin = 20;  // radians a second
+
+LayerMask GroundLayers() {
+  return ~Layers::Mask({"interactable-non-collide", "interactable", "player", "player-controller",
+                        "invulnerable-player", "enemy", "enemy-controller", "enemy-controller-ghost", "ragdoll",
+                        "player-weapon", "enemy-weapon", "Water"});
+}
+
+// A ring with a list stands for the others, so the pick is made again until it falls on one without.
+Ptr<RingData> RingToDrop(Ptr<RingData> ring) {
+  while (!ring->RandomDrop().empty() && ring->LeadsToPlainRing()) ring = ring->PickRandom();
+  return ring;
+}
+
+Task<Ref<InteractablePickUp>> SpawnPickUp(ItemData& data, Vec3 position, Ref<Scene> scene) {
+  const auto load = data.DropPrefab().Load();
+  const auto model = co_await load.Wait();
+  const auto target = ItemData::ResolveDropScene(position, scene);
+  auto& object = Clone(model->Root(), Place::At(position, Quat::Euler(Random::InSphere())),
+                       [](SceneObject& copy) { copy.SetLayer(Layers::Index("interactable-non-collide"), true); });
+  load.ReleaseWith(object);
+  if (target) object.MoveTo(*target);
+  co_return &object.FindOrAdd<InteractablePickUp>();
+}
+
+void Toss(InteractablePickUp& pickUp, const ItemData& data) {
+  if (auto body = pickUp.Find<RigidBody>()) {
+    body->SetKinematic(false);
+    body->SetVelocity(Vec3::Up + Normalized(Vec3{Random::Value(), 0, Random::Value()}));
+    body->SetAngularVelocity(Random::InSphere() * MostSpin);
+  }
+  if (data.DropSfx().IsSet())
+    SoundManager::PlaySfx2D(data.DropSfx()).Detach();
+  else if (pickUp.IsRareItem())
+    SoundManager::PlaySfx2D("AudioEffect-gem-hit").Detach();
+}
+}  // namespace
+
+Ref<Scene> ItemData::ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback) {
+  const auto ground =
+      Physics::Ray(fromPosition + Vec3::Up * RayAbove, -Vec3::Up, RayLength, GroundLayers(), Triggers::Ignore);
+  const auto scene = ground ? ground->Collider->Object().InScene() : nullptr;
+  return scene ? scene : fallback;
+}
+
+Task<Ref<InteractablePickUp>> ItemData::DropItem(Vec3 fromPosition, Ref<Scene> scene, std::optional<float> durability,
+                                                 bool applyModifiers) {
+  Ptr<ItemData> dropped = this;
+  if (auto ring = dropped.As<RingData>(); ring && !ring->RandomDrop().empty()) {
+    dropped = RingToDrop(ring);
+    applyModifiers = true;
+  }
+
+  const auto pickUp = co_await SpawnPickUp(*dropped, fromPosition, scene);
+  if (dropped.As<EquipmentData>()) {
+    const auto piece = Make<ItemDataAsInventoryItem>(dropped);
+    *piece->Durability() = durability ? *durability : Facade::RewardsReceiver->RandomizeDurability();
+    if (applyModifiers) dropped->TryApplyModifiersTo(*piece);
+    dropped->InitializeDrop(*piece);
+    pickUp->Initialize(piece);
+  } else {
+    pickUp->Initialize(dropped);
+  }
+  Toss(*pickUp, *dropped);
+  co_return pickUp;
+}
+
+Task<Ref<InteractablePickUp>> ItemData::DropItem(Ptr<ItemDataAsInventoryItem> item, Vec3 fromPosition,
+                                                 Ref<Scene> scene) {
+  const auto data = item->Item();
+  if (!data) co_return nullptr;
+  const auto pickUp = co_await SpawnPickUp(*data, fromPosition, scene);
+  pickUp->Initialize(item);
+  Toss(*pickUp, *data);
+  co_return pickUp;
+}

@@ -1,0 +1,58 @@
+// The items that a character leaves when it dies. Gold and seals are its AI's business.
+#pragma once
+#include <vector>
+
+#include "engine/core/guid.hpp"
+#include "engine/scene/component.hpp"
+#include "game/core/ranged_float.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+
+class Health;
+class ItemData;
+class ItemDropSet;
+class ItemDropSetRandomDrop;
+class Scene;
+
+class KillDrop : public Component, public ISpawnedInitializer {
+ public:
+  struct DropProbability {  // one of these is picked
+    float Weight = 0;
+    Ptr<ItemData> Reward;  // none: the weight of nothing
+    RangedFloat Count = 1;
+    void Describe(Fields& f) { f("weight", Weight), f("reward", Reward), f("count", Count); }
+  };
+  struct DropProbabilityEach {  // each of these is rolled
+    float Probability = 0;
+    Ptr<ItemData> Reward;
+    RangedFloat Count = 1;
+    void Describe(Fields& f) { f("probability", Probability), f("reward", Reward), f("count", Count); }
+  };
+
+  void DropLoot();  // around the character, unless it was summoned
+  Task<> DropLootAt(Vec3 basePosition, float randomizeRadius, Ref<Scene> scene);
+
+  void Initialize(const SpawnOverrides& overrides) override;
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  struct Ring {  // on which the items appear
+    Vec3 Centre;
+    float Radius;
+    Ref<Scene> InScene;
+  };
+  Task<> Drop(Ptr<ItemData> item, int count, Ring ring);
+  Task<> DropFromSets(Ring ring);
+
+  Ref<Health> _health;
+  std::vector<Ptr<ItemData>> _guaranteed;
+  std::vector<DropProbability> _oneOf;
+  std::vector<DropProbabilityEach> _eachOf;
+  Guid _guid;  // names its places in `_dropSet`
+  Ptr<ItemDropSet> _dropSet;
+  int _dropSetCount = 1;
+  bool _dropsBeyondBody = false;  // for one whose body stays standing, as a statue's does
+  bool _isSummoned = false;
+  std::vector<Ptr<ItemDropSetRandomDrop>> _randomDropSets;
+};

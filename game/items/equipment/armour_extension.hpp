@@ -1,0 +1,38 @@
+// What the model of a piece of armour does besides following the wearer's skin.
+#pragma once
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+
+class ArmourData;
+class IEquipmentSlot;
+
+class ArmourExtensionBase : public Component {
+ public:
+  virtual void Initialize(Ref<ArmourData> data, SceneObject& character, IEquipmentSlot* slot) = 0;
+
+  static Ref<Transform> TargetOf(Ref<Transform> reference, const Transform& armature);  // the wearer's of that name
+};
+
+// A skirt with bones of its own. They move into the wearer's skeleton, and keep the offsets they had in the model's.
+class ArmourExtension_Skirt : public ArmourExtensionBase {
+ public:
+  struct BoneAttachment {
+    Ref<Transform> Bone, Reference;  // one of the skirt, and the one of the model's skeleton that it follows
+    void Describe(Fields& f) { f("bone", Bone), f("reference", Reference); }
+  };
+
+  void Initialize(Ref<ArmourData> data, SceneObject& character, IEquipmentSlot* slot) override;
+  void Wear(const Transform& armature);
+
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void AttachThroughAnchor(const BoneAttachment& attachment, const Transform& armature);
+  static void Move(Transform& moved, Transform& reference, Transform& target);
+
+  Ref<Transform> _referenceHips, _skirtRoot;
+  std::vector<BoneAttachment> _boneAttachments;
+  std::vector<Ref<Transform>> _anchors;
+};

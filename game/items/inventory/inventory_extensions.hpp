@@ -1,0 +1,21 @@
+// The one rule for how many of something a hero holds, and for taking it away.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/save/schema/items/inventory.hpp"
+
+class IInventoryItem;
+class ItemData;
+
+namespace InventoryExtensions {
+int GetItemsCount(const Inventory& inventory, const ItemData& itemData);  // worn and locked ones too
+bool HasItem(const Inventory& inventory, const ItemData& itemData, int count = 1);
+std::vector<Ptr<InventoryItem>> GetItemsFor(const Inventory& inventory, Ref<ItemData> itemData);
+
+// As many as there are, up to `count`. What is worn or locked is spared.
+void RemoveItems(Inventory& inventory, const ItemData& itemData, int count);
+
+// Just this piece, even if it is worn or locked. Of a stack its SelectedCount, else one.
+void RemoveConcreteItems(Inventory& inventory, const IInventoryItem& item);
+}  // namespace InventoryExtensions

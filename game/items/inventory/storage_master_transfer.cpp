@@ -1,0 +1,63 @@
+#include "game/items/inventory/storage_master_transfer.hpp"
+
+#include <algorithm>
+
+#include "game/save/slots/local_auto_saver.hpp"
+
+void StorageMasterTransfer::Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from,
+                                 EquipmentCollection& to, ILocalAutoSaver& receiver, ILocalAutoSaver& giver,
+                                 std::optional<Heroes> heroes) {
+  auto* storage = As<StorageMaster>(from.Parent());
+  if (!storage) storage = As<StorageMaster>(to.Parent());
+  if (storage && heroes) AdoptHeroLocksOfStoredItems(*storage, *heroes);
+
+  LockedItems *fromLocks = LocksOf(&from), *toLocks = LocksOf(&to);
+  for (auto& item : items) {
+    const std::string_view key = item->Key();
+    const bool locked = IsLocked(fromLocks, key) || IsLocked(toLocks, key);
+    from.Remove(key);
+    if (fromLocks) SetLocked(*fromLocks, key, false);
+    if (!to.Find(key)) to.Add(item);
+    if (toLocks) SetLocked(*toLocks, key, locked);
+  }
+  // In this order a crash between the two doubles an item at worst, and loses none.
+  receiver.SaveImmediate();
+  giver.SaveImmediate();
+}
+
+void StorageMasterTransfer::AdoptHeroLocksOfStoredItems(StorageMaster& storage, Heroes heroes) {
+  for (auto& item : storage.Equipment.Items()) {
+    auto locksIt = [&](const Inventory* hero) { return IsLocked(&hero->LockedItems, item.Key()); };
+    if (!IsLocked(&storage.LockedItems, item.Key()) && std::ranges::any_of(heroes, locksIt))
+      SetLocked(storage.LockedItems, item.Key(), true);
+  }
+  DropLocksOfItemsTheHeroDoesNotHold(heroes);
+}
+
+void StorageMasterTransfer::DropLocksOfItemsTheHeroDoesNotHold(Heroes heroes) {
+  for (Inventory* hero : heroes)
+    for (auto& lock : hero->LockedItems.Items())
+      if (!Holds(*hero, lock.Key())) hero->LockedItems.Remove(lock);
+}
+
+LockedItems* StorageMasterTransfer::LocksOf(const PropertiesContainer* collection) {
+  PropertiesContainer* owner = collection ? collection->Parent() : nullptr;
+  if (auto* inventory = As<Inventory>(owner)) return &inventory->LockedItems;
+  if (auto* storage = As<StorageMaster>(owner)) return &storage->LockedItems;
+  return nullptr;
+}
+
+bool StorageMasterTransfer::IsLocked(const LockedItems* locks, std::string_view key) {
+  const auto* lock = locks ? locks->TryGetItem(key) : nullptr;
+  return lock && lock->Value();
+}
+
+// The entry is true from its birth, so that those who hear of its coming read it right.
+void StorageMasterTransfer::SetLocked(LockedItems& locks, std::string_view key, bool locked) {
+  locks.Remove(key);
+  if (locked) locks.Add(Make<ObservableProperty<bool>>(key, true));
+}
+
+bool StorageMasterTransfer::Holds(const Inventory& hero, std::string_view key) {
+  return hero.Equipment.Find(key) || hero.Stackables.Find(key) || hero.Other.Find(key);
+}

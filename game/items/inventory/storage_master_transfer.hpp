@@ -1,0 +1,25 @@
+// Moves equipment between a hero and the shared storage, so that each lock goes with its item.
+#pragma once
+#include <optional>
+#include <span>
+#include <string_view>
+
+#include "game/save/schema/items/inventory.hpp"
+
+class ILocalAutoSaver;
+
+namespace StorageMasterTransfer {
+using Heroes = std::span<Inventory* const>;
+
+// Both saves are written at once, the receiver's first. With `heroes`, stray locks are mended before.
+void Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from, EquipmentCollection& to,
+          ILocalAutoSaver& receiver, ILocalAutoSaver& giver, std::optional<Heroes> heroes = {});
+
+void AdoptHeroLocksOfStoredItems(StorageMaster& storage, Heroes heroes);
+void DropLocksOfItemsTheHeroDoesNotHold(Heroes heroes);
+
+LockedItems* LocksOf(const PropertiesContainer* collection);  // of the inventory or storage that it belongs to
+bool IsLocked(const LockedItems* locks, std::string_view key);
+void SetLocked(LockedItems& locks, std::string_view key, bool locked);  // only what is locked has an entry
+bool Holds(const Inventory& hero, std::string_view key);
+}  // namespace StorageMasterTransfer

@@ -1,0 +1,4 @@
+// Whether a modifier is good for its item.
+#pragma once
+
+enum class ModifierRating { Positive, Negative, Neutral };

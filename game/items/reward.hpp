@@ -1,0 +1,50 @@
+// Something that the hero is given, by a quest, a chest or a letter. IRewardsReceiver grants it.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "game/items/modifiers/modifier_rating.hpp"
+#include "game/save/schema/economy/wallet.hpp"
+
+class DataReader;
+class DataWriter;
+class IInventoryItem;
+class ItemData;
+class JsonNode;
+class NonItemReward;
+
+void ReadValue(CurrencyAmount& to, const JsonNode& from, DataReader& reader);  // [50, "Gold"]
+void WriteValue(const CurrencyAmount& from, DataWriter& writer);
+
+// Every part that is there is granted, but only one is shown: use a list of rewards for several kinds.
+struct Reward {
+  Reward() = default;
+  template <std::derived_from<ItemData> T> Reward(Ptr<T> item, std::optional<int> count = {})
+      : Item(std::move(item)), ItemsCount(count) {}
+  Reward(CurrencyAmount currency) : Currency(currency) {}
+
+  Ptr<ItemData> Item;
+  std::optional<float> ItemDurability;                 // of equipment; else a random one
+  std::optional<int> ItemsCount;                       // else one, but of a currency nothing
+  std::optional<ModifierRating> ForceModifiersRating;  // of equipment
+  std::optional<CurrencyAmount> Currency;
+  std::optional<int> Exp, StatsPoints, MasteryPoints;
+  Ptr<NonItemReward> NonItem;
+
+  void Describe(Fields& f);
+};
+
+// A reward that grants itself.
+class NonItemReward : public Asset {
+ public:
+  // Changes the hero's save, and may add what shows this to `received`.
+  virtual void Receive(const Reward& originReward, std::vector<Ptr<IInventoryItem>>& received) = 0;
+};
+
+// So many of a resource, as a repair or a recipe asks for.
+struct ResourceCount {
+  Ptr<ItemData> Resource;
+  int Count = 0;
+  void Describe(Fields& f) { f("resource", Resource, Fill::Required), f("count", Count); }
+};

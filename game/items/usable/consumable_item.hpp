@@ -1,0 +1,20 @@
+// Items that are used up: the player says how many, they leave the stack, and then they work.
+#pragma once
+#include <optional>
+
+#include "game/items/definitions/stackable_item.hpp"
+#include "game/items/usable/context_button.hpp"
+
+class ConsumableItem : public StackableItem, public IContextButtonProvider {
+ public:
+  // Asks the player how many of the item, or with `false` only whether; none if he declines. While the interface has
+  // put nothing here, one is used.
+  static inline Callback<Task<std::optional<int>>(Ptr<IInventoryItem>, bool)> PickAmount;
+
+  std::vector<ContextButton> ContextItems() override;
+  Task<> Consume(Ptr<IInventoryItem> item);
+  virtual bool AllowMultiUse() const = 0;
+
+ protected:
+  virtual void ConsumeInternal(int countToUse) = 0;  // if it throws, the items are gone all the same
+};

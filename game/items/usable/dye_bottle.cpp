@@ -1,0 +1,27 @@
+#include "game/items/usable/dye_bottle.hpp"
+
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/save/schema/storage.hpp"
+
+REGISTER_TYPE(DyeBottle);
+
+void DyeBottle::ConsumeInternal(int) {
+  Facade::Storage->CurrentCharacterStorage().Inventory.TunicColor = Guid();
+  SoundManager::PlaySfx2D("AudioEffect-dye-bottle-consume").Detach();
+}
+
+StatLines DyeBottle::GetLocalizedStats(IInventoryItem& item) const {
+  StatLines lines = StackableItem::GetLocalizedStats(item);
+  lines.push_back(MasterText("DyeBottle purpose"));
+  return lines;
+}
+
+StatLines DyeBottle::GetSources() const {
+  return {MasterText("Chests"), MasterText("Merchants"), MasterText("Mystery Shop")};
+}
+
+void DyeBottle::Describe(Fields& f) {
+  ConsumableItem::Describe(f);
+  f("tunicColorMaterial", _tunicColorMaterial);
+}

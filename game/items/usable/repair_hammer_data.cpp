@@ -1,0 +1,109 @@
+#include "game/items/usable/repair_hammer_data.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/save/schema/random/persisted_rng.hpp"
+
+REGISTER_TYPE(RepairHammerData);
+START_UP(ResetStatics, [] { IRepairHammerData::UseRequested.Clear(); });
+
+namespace {
+CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
+
+// What follows the last hyphen of the hammer's name tells the hammers apart in reports.
+void Report(const std::string& event, std::string_view hammerName) {
+  while (hammerName.ends_with('-')) hammerName.remove_suffix(1);
+  const std::string_view label = hammerName.substr(hammerName.rfind('-') + 1);
+  FirebaseAnalyticsProvider::Send(fmt::format("{}_{}", event, label));
+  FirebaseAnalyticsProvider::Send(event, {{"itemName", label}});
+}
+
+void Play(const AssetRef<AudioEffect>& sound) {
+  if (sound.IsSet()) SoundManager::PlaySfx2D(sound).Detach();
+}
+}  // namespace
+
+bool BreakChance::DoExperiment(std::string_view guid, RandomStream* rnd) const {
+  auto& window = Hero().Progress.RandomizerConstraintCollection[fmt::format("{}-{}", guid, Name)];
+  window.GuaranteedCount = Guaranteed;
+  window.OfCount = OutOf;
+  window.StartProbability = CalculateStartProbability ? float(Guaranteed) / float(OutOf) : StartProbability;
+  if (window.ExperimentsCount == 0) window.CurrentProbability = window.StartProbability;
+  return window.DoExperiment(rnd);
+}
+
+std::span<const BreakChance> IRepairHammerData::BreakChances() {
+  static constexpr BreakChance All[] = {{"VeryLow", 1, 20},
+                                        {"Low", 5, 20},
+                                        {"Middle", 5, 15},
+                                        {"High", 10, 30, true},
+                                        {"VeryHigh", 10, 20, true},
+                                        {"ExtremelyHigh", 2, 6, true},
+                                        {"AlmostGuaranteed", 1, 3, true},
+                                        {"Guaranteed", 4, 5, true}};
+  return All;
+}
+
+std::span<const float> IRepairHammerData::RepairValues() {
+  static constexpr float All[] = {0.8f, 0.7f, 0.5f, 0.4f, 0.2f};
+  return All;
+}
+
+BreakChance IRepairHammerData::GetBreakChanceForRepair(const IInventoryItem& item) const {
+  const auto data = item.Data<EquipmentData>();
+  if (!data) return BreakChances().back();
+  return GetItemClampedOrDefault(BreakChances(), data->Stars() + 2 - 2 * int(Durability()));
+}
+
+float IRepairHammerData::GetRepairValueFor(const IInventoryItem& item) const {
+  const auto data = item.Data<EquipmentData>();
+  if (!data) return 0;
+  const float value = GetItemClampedOrDefault(RepairValues(), data->Stars() - 1) + AddRepairValue();
+  const float durability = item.Durability() ? item.Durability()->Value() : 1;
+  return std::max(std::min(value, MaxRepairDurability() - durability), 0.f);
+}
+
+void IRepairHammerData::Repair(IInventoryItem& item) {
+  const std::string guid = Definition().Guid().ToString();
+  RandomStream rnd = PersistedRng::Take(fmt::format("{}/{}", PersistedRng::DomainRepairHammer, guid));
+  const float value = GetRepairValueFor(item);
+  if (!IsAvailable() || value <= 0) return;
+
+  if (GetBreakChanceForRepair(item).DoExperiment(guid, &rnd)) {
+    ConsumeCount();
+    Play(BreakSfx());
+    Report("RepHam_Brk", Definition().AssetName());
+  }
+  if (auto durability = item.Durability()) *durability = Clamp01(durability->Value() + value);
+  Play(RepairSfx());
+  Report("RepHam_Use", Definition().AssetName());
+}
+
+std::vector<ContextButton> IRepairHammerData::ContextItems() {
+  return {{ContextButtonType::Neutral, "Use", [](Ptr<IInventoryItem> hammer) { UseRequested.RaiseGuarded(hammer); }}};
+}
+
+bool RepairHammerData::IsAvailable() const { return InventoryExtensions::HasItem(Hero().Inventory, *this); }
+void RepairHammerData::ConsumeCount() { InventoryExtensions::RemoveItems(Hero().Inventory, *this, 1); }
+
+StatLines RepairHammerData::GetLocalizedStats(IInventoryItem& item) const {
+  StatLines lines = StackableItem::GetLocalizedStats(item);
+  lines.push_back(MasterText("n-stat", MasterText("Repair Up To"), NumberText(_maxRepairDurability, "0%")));
+  return lines;
+}
+
+StatLines RepairHammerData::GetSources() const {
+  return {MasterText("Chests"), MasterText("Dungeons"), MasterText("Merchants"), MasterText("Mystery Shop")};
+}
+
+void RepairHammerData::Describe(Fields& f) {
+  StackableItem::Describe(f);
+  f("durability", _durability), f("addRepairValue", _addRepairValue), f("maxRepairDurability", _maxRepairDurability);
+  f("repairSfxRef", _repairSfxRef), f("breakSfxRef", _breakSfxRef);
+}

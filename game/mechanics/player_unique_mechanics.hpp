@@ -1,0 +1,52 @@
+// The mechanics that are active for one hero: the only place that starts and ends them.
+#pragma once
+#include <vector>
+
+#include "game/mechanics/unique_mechanic.hpp"
+
+class EquipmentData;
+class EquipmentSetData;
+class Player;
+
+// A part of the hero. It follows his equipment slots by itself; complete sets register theirs.
+class PlayerUniqueMechanics : public Entity {
+ public:
+  explicit PlayerUniqueMechanics(Player& player);
+
+  Event<> Changed;  // after every registration and removal
+
+  const std::vector<Ptr<UniqueMechanic>>& All() const { return _mechanics; }  // once for each item or set
+  template <class T> bool Has() const { return bool(TryGet<T>()); }
+  template <class T> Ref<T> TryGet() const {  // the first of a class or interface
+    for (const auto& mechanic : _mechanics)
+      if (T* found = As<T>(mechanic.Get())) return found;
+    return nullptr;
+  }
+  // Calls `visit(mechanic, asT)` once for each mechanic that is a T, however many items carry it.
+  template <class T, class F> void ForEach(F visit) const {
+    for (size_t i = 0; i < _mechanics.size(); ++i)
+      if (T* found = As<T>(_mechanics[i].Get()); found && IsFirstRegistration(i)) visit(*_mechanics[i], *found);
+  }
+
+  void Register(UniqueMechanic& mechanic);
+  void Unregister(UniqueMechanic& mechanic);
+
+  Ref<EquipmentSetData> SetOf(const UniqueMechanic& mechanic) const;  // the active set that carries it
+  bool IsSetMechanic(const UniqueMechanic& mechanic) const;           // and no item does
+  bool IsWornArmourMechanic(const UniqueMechanic& mechanic) const;
+  bool IsEquipped(const EquipmentData& data) const;
+
+ private:
+  struct Carried {
+    Ref<const UniqueMechanic> Mechanic;
+    Ref<const EquipmentData> Item;
+    friend bool operator==(const Carried&, const Carried&) = default;
+  };
+  Task<> InitializeAsync();
+  void DataChanged(Ref<EquipmentData> oldData, Ref<EquipmentData> newData);
+  bool IsFirstRegistration(size_t index) const;
+
+  Player& _player;
+  std::vector<Ptr<UniqueMechanic>> _mechanics;
+  std::vector<Carried> _items;
+};

@@ -1,0 +1,56 @@
+// Rings and a quiver that do nothing themselves: the hero's own code asks whether he wears one.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "game/mechanics/mechanic_traits.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
+
+class AudioEffect;
+class Material;
+
+// Trades toughness for stamina.
+class UM_GlassSun : public UniqueMechanic {
+ public:
+  static constexpr float StaminaRecovery = 0.2f, StaminaUsage = -0.2f, ExtraDamage = 0.2f;
+  static constexpr float StaminaSpent(float price) { return price * (1 + StaminaUsage); }
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+};
+
+class UM_MedusaQuiver : public UniqueMechanic {
+ public:
+  static constexpr float TotalShootAccuracy = 1;
+  static constexpr int AddTotalDexterity = 10, ExtraArrowPerShot = 1;
+  void CollectModifications(Ref<IInventoryItem> item, ModificationList& modifications) const override;
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+};
+
+// The less the hero carries the harder he hits, and strength no longer raises what he can carry.
+class UM_Singularity : public UniqueMechanic, public IRawDamageIncrease {
+ public:
+  static constexpr float ZeroWeightBonus = 0.5f, RedWeightBonus = 0.01f;
+  float CurrentDamageIncreasePercent(const Player& player) const override;
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+};
+
+// Exhaustion doesn't slow him down.
+class UM_Sisyphus : public UniqueMechanic {
+ public:
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+};
+
+// His roll is a dash through the shadows.
+class UM_Shadow : public UniqueMechanic {
+ public:
+  AssetRef<AudioEffect> DashStartSfx, DashEndSfx;
+  AssetRef<Material> DashMaterial;
+
+  void Initialize(SceneObject& owner) override;
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+  void Describe(Fields& f) override;
+};
+
+// He lands like a stone: no fall hurts him.
+class UM_Monolith : public UniqueMechanic {
+ public:
+  static void SaySoftLanding(Player& player);  // if he wears it
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+};

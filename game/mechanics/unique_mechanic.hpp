@@ -1,0 +1,35 @@
+// A special power that an item or a complete set gives the hero.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "engine/math/color.hpp"
+#include "game/items/definitions/localized_stat_entry.hpp"
+
+class DamageType;
+class IInventoryItem;
+class ModificationList;
+class SceneObject;
+
+// One class and one asset for each power, with the label "UniqueMechanics". The asset serves every item and every
+// hero, so it keeps no state: what it does in play lives in components that it adds to the hero.
+class UniqueMechanic : public Asset {
+ public:
+  // Once for each item or set that carries it, so count the users instead of starting twice.
+  virtual void Initialize(SceneObject& /*owner*/) {}
+  virtual void Dispose(SceneObject& /*owner*/) {}
+
+  // These may be asked at any time, also of a mechanic that nobody wears. A set asks without an item.
+  virtual StatLines GetLocalizedStats(Ref<IInventoryItem> /*item*/) const { return {}; }
+  virtual void CollectModifications(Ref<IInventoryItem> /*item*/, ModificationList& /*modifications*/) const {}
+  virtual void CollectElements(std::vector<DamageType>& /*elements*/) const {}
+  virtual bool CanStackThisEffects() const { return false; }  // only changes the description
+  virtual bool HasReadyPip() const { return false; }
+  virtual std::optional<Color> PipColor() const { return std::nullopt; }
+  virtual Name HeroAnimationLabel() const { return {}; }
+  virtual std::vector<Name> HeroAnimationStates() const { return {}; }
+
+ protected:
+  static LocalizedStatEntry Row(const LocString& text);  // a line of a tooltip, in the look of all mechanics
+};

@@ -1,0 +1,37 @@
+// Full-screen ads as the game sees them.
+#pragma once
+#include "engine/core/event.hpp"
+#include "engine/platform/services/ads.hpp"
+
+class IAdsNetworkInitializer : public Entity {
+ public:
+  virtual Task<> Initialize() = 0;  // starts the network once; it may never end
+};
+
+class IAdProvider : public Entity {
+ public:
+  virtual bool CanShowAd() const = 0;
+  virtual Task<> LoadAd() = 0;  // ends well also if there was none to be had
+
+  Event<> AdLoaded, Opened, Closed;
+};
+
+class IRewardedAdProvider : public IAdProvider {
+ public:
+  virtual Task<AdReward> ShowAd() = 0;  // fails unless it was watched to its end
+  Event<const AdReward&> Rewarded;
+};
+
+class IInterstitialAdProvider : public IAdProvider {
+ public:
+  virtual Task<> ShowAd() = 0;  // until it is closed
+};
+
+// This edition shows no interstitials: it has none unless a developer says so.
+class DummyInterstitialAdProvider : public IInterstitialAdProvider {
+ public:
+  bool HasAd = false;
+  bool CanShowAd() const override { return HasAd; }
+  Task<> LoadAd() override;
+  Task<> ShowAd() override;
+};

@@ -1,0 +1,30 @@
+// One attack while it plays: the events of its state open and close the blades' swings, and each blade pays once.
+#pragma once
+#include "game/player/attack/player_attacker.hpp"
+
+// It lives as long as one of the states that it follows, and keeps the attack's record alive.
+class PlayerAttacker::Swing : public Shared {
+ public:
+  Swing(PlayerAttacker& attacker, const Press& press, PlayerAttackStart& start, bool isFree);
+  static void Begin(PlayerAttacker& attacker, const Press& press, PlayerAttackStart& start, bool isFree,
+                    float exitTime);
+
+ private:
+  void Track(const Ptr<ITransitionResult>& transition, float exitTime);
+  static Task<> FollowToEnd(Ptr<Swing> swing, Ptr<ITransitionResult> transition, float exitTime);
+  void OnEvent(const AnimationEvent& event);
+  Ref<Weapon> WeaponOrFist(Hand hand) const;
+
+  void Open(Ref<Weapon> weapon);
+  void Close(Ref<Weapon> weapon);
+  void Shoot();
+  void PayFor(Weapon& weapon);
+  void PayMana(const Weapon& weapon) const;
+
+  const Ref<PlayerAttacker> _attacker;
+  const Press _press;
+  const Ptr<PlayerAttackStart> _start;
+  const bool _isFree;
+  std::vector<Ref<Weapon>> _open, _paid;
+  int _firstPrice = 0;
+};

@@ -1,0 +1,61 @@
+// An attack that is about to play. Changing this record is how mechanics and masteries make their special moves.
+#pragma once
+#include "engine/core/tags.hpp"
+#include "game/combat/weapons/weapon_data.hpp"
+
+class ITransitionResult;
+class Player;
+class Weapon;
+
+enum class PlayerAttackKind { Combo, Heavy, Sprint, Roll, StepBack, Counter };
+
+// It passes PlayerAttacker::AttackStarting, then PlayerHeavyActions; then what it says is played. Keep a Ptr to watch
+// it.
+class PlayerAttackStart : public Shared {
+ public:
+  struct Choice {  // what the attacker has made of the press
+    PlayerAttackKind Kind = PlayerAttackKind::Combo;
+    Ref<::Weapon> Weapon;
+    WeaponData::Hand Hand = WeaponData::Hand::Right;
+    WeaponData::AttackType AttackType = WeaponData::AttackType::Light;
+    Name Animation;
+    int ComboIndex = -1, ComboLength = 0;
+    bool IsCounterAttack = false, IsAfterDodge = false, IsSprinting = false, IsExhausted = false;
+  };
+  PlayerAttackStart(Ref<::Player> player, const Choice& choice);
+
+  const Ref<::Player> Player;
+  const PlayerAttackKind Kind;
+  const Ref<::Weapon> ChosenWeapon;
+  const int ComboIndex;  // -1 unless it is a step of a combo or a heavy attack
+  const int ComboLength;
+  const bool IsCounterAttack, IsAfterDodge, IsSprinting, IsExhausted;
+  bool IsLastComboStep() const {
+    return Kind == PlayerAttackKind::Combo && ComboLength > 0 && ComboLength == ComboIndex + 1;
+  }
+
+  // Read when the animation starts.
+  Ref<::Weapon> Weapon;  // none leaves it to the chosen one
+  WeaponData::Hand Hand;
+  WeaponData::AttackType AttackType;
+  Name Animation;
+  std::optional<float> ExitTime;  // how long before the state's end the next attack may start
+  bool TransitionToSelf = false;
+  bool IsCancelled = false;
+  bool IsDeferred = false;  // a handler has taken the press over, so counter and free attack stay open for it
+  void Cancel() { IsCancelled = true; }
+  void Defer() { IsCancelled = IsDeferred = true; }
+
+  // Read each time that a blade begins or ends its swing.
+  float DamageScale = 1;  // of physical damage
+  AnimationTags::Tag ExtraTags = AnimationTags::Tag::None;
+  Tags HitData;                 // goes with every hit
+  bool IsDoubleStrike = false;  // what one blade has struck, the other strikes too
+
+  float ChargeScale = 1;  // only for mechanics to tell one another
+
+  // There once it plays.
+  Ptr<ITransitionResult> Transition;
+  Callback<void(const Ptr<ITransitionResult>&, float)> Continuation;
+  void ContinueIn(const Ptr<ITransitionResult>& next, float exitTime);  // the blades follow that state's events too
+};

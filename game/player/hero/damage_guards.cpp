@@ -1,0 +1,39 @@
+#include "game/player/hero/damage_guards.hpp"
+
+#include "game/app/facade.hpp"
+#include "game/combat/health/mana.hpp"
+#include "game/masteries/spirit/spirit_mastery_data.hpp"
+
+Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(player) {
+  using enum DamageValidationId;
+  auto& chain = player.Health()->DamageValidation;
+  chain.Add(FirstSelf, this, &DamageGuards::GuardInvulnerable);
+  chain.Add(LethalGuard, this, &DamageGuards::AskLethalGuards);
+  chain.Add(LastSelf, this, &DamageGuards::LastSelfDamageValidation);
+  player.ManaPool().DamageValidation.Add(FirstSelf, this, &DamageGuards::SelfValidateManaDamage);
+  player.ManaPool().CanDeadReceiveDamage = true;
+}
+
+void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) const {
+  if (_player.Invulnerability.IsActive()) FixedDamageTag::Limit(hit, 0);
+}
+
+void Player::DamageGuards::AskLethalGuards(DamageValidationEventArgs& hit) const {
+  _player.LethalGuards.RaiseGuarded(hit);
+}
+
+// Life that he pays in place of mana is never his last, and no rule turns a hit into healing.
+void Player::DamageGuards::LastSelfDamageValidation(DamageValidationEventArgs& hit) const {
+  if (hit.CustomData.Has<SpiritMastery_LifeChanneling>())
+    hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);
+  hit.ModifiedDamage = std::max(hit.ModifiedDamage, 0);
+}
+
+void Player::DamageGuards::SelfValidateManaDamage(DamageValidationEventArgs& price) const {
+  const auto spirit = Facade::GetMasteryData<SpiritMasteryData>();
+  const int missing = price.ModifiedDamage - _player.ManaPool().Value();
+  if (missing <= 0 || !spirit || !spirit->LifeChanneling || spirit->LifeChanneling->CurrentLevel() < 1) return;
+  price.ModifiedDamage -= missing;
+  _player.Health()->TakeDamage(RoundToInt(spirit->LifeChanneling->DamagePercentage() * float(missing)), nullptr,
+                               {spirit->LifeChanneling});
+}

@@ -1,0 +1,24 @@
+#include "game/player/hero/hero_camera.hpp"
+
+#include "engine/camera/virtual_camera.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(HeroCamera);
+
+void HeroCamera::Describe(Fields& f) { f("player", _player, Fill::Parent), f("view", _view, Fill::Child); }
+
+void HeroCamera::OnCreated() {
+  _player->Mover().Warped.Add(this, &HeroCamera::Cut);
+  _player->Undo([rig = Ref<SceneObject>(&Object())] {
+    if (rig) rig->Destroy();
+  });
+}
+
+void HeroCamera::OnFirstFrame() {
+  Tf().SetParent(nullptr);
+  Tf().SetRotation(Quat::Identity);
+  Cut();
+}
+
+void HeroCamera::Cut() { _view->JumpToTarget(); }

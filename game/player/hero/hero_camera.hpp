@@ -1,0 +1,21 @@
+// The view that follows the hero. It comes with him, but doesn't turn with him.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class Player;
+class VirtualCamera;
+
+// On the child of his template that holds the virtual camera and its target group. That leaves him in his first frame,
+// and goes when he does.
+class HeroCamera : public Component {
+ public:
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Cut();
+
+  Ref<Player> _player;
+  Ref<VirtualCamera> _view;
+};

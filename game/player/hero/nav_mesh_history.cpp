@@ -1,0 +1,46 @@
+#include "game/player/hero/nav_mesh_history.hpp"
+
+#include "engine/navigation/nav.hpp"
+#include "game/app/facade.hpp"
+#include "game/dungeons/rules/dungeon_revive_point.hpp"
+#include "game/dungeons/rules/override_player_spawn_point.hpp"
+
+namespace {
+constexpr float SampleReach = 1;
+}
+
+void NavMeshHistory::Pause() { _nextAt = Time::Now() + Interval; }
+
+void NavMeshHistory::Clear() {
+  _taken = 0;
+  _lastDry.reset();
+}
+
+void NavMeshHistory::Follow(Vec3 position) {
+  if (Time::Now() < _nextAt) return;
+  Pause();
+  const auto ground = Nav::Nearest(position, SampleReach, NavAreas::All.Without(NavAreas::Index("DeepWater")));
+  if (!ground) return;
+  _samples[_taken++ % Length] = *ground;
+  if (Facade::InDungeon() && DungeonRevivePoint::IsGroundedAndDry(*ground)) _lastDry = ground;
+}
+
+std::optional<Vec3> NavMeshHistory::Last() const {
+  return _taken > 0 ? std::optional(_samples[(_taken - 1) % Length]) : std::nullopt;
+}
+
+std::vector<Vec3> NavMeshHistory::NewestFirst() const {
+  std::vector<Vec3> places;
+  for (size_t age = 0; age < std::min(_taken, Length); ++age) places.push_back(_samples[(_taken - 1 - age) % Length]);
+  return places;
+}
+
+std::optional<Vec3> NavMeshHistory::RevivePosition() const {
+  if (!Facade::InDungeon()) return Last();
+  using namespace DungeonRevivePoint;
+  const auto entrance = Facade::DungeonPlayerSpawnPoint;
+  const auto spawn = entrance ? std::optional(entrance->Tf().Position()) : std::nullopt;
+  const std::vector<Vec3> places = NewestFirst();
+  return Confirm(Choose(places, &IsGrounded, &IsDry, _lastDry, spawn, Last()), places, _lastDry, &IsUsable,
+                 &NearbyUsable, spawn);
+}

@@ -1,0 +1,82 @@
+// Turns what the player presses into what the hero does.
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "engine/math/vector.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/scene/layers.hpp"
+
+class ActionBindings;
+class InputAction;
+class MainInput;
+class Player;
+class Texture;
+
+// On a gamepad the right trigger is a modifier: with it the face buttons are skills and the kick, and the right stick
+// picks a target. Controls on the screen act as a gamepad. While a window is open only the window keys count.
+class PlayerInput : public Component {
+ public:
+  static constexpr int FrameOrder = -20;  // a press moves the body in the same frame
+
+  PlayerInput();
+  ~PlayerInput() override;
+
+  // Where the mouse points. They keep their last values while it doesn't aim.
+  Vec3 MouseWorldPosition;              // on what is seen under it
+  Vec3 MousePlanePosition;              // that point at the hero's height
+  Vec3 DirectionToMouse;                // from the hero to there, as long as the way is
+  Vec3 CharacterPlaneMousePosition;     // where its ray passes the hero's height
+  Vec3 CharacterPlaneDirectionToMouse;  // from the hero to there, of length 1
+
+  double HeavyPressedAt = -Infinity;
+  float SlerpSpeed = 10;  // how fast the keys' direction is taken up
+
+  Event<bool> LootRevealHeld;  // the button that shows what the loot filter hides went down or up
+
+  bool IsKeyboard() const { return _isKeyboard; }
+  void SetKeyboard(bool isKeyboard);
+  bool IsMouseAimActive() const;  // the last attack was a click
+  bool IsMouseControl() const;    // and there is no target to aim at instead
+  bool IsHeavyHeld() const;
+  bool IsGameplayEnabled() const;
+
+  void ToggleQuickMenu();
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ private:
+  template <class F> void Bind(Event<InputAction&>& phase, F handler);
+  void BindFighting();
+  void BindSkill(InputAction& action, std::string_view slot);
+  void BindInteraction();
+  void BindTargeting();
+  void BindWindowKeys();
+  bool TakesAttack(const InputAction& attack);
+  void WindowsChanged();
+
+  static Vec3 ToWorld(Vec2 onScreen);
+  Vec2 WantedMovement() const;
+  Vec2 SmoothedMovement();
+  void TurnHeldObject(Vec3& moveDirection);
+  void Look(Vec3 stickDirection);
+  void AimBow(Vec2 movement);
+  void FindMousePoint();
+  void ShowMouseDirection();
+  void OnActiveInputDeviceChanged();
+
+  Ref<::Player> _player;
+  Ptr<ActionBindings> _bindings;
+  Ref<SceneObject> _mouseDirection, _mouseWorldPositionIndicator;
+  Ptr<Texture> _cursor;  // none: the system's arrow
+
+  std::unique_ptr<MainInput> _inputActions;
+  LayerMask _layers;  // of the mouse's ray
+  Vec2 _lastMoveInput;
+  bool _isPointerOverUi = false, _isKeyboard = false, _isMouseAimActive = false;
+};

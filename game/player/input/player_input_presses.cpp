@@ -1,0 +1,168 @@
+// What is pressed: each button, and what it does.
+#include "game/app/facade.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/input/game_cursor.hpp"
+#include "game/player/input/main_input.hpp"
+#include "game/player/input/player_input.hpp"
+#include "game/player/input/player_target_finder.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/player/potions/player_heal_potion_user.hpp"
+#include "game/player/skills/player_skills.hpp"
+#include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/hud/controls/ui_lock_target_stick.hpp"
+
+namespace {
+bool IsFrom(const InputAction& action, DeviceKind kind) {
+  return action.Driver() && action.Driver()->Info.Kind == kind;
+}
+
+bool Exists(const IWindowHandler& window) { return Assets::Find(window.Path.Text()) != nullptr; }
+
+void OpenOverlayWindow(const IWindowHandler& window) {
+  if (Exists(window)) WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
+}
+
+// In place of all others.
+void ChangeWindowTo(const IWindowHandler& window) {
+  if (!Exists(window)) return;
+  OpenOverlayWindow(window);
+  for (auto open : std::vector(WindowManager::ActiveWindows.Windows()))
+    if (open && open->Handler() != window) open->Close();
+}
+}  // namespace
+
+// The actions go on telling while this is switched off, but the dead don't roll.
+template <class F> void PlayerInput::Bind(Event<InputAction&>& phase, F handler) {
+  phase.Add(this, [this, handler](InputAction&) {
+    if (Running()) handler();
+  });
+}
+
+void PlayerInput::BindFighting() {
+  using enum WeaponData::AttackType;
+  auto& actions = _inputActions->Gameplay;
+  Bind(actions.Kick.Performed, [&] {
+    if (actions.RT.IsPressed() || IsFrom(actions.Kick, DeviceKind::Keyboard)) _player->Attacker().Kick();
+  });
+  Bind(actions.LightAttack.Performed, [&] {
+    if (!actions.RT.IsPressed() && TakesAttack(actions.LightAttack)) _player->Attacker().Attack(Light);
+  });
+  Bind(actions.HeavyAttack.Performed, [&] {
+    HeavyPressedAt = Time::Now();
+    if (TakesAttack(actions.HeavyAttack) && !_player->Equipment().IsBow()) _player->Attacker().Attack(Heavy);
+  });
+  Bind(actions.HeavyAttack.Cancelled, [&] {
+    if (_player->Equipment().IsBow()) _player->Attacker().ShootRanged();
+  });
+  Bind(actions.HealPotion.Performed, [&] {
+    if (!actions.Interact.IsPressed()) _player->Potions().Use();
+  });
+  Bind(actions.Roll.Performed, [&] {
+    if (!actions.Roll.IsPressed() || actions.RT.IsPressed()) return;
+    _player->Mover().Move(ToWorld(WantedMovement()));  // where the stick points now, not where it did a frame ago
+    _player->Mover().DiveRoll();
+  });
+  Bind(actions.Run.Performed, [&] { _player->Mover().ToggleSprint(); });
+  BindSkill(actions.SkillY, "1");
+  BindSkill(actions.SkillX, "2");
+  BindSkill(actions.SkillA, "3");
+
+  auto switchHand = [&](InputAction& action, void (PlayerEquipment::*change)()) {
+    Bind(action.Performed, [this, &action, change] {
+      const bool movesFocus = WindowManager::ActiveWindows.Any() && !IsFrom(action, DeviceKind::Keyboard);
+      if (!movesFocus) (_player->Equipment().*change)();
+    });
+  };
+  switchHand(_inputActions->Global.ChangeLeftSlot, &PlayerEquipment::SwitchSecondaryHand);
+  switchHand(_inputActions->Global.ChangeRightSlot, &PlayerEquipment::SwitchMainHand);
+}
+
+// A click on the interface is none of his business. Any other attack says whether the mouse aims from now on.
+bool PlayerInput::TakesAttack(const InputAction& attack) {
+  const bool isClick = IsFrom(attack, DeviceKind::Mouse);
+  if (isClick && _isPointerOverUi) return false;
+  _isMouseAimActive = isClick;
+  if (isClick) FindMousePoint();  // the first click aims as well as any other
+  return true;
+}
+
+void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
+  Bind(action.Performed, [this, &action, slot] {
+    if (_inputActions->Gameplay.RT.IsPressed() || IsFrom(action, DeviceKind::Keyboard))
+      _player->Skills().PressSkill(slot);
+  });
+  Bind(action.Cancelled, [this, slot] { _player->Skills().ReleaseSkill(slot); });
+}
+
+void PlayerInput::BindInteraction() {
+  auto& actions = _inputActions->Gameplay;
+  Bind(actions.Interact.Cancelled, [&] {
+    // A window that opens takes the button out of his hand: that is no release.
+    if (!actions.RT.IsPressed() && WindowManager::ActiveWindows.IsEmpty()) _player->Interactor().InteractSelected();
+  });
+  Bind(actions.InteractionScrollUp.Performed, [&] {
+    if (actions.Interact.IsPressed()) _player->Interactor().ScrollUp();
+  });
+  Bind(actions.InteractionScrollDown.Performed, [&] {
+    if (actions.Interact.IsPressed()) _player->Interactor().ScrollDown();
+  });
+  Bind(actions.IgnoreLootFilters.Performed, [&] { LootRevealHeld.RaiseGuarded(true); });
+  actions.IgnoreLootFilters.Cancelled.Add(this, [this](InputAction&) { LootRevealHeld.RaiseGuarded(false); });
+}
+
+void PlayerInput::BindTargeting() {
+  auto& actions = _inputActions->Gameplay;
+  _player->TargetFinder().LockStateChanged.Add(
+      this, [](PlayerTargetFinder& finder) { UILockTargetStick::ShowHint(finder.LockState()); });
+  Bind(actions.LockTarget.Performed, [&] { _player->TargetFinder().ToggleAutoLock(); });
+  Bind(actions.SelectTarget.Performed, [&] {
+    if (actions.RT.IsPressed()) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
+  });
+  Bind(actions.ForceLockTarget.Started, [&] {
+    _player->TargetFinder().ForceLockTarget();
+    GameCursor::Hide();
+  });
+  Bind(actions.ForceUnlockTarget.Started, [&] {
+    _player->TargetFinder().ForceUnlockTarget();
+    GameCursor::Show(_cursor);
+  });
+  // Also for the dead, who have a window to click on.
+  _inputActions->Global.ShowMouse.Performed.Add(this, [this](InputAction&) { GameCursor::Show(_cursor); });
+}
+
+void PlayerInput::BindWindowKeys() {
+  auto& keys = _inputActions->Global;
+  Bind(keys.Inventory.Performed, [] { ChangeWindowTo(WindowHandlers::Inventory); });
+  Bind(keys.Equipment.Performed, [] { ChangeWindowTo(WindowHandlers::Equipment); });
+  Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowHandlers::Masteries); });
+  Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowHandlers::Quests); });
+  Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowHandlers::Donate); });
+  Bind(keys.Map.Performed,
+       [] { Facade::InDungeon() ? ChangeWindowTo(WindowHandlers::DungeonMap) : ChangeWindowTo(WindowHandlers::Map); });
+  Bind(keys.Teleport.Performed, [&] {
+    if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
+    if (!_inputActions->Gameplay.Interact.IsPressed()) ChangeWindowTo(WindowHandlers::Map);
+  });
+  Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
+    const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
+    if (!isOverlayShown && !WindowManager::ActiveWindows.Any()) ToggleQuickMenu();
+  });
+  Bind(keys.Menu.Performed, [&] {
+    if (keys.Menu.Driver() && keys.Menu.Driver()->Info.Native) ToggleQuickMenu();
+  });
+}
+
+void PlayerInput::ToggleQuickMenu() {
+  if (Scenes::Active().Name() == "Menu") return;
+  const auto topmost = WindowManager::ActiveWindows.Topmost();
+  if (!topmost)
+    WindowManager::OpenWindowAsync(WindowHandlers::QuickMenu).Detach();
+  else if (topmost->Handler() == WindowHandlers::QuickMenu)
+    topmost->Close();
+}

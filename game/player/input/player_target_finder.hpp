@@ -1,0 +1,75 @@
+// Knows the enemies around the hero, and which of them he means.
+#pragma once
+#include <vector>
+
+#include "engine/assets/template.hpp"
+#include "engine/core/table.hpp"
+#include "engine/math/vector.hpp"
+
+class Health;
+class InteractableIndicator;
+class Player;
+class SphereCollider;
+class WeaponData;
+struct PlayerHands;
+
+// Stands on the object of its trigger sphere.
+class PlayerTargetFinder : public Component {
+ public:
+  enum class LockStates : uint8_t { AutoLock, Locked, Disabled };
+
+  bool AutoLockTarget = true, LockTarget = false;  // who writes them tells nobody: SetLock does
+  Event<PlayerTargetFinder&> LockStateChanged;
+  Hooks<bool(Collider&)> PreferredTargets;  // the first target that one of them likes wins over the nearest
+  Hooks<float()> WantedRadii;               // of skills that reach further than the weapon; they call UpdateRadius
+
+  ::Player& Player() const { return *_player; }
+  Ref<Health> CurrentTarget() const { return _currentTarget; }
+  Ref<Collider> CurrentTargetCollider() const { return _currentTargetCollider; }
+  Ref<InteractableIndicator> CurrentIndicator() const { return _currentIndicator; }
+  const std::vector<Ref<Collider>>& DetectedTargets() const { return _colliders; }
+  LockStates LockState() const;
+
+  void SetLock(bool autoLock, bool locked);
+  void ToggleAutoLock();
+  void ForceLockTarget() { SetLock(true, LockTarget); }
+  void ForceUnlockTarget();
+  void SelectLockedTarget(Vec2 direction);  // on the screen, from the locked target or else from the hero
+  void SetCurrentTarget(Ref<Health> closest, Ref<Collider> closestCollider);
+
+  void UpdateRadius() { _isRadiusStale = true; }  // in the next frame
+  void Restore();
+
+  void OnEnabled() override;
+  void OnFirstFrame() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void UpdateRadiusFor(const PlayerHands& hands);
+  void AutoFindClosestTarget();
+  Ref<Collider> ClosestToMouse() const;
+  Ref<Collider> Preferred() const;
+  void RemoveDeadTargets();
+  void RemoveInteractable(Ref<Collider> other);
+  void FollowTarget();
+
+  Ref<SphereCollider> _collider;
+  Ref<::Player> _player;
+  float _swordRadius = 4, _spearRadius = 5, _bowRadius = 10;
+  float _mouseAimRadius = 3;  // how far from the mouse's ray a target may be
+  Ptr<Template> _detectedIndicatorTemplate, _selectedIndicatorTemplate;
+  Ref<Transform> _targetPosition;  // glides to the target: the camera keeps it in view
+
+  Ref<Health> _currentTarget;
+  Ref<Collider> _currentTargetCollider;
+  std::vector<Ref<Collider>> _colliders;
+  Table<Ref<Collider>, Ref<InteractableIndicator>> _indicators;
+  Ref<InteractableIndicator> _currentIndicator;
+  Vec3 _focus;                                // where `_targetPosition` is, however he turns
+  Ref<WeaponData> _radiusRight, _radiusLeft;  // what he held when the radius was set
+  bool _isRadiusStale = true;
+};

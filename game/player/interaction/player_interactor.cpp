@@ -1,0 +1,158 @@
+#include "game/player/interaction/player_interactor.hpp"
+
+#include "game/core/collection_extensions.hpp"
+#include "game/economy/interactable_pick_up.hpp"
+#include "game/economy/loot_filter_hidden_pickups.hpp"
+#include "game/player/interaction/interactable_indicator.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(PlayerInteractor);
+
+namespace {
+constexpr size_t MostColliders = 100;
+constexpr float MostSpeed = 1;  // at which he still takes hold of things, in metres a second
+}  // namespace
+
+PlayerInteractor::PlayerInteractor() = default;
+PlayerInteractor::~PlayerInteractor() = default;
+
+void PlayerInteractor::Describe(Fields& f) {
+  f("player", _player, Fill::Parent), f("radius", _radius), f("selectRadius", _selectRadius);
+  f("detectedIndicator", _detectedIndicatorTemplate), f("selectedIndicator", _selectedIndicatorTemplate);
+}
+
+void PlayerInteractor::Watched::Begin() {
+  std::swap(Now, Before);
+  Now.clear();
+}
+
+bool PlayerInteractor::Watched::Enters(Ref<IInteractable> interactable) {
+  return AddUnique(Now, interactable) && !Contains(Before, interactable);
+}
+
+template <class F> void PlayerInteractor::Watched::ForEachLost(F lost) const {
+  for (auto interactable : Before)
+    if (!Contains(Now, interactable)) lost(interactable);
+}
+
+LootFilterHiddenPickups& PlayerInteractor::HiddenLoot() {
+  if (!_hiddenLoot) _hiddenLoot = std::make_unique<LootFilterHiddenPickups>(*this);
+  return *_hiddenLoot;
+}
+
+void PlayerInteractor::OnFrame() {
+  Detect();
+  HiddenLoot().Refresh(_detected.Now);
+  Reach();
+  OfferHiddenLoot();
+  UpdateAvailableInteractions();
+}
+
+template <class Hidden, class F> void PlayerInteractor::LookAround(float radius, Hidden& hidden, F found) {
+  std::array<Ref<Collider>, MostColliders> overlaps;
+  const int count = Physics::Overlap(Shape::Sphere(radius), Tf().Position(), overlaps, Layers::All, Triggers::Include);
+  hidden.clear();
+  for (auto collider : std::span(overlaps).first(size_t(count))) {
+    const Ref<IInteractable> interactable = collider ? collider->FindAbove<IInteractable>() : nullptr;
+    if (!interactable) continue;
+    if (auto pickUp = interactable.As<InteractablePickUp>(); !pickUp || pickUp->IsIncludedInFilters())
+      found(interactable);
+    else if (pickUp->CanInteract())
+      AddUnique(hidden, pickUp);
+  }
+}
+
+void PlayerInteractor::Detect() {
+  _detected.Begin();
+  _availableDetected.Begin();
+  LookAround(_radius, HiddenLoot().Nearby, [&](Ref<IInteractable> interactable) {
+    if (_detected.Enters(interactable))
+      if (auto told = interactable.As<IInteractableNotifyDetected>()) Guarded(this, [&] { told->Detected(*this); });
+    if (interactable && interactable->CanInteract() && _availableDetected.Enters(interactable))
+      Mark(_detectedIndicators, _detectedIndicatorTemplate, interactable);
+  });
+  _detected.ForEachLost([&](Ref<IInteractable> interactable) {
+    if (auto told = interactable.As<IInteractableNotifyLost>()) Guarded(this, [&] { told->Lost(*this); });
+  });
+  _availableDetected.ForEachLost([&](Ref<IInteractable> interactable) { Unmark(_detectedIndicators, interactable); });
+}
+
+void PlayerInteractor::Reach() {
+  _selectable.Begin();
+  LookAround(_selectRadius, HiddenLoot().UnderFeet, [&](Ref<IInteractable> interactable) {
+    if (!interactable->CanInteract() || !_selectable.Enters(interactable)) return;
+    _selected.push_back(interactable);
+    Mark(_selectedIndicators, _selectedIndicatorTemplate, interactable);
+  });
+  _selectable.ForEachLost([&](Ref<IInteractable> interactable) {
+    std::erase(_selected, interactable);
+    Unmark(_selectedIndicators, interactable);
+  });
+}
+
+void PlayerInteractor::OfferHiddenLoot() {
+  const Ref<IInteractable> entry = &HiddenLoot();
+  if (HiddenLoot().UnderFeet.empty())
+    std::erase(_selected, entry);
+  else
+    AddUnique(_selected, entry);
+}
+
+void PlayerInteractor::Mark(Markers& markers, const Ptr<Template>& marker, Ref<IInteractable> interactable) {
+  if (!marker || markers.Has(interactable)) return;
+  InteractableIndicator& made = Clone(*marker->Get<InteractableIndicator>());
+  made.Initialize(interactable->transform());
+  markers.Add(interactable, &made);
+}
+
+void PlayerInteractor::Unmark(Markers& markers, Ref<IInteractable> interactable) {
+  if (auto* marker = markers.Find(interactable); marker && *marker) (*marker)->Object().Destroy();
+  markers.Remove(interactable);
+}
+
+void PlayerInteractor::UpdateAvailableInteractions() {
+  _tempInteractions.clear();
+  for (auto interactable : _selected) {
+    if (!interactable || !interactable->CanInteract()) continue;
+    for (auto interaction : interactable->Interactions()) {
+      auto place = std::ranges::upper_bound(_tempInteractions, interaction->SortingOrder(), {},
+                                            [](Ref<IInteraction> other) { return other->SortingOrder(); });
+      _tempInteractions.insert(place, interaction);
+    }
+  }
+  if (_tempInteractions == _availableInteractions) return;
+
+  const Ref<IInteraction> chosen = CurrentSelectedInteraction();
+  std::swap(_availableInteractions, _tempInteractions);
+  const auto& offered = _availableInteractions;
+  if (auto stillThere = std::ranges::find(offered, chosen); chosen && stillThere != offered.end()) {
+    _selectedInteractionIndex = int(stillThere - offered.begin());
+  } else {
+    // Who picks up one thing after another doesn't want to end on what he has filtered out.
+    const bool endsWithHidden = offered.size() >= 2 && offered.back() == Ref<IInteraction>(&HiddenLoot());
+    _selectedInteractionIndex =
+        std::max(std::min(_selectedInteractionIndex, int(offered.size()) - 1 - endsWithHidden), 0);
+  }
+  AvailableInteractionsChanged.RaiseGuarded();
+  SelectedInteractionChanged.RaiseGuarded();
+}
+
+Ref<IInteraction> PlayerInteractor::CurrentSelectedInteraction() const {
+  return size_t(_selectedInteractionIndex) < _availableInteractions.size()
+             ? _availableInteractions[size_t(_selectedInteractionIndex)]
+             : nullptr;
+}
+
+void PlayerInteractor::Scroll(int by) {
+  const int count = int(_availableInteractions.size());
+  if (count < 2) return;
+  _selectedInteractionIndex = (_selectedInteractionIndex + by + count) % count;
+  SelectedInteractionChanged.RaiseGuarded();
+}
+
+void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
+  if (!interaction || !Enabled() || _player->IsStunned() || Length(_player->Mover().PrevVelocity()) > MostSpeed) return;
+  if (auto interactable = interaction->Interactable(); interactable && Contains(_selected, interactable))
+    interactable->Interact(*interaction, *this);
+}

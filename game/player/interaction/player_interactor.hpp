@@ -1,0 +1,70 @@
+// Finds what the hero can use, marks it, keeps the list from which the player chooses, and does what he chose.
+#pragma once
+#include <vector>
+
+#include "engine/assets/template.hpp"
+#include "engine/core/table.hpp"
+#include "game/player/interaction/interactable.hpp"
+
+class InteractableIndicator;
+class LootFilterHiddenPickups;
+class Player;
+
+class PlayerInteractor : public Component {
+ public:
+  using Interactables = std::vector<Ref<IInteractable>>;
+  using Interactions = std::vector<Ref<IInteraction>>;
+
+  PlayerInteractor();
+  ~PlayerInteractor() override;
+
+  Event<> AvailableInteractionsChanged, SelectedInteractionChanged;  // in this order when the list changes
+
+  ::Player& Player() const { return *_player; }
+  const Interactables& DetectedInteractables() const { return _detected.Now; }  // all that are near
+  const Interactables& SelectedInteractables() const { return _selected; }      // usable and in reach, oldest first
+  LootFilterHiddenPickups& HiddenLoot();
+
+  const Interactions& AvailableInteractions() const { return _availableInteractions; }
+  int SelectedInteractionIndex() const { return _selectedInteractionIndex; }
+  Ref<IInteraction> CurrentSelectedInteraction() const;
+
+  // Nothing happens while the hero is stunned or runs, or if it is out of reach.
+  void Interact(Ref<IInteraction> interaction);
+  void InteractSelected() { Interact(CurrentSelectedInteraction()); }
+  void ScrollUp() { Scroll(-1); }
+  void ScrollDown() { Scroll(1); }
+
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  // A set as it is in this frame and was in the last.
+  struct Watched {
+    Interactables Now, Before;
+    void Begin();
+    bool Enters(Ref<IInteractable> interactable);  // adds it; whether it is new since the last frame
+    template <class F> void ForEachLost(F lost) const;
+  };
+  using Markers = Table<Ref<IInteractable>, Ref<InteractableIndicator>>;
+
+  template <class Hidden, class F> void LookAround(float radius, Hidden& hidden, F found);
+  void Detect();
+  void Reach();
+  void OfferHiddenLoot();
+  void UpdateAvailableInteractions();
+  void Scroll(int by);
+  static void Mark(Markers& markers, const Ptr<Template>& marker, Ref<IInteractable> interactable);
+  static void Unmark(Markers& markers, Ref<IInteractable> interactable);
+
+  Ref<::Player> _player;
+  Ptr<Template> _detectedIndicatorTemplate, _selectedIndicatorTemplate;
+  float _radius = 3, _selectRadius = 1;
+
+  Watched _detected, _availableDetected, _selectable;
+  Interactables _selected;
+  Markers _detectedIndicators, _selectedIndicators;
+  std::unique_ptr<LootFilterHiddenPickups> _hiddenLoot;
+  Interactions _availableInteractions, _tempInteractions;
+  int _selectedInteractionIndex = 0;
+};

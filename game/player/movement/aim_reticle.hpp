@@ -1,0 +1,26 @@
+// The mark on the ground at which the hero shoots.
+#pragma once
+#include <optional>
+
+#include "engine/scene/scene_object.hpp"
+
+// Each aim shows it, and a second after the last it hides.
+class AimReticle {
+ public:
+  static constexpr float Lifetime = 1, StickSpeed = 5, MaxDistance = 15;
+
+  AimReticle(const Transform& hero, Ref<SceneObject> mark) : _hero(hero), _mark(mark) {}
+
+  void AimStick(Vec2 stick);  // pushes it about
+  void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
+  std::optional<Vec3> Update();  // once a frame; which way the hero has to face
+
+ private:
+  void Show(bool byMouse);
+
+  const Transform& _hero;
+  Ref<SceneObject> _mark;  // may be none
+  Vec3 _reticleLocalPosition, _mouseAimLookDirection;
+  double _disableReticleAt = -Infinity;
+  bool _mouseAim = false;
+};

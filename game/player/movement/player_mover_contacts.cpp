@@ -1,0 +1,68 @@
+// How animations move the hero through the world, and what happens to the things that he runs into.
+#include "engine/physics/contacts.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/player/movement/platform_carry.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/world/mechanisms/pressure_plate.hpp"
+#include "game/world/props/fragile.hpp"
+
+namespace {
+constexpr float GroundSnap = 0.2f;
+constexpr float LeastBreakingSpeed = 1.2f;  // as the animator counts: a sprint
+constexpr float AllyPushShare = 0.25f, PlateForce = 10000, PushImpulse = 5;
+}  // namespace
+
+void PlayerMover::OnAnimatorMove(Animator& animator) {
+  LastRootMotionDelta = _prevVelocity = {};
+  if (!MovementDeactivator.IsActive()) {
+    LastRootMotionDelta = animator.DeltaPosition() * RootMotionScaler.Multiplier();
+    if (!_mover->Enabled()) {
+      Tf().SetPosition(Tf().Position() + LastRootMotionDelta);
+    } else if (LastRootMotionDelta != Vec3::Zero) {
+      _mover->Move(LastRootMotionDelta);
+      _prevVelocity = _mover->Velocity();
+      if (_charAnimator->IsNot("roll") && !_isDashing) SnapToGround();
+    }
+  }
+  if (!RotationDeactivator.IsActive() && animator.DeltaRotation() != Quat::Identity)
+    Tf().SetRotation(Tf().Rotation() * animator.DeltaRotation());
+}
+
+// Down slopes and stairs he walks instead of hopping.
+void PlayerMover::SnapToGround() {
+  if (_mover->IsGrounded() || !_mover->Enabled()) return;
+  const Vec3 inTheAir = Tf().Position();
+  _mover->Move(Vec3::Up * -GroundSnap);
+  if (!_mover->IsGrounded()) Tf().SetPosition(inTheAir);
+}
+
+void PlayerMover::OnControllerHit(const ControllerHit& hit) {
+  Collider& collider = *hit.Collider;
+  if (_lastHit.Collider != hit.Collider || _lastHit.Frame != Time::Frame())
+    _lastHit = {hit.Collider, Time::Frame(), collider.Find<ICharacterControllerCollide>(),
+                collider.FindAbove<MovingPlatform>()};
+  _carry->Touch(_lastHit.Platform, hit.Normal);
+  if (_lastHit.Callback) _lastHit.Callback->Collide(hit);
+
+  if (_charAnimator->Is("roll") || _charAnimator->Is("fall") || _animator->Float("y") > LeastBreakingSpeed)
+    if (auto fragile = collider.FindAbove<Fragile>()) fragile->Health().Kill();
+  Push(hit);
+}
+
+void PlayerMover::Push(const ControllerHit& hit) {
+  if (auto walker = hit.Collider.As<CharacterController>())
+    if (auto ally = walker->Find<AI>(); ally && ally->IsSummoned && ally->Faction() == Faction::Humans)
+      walker->Move(hit.MoveDirection * (hit.MoveLength * AllyPushShare));
+
+  const auto body = hit.Collider->Body();
+  if (!body || body->IsKinematic()) return;
+  if (auto plate = body->FindAbove<PressurePlate>()) {
+    body->AddForce(Vec3::Up * -PlateForce);
+    plate->PlayerPressedAt = Time::Now();
+  } else if (!body->FindAbove<MovingPlatform>()) {
+    body->AddForceAt(hit.MoveDirection * PushImpulse, hit.Point, ForceMode::Impulse);
+  }
+}

@@ -1,0 +1,64 @@
+#include "game/quests/scripts/damage_trigger.hpp"
+
+#include "engine/data/types.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
+
+REGISTER_TYPE(DamageTrigger);
+
+namespace {
+constexpr double RememberedSeconds = 1;
+}
+
+void DamageTrigger::Describe(Fields& f) {
+  f("collider", _collider, Fill::Self), f("detectRate", _detectRate), f("detectTriggers", _detectTriggers);
+  f("damage", _damage);
+}
+
+void DamageTrigger::OnCreated() { _selfDamagers = FindAll<IWeaponElementalDamage>(); }
+
+void DamageTrigger::Initialize(LayerMask layers, Effects damagers, std::optional<Effects> detectedDamagers) {
+  _damagers = std::move(damagers);
+  _detectedDamagers = std::move(detectedDamagers);
+  _collider->SetExcludeLayers(~layers);
+}
+
+Ref<Health> DamageTrigger::BodyOf(const Collider& other) const {
+  if ((other.IsTrigger() && !_detectTriggers) || other.FindAbove<Weapon>()) return nullptr;
+  return other.FindAbove<Health>();
+}
+
+void DamageTrigger::OnTriggerEnter(Collider& other) {
+  const Ref<Health> body = BodyOf(other);
+  if (!body) return;
+  const bool isKnown = _detected.Has(body);
+  Visitor& visitor = _detected[body];
+  const bool isNew = visitor.Colliders++ == 0 && (!isKnown || Time::Now() - visitor.LeftAt >= RememberedSeconds);
+  if (!isKnown)
+    visitor.Restored = body->Restored.Subscribe(this, [this, body](HealthBase&) { _detected.Remove(body); });
+  if (isNew) Hit(*body, _detectedDamagers ? *_detectedDamagers : _damagers);
+}
+
+void DamageTrigger::OnTriggerExit(Collider& other) {
+  if (Visitor* visitor = _detected.Find(BodyOf(other)); visitor && visitor->Colliders > 0 && --visitor->Colliders == 0)
+    visitor->LeftAt = Time::Now();
+}
+
+void DamageTrigger::OnFrame() {
+  if (Time::Now() < _nextHitAt) return;
+  _nextHitAt = Time::Now() + _detectRate;
+  _detected.Prune();
+  for (auto& [body, visitor] : _detected)
+    if (body && visitor.Colliders > 0) Hit(*body, _damagers);
+}
+
+void DamageTrigger::Hit(Health& body, const Effects& effects) {
+  for (const Effects* list : {&effects, &std::as_const(_selfDamagers)})
+    for (auto effect : *list)
+      if (effect) effect->ApplyEffectTo(body.Object(), nullptr);
+  for (const DamagePair& pair : _damage) {
+    Tags tags{pair.Type};
+    tags.AddAll(CustomDamageData);
+    body.TakeDamage(pair.Type.IsDamageOverTime() ? pair.Value * pair.Duration : pair.Value, nullptr, std::move(tags));
+  }
+}

@@ -1,0 +1,47 @@
+// A volume that hurts whoever stands in it: once as he enters, then again and again.
+#pragma once
+#include <vector>
+
+#include "engine/core/table.hpp"
+#include "engine/core/tags.hpp"
+#include "engine/physics/collider.hpp"
+#include "game/combat/damage/damage_pair.hpp"
+
+class Health;
+class IWeaponElementalDamage;
+
+class DamageTrigger : public Component {
+ public:
+  using Effects = std::vector<Ref<IWeaponElementalDamage>>;
+
+  // Whom it meets, and which statuses it brings: `detectedDamagers` in place of the others for who has just come in.
+  void Initialize(LayerMask layers, Effects damagers, std::optional<Effects> detectedDamagers = {});
+  Tags CustomDamageData;  // of every hit
+
+  void OnCreated() override;
+  void OnEnabled() override { _nextHitAt = Time::Now() + _detectRate; }
+  void OnFrame() override;
+  void OnTriggerEnter(Collider& other) override;
+  void OnTriggerExit(Collider& other) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Visitor {
+    int Colliders = 0;
+    double LeftAt = 0;  // who comes back soon after isn't hit for entering
+    Subscription Restored;
+  };
+  Ref<Health> BodyOf(const Collider& other) const;
+  void Hit(Health& body, const Effects& effects);
+
+  Ref<Collider> _collider;
+  float _detectRate = 1;  // seconds between hits
+  std::vector<DamagePair> _damage;
+  Effects _selfDamagers;  // those beside it
+  bool _detectTriggers = false;
+
+  Effects _damagers;
+  std::optional<Effects> _detectedDamagers;
+  Table<Ref<Health>, Visitor> _detected;
+  double _nextHitAt = 0;
+};

@@ -1,0 +1,19 @@
+#include "game/quests/ui/ui_quest_popup.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/overlays/popup.hpp"
+#include "game/ui/kit/small_windows/window_quests.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+REGISTER_TYPE(UIQuestPopup);
+
+void UIQuestPopup::OnCreated() { _button->Clicked.Add(this, &UIQuestPopup::OpenLog); }
+
+Task<> UIQuestPopup::OpenLog() {
+  const auto log = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
+  log->Initialize(_questData);
+  log->Open();
+  if (_popup) _popup->Finish();
+}

@@ -1,0 +1,166 @@
+// Mirrors one slot's tree into the cloud, and never writes over a copy that is ahead or that it can't judge.
+#pragma once
+#include <optional>
+#include <set>
+
+#include "engine/core/completion_source.hpp"
+#include "game/platform/cloud/cloud_storage.hpp"
+#include "game/save/slots/cloud/cloud_ledger.hpp"
+#include "game/save/slots/cloud/cloud_save_slot.hpp"
+
+class ICloudAuth;
+class IStorageFactory;
+class ObservableTreeSerializer;
+class PropertiesContainer;
+
+// A slot is unresolved (no uploads; tried again at save points), resolved (uploads run) or deferred (the cloud is left
+// alone until the next launch). Each topic below has a source file of its own.
+class CloudAutoSaver final : public ICloudAutoSaver {
+ public:
+  // Unscaled seconds. A limit ends the waiting, never the call.
+  static constexpr int UploadGapSeconds = 90, ResolveRetryThresholdSeconds = 60;
+  static constexpr int ResolveTimeout = 20, FirstResolveTimeout = 45, DeleteStepTimeout = 20, UploadTimeout = 20;
+
+  // A cloud may say that it is empty when it isn't. It has to say so this often, for this long, in two launches.
+  static constexpr int EmptyCloudAnswersToTrust = 3;
+  static constexpr TimeSpan EmptyCloudTrustDelay{0, 5, 0};
+
+  CloudAutoSaver(std::string saveName, ICloudAuth& auth, ICloudStorage& cloudStorage,
+                 ObservableTreeSerializer& serializer, Ptr<PropertiesContainer> tree, IStorageFactory& storageFactory,
+                 SaveDevice device);
+
+  const std::string& Id() const override { return _saveName; }
+  bool IsEnabled() const override { return _isEnabled; }
+  void SetEnabled(bool enabled) override;
+  bool IsSavesResolved() const override { return _isSavesResolved; }
+  CloudSaveState State() const override { return _isEnabled ? _state : CloudSaveState::Off; }
+  std::optional<DateTime> SavedAt() const override { return _savedAt; }
+
+  Task<bool> ResolveGameOpen() override { return Resolve(true); }
+  Task<> TriggerSave() override { return Save(SaveKind::AfterGap); }
+  Task<> TriggerSaveWithoutGap() override { return Save(SaveKind::WithoutGap); }
+  Task<> ForceSave() override { return Save(SaveKind::Forced); }
+  Task<> SaveNow() override;
+  Task<> DeleteSaves() override;
+
+ private:
+  enum class SaveKind { AfterGap, WithoutGap, Forced };  // by their strength
+
+  struct CloudCopy {
+    std::string Text;
+    SaveFingerprint Fingerprint;
+    Ptr<PropertiesContainer> Tree;  // an empty one unless the text is read
+    bool IsRead;
+    std::string Version;
+  };
+  struct Outgoing {
+    std::string Text;
+    SaveFingerprint Fingerprint;
+  };
+  struct UploadOnItsWay {
+    SaveFingerprint Fingerprint;
+    int Generation;
+    Task<> Sent;
+  };
+
+  // What all topics use.
+  template <class T> Task<T> WhileAlive(Task<T> work);
+  Task<bool> IsAnsweredWithin(Task<> call, double seconds);
+  CloudCopy Read(std::string text) const;
+  bool IsFromNewerGame(const CloudCopy& copy) const;
+  bool IsDeletedHere(const SaveFingerprint& fingerprint) const;
+  void RememberCloudFingerprint(const SaveFingerprint& fingerprint, std::string_view savedBy);
+  void RememberCloudVersionSeen(const CloudCopy& copy) const;
+
+  // The state that the player sees, and reports.
+  void Show(CloudSaveState state);
+  void ShowFailedUpload();
+  void Report(std::string result, std::string detail = {}, const char* phase = nullptr, std::string kind = {});
+  void ReportFailedCloudCall(const std::exception& error);
+
+  // Resolving.
+  Task<bool> Resolve(bool isGameWaiting);
+  Task<bool> ResolveSlot(int generation);
+  Task<> Initialize();
+  Task<bool> ResolveSavedGame(int generation);
+  bool IsCloudConfirmedEmptyByThisAnswer();
+  void ForgetEmptyCloudAnswers();
+  void TakeCloudCopy(const CloudCopy& cloud);
+  Task<bool> KeepLocalProgress(CloudCopy cloud, int generation);
+  Task<bool> IsLostByUpload(CloudCopy cloud, std::string uploadText);
+
+  // Conflicts, and what other devices save meanwhile.
+  MergeResolutionResult AnswerConflict(const MergeResolutionArgs& versions);
+  MergeResolutionResult KeepRicherCloudVersion(const MergeResolutionArgs& versions);
+  void OnSavedElsewhere(const std::string& text);
+  bool GuardsCloudCopy() const;
+  bool IsLiveTreeAheadOf(const CloudCopy& copy) const;
+  void StopUploadingOverKeptCloudVersion(const CloudCopy& kept);
+  void StopUploadsUntilNextLaunch(std::string_view reason, std::string result, std::string detail);
+
+  // Uploads.
+  Task<> Save(SaveKind kind);
+  Task<> RunSave(SaveKind kind);
+  Task<> ResolveLater();
+  void RequestSave(SaveKind kind);
+  Task<> RunRequestedSave();
+  void DropWaitingSaves();
+  void StampLiveTree();
+  Task<Outgoing> LiveTreeCloudCopy(bool atOnce);
+  Task<bool> Upload(Outgoing copy, int generation);
+  Task<> SettleLateUpload(UploadOnItsWay upload);
+  SaveFingerprint UploadSentBefore(int generation) const;
+  void ForgetSentUploads(std::optional<SaveFingerprint> only = {}) const;
+
+  // Deleting.
+  Task<> AnsweredInTime(Task<> call);
+  Task<> LetOldWorkEnd();
+  std::optional<std::string> NewerVersionIn(std::string cloudText) const;
+  void KeepNewerCloudCopy(const std::string& version);
+  void ClearPendingCloudDelete(int generation) const;
+
+  const std::string _saveName;
+  const Ref<ICloudAuth> _auth;
+  const Ref<ICloudStorage> _cloudStorage;
+  const bool _isServerless;
+  ObservableTreeSerializer& _serializer;
+  const Ptr<PropertiesContainer> _tree;
+  const Ref<IStorageFactory> _storageFactory;
+  const SaveDevice _device;
+  const CloudLedger _ledger;
+
+  bool _isEnabled = true, _storageHasChanges = false;
+  int _generation = 0;  // counts deletions: what was begun before one drops its result
+
+  Task<bool> _resolve;
+  int _resolveGeneration = 0;
+  bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
+  double _timeToNextResolveRetry = 0;
+  std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
+  int _emptyCloudAnswersThisLaunch = 0;
+  SaveFingerprint _lastCloudFingerprint;
+
+  bool _isSaving = false, _isGapEndForced = false;
+  int _latestSave = 0;
+  double _timeToNextSave = 0;
+  std::optional<CompletionSource<>> _gapEnder, _saveCompleter;
+  std::optional<SaveKind> _requestedSave;
+  std::optional<UploadOnItsWay> _uploadOnItsWay;
+
+  CloudSaveState _state = CloudSaveState::Checking;
+  std::optional<DateTime> _savedAt;
+  bool _isStateKeptUntilNextLaunch = false;
+  const char* _checkPhase;
+  std::set<std::pair<std::string, std::string>> _reportedChecks;
+};
+
+// Every wait for others goes through this. A dead saver touches no file any more, and for a living one a call that the
+// service has dropped is a failure like any other.
+template <class T> Task<T> CloudAutoSaver::WhileAlive(Task<T> work) {
+  try {
+    co_await work;
+  } catch (...) {}  // fetched again below
+  if (!Alive()) throw Cancelled{};
+  if (work.State() == TaskState::Cancelled) throw std::runtime_error("the cloud call was cancelled");
+  co_return work.Result();
+}

@@ -1,0 +1,80 @@
+// The cloud copy changes while the game runs. Nothing here touches the live tree: it only keeps uploads off a copy that
+// they must not replace.
+#include "engine/core/log.hpp"
+#include "game/save/slots/cloud/cloud_auto_saver.hpp"
+#include "game/save/slots/save_check_analytics.hpp"
+#include "game/save/slots/storage_progress_estimate.hpp"
+
+namespace Check = SaveCheckAnalytics;
+using StorageProgressEstimate::ChooseStorage;
+
+MergeResolutionResult CloudAutoSaver::AnswerConflict(const MergeResolutionArgs& versions) {
+  Log::Info("resolutionPredicate...");
+  try {
+    return KeepRicherCloudVersion(versions);
+  } catch (const std::exception&) {
+    StopUploadsUntilNextLaunch("two cloud versions could not be compared", Check::UploadsStopped,
+                               Check::DetailUncomparable);
+    throw;
+  }
+}
+
+MergeResolutionResult CloudAutoSaver::KeepRicherCloudVersion(const MergeResolutionArgs& versions) {
+  const CloudCopy original = Read(versions.Original), unmerged = Read(versions.Unmerged);
+  const bool keepsUnmerged = IsFromNewerGame(original) != IsFromNewerGame(unmerged)
+                                 ? IsFromNewerGame(unmerged)
+                                 : ChooseStorage(*original.Tree, *unmerged.Tree) == ChosenStorageResult::Cloud;
+  const CloudCopy& kept = keepsUnmerged ? unmerged : original;
+  RememberCloudVersionSeen(kept);
+  StopUploadingOverKeptCloudVersion(kept);
+  return keepsUnmerged ? MergeResolutionResult::Unmerged : MergeResolutionResult::Original;
+}
+
+void CloudAutoSaver::OnSavedElsewhere(const std::string& text) {
+  if (!_isEnabled || !GuardsCloudCopy() || text.empty()) return;
+  try {
+    const SaveFingerprint fingerprint = Fingerprint(text);
+    if (fingerprint == _lastCloudFingerprint || (_uploadOnItsWay && fingerprint == _uploadOnItsWay->Fingerprint))
+      return;
+    const CloudCopy copy = Read(text);
+    RememberCloudVersionSeen(copy);
+    StopUploadingOverKeptCloudVersion(copy);
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    StopUploadsUntilNextLaunch("a save made on another device could not be compared", Check::UploadsStopped,
+                               Check::DetailUncomparable);
+  }
+}
+
+// While the game opens, the resolution decides alone. But a slot that a save point has resolved, without the game ever
+// waiting for it, uploads like any other and needs the same guard.
+bool CloudAutoSaver::GuardsCloudCopy() const {
+  return (_isBootResolveOver || _isSavesResolved) && !_isCloudChoiceDeferred;
+}
+
+bool CloudAutoSaver::IsLiveTreeAheadOf(const CloudCopy& copy) const {
+  bool isAhead = false;
+  Guarded([&] { isAhead = ChooseStorage(*_tree, *copy.Tree) != ChosenStorageResult::Cloud; });
+  return isAhead;
+}
+
+void CloudAutoSaver::StopUploadingOverKeptCloudVersion(const CloudCopy& kept) {
+  if (!GuardsCloudCopy() || kept.Text.empty() || IsDeletedHere(kept.Fingerprint)) return;
+  if (!kept.IsRead)
+    StopUploadsUntilNextLaunch("the version kept in the cloud cannot be read", Check::UploadsStopped,
+                               Check::DetailUnreadable);
+  else if (IsFromNewerGame(kept))
+    StopUploadsUntilNextLaunch("the cloud holds a save of a newer game version", Check::NewerVersion, kept.Version);
+  else if (!IsLiveTreeAheadOf(kept))
+    StopUploadsUntilNextLaunch("the cloud holds more progress than this session", Check::UploadsStopped,
+                               Check::DetailRicher);
+}
+
+void CloudAutoSaver::StopUploadsUntilNextLaunch(std::string_view reason, std::string result, std::string detail) {
+  if (!GuardsCloudCopy()) return;
+  Log::Warning("{}: {}. kept in the cloud until the next launch, no uploads this session", _saveName, reason);
+  _isSavesResolved = false;
+  _isCloudChoiceDeferred = true;
+  DropWaitingSaves();
+  Report(std::move(result), std::move(detail), Check::PhaseLater);
+}

@@ -1,0 +1,189 @@
+// When the tree is sent: one upload at a time, one request behind it, and a gap between ordinary ones.
+#include "engine/core/log.hpp"
+#include "engine/core/task_groups.hpp"
+#include "engine/core/workers.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/platform/cloud/cloud_auth.hpp"
+#include "game/save/schema/unsaved_play_time.hpp"
+#include "game/save/slots/cloud/cloud_auto_saver.hpp"
+#include "game/save/slots/save_version.hpp"
+
+static double Now() { return Time::Now(Clock::Unscaled); }
+
+Task<> CloudAutoSaver::Save(SaveKind kind) {
+  auto mayAsk = [&] { return _isEnabled && _auth->IsSignedIn(); };
+  if (mayAsk() && !_isSavesResolved && Now() >= _timeToNextResolveRetry) co_await ResolveLater();
+  if (!mayAsk() || !_isSavesResolved) co_return;
+
+  const bool isForced = kind == SaveKind::Forced;
+  if (kind != SaveKind::AfterGap && _gapEnder) {  // the save that waits does it
+    _isGapEndForced |= isForced;
+    if (!isForced && _uploadOnItsWay) RequestSave(kind);
+    _gapEnder->TrySet();
+  } else if (_uploadOnItsWay || (_isSaving && !isForced)) {
+    RequestSave(kind);
+  } else if (_isSaving || _storageHasChanges) {
+    co_await RunSave(kind);
+  } else if (_state == CloudSaveState::Saved) {
+    Show(CloudSaveState::Saved);  // it still is, as of now
+  }
+}
+
+Task<> CloudAutoSaver::RunSave(SaveKind kind) {
+  const int save = ++_latestSave, generation = _generation;
+  _isSaving = true;
+  const CompletionSource<> completer(this);
+  if (auto overtaken = std::exchange(_saveCompleter, completer)) overtaken->TrySet();
+
+  bool isForced = kind == SaveKind::Forced;
+  if (kind == SaveKind::AfterGap && _timeToNextSave > Now()) {
+    _isGapEndForced = false;
+    // Ending the gap resumes this at once: after a loss of focus there may be no next frame.
+    co_await IsAnsweredWithin(_gapEnder.emplace(this).Task(), _timeToNextSave - Now());
+    _gapEnder.reset();
+    if (generation != _generation || _isCloudChoiceDeferred) {
+      _isSaving = false;
+      _requestedSave.reset();
+      completer.TrySet();
+      co_return;
+    }
+    isForced = _isGapEndForced;
+  }
+
+  StampLiveTree();
+  _storageHasChanges = false;
+  try {
+    if (!_isServerless) {
+      Outgoing copy = co_await LiveTreeCloudCopy(isForced);
+      if (save == _latestSave && !co_await Upload(std::move(copy), generation)) _storageHasChanges = true;
+    } else if (generation == _generation) {
+      Show(CloudSaveState::Saved);
+    }
+  } catch (const std::exception& error) {
+    _storageHasChanges = true;
+    Log::Exception(error);
+    if (generation == _generation) ShowFailedUpload();
+  }
+
+  if (save != _latestSave) co_return;  // a forced one has taken over
+  _isSaving = false;
+  _timeToNextSave = Now() + UploadGapSeconds;
+  completer.TrySet();
+  if (!_uploadOnItsWay) co_await RunRequestedSave();
+}
+
+Task<> CloudAutoSaver::SaveNow() {
+  if (!_isEnabled || _isCloudChoiceDeferred || !_auth->IsSignedIn()) co_return;
+  try {
+    if (!_isSavesResolved) {
+      Show(CloudSaveState::Checking);
+      co_await ResolveLater();
+      if (_state == CloudSaveState::Checking) Show(CloudSaveState::NoConnection);
+      co_return;
+    }
+    _storageHasChanges = true;
+    Task<> save = Save(SaveKind::WithoutGap);
+    if (_isSaving) save = _saveCompleter->Task();  // not what may be requested after it
+    co_await save;
+  } catch (const std::exception& error) { Log::Exception(error); }
+}
+
+Task<> CloudAutoSaver::ResolveLater() {
+  _timeToNextResolveRetry = Now() + ResolveRetryThresholdSeconds;
+  co_await Resolve(false);
+}
+
+void CloudAutoSaver::RequestSave(SaveKind kind) { _requestedSave = std::max(_requestedSave.value_or(kind), kind); }
+
+Task<> CloudAutoSaver::RunRequestedSave() {
+  if (auto kind = std::exchange(_requestedSave, std::nullopt)) co_await Save(*kind);
+}
+
+// For whoever has just raised the generation or deferred the slot: a save in its gap sees that and gives up.
+void CloudAutoSaver::DropWaitingSaves() {
+  _requestedSave.reset();
+  if (_gapEnder) _gapEnder->TrySet();
+}
+
+void CloudAutoSaver::StampLiveTree() {
+  UnsavedPlayTime::AccrueInto(*_tree);
+  SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
+}
+
+// The text is made here, where nothing can change the tree meanwhile. Its digest takes longer and can be left to a
+// worker.
+auto CloudAutoSaver::LiveTreeCloudCopy(bool atOnce) -> Task<Outgoing> {
+  auto digest = [text = _serializer.ToJson(*_tree, SkipStorageAll | SkipStorageCloud)]() mutable {
+    SaveFingerprint fingerprint = Fingerprint(text);
+    return Outgoing{std::move(text), std::move(fingerprint)};
+  };
+  if (atOnce) co_return digest();
+  co_return co_await WhileAlive(Workers::Run(std::move(digest)));
+}
+
+// Whether the cloud has confirmed it in time. Throws what the cloud has refused it with.
+Task<bool> CloudAutoSaver::Upload(Outgoing copy, int generation) {
+  if (generation != _generation || _isCloudChoiceDeferred) co_return false;
+  if (_uploadOnItsWay) {
+    Log::Warning("{}: an earlier upload of this slot is still on its way. kept as not uploaded", _saveName);
+    co_return false;
+  }
+  _ledger.Sent.AddLine(copy.Fingerprint);
+  const UploadOnItsWay upload{copy.Fingerprint, generation, _cloudStorage->SaveGame(std::move(copy.Text))};
+  _uploadOnItsWay = upload;
+  Show(CloudSaveState::Saving);
+
+  bool isAnswered;
+  {
+    Finally settle{[&] {
+      if (upload.Sent.Done())
+        _uploadOnItsWay.reset();
+      else if (Alive())
+        SettleLateUpload(upload).Detach();
+    }};
+    isAnswered = co_await IsAnsweredWithin(upload.Sent, UploadTimeout);
+  }
+  const bool isCurrent = generation == _generation;
+  if (!isAnswered) {
+    Log::Warning("{}: the cloud did not answer the upload in {} s. kept as not uploaded", _saveName, UploadTimeout);
+    if (isCurrent) ShowFailedUpload();
+    co_return false;
+  }
+
+  if (isCurrent) {
+    RememberCloudFingerprint(upload.Fingerprint, _device.AppVersion);
+    _ledger.RememberCloudVersionSeen(_device.AppVersion);
+  } else {
+    _ledger.DeletePending.AddLine(upload.Fingerprint);
+  }
+  ForgetSentUploads(upload.Fingerprint);
+  if (isCurrent) Show(CloudSaveState::Saved);
+  co_return true;
+}
+
+Task<> CloudAutoSaver::SettleLateUpload(UploadOnItsWay upload) {
+  try {
+    co_await WhileAlive(upload.Sent);
+    if (upload.Generation == _generation)
+      _storageHasChanges = true;
+    else
+      _ledger.DeletePending.AddLine(upload.Fingerprint);
+  } catch (const std::exception& error) { Log::Exception(error); }
+  _uploadOnItsWay.reset();
+  if (!_isSaving) co_await RunRequestedSave();
+}
+
+// Empty unless an upload of an older generation is on its way.
+SaveFingerprint CloudAutoSaver::UploadSentBefore(int generation) const {
+  return _uploadOnItsWay && _uploadOnItsWay->Generation < generation ? _uploadOnItsWay->Fingerprint : "";
+}
+
+// One, or all; never that which is on its way.
+void CloudAutoSaver::ForgetSentUploads(std::optional<SaveFingerprint> only) const {
+  auto sent = _ledger.Sent.TryLines();
+  if (!sent) return;
+  std::erase_if(*sent, [&](const SaveFingerprint& line) {
+    return (!only || line == *only) && !(_uploadOnItsWay && line == _uploadOnItsWay->Fingerprint);
+  });
+  _ledger.Sent.WriteLines(*sent);
+}

@@ -1,0 +1,32 @@
+// A slot's copy in the cloud: what the player sees of it, and what the game asks of its saver.
+#pragma once
+#include "engine/core/event.hpp"
+#include "game/save/slots/cloud/cloud_save_status.hpp"
+
+class ICloudSaveSlot : public Entity {
+ public:
+  virtual CloudSaveState State() const = 0;
+  virtual std::optional<DateTime> SavedAt() const = 0;  // Utc
+  Event<ICloudSaveSlot&> StateChanged;
+  virtual Task<> SaveNow() = 0;  // the player's wish
+};
+
+// None of the tasks fails because the cloud does.
+class ICloudAutoSaver : public ICloudSaveSlot {
+ public:
+  virtual const std::string& Id() const = 0;  // the name of the saved game
+  virtual bool IsEnabled() const = 0;
+  virtual void SetEnabled(bool enabled) = 0;
+
+  // Settles between the local and the cloud copy; nothing is uploaded before. Only until this has ended for the first
+  // time can the cloud copy take the place of the live tree.
+  virtual Task<bool> ResolveGameOpen() = 0;
+  virtual bool IsSavesResolved() const = 0;
+  Event<ICloudAutoSaver&> SavesResolved;
+
+  // They upload if something has changed.
+  virtual Task<> TriggerSave() = 0;  // keeping a gap to the upload before
+  virtual Task<> TriggerSaveWithoutGap() = 0;
+  virtual Task<> ForceSave() = 0;  // within this frame: there may be no next one
+  virtual Task<> DeleteSaves() = 0;
+};

@@ -1,0 +1,17 @@
+// What keeps one slot's tree in its file on this device.
+#pragma once
+#include <string>
+
+#include "engine/core/task.hpp"
+
+class ILocalAutoSaver : public Entity {
+ public:
+  virtual const std::string& Id() const = 0;  // the name of the file
+  bool IsEnabled = true;                      // switching it on saves nothing by itself
+
+  virtual Task<> ResolveGameOpenAsync() = 0;  // loads the file, once; switches the saver off if that fails
+  virtual Task<> DeleteSaves() = 0;
+  virtual Task<> TriggerSave() = 0;  // soon, as after a change
+  virtual Task<> ForceSave() = 0;    // now, on a worker
+  virtual void SaveImmediate() = 0;  // what is unsaved is on the disk when this returns
+};

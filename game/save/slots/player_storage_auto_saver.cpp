@@ -1,0 +1,181 @@
+#include "game/save/slots/player_storage_auto_saver.hpp"
+
+#include <atomic>
+#include <mutex>
+
+#include "engine/core/exception_name.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/wait.hpp"
+#include "engine/core/workers.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/unsaved_play_time.hpp"
+#include "game/save/slots/save_check_analytics.hpp"
+#include "game/save/slots/save_version.hpp"
+#include "game/save/slots/storage_progress_estimate.hpp"
+
+namespace Check = SaveCheckAnalytics;
+
+static double Now() { return Time::Now(Clock::Unscaled); }
+
+// Lets one snapshot at a time reach the file, and none that is older than the one in there. For any thread.
+class PlayerStorageAutoSaver::WriteGate {
+ public:
+  explicit WriteGate(std::unique_ptr<ILocalStorage> storage) : Storage(std::move(storage)) {}
+  const std::unique_ptr<ILocalStorage> Storage;
+
+  int WrittenVersion() const { return _writtenVersion; }
+  void Write(const Snapshot& snapshot) {
+    std::lock_guard guard(_lock);
+    if (snapshot.Number <= _writtenVersion) return;
+    Storage->Save(snapshot.Text);
+    _writtenVersion = snapshot.Number;
+  }
+  void DropUpTo(int number) {
+    std::lock_guard guard(_lock);
+    _writtenVersion = number;
+  }
+
+ private:
+  std::mutex _lock;
+  std::atomic<int> _writtenVersion = 0;
+};
+
+PlayerStorageAutoSaver::PlayerStorageAutoSaver(std::unique_ptr<ILocalStorage> storage, Ptr<PropertiesContainer> tree,
+                                               ObservableTreeSerializer& serializer, SaveDevice device)
+    : _writeGate(std::make_shared<WriteGate>(std::move(storage))),
+      _tree(std::move(tree)),
+      _serializer(serializer),
+      _device(std::move(device)) {
+  _serializer.TreeOverridden.Add(this, &PlayerStorageAutoSaver::OnTreeOverridden);
+  UnsavedPlayTime::Register(*_tree, {this, &PlayerStorageAutoSaver::AccrueUnsavedPlayTime});
+}
+
+const std::string& PlayerStorageAutoSaver::Id() const { return _writeGate->Storage->Id(); }
+
+void PlayerStorageAutoSaver::OnTreeOverridden(PropertiesContainer& tree) {
+  if (&tree == _tree.Get()) Subscribe();
+}
+void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::ScheduleSave); }
+
+Task<> PlayerStorageAutoSaver::ResolveGameOpenAsync() {
+  Log::Info("Loading local saves Async");
+  Log::Info("PlayerStorageAutoSaver.IsEnabled: {}", IsEnabled ? "True" : "False");
+  if (!IsEnabled || _loadBegun) co_return;
+  _loadBegun = _skipSave = true;
+
+  std::string failure;
+  auto recovery = SaveRecovery::None;
+  try {
+    Log::Info("Loading storage async");
+    const SaveData data = co_await _writeGate->Storage->LoadAsync();
+    if (!Alive()) co_return;
+    Log::Info("Storage loaded");
+    recovery = data.Recovery;
+    if (!data.SavedDataAsText)
+      failure = Check::DetailNoData;
+    else if (!data.SavedDataAsText->empty() &&
+             !_serializer.FromJsonOverride(*data.SavedDataAsText, *_tree, SkipStorageAll))
+      failure = Check::DetailParse;
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    failure = ExceptionName(error);
+  }
+  FinishLoading(failure, recovery);
+}
+
+void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecovery recovery) {
+  Log::Info("Local loading completing");
+  _skipSave = false;
+  Log::Info("Local loading completed");
+  _isInitialized = true;
+  if (!failure.empty()) {  // what can't be read today may be tomorrow: it must not be written over
+    IsEnabled = false;
+    Log::Error("local save load failed for {} - auto save disabled for this session", Id());
+    Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
+  }
+  ReportRecovery(recovery);
+  _lastPlayTimeAccrualTime = Now();
+  if (_dirty) ScheduleSave();
+  Subscribe();
+}
+
+void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
+  if (recovery == SaveRecovery::None) return;
+  const char* result = recovery == SaveRecovery::FromBackup ? Check::LocalBackupUsed : Check::LocalCorrupt;
+  Log::Warning("{}: the local save file was broken ({}). auto save stays on", Id(), result);
+  Check::Report({Id(), result, Check::PhaseBoot, ""});
+}
+
+void PlayerStorageAutoSaver::MarkDirty() {
+  if (!std::exchange(_dirty, true)) _lastPlayTimeAccrualTime = Now();  // time without any change isn't play
+}
+
+void PlayerStorageAutoSaver::ScheduleSave() {
+  MarkDirty();
+  if (!CanSave() || _skipSave) return;
+  const bool isRunning = _lastSaveTask.State() == TaskState::Running;
+  if (!_saveDeadlineTime || (!isRunning && *_saveDeadlineTime <= Now()))
+    _saveDeadlineTime = Now() + SaveDeadlineThreshold;
+  _saveTargetTime = std::min(Now() + SaveThreshold, *_saveDeadlineTime);
+  if (!isRunning) _lastSaveTask = SaveAsyncDelayed();
+}
+
+Task<> PlayerStorageAutoSaver::TriggerSave() {
+  ScheduleSave();
+  if (_lastSaveTask) co_await _lastSaveTask;
+}
+
+Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
+  try {
+    do {
+      co_await Wait::Until(this, [this] { return Now() >= _saveTargetTime; });
+      co_await SaveAsync();
+    } while (_saveTargetTime > Now());  // a change came during the write
+  } catch (const std::exception& error) { Log::Exception(error); }
+}
+
+Task<> PlayerStorageAutoSaver::SaveAsync() {
+  MarkDirty();
+  if (!CanSave()) co_return;
+  _lastWrite = Workers::Run([gate = _writeGate, snapshot = TakeSnapshot()] { gate->Write(snapshot); });
+  try {
+    co_await _lastWrite;
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    ScheduleSave();
+  }
+}
+
+void PlayerStorageAutoSaver::SaveImmediate() {
+  if (!CanSave() || (!_dirty && _writeGate->WrittenVersion() == _snapshotVersion)) return;
+  if (!Guarded([&] { _writeGate->Write(TakeSnapshot()); })) _dirty = true;
+}
+
+auto PlayerStorageAutoSaver::TakeSnapshot() -> Snapshot {
+  AddPlayTime(TimeSpan::FromSeconds(Now() - _lastPlayTimeAccrualTime));
+  SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
+  _dirty = false;
+  _saveDeadlineTime.reset();
+  return {++_snapshotVersion, _serializer.ToJson(*_tree, SkipStorageAll)};
+}
+
+Task<> PlayerStorageAutoSaver::DeleteSaves() {
+  if (_lastWrite) try {
+      co_await _lastWrite;
+    } catch (const std::exception&) {}     // whoever began it has logged that
+  _writeGate->DropUpTo(_snapshotVersion);  // no write that is still under way brings the file back
+  co_await _writeGate->Storage->DeleteAll();
+}
+
+void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
+  if (!_dirty || !CanSave()) return;
+  const auto ticks = int64_t((Now() - _lastPlayTimeAccrualTime) * TimeSpan::TicksPerSecond);
+  AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));  // a changed tree is ahead of what it was
+}
+
+void PlayerStorageAutoSaver::AddPlayTime(TimeSpan played) {
+  _skipSave = true;
+  Finally done{[&] { _skipSave = false; }};
+  StorageProgressEstimate::CacheTotalPlayTime(*_tree, StorageProgressEstimate::GetTotalPlayTime(*_tree) + played);
+  _lastPlayTimeAccrualTime = Now();
+}

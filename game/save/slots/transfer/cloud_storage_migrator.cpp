@@ -1,0 +1,98 @@
+#include "game/save/slots/transfer/cloud_storage_migrator.hpp"
+
+#include "engine/core/log.hpp"
+#include "engine/core/table.hpp"
+#include "engine/core/wait.hpp"
+#include "engine/core/workers.hpp"
+#include "engine/data/json_node.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/save/slots/save_version.hpp"
+#include "game/save/slots/storage_facade.hpp"
+#include "game/save/slots/transfer/compression_helper.hpp"
+
+namespace {
+constexpr std::string_view KeyDelimiter = "|key|";
+constexpr TreeElementsTags StaysOnDevice = SkipStorageAll | SkipStorageCloud;
+constexpr double PauseBeforeResolve = 0.25;
+
+struct Import {
+  Ptr<PropertiesContainer> Tree;
+  std::string Json;
+};
+
+// A text for every tree, the shared one first; throws unless all of them can be read.
+std::vector<Import> Unpack(const std::vector<std::string>& parts, const Storage& storage) {
+  Table<std::string, std::string> jsonByKey;
+  for (auto& part : parts) {
+    const std::string text = CompressionHelper::Decompress(part);
+    const size_t cut = text.rfind(KeyDelimiter);
+    if (cut == std::string::npos) throw std::runtime_error("a part of the imported progress has no key");
+    jsonByKey[text.substr(cut + KeyDelimiter.size())] = text.substr(0, cut);
+  }
+
+  std::vector<Import> imports{{storage.SharedStorage, {}}};
+  for (auto& hero : storage.CharacterStorage) imports.push_back({hero, {}});
+  for (auto& [tree, json] : imports) {
+    std::string* found = jsonByKey.Find(tree->Key());
+    if (!found || JsonDocument(*found).Root()[tree->Key()].Kind() != JsonKind::Object)
+      throw std::runtime_error(fmt::format("the imported progress lacks {}", tree->Key()));
+    json = std::move(*found);
+  }
+  return imports;
+}
+}  // namespace
+
+Task<Guid> CloudStorageMigrator::ExportFromStorage(Ref<Storage> storage, Ref<StorageFacade> storageFacade) {
+  const Guid code = Guid::New();
+  std::vector<std::string> parts;
+  Log::Info("--- export 1");
+  const Task<std::string> shared = Pack(storage->SharedStorage);
+  Log::Info("--- export 2");
+  parts.push_back(co_await shared);
+  Log::Info("--- export 3");
+  co_await SettleHeroSlots(storageFacade);
+  Log::Info("--- export 4");
+  for (size_t hero = 0; hero < storage->CharacterStorage.size(); ++hero)
+    parts.push_back(co_await Pack(storage->CharacterStorage[hero]));
+  Log::Info("--- export 5");
+  co_await _cloudJsonStorage->SaveDataAsync(code.ToString(), std::move(parts));
+  co_return code;
+}
+
+// The text is made at once, so that it shows one state of the tree; a worker compresses it.
+Task<std::string> CloudStorageMigrator::Pack(Ptr<PropertiesContainer> tree) {
+  std::string text = fmt::format("{}{}{}", _serializer.ToJson(*tree, StaysOnDevice), KeyDelimiter, tree->Key());
+  return Workers::Run([text = std::move(text)] { return CompressionHelper::Compress(text); });
+}
+
+// A hero who wasn't played in this launch may be further on in the cloud.
+Task<> CloudStorageMigrator::SettleHeroSlots(Ref<StorageFacade> storageFacade) {
+  for (size_t hero = 0; hero < storageFacade->CharacterStorage.size(); ++hero) {
+    const Ref<ICloudAutoSaver> saver = storageFacade->CharacterStorage[hero].CloudAutoSaver;
+    if (saver->IsSavesResolved()) continue;
+    try {
+      co_await Wait::Seconds(PauseBeforeResolve, this, Clock::Unscaled);
+      Log::Info("--- export resolve 1");
+      co_await saver->ResolveGameOpen();
+      Log::Info("--- export resolve 2");
+    } catch (const std::exception& error) {
+      Log::Info("resolving cloud storage EXCEPTION: {}", saver->Id());
+      Log::Exception(error);
+    }
+  }
+}
+
+Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Guid guid) {
+  const auto parts = co_await _cloudJsonStorage->LoadDataAsync(guid.ToString());
+  if (!parts) throw std::runtime_error("no progress is stored under this code");
+  const std::vector<Import> imports = Unpack(*parts, *storage);
+  for (auto& [tree, json] : imports) {
+    co_await Wait::NextFrame(this);
+    auto& eTag = SaveVersion::ServicesOf(*tree)->ETag;
+    const int before = eTag;
+    _serializer.FromJsonOverride(json, *tree, StaysOnDevice);
+    // It is ahead now of every copy that either device has made, however long that was played.
+    const int highest = std::max(before, eTag.Value());
+    eTag = highest < std::numeric_limits<int>::max() ? highest + 1 : highest;
+  }
+}

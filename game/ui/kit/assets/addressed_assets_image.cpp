@@ -1,0 +1,40 @@
+#include "game/ui/kit/assets/addressed_assets_image.hpp"
+
+#include "engine/ui/ui_image.hpp"
+
+REGISTER_TYPE(AddressedAssetsImage);
+
+void AddressedAssetsImage::Describe(Fields& f) {
+  f("autoLoad", AutoLoad), f("image", _image, Fill::Self), f("spriteRef", _spriteRef);
+}
+
+void AddressedAssetsImage::OnFirstFrame() {
+  if (_image) _image->SetEnabled(_loaded);  // its owner may have been quicker
+  if (AutoLoad) LoadImageAsync().Detach();
+}
+
+Task<> AddressedAssetsImage::WhenLoaded() {
+  co_await Wait::Until(this, [&] { return !_loading; });
+}
+
+Task<> AddressedAssetsImage::LoadImageAsync() {
+  if (_loaded) co_return;
+  if (_loading) co_return co_await WhenLoaded();
+  _loading = true;
+  const Finally ended{[&] { _loading = false; }};
+  if (_image) _image->SetEnabled(false);
+  try {
+    const auto handle = _spriteRef.Load();
+    const Ptr<Sprite> sprite = co_await handle.Wait();
+    if (!Alive()) co_return;
+    if (_image) _image->Show(sprite), _image->SetEnabled(true);
+    _handle = handle;
+    _loaded = true;
+  } catch (const std::exception& error) { Log::Exception(error, this); }
+}
+
+void AddressedAssetsImage::UnloadImage() {
+  if (!std::exchange(_loaded, false)) return;
+  if (_image) _image->Show(nullptr), _image->SetEnabled(false);
+  _handle.Release();
+}

@@ -1,0 +1,111 @@
+#include "game/ui/kit/graphics/polygon_mesh.hpp"
+
+#include <numeric>
+
+#include "game/core/collection_extensions.hpp"
+
+using PolygonGeometry::Outline;
+
+// Whether the corner is an ear: it turns left, and no other corner that is left lies in it.
+static bool Snip(Outline points, const PolygonMesh::Triangle& ear, const std::vector<uint32_t>& left) {
+  const Vec2 a = points[ear[0]], b = points[ear[1]], c = points[ear[2]];
+  if ((b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X) <= 0) return false;
+  return std::ranges::none_of(
+      left, [&](uint32_t i) { return !Contains(ear, i) && PolygonGeometry::InsideTriangle(a, b, c, points[i]); });
+}
+
+PolygonMesh PolygonMesh::Triangulate(Outline points) {
+  PolygonMesh mesh{{points.begin(), points.end()}, {}, std::vector<bool>(points.size(), true)};
+  if (points.size() < 3) return mesh;
+  std::vector<uint32_t> left(points.size());
+  std::iota(left.begin(), left.end(), 0u);
+  if (PolygonGeometry::Area(points) <= 0) std::ranges::reverse(left);
+
+  auto wrapped = [&](size_t i) { return i < left.size() ? i : 0; };
+  for (size_t v = left.size() - 1, attempts = 2 * left.size(); left.size() > 2;) {
+    if (attempts-- == 0) return mesh;
+    const size_t u = wrapped(v);
+    v = wrapped(u + 1);
+    const Triangle ear{left[u], left[v], left[wrapped(v + 1)]};
+    if (!Snip(points, ear, left)) continue;
+    mesh.Triangles.push_back(ear);
+    left.erase(left.begin() + ptrdiff_t(v));
+    attempts = 2 * left.size();
+  }
+  std::ranges::reverse(mesh.Triangles);
+  for (Triangle& triangle : mesh.Triangles) std::ranges::reverse(triangle);
+  return mesh;
+}
+
+void PolygonMesh::AutoSubdivideTriangles(float maxEdge) {
+  // Those before the one that is split are fine, and stay where they are unless its neighbour was one of them.
+  size_t next = 0;
+  for (int splits = 0; splits < MostSplits && next < Triangles.size();) {
+    const Triangle corners = Triangles[next];
+    std::array<float, 3> squares;
+    for (size_t i = 0; i < 3; ++i) squares[i] = LengthSquared(Vertices[corners[i]] - Vertices[corners[(i + 1) % 3]]);
+    const size_t longest = size_t(std::ranges::max_element(squares) - squares.begin());
+    if (squares[longest] <= maxEdge * maxEdge) {
+      ++next;
+      continue;
+    }
+    SplitEdge(next, corners[longest], corners[(longest + 1) % 3], corners[(longest + 2) % 3]);
+    ++splits;
+  }
+}
+
+void PolygonMesh::SplitEdge(size_t triangle, uint32_t from, uint32_t to, uint32_t opposite) {
+  const auto middle = uint32_t(Vertices.size());
+  Vertices.push_back((Vertices[from] + Vertices[to]) * 0.5f);
+  Triangles.erase(Triangles.begin() + ptrdiff_t(triangle));
+
+  const auto neighbour = std::ranges::find_if(
+      Triangles, [&](const Triangle& other) { return Contains(other, from) && Contains(other, to); });
+  std::optional<uint32_t> beyond;
+  if (neighbour != Triangles.end()) {
+    beyond = *std::ranges::find_if(*neighbour, [&](uint32_t corner) { return corner != from && corner != to; });
+    Triangles.erase(neighbour);
+  }
+  Triangles.insert(Triangles.end(), {{from, middle, opposite}, {middle, to, opposite}});
+  if (beyond) Triangles.insert(Triangles.end(), {{to, middle, *beyond}, {middle, from, *beyond}});
+  IsBoundary.push_back(!beyond);
+}
+
+void PolygonMesh::RelaxMesh(Outline outline, int iterations, float strength) {
+  if (strength <= 0) return;
+  std::vector<std::vector<uint32_t>> neighbours(Vertices.size());
+  for (const Triangle& triangle : Triangles)
+    for (uint32_t corner : triangle)
+      for (uint32_t other : triangle)
+        if (other != corner) AddUnique(neighbours[corner], other);
+
+  for (int pass = 0; pass < iterations; ++pass) {
+    const std::vector<Vec2> before = Vertices;
+    for (size_t i = 0; i < before.size(); ++i) {
+      if (IsBoundary[i] || neighbours[i].empty()) continue;
+      Vec2 sum;
+      for (uint32_t other : neighbours[i]) sum += before[other];
+      const Vec2 candidate = Lerp(before[i], sum / float(neighbours[i].size()), strength);
+      if (PolygonGeometry::IsPointInsidePolygon(candidate, outline)) Vertices[i] = candidate;
+    }
+  }
+}
+
+PolygonMesh PolygonMesh::Subdivided(int depth) const {
+  PolygonMesh fine;
+  for (auto [a, b, c] : Triangles) fine.SubdivideTriangle(Vertices[a], Vertices[b], Vertices[c], depth);
+  return fine;
+}
+
+void PolygonMesh::SubdivideTriangle(Vec2 a, Vec2 b, Vec2 c, int depth) {
+  if (depth <= 0) {
+    const auto first = uint32_t(Vertices.size());
+    Vertices.insert(Vertices.end(), {a, b, c});
+    return Triangles.push_back({first, first + 1, first + 2});
+  }
+  const Vec2 ab = (a + b) * 0.5f, bc = (b + c) * 0.5f, ca = (c + a) * 0.5f;
+  SubdivideTriangle(a, ab, ca, depth - 1);
+  SubdivideTriangle(ab, b, bc, depth - 1);
+  SubdivideTriangle(ca, bc, c, depth - 1);
+  SubdivideTriangle(ab, bc, ca, depth - 1);
+}

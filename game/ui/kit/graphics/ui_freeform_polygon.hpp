@@ -1,0 +1,39 @@
+// A graphic of any outline that may fade towards its inside: the regions of the map.
+#pragma once
+#include <vector>
+
+#include "engine/ui/ui_graphic.hpp"
+
+class Mesh;
+
+// Points and rectangles are in its own units.
+class UIFreeformPolygon : public UiGraphic {
+ public:
+  const std::vector<Vec2>& Points() const { return _points; }
+  void SetPoints(std::vector<Vec2> points);
+  const Ptr<::Mesh>& BakedMesh() const { return _bakedMesh; }  // drawn in place of all that would be computed
+  void SetBakedMesh(Ptr<::Mesh> mesh);
+
+  bool IsPointInsidePolygon(Vec2 point) const;
+  bool IsRectIntersectingPolygon(const Rect& rect) const;  // never outside its own rectangle
+  float DistanceToPolygon(Vec2 point) const;
+  void UpdateBounds();  // fits its rectangle around the points, which stay where they are seen
+
+  void BuildMesh(UiDrawing& mesh) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void AddBaked(UiDrawing& mesh) const;
+  Color ColorAt(Vec2 point) const;
+
+  std::vector<Vec2> _points{{-50, -50}, {-50, 50}, {50, 50}, {50, -50}};
+  bool _autoSubdivide = false;
+  float _maxEdgeLength = 30;
+  int _relaxIterations = 20;
+  float _relaxStrength = 0.5f;
+  bool _enableGradient = true;
+  Color _innerColor{1, 1, 1, 0};
+  float _gradientWidth = 50;
+  int _gradientResolution = 3;
+  Ptr<::Mesh> _bakedMesh;
+};

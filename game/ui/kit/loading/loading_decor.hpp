@@ -1,0 +1,32 @@
+// What keeps a loading screen from looking the same all the time.
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+
+class Sprite;
+class UiImage;
+
+// One of its pictures, and the same one for some minutes.
+class RandomImage : public Component {
+ public:
+  Ptr<Sprite> PictureAt(int minuteOfHour) const;
+
+  void OnEnabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UiImage> _image;
+  int _eachMinutes = 5;
+  std::vector<Ptr<Sprite>> _sprites;
+};
+
+// Turns its object clockwise, also while the game is paused.
+class UISpinner : public Component {
+ public:
+  void OnFrame() override;
+  void Describe(Fields& f) override { f("degreesPerSecond", _degreesPerSecond); }
+
+ private:
+  float _degreesPerSecond = 240;
+};

@@ -1,0 +1,31 @@
+// A tip of the loading screen. Those with the label "tooltips" are shown.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+
+class ItemData;
+
+class LoadingScreenTooltipData : public Asset {
+ public:
+  enum class Devices { None = 0, Touch = 1, Gamepad = 2, MouseAndKeyboard = 4, All = -1 };
+  friend constexpr Devices operator|(Devices a, Devices b) { return Devices(int(a) | int(b)); }
+
+  virtual LocString Text() const { return _text; }
+  Devices ShowOn() const { return _showOn; }
+  bool IsShownOn(InputDeviceChangeHandler::DebugInputType kind) const;
+
+  // What may stand beside it: one of the items, or else one of the models, or else something of another tip.
+  const std::vector<Ptr<ItemData>>& Items() const { return _items; }
+  const std::vector<AssetRef<Template>>& Prefabs() const { return _prefabs; }
+
+  void Describe(Fields& f) override;
+
+ private:
+  LocString _text;
+  Devices _showOn = Devices::All;
+  std::vector<Ptr<ItemData>> _items;
+  std::vector<AssetRef<Template>> _prefabs;
+};

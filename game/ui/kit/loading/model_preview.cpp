@@ -1,0 +1,67 @@
+#include "game/ui/kit/loading/model_preview.hpp"
+
+#include "engine/camera/camera.hpp"
+#include "engine/data/types.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/texture.hpp"
+#include "engine/scene/scene.hpp"
+
+REGISTER_TYPE(ModelPreview);
+
+static constexpr int PictureSize = 768;  // in pixels
+
+void ModelPreview::Describe(Fields& f) {
+  f("camera", _camera, Fill::Child), f("previewHolder", _previewHolder, Fill::Required);
+  f("degreesPerSecond", _degreesPerSecond);
+}
+
+void ModelPreview::OnCreated() {
+  _camera->Target = _picture = Texture::CreateTarget(PictureSize, PictureSize);
+  SetVisible(false);
+}
+
+void ModelPreview::OnFrame() {
+  const float turn = _degreesPerSecond * float(Time::Delta(Clock::Unscaled));
+  _previewHolder->SetLocalRotation(Normalized(Quat::Euler(0, turn, 0) * _previewHolder->LocalRotation()));
+}
+
+void ModelPreview::SetVisible(bool visible) {
+  _camera->SetEnabled(visible);
+  _previewHolder->Object().SetActive(visible);
+  SetEnabled(visible);
+}
+
+bool ModelPreview::IsVisible() const { return _camera->Enabled(); }
+
+void ModelPreview::Show(const SceneObject& model) {
+  if (_shown) _shown->DestroyNow();
+  Scene& scene = *Object().InScene();
+  _shown = &scene.Create(model.Name, _previewHolder.Get());
+  _previewHolder->SetLocalRotation(Quat::Identity);
+
+  const Transform& root = model.Tf();
+  Bounds bounds = Bounds::Nothing();
+  for (auto original : model.FindAllBelow<MeshRenderer>()) {
+    if (!original->Enabled() || !original->Shape()) continue;
+    SceneObject& part = scene.Create(original->Object().Name, &_shown->Tf());
+    const Vec3 position = root.ToLocal(original->Tf().Position()), scale = original->Tf().Scale() / root.Scale();
+    const Quat rotation = Inverse(root.Rotation()) * original->Tf().Rotation();
+    part.Tf().SetLocalPose(position, rotation);
+    part.Tf().SetLocalScale(scale);
+    auto& copy = part.Add<MeshRenderer>();
+    copy.SetShape(original->Shape());
+    copy.SetMaterials(original->Materials());
+    copy.Shadows = ShadowCasting::Off;
+    copy.ReceivesShadows = copy.LightProbes = false;
+    bounds = bounds.With(copy.WorldBounds());
+  }
+  _shown->SetLayer(Layers::Index("loading-screen"), true);
+  if (bounds.IsEmpty()) return;
+
+  // It fits into the picture however it turns. What lies along z, as a blade does, is stood up at a slant.
+  const Vec3 size = bounds.Size();
+  const float scale = _camera->OrthographicSize / std::max(Length(bounds.Extents()), 0.01f);
+  const Quat slant = size.Z > 2 * std::max(size.X, size.Y) ? Quat::Euler(-60, 90, 0) : Quat::Euler(0, 150, 0);
+  _shown->Tf().SetLocalScale(Vec3::One * scale);
+  _shown->Tf().SetLocalPose(slant * (_previewHolder->Position() - bounds.Center()) * scale, slant);
+}

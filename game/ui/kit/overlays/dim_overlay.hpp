@@ -1,0 +1,22 @@
+// A layer that dims what lies below it, for as long as anybody asks for it.
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/core/source_key.hpp"
+
+class FadeAnimation;
+
+class DimOverlay : public Component {
+ public:
+  void Show(SourceKey owner);
+  void Hide(SourceKey owner);
+
+  void Describe(Fields& f) override { f("fade", _fade, Fill::Self); }
+
+ private:
+  Task<> FadeOut();
+
+  Ref<FadeAnimation> _fade;
+  std::vector<SourceKey> _owners;
+};

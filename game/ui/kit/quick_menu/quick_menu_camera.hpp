@@ -1,0 +1,24 @@
+// Shows the hero in the part of the screen that the quick menu leaves free.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class MoveAnimation;
+class VirtualCamera;
+class Window_QuickMenu;
+
+// Not without a hero, and not in dungeons, whose walls would stand in the way.
+class QuickMenuCamera : public Component {
+ public:
+  void Frame();
+  float PanelRightEdge() const;  // at rest, as a share of the screen
+
+  void OnCreated() override;
+  void OnLateFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Window_QuickMenu> _window;
+  Ref<VirtualCamera> _camera;
+  Ref<MoveAnimation> _panel;
+  Vec3 _rotation{25, 315, 0};
+};

@@ -1,0 +1,15 @@
+// How hard the crafting bar is to hit, as ranges from which its window draws.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "engine/math/curve.hpp"
+#include "game/core/ranged_float.hpp"
+
+class WindowCraftingBarDifficulty : public Asset {
+ public:
+  RangedFloat HitPointsCount, HitPointWidth, AnimationTimer;
+  std::vector<Curve> Animations;
+
+  void Describe(Fields& f) override;
+};

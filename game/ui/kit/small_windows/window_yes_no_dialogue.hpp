@@ -1,0 +1,15 @@
+// A question to be confirmed. Its template has the words.
+#pragma once
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class Window_YesNoDialogue : public KorvaneWindow {
+ public:
+  Task<bool> WaitForResult() const { return _completer.Task(); }  // true for Yes, false for any other way of closing
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UiButton> _yes, _cancel;
+  CompletionSource<bool> _completer{this};
+};

@@ -1,0 +1,14 @@
+// The time that is left, as a clock shows it.
+#pragma once
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <string>
+
+#include "engine/core/date_time.hpp"
+
+// "26:03:04": the hours don't begin anew with a day. What is over reads "00:00:00".
+inline std::string CountdownText(TimeSpan left) {
+  left = std::max(left, TimeSpan());
+  return fmt::format("{:02}:{:02}:{:02}", left.Ticks() / TimeSpan::TicksPerHour, left.Minutes(), left.Seconds());
+}

@@ -1,0 +1,46 @@
+// The stick on the screen with which a finger moves the hero.
+#pragma once
+#include <optional>
+
+#include "engine/scene/component.hpp"
+#include "engine/ui/pointer_event.hpp"
+
+class OnScreenControl;
+class UiRect;
+struct MobileUI;
+
+// Its own rectangle is the zone in which a touch takes it. It follows the player's layout as that changes.
+class UIKorvaneMovementJoystick : public Component,
+                                  public IPointerDown,
+                                  public IPointerUp,
+                                  public IDragPotential,
+                                  public IDrag {
+ public:
+  UiRect& Zone() const;
+  Vec2 HomePosition() const;             // anchored, of the base
+  Vec2 Value() const { return _input; }  // of length 1 at most
+  void ApplyLayout();
+  void Release();
+
+  void OnCreated() override;
+  void OnFirstFrame() override { ApplyLayout(); }
+  void OnFrame() override;
+  void OnDisabled() override;
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerUp(PointerEvent& event) override;
+  void OnDragPotential(PointerEvent& event) override { event.UsesThreshold = false; }
+  void OnDrag(PointerEvent& event) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void MoveBaseTo(Vec2 screen, const Camera* camera);
+
+  Ref<OnScreenControl> _inputRouter;
+  Ref<UiRect> _background, _handle;
+  float _deadZone = 0;
+
+  Ref<MobileUI> _settings;
+  Vec2 _defaultZoneOffsetMin, _defaultZoneOffsetMax, _defaultStickPosition;
+  Vec2 _input;
+  std::optional<int> _pointerId;
+};

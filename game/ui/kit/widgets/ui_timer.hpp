@@ -1,0 +1,22 @@
+// Counts down to a moment of the game's clock, and then shows that the time is up.
+#pragma once
+#include "engine/core/date_time.hpp"
+#include "engine/scene/component.hpp"
+
+class IDateTimeProvider;
+class UiText;
+
+class UITimer : public Component {
+ public:
+  Task<bool> Initialize(DateTime utcFireTime);  // false if another countdown took its place, or it was destroyed
+
+  void Construct(Ref<IDateTimeProvider> dateTimeProvider) { _dateTimeProvider = dateTimeProvider; }
+  void OnInject(Services& services) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UiText> _timerLabel;
+  Ref<SceneObject> _timerHolder, _lastChanceHolder;
+  Ref<IDateTimeProvider> _dateTimeProvider;
+  CancelSource _canceller;
+};

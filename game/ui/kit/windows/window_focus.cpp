@@ -1,0 +1,82 @@
+#include "game/ui/kit/windows/window_focus.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/ui/ui_events.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+
+namespace {
+struct Before {  // the first window
+  Ref<UiEvents> Events;
+  bool Navigated;
+  Ref<SceneObject> Selected;
+};
+std::optional<Before> before;
+Ref<WindowBase> led;  // the topmost of the last frame
+
+bool UsesFingers() {
+  return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
+}
+
+bool CanHaveFocus(const Ref<SceneObject>& object) {
+  const auto control = object ? object->Find<UiSelectable>() : nullptr;
+  return control && control->Running() && control->Interactable();
+}
+
+SceneObject* FirstFocusOf(const WindowBase& window) {
+  if (CanHaveFocus(window.Focus)) return window.Focus.Get();
+  SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
+  SceneObject* first = nullptr;
+  window.Object().Walk([&](SceneObject& object) {
+    if (!first && &object != closeButton && CanHaveFocus(&object)) first = &object;
+  });
+  return first ? first : CanHaveFocus(closeButton) ? closeButton : nullptr;
+}
+
+// What has the focus and belongs to no window, as the console's line does, is left alone.
+void KeepInside(WindowBase& window, UiEvents& events) {
+  SceneObject* selected = events.Selected();
+  if (selected && selected->Tf().IsUnder(window.Tf())) {
+    window.Focus = selected;
+    return;
+  }
+  if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
+  const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
+  events.Select(isWanted ? FirstFocusOf(window) : nullptr);
+}
+
+void Lead() {
+  const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
+  UiEvents* events = UiEvents::Current();
+  const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
+  if (!topmost || !events || !before) return;
+  events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
+  KeepInside(*topmost, *events);
+}
+
+const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
+}  // namespace
+
+START_UP(ResetStatics, [] { before.reset(); });
+
+void WindowFocus::Take() {
+  if (before) return;
+  UiEvents* events = UiEvents::Current();
+  before = Before{events, events && events->Navigates, events ? events->Selected() : nullptr};
+}
+
+void WindowFocus::GiveBack() {
+  const auto was = std::exchange(before, std::nullopt);
+  UiEvents* events = UiEvents::Current();
+  if (!was || !events) return;
+  events->Navigates = was->Navigated;
+  events->Select(CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
+}
+
+void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
+  window.Focus = control;
+  UiEvents* events = UiEvents::Current();
+  if (events && !UsesFingers() && WindowManager::ActiveWindows.Topmost().Get() == &window) events->Select(control);
+}

@@ -1,0 +1,15 @@
+// Keeps keys and gamepads inside the topmost window.
+#pragma once
+
+class SceneObject;
+class WindowBase;
+
+// While windows are open the focus moves, except while the topmost one is blocked. It never stays on what a window has
+// covered, and comes back to where it was. The manager tells when the first opens and when the last has closed.
+namespace WindowFocus {
+void Take();
+void GiveBack();
+
+// Makes this the place of the focus in the window, and moves it there now unless the player uses his fingers.
+void Offer(WindowBase& window, SceneObject* control);
+}  // namespace WindowFocus

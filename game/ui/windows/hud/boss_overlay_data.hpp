@@ -1,0 +1,19 @@
+// What a boss tells the banner that shows its name and health.
+#pragma once
+#include <span>
+
+#include "engine/localisation/loc_string.hpp"
+#include "game/enemies/framework/boss.hpp"
+
+class Health;
+
+class IBossOverlayData : public IBoss {
+ public:
+  virtual LocString Name() const = 0;
+  virtual LocString SubTitle() const = 0;
+  virtual bool IsAlive() const = 0;
+  virtual Ref<::Health> Health() const = 0;  // the main pool; may be none
+  virtual std::span<const Ref<::Health>> AdditionalHealths() const { return {}; }
+
+  Event<> Death;
+};

@@ -1,0 +1,16 @@
+#include "game/ui/windows/hud/controls/layout/control_layout.hpp"
+
+#include "engine/scene/scene_object.hpp"
+#include "game/app/facade.hpp"
+#include "game/save/schema/storage.hpp"
+
+MobileUI& ControlLayout::Saved() { return Facade::Storage->SharedStorage->Settings.MobileUI; }
+
+std::string ControlLayout::KeyOf(std::string_view name) {
+  std::string key(name);
+  std::erase_if(key, [](char c) { return c == ' ' || c == '(' || c == ')'; });
+  std::ranges::replace(key, '.', '_');  // dots part the keys of a path
+  return key;
+}
+
+MobileUIControl& ControlLayout::EntryOf(const SceneObject& control) { return Saved()[KeyOf(control.Name)]; }

@@ -1,0 +1,31 @@
+#include "game/ui/windows/hud/controls/layout/ui_control.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/ui_rect.hpp"
+#include "game/app/facade.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/vector_extensions.hpp"
+#include "game/ui/windows/hud/controls/layout/control_layout.hpp"
+
+REGISTER_TYPE(UIControl);
+
+static constexpr double ResolutionSettles = 1;  // seconds
+
+void UIControl::OnCreated() {
+  _cache = &ControlLayout::EntryOf(Object());
+  auto apply = [this](auto&&...) { Apply(); };
+  _cache->AnchoredPosition.ValueChanged.Add(this, apply);
+  _cache->LocalScale.ValueChanged.Add(this, apply);
+  Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
+      this, [this](auto&&...) { return ApplyOnceSettled(); });
+}
+
+void UIControl::Apply() {
+  Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition));
+  Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value());
+}
+
+Task<> UIControl::ApplyOnceSettled() {
+  co_await Wait::Seconds(ResolutionSettles, this);
+  Apply();
+}

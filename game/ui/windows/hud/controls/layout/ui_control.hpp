@@ -1,0 +1,18 @@
+// Puts a control where the player wants it, as large as he wants it.
+#pragma once
+#include "engine/scene/component.hpp"
+
+struct MobileUIControl;
+
+// Its designed place is the anchored position (0, 0), to which a reset returns: a parent says where that is.
+class UIControl : public Component {
+ public:
+  void OnCreated() override;
+  void OnFirstFrame() override { Apply(); }
+
+ private:
+  void Apply();
+  Task<> ApplyOnceSettled();
+
+  Ref<MobileUIControl> _cache;
+};

@@ -1,0 +1,61 @@
+#include "game/ui/windows/hud/controls/layout/ui_control_setting.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/screen_space.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/vector_extensions.hpp"
+#include "game/ui/windows/hud/controls/layout/control_layout.hpp"
+
+REGISTER_TYPE(UIControlSetting);
+
+void UIControlSetting::Describe(Fields& f) {
+  f("button", _button, Fill::Child), f("selection", _selection, Fill::Required), f("frame", _frame), f("title", _title);
+}
+
+MobileUIControl& UIControlSetting::Cache() const { return ControlLayout::EntryOf(Object()); }
+bool UIControlSetting::IsSelected() const { return _selection->ActiveSelf(); }
+
+Camera* UIControlSetting::CanvasCamera() const {
+  const UiCanvas* canvas = UiCanvas::Of(Tf());
+  return canvas ? canvas->Root().ViewCamera() : nullptr;
+}
+
+Vec2 UIControlSetting::ToParentPoint(Vec2 screen, const Camera* camera) const {
+  return ScreenSpace::ToPlane(*Tf().Parent(), screen, camera).value_or(Vec2());
+}
+
+void UIControlSetting::OnCreated() {
+  SetSelected(false);
+  _button->Clicked.Add(this, [this] {
+    if (!_dragging) Tapped.Raise(*this);
+  });
+}
+
+void UIControlSetting::MoveTo(Vec2 anchoredPosition) {
+  RectTransform().SetAnchoredPosition(anchoredPosition);
+  Cache().AnchoredPosition = ToV2Int(anchoredPosition);
+}
+
+void UIControlSetting::ShiftBy(Vec2 pixels) {
+  const Camera* camera = CanvasCamera();
+  const Vec2 from = ScreenSpace::Of(Tf().Position(), camera);
+  MoveTo(RectTransform().AnchoredPosition() + ToParentPoint(from + pixels, camera) - ToParentPoint(from, camera));
+}
+
+void UIControlSetting::OnDragBegin(PointerEvent& event) {
+  _dragging = true;
+  _dragStartPosition = RectTransform().AnchoredPosition();
+  _dragStartPointer = ToParentPoint(event.PressPosition, event.PressCamera.Get());
+  DragStarted.Raise(*this);
+}
+
+void UIControlSetting::OnDrag(PointerEvent& event) {
+  MoveTo(_dragStartPosition + ToParentPoint(event.Position, event.PressCamera.Get()) - _dragStartPointer);
+  Dragged.Raise(*this);
+}
+
+void UIControlSetting::OnDragEnd(PointerEvent&) {
+  _dragging = false;
+  DragEnded.Raise(*this);
+}

@@ -1,0 +1,59 @@
+// The button of one of the hero's active skills: its icon, cooldown and charges, and the hold that recalls summons.
+#pragma once
+#include "engine/ui/pointer_event.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+#include "game/save/schema/hero/masteries.hpp"
+#include "game/ui/kit/widgets/ui_alert.hpp"
+#include "game/ui/windows/hud/controls/timed_hint.hpp"
+#include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
+
+class UILocalizedLabel;
+class UIMasterySkillsSlotsSelectionPanel;
+class UiButton;
+class UiImage;
+
+// Hidden until he has learned any active skill. While it is empty it counts those that have no slot, and offers them.
+class UIControlsSkillSlot : public Component,
+                            public IAlertSource,
+                            public IMasterySkillDataUI,
+                            public IPointerDown,
+                            public IPointerUp {
+ public:
+  Ref<MasteryActiveSkillData> ActiveSkillData() const { return _skill; }
+
+  int Count() const override;
+  Transform& SlotTransform() const override { return Tf(); }
+  Ref<MasterySkillData> SkillData() const override;
+  ObservableProperty<std::string>& Slot() const override;
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnPointerDown(PointerEvent&) override;
+  void OnPointerUp(PointerEvent&) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void FollowMastery(Mastery& mastery);
+  void FollowSkill(MasterySkill& skill);
+  void UpdateSlotVisibility();
+  Task<> Refresh();
+
+  void OnClick();
+  void OnSuccess(std::string_view key, const PlayerSkillBase::CooldownEventArgs& cooldown);
+  void OnSkillActivated(std::string_view key, PlayerSkillBase& skill);
+  void OnSkillPressed(std::string_view key);
+  void SetCapacityText(std::optional<int> left);
+  void UpdateRecallRing();
+
+  Ref<UiButton> _button;
+  int _slotIndex = 1;
+  Ref<UiImage> _icon, _cooldownOverlay, _recallRingFill;
+  Ref<UILocalizedLabel> _cooldownLabel, _capacityLevel;
+  Ref<UIMasterySkillsSlotsSelectionPanel> _slotsPanel;
+  Ref<SceneObject> _recallRing;
+  TimedHint _recallHint;
+
+  std::string _key, _text;
+  Ref<MasteryActiveSkillData> _skill;
+  bool _swallowClick = false;  // the release of a hold fires nothing
+};

@@ -1,0 +1,18 @@
+#include "game/ui/windows/hud/controls/ui_kick_button_input.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/app/facade.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/input/player_input.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(UIKickButtonInput);
+
+void UIKickButtonInput::Describe(Fields& f) { f("button", _button, Fill::Self); }
+
+void UIKickButtonInput::OnCreated() {
+  _button->Clicked.Add(this, [] {
+    if (Facade::Player->Input().Running()) Facade::Player->Attacker().Kick();  // the dead don't kick
+  });
+}

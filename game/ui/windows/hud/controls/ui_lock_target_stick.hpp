@@ -1,0 +1,28 @@
+// The control on the screen that locks targets: it shows how the hero aims, and says so when that changes.
+#pragma once
+#include "game/player/input/player_target_finder.hpp"
+#include "game/ui/windows/hud/controls/timed_hint.hpp"
+
+// It is there once any of the player's heroes has reached level 5.
+class UILockTargetStick : public Component {
+ public:
+  static constexpr Name HintTable = "Master";
+  static constexpr float HintSeconds = 4;
+
+  static Name HintKey(PlayerTargetFinder::LockStates state);
+  static void ShowHint(PlayerTargetFinder::LockStates state);  // as a popup where there is no such control
+  void ShowHint(LocString text) { _hint.Show(std::move(text), HintSeconds); }
+  void HideHint() { _hint.Hide(); }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnFrame() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void UpdateVisibility();
+
+  Ref<SceneObject> _lockedState, _autoState, _disabledState;
+  TimedHint _hint;
+};

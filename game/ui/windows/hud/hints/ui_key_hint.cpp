@@ -1,0 +1,105 @@
+#include "game/ui/windows/hud/hints/ui_key_hint.hpp"
+
+#include <cctype>
+
+#include "engine/assets/assets.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/input/action_bindings.hpp"
+#include "engine/render/sprite.hpp"
+#include "engine/text/ui_text.hpp"
+#include "engine/ui/theme/ui_shape.hpp"
+#include "engine/ui/ui_image.hpp"
+
+REGISTER_TYPE(UIKeyHint);
+
+namespace {
+constexpr Color Ink = Color::FromBytes(0x15, 0x14, 0x1c), Marble = Color::FromBytes(0xf1, 0xe9, 0xd9);
+
+struct Face {
+  std::string_view Control, Text, Picture = {};
+  Color Tint = Marble;
+};
+constexpr Face PadFaces[]{{"buttonSouth", "A", {}, Color::FromBytes(130, 214, 110)},
+                          {"buttonEast", "B", {}, Color::FromBytes(255, 120, 105)},
+                          {"buttonWest", "X", {}, Color::FromBytes(115, 180, 255)},
+                          {"buttonNorth", "Y", {}, Color::FromBytes(255, 215, 90)},
+                          {"leftShoulder", "LB"},
+                          {"rightShoulder", "RB"},
+                          {"leftTrigger", "LT"},
+                          {"rightTrigger", "RT"},
+                          {"leftStickPress", "LS"},
+                          {"rightStickPress", "RS"},
+                          {"dpad/up", {}, "icon-up"},
+                          {"dpad/down", {}, "icon-down"},
+                          {"dpad/left", {}, "icon-left"},
+                          {"dpad/right", {}, "icon-right"},
+                          {"start", {}, "icon-menu"}};
+// All other keys are called as their controls are.
+constexpr Face KeyFaces[]{{"escape", "Esc"},
+                          {"leftButton", "LMB"},
+                          {"rightButton", "RMB"},
+                          {"upArrow", {}, "icon-up"},
+                          {"downArrow", {}, "icon-down"}};
+
+const ActionData* FindAction(const ActionBindings& bindings, std::string_view name) {
+  for (auto& map : bindings.Data.Maps)
+    if (auto found = std::ranges::find(map.Actions, name, &ActionData::Name); found != map.Actions.end())
+      return &*found;
+  return nullptr;
+}
+
+// The first of the group, without its device: "dpad/up". Empty if there is none.
+std::string_view ControlOf(const ActionData* action, std::string_view group) {
+  if (!action) return {};
+  for (auto& binding : action->Bindings)
+    if (std::ranges::find(binding.Groups, group) != binding.Groups.end())
+      return std::string_view(binding.Path).substr(binding.Path.find('/') + 1);
+  return {};
+}
+
+Face FaceOf(std::span<const Face> faces, std::string_view control) {
+  const auto found = std::ranges::find(faces, control, &Face::Control);
+  return found != faces.end() ? *found : Face{control, control};
+}
+
+Ptr<Sprite> PictureOf(const Face& face) {
+  return face.Picture.empty() ? nullptr : Assets::Load<Sprite>(face.Picture).WaitNow();
+}
+}  // namespace
+
+void UIKeyHint::Describe(Fields& f) {
+  f("bindings", _bindings, Fill::Required), f("action", _action, Fill::Required), f("padAction", _padAction);
+  f("touchIcon", _touchIcon), f("cap", _cap, Fill::Required);
+  f("letters", _letters, Fill::Required), f("picture", _picture, Fill::Required);
+}
+
+void UIKeyHint::Validate(Checker& check) const {
+  for (const std::string& name : {_action, _padAction})
+    check.Expect(name.empty() || !_bindings || FindAction(*_bindings, name), "names the unknown action " + name);
+}
+
+void UIKeyHint::OnMouseAndKeyboardInput() {
+  const Face face = FaceOf(KeyFaces, ControlOf(FindAction(*_bindings, _action), "Keyboard"));
+  std::string text(face.Text);
+  if (!text.empty()) text[0] = char(std::toupper(text[0]));
+  Show("key-cap", text, PictureOf(face), Ink);
+}
+
+void UIKeyHint::OnGamepadInput() {
+  const ActionData* action = FindAction(*_bindings, _padAction.empty() ? _action : _padAction);
+  const Face face = FaceOf(PadFaces, ControlOf(action, "Gamepad"));
+  Show("pad-cap", face.Text, PictureOf(face), face.Tint);
+}
+
+void UIKeyHint::OnTouchScreenInput() { Show("pad-cap", {}, _touchIcon, Marble); }
+
+void UIKeyHint::Show(Name look, std::string_view text, Ptr<Sprite> picture, Color tint) {
+  _cap->Object().SetActive(picture || !text.empty());
+  _cap->SetStyle(look);
+  _letters->Object().SetActive(!picture);
+  _letters->SetText(text);
+  _letters->SetTint(tint);
+  _picture->Object().SetActive(bool(picture));
+  _picture->Show(picture);
+  _picture->SetTint(tint);
+}

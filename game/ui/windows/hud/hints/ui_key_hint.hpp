@@ -1,0 +1,33 @@
+// Shows which key or button does an action, for the device in the player's hands.
+#pragma once
+#include <string>
+
+#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+
+class ActionBindings;
+class Sprite;
+class UiImage;
+class UiShape;
+class UiText;
+
+// It reads the bindings, so it can't disagree with them. Nothing is shown where the device has no control for the
+// action. The preset is "key-hint".
+class UIKeyHint : public InputDeviceChangeHandler {
+ public:
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  void OnMouseAndKeyboardInput() override;
+  void OnGamepadInput() override;
+  void OnTouchScreenInput() override;
+  void Show(Name look, std::string_view text, Ptr<Sprite> picture, Color tint);
+
+  Ptr<ActionBindings> _bindings;
+  std::string _action;
+  std::string _padAction;  // if a gamepad gets there by another one
+  Ptr<Sprite> _touchIcon;  // none: a finger needs no hint
+  Ref<UiShape> _cap;
+  Ref<UiText> _letters;
+  Ref<UiImage> _picture;
+};

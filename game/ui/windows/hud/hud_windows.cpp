@@ -1,0 +1,36 @@
+#include "game/ui/windows/hud/hud_windows.hpp"
+
+#include "game/app/facade.hpp"
+#include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+static constexpr int LevelOfMasteries = 5;
+
+bool HudWindows::MapUnlocked() {
+  const Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
+  return progress.Quests.MainQuest.SurviveTheDepths.IsCompletedSuccessfully() ||
+         progress.ActiveFountain.Fountain.HasValue();
+}
+
+bool HudWindows::MasteriesUnlocked() {
+  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level() >= LevelOfMasteries;
+}
+
+Task<> HudWindows::OpenMapAsync() {
+  if (Facade::InDungeon())
+    co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonMap);
+  else
+    co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
+}
+
+Task<> HudWindows::OpenMasteriesAsync() { co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries); }
+
+Task<> HudWindows::TeleportAsync() {
+  if (!Facade::InDungeon())
+    co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
+  else if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Teleport))
+    co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
+}

@@ -1,0 +1,32 @@
+// How much the hero has of one currency. It leads to the shop, and shakes when something costs more.
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "engine/tween/tween.hpp"
+#include "game/save/schema/economy/wallet.hpp"
+
+class AudioEffect;
+class UILocalizedLabel;
+class UiButton;
+class UiRect;
+
+class CurrencyPanel : public Component {
+ public:
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> LoadSound();
+  void ShowAmount(const ObservablePropertyChangedEventArgs<Decimal>& change);
+  void OnNoMoney(const WalletExtensions::NoMoneyEventArgs& refusal);
+
+  CurrencyType _type = CurrencyType::Gold;
+  Ref<UILocalizedLabel> _label;
+  Ref<UiButton> _button;
+  Ref<UiRect> _content;  // what shakes
+
+  Ptr<AudioEffect> _noMoney;
+  Tween _shake;
+  std::string _text;
+};

@@ -1,0 +1,27 @@
+// What the hero has just earned or spent. Changes that come while it is seen add up.
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "engine/tween/tween.hpp"
+#include "game/save/schema/economy/wallet.hpp"
+
+class UiText;
+
+class CurrencyPanelPopup : public Component {
+ public:
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override { f("type", _type), f("label", _label, Fill::Self); }
+
+ private:
+  void OnChanged(const ObservablePropertyChangedEventArgs<Decimal>& change);
+  void Show(float progress);
+  void End();
+
+  CurrencyType _type = CurrencyType::Gold;
+  Ref<UiText> _label;
+
+  Decimal _added;
+  Tween _popup;
+  std::string _text;
+};

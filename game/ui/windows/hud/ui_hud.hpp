@@ -1,0 +1,24 @@
+// The root of what lies over the game: the buttons that open windows, each there once the hero may use it.
+#pragma once
+#include "engine/scene/component.hpp"
+#include "game/app/gameplay/gameplay.hpp"
+
+class UiButton;
+
+// All other widgets of the template "Hud" bind themselves.
+class UIHud : public Component, public IHud {
+ public:
+  Task<> PreloadWindowsForButtons() override { co_return; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> ShowServicesInitialization();
+  void BindButtons();
+  void ShowUnlockedButtons();
+
+  Ref<UiButton> _openEquipment, _openInventory, _openMenu, _openQuests, _openMap, _openMasteries, _teleport;
+  Ref<UiButton> _switchMainHand, _switchSecondaryHand;  // for layouts whose hand slots have no switch of their own
+  Ref<SceneObject> _serviceInitializationLoading;
+};

@@ -1,0 +1,31 @@
+#include "game/ui/windows/items/cell/ui_inventory_item_adapter.hpp"
+
+#include "engine/render/sprite.hpp"
+#include "game/items/definitions/item_elements.hpp"
+#include "game/items/views/cache_utils.hpp"
+
+UIInventoryItemAdapter::UIInventoryItemAdapter(Ptr<IInventoryItem> item)
+    : Item(std::move(item)), _guid(Item ? Item->Guid() : std::string()) {}
+
+Ptr<UIInventoryItemAdapter> UIInventoryItemAdapter::GetOrCreate(const Ptr<IInventoryItem>& item, Cache& cache) {
+  if (!item) return nullptr;
+  if (!CacheUtils::IsCached(item)) return Make<UIInventoryItemAdapter>(item);
+  Ptr<UIInventoryItemAdapter>& known = cache[item];
+  if (!known) known = Make<UIInventoryItemAdapter>(item);
+  known->_elements.reset();
+  return known;
+}
+
+const Task<Ptr<Sprite>>& UIInventoryItemAdapter::Icon() {
+  if (!_icon) _icon = Item->IconProvider();
+  return _icon;
+}
+
+std::span<const DamageType> UIInventoryItemAdapter::Elements() {
+  if (!_elements) ItemElements::CollectElements(Item, _elements.emplace());
+  return *_elements;
+}
+
+Ptr<UIInventoryItemAdapter> UIInventoryItemAdapterUtils::GetCopyOrNew(Ref<UIInventoryItemAdapter> adapter) {
+  return Make<UIInventoryItemAdapter>(adapter ? adapter->Item : nullptr);
+}

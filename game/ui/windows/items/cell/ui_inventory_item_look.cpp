@@ -1,0 +1,174 @@
+// How a cell draws its item, part by part. A template may leave out nearly any of them.
+#include <fmt/format.h>
+
+#include <iterator>
+
+#include "engine/localisation/number_format.hpp"
+#include "engine/render/sprite.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_image.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/app/facade.hpp"
+#include "game/items/definitions/item_rarity.hpp"
+#include "game/items/definitions/item_style.hpp"
+#include "game/items/equipment/durability_settings.hpp"
+#include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/ui/windows/items/item_flags.hpp"
+
+namespace {
+
+constexpr Color AscendingStarEnabled{1, 1, 1, 1}, AscendingStarDisabled{82 / 255.f, 67 / 255.f, 90 / 255.f, 1};
+constexpr int LevelsPerAscension = 10;
+
+void Show(Ref<SceneObject> part, bool shown) {
+  if (part) part->SetActive(shown);
+}
+
+// Says whether there is something to fill in.
+template <std::derived_from<Component> T> bool Show(Ref<T> part, bool shown) {
+  if (part) part->Object().SetActive(shown);
+  return part && shown;
+}
+
+}  // namespace
+
+void UIInventoryItem::PresentItem() {
+  Show(_empty, false);
+  ShowCount();
+  ShowSelection();
+  ShowNames();
+  ShowMarks();
+  ShowRarity();
+  SetStyle(ItemStyle());
+  ShowLevel();
+  ShowDurability();
+  Show(_merchantOrderOverlay, Item()->HasTag(InventoryItemTags::QuestGuid));
+  ShowIcon();
+}
+
+void UIInventoryItem::PresentEmpty() {
+  _icon->SetEnabled(false);
+  for (auto part : {_selection, _multiSelection, _equipped, _locked, _levelHolder, _durabilityHolder, _corruptedOverlay,
+                    _merchantOrderOverlay})
+    Show(part, false);
+  for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _itemType, _durabilityLabel})
+    Show(label, false);
+  Show(_ascendingStars, false), Show(_rarityStars, false);
+  Show(_empty, true);
+  SetStyle(Facade::ItemStylesCollection->Normal());
+}
+
+void UIInventoryItem::SetStyle(Ref<::ItemStyle> style) {
+  if (!style) return;
+  if (_background) _background->SetTint(style->BackgroundColor());
+  if (_gradient) _gradient->SetTint(style->GradientColor());
+}
+
+void UIInventoryItem::ShowNames() {
+  if (Show(_nameLabel, true)) _nameLabel->Clear(), _nameLabel->Subscribe(Item()->ModifiedName());
+  if (Show(_itemType, true)) _itemType->Subscribe(Item()->ItemCategory().DisplayName());
+}
+
+void UIInventoryItem::ShowIcon() {
+  const Task<Ptr<Sprite>>& icon = _adapter->Icon();
+  const Ptr<Sprite> sprite = icon.Done() ? icon.Result() : nullptr;
+  _icon->Show(sprite);
+  _icon->SetEnabled(bool(sprite));
+  if (!icon.Done()) ShowIconLater(icon).Detach();
+}
+
+Task<> UIInventoryItem::ShowIconLater(Task<Ptr<Sprite>> icon) {
+  const unsigned version = _presentItemVersion;
+  co_await icon;
+  if (Alive() && version == _presentItemVersion) ShowIcon();
+}
+
+void UIInventoryItem::ShowInteractable() {
+  if (auto group = Find<UiGroup>()) group->SetInteractable(!_adapter || _adapter->IsInteractable.Value());
+}
+
+void UIInventoryItem::ShowSelection() {
+  if (!Item()) return;
+  const bool selected = _adapter->IsSelected, oneOfMany = _adapter->MultiSelectionEnabled;
+  Show(_selection, selected && !oneOfMany);
+  Show(_multiSelection, selected && oneOfMany);
+  const auto units = Item()->SelectedCount();
+  Show(_multiSelectedCheckMark, !units);
+  Show(_multiSelectionDeselect, bool(_clickedDeselect) && units);  // a second tap takes back anything else
+  if (!Show(_selectedCount, bool(units))) return;
+  _text.clear();
+  AppendNumber(_text, units->Value(), "n0");
+  _selectedCount->SetText(_text);
+}
+
+void UIInventoryItem::ShowCount() {
+  const auto item = Item();
+  if (!item || !Show(_countLabel, bool(item->Count()))) return;
+  const int count = *item->Count();
+  auto write = [this](std::string_view before, int number, std::string_view after = {}) {
+    _text += before, AppendNumber(_text, number, "n0"), _text += after;
+  };
+  _text.clear();
+  if (const auto selected = item->SelectedCount(); selected && !_adapter->MultiSelectionEnabled.Value()) {
+    write("", *selected);
+    if (!_adapter->ShowSelectedCountOnly) write(" / ", count);
+  } else if (const auto required = item->RequiredCount()) {
+    count < required->Value() ? write("<color=red>", count, "</color>") : write("", count);
+    write(" / ", *required);
+  } else {
+    write("", count);
+  }
+  _countLabel->SetText(_text);
+}
+
+void UIInventoryItem::ShowMarks() {
+  const auto item = Item();
+  if (!item) return;
+  Show(_equipped, ItemFlags::IsEquipped(*item));
+  Show(_locked, ItemFlags::IsLocked(*item));
+  Show(_corruptedOverlay, item->IsCorrupted() || ItemFlags::IsCursed(*item));
+}
+
+void UIInventoryItem::ShowRarity() {
+  if (!Show(_rarityStars, true)) return;
+  int left = ItemFlags::StarsOf(*Item()).value_or(0);
+  for (Transform* star : _rarityStars->Children()) star->Object().SetActive(left-- > 0);
+}
+
+void UIInventoryItem::ShowLevel() {
+  const auto item = Item();
+  if (!item) return;
+  const auto level = item->Level();
+  const int ascension = item->AscendingLevel() ? item->AscendingLevel()->Value() : 0;
+  Show(_levelHolder, bool(level));
+  if (Show(_levelLabel, bool(level))) {
+    _text.clear();
+    fmt::format_to(std::back_inserter(_text), "Lv. {}", level->Value());
+    _levelLabel->SetText(_text);
+  }
+  if (Show(_levelLabelExtended, bool(level))) {
+    _text.clear();
+    fmt::format_to(std::back_inserter(_text), "<color=white>Lv. {}</color>/{}", level->Value(),
+                   LevelsPerAscension * (ascension + 1));
+    _levelLabelExtended->SetText(_text);
+  }
+  if (!Show(_ascendingStars, true)) return;
+  int left = ascension;
+  for (Transform* star : _ascendingStars->Children())
+    star->Object().Find<UiImage>()->SetTint(left-- > 0 ? AscendingStarEnabled : AscendingStarDisabled);
+}
+
+void UIInventoryItem::ShowDurability() {
+  const auto item = Item();
+  if (!item) return;
+  const auto settings = item->Data<IDurabilitySettings>();
+  const float share = item->Durability() ? item->Durability()->Value() : 1;
+  Show(_durabilityHolder, bool(settings));
+  if (_durabilitySlider) _durabilitySlider->SetFill(Clamp01(share));
+  if (!Show(_durabilityLabel, bool(settings))) return;
+  const int most = settings->CalculateDurability(item);
+  _text.clear();
+  AppendNumber(_text, share * float(most), "0"), _text += '/', AppendNumber(_text, most, "0");
+  _durabilityLabel->SetText(_text);
+}

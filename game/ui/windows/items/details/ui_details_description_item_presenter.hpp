@@ -1,0 +1,43 @@
+// An item that a description names, or a fanned deck of several of which any will do. A click shows its details.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/math/color.hpp"
+#include "engine/scene/component.hpp"
+#include "game/items/reward.hpp"
+
+class ItemData;
+class UILocalizedLabel;
+class UiButton;
+class UiGraphic;
+class UiImage;
+
+// It is presented once.
+class UIDetailsDescriptionItemPresenter : public Component {
+ public:
+  void Present(Ptr<ItemData> itemData, int count);
+  void PresentDeck(std::span<const Ptr<ItemData>> items);  // the first lies in front, and is what a click opens
+  static Color BackgroundColorOf(const ItemData& itemData);
+
+  bool IsChecked() const;
+  void SetChecked(bool checked);
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void SetSubject(Ptr<ItemData> itemData, int count);
+  UiImage& AddCardBehindImage();
+  Task<> ShowIcon(Ref<UiImage> card, Ptr<ItemData> itemData);
+
+  Ref<UiButton> _button;
+  Ref<UiImage> _image;
+  Ref<UiGraphic> _background;
+  Ref<UILocalizedLabel> _countLabel;
+  Ref<SceneObject> _checkmark;
+  Vec2 _deckStep{0.15f, -0.15f};  // in sizes of a card
+  Color _deckBackTint{0.45f, 0.45f, 0.45f, 1};
+  int _deckMaxCards = 3;
+  ResourceCount _resourceCount;
+};

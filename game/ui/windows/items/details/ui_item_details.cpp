@@ -1,0 +1,173 @@
+#include "game/ui/windows/items/details/ui_item_details.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/scene/clone.hpp"
+#include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_graphic.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
+#include "game/economy/shop/price_presenter.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
+#include "game/items/definitions/i_refresh_details_request.hpp"
+#include "game/items/views/currency_as_inventory_item.hpp"
+#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/ui/kit/scheduler.hpp"
+#include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/ui/windows/items/details/ui_details_description_crossed_line_presenter.hpp"
+#include "game/ui/windows/items/details/ui_details_description_equipment_set_presenter.hpp"
+#include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
+#include "game/ui/windows/items/details/ui_item_details_recharge_progress_bar.hpp"
+
+REGISTER_TYPE(UIItemDetails);
+
+namespace {
+void MarkSeen(IInventoryItem& item) {
+  if (auto* stored = As<StoreItemAsInventoryItem>(&item)) stored->Item().Seen = true;
+  if (auto* money = As<CurrencyAsInventoryItem>(&item); money && money->CurrencyAccount())
+    money->CurrencyAccount()->Seen = true;
+}
+
+std::optional<size_t> FocusedChildOf(const Transform& parent) {
+  const SceneObject* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  if (!focus || focus->Tf().Parent() != &parent) return {};
+  return size_t(focus->Tf().SiblingIndex());
+}
+}  // namespace
+
+void UIItemDetails::OnCreated() {
+  if (!_initialized) Initialize(nullptr);
+}
+
+void UIItemDetails::Initialize(Ptr<IInventoryItem> item, std::vector<ButtonSettings> buttonSettings,
+                               std::vector<LocString> lostLines) {
+  Initialize(std::move(item), ButtonSource(this, [fixed = std::move(buttonSettings)] { return fixed; }),
+             std::move(lostLines));
+}
+
+void UIItemDetails::Initialize(Ptr<IInventoryItem> item, ButtonSource buttonSource, std::vector<LocString> lostLines) {
+  if (item) {
+    _buttonSource = std::move(buttonSource);
+    _lostLines = std::move(lostLines);
+  }
+  Guarded(this, [&] { Present(item); });
+}
+
+void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
+  _initialized = true;
+  _refreshRequests = nullptr;
+  SetVisible(bool(item));
+  if (!item) return Hidden.Raise();
+
+  if (auto changing = item->Data<IRefreshDetailsRequest>())
+    _refreshRequests = changing->RefreshDetailsRequested.Subscribe(this, &UIItemDetails::ScheduleRefresh);
+  MarkSeen(*item);
+  _itemData = item;
+  _item->Present(Make<UIInventoryItemAdapter>(item));
+  if (_buttonsHolder) BuildButtons();
+  ClearRows();
+  BuildRows(*item);
+  FillHead(*item);
+  Shown.Raise();
+  ScrollToTop().Detach();
+}
+
+void UIItemDetails::ScheduleRefresh() { Scheduler::Schedule(this, &UIItemDetails::Refill); }
+
+// Of what is shown now: the button may have used its item up, and the window gone on to another.
+void UIItemDetails::Refill() {
+  if (_isShown) Initialize(_itemData, _buttonSource, _lostLines);
+}
+
+void UIItemDetails::SetVisible(bool visible) {
+  _isShown = visible;
+  if (!_canvasGroup) return;
+  _canvasGroup->SetAlpha(visible ? 1 : 0);
+  _canvasGroup->SetBlocksHits(visible);
+  _canvasGroup->SetInteractable(visible);
+}
+
+void UIItemDetails::BuildButtons() {
+  const auto focused = FocusedChildOf(*_buttonsHolder);
+  while (!_buttonsHolder->Children().empty()) {
+    SceneObject& old = _buttonsHolder->Children().back()->Object();
+    old.SetActive(false);
+    old.Tf().SetParent(&PoolRoot(), Keep::Local);
+    old.Destroy();
+  }
+
+  for (const ButtonSettings& settings : _buttonSource()) AddButton(settings);
+
+  // A gamepad keeps its place: "Equip" turns into "Take off" under the thumb.
+  const auto buttons = _buttonsHolder->Children();
+  if (focused && !buttons.empty())
+    UiEvents::Current()->Select(&buttons[std::min(*focused, buttons.size() - 1)]->Object());
+}
+
+void UIItemDetails::AddButton(const ButtonSettings& settings) {
+  UiButton& button = Clone(TemplateOf(settings.ButtonType), Place::Under(*_buttonsHolder));
+  button.Object().Name = settings.Label;
+  const bool blank = settings.Label.find_first_not_of(' ') == std::string::npos;
+  const LocString label = MasterText(blank ? "empty" : settings.Label);
+  auto act = [this, action = settings.Action] {
+    action(_itemData);
+    ScheduleRefresh();
+  };
+
+  if (const auto ad = button.Find<RewardedAdButton>()) {
+    ad->SetKey(label);
+    ad->RewardReceived.Add(this, [ad, act] {
+      ad->Disabler.Activate("used");
+      act();
+    });
+  } else {
+    button.FindBelow<UILocalizedLabel>()->Subscribe(label);
+    button.Clicked.Add(this, act);
+  }
+}
+
+UiButton& UIItemDetails::TemplateOf(ButtonType type) const {
+  switch (type) {
+    case ButtonType::Main: return *_mainButtonTemplate;
+    case ButtonType::Negative: return *_negativeButtonTemplate;
+    case ButtonType::Neutral: return *_neutralButtonTemplate;
+    case ButtonType::RewardedAd: return *_rewardedButtonTemplate;
+    default: throw std::logic_error(fmt::format("buttons of type {} are not implemented", int(type)));
+  }
+}
+
+Task<> UIItemDetails::ScrollToTop() {
+  co_await Wait::NextFrame(this);  // by then the new rows are laid out
+  if (_scroll) _scroll->SetPosition(Axis::Y, 1);
+}
+
+void UIItemDetails::Describe(Fields& f) {
+  constexpr auto Required = Fill::Required;
+  f("canvasGroup", _canvasGroup, Fill::Self), f("scroll", _scroll), f("buttonsHolder", _buttonsHolder);
+  f("statsHolder", _statsHolder, Required), f("spacer", _spacer, Required), f("mainStat", _mainStat, Required);
+
+  f("item", _item, Required), f("itemStyleNameLabel", _itemStyleNameLabel),
+      f("basePricePresenter", _basePricePresenter);
+  f("headerBackground", _headerBackground), f("headerDeco", _headerDeco), f("headerGlow", _headerGlow);
+  f("massHolder", _massHolder, Required), f("mass", _mass, Required), f("countBg", _countBg);
+
+  f("mainButtonTemplate", _mainButtonTemplate, Required);
+  f("negativeButtonTemplate", _negativeButtonTemplate, Required);
+  f("neutralButtonTemplate", _neutralButtonTemplate, Required);
+  f("rewardedButtonTemplate", _rewardedButtonTemplate, Required);
+  f("showQuestTemplate", _showQuestTemplate, Required);
+  f("statTemplate", _statTemplate, Required);
+  f("descriptionTemplate", _descriptionTemplate, Required);
+  f("delimiterTemplate", _delimiterTemplate, Required);
+  f("sourceMarkTemplate", _sourceMarkTemplate, Required);
+  f("sourceTemplate", _sourceTemplate, Required);
+  f("dismantleResourcesHeaderTemplate", _dismantleResourcesHeaderTemplate, Required);
+  f("appliedSealsHeaderTemplate", _appliedSealsHeaderTemplate, Required);
+  f("lostLinesHeaderTemplate", _lostLinesHeaderTemplate, Required);
+  f("appliedSealsHolderTemplate", _appliedSealsHolderTemplate, Required);
+  f("rechargeProgressBarTemplate", _rechargeProgressBarTemplate, Required);
+  f("appliedSealPresenterTemplate", _appliedSealPresenterTemplate, Required);
+  f("equipmentSetPresenter", _equipmentSetPresenter, Required);
+  f("lostLineTemplate", _lostLineTemplate, Required);
+}

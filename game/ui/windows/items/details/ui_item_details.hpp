@@ -1,0 +1,103 @@
+// The panel that shows one item in full: a head in its style, a column of rows, and the buttons that its window asks
+// for.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/items/definitions/localized_stat_entry.hpp"
+#include "game/items/usable/context_button.hpp"
+#include "game/ui/windows/items/details/row_pool.hpp"
+
+class EquipmentData;
+class PricePresenter;
+class UIDetailsDescriptionCrossedLinePresenter;
+class UIDetailsDescriptionEquipmentSetPresenter;
+class UIDetailsDescriptionItemPresenter;
+class UIInventoryItem;
+class UIItemDetails_RechargeProgressBar;
+class UILocalizedLabel;
+class UiButton;
+class UiGraphic;
+class UiGroup;
+class UiScroll;
+struct ResourceCount;
+
+// Its template is "ItemDetails". It begins hidden.
+class UIItemDetails : public Component {
+ public:
+  using ButtonType = ContextButtonType;
+  using ButtonSettings = ContextButton;
+  using ButtonSource = Callback<std::vector<ButtonSettings>()>;
+
+  // No item hides the panel. A frame after a button was pressed, what is shown by then is filled in anew.
+  void Initialize(Ptr<IInventoryItem> item, std::vector<ButtonSettings> buttonSettings = {},
+                  std::vector<LocString> lostLines = {});
+  // For buttons that depend on the item's state: the source is asked again at each refill.
+  void Initialize(Ptr<IInventoryItem> item, ButtonSource buttonSource, std::vector<LocString> lostLines = {});
+
+  const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, also while hidden
+  Event<> Shown, Hidden;
+
+  // A pooled copy as the last row, until the next fill.
+  SceneObject& SpawnRow(SceneObject& model);
+  template <class T> T& SpawnRow(T& model) { return *SpawnRow(model.Object()).template Find<T>(); }
+  Transform& PoolRoot() { return _rows.Root(); }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Present(const Ptr<IInventoryItem>& item);
+  void Refill();
+  void ScheduleRefresh();
+  void SetVisible(bool visible);
+  void BuildButtons();
+  void AddButton(const ButtonSettings& settings);
+  UiButton& TemplateOf(ButtonType type) const;
+  Task<> ScrollToTop();
+
+  // ui_item_details_rows.cpp
+  void ClearRows();
+  void BuildRows(IInventoryItem& item);
+  void AddStatLines(IInventoryItem& item);
+  void AddStatLine(const LocalizedStatEntry& entry);
+  void AddQuestButton(const IInventoryItem& item);
+  void AddLostLines();
+  void AddSetBonuses(IInventoryItem& item, EquipmentData& equipment);
+  void AddSources(const IInventoryItem& item);
+  void AddAppliedSeals(const IInventoryItem& item);
+  void AddDismantleResources(const EquipmentData& equipment);
+  void AddListedItems(SceneObject& heading, std::span<const ResourceCount> items);
+  template <class T> T& CreateRow(const T& model);  // destroyed at the next fill
+  void FillHead(IInventoryItem& item);
+
+  Ref<UiGroup> _canvasGroup;
+  Ref<UiScroll> _scroll;
+  Ref<Transform> _buttonsHolder, _statsHolder, _spacer;
+  Ref<UILocalizedLabel> _mainStat;
+
+  Ref<UIInventoryItem> _item;
+  Ref<UILocalizedLabel> _itemStyleNameLabel, _mass;
+  Ref<UiGraphic> _headerBackground, _headerDeco, _headerGlow;
+  Ref<SceneObject> _massHolder, _countBg;
+  Ref<PricePresenter> _basePricePresenter;
+
+  Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
+      _showQuestTemplate;
+  Ref<UILocalizedLabel> _statTemplate, _descriptionTemplate;
+  Ref<SceneObject> _delimiterTemplate, _sourceMarkTemplate, _sourceTemplate, _dismantleResourcesHeaderTemplate,
+      _appliedSealsHeaderTemplate, _lostLinesHeaderTemplate, _appliedSealsHolderTemplate;
+  Ref<UIItemDetails_RechargeProgressBar> _rechargeProgressBarTemplate;
+  Ref<UIDetailsDescriptionItemPresenter> _appliedSealPresenterTemplate;
+  Ref<UIDetailsDescriptionEquipmentSetPresenter> _equipmentSetPresenter;
+  Ref<UIDetailsDescriptionCrossedLinePresenter> _lostLineTemplate;
+
+  Ptr<IInventoryItem> _itemData;
+  ButtonSource _buttonSource;
+  std::vector<LocString> _lostLines;
+  Subscription _refreshRequests;
+  RowPool _rows{Object()};
+  std::vector<Ref<SceneObject>> _dynamicContent;
+  bool _initialized = false, _isShown = false;
+};

@@ -1,0 +1,194 @@
+// What the panel says about an item, section by section.
+#include "engine/scene/clone.hpp"
+#include "engine/ui/ui_graphic.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/app/facade.hpp"
+#include "game/economy/shop/price_presenter.hpp"
+#include "game/items/definitions/currency_as_item_data.hpp"
+#include "game/items/definitions/item_style.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
+#include "game/items/usable/chargeable_tool_data.hpp"
+#include "game/items/views/currency_as_inventory_item.hpp"
+#include "game/items/views/free_points_as_inventory_item.hpp"
+#include "game/quests/quest_data.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/ui/kit/small_windows/window_quests.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/items/details/ui_details_description_crossed_line_presenter.hpp"
+#include "game/ui/windows/items/details/ui_details_description_equipment_set_presenter.hpp"
+#include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
+#include "game/ui/windows/items/details/ui_item_details.hpp"
+#include "game/ui/windows/items/details/ui_item_details_recharge_progress_bar.hpp"
+
+namespace {
+Ptr<IQuestData> FindQuest(std::string_view guid) {
+  if (!Facade::QuestsManager) return nullptr;
+  for (auto& quest : Facade::QuestsManager->QuestsData()) {
+    if (quest->Quest().Key() == guid) return quest;
+    for (auto& step : quest->SubQuests())
+      if (step->Quest().Key() == guid) return step;
+  }
+  return nullptr;
+}
+
+Task<> ShowQuest(Ptr<IQuestData> quest) {
+  if (!quest) co_return;
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
+  window->Initialize(quest);
+  window->Open();
+}
+
+// Its prose is set apart from its numbers.
+bool IsDescription(const IInventoryItem& item, const LocString& line) {
+  const auto data = item.Data();
+  return data && line.IsSet() && line.Table == data->Description().Table && line.Entry == data->Description().Entry;
+}
+
+bool IsMoneyOrPoints(IInventoryItem& item) {
+  return item.Data<CurrencyAsItemData>() || As<CurrencyAsInventoryItem>(&item) || As<FreePointsAsInventoryItem>(&item);
+}
+}  // namespace
+
+SceneObject& UIItemDetails::SpawnRow(SceneObject& model) { return _rows.Take(model, *_statsHolder); }
+
+template <class T> T& UIItemDetails::CreateRow(const T& model) {
+  T& row = Clone(model, Place::Under(*_statsHolder));
+  _dynamicContent.push_back(&row.Tf().Object());
+  return row;
+}
+
+void UIItemDetails::ClearRows() {
+  for (auto object : std::exchange(_dynamicContent, {})) {
+    if (!object) continue;
+    object->SetActive(false);  // or it would take room until the frame ends
+    object->Destroy();
+  }
+  _rows.ReturnAll();
+}
+
+void UIItemDetails::BuildRows(IInventoryItem& item) {
+  const auto data = item.Data();
+  const auto equipment = data.As<EquipmentData>();
+  AddStatLines(item);
+  AddLostLines();
+  if (equipment) AddSetBonuses(item, *equipment);
+  if (auto tool = data.As<IChargeableToolData>()) CreateRow(*_rechargeProgressBarTemplate).Initialize(*tool);
+  if (data && data->UsageHint().IsSet()) {
+    SpawnRow(*_delimiterTemplate);
+    SpawnRow(*_statTemplate).Subscribe(MasterText("item-desc-tooltip", data->UsageHint()));
+  }
+  AddSources(item);
+  AddAppliedSeals(item);
+  if (equipment) AddDismantleResources(*equipment);
+  _spacer->SetSiblingIndex(int(_statsHolder->Children().size()) - 1);
+}
+
+void UIItemDetails::AddStatLines(IInventoryItem& item) {
+  const StatLines lines = item.LocalizedStats();
+  _mainStat->Object().SetActive(!lines.empty());
+  _mainStat->Clear();
+  if (!lines.empty()) _mainStat->Subscribe(lines.front().LocalizedString);
+  AddQuestButton(item);
+  for (size_t i = 1; i < lines.size(); ++i) {
+    if (!IsDescription(item, lines[i].LocalizedString)) {
+      AddStatLine(lines[i]);
+      continue;
+    }
+    if (lines[i - 1].Element != LocalizedStatEntryElements::LineDelimiter) SpawnRow(*_delimiterTemplate);
+    SpawnRow(*_descriptionTemplate).Subscribe(lines[i].LocalizedString);
+  }
+}
+
+void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
+  using enum LocalizedStatEntryElements;
+  if (entry.ChargeableToolData) return CreateRow(*_rechargeProgressBarTemplate).Initialize(*entry.ChargeableToolData);
+  if (entry.Element == LineDelimiter) return void(SpawnRow(*_delimiterTemplate));
+
+  UILocalizedLabel& row = SpawnRow(*_statTemplate);
+  row.Clear();  // an entry without a text would keep that of the row's last item
+  if (entry.Element == SpaceDelimiter)
+    row.Subscribe(MasterText("stat-delimiter"));
+  else if (entry.Element == LockedModifierIndicator)
+    row.Subscribe(MasterText("item-desc-tooltip", MasterText("size-80", MasterText("stat-modifier-locked"))));
+  else
+    row.Subscribe(entry.LocalizedString);
+}
+
+void UIItemDetails::AddQuestButton(const IInventoryItem& item) {
+  const auto guid = item.TryGetTag(InventoryItemTags::QuestGuid);
+  if (!guid) return;
+  CreateRow(*_showQuestTemplate).Clicked.Add(this, [guid] {
+    if (guid) ShowQuest(FindQuest(guid->Value())).Detach();
+  });
+}
+
+void UIItemDetails::AddLostLines() {
+  if (_lostLines.empty()) return;
+  SpawnRow(*_delimiterTemplate);
+  SpawnRow(*_lostLinesHeaderTemplate);
+  for (auto& line : _lostLines) CreateRow(*_lostLineTemplate).Present(line);
+}
+
+void UIItemDetails::AddSetBonuses(IInventoryItem& item, EquipmentData& equipment) {
+  if (const auto* sets = Facade::EquipmentSetsByEquipment.Find(&equipment))
+    for (auto& set : *sets) CreateRow(*_equipmentSetPresenter).Present(item, set, _dynamicContent);
+}
+
+void UIItemDetails::AddSources(const IInventoryItem& item) {
+  const StatLines sources = item.Source();
+  if (!sources.empty()) SpawnRow(*_sourceMarkTemplate);
+  for (auto& source : sources)
+    SpawnRow(*_sourceTemplate).FindBelow<UILocalizedLabel>()->Subscribe(source.LocalizedString);
+}
+
+void UIItemDetails::AddAppliedSeals(const IInventoryItem& item) {
+  const auto applied = item.AppliedSeals();
+  if (!applied || applied->Count() == 0) return;
+  std::vector<const AppliedSealEntry*> entries;
+  for (auto& entry : applied->Items()) entries.push_back(&entry);
+  std::ranges::stable_sort(entries, {}, [](auto* entry) { return entry->Order.Value(); });
+
+  std::vector<ResourceCount> seals;
+  for (auto* entry : entries)
+    if (auto seal = Facade::TryGetItem(entry->DataGuid.Value())) seals.push_back({seal, 1});
+  AddListedItems(*_appliedSealsHeaderTemplate, seals);
+}
+
+void UIItemDetails::AddDismantleResources(const EquipmentData& equipment) {
+  std::vector<ResourceCount> kinds;  // how many there will be depends on the wear
+  for (auto& needed : equipment.RepairResources()) kinds.push_back({needed.Resource, 1});
+  if (!kinds.empty()) AddListedItems(*_dismantleResourcesHeaderTemplate, kinds);
+}
+
+void UIItemDetails::AddListedItems(SceneObject& heading, std::span<const ResourceCount> items) {
+  SpawnRow(heading);
+  Transform& holder = CreateRow(*_appliedSealsHolderTemplate).Tf();
+  for (auto& [data, count] : items) Clone(*_appliedSealPresenterTemplate, Place::Under(holder)).Present(data, count);
+}
+
+void UIItemDetails::FillHead(IInventoryItem& item) {
+  const auto style = item.ItemStyle();
+  if (style) {
+    if (_headerBackground) _headerBackground->SetTint(style->HeaderBackgroundColor());
+    if (_headerDeco) _headerDeco->SetTint(style->HeaderDecoColor());
+    if (_headerGlow) _headerGlow->SetTint(style->HeaderGradientColor());
+  }
+
+  const auto equipment = item.Data<EquipmentData>();
+  _massHolder->SetActive(bool(equipment));
+  if (equipment) _mass->SetText(NumberText(equipment->CalculateMass(&item)));
+  if (_countBg) _countBg->SetActive(item.Count() && item.Count()->Value() >= 0);
+
+  if (_basePricePresenter) {
+    const int price = item.BasePriceToSell();
+    _basePricePresenter->Present({CurrencyType::Gold, price}, false);
+    _basePricePresenter->Object().SetActive(price >= 1);
+  }
+  if (_itemStyleNameLabel) {
+    if (style) _itemStyleNameLabel->Subscribe(style->StyleName());
+    _itemStyleNameLabel->Object().SetActive(style && !IsMoneyOrPoints(item));
+  }
+}

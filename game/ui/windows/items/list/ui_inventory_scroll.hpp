@@ -1,0 +1,86 @@
+// The sorted list of items, which owns the selection and follows the hero's inventory. Its look is the preset
+// "item-list".
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "engine/ui/widgets/ui_recycler.hpp"
+#include "game/ui/windows/items/cell/i_inventory_item_presenter.hpp"
+
+// With a recycler only the visible cells exist, and its tasks have ended when they are returned. Without one it makes a
+// cell for each item, a few in a frame, for a layout to place.
+class UIInventoryScroll : public Component, public IListSource {
+ public:
+  using Adapter = Ptr<UIInventoryItemAdapter>;
+  using Items = std::vector<Ptr<IInventoryItem>>;
+  using Filter = Callback<bool(IInventoryItem&)>;
+
+  bool SupportsSelectCount = false;  // of a stack, some units can be picked
+  bool OrderByName = true;
+  bool NonInteractableLast = false;
+  bool CanDeselect = false;  // else a refresh ends with something selected
+  std::optional<::ItemCategory> ItemCategory;
+  Filter AdditionalFilter;
+  Callback<bool(UIInventoryItemAdapter&)> ItemInteractionValidator;
+  Callback<Items()> ItemsDatabase;  // in place of all that the hero has
+
+  Event<Adapter> SelectedChanged;  // read Selected and Selection again; one change may be told up to three times
+  Event<Adapter> Clicked;          // after the click has changed the selection
+  Event<IInventoryItemPresenter&> ItemBinding;
+
+  Task<> Initialize(::ItemCategory itemCategory, Filter additionalFilter = {},
+                    Ptr<IInventoryItem> initialSelection = {});
+  // The same, but a list that shows something keeps its items and cells.
+  Task<> InitializeIfNot(::ItemCategory itemCategory, Filter additionalFilter = {},
+                         Ptr<IInventoryItem> initialSelection = {});
+  Task<> UpdateUI(Ptr<IInventoryItem> initialSelection = {}, bool asCached = false);
+  // Sorted, and without changing what is shown. What is left out is taken from the list.
+  std::vector<Adapter> GatherItems(std::optional<::ItemCategory> itemCategory = {}, Filter additionalFilter = {});
+  Items ItemsOf(::ItemCategory itemCategory, Filter filter = {});  // likewise, but no filter lets all pass
+  const std::vector<Adapter>& CurrentItems() const { return _items; }
+  void UpdateIntractability();
+
+  const Adapter& Selected() const { return _selected; }  // of many the last that was chosen
+  Ptr<IInventoryItem> SelectedItem() const { return _selected ? _selected->Item : nullptr; }
+  void SetSelected(Adapter adapter);
+  const std::vector<Adapter>& Selection() const { return _selection; }
+  void SetSelection(std::vector<Adapter> adapters);  // all at once, told once
+  bool MultiSelection() const { return _multiSelection; }
+  void SetMultiSelection(bool many);
+  SceneObject* SelectedCell() const;  // none while it is out of sight
+
+  int Count() override { return int(_items.size()); }
+  void Bind(SceneObject& cell, int index) override;
+  void OnCreated() override { TrackInventory(); }
+  void Describe(Fields& f) override;
+
+ private:
+  void TrackInventory();
+  void Refresh() { UpdateUI().Detach(); }
+  Items HeroItems() const;
+  Task<> CreateAllCells();
+  void SelectAfterRefresh(const Ptr<IInventoryItem>& initialSelection);
+  bool Accepts(UIInventoryItemAdapter& adapter) const;
+
+  // ui_inventory_scroll_selection.cpp
+  std::vector<Adapter>::const_iterator FindInSelection(const UIInventoryItemAdapter& adapter) const;
+  bool AddToSelection(Adapter adapter);
+  bool RemoveFromSelection(Adapter adapter);
+  void Mark(UIInventoryItemAdapter& adapter, bool selected) const;
+  void TellSelection();
+  void OnCellClicked(const ClickedArgs& click);
+  void OnCellDeselected(const ClickedArgs& click);
+
+  Ref<UiRect> _cellTemplate, _content;
+  Ref<SceneObject> _emptyOverlay;
+  Ref<UiRecycler> _scrollRect;
+
+  std::vector<Adapter> _items, _selection;
+  Adapter _selected;
+  UIInventoryItemAdapter::Cache _adapters;
+  CancelSource _canceller;
+  bool _multiSelection = false, _initialized = false, _initializedSubscription = false;
+  const IInventoryItemPresenter::ClickHandler _cellClicked{this, &UIInventoryScroll::OnCellClicked},
+      _cellDeselected{this, &UIInventoryScroll::OnCellDeselected};
+};

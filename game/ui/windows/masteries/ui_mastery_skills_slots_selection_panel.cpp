@@ -1,0 +1,71 @@
+#include "game/ui/windows/masteries/ui_mastery_skills_slots_selection_panel.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/render/sprite.hpp"
+#include "engine/ui/ui_image.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/app/facade.hpp"
+#include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/ui/kit/animation/panel_animation.hpp"
+#include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
+
+REGISTER_TYPE(UIMasterySkillsSlotsSelectionPanel);
+
+void UIMasterySkillsSlotsSelectionPanel::Describe(Fields& f) {
+  f("unequipEntry", _unequipEntry, Fill::Required), f("equipEntry", _equipEntry, Fill::Required);
+  f("cancel", _cancel, Fill::Required), f("content", _content, Fill::Required);
+  f("panel", _panel, Fill::Required), f("empty", _empty, Fill::Required);
+}
+
+void UIMasterySkillsSlotsSelectionPanel::OnCreated() {
+  _empty->SetActive(false);
+  _cancel->Clicked.Add(this, &UIMasterySkillsSlotsSelectionPanel::Hide);
+  if (!_slot) Object().SetActive(false);  // unless it is Show that wakes it
+}
+
+bool UIMasterySkillsSlotsSelectionPanel::IsInSelection() const { return Object().ActiveInTree(); }
+
+void UIMasterySkillsSlotsSelectionPanel::Show(IMasterySkillDataUI& slot) {
+  _slot = &slot;
+  Object().SetActive(true);
+  while (!_content->Children().empty()) _content->Children().back()->Object().DestroyNow();
+  _panel->SetPosition(slot.SlotTransform().Position());
+  UITweenExtensions::EnterAnimations(_panel->Object()).Detach();
+
+  const bool knowsAny = std::ranges::any_of(Facade::MasterySkills, [](auto& skill) { return skill->IsActive(); });
+  _empty->SetActive(!knowsAny);
+  if (!knowsAny) return;
+  if (slot.SkillData()) Clone(*_unequipEntry, Place::Under(*_content)).Clicked.Add(this, [this] { Choose({}); });
+  for (const auto& skill : Facade::MasterySkills)
+    if (skill->IsActive() && skill.Get() != slot.SkillData().Get()) Offer(skill);
+}
+
+void UIMasterySkillsSlotsSelectionPanel::Offer(Ptr<MasteryActiveSkillData> skill) {
+  UiButton& entry = Clone(*_equipEntry, Place::Under(*_content));
+  entry.Clicked.Add(this, [this, skill] { Choose(skill->Guid()); });
+  ShowIcon(entry.Tf().Children().front()->Find<UiImage>(), skill).Detach();
+}
+
+Task<> UIMasterySkillsSlotsSelectionPanel::ShowIcon(Ref<UiImage> image, Ptr<MasteryActiveSkillData> skill) {
+  image->SetEnabled(false);
+  const Ptr<Sprite> icon = co_await skill->Icon.LoadSafe(&Object());
+  if (!image) co_return;
+  image->Show(icon);
+  image->SetEnabled(bool(icon));
+}
+
+// A skill that sits in another slot moves here. No GUID empties the slot.
+void UIMasterySkillsSlotsSelectionPanel::Choose(const std::string& guid) {
+  Hide();
+  for (auto& other : Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries.ActiveSkillSlots.Items())
+    if (other.Value() == guid) other.RestoreToDefaultValue();
+  _slot->Slot() = guid;
+}
+
+Task<> UIMasterySkillsSlotsSelectionPanel::Leave() {
+  if (!IsInSelection()) co_return;
+  Hiding.Raise();
+  co_await UITweenExtensions::ExitAnimations(_panel->Object());
+  if (Alive()) Object().SetActive(false);
+}

@@ -1,0 +1,31 @@
+// Opens beside a slot for active skills, and offers those that can go into it.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class IMasterySkillDataUI;
+class MasteryActiveSkillData;
+class UiButton;
+class UiImage;
+
+class UIMasterySkillsSlotsSelectionPanel : public Component {
+ public:
+  Event<> Hiding;
+
+  void Show(IMasterySkillDataUI& slot);
+  void Hide() { Leave().Detach(); }
+  bool IsInSelection() const;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Offer(Ptr<MasteryActiveSkillData> skill);
+  void Choose(const std::string& guid);
+  Task<> ShowIcon(Ref<UiImage> image, Ptr<MasteryActiveSkillData> skill);
+  Task<> Leave();
+
+  Ref<UiButton> _unequipEntry, _equipEntry, _cancel;  // the entries are models
+  Ref<Transform> _content, _panel;
+  Ref<SceneObject> _empty;
+  Ref<IMasterySkillDataUI> _slot;
+};

@@ -1,0 +1,12 @@
+// Makes particles come out of a body or a blade. Do it before they wake: in the set-up of Clone.
+#pragma once
+#include "engine/core/ref.hpp"
+
+class ParticleSystem;
+class Renderer;
+
+namespace ParticleEmitterShape {
+void EmitFrom(Ref<ParticleSystem> particles, Ref<Renderer> renderer);  // its surface, or else its bounds
+bool CanSample(const Renderer& renderer);
+void FitToBounds(ParticleSystem& particles, const Renderer& renderer);  // the ellipsoid inside them
+}  // namespace ParticleEmitterShape

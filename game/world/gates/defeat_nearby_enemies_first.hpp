@@ -1,0 +1,30 @@
+// A lock that opens when the enemies of some spawners are dead.
+#pragma once
+#include <vector>
+
+#include "game/world/gates/gates_interaction_validator_base.hpp"
+
+class AsyncObjectSpawner;
+class Health;
+
+class GatesInteractionValidator_DefeatNearbyEnemiesFirst : public GatesInteractionValidatorBase {
+ public:
+  const std::vector<Ref<AsyncObjectSpawner>>& Spawners() const { return _spawners; }
+  void NotifyCompleted();
+
+  GatesValidationState State() const override {
+    return _allDefeated ? GatesValidationState::Unlocked : GatesValidationState::Locking;
+  }
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override { GatesInteractionValidatorBase::Describe(f), f("spawners", _spawners); }
+
+ private:
+  Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) override;
+  Task<> WatchSpawners();
+  void Track(SceneObject& spawned);
+  void Check();
+
+  std::vector<Ref<AsyncObjectSpawner>> _spawners;
+  std::vector<Ref<Health>> _health;
+  bool _allDefeated = false;
+};

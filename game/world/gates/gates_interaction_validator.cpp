@@ -1,0 +1,28 @@
+#include "game/world/gates/gates_interaction_validator.hpp"
+
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(ILockable);
+
+void Locks::Add(Ref<IGatesInteractionValidator> lock) {
+  _all.push_back(lock);
+  lock->Updated.Add(this, &Locks::OnUpdated);
+  Changed.Raise();
+}
+
+void Locks::Remove(Ref<IGatesInteractionValidator> lock) {
+  if (std::erase(_all, lock) == 0) return;
+  if (lock) lock->Updated.Remove(this, &Locks::OnUpdated);
+  Changed.Raise();
+}
+
+bool Locks::AnyLocking() const {
+  return std::ranges::any_of(_all, [](auto lock) { return lock && lock->State() == GatesValidationState::Locking; });
+}
+
+Task<bool> Locks::Pass(Ref<PlayerInteractor> interactor) {
+  const auto asked = _all;
+  for (auto lock : asked)
+    if (lock && co_await lock->Validate(interactor) == GatesValidationState::Locking) co_return false;
+  co_return true;
+}

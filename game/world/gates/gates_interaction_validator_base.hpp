@@ -1,0 +1,31 @@
+// What most locks share: they find what they hold, and say in a popup why they refuse.
+#pragma once
+#include <optional>
+
+#include "engine/localisation/loc_string.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/world/gates/gates_interaction_validator.hpp"
+
+class GatesInteractionValidatorBase : public Component, public IGatesInteractionValidator {
+ public:
+  struct ValidationMetaData {
+    LocString LockedMessage;
+  };
+
+  using Component::Validate;
+  Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
+
+  void OnFirstFrame() override;  // joins the locks of what it holds
+  void Describe(Fields& f) override;
+
+ protected:
+  // May take its time. An open lock need not give anything.
+  virtual Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) = 0;
+
+  void FireUpdatedEvent() { Updated.Raise(); }
+  void ShowLockedPopup(const LocString& lockedMessage);
+
+ private:
+  Ref<ILockable> _gates, _chest, _fountain;
+  Ref<SceneObject> _searchInside;  // without any of the three, it holds the first of each kind in there
+};

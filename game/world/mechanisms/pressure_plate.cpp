@@ -1,0 +1,3 @@
+#include "game/world/mechanisms/pressure_plate.hpp"
+
+REGISTER_TYPE(PressurePlate);

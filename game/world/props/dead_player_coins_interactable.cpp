@@ -1,0 +1,193 @@
+#include "game/world/props/dead_player_coins_interactable.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/particles/particle_system.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/sprite.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/world/effects/particles_attractor.hpp"
+#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
+
+REGISTER_TYPE(DeadPlayerCoinsInteractable);
+START_UP(ResetStatics, &DeadPlayerCoinsInteractable::ClearCache);
+
+namespace {
+using Pile = DeadPlayerCoinsInteractable;
+constexpr float PayingStep = 0.1f;
+constexpr double LingerSeconds = 2;
+constexpr int FewestCoins = 5, MostCoins = 50;
+
+std::vector<Ref<Pile>> instances;
+Ref<Pile> spawnedOnDeath;
+
+CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
+int WholeGold(Decimal amount) { return int(std::clamp<int64_t>(amount.ToWhole(), 0, INT32_MAX)); }
+
+void CopyCache(const RestoreGoldCache& from, RestoreGoldCache& to) {
+  to.Amount = from.Amount.Value(), to.Position = from.Position, to.PositionUnknown = from.PositionUnknown;
+}
+
+Task<Ref<Pile>> SpawnPile(Vec3 position) {
+  co_return (co_await Assets::Spawn("DeadPlayerCoinsDrop", Place::At(position)))->Find<Pile>();
+}
+}  // namespace
+
+const std::vector<Ref<Pile>>& Pile::Instances() { return instances; }
+void Pile::ClearCache() { instances.clear(), spawnedOnDeath = nullptr; }
+
+void Pile::RemovePrev() {
+  RestoreGoldCache& previous = Hero().DeathCache.PreviousGoldToRestore;
+  previous.Amount.RestoreToDefaultValue();
+  previous.Position.RestoreToDefaultValue();
+  previous.PositionUnknown.RestoreToDefaultValue();
+}
+
+void Pile::RevertState() {
+  CopyCache(Hero().DeathCache.PreviousGoldToRestore, Hero().DeathCache.CurrentGoldToRestore);
+  RemovePrev();
+}
+
+Task<> Pile::PlaceNew(Vec3 worldPosition) {
+  co_await Wait::NextFrame();
+  RestoreGoldCache& current = Hero().DeathCache.CurrentGoldToRestore;
+  CopyCache(current, Hero().DeathCache.PreviousGoldToRestore);
+
+  auto safePlace = std::exchange(Facade::CurrentRestoreGoldPositionOverride, std::nullopt);
+  if (!safePlace && Facade::Player) safePlace = Facade::Player->LastNavMeshPosition();
+  auto& gold = Hero().Wallet[CurrencyType::Gold].Amount;
+  current.Amount = gold.Value();
+  current.Position = safePlace.value_or(worldPosition);
+  current.PositionUnknown = !safePlace;
+
+  spawnedOnDeath = co_await SpawnPile(worldPosition);
+  const int count = std::max(WholeGold(gold.Value()), 1);
+  spawnedOnDeath->Initialize(count);
+  current.Amount = count;
+  gold = 0;
+}
+
+Task<> Pile::Respawn(Vec3 safePosition) {
+  RestoreGoldCache& current = Hero().DeathCache.CurrentGoldToRestore;
+  if (current.Amount.Value() <= 0) co_return;
+  if (current.PositionUnknown) current.Position = safePosition, current.PositionUnknown = false;
+
+  auto pile = co_await SpawnPile(current.Position);
+  pile->Initialize(WholeGold(current.Amount.Value()));
+  for (auto particles : pile->FindAllBelow<ParticleSystem>()) {  // the coins have been lying there all along
+    if (!particles->Main.Loop) continue;
+    particles->Simulate(particles->Main.Duration, false);
+    particles->Play(false);
+  }
+}
+
+Task<> Pile::CancelDeathDrop(Ref<PlayerInteractor> interactor) {
+  auto pile = std::exchange(spawnedOnDeath, nullptr);
+  if (!pile) co_return RevertState();
+  co_await pile->RestoreCoins(interactor);
+}
+
+void Pile::Initialize(int count) {
+  _dropCoinsCount = count;
+  const auto shown = float(std::clamp(count, FewestCoins, MostCoins));
+  _dropCoinsParticles->Emission.Bursts.at(0).Count = shown;
+  for (auto particles : _idleParticles) particles->Emission.RateOverTime = shown;
+}
+
+Task<Ptr<Sprite>> Pile::IconProvider() { return AssetRef<Sprite>("Restore").LoadSafe(); }
+Task<Ptr<Sprite>> Pile::MapPin::IconProvider() { return AssetRef<Sprite>("function_icon_coin").LoadSafe(); }
+
+void Pile::Interact(IInteraction& interaction, PlayerInteractor& interactor) {
+  if (&interaction == this) PickUp(&interactor).Detach();
+}
+
+Task<> Pile::PickUp(Ref<PlayerInteractor> interactor) {
+  _canInteract = false;
+  if (co_await interactor->Player().Animator()->PlayLocked("Unarmed-Activate")->WaitForEvent("Hit"))
+    co_await RestoreCoins(interactor);
+  else
+    _canInteract = !_isTaken;
+}
+
+Task<> Pile::TravelHere() {
+  if (co_await DebugTeleportPoint::TryTeleport(_placedPosition) && Alive())
+    RestoreCoins(&Facade::Player->Interactor()).Detach();
+}
+
+Task<> Pile::RestoreCoins(Ref<PlayerInteractor> interactor) {
+  if (std::exchange(_isTaken, true)) co_return;
+  _canInteract = false;
+  SoundManager::PlaySfx(_dropPoint->Position(), _receiveSfx);
+  RevertState();
+  for (auto attractor : _attractors) {
+    attractor->SetEnabled(true);
+    attractor->AttractTo = &interactor->Player().CoinsAttractPoint();
+  }
+  co_await PayOut();
+  _particles->Stop();
+  Object().Destroy(LingerSeconds);
+}
+
+// About a second long, whatever the sum. The save has forgotten the pile already: if that goes early, the rest is paid
+// at once.
+Task<> Pile::PayOut() {
+  const Ptr<CurrencyAccount> gold = &Hero().Wallet[CurrencyType::Gold];
+  int remaining = _dropCoinsCount;
+  Finally payTheRest{[&] { gold->Amount += remaining; }};
+  for (float accumulated = 0; remaining > 0;) {
+    co_await Wait::Seconds(PayingStep, this);
+    accumulated += PayingStep * float(_dropCoinsCount);
+    if (accumulated < 1) continue;
+    const int paid = std::min(RoundToInt(accumulated), remaining);
+    gold->Amount += paid;
+    remaining -= paid, accumulated -= float(paid);
+  }
+}
+
+void Pile::OnCreated() {
+  _placedPosition = Tf().Position();
+  _groundMask = Layers::Mask({"Default"});
+  for (auto attractor : _attractors)
+    attractor->DissolvedThisFrame.Add(this, [this, attractor](int) {
+      if (attractor->AttractTo) SoundManager::PlaySfx(attractor->AttractTo->Position(), _dissolveSfx);
+    });
+}
+
+void Pile::OnFirstFrame() {
+  SoundManager::PlaySfx(_dropPoint->Position(), _appearSfx);
+  instances.push_back(this);
+  MapPins::Add(&_pin);
+}
+
+// In every frame, since the ground below may be streamed in later.
+void Pile::OnLateFrame() {
+  if (_platform) return Tf().SetPosition(_platform->ToWorld(_platformOffset));
+  const auto ground = Physics::Sweep(Shape::Sphere(_groundSearchRadius), _placedPosition + Vec3::Up * _groundSearchUp,
+                                     -Vec3::Up, _groundSearchUp + _groundSearchDown, _groundMask, Triggers::Ignore);
+  if (!ground) return;
+  const Vec3 onGround{_placedPosition.X, ground->Point.Y, _placedPosition.Z};
+  if (onGround != Tf().Position()) Tf().SetPosition(onGround);
+  if (auto platform = ground->Collider->FindAbove<MovingPlatform>()) {
+    _platform = &platform->Tf();
+    _platformOffset = _platform->ToLocal(onGround);
+  }
+}
+
+void Pile::OnDestroyed() {
+  std::erase(instances, Ref<Pile>(this));
+  MapPins::Remove(&_pin);
+}
+
+void Pile::Describe(Fields& f) {
+  f("particles", _particles, Fill::Child), f("dropCoinsParticles", _dropCoinsParticles, Fill::Required);
+  f("idleParticles", _idleParticles), f("attractors", _attractors, Fill::Child),
+      f("dropPoint", _dropPoint, Fill::Required);
+  f("appearSfx", _appearSfx), f("receiveSfx", _receiveSfx), f("dissolveSfx", _dissolveSfx);
+  f("groundSearchUp", _groundSearchUp), f("groundSearchDown", _groundSearchDown);
+  f("groundSearchRadius", _groundSearchRadius);
+}

@@ -1,0 +1,70 @@
+// A hero who dies leaves all his gold in a pile. He gets it back if he reaches it before he dies again.
+#pragma once
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+#include "game/player/interaction/interactable.hpp"
+#include "game/ui/windows/map/map_indicator.hpp"
+
+class AudioEffect;
+class ParticlesAttractor;
+class ParticleSystem;
+
+// The save has two caches: of the last death, and of the one before, which only serves to undo the last.
+class DeadPlayerCoinsInteractable : public SingleInteractable {
+ public:
+  static const std::vector<Ref<DeadPlayerCoinsInteractable>>& Instances();
+
+  static Task<> PlaceNew(Vec3 worldPosition);                       // he has died
+  static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // he was revived on the spot
+  static Task<> Respawn(Vec3 safePosition);  // after a reload; there, if no better place was known when he died
+  static void RemovePrev();                  // before a reload
+  static void RevertState();                 // the previous cache becomes the current one
+  static void ClearCache();                  // forgets the piles of the last game
+
+  void Initialize(int count);
+  int DropCoinsCount() const { return _dropCoinsCount; }
+  Task<> RestoreCoins(Ref<PlayerInteractor> interactor);
+
+  bool CanInteract() const override { return _canInteract; }
+  LocString Name() const override { return LocString("Master", "Restore"); }
+  Task<Ptr<Sprite>> IconProvider() override;
+  void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void OnLateFrame() override;
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct MapPin : Entity, IMapIndicator {  // a part of its own, since the map shows another icon
+    explicit MapPin(DeadPlayerCoinsInteractable& pile) : Entity(&pile), Pile(pile) {}
+    Task<Ptr<Sprite>> IconProvider() override;
+    MapIndicatorFlags Flags() const override { return MapIndicatorFlags::AlwaysVisible; }
+    Vec3 WorldPosition() const override { return Pile.Tf().Position(); }
+    bool IsOverlay() const override { return true; }
+    LocString Title() const override { return LocString("Master", "PlayerRestoreGoldTitle"); }
+    LocString Description() const override { return LocString("Master", "PlayerRestoreGoldDesc"); }
+    LocString ActionLabel() const override { return LocString("Master", "Teleport"); }
+    Callback<void()> Action() override { return {&Pile, &DeadPlayerCoinsInteractable::TravelHere}; }
+    DeadPlayerCoinsInteractable& Pile;
+  };
+  Task<> PickUp(Ref<PlayerInteractor> interactor);
+  Task<> TravelHere();
+  Task<> PayOut();
+
+  Ref<ParticleSystem> _particles, _dropCoinsParticles;
+  std::vector<Ref<ParticleSystem>> _idleParticles;
+  std::vector<Ref<ParticlesAttractor>> _attractors;
+  Ref<Transform> _dropPoint;
+  Ptr<AudioEffect> _appearSfx, _receiveSfx, _dissolveSfx;
+  float _groundSearchUp = 0.5f, _groundSearchDown = 1.5f, _groundSearchRadius = 0.1f;
+
+  MapPin _pin{*this};
+  int _dropCoinsCount = 150;
+  Vec3 _placedPosition, _platformOffset;
+  LayerMask _groundMask;
+  Ref<Transform> _platform;
+  bool _canInteract = true, _isTaken = false;
+};

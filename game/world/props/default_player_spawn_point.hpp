@@ -1,0 +1,8 @@
+// Where a hero begins who has found no fountain yet.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+
+class DefaultPlayerSpawnPoint : public Component {
+ public:
+  void OnCreated() override;  // the one that was created last counts
+};

@@ -1,0 +1,34 @@
+// Money that the world hands out springs from its source and flies to the hero, who is paid as the coins arrive.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/save/schema/economy/wallet.hpp"
+
+class AudioEffect;
+class ParticlesAttractor;
+class ParticleSystem;
+class Scene;
+
+class DropCoins : public Component {
+ public:
+  // Gold comes as coins, all else as gems, and what is paid is the currency of that template. A burst that isn't
+  // attracted is for show: it pays nothing and lies there as long as its scene.
+  static Task<Ref<DropCoins>> Drop(int count, Vec3 from, CurrencyType currencyType = CurrencyType::Gold,
+                                   bool doNotAttract = false, Ref<Scene> scene = nullptr);
+  static Task<Ref<DropCoins>> Drop(int count, const Transform& from, CurrencyType currencyType = CurrencyType::Gold,
+                                   bool doNotAttract = false, Ref<Scene> scene = nullptr);
+
+  void Initialize(int count, Ref<Transform> target);
+  Ref<ParticlesAttractor> Attractor() const { return _attractor; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Credit(int coins);
+
+  Ref<ParticleSystem> _particles;
+  Ref<ParticlesAttractor> _attractor;
+  Ptr<AudioEffect> _burstSfx, _dissolveSfx;
+  CurrencyType _currencyType = CurrencyType::Gold;
+  int _count = 0, _coins = 0, _arrived = 0;
+};

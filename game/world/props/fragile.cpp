@@ -1,0 +1,3 @@
+#include "game/world/props/fragile.hpp"
+
+REGISTER_TYPE(Fragile);

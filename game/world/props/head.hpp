@@ -1,0 +1,5 @@
+// Marks a character's head, and all below it, for arrows.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class Head : public Component {};

@@ -1,0 +1,9 @@
+#include "game/world/saved_state.hpp"
+
+#include "game/app/facade.hpp"
+#include "game/save/schema/storage.hpp"
+
+ObjectState<>& SavedStateOf(const Guid& object, bool persistent) {
+  Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
+  return (persistent ? progress.ObjectStates : progress.RuntimeObjectStates)[object];
+}

@@ -1,0 +1,29 @@
+// What a fountain and its fast-travel point have in common: an identity, what the save says of it, and a pin.
+#pragma once
+#include "engine/core/guid.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/core/observable_property.hpp"
+#include "game/ui/windows/map/map_indicator.hpp"
+
+class FountainPin : public Component, public IMapIndicator {
+ public:
+  const ::Guid& Guid() const { return _guid; }
+  ObservableProperty<bool>& WasActivated() const;  // once found, it stays a destination
+  bool IsActive() const;                           // the hero comes back to this one
+
+  MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Fountain; }
+  Task<Ptr<Sprite>> IconProvider() override;
+  Vec3 WorldPosition() const override { return Tf().Position(); }
+  LocString Title() const override;
+  LocString Description() const override;
+  LocString ActionLabel() const override;
+  Callback<void()> Action() override;
+
+  void Describe(Fields& f) override { f("guid", _guid); }  // a point has that of its fountain
+
+ protected:
+  ::Guid _guid;
+
+ private:
+  std::string ByState(std::string_view stem) const;
+};

@@ -1,0 +1,128 @@
+#include "game/world/travel/revive_fountain_point.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/content/content_pack_gates.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/world/props/teleportation_scroll.hpp"
+#include "game/world/props/track_transform.hpp"
+#include "game/world/refusal.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
+#include "game/world/travel/revive_fountain.hpp"
+
+REGISTER_TYPE(ReviveFountainPoint);
+
+namespace {
+constexpr double ScrollSeconds = 5, BurnSeconds = 3, DeparturePause = 0.5;
+constexpr Name ScrollInHand = "teleportation-scroll-use";
+
+std::vector<Ref<ReviveFountainPoint>> instances;
+
+CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
+void Play(std::string sound) { SoundManager::PlaySfx2D(std::move(sound)).Detach(); }
+
+Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
+  const Ref<Transform> holder = hero->Equipment().PotionHolder();
+  auto scroll =
+      co_await Assets::Spawn(ReviveFountainPoint::ScrollItemData()->DropPrefab().Key(), Place::Under(*holder));
+  if (!scroll) co_return nullptr;
+  scroll->Tf().SetLocalPose({}, {});
+  scroll->Tf().SetLocalScale(Vec3::One);
+  scroll->Add<TrackTransform>().Source = holder;
+  scroll->Tf().SetParent(&hero->Tf());
+  for (auto body : scroll->FindAllBelow<RigidBody>()) body->SetKinematic(true);
+  scroll->Destroy(ScrollSeconds);
+  co_return scroll;
+}
+
+// The scroll is spent at the moment when it burns: a hero who is disturbed before keeps it, and stays.
+Task<bool> TravelByScroll(Guid guid) {
+  const Ref<Player> hero = Facade::Player;
+  auto reading = hero->Animator()->PlayLocked("Item_Use");
+  if (!reading->EntranceSuccess()) co_return false;
+  Play("AudioEffect-get-scroll");
+  if (!co_await reading->WaitForEvent("get")) co_return false;
+
+  const auto inHand = PutScrollInHand(hero);
+  const Ref<PlayerEquipmentSlot> arm = hero->Equipment().ActiveRightArmSlot();
+  if (arm) arm->Hider.Activate(ScrollInHand);
+  Finally showWeapon{[&] { arm->Hider.TryDeactivate(ScrollInHand); }};
+  if (!co_await reading->WaitForEvent("use")) co_return false;
+
+  InventoryExtensions::RemoveItems(Hero().Inventory, *ReviveFountainPoint::ScrollItemData(), 1);
+  Play("AudioEffect-use-scroll");
+  if (auto scroll = inHand.State() == TaskState::Succeeded ? inHand.Result() : nullptr) {
+    const Place place = Place::At(scroll->Tf().Position());
+    scroll->SetActive(false);
+    (co_await Assets::Spawn("TeleportationScrollUseVFX", place))->Destroy(BurnSeconds);
+  }
+  co_await Wait::Seconds(DeparturePause, hero);
+  co_await ReviveFountainPoint::TeleportTo(guid);
+  co_return true;
+}
+
+Vec3 AtSpawnPoint(Guid guid, Vec3 otherwise) {
+  auto fountain = ReviveFountain::WithGuid(guid);
+  return fountain ? fountain->RandomSpawnPoint() : otherwise;
+}
+}  // namespace
+
+START_UP(ResetStatics, [] { instances.clear(); });
+
+const std::vector<Ref<ReviveFountainPoint>>& ReviveFountainPoint::Instances() { return instances; }
+void ReviveFountainPoint::OnCreated() { instances.push_back(this); }
+void ReviveFountainPoint::OnDestroyed() { std::erase(instances, Ref<ReviveFountainPoint>(this)); }
+
+Ref<ReviveFountainPoint> ReviveFountainPoint::Find(::Guid guid) {
+  auto found = std::ranges::find_if(instances, [&](auto point) { return point && point->Guid() == guid; });
+  return found == instances.end() ? nullptr : *found;
+}
+
+Ptr<TeleportationScroll> ReviveFountainPoint::ScrollItemData() {
+  for (auto& item : Facade::Items)
+    if (auto scroll = item.As<TeleportationScroll>()) return scroll;
+  return nullptr;
+}
+
+int ReviveFountainPoint::ScrollsCount() {
+  auto scroll = ScrollItemData();
+  return scroll ? InventoryExtensions::GetItemsCount(Hero().Inventory, *scroll) : 0;
+}
+
+LocString ReviveFountainPoint::ActionLabel_Active() { return LocString("Master", "Teleport"); }
+
+LocString ReviveFountainPoint::ActionLabel_Found() {
+  return LocString("Master", "Val3", ActionLabel_Active(), R"(<sprite name="teleport-scroll">)",
+                   fmt::format("{0}/{1}", 1, ScrollsCount()));
+}
+
+Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {
+  const auto point = Find(guid);
+  if (!point) throw std::invalid_argument("no fast-travel point has the GUID " + guid.ToString());
+  co_await DebugTeleportPoint::CloseMap();
+  if (!co_await ContentPackGates::StartAsync(point->Tf().Position())) co_return;
+
+  if (point->IsActive()) {
+    co_await DebugTeleportPoint::KneelDown(0)->WaitForExit();
+    co_await TeleportTo(guid);
+  } else if (ScrollsCount() == 0) {
+    co_return Refuse(LocString("Master", "not enough teleportation scrolls"));
+  } else if (!co_await TravelByScroll(guid)) {
+    co_return;
+  }
+  co_await DebugTeleportPoint::StandUp();
+}
+
+Task<> ReviveFountainPoint::TeleportTo(::Guid guid) {
+  const Ref<ReviveFountainPoint> point = Find(guid);
+  const Vec3 position = point->Tf().Position();
+  Play("AudioEffect-start");
+  co_await DebugTeleportPoint::Teleport(position, {point.Get(), [guid](Vec3 at) { return AtSpawnPoint(guid, at); }});
+  Play("AudioEffect-end");
+}

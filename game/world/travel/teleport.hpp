@@ -1,0 +1,11 @@
+// A place from which the hero can start a journey.
+#pragma once
+#include "engine/core/task.hpp"
+#include "engine/math/vector.hpp"
+
+class ITeleport {
+ public:
+  virtual ~ITeleport() = default;
+  virtual bool CanTeleportFrom() const = 0;
+  virtual Task<> TeleportTo(Vec3 position) = 0;  // with the effects of this place
+};

@@ -1,0 +1,32 @@
+#include "game/world/triggers/kill_trigger.hpp"
+
+#include "engine/physics/rigid_body.hpp"
+#include "game/app/facade.hpp"
+#include "game/economy/interactable_pick_up.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(KillTrigger);
+REGISTER_TYPE(SkipKillTrigger);
+
+bool KillTrigger::CountsAsBody(const Collider& collider, const SceneObject& healthOwner, bool dungeonMode) {
+  return !dungeonMode || !collider.IsTrigger() || &collider.Object() == &healthOwner;
+}
+
+void KillTrigger::OnEnabled() {
+  if (auto collider = Find<Collider>()) collider->SetTrigger(true);
+}
+
+void KillTrigger::OnTriggerEnter(Collider& other) {
+  Kill(other);
+  if (auto loot = other.FindAbove<InteractablePickUp>(); loot && other.Body() && loot->IsRareItem())
+    loot->ReturnToPlayerPosition();
+}
+
+void KillTrigger::Kill(Collider& other) {
+  const auto health = other.FindAbove<Health>();
+  if (!health || !CountsAsBody(other, health->Object(), Facade::InDungeon()) || health->Find<SkipKillTrigger>()) return;
+  const bool wasAlive = health->IsAlive();
+  health->Kill({this});
+  if (auto hero = health->Find<Player>(); hero && ((wasAlive && !health->IsAlive()) || !Facade::InDungeon()))
+    hero->ReviveDisabler.Activate(this);
+}

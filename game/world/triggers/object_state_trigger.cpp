@@ -1,0 +1,16 @@
+#include "game/world/triggers/object_state_trigger.hpp"
+
+#include "game/world/saved_state.hpp"
+#include "game/world/triggers/generic_player_trigger.hpp"
+
+REGISTER_TYPE(ObjectStateTrigger);
+
+ObservableProperty<bool>& ObjectStateTrigger::State() const { return SavedStateOf(_guid, _persistent).State; }
+
+void ObjectStateTrigger::OnFirstFrame() {
+  _trigger->Activator.Activated.Add(this, [this] { State() = true; });
+}
+
+void ObjectStateTrigger::Describe(Fields& f) {
+  f("trigger", _trigger, Fill::Self), f("guid", _guid, Fill::Required), f("persistent", _persistent);
+}

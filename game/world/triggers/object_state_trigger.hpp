@@ -1,0 +1,20 @@
+// Notes in the save that the hero has been here. Gates and others with the same GUID read it.
+#pragma once
+#include "engine/core/guid.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/core/observable_property.hpp"
+
+class GenericPlayerTrigger;
+
+class ObjectStateTrigger : public Component {
+ public:
+  ObservableProperty<bool>& State() const;
+
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<GenericPlayerTrigger> _trigger;
+  Guid _guid;
+  bool _persistent = false;
+};

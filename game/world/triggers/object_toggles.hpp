@@ -1,0 +1,56 @@
+// Groups of objects that are shown or hidden for as long as anybody asks, and volumes that ask while the hero is
+// inside.
+#pragma once
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+#include "game/core/activation_stack.hpp"
+
+class ObjectsEnabler : public Component {  // its group starts hidden
+ public:
+  ActivationStack Activator;
+  void OnCreated() override;
+  void Describe(Fields& f) override { f("objects", _objects); }
+
+ private:
+  std::vector<Ref<SceneObject>> _objects;  // left out: its children
+};
+
+// Whatever hides something on request.
+class IDisabler {
+ public:
+  virtual ~IDisabler() = default;
+  ActivationStack Deactivator;
+};
+
+class ObjectsDisabler : public Component, public IDisabler {  // its group starts as the scene has it
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override { f("objects", _objects); }
+
+ private:
+  std::vector<Ref<SceneObject>> _objects;
+};
+
+// For these two only a collider on the hero's own object counts.
+class ObjectEnablerTrigger : public Component {
+ public:
+  void OnTriggerEnter(Collider& other) override { Hold(other, true); }
+  void OnTriggerExit(Collider& other) override { Hold(other, false); }
+  void Describe(Fields& f) override { f("enableObjects", _enableObjects); }
+
+ private:
+  void Hold(Collider& other, bool isInside);
+  std::vector<Ref<ObjectsEnabler>> _enableObjects;
+};
+
+class ObjectDisablerTrigger : public Component {
+ public:
+  void OnTriggerEnter(Collider& other) override { Hold(other, true); }
+  void OnTriggerExit(Collider& other) override { Hold(other, false); }
+  void Describe(Fields& f) override { f("disable", _disable), f("disableObjects", _disableObjects); }
+
+ private:
+  void Hold(Collider& other, bool isInside);
+  std::vector<Ref<IDisabler>> _disable, _disableObjects;  // of renderers, then of objects
+};

@@ -1,0 +1,142 @@
+#include "game/animation/character_animator.hpp"
+
+#include "tests/game/support/game_test.hpp"
+
+namespace {
+// What the controller of all humans makes of these names: a blow of 1.5 s with "hit" at 0.55, and a loop.
+constexpr Name Blow = "Some_Attack", OtherBlow = "Other_Attack", Idle = "Some Idle";
+
+struct AnimatorFacade : GameTest {
+  void SetUp() override {
+    GameTest::SetUp();
+    SceneObject& body = Spawn("Human-Body");
+    body.Add<AnimatorEvents>();
+    Plays = &body.Add<CharacterAnimator>();
+  }
+  static double SecondsUntil(Task<bool> moment, bool outcome = true) {
+    const double start = Time::Now();
+    EXPECT_EQ(Finish(moment), outcome);
+    return Time::Now() - start;
+  }
+  Ref<CharacterAnimator> Plays;
+};
+
+TEST_F(AnimatorFacade, MarksOfALayerDecideWhichRequestGetsThrough) {
+  const struct {
+    const char* Why;
+    AnimationData Running;
+    bool IsHeld;
+    AnimationData Next;
+    bool Enters;
+  } cases[] = {
+      {"free", {.Animation = Blow}, false, {.Animation = OtherBlow}, true},
+      {"plays already", {.Animation = Blow}, false, {.Animation = Blow}, false},
+      {"again", {.Animation = Blow}, false, {.Animation = Blow, .TransitionToSelf = true}, true},
+      {"locked", {.Animation = Blow, .LockLayer = true}, false, {.Animation = OtherBlow}, false},
+      {"past a lock",
+       {.Animation = Blow, .LockLayer = true},
+       false,
+       {.Animation = OtherBlow, .IgnoreLocked = true},
+       true},
+      {"held", {.Animation = Blow}, true, {.Animation = OtherBlow}, false},
+      {"past a hold", {.Animation = Blow}, true, {.Animation = OtherBlow, .IgnoreLocked = true}, true},
+      {"uninterruptible",
+       {.Animation = Blow, .Uninterruptible = true},
+       false,
+       {.Animation = OtherBlow, .IgnoreLocked = true},
+       false},
+      {"its like",
+       {.Animation = Blow, .Uninterruptible = true},
+       false,
+       {.Animation = OtherBlow, .Uninterruptible = true},
+       true},
+      {"no such layer", {.Animation = Blow}, false, {.Layer = 7, .Animation = OtherBlow}, false},
+      {"no state", {.Animation = Blow}, false, {}, false},
+  };
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.Why);
+    Plays->Restore();
+    Plays->Play({.Animation = Idle, .CrossFade = 0});
+    const auto running = Plays->Play(one.Running);
+    Plays->SetHeld(one.IsHeld);
+    const auto next = Plays->Play(one.Next);
+    EXPECT_EQ(next->EntranceSuccess(), one.Enters);
+    EXPECT_EQ(running->ExitSuccess().Done(), one.Enters);
+    EXPECT_EQ(next->WaitForEvent("hit").Done(), !one.Enters);
+    if (one.IsHeld) EXPECT_TRUE(Plays->IsLocked() && !Plays->IsLayerLocked());
+  }
+}
+
+TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
+  const auto blow = Plays->Play({.Animation = Blow, .LockLayer = true, .CrossFade = 0.1f, .ExitFixedTimeOffset = 0.3f});
+  int heard = 0;
+  blow->SubscribeForEvent("hit", Plays.Get(), [&] { ++heard; });
+  const auto otherCase = blow->WaitForEvent("Hit"), tooLate = blow->WaitForTime(5),
+             middle = blow->WaitForExitTime(0.8f);
+  EXPECT_TRUE(Plays->Is("attack"));
+  const double start = Time::Now();
+
+  EXPECT_NEAR(SecondsUntil(blow->WaitForEvent("hit")), 0.55, 2 * Frame);
+  Finish(middle);
+  EXPECT_NEAR(Time::Now() - start, 0.75, 3 * Frame);  // half of the 1.6 s with the fade, as a share of the state
+  EXPECT_TRUE(Plays->IsLocked());
+  EXPECT_TRUE(Finish(blow->WaitForExit()));
+  EXPECT_NEAR(Time::Now() - start, 1.3, 3 * Frame);
+
+  EXPECT_FALSE(Plays->IsLocked());
+  EXPECT_FALSE(otherCase.Result() || tooLate.Result() || Plays->LastTransition()->EntranceSuccess());
+  Plays->Events()->Signal("hit");
+  EXPECT_EQ(heard, 1);
+}
+
+TEST_F(AnimatorFacade, NoWaitIsLeftPendingHoweverARequestEnds) {
+  const std::function<void()> ends[] = {[&] { Plays->Play({.Animation = Idle, .IgnoreLocked = true}); },
+                                        [&] { Plays->Interrupt(0); }, [&] { Plays->SetEnabled(false); },
+                                        [&] { Plays->Object().DestroyNow(); }};
+  for (auto& end : ends) {
+    Plays->SetEnabled(true);
+    Plays->Restore();
+    const auto blow = Plays->Play({.Animation = Blow, .LockLayer = true, .CrossFade = 0, .TransitionToSelf = true});
+    const Task<bool> waits[] = {blow->WaitForEvent("hit"), blow->WaitForTime(1), blow->WaitForExit()};
+    Step(0.1);
+    end();
+    EXPECT_FALSE(waits[2].Result());
+    Step();
+    for (auto& wait : waits) EXPECT_FALSE(wait.Result());
+  }
+}
+
+TEST_F(AnimatorFacade, AFrozenCharacterStartsOnlyTheLastRequestOnceHeThaws) {
+  Plays->SpeedScaler.Set("frost", 0);
+  Plays->Play(OtherBlow);
+  const auto blow = Plays->Play(Blow);
+  int hits = 0;
+  Plays->EventFired.Add(Plays.Get(), [&](const AnimationEvent& event) { hits += event.Text == "hit"; });
+  Step(0.5);
+  EXPECT_TRUE(Plays->IsNot("attack"));
+
+  Plays->SpeedScaler.Set("frost", 0.5f);
+  EXPECT_NEAR(SecondsUntil(blow->WaitForEvent("hit")), 1.1, 3 * Frame);
+  Plays->IgnoreSpeedScalers.Activate();
+  EXPECT_NEAR(SecondsUntil(blow->WaitForExit()), 1.15, 3 * Frame);
+  EXPECT_EQ(hits, 1);
+}
+
+TEST_F(AnimatorFacade, ARequestMadeByWhoLosesTheLayerDoesNotOutliveTheWinner) {
+  Ptr<ITransitionResult> fallback;
+  Plays->Play(Blow);
+  struct Loser {
+    static Task<> Wait(CharacterAnimator& animator, Callback<void()> lost) {
+      co_await animator.LastTransition()->WaitForExit();
+      lost();
+    }
+  };
+  Loser::Wait(*Plays, {Plays.Get(), [&] { fallback = Plays->Play({.Animation = Idle, .ExitFixedTimeOffset = 4}); }})
+      .Detach();
+  Plays->PlayLocked(OtherBlow);
+  Step(0.5);
+  EXPECT_FALSE(fallback->ExitSuccess().Result());
+  EXPECT_TRUE(Plays->IsLocked());
+  EXPECT_EQ(Plays->Animator().Current(0).ShortName, OtherBlow);
+}
+}  // namespace

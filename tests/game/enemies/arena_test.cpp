@@ -1,0 +1,91 @@
+// Each kind from first sight to its grave. ENEMY_SEEDS=100 runs so many seeds of each.
+#include <cstdlib>
+
+#include "engine/navigation/nav_piece.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "game/combat/weapons/weapon.hpp"
+#include "game/enemies/framework/enemy_leash.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+class EachKind : public EnemyTest, public testing::WithParamInterface<const char*> {
+ protected:
+  void ForEachSeed(FunctionRef<void()> run) {
+    const char* asked = std::getenv("ENEMY_SEEDS");
+    for (int seed = 1; seed <= (asked ? std::atoi(asked) : 3); ++seed) {
+      SCOPED_TRACE(testing::Message() << "seed " << seed);
+      if (seed > 1) TearDown(), SetUp();
+      Random::Seed(uint64_t(seed));
+      run();
+    }
+  }
+  static bool HasPoorWeapon(const AI& enemy) {  // worn or dull, as the roll of its item may be
+    const Ref<Weapon> weapon = enemy.FindBelow<Weapon>();
+    return weapon && weapon->ModifiedDamages().at(0).Value < weapon->Data()->BaseDamage()[0].Value;
+  }
+  static AI& Kind(Vec3 position) {
+    return Enemy(std::string("Enemy-") + GetParam(), position, {}, Random::Float(0, 360));
+  }
+};
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Enemies, EachKind,
+                         testing::Values("Hound", "Boar", "Zombie", "Satyr", "Archer", "SatyrArcher"),
+                         [](auto& kind) { return kind.param; });
+
+TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
+  ForEachSeed([] {
+    const Vec3 wall{6, 3, 1};
+    Box({0, 1.5f, 2.5f}, wall).Add<NavObstacle>().Size = wall;
+    Step(0.2);
+    AI& enemy = Kind({Random::Float(-1.5f, 1.5f), 0, 4.5f});
+    const bool isPoor = HasPoorWeapon(enemy);
+    int blows = 0;
+    Hero().Health()->DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs& hit) { blows += hit.Damage > 0; });
+
+    EXPECT_TRUE(StepUntil([] { return !Hero().Health()->IsAlive(); }, isPoor ? 300 : 90))
+        << "it stands at " << enemy.Tf().Position().X << ", " << enemy.Tf().Position().Z << " in " << Shows(enemy);
+    EXPECT_GE(blows, 4);
+    EXPECT_LE(blows, isPoor ? 34 : 9);
+  });
+}
+
+TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
+  ForEachSeed([] {
+    const Vec3 home{0, 0, 30}, lead{0, 0, -8};
+    Hero().Health()->SetInvulnerable(true);
+    Hero().Tf().SetPosition(home + lead);
+    AI& enemy = Kind(home);
+    Step();
+    Hit(enemy, 10, Hero().Object());
+
+    auto leadOn = [&] {
+      Hero().Tf().SetPosition(Vec3{0, 0, enemy.Tf().Position().Z} + lead);
+      return enemy.Leash().IsReturning() || enemy.Tf().Position().Z < -10;
+    };
+    ASSERT_TRUE(StepUntil(leadOn, 60));
+    if (enemy.Leash().ReturnState()) {
+      EXPECT_NEAR(Distance(enemy.Tf().Position(), home), enemy.Leash().HomeRadius(), 2);
+      EXPECT_TRUE(StepUntil([&] { return enemy.Health()->NormalizedValue() == 1; }, 30));
+      EXPECT_LT(Distance(enemy.Tf().Position(), home), 2.1);
+      EXPECT_EQ(TargetOf(enemy), nullptr);
+    } else {
+      EXPECT_STREQ(GetParam(), "Hound") << "only the plainest monster has no leash";
+    }
+
+    Hero().Tf().SetPosition(enemy.Tf().Position() + Vec3{4, 0, 0});
+    const int before = Experience();
+    Hit(enemy, 1000, Hero().Object());
+    Step(4);
+    const Decimal paid = Gold();
+    Hit(enemy, 1000, Hero().Object());
+    enemy.Health()->Kill();
+    Step(3);
+    EXPECT_EQ(Experience() - before, enemy.ExpReward());
+    EXPECT_GT(paid, 0);
+    EXPECT_EQ(Gold(), paid);
+    EXPECT_NEAR(enemy.RagdollCenter()->Tf().Position().Y, 0.2, 0.35) << "it lies on the ground";
+    for (auto bone : enemy.Bodies())
+      EXPECT_LT(Distance(bone->Tf().Position(), enemy.RagdollCenter()->Tf().Position()), 1.3) << "in one piece";
+  });
+}

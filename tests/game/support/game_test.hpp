@@ -1,0 +1,59 @@
+// The game as its rooms' tests need it: fresh statics, the real content and services, an empty save, an empty scene.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string_view>
+
+#include "engine/core/function_ref.hpp"
+#include "engine/scene/clone.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/app/facade.hpp"
+#include "game/app/services.hpp"
+#include "game/save/schema/storage.hpp"
+#include "tests/logged.hpp"
+
+struct Recorded;
+
+// Nothing outside answers but the clock, which is the device's. Physics steps with the frames. No save is read or
+// written, and the gates of the start-up stay shut, unless the test calls StartServices. A fixture with a SetUp of its
+// own calls this one first.
+class GameTest : public testing::Test {
+ public:
+  static constexpr double Frame = 1. / 60;
+
+  static void Step(double seconds = Frame);                                // in frames, one at least
+  static bool StepUntil(FunctionRef<bool()> happened, double limit = 10);  // whether it did within so many seconds
+  template <class T> static T Finish(Task<T> task, double limit = 10) {    // throws what it fails with
+    EXPECT_TRUE(StepUntil([&] { return task.Done(); }, limit)) << "a task doesn't end";
+    return task.Result();
+  }
+
+  static SceneObject& Create(std::string name) { return Scenes::Active().Create(std::move(name)); }
+  static SceneObject& Spawn(std::string_view address, Vec3 position = {}, Quat rotation = {});  // a template
+  template <class T> static Ptr<T> Load(std::string_view address) { return Assets::Load<T>(address).WaitNow(); }
+
+  static CharacterStorage& HeroSave() { return Facade::Storage->CurrentCharacterStorage(); }
+  static SharedStorage& SharedSave() { return *Facade::Storage->SharedStorage; }
+  static Services& TheServices();
+  static void StartServices();  // loads the saves and opens all gates
+
+  const std::vector<Recorded>& SentEvents();  // to analytics; the type is in tests/support/scripted_clients.hpp
+
+ protected:
+  GameTest();
+  ~GameTest() override;
+  void SetUp() override { StartGame(); }
+  void TearDown() override { EndGame(); }
+
+  // For tests of the start itself. The data folder lasts to the end of the test, so the next game finds its saves.
+  enum class Start { WithServices, ForBoot };
+  void StartGame(Start start = Start::WithServices);
+  void EndGame();
+  virtual void PrepareHost(PlatformHost&) {}  // the moment to put in clients of one's own
+  const std::filesystem::path& DataFolder() const;
+
+ private:
+  struct World;
+  std::unique_ptr<World> _world;
+};

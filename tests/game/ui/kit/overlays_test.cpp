@@ -1,0 +1,175 @@
+#include "engine/text/ui_text.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "game/quests/quest_data.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/ui/kit/overlays/dialogue_overlay.hpp"
+#include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/overlays/popup.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/small_windows/window_quests.hpp"
+#include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/support/temp_folder.hpp"
+
+#include <fstream>
+
+namespace {
+struct Speaker : Component, ICharacter {
+  LocString CharacterName() const override { return LocString("Master", "yes"); }
+  LocString Role() const override { return {}; }
+  Vec3 VoicePosition() const override { return {}; }
+};
+
+struct Story : QuestData {
+  LocString Title() const override { return LocString("Master", "quest-log-world"); }
+  MainQuest& Store() const override { return GameTest::HeroSave().Progress.Quests.MainQuest; }
+  std::vector<Ptr<SubQuestData>> InternalSubQuests() override {
+    return {Make<SubQuestData>(Store().AwakenInTheShadows, LocString("Master", "yes")),
+            Make<SubQuestData>(Store().SurviveTheDepths, LocString("Master", "no"))};
+  }
+};
+
+class Overlays : public KitTest {
+ protected:
+  void SetUp() override {
+    KitTest::SetUp();
+    for (auto address : {"PopupOverlay", "DialogueOverlay", "GuiOverlay"}) Spawn(address);
+    Who = &Create("speaker").Add<Speaker>();
+  }
+  static DialogueOverlay& Box() { return *Facade::DialogueOverlay; }
+  float ShareRevealed() {
+    float shown = 0, all = 0;
+    for (const TextGlyph& glyph : Ui.Find("box/text").Find<UiText>()->Glyphs()) ++all, shown += glyph.Tints[0].A == 255;
+    return shown / all;
+  }
+
+  Ref<Speaker> Who;
+  const DialogueEntry Long{LocString("Tips", "bow")}, Short{LocString("Master", "no")};
+};
+}  // namespace
+
+TEST_F(Overlays, ASecondWarningTakesThePlaceOfTheFirst) {
+  const Task<> first = Facade::Popup->Warning().Show(LocString("Master", "yes"));
+  Step(2);
+  const Task<> second = Facade::Popup->Warning().Show(LocString("Master", "no"));
+  Step(2);
+  EXPECT_EQ(Ui.Read("warning/label"), "No");
+  EXPECT_FALSE(first.Done());
+  Finish(second);
+  EXPECT_TRUE(first.Done());
+  EXPECT_FALSE(Ui.Has("warning"));
+}
+
+TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
+  const auto story = Make<Story>();
+  Facade::QuestsManager->Add(story);
+  Facade::Popup->QuestUpdated(story);  // it hasn't begun
+  EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
+
+  story->Store().State = story->Store().AwakenInTheShadows.State = Quest::States::Completed;
+  story->Store().SurviveTheDepths.State = Quest::States::Active;
+  Open(WindowHandlers::ImportProgressFailed);
+  Facade::Popup->QuestUpdated(story);
+  Step(10);
+  EXPECT_TRUE(Facade::Popup->IsShowing(story->Quest()));
+  EXPECT_EQ(Ui.Find("questCompleted").Find<UiGroup>()->Alpha(), 0);
+  Ui.Click("closeButton");
+  Step(1);
+
+  Ui.Click("questCompleted");
+  Step(Animation);
+  EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
+  EXPECT_EQ(Ui.Read("rowTemplate/status"), "Completed");
+  EXPECT_EQ(Ui.Read("stepTemplate[0]/label"), "No");  // what is done comes last
+  EXPECT_TRUE(story->Quest().Seen);
+  Ui.Click("activeQuests");
+  EXPECT_TRUE(Ui.Has("emptyOverlay") && Ui.Has("details/empty"));
+}
+
+TEST_F(Overlays, OneTapDismissesAllThatIsRegistered) {
+  std::string ran;
+  auto note = [&](const char* word) { return Callback<void()>(Who.Get(), [&ran, word] { ran += word; }); };
+  Facade::GuiOverlay->Show("a", note("a1 "));
+  Facade::GuiOverlay->Show("a", note("a2 "));
+  Facade::GuiOverlay->Show(7, note("hidden "));
+  Facade::GuiOverlay->Show(Who, note("b "));
+  Facade::GuiOverlay->TryHide(7);
+  Step();
+  Ui.Click(Vec2{5, 5});
+  EXPECT_EQ(ran, "a2 b ");
+  EXPECT_FALSE(Ui.Has("GuiOverlay"));
+}
+
+TEST_F(Overlays, ALineLastsItsTimeEvenIfSkippedAndStaysToBeRead) {
+  const double seconds = double(Long.Text.Resolve().size()) / 15;
+  const auto line = Box().Show(Who, Long);
+  Step(seconds / 2);
+  EXPECT_NEAR(ShareRevealed(), 0.45, 0.1);
+  Ui.Click("skipTextAnimation");
+  Step(0.1);
+  EXPECT_EQ(ShareRevealed(), 1);
+
+  line->Hide();
+  EXPECT_FALSE(Box().IsShown());
+  EXPECT_TRUE(line->TryContinue() && Box().IsShown());
+  Step(seconds / 2);
+  EXPECT_TRUE(line->WaitForCompletion().Done());
+  EXPECT_FALSE(line->TryContinue());
+  Step(29);
+  EXPECT_TRUE(Box().IsShown());
+  Step(1.5);
+  EXPECT_FALSE(Box().IsShown());
+}
+
+TEST_F(Overlays, ANewLineEndsTheOldOneAndACancelledCallerTakesTheBoxAway) {
+  const auto first = Box().Show(Who, Long);
+  Step(1);
+  const auto caller = CancelSource::New();
+  const auto second = Box().Show(Who, Short, {.Token = caller});
+  first->Hide();
+  Step(0.5);
+  EXPECT_EQ(first->WaitForCompletion().State(), TaskState::Succeeded);
+  EXPECT_TRUE(second->IsActive() && Box().IsShown());
+  EXPECT_EQ(Ui.Read("box/text"), "No");
+  caller.Cancel();
+  Step(0.5);
+  EXPECT_FALSE(Box().IsShown());
+}
+
+TEST_F(Overlays, PagesGoRoundUntilTheBoxIsClosed) {
+  const TempFolder strings;
+  std::filesystem::create_directory(strings.Path / "en");
+  std::ofstream(strings.Path / "locales.json") << R"(["en"])";
+  std::ofstream(strings.Path / "en/Stele.json")
+      << R"({"t": "Stele", "t Page 1": "one {0}", "t Page 2": "two", "t Page 4": "beyond a gap"})";
+  Localisation::Load(strings.Path);
+
+  const auto text = Box().ShowText({}, LocString("Stele", "t", 7));
+  for (auto page : {"one 7", "two", "one 7"}) {
+    Step(1);
+    EXPECT_EQ(Ui.Read("box/text"), page);
+    Ui.Click("skipTextAnimation");
+  }
+  Step(1);
+  Ui.Press(PadControl::ButtonSouth);
+  Step(1);
+  EXPECT_EQ(Ui.Read("box/text"), "one 7");
+
+  Ui.Click("hide");
+  Step(0.5);
+  EXPECT_TRUE(text->WaitForCompletion().Done());
+  EXPECT_FALSE(Box().IsShown());
+}
+
+TEST_F(Overlays, AGamepadReachesTheBoxOnlyWhileNoWindowIsOpen) {
+  const auto text = Box().ShowText({}, Long.Text);
+  Step(0.1);
+  Open(WindowHandlers::ImportProgressFailed);
+  Ui.Press(PadControl::Select);
+  Step(Animation);
+  EXPECT_EQ(Topmost(), "");
+  EXPECT_TRUE(text->IsActive());
+
+  Ui.Press(PadControl::Select);
+  Step(Animation);
+  EXPECT_FALSE(text->IsActive() || Box().IsShown());
+}

@@ -1,0 +1,39 @@
+// Some files of the real content, for programs that have the engine alone and so can't read the game's classes.
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "engine/assets/assets.hpp"
+#include "tests/support/temp_folder.hpp"
+
+// Opens these files and folders of `content` as if there were no others. It must outlive the use of their assets.
+struct ContentExcerpt {
+  TempFolder Folder;
+  std::vector<std::string> Problems;
+
+  ContentExcerpt(std::initializer_list<const char*> parts) {
+    Link("project.json");
+    for (const char* part : parts) Link(part);
+    Problems = Assets::Open(Folder.Path);
+    // The theme gives its buttons the game's click, and they work without it.
+    std::erase_if(Problems, [](auto& problem) { return problem.ends_with("unknown component \"ClickFx\""); });
+  }
+
+  // The windows that show every widget, with their theme and fonts.
+  static ContentExcerpt OfSampleWindows() {
+    return {"fonts",           "ui/theme.json",      "ui/icons.json",       "ui/gallery.json",
+            "ui/letters.json", "ui/hud-sample.json", "ui/popup-sample.json"};
+  }
+
+ private:
+  void Link(const std::filesystem::path& part) {
+    const auto source = std::filesystem::absolute("content" / part);
+    if (std::filesystem::is_directory(source)) {
+      for (auto& entry : std::filesystem::directory_iterator(source)) Link(part / entry.path().filename());
+      return;
+    }
+    std::filesystem::create_directories((Folder / part).parent_path());
+    std::filesystem::create_symlink(source, Folder / part);
+  }
+};
