@@ -3,19 +3,16 @@
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 
-#include "engine/app/game_run.hpp"
+#include "benches/game/whole_game.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "engine/platform/platform_host.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/facade.hpp"
-#include "game/app/startup/project_context.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
@@ -30,7 +27,6 @@ class Field {
   Field() {
     Random::Seed(1);
     Screen::SetSize({1280, 720});
-    BeginRun("content");
     Scenes::Create("Field", true);
     Animator::IsSeen = [](const Animator& animator) {
       auto body = animator.Find<SkinnedRenderer>();
@@ -46,11 +42,7 @@ class Field {
     Run(0.5);
     Facade::Player->Health()->SetImmortal(true);
   }
-  ~Field() {
-    Animator::IsSeen = nullptr;
-    EndRun();
-    std::filesystem::remove_all(DataFolder());
-  }
+  ~Field() { Animator::IsSeen = nullptr; }
 
   static SceneObject& Spawn(std::string_view address, Vec3 position) {
     return Clone(Assets::Load<Template>(address).WaitNow()->Root(), Place::At(position));
@@ -60,15 +52,6 @@ class Field {
   }
 
  private:
-  static std::filesystem::path DataFolder() { return std::filesystem::temp_directory_path() / "enemies-bench"; }
-  static PlatformSettings Offline() {
-    PlatformSettings settings;
-    settings.Set("data", DataFolder().string());
-    settings.Set("profile", "test");
-    settings.Set("network", "none");
-    settings.Set("time-servers", "device");
-    return settings;
-  }
   static SceneObject& Box(Vec3 center, Vec3 size) {
     SceneObject& box = Scenes::Active().Create("box");
     box.Tf().SetPosition(center);
@@ -76,8 +59,7 @@ class Field {
     return box;
   }
 
-  PlatformHost _host{Offline()};
-  ProjectContext _context{_host, ProjectContext::Start::AtOnce};
+  WholeGame _game{"content", ProjectContext::Start::AtOnce};
 };
 
 void MeasureFrames(benchmark::State& state) {

@@ -1,19 +1,15 @@
 // A whole frame of the hero in a fight: input, movement, animation and poses, targets, his blade, physics, the camera.
 #include <benchmark/benchmark.h>
 
-#include <filesystem>
-
-#include "engine/app/game_run.hpp"
+#include "benches/game/whole_game.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
 #include "engine/input/input.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "engine/platform/platform_host.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/facade.hpp"
 #include "game/app/rewards/rewards_receiver_interface.hpp"
-#include "game/app/startup/project_context.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -55,37 +51,25 @@ void Play(InputDevice& pad, int frame) {
 }
 
 void HeroFrameInAFight(benchmark::State& state) {
-  const auto folder = std::filesystem::temp_directory_path() / ("hero-bench-" + Guid::New().ToString());
-  PlatformSettings settings;
-  settings.Set("data", folder.string());
-  settings.Set("profile", "test");
-  settings.Set("network", "none");
-  settings.Set("time-servers", "device");
-  {
-    PlatformHost host(std::move(settings));
-    ProjectContext context(host, ProjectContext::Start::AtOnce);
-    BeginRun("content");
-    Scenes::Create("Fight", true);
-    Create("ground", {0, -0.5f, 0}).Add<BoxCollider>().SetSize({60, 1, 60});
-    SceneObject& eye = Create("camera", {});
-    eye.Add<Camera>().IsMain = true;
-    eye.Add<CameraBrain>();
-    const Health& first = Foe({0, 0, 3});
-    Foe({2, 0, 3}), Foe({-2, 0, 3});
-    Player& hero = ArmedHero();
-    InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "bench"});
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Scenes::Create("Fight", true);
+  Create("ground", {0, -0.5f, 0}).Add<BoxCollider>().SetSize({60, 1, 60});
+  SceneObject& eye = Create("camera", {});
+  eye.Add<Camera>().IsMain = true;
+  eye.Add<CameraBrain>();
+  const Health& first = Foe({0, 0, 3});
+  Foe({2, 0, 3}), Foe({-2, 0, 3});
+  Player& hero = ArmedHero();
+  InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "bench"});
 
-    int frame = 0;
-    for (auto _ : state) {
-      if (frame == 0) hero.Tf().SetPosition({}), hero.Stamina().Restore();
-      Play(pad, frame);
-      frame = (frame + 1) % 240;
-      FrameLoop::Step();
-    }
-    state.counters["damage dealt"] = first.MaxValue() - first.Value();
-    EndRun();
+  int frame = 0;
+  for (auto _ : state) {
+    if (frame == 0) hero.Tf().SetPosition({}), hero.Stamina().Restore();
+    Play(pad, frame);
+    frame = (frame + 1) % 240;
+    FrameLoop::Step();
   }
-  std::filesystem::remove_all(folder);
+  state.counters["damage dealt"] = first.MaxValue() - first.Value();
 }
 BENCHMARK(HeroFrameInAFight)->Iterations(240 * 20)->Unit(benchmark::kMicrosecond);
 }  // namespace
