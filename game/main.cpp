@@ -37,8 +37,10 @@ int main(int count, char** arguments) try {
   }};
   if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
-    window = std::make_unique<Window>(
-        WindowSettings{.Width = options.Width, .Height = options.Height, .OffScreen = !options.Screenshot.empty()});
+    window = std::make_unique<Window>(WindowSettings{.Width = options.Width,
+                                                     .Height = options.Height,
+                                                     .Notch = options.Notch,
+                                                     .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
     Render::ScreenIsForScreenshots = options.Headless;
     Animator::IsSeen = [](const Animator& animator) {

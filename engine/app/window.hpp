@@ -11,6 +11,7 @@ struct SDL_Window;
 struct WindowSettings {
   std::string Title = "Game";
   int Width = 1280, Height = 720;
+  int Notch = 0;  // pixels at the left and the right edge that lie outside of the safe area, to try a phone's layout
   bool FullScreen = false;
   bool OffScreen = false;      // works without a display: for screenshots and tests
   bool WaitsForScreen = true;  // shows no more pictures than the screen can
@@ -35,8 +36,10 @@ class Window {
  private:
   friend struct WindowEvents;
   void Receive();
+  void TellSize() const;
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
+  float _notch = 0;
   bool _isEs = false, _wantsToClose = false;
   static inline Window* _current = nullptr;
 };
