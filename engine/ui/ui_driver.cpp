@@ -153,7 +153,11 @@ void UiDriver::Point(Vec2 at, bool down) {
 }
 
 void UiDriver::Click(std::string_view path) { Click(PlaceOf(path)); }
-void UiDriver::Click(Vec2 at) { Point(at, true), Point(at, false); }
+
+void UiDriver::Click(Vec2 at) {
+  if (_by == By::Mouse) Point(at, false);  // a mouse is there before it is pressed
+  Point(at, true), Point(at, false);
+}
 
 void UiDriver::Drag(std::string_view path, Vec2 by, int frames) {
   const Vec2 from = PlaceOf(path);

@@ -3,6 +3,7 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
 namespace {
 void Click(std::string path) { UiDriver().Click(path); }
@@ -18,3 +19,9 @@ DEBUG_COMMAND(&Read, {.Prefix = "ui", .Description = "Print what a player reads 
 DEBUG_COMMAND(&PressKey,
               {.Prefix = "ui", .Name = "key", .Description = "Press a <key> of the keyboard", .Options = {{"key"}}});
 DEBUG_COMMAND(&Screenshot, {.Description = "Write the next frame into a PNG <file>", .Options = {{"file"}}});
+DEBUG_COMMAND(
+    &InputDeviceChangeHandler::SetCurrentDebugInputType,
+    {.Prefix = "ui",
+     .Name = "device",
+     .Description = "Show the interface for a <kind>: Touch, Gamepad, MouseAndKeyboard; Unset for the real one",
+     .Options = {{"kind"}}});

@@ -71,34 +71,34 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
 
   struct Case {
     MoveStickModes Mode;
-    float AtTouch, BaseAfterDrag;  // the base is at home at 280, and its radius is 120
+    float AtTouch, BaseAfterDrag;  // the base is at home at 240, and its radius is 120
   };
-  for (auto [mode, atTouch, baseAfterDrag] : {Case{MoveStickModes::MoveStickFixed, 0.5f, 280},
-                                              {MoveStickModes::MoveStickFloating, 0, 340},
-                                              {MoveStickModes::MoveStickDynamic, 0, 580}}) {
+  for (auto [mode, atTouch, baseAfterDrag] : {Case{MoveStickModes::MoveStickFixed, 0.5f, 240},
+                                              {MoveStickModes::MoveStickFloating, 0, 300},
+                                              {MoveStickModes::MoveStickDynamic, 0, 540}}) {
     layout.MoveStickMode = mode;
-    touch(0, FingerPhase::Down, {340, 240});
+    touch(0, FingerPhase::Down, {300, 210});
     EXPECT_NEAR(stick.Value().X, atTouch, 1e-3);
-    touch(0, FingerPhase::Moved, {700, 240});
+    touch(0, FingerPhase::Moved, {660, 210});
     touch(1, FingerPhase::Down, {100, 100});
     touch(1, FingerPhase::Up, {100, 100});
     EXPECT_NEAR(Input::Value(PadControl::LeftStick).X, 1, 1e-3);
     EXPECT_NEAR(base.Position().X, baseAfterDrag, 0.1);
-    touch(0, FingerPhase::Up, {700, 240});
+    touch(0, FingerPhase::Up, {660, 210});
     EXPECT_EQ(stick.Value(), Vec2());
   }
 
-  touch(0, FingerPhase::Down, {340, 240});
-  touch(0, FingerPhase::Moved, {345, 240});
+  touch(0, FingerPhase::Down, {300, 210});
+  touch(0, FingerPhase::Moved, {305, 210});
   EXPECT_EQ(stick.Value(), Vec2());  // in the dead zone
   layout.MoveStick().AnchoredPosition = Vec2Int{-80, 0};
-  EXPECT_NEAR(base.Position().X, 340, 0.1);
-  touch(0, FingerPhase::Moved, {400, 240});
+  EXPECT_NEAR(base.Position().X, 300, 0.1);
+  touch(0, FingerPhase::Moved, {360, 210});
   stick.SetEnabled(false);
   Step();
   EXPECT_EQ(Input::Value(PadControl::LeftStick), Vec2());
-  EXPECT_NEAR(base.Position().X, 200, 0.1);
-  touch(0, FingerPhase::Up, {400, 240});
+  EXPECT_NEAR(base.Position().X, 160, 0.1);
+  touch(0, FingerPhase::Up, {360, 210});
   Input::Disconnect(screen);
 }
 
