@@ -8,6 +8,7 @@
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(Theme);
+REGISTER_TYPE(UiPresets);
 
 static Ref<Theme> current;
 

@@ -53,3 +53,12 @@ class Theme : public Asset {
   ByName<TextStyle> _texts;
   ForTemplates _measures, _presets;
 };
+
+// Presets that belong to some windows only, kept in the file of their templates. Their names hold everywhere.
+class UiPresets : public Asset {
+ public:
+  void Describe(Fields& f) override { f("presets", _presets); }
+
+ private:
+  ForTemplates _presets;
+};
