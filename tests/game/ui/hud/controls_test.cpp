@@ -163,6 +163,10 @@ TEST_F(TouchControls, AHandIsSwitchedAndItsWeaponInUseIsSecondAndLarger) {
 
 TEST_F(TouchControls, BarsShowExhaustionAndShieldsThatHeHas) {
   const Color rested = Bar("staminaBar").TryGetFill()->Tint();
+  Wear("Item-Xiphos");
+  Hero().Stamina().TakeDamage(Hero().Stamina().Value() - 1);
+  Step(0.2);
+  EXPECT_NE(Bar("staminaBar").TryGetFill()->Tint(), rested) << "it blinks before the last blow";
   Hero().Exhaustion().Exhaust();
   Step(0.5);
   EXPECT_EQ(Bar("staminaBar").TryGetFill()->Tint().ToString(), Hero().Exhaustion().BarColor.ToString());
@@ -194,6 +198,18 @@ TEST_F(TouchControls, TheLockStickComesWithLevelFiveAndTellsWhatATapDid) {
   EXPECT_EQ(Ui.Read("LockTarget/hint"), LocString("Master", UILockTargetStick::HintKey(after)).Resolve());
   Step(1.5);
   EXPECT_FALSE(Ui.Has("LockTarget/hint"));
+}
+
+TEST_F(TouchControls, ADragOfTheLockStickPicksTheTargetOnThatSide) {
+  ExperienceLevel& level = HeroSave().Progress.Player.Level;
+  level.Experience = level.CalculateExperience(5);
+  Health &near = Dummy({-2, 0, 0}), &far = Dummy({3, 0, 0});
+  Step(0.1);
+  ASSERT_EQ(Hero().TargetFinder().CurrentTarget().Get(), &near);
+  Ui.Drag("LockTarget", {60, 0});
+  Step(0.1);
+  EXPECT_EQ(Hero().TargetFinder().CurrentTarget().Get(), &far);
+  EXPECT_TRUE(Ui.Has("lockedState"));
 }
 
 TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
