@@ -61,9 +61,11 @@ Window::Window(const WindowSettings& settings) {
   DesktopClipboard::Reachable = &clipboard;
   _notch = float(settings.Notch);
   TellSize();
+  if (!settings.OffScreen) _devices.emplace();
 }
 
 Window::~Window() {
+  _devices.reset();
   _current = nullptr;
   DesktopClipboard::Reachable = nullptr;
   SDL_GL_DeleteContext(_context);
