@@ -50,7 +50,7 @@ bool IsOneOf(Text member, std::span<const Text> all) { return std::ranges::find(
 class Expansion {
  public:
   Expansion(const JsonNode& theme, std::span<const JsonNode> morePresets, DataReader& reader)
- : _theme(theme), _morePresets(morePresets), _reader(reader) {}
+      : _theme(theme), _morePresets(morePresets), _reader(reader) {}
   std::string Write(const JsonNode& tree) {
     WriteNode({{tree, nullptr}}, nullptr);
     return std::string(_json.Text());
@@ -144,7 +144,10 @@ void Expansion::AddPresets(Sources& sources) {
       Value given = Member(sources, name);
       scope.Given.emplace_back(name, given.Node ? Resolved(given) : Value{otherwise, &scope});
     });
-    sources.insert(sources.begin(), {node, &scope});
+    Sources own{{node, &scope}};
+    for (const JsonNode& record : _morePresets)
+      if (const JsonNode addition = record["additions"][*preset]) own.push_back({addition, &scope});
+    sources.insert(sources.begin(), own.begin(), own.end());
   }
   CheckMembers(sources, taken);
 }

@@ -84,3 +84,9 @@ void Theme::Validate(Checker& check) const {
       check.Expect(FindColor(name).has_value(), fmt::format("has no colour \"{}\"", name));
   });
 }
+
+void UiPresets::Validate(Checker& check) const {
+  for (auto& [name, addition] : _additions.All)
+    check.Expect(Theme::Current().HasPreset(name),
+                 fmt::format("adds to \"{}\", which the theme doesn't have", name.Text()));
+}
