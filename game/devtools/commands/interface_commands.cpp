@@ -1,4 +1,5 @@
 // Commands that use and show the interface as a player sees it.
+#include "engine/core/wait.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/ui/ui_driver.hpp"
@@ -6,9 +7,29 @@
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
 namespace {
-void Click(std::string path) { UiDriver().Click(path); }
+// A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.
+Task<> InputIsRead() {
+  co_await Wait::Until({}, [before = Input::UpdateCount()] { return Input::UpdateCount() != before; });
+}
+
+Task<> Click(std::string path) {
+  UiDriver driver;
+  const Vec2 place = driver.PlaceOf(path);
+  for (bool down : {true, false}) {
+    driver.QueuePointer(place, down);
+    co_await InputIsRead();
+  }
+}
+
+Task<> PressKey(Key key) {
+  UiDriver driver;
+  for (bool down : {true, false}) {
+    driver.QueueButton(key, down);
+    co_await InputIsRead();
+  }
+}
+
 std::string Read(std::string path) { return UiDriver().Read(path); }
-void PressKey(Key key) { UiDriver().Press(key); }
 void Screenshot(std::string file) { Render::SaveScreenshot(file); }
 }  // namespace
 

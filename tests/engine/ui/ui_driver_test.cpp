@@ -90,6 +90,22 @@ TEST_P(GalleryUseTest, ATapWithinOneFrameCounts) {
   Input::Disconnect(screen);
 }
 
+TEST_P(GalleryUseTest, APointerGoesWithItsDevice) {
+  int clicks = 0;
+  auto& yes = Get<UiButton>("yes");
+  yes.Clicked.Add(&yes, [&] { ++clicks; });
+  {
+    UiDriver unplugged(GetParam());
+    unplugged.QueuePointer(unplugged.PlaceOf("yes"), true);
+    driver.Pass();
+    EXPECT_EQ(yes.State(), UiState::Pressed);
+  }
+  driver.Pass();
+  EXPECT_NE(yes.State(), UiState::Pressed);
+  EXPECT_FALSE(events.IsOverUi(UiEvents::Mouse) || events.IsOverUi(0));
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_P(GalleryUseTest, FailuresSayWhatWasWrong) {
   EXPECT_THAT([&] { driver.Click("claimAl"); }, ThrowsMessage<std::runtime_error>(AllOf(
                                                     HasSubstr("there is no \"claimAl\""), HasSubstr("Gallery/frame"))));
