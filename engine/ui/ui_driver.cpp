@@ -186,6 +186,13 @@ void UiDriver::PressAndRelease(ControlId control) {
 void UiDriver::Press(Key key) { PressAndRelease(key); }
 void UiDriver::Press(PadControl button) { PressAndRelease(button); }
 
+void UiDriver::Tilt(PadControl stick, Vec2 to, int frames) {
+  Input::Queue(Device(DeviceKind::Gamepad), stick, to);
+  Pass(frames);
+  Input::Queue(Device(DeviceKind::Gamepad), stick, Vec2{});
+  Pass();
+}
+
 void UiDriver::Screen(int width, int height, std::optional<Rect> safeArea) {
   const Vec2 size{float(width), float(height)};
   ::Screen::SetSize(size, safeArea.value_or(Rect{{}, size}));

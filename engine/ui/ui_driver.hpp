@@ -28,6 +28,7 @@ class UiDriver {
   void Type(std::string_view text);  // into the field that has the focus
   void Press(Key key);
   void Press(PadControl button);
+  void Tilt(PadControl stick, Vec2 to, int frames);  // and lets it go
   void Screen(int width, int height, std::optional<Rect> safeArea = std::nullopt);
 
   static void Pass(int frames = 1);

@@ -4,6 +4,7 @@
 #include "engine/core/utf8.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
+#include "engine/ui/stick_scrolling.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 
@@ -106,6 +107,7 @@ void HandleFocus(UiEvents& events) {
   static Repeater repeater;
   const int direction = DirectionHeld();
   repeater.Update(direction, [&] { events.Move(MoveDirection(direction)); });
+  StickScrolling::Scroll(events, Input::Value(PadControl::RightStick), float(Time::Delta(Clock::Unscaled)));
   for (ControlId key : {ControlId(Key::Enter), ControlId(Key::NumpadEnter), ControlId(PadControl::ButtonSouth)})
     if (Input::PressedThisUpdate(key)) return events.Submit();
 }

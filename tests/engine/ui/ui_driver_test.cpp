@@ -134,6 +134,13 @@ TEST_P(GalleryUseTest, AWindowAboveTakesWhatTheOneBelowHad) {
   driver.Click("Gallery/potions");
 }
 
+TEST_P(GalleryUseTest, TheThumbOfABarDragsItsList) {
+  driver.Drag("letters/thumb", {0, -400});
+  EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f);
+  auto lowerEdge = [&](std::string_view path) { return Get<UiRect>(path).ScreenRect().Min.Y; };
+  EXPECT_NEAR(lowerEdge("letters/thumb"), lowerEdge("letters/track"), 1);
+}
+
 TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   events.Navigates = true;
   auto& slider = Get<UiSlider>("music");

@@ -162,6 +162,23 @@ TEST_F(Widgets, BarsKeepClearOfNotches) {
   EXPECT_EQ(bar.AnchorMax(), (Vec2{0.5f, 0.9625f}));
 }
 
+TEST_F(Widgets, WindowsKeepClearOfNotchesAndOfNarrowScreens) {
+  for (auto [width, notch] : {std::pair(2400.f, 130.f), {1920.f, 130.f}, {1440.f, 0.f}}) {
+    const Rect safe{{notch, 0}, {width - notch, 1080}};
+    Ui.Screen(int(width), 1080, safe);
+    auto expectInside = [&](auto handler, std::string_view part) {
+      const auto window = Finish(WindowManager::OpenWindowAsync(TWindowHandlerWrapper(handler)));
+      Step(1);
+      const Rect place = Ui.Find(part).Find<UiRect>()->ScreenRect();
+      EXPECT_TRUE(place.Min.X > safe.Min.X - 1 && place.Max.X < safe.Max.X + 1) << part << " at " << width;
+      window->Close(), Step(1);
+    };
+    expectInside(WindowHandlers::Inventory, "Inventory/frame");
+    expectInside(WindowHandlers::QuickMenu, "QuickMenu/closeButton");
+    expectInside(WindowHandlers::QuickMenuWaiting, "QuickMenuWaiting/scrollBar");
+  }
+}
+
 TEST_F(Widgets, ArrowsPageAndShowWhereThereIsMore) {
   SceneObject& view = Node<UiMask>("view");
   UiRect& content = *Node("content", &view).Find<UiRect>();

@@ -162,6 +162,10 @@ void UIItemDetails::Describe(Fields& f) {
   f("delimiterTemplate", _delimiterTemplate, Required);
   f("sourceMarkTemplate", _sourceMarkTemplate, Required);
   f("sourceTemplate", _sourceTemplate, Required);
+  f("canDropHeaderTemplate", _canDropHeaderTemplate, Required);
+  f("craftingSchemaResultHeaderTemplate", _craftingSchemaResultHeaderTemplate, Required);
+  f("craftingSchemaResourcesHeaderTemplate", _craftingSchemaResourcesHeaderTemplate, Required);
+  f("craftingResourcePresenterTemplate", _craftingResourcePresenterTemplate, Required);
   f("dismantleResourcesHeaderTemplate", _dismantleResourcesHeaderTemplate, Required);
   f("appliedSealsHeaderTemplate", _appliedSealsHeaderTemplate, Required);
   f("lostLinesHeaderTemplate", _lostLinesHeaderTemplate, Required);

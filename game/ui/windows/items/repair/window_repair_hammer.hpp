@@ -48,6 +48,7 @@ class Window_RepairHammer : public KorvaneWindow {
   void HammerClicked();
   Task<> HideSelectionOverlay();
   void SetOverlayShown(bool shown);
+  void FocusNextStep();
 
   Ref<UIInventoryScroll> _scroll, _selectHammerScroll;
   std::vector<Ref<ItemUICategoryToggle>> _toggles;
