@@ -141,6 +141,16 @@ TEST_P(GalleryUseTest, TheThumbOfABarDragsItsList) {
   EXPECT_NEAR(lowerEdge("letters/thumb"), lowerEdge("letters/track"), 1);
 }
 
+TEST_P(GalleryUseTest, AStickScrollsWithoutAskingForMemory) {
+  events.Navigates = true;
+  driver.Tilt(PadControl::RightStick, {0, -1}, 30), driver.Tilt(PadControl::RightStick, {0, 1}, 30);
+  const long allocations = Allocations();
+  driver.Tilt(PadControl::RightStick, {0, -1}, 30);
+  EXPECT_EQ(Allocations() - allocations, 0);
+  EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f);
+  events.Navigates = false;
+}
+
 TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   events.Navigates = true;
   auto& slider = Get<UiSlider>("music");

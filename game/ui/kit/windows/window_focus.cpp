@@ -72,7 +72,8 @@ void WindowFocus::GiveBack() {
   UiEvents* events = UiEvents::Current();
   if (!was || !events) return;
   events->Navigates = was->Navigated;
-  events->Select(CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
+  // A button of the HUD that was clicked would keep a ring which no key can move.
+  events->Select(was->Navigated && CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
 }
 
 void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
