@@ -7,6 +7,8 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
+using WindowFocus::CanHaveFocus;
+
 namespace {
 struct Before {  // the first window
   Ref<UiEvents> Events;
@@ -18,11 +20,6 @@ Ref<WindowBase> led;  // the topmost of the last frame
 
 bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
-}
-
-bool CanHaveFocus(const Ref<SceneObject>& object) {
-  const auto control = object ? object->Find<UiSelectable>() : nullptr;
-  return control && control->Running() && control->Interactable();
 }
 
 SceneObject* FirstFocusOf(const WindowBase& window) {
@@ -60,6 +57,11 @@ const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the f
 }  // namespace
 
 START_UP(ResetStatics, [] { before.reset(); });
+
+bool WindowFocus::CanHaveFocus(const Ref<SceneObject>& object) {
+  const auto control = object ? object->Find<UiSelectable>() : nullptr;
+  return control && control->Running() && control->Interactable();
+}
 
 void WindowFocus::Take() {
   if (before) return;

@@ -118,7 +118,7 @@ void Window_Defeat::ReviveForAd() {
   if (_used) return;
   Revive();
   FirebaseAnalyticsProvider::Send("Revive_Rewarded");
-  FirebaseAnalyticsProvider::Send("Rewarded_Watched", {{"placement", "Revive"}});
+  FirebaseAnalyticsProvider::SendRewardedWatched("Revive");
 }
 
 void Window_Defeat::ReviveForToken() {

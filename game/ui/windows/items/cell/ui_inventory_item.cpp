@@ -28,6 +28,7 @@ void UIInventoryItem::Describe(Fields& f) {
   f("durabilityHolder", _durabilityHolder), f("durabilitySlider", _durabilitySlider);
   f("durabilityLabel", _durabilityLabel);
   f("corruptedOverlay", _corruptedOverlay), f("merchantOrderOverlay", _merchantOrderOverlay);
+  f("craftingSchemaTemplate", _craftingSchemaTemplate), f("additionalIcons", _additionalIcons);
 }
 
 void UIInventoryItem::OnCreated() {

@@ -1,6 +1,7 @@
 #include "game/ui/windows/items/cell/ui_inventory_item_adapter.hpp"
 
 #include "engine/render/sprite.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/definitions/item_elements.hpp"
 #include "game/items/views/cache_utils.hpp"
 
@@ -19,6 +20,12 @@ Ptr<UIInventoryItemAdapter> UIInventoryItemAdapter::GetOrCreate(const Ptr<IInven
 const Task<Ptr<Sprite>>& UIInventoryItemAdapter::Icon() {
   if (!_icon) _icon = Item->IconProvider();
   return _icon;
+}
+
+const Task<Ptr<Sprite>>& UIInventoryItemAdapter::ResultIcon() {
+  if (const auto recipe = Item->Data<CraftingSchemaData>(); recipe && recipe->Result() && !_resultIcon)
+    _resultIcon = recipe->Result()->LoadIcon();
+  return _resultIcon;
 }
 
 std::span<const DamageType> UIInventoryItemAdapter::Elements() {

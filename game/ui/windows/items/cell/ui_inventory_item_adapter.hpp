@@ -26,11 +26,12 @@ class UIInventoryItemAdapter : public Shared {
   bool Equals(const UIInventoryItemAdapter& other) const { return Item == other.Item || _guid == other._guid; }
   const std::string& Guid() const { return _guid; }  // of the item
   const Task<Ptr<Sprite>>& Icon();                   // of the item, asked for once
-  std::span<const DamageType> Elements();            // likewise, and again after each GetOrCreate
+  const Task<Ptr<Sprite>>& ResultIcon();             // of what a recipe makes; no task for any other item
+  std::span<const DamageType> Elements();            // asked for once, and again after each GetOrCreate
 
  private:
   const std::string _guid;
-  Task<Ptr<Sprite>> _icon;
+  Task<Ptr<Sprite>> _icon, _resultIcon;
   std::optional<std::vector<DamageType>> _elements;
 };
 

@@ -105,6 +105,12 @@ void UIItemDetails::BuildButtons() {
     UiEvents::Current()->Select(&buttons[std::min(*focused, buttons.size() - 1)]->Object());
 }
 
+SceneObject* UIItemDetails::LastButton() const {
+  return _isShown && _buttonsHolder && !_buttonsHolder->Children().empty()
+             ? &_buttonsHolder->Children().back()->Object()
+             : nullptr;
+}
+
 void UIItemDetails::AddButton(const ButtonSettings& settings) {
   UiButton& button = Clone(TemplateOf(settings.ButtonType), Place::Under(*_buttonsHolder));
   button.Object().Name = settings.Label;

@@ -39,6 +39,7 @@ class UIItemDetails : public Component {
 
   const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, also while hidden
   Event<> Shown, Hidden;
+  SceneObject* LastButton() const;  // which does the main thing; none without buttons
 
   // A pooled copy as the last row, until the next fill.
   SceneObject& SpawnRow(SceneObject& model);

@@ -46,7 +46,8 @@ void Window_EquipmentFilter_Option::SetState(bool selected, int count) {
 void Window_EquipmentFilter::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("title", _title, Fill::Required), f("optionTemplate", _optionTemplate, Fill::Required);
-  f("reset", _reset, Fill::Required), f("nothingOffered", _nothingOffered, Fill::Required);
+  f("reset", _reset, Fill::Required), f("done", _done, Fill::Required),
+      f("nothingOffered", _nothingOffered, Fill::Required);
   f("typesSection", _typesSection, Fill::Required), f("typesContainer", _typesContainer, Fill::Required);
   f("raritiesSection", _raritiesSection, Fill::Required), f("raritiesContainer", _raritiesContainer, Fill::Required);
   f("gradesSection", _gradesSection, Fill::Required), f("gradesContainer", _gradesContainer, Fill::Required);
@@ -58,6 +59,7 @@ void Window_EquipmentFilter::Initialize(Ptr<Filter> filter, std::vector<Ptr<IInv
   _title->Subscribe(LocString("Master", "equipment-filter-title", category.DisplayName()));
   Build();
   _reset->Clicked.Set(this, [this] { _filter->Reset(); });
+  _done->Clicked.Set(this, [this] { Close(); });
   _filter->Changed.Set(this, &Window_EquipmentFilter::Refresh);
   Refresh();
 }

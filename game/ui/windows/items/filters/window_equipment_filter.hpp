@@ -48,7 +48,7 @@ class Window_EquipmentFilter : public KorvaneWindow {
 
   Ref<UILocalizedLabel> _title;
   Ref<Window_EquipmentFilter_Option> _optionTemplate;
-  Ref<UiButton> _reset;
+  Ref<UiButton> _reset, _done;
   Ref<SceneObject> _typesSection, _raritiesSection, _gradesSection, _nothingOffered;
   Ref<Transform> _typesContainer, _raritiesContainer, _gradesContainer;
 

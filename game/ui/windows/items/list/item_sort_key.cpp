@@ -4,6 +4,7 @@
 #include <cctype>
 #include <tuple>
 
+#include "game/items/crafting/resource_item.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/usable/consumable_item.hpp"
@@ -22,6 +23,7 @@ ItemSortKey::ItemSortKey(Ptr<IInventoryItem> item, int index, bool orderByName)
   if (!data) return;
   IsEquipment = bool(data.As<EquipmentData>());
   IsNotConsumable = !data.As<ConsumableItem>();
+  IsNotResource = !data.As<ResourceItem>();
   IsNotComponent = data->ItemCategory().IsNot(ItemCategory::Component);
   SortingOrder = data->SortingOrder();
   if (orderByName) Name = data->AssetName();
@@ -30,7 +32,7 @@ ItemSortKey::ItemSortKey(Ptr<IInventoryItem> item, int index, bool orderByName)
 bool operator<(const ItemSortKey& a, const ItemSortKey& b) {
   auto rank = [](const ItemSortKey& key) {
     return std::tuple(key.IsCurrency, !key.IsEquipped, !key.IsLocked, !key.IsEquipment, !key.IsNotConsumable,
-                      !key.IsNotComponent, -key.Stars, key.CategoryIndex, key.SortingOrder);
+                      !key.IsNotResource, !key.IsNotComponent, -key.Stars, key.CategoryIndex, key.SortingOrder);
   };
   if (const auto order = rank(a) <=> rank(b); order != 0) return order < 0;
   const auto byName = std::lexicographical_compare_three_way(

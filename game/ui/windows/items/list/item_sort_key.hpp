@@ -12,7 +12,7 @@ struct ItemSortKey {
   Ptr<IInventoryItem> Item;
   int Index;  // in the order of gathering, which settles all ties
   bool IsCurrency, IsEquipped, IsLocked;
-  bool IsEquipment = false, IsNotConsumable = false, IsNotComponent = false;
+  bool IsEquipment = false, IsNotConsumable = false, IsNotResource = false, IsNotComponent = false;
   int Stars, CategoryIndex, SortingOrder = 0;
   std::string_view Name;  // of the definition's asset
 };

@@ -177,16 +177,16 @@ TEST_F(ItemDetails, SealsAreListedInTheirOrderAndBeforeWhatSalvagingGives) {
     entry.Order = order, entry.DataGuid = guid;
   }
   Panel->Initialize(helmet), Step(0.1);
-  EXPECT_EQ(Listed(), (Texts{"icon-star 1", "icon-sun 1", "icon-item-scrap 1"}));
+  EXPECT_EQ(Listed(), (Texts{"icon-star 1", "icon-sun 1", "item-bronze-scrap 1"}));
 }
 
 TEST_F(ItemDetails, ARecipeListsWhatItMakesAndNeedsAndEachCanBeOpened) {
   const auto recipe = Define<CraftingSchemaData>("Recipe", R"({"result": "Item-BronzeHelmet", "requiredResources": [
       {"resource": "Item-Hide", "count": 7}, {"resource": "Item-BronzeScrap", "count": 5}]})");
   Panel->Initialize(Stock(recipe, 1)), Step(0.1);
-  EXPECT_EQ(Listed(), (Texts{"icon-helmet 1", "icon-item-hide 7", "icon-item-scrap 5"}));
+  EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 7", "item-bronze-scrap 5"}));
   Panel->Initialize(Stock(recipe, 4)), Step(0.1);
-  EXPECT_EQ(Listed(), (Texts{"icon-helmet 1", "icon-item-hide 6", "icon-item-scrap 4"}));
+  EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 6", "item-bronze-scrap 4"}));
 
   Ui.Click("craftingResourcePresenterTemplate[1]"), Step(Animation);
   EXPECT_EQ(Ui.Read("itemName"), Item("Item-Hide")->Name().Resolve());
