@@ -54,6 +54,7 @@ void Window_RepairHammer::OnCreated() {
   _selectHammerOverlay->SetActive(false);
   _selectHammerScroll->SelectedChanged.Add(this,
                                            [this](const auto&) { OfferHammer(_selectHammerScroll->SelectedItem()); });
+  _selectHammerScroll->Clicked.Add(this, [this](const auto&) { OfferFocus(_hummerDetails->LastButton()); });
   if (_scroll) BindList();
   if (_cancelChoice) _cancelChoice->Clicked.Add(this, &Window_RepairHammer::HideSelectionOverlay);
   _repair->Clicked.Add(this, &Window_RepairHammer::Strike);
@@ -69,9 +70,11 @@ void Window_RepairHammer::BindList() {
     UpdateSelectedItemUI();
   });
   _scroll->Clicked.Add(this, [this](const UIInventoryScroll::Adapter& clicked) {
-    if (!_pinnedItem || IsPinned(*clicked->Item)) return;
-    _pinnedItem = nullptr;
-    RefreshItemsToRepair(ListedCategory());
+    if (_pinnedItem && !IsPinned(*clicked->Item)) {
+      _pinnedItem = nullptr;
+      RefreshItemsToRepair(ListedCategory());
+    }
+    FocusNextStep();
   });
   for (auto tab : _toggles)
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
@@ -239,11 +242,14 @@ void Window_RepairHammer::SetOverlayShown(bool shown) {
 
 // A hammer to choose, else the blow, else the cell that offers hammers.
 void Window_RepairHammer::FocusNextStep() {
-  const auto host = WindowManager::ActiveWindows.Topmost();  // this one, or the one that has it for a page
-  if (!host || !Object().ActiveInTree() || !Tf().IsUnder(host->Tf())) return;
   SceneObject* next = _buttonsHolder->ActiveSelf() ? &_repair->Object() : &_hammerPresenter->Object();
   if (_selectHammerOverlay->ActiveSelf()) next = _selectHammerScroll->SelectedCell();
-  WindowFocus::Offer(*host, next);
+  OfferFocus(next);
+}
+
+void Window_RepairHammer::OfferFocus(SceneObject* control) {
+  const auto host = WindowManager::ActiveWindows.Topmost();  // this one, or the one that has it for a page
+  if (host && Object().ActiveInTree() && Tf().IsUnder(host->Tf())) WindowFocus::Offer(*host, control);
 }
 
 void Window_RepairHammer::Describe(Fields& f) {

@@ -49,6 +49,7 @@ class Window_RepairHammer : public KorvaneWindow {
   Task<> HideSelectionOverlay();
   void SetOverlayShown(bool shown);
   void FocusNextStep();
+  void OfferFocus(SceneObject* control);
 
   Ref<UIInventoryScroll> _scroll, _selectHammerScroll;
   std::vector<Ref<ItemUICategoryToggle>> _toggles;

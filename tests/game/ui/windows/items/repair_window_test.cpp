@@ -88,7 +88,7 @@ TEST_F(RepairWindow, AGamepadChoosesAHammerAndMendsOnePieceAfterTheOther) {
   Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
   Step();
   ASSERT_EQ(Focused(), "hammerPresenter");
-  press(PadControl::ButtonSouth), press(PadControl::DpadRight);
+  press(PadControl::ButtonSouth), press(PadControl::ButtonSouth);
   ASSERT_EQ(Focused(), "Select");
   press(PadControl::ButtonSouth);
   ASSERT_EQ(Focused(), "repair");
