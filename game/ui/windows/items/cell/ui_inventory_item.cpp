@@ -80,13 +80,20 @@ UIInventoryItem::Redraw UIInventoryItem::Calling(void (UIInventoryItem::*draw)()
 
 void UIInventoryItem::Follow(Ref<IObservableProperty<>> property, const Redraw& handler) {
   if (!property) return;
+  if (property->ValueChanged.IsEmpty() && !_spareListeners.empty()) {
+    property->ValueChanged = std::move(_spareListeners.back());
+    _spareListeners.pop_back();
+  }
   property->ValueChanged.Add(handler);
   _watches.push_back({property, &handler});
 }
 
 void UIInventoryItem::Unsubscribe() {
-  for (auto& [property, handler] : _watches)
-    if (property) property->ValueChanged.Remove(*handler);
+  for (auto& [property, handler] : _watches) {
+    if (!property) continue;
+    property->ValueChanged.Remove(*handler);
+    if (property->ValueChanged.IsEmpty()) _spareListeners.push_back(std::exchange(property->ValueChanged, {}));
+  }
   _watches.clear();
 }
 

@@ -95,5 +95,6 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
                _levelChanged = Calling(&UIInventoryItem::ShowLevel),
                _durabilityChanged = Calling(&UIInventoryItem::ShowDurability);
   std::vector<Watch> _watches;
+  std::vector<Event<IObservableProperty<>&>> _spareListeners;  // emptied lists of the last item, lent to the next
   std::string _text;
 };

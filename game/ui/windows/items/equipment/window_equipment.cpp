@@ -39,6 +39,7 @@ void Window_Equipment::Describe(Fields& f) {
   f("detailsPanel", _detailsPanel, Fill::Required), f("list", _scroll, Fill::Child),
       f("compare", _compare, Fill::Child);
   f("itemFilter", _itemFilter, Fill::Child), f("leaveSelection", _leaveSelection, Fill::Required);
+  f("nothingSelected", _nothingSelected, Fill::Required);
   f("equipSfx", _equipSfxRef), f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
 }
 
@@ -122,6 +123,7 @@ void Window_Equipment::InitializeScroll(Ptr<IInventoryItem> initialSelection) {
 void Window_Equipment::ShowDetails(Ptr<IInventoryItem> item) {
   _detailsPanel->Initialize(item, UIItemDetails::ButtonSource{this, [this, item] { return GetButtonsFor(item); }});
   _compare->SetSelected(item);
+  _nothingSelected->SetActive(!item);
 }
 
 std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> item) {

@@ -40,7 +40,7 @@ class Window_Equipment : public KorvaneWindow {
       _ring1, _ring2, _pendant, _potion;
   std::vector<Ref<UIInventorySlot>> _allSlots;
   Ref<UiButton> _switchMainHand, _switchSecondaryHand, _leaveSelection;
-  Ref<SceneObject> _hideWhenSelected, _selectionOverlay;
+  Ref<SceneObject> _hideWhenSelected, _selectionOverlay, _nothingSelected;
   Ref<UIItemDetails> _detailsPanel;
   Ref<UIInventoryScroll> _scroll;
   Ref<EquipmentCompare> _compare;

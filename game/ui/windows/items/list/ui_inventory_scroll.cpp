@@ -13,7 +13,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/windows/items/list/item_sort_key.hpp"
+#include "game/ui/windows/items/list/ui_inventory_scroll_sort_key.hpp"
 
 REGISTER_TYPE(UIInventoryScroll);
 
@@ -68,7 +68,7 @@ std::vector<UIInventoryScroll::Adapter> UIInventoryScroll::GatherItems(std::opti
                                                                        Filter additionalFilter) {
   const ::ItemCategory wanted = itemCategory.value_or(ItemCategory.value_or(::ItemCategory::Any));
   const Filter filter = additionalFilter ? additionalFilter : AdditionalFilter;
-  std::vector<ItemSortKey> keys;
+  std::vector<SortKey> keys;
   for (auto& item : ItemsDatabase ? ItemsDatabase() : HeroItems()) {
     const ::ItemCategory category = item->ItemCategory();
     if (category != ::ItemCategory::None && category.Is(wanted) && (!filter || filter(*item)))
@@ -115,7 +115,10 @@ Task<bool> UIInventoryScroll::Rebuild(bool asCached) {
   _canceller = CancelSource::Linked(this);
   if (!ItemCategory) co_return false;
   const bool gathers = !asCached || _items.empty();
-  if (gathers) _items = GatherItems();
+  if (gathers) {
+    _items = GatherItems();
+    for (auto& adapter : _items) adapter->CollectElements();  // now, because it asks for memory
+  }
   SetSelected(nullptr);
   if (_emptyOverlay) _emptyOverlay->SetActive(_items.empty());
 
@@ -153,6 +156,7 @@ void UIInventoryScroll::Bind(SceneObject& cell, int index) {
   const Adapter adapter = _items.at(size_t(index));
   adapter->IsInteractable = Accepts(*adapter);
   Mark(*adapter, FindInSelection(*adapter) != _selection.end());
+  adapter->ShareIcon(_icons);
   presenter->Present(adapter, _cellClicked, _cellDeselected);
   adapter->CurrentPresenter = presenter;
   ItemBinding.Raise(*presenter);

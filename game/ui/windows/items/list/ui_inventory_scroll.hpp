@@ -58,6 +58,8 @@ class UIInventoryScroll : public Component, public IListSource {
   void Describe(Fields& f) override;
 
  private:
+  struct SortKey;
+
   void TrackInventory();
   Task<> FollowInventory();
   Items HeroItems() const;
@@ -83,6 +85,7 @@ class UIInventoryScroll : public Component, public IListSource {
   std::vector<Adapter> _items, _selection;
   Adapter _selected;
   UIInventoryItemAdapter::Cache _adapters;
+  UIInventoryItemAdapter::Icons _icons;
   CancelSource _canceller;
   std::optional<::ItemCategory> _shownCategory;
   bool _multiSelection = false, _initialized = false, _initializedSubscription = false;

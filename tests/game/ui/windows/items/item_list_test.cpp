@@ -175,17 +175,18 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
 }
 
 TEST_F(ItemWindows, AThousandItemsHaveAFewCellsAndScrollWithoutAllocating) {
-  Hoard(1000);
+  Hoard(2000);
+  for (auto& record : Bag().Equipment.Items()) AddModifier(*StoreItemAsInventoryItem::GetOrCreate(&record), "Mod-Keen");
   Open(WindowHandlers::Inventory);
+  Click("weapons"), Step(2);
   UiScroll& scroll = View();
-  UiRecycler& cells = *scroll.Find<UiRecycler>();
-  auto scrollThrough = [&] {
-    for (int row = 0; row <= 150; ++row) scroll.SetPosition(Axis::Y, 1 - float(row) / 150), cells.OnLateFrame();
-  };
-  for (int i = 0; i < 2; ++i) scrollThrough(), Step();  // icons and lists of listeners are made when first needed
-  ASSERT_TRUE(cells.CellOf(999));
-  EXPECT_LT(scroll.Content()->Children().size(), 50u);
-  const long before = Allocations();
-  scrollThrough();
+  constexpr int Frames = 200, WarmUp = 20;  // in which the cells and the canvas grow to their size
+  long before = 0;
+  for (int frame = 0; frame <= Frames; ++frame) {
+    if (frame == WarmUp) before = Allocations();
+    scroll.SetPosition(Axis::Y, 1 - float(frame) / Frames), Step();
+  }
   EXPECT_EQ(Allocations() - before, 0);
+  EXPECT_TRUE(scroll.Find<UiRecycler>()->CellOf(999));
+  EXPECT_LT(scroll.Content()->Children().size(), 50u);
 }
