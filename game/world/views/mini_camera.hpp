@@ -8,10 +8,11 @@
 #include "engine/scene/component.hpp"
 
 class Camera;
+class Collider;
 class Light;
 class Renderer;
 
-// It sees him in a light of its own in place of the sun, and without the allies who would stand in the way.
+// It sees him in a light of its own in place of the sun, and without the allies and walls that stand in the way.
 class MiniCamera : public Component {
  public:
   const Ptr<::Texture>& Texture() const { return _texture; }  // none while it is off
@@ -28,7 +29,7 @@ class MiniCamera : public Component {
   void SetTexture(Ptr<::Texture> texture);
   void UseOwnLight(const Camera& drawing, bool uses);
   void HideAllies();
-  void ShowAllies();
+  void HideObstacles();
 
   Ref<Camera> _camera;
   Ref<Light> _light;
@@ -37,5 +38,6 @@ class MiniCamera : public Component {
   Quat _initialRotation;
   Ptr<::Texture> _texture;
   Subscription _drawingBegins, _drawingEnded;
-  std::vector<Ref<Renderer>> _hiddenRenderers;
+  std::vector<Ref<Renderer>> _hiddenRenderers, _hiddenObstacles;  // of allies, and of scenery
+  std::vector<Ref<Collider>> _inTheWay;
 };

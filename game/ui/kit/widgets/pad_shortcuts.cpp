@@ -37,6 +37,8 @@ void PadTabShortcut::Use() {
   const int count = int(tabs.size());
   if (count == 0) return;
   const int now = int(std::ranges::find_if(tabs, [](auto tab) { return tab->IsOn(); }) - tabs.begin());
-  tabs[size_t(((now + _step) % count + count) % count)]->SetOn(true);
+  UiToggle& next = *tabs[size_t(((now + _step) % count + count) % count)];
+  if (!next.Interactable()) return;  // something lies over the tabs
+  next.SetOn(true);
   ClickFx::PlayDefault();
 }

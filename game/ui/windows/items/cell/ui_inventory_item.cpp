@@ -78,6 +78,7 @@ UIInventoryItem::Redraw UIInventoryItem::Calling(void (UIInventoryItem::*draw)()
   return {this, [this, draw](IObservableProperty<>&) { (this->*draw)(); }};
 }
 
+// A property's first listener costs a list. So that scrolling allocates nothing, emptied lists go on to the next item.
 void UIInventoryItem::Follow(Ref<IObservableProperty<>> property, const Redraw& handler) {
   if (!property) return;
   if (property->ValueChanged.IsEmpty() && !_spareListeners.empty()) {

@@ -36,10 +36,9 @@ void Window_Equipment::Describe(Fields& f) {
   f("pendant", _pendant, Fill::Required), f("potion", _potion, Fill::Required), f("allSlots", _allSlots, Fill::Child);
   f("switchMainHand", _switchMainHand, Fill::Required), f("switchSecondaryHand", _switchSecondaryHand, Fill::Required);
   f("hideWhenSelected", _hideWhenSelected, Fill::Required), f("selectionOverlay", _selectionOverlay, Fill::Required);
-  f("detailsPanel", _detailsPanel, Fill::Required), f("list", _scroll, Fill::Child),
-      f("compare", _compare, Fill::Child);
+  f("detailsPanel", _detailsPanel, Fill::Required), f("list", _scroll, Fill::Child);
   f("itemFilter", _itemFilter, Fill::Child), f("leaveSelection", _leaveSelection, Fill::Required);
-  f("nothingSelected", _nothingSelected, Fill::Required);
+  f("compare", _compare, Fill::Child), f("nothingSelected", _nothingSelected, Fill::Required);
   f("equipSfx", _equipSfxRef), f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
 }
 

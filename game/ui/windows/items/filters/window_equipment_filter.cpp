@@ -48,8 +48,8 @@ void Window_EquipmentFilter_Option::SetState(bool selected, int count) {
 void Window_EquipmentFilter::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("title", _title, Fill::Required), f("optionTemplate", _optionTemplate, Fill::Required);
-  f("reset", _reset, Fill::Required), f("done", _done, Fill::Required),
-      f("nothingOffered", _nothingOffered, Fill::Required);
+  f("reset", _reset, Fill::Required), f("done", _done, Fill::Required);
+  f("nothingOffered", _nothingOffered, Fill::Required);
   f("frame", _frame, Fill::Required), f("options", _options, Fill::Child);
   f("typesSection", _typesSection, Fill::Required), f("typesContainer", _typesContainer, Fill::Required);
   f("raritiesSection", _raritiesSection, Fill::Required), f("raritiesContainer", _raritiesContainer, Fill::Required);

@@ -121,6 +121,6 @@ Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
   co_await slots->WaitForClosed();
   if (!Alive() || IsClosingOrClosed()) co_return;
   ShowDetails(_scroll->SelectedItem());
-  if (SceneObject* cell = _scroll->SelectedCell())
-    WindowFocus::Offer(*this, cell);  // not "Take off", under the same thumb
+  // The focus would come back to what is "Take off" by now, under the same thumb.
+  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(*this, cell);
 }

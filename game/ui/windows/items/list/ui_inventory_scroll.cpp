@@ -106,6 +106,7 @@ Task<> UIInventoryScroll::FollowInventory() {
   if (!co_await Rebuild(false)) co_return;
   RenewSelection(listedBefore);
   SelectAfterRefresh(chosen);
+  if (_multiSelection && _selected) SelectedChanged.Raise(_selected);  // it never left the selection, so nobody told
   FollowedInventory.Raise();
 }
 

@@ -50,6 +50,16 @@ TEST_F(ItemWindows, TheEquipmentWindowMovesAWeaponToAnotherSlot) {
   EXPECT_FALSE(window);
 }
 
+TEST_F(ItemWindows, AHastyPressOfTheGamepadSalvagesNothingCursed) {
+  const auto cursed = Wear("Item-BronzeHelmet");
+  *cursed->IsCursed() = true;
+  Open(WindowHandlers::Inventory);
+  Press(PadControl::ButtonSouth), Press(PadControl::ButtonSouth);
+  ASSERT_TRUE(Ui.Has("SalvageCursedItemConfirmation/yes"));
+  Press(PadControl::ButtonSouth);
+  EXPECT_EQ(HeroSave().Inventory.UsedCapacity(), 1);
+}
+
 TEST_F(ItemWindows, TheBagOffersTheSlotsThatTakeAnItem) {
   const auto bow = Carry("Item-HuntingBow"), ring = Carry("Item-CopperRing");
   const auto pendant = Own(Define<EquipmentData>("Amulet", R"({"itemCategory": "Pendant"})"));
@@ -111,6 +121,20 @@ TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
   EXPECT_EQ(Ui.Read("compare/label"), "Compare");
 }
 
+TEST_F(ItemWindows, AGamepadComesBackToItsSlotAlsoFromTheComparison) {
+  Wear("Item-Xiphos"), Wear("Item-BronzeHelmet");
+  Open(WindowHandlers::Equipment);
+  for (int row = 0; row < 2; ++row) Press(PadControl::DpadDown);
+  const SceneObject* helmet = &Ui.Find("helmet");
+  ASSERT_EQ(Focus(), helmet);
+  for (bool compares : {false, true}) {
+    Press(PadControl::ButtonSouth);
+    if (compares) Press(PadControl::ButtonNorth);
+    Press(PadControl::ButtonEast);
+    EXPECT_EQ(Focus(), helmet) << compares;
+  }
+}
+
 TEST_F(ItemWindows, TheHeroIsFilmedInHisOwnLightAndWithoutHisAllies) {
   SceneObject& sky = Create("sun");
   Light& sun = sky.Add<Light>();
@@ -136,6 +160,21 @@ TEST_F(ItemWindows, TheHeroIsFilmedInHisOwnLightAndWithoutHisAllies) {
   EXPECT_TRUE(hide->Enabled() && !film.Texture());
   Open(WindowHandlers::Equipment);
   EXPECT_EQ(film.Tf().LocalPosition(), start);
+}
+
+TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
+  const Transform& hero = Hero().Tf();
+  auto wallAt = [&](float ahead) {
+    return Spawn("Scenery-PrecinctWall", hero.Position() + hero.Forward() * ahead, hero.Rotation()).Find<Renderer>();
+  };
+  const auto before = wallAt(0.9f), behind = wallAt(-0.9f);
+  const auto window = Open(WindowHandlers::Equipment);
+  EXPECT_TRUE(!before->Enabled() && behind->Enabled());
+  Ui.Drag("heroPicture", {180, 0}, 5);
+  EXPECT_TRUE(before->Enabled() && !behind->Enabled());
+
+  window->Object().Destroy(), Step();  // as with its scene
+  EXPECT_TRUE(behind->Enabled() && !Facade::MiniCamera->Texture());
 }
 
 TEST_F(ItemWindows, EveryPieceOfEquipmentHasAModelToLookAt) {

@@ -106,6 +106,7 @@ TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopO
   Click(*first), Click(*second);
   Bag().Equipment.Remove(first->Guid()), Step(0.1);
   EXPECT_EQ(Ui.Read("selectedToSalvage"), "Selected: 1");
+  EXPECT_FALSE(Ui.Has("salvageHint")) << "the last one picked is still to be read";
 }
 
 TEST_F(ItemWindows, WhatIsRefusedComesLastAndAListThatShowsSomethingCanBeKept) {

@@ -99,6 +99,19 @@ TEST_F(RepairWindow, AGamepadChoosesAHammerAndMendsOnePieceAfterTheOther) {
   EXPECT_EQ(Focused(), "hammerPresenter");
 }
 
+TEST_F(RepairWindow, TheShouldersChangeTabsButNotUnderTheChoiceOfAHammer) {
+  Acquire("Item-Xiphos", 0.5f), Acquire("Item-BronzeHelmet", 0.5f), Acquire("Item-RepairHammer");
+  auto press = [&](PadControl button) { Ui.Press(button), Step(Animation); };
+  Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
+  const auto list = Ui.Find("itemsToRepair").Find<UIInventoryScroll>();
+  press(PadControl::LeftShoulder);
+  EXPECT_EQ(list->ItemCategory, ItemCategory::Armour);
+  press(PadControl::ButtonSouth);
+  ASSERT_TRUE(Ui.Has("selectHammerOverlay"));
+  press(PadControl::LeftShoulder);
+  EXPECT_EQ(list->ItemCategory, ItemCategory::Armour);
+}
+
 TEST_F(RepairWindow, TheLastHammerBreaksOnABlowThatStillMends) {
   const auto frail = Define<RepairHammerData>("Frail", R"({"addRepairValue": -0.69})");  // a point for each blow
   Facade::RewardsReceiver->Receive(Reward(frail));
