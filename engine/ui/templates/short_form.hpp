@@ -22,5 +22,6 @@
 
 namespace ShortForm {
 // `theme` is the theme's record, `morePresets` are those of the UiPresets. What is wrong is told to the reader.
-std::string Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader, std::span<const JsonNode> morePresets = {});
+std::string Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader,
+                   std::span<const JsonNode> morePresets = {});
 }  // namespace ShortForm

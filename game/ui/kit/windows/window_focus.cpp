@@ -16,7 +16,8 @@ struct Before {  // the first window
   Ref<SceneObject> Selected;
 };
 std::optional<Before> before;
-Ref<WindowBase> led;  // the topmost of the last frame
+Ref<WindowBase> led;        // the topmost of the last frame
+bool wasUnfocused = false;  // before this frame's keys
 
 bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
@@ -48,12 +49,22 @@ void Lead() {
   const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
   UiEvents* events = UiEvents::Current();
   const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
+  wasUnfocused = false;
   if (!topmost || !events || !before) return;
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
+  wasUnfocused = !events->Selected();
+}
+
+// The first direction after a click wakes the focus at whatever lies topmost; the window knows a better beginning.
+void CorrectBeginning() {
+  UiEvents* events = UiEvents::Current();
+  if (!wasUnfocused || !led || !events || !events->ShowsFocus() || !events->Selected()) return;
+  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FirstFocusOf(*led));
 }
 
 const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
+const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 }  // namespace
 
 START_UP(ResetStatics, [] { before.reset(); });

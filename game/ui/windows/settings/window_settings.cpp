@@ -1,7 +1,10 @@
 #include "game/ui/windows/settings/window_settings.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
+#include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 #include "game/ui/windows/settings/widgets/ui_settings_tap.hpp"
 
 REGISTER_TYPE(Window_Settings);
@@ -14,6 +17,16 @@ void Window_Settings::Describe(Fields& f) {
 UiToggle& Window_Settings::TabToggle(int tab) const { return _toggles.at(size_t(tab))->Toggle(); }
 SceneObject& Window_Settings::Page(int tab) const { return _pages->Children()[size_t(tab)]->Object(); }
 void Window_Settings::ShowTab(int tab) { TabToggle(tab).SetOn(true); }
+
+void Window_Settings::LinkTabsTo(UiSelectable& below) {
+  const int last = int(_toggles.size()) - 1;
+  for (int tab = 0; tab <= last; ++tab)
+    TabToggle(tab).Navigate(UiSelectable::Links{.Left = tab > 0 ? &TabToggle(tab - 1) : nullptr,
+                                                .Up = CloseButton(),
+                                                .Right = tab < last ? &TabToggle(tab + 1) : nullptr,
+                                                .Down = &below});
+  CloseButton()->Navigate(UiSelectable::Links{.Left = &TabToggle(last), .Down = &TabToggle(last)});
+}
 
 void Window_Settings::OnCreated() {
   KorvaneWindow::OnCreated();
@@ -30,6 +43,8 @@ Task<> Window_Settings::SwitchPage(int tab, bool isOn) {
   const PanelAnimations animations = page->FindAll<IPanelAnimation>();
   if (isOn) {
     page->SetActive(true);
+    if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // also one that had not faded out yet
+    WindowFocus::Offer(*this, &TabToggle(tab).Object());  // a shoulder may have turned the page under the focus
     UITweenExtensions::EnterAnimations(animations).Detach();
   } else if (page->ActiveSelf()) {
     co_await UITweenExtensions::ExitAnimations(animations);

@@ -5,12 +5,14 @@
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class UISettingsTap;
+class UiSelectable;
 class UiToggle;
 
 class Window_Settings : public KorvaneWindow {
  public:
   UiToggle& TabToggle(int tab) const;
   void ShowTab(int tab);
+  void LinkTabsTo(UiSelectable& below);  // where keys go down from any tab: the shown page says so
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -155,8 +155,9 @@ void Window_SettingsMobileControls::HideGuides() {
   _guideY->Object().SetActive(false);
 }
 
+// Not while the size is being set: giving way to the growing control would pull the slider along under the finger.
 void Window_SettingsMobileControls::OnLateFrame() {
-  if (_selected) PlaceControlPanel(false);
+  if (_selected && !_controlSize->IsHeld()) PlaceControlPanel(false);
 }
 
 void Window_SettingsMobileControls::PlaceControlPanel(bool choose) {

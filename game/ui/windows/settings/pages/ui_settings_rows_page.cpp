@@ -74,6 +74,7 @@ void UISettingsRowsPage::BuildNavigation() {
                        .Right = row.ChangesWithSideArrows() ? nullptr : panelEntry,
                        .Down = i + 1 < _shownRows.size() ? &_shownRows[i + 1]->Control() : nullptr});
   }
+  if (_window->TabToggle(_tab).IsOn()) _window->LinkTabsTo(_shownRows.front()->Control());  // not as it fades out
 
   SettingsNavigation::Link(_panelSelectables);
   for (auto control : _panelSelectables) {

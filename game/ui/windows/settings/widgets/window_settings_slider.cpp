@@ -24,6 +24,8 @@ void WindowSettingsSlider::SubscribeSlider(IObservableProperty<float>& value, fl
       this, [this](const ObservablePropertyChangedEventArgs<float>& change) { Show(change.NewValue); });
 }
 
+bool WindowSettingsSlider::IsHeld() const { return _slider->State() == UiState::Pressed; }
+
 void WindowSettingsSlider::Show(float value) {
   _slider->SetValueQuietly(value);
   WritePercent(*_label, _slider->Value());

@@ -12,6 +12,7 @@ class WindowSettingsSlider : public Component {
  public:
   // In place of what it showed before. A value outside the range stays as it is until the player moves the slider.
   void SubscribeSlider(IObservableProperty<float>& value, float min = 0, float max = 1);
+  bool IsHeld() const;  // by a finger or the mouse
 
   void Describe(Fields& f) override;
 

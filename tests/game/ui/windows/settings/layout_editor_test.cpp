@@ -32,8 +32,8 @@ struct LayoutEditor : HeroTest {
   }
 
   Rect PlaceOf(std::string_view path) { return Ui.Find(path).Find<UiRect>()->ScreenRect(); }
-  void Finger(FingerPhase phase, Vec2 at) {
-    Input::QueueFinger(*Input::Current(DeviceKind::Touchscreen), 0, phase, at);
+  void Finger(FingerPhase phase, Vec2 at, int finger = 0) {
+    Input::QueueFinger(*Input::Current(DeviceKind::Touchscreen), finger, phase, at);
     Step(2 * Frame);
   }
   void Drag(std::string_view path, Vec2 by) { Ui.Drag(path, by), Step(Animation); }
@@ -141,6 +141,40 @@ TEST_F(LayoutEditor, ADragHidesThePanelsAndSnapsOnlyWhileThatIsSwitchedOn) {
   Ui.Click("snap/control");
   Drag("Kick", {-60, 4});
   EXPECT_NEAR(PlaceOf("Kick").Center().Y, nearlyLevel.Y, 0.5);
+}
+
+TEST_F(LayoutEditor, WhatOneFingerDragsIsNotTakenByASecond) {
+  using enum FingerPhase;
+  ControlLayout::Saved().SnapToButtons = false;
+  constexpr Vec2 Way{-20, -20}, Aside{0, 30};
+  for (const auto& [dragged, byFirst, bySecond] :
+       {std::tuple{"Attack", "Attack", "Attack"}, {"stickZone", "stickZone/upperRight", "stickZone/lowerRight"}}) {
+    SCOPED_TRACE(dragged);
+    const Vec2 corner = PlaceOf(dragged).Max;
+    const Vec2 first = PlaceOf(byFirst).Center(), second = PlaceOf(bySecond).Center() + Aside;
+    Finger(Down, first), Finger(Moved, first + Way);
+    Finger(Down, second, 1), Finger(Moved, second + Aside, 1);
+    Finger(Moved, first + Way * 2);
+    Finger(Up, second + Aside, 1);
+    EXPECT_FALSE(Ui.Find("overlay/panel").Find<UiGroup>()->BlocksHits()) << "the drag goes on";
+    Finger(Moved, first + Way * 3), Finger(Up, first + Way * 3);
+    EXPECT_LT(Distance(PlaceOf(dragged).Max, corner + Way * 3), 1);
+  }
+}
+
+TEST_F(LayoutEditor, ASizeStaysWhileTheFingerOnItsSliderOnlyTrembles) {
+  const ObservableProperty<float>& size = ControlLayout::Saved()["Potion"].LocalScale;
+  Ui.Click("Potion");
+  Step();
+  const Vec2 handle = PlaceOf("controlSize/handle").Center(), held = handle + Vec2{40, 0};
+  Finger(FingerPhase::Down, handle), Finger(FingerPhase::Moved, held);
+  const float chosen = size;
+  ASSERT_GT(chosen, 1);
+  for (int i = 1; i <= 10; ++i) Finger(FingerPhase::Moved, held + Vec2{0, float(i % 2)});
+  EXPECT_FLOAT_EQ(size, chosen);
+
+  Finger(FingerPhase::Up, held);
+  EXPECT_NEAR(PlaceOf("Potion").Min.X - PlaceOf("controlPanel").Max.X, Window->ControlPanelGap, 1);
 }
 
 TEST_F(LayoutEditor, OneSliderServesEachControlInTurnAndResetsGoBackToTheDesign) {

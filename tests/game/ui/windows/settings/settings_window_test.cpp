@@ -52,11 +52,24 @@ TEST_F(SettingsWindow, AGamepadChoosesTheSticksModeAndReachesTheEditor) {
   EXPECT_TRUE(Saved().MobileControlsEditorOpened);
 }
 
+TEST_F(SettingsWindow, AGamepadThatIsTakenUpAfterATapBeginsAtTheTabsAndTurnsThemByItsShoulders) {
+  Fingers.Click(Vec2{5, 5});
+  Press(PadControl::DpadDown);
+  EXPECT_EQ(Focused(), "soundTab");
+  Press(PadControl::DpadDown), Press(PadControl::RightShoulder);
+  EXPECT_TRUE(Ui.Has("controlsPage") && !Ui.Has("soundPage"));
+  EXPECT_EQ(Focused(), "controlsTab");
+  Press(PadControl::DpadDown);
+  EXPECT_EQ(Focused(), "customize");
+}
+
 TEST_F(SettingsWindow, ATabThatIsLeftAndTakenAgainAtOnceKeepsItsPage) {
   Fingers.Click("controlsTab");
   Tap("soundTab");
   EXPECT_TRUE(Ui.Has("soundPage"));
   EXPECT_FALSE(Ui.Has("controlsPage"));
+  Press(PadControl::DpadDown), Press(PadControl::DpadLeft);
+  EXPECT_LT(Saved().Volume, 1.f) << "the tabs lead into it again";
 }
 
 TEST_F(SettingsWindowOnAPhone, TheRowOfShakesGoesWithVibrationAndTheSelectionLeavesIt) {
