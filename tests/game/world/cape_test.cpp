@@ -4,8 +4,11 @@
 #include "engine/physics/character_controller.hpp"
 #include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/economy/interactable_pick_up.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/world/gates/gates.hpp"
@@ -62,6 +65,16 @@ TEST_F(CapeTest, EveryWayThatIsPlannedCanBeWalked) {
     EXPECT_GT(walked, 10) << area;
     hero.Tf().SetPosition(center);
   }
+}
+
+TEST_F(CapeTest, TheSwordOnTheAltarIsWhole) {
+  BootToWorld();
+  const auto pickUps = Scenes::FindAll<InteractablePickUp>();
+  const auto sword = std::ranges::find(pickUps, "Xiphos", [](auto pickUp) { return pickUp->Object().Name; });
+  ASSERT_NE(sword, pickUps.end());
+  (*sword)->Interact(**sword, Facade::Player->Interactor());
+  Step(1);
+  EXPECT_EQ(Facade::Player->Equipment().RightArm().Item()->Durability()->Value(), 1);
 }
 
 TEST_F(CapeTest, TheTempleNeedsItsKeyAndItsFountainCallsTheHeroBack) {
