@@ -4,7 +4,6 @@
 #include "engine/app/game_run.hpp"
 #include "engine/app/window.hpp"
 #include "engine/core/log.hpp"
-#include "engine/input/sdl/native_devices.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/screenshot.hpp"
@@ -37,8 +36,10 @@ int main(int count, char** arguments) try {
   }};
   if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
-    window = std::make_unique<Window>(
-        WindowSettings{.Width = options.Width, .Height = options.Height, .OffScreen = !options.Screenshot.empty()});
+    window = std::make_unique<Window>(WindowSettings{.Width = options.Width,
+                                                     .Height = options.Height,
+                                                     .Notch = options.Notch,
+                                                     .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
     Render::ScreenIsForScreenshots = options.Headless;
     Animator::IsSeen = [](const Animator& animator) {
@@ -46,8 +47,6 @@ int main(int count, char** arguments) try {
       return !body || body->UpdatesOffScreen || body->IsVisible();
     };
   }
-  std::optional<NativeDevices> devices;
-  if (!options.Headless) devices.emplace();
   host.Device.Gpu = Render::Port().DeviceName();
 
   const std::string firstScene = host.Settings[FirstScene];

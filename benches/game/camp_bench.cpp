@@ -1,8 +1,7 @@
 // The frames of the fight at the satyrs' camp, in the real world and with the HUD.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
+#include "benches/game/frame_times.hpp"
 #include "benches/game/whole_game.hpp"
 #include "engine/app/window.hpp"
 #include "engine/assets/assets.hpp"
@@ -29,19 +28,15 @@ void SatyrCamp(benchmark::State& state) {
   Render::SetQuality({});
   FrameLoop::Step();  // sends everything to the card
 
-  std::vector<double> times;
+  FrameTimes times;
   for (auto _ : state) {
-    for (Task<std::string> fight; times.size() < Frames;) {
+    for (Task<std::string> fight; times.Count() < Frames;) {
       if (!fight || fight.Done()) fight = run("fight Satyr");
-      const auto start = std::chrono::steady_clock::now();
-      FrameLoop::Step();
-      times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+      times.Step();
     }
   }
   Render::SetPort(nullptr);
-  std::ranges::sort(times);
-  state.counters["median ms"] = times[Frames / 2];
-  state.counters["99th ms"] = times[Frames * 99 / 100];
+  times.Report(state);
 }
 BENCHMARK(SatyrCamp)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -1,9 +1,7 @@
 // Whole frames without a window: a crowd that fights the hero, and a world full of enemies that are parked.
 #include <benchmark/benchmark.h>
 
-#include <algorithm>
-#include <chrono>
-
+#include "benches/game/frame_times.hpp"
 #include "benches/game/whole_game.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
@@ -63,15 +61,9 @@ class Field {
 };
 
 void MeasureFrames(benchmark::State& state) {
-  std::vector<double> frames;
-  for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    FrameLoop::Step();
-    frames.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-  }
-  std::ranges::sort(frames);
-  state.counters["median_ms"] = frames[frames.size() / 2];
-  state.counters["p99_ms"] = frames[frames.size() * 99 / 100];
+  FrameTimes frames;
+  for (auto _ : state) frames.Step();
+  frames.Report(state);
 }
 
 void EnemiesInAFight(benchmark::State& state) {

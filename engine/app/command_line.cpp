@@ -39,6 +39,8 @@ constexpr Option Options[]{
        o.Height = Number<int>(v.substr(std::min(x + 1, v.size())));
        if (o.Width == 0 || o.Height == 0) throw std::runtime_error("A picture has more than no pixels.");
      }},
+    {"--notch", "PIXELS", "so much at the left and the right edge counts as hidden, as on a phone (0)",
+     [](CommandLine& o, std::string_view v) { o.Notch = Number<int>(v); }},
     {"--data", "DIR", "where saves go", [](CommandLine& o, std::string_view v) { o.Data = v; }},
     {"--content", "DIR", "where scenes, templates and data lie",
      [](CommandLine& o, std::string_view v) { o.Content = v; }},

@@ -12,6 +12,7 @@ struct CommandLine {
   std::optional<uint64_t> Frames;  // the end, in frames
   std::optional<double> Seconds;   // and in game time
   int Width = 1280, Height = 720;  // of the picture
+  int Notch = 0;                   // pixels at its left and its right edge that count as hidden
   std::filesystem::path Data;      // where saves go; empty: the usual place
   std::filesystem::path Content = "content";
   std::optional<uint64_t> Seed;      // of the shared random source

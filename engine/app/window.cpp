@@ -59,10 +59,13 @@ Window::Window(const WindowSettings& settings) {
   SDL_GL_SetSwapInterval(settings.WaitsForScreen && !settings.OffScreen ? 1 : 0);
   _current = this;
   DesktopClipboard::Reachable = &clipboard;
-  Screen::SetSize(Size());
+  _notch = float(settings.Notch);
+  TellSize();
+  if (!settings.OffScreen) _devices.emplace();
 }
 
 Window::~Window() {
+  _devices.reset();
   _current = nullptr;
   DesktopClipboard::Reachable = nullptr;
   SDL_GL_DeleteContext(_context);
@@ -76,6 +79,12 @@ Vec2 Window::Size() const {
   return {float(width), float(height)};
 }
 
+void Window::TellSize() const {
+  const Vec2 size = Size();
+  const float notch = std::min(_notch, size.X / 4);
+  Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
+}
+
 void Window::SelectContext() {
   if (SDL_GL_GetCurrentContext() != _context) SDL_GL_MakeCurrent(_window, _context);
 }
@@ -85,7 +94,7 @@ void Window::Receive() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) _wantsToClose = true;
-    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::SetSize(Size());
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TellSize();
     Received.RaiseGuarded(event);
   }
 }

@@ -1,8 +1,10 @@
 // The window of the game, or one that only the driver sees.
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/core/core.hpp"
+#include "engine/input/sdl/native_devices.hpp"
 #include "engine/math/vector.hpp"
 
 union SDL_Event;
@@ -11,12 +13,14 @@ struct SDL_Window;
 struct WindowSettings {
   std::string Title = "Game";
   int Width = 1280, Height = 720;
+  int Notch = 0;  // pixels at the left and the right edge that lie outside of the safe area, to try a phone's layout
   bool FullScreen = false;
-  bool OffScreen = false;      // works without a display: for screenshots and tests
+  bool OffScreen = false;      // works without a display and takes no input: for screenshots and tests
   bool WaitsForScreen = true;  // shows no more pictures than the screen can
 };
 
-// There is one at most. Its events come in Phase::Input, before the devices are read.
+// There is one at most. It connects the machine's keyboard, mouse, gamepads and touch screens for as long as it lives.
+// Its events come in Phase::Input, before the devices are read.
 class Window {
  public:
   explicit Window(const WindowSettings& settings);  // throws std::runtime_error if there is neither display nor driver
@@ -35,8 +39,11 @@ class Window {
  private:
   friend struct WindowEvents;
   void Receive();
+  void TellSize() const;
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
+  float _notch = 0;
+  std::optional<NativeDevices> _devices;
   bool _isEs = false, _wantsToClose = false;
   static inline Window* _current = nullptr;
 };

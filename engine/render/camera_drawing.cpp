@@ -151,7 +151,8 @@ void Render::SetGlobal(Name property, PropertyValue value) { Kept().Globals.Set(
 // Canvases are drawn between the two.
 static const FrameSystem drawCameras{Phase::Drawing, 0, [] {
                                        Render::Port().BeginFrame();
-                                       std::vector<Ref<Camera>> cameras(Camera::All().begin(), Camera::All().end());
+                                       static std::vector<Ref<Camera>> cameras;  // a handler may switch one off
+                                       cameras.assign(Camera::All().begin(), Camera::All().end());
                                        for (auto& camera : cameras)
                                          if (camera && camera->Running()) Render::Draw(*camera);
                                        Render::CanvasesDraw.RaiseGuarded();

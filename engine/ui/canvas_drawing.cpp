@@ -88,9 +88,19 @@ void CanvasDrawing::AddPlaced(std::span<const UiVertex> vertices, const Mat4& pl
   }
 }
 
+// At once: a large window's mesh has a megabyte or two, and growing into them step by step touches twice as much.
+void CanvasDrawing::ReserveMesh() {
+  size_t vertices = 0, indices = 0;
+  for (auto& item : _items)
+    vertices += item.Graphic->Mesh().Vertices.size(), indices += item.Graphic->Mesh().Indices.size();
+  if (vertices > _mesh.Vertices.capacity()) _mesh.Vertices.reserve(2 * vertices);
+  if (indices > _mesh.Indices.capacity()) _mesh.Indices.reserve(2 * indices);
+}
+
 void CanvasDrawing::Build() {
   const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
   _mesh.Clear(), _batches.clear(), _pictures.clear(), _places.clear();
+  ReserveMesh();
   PlaceClips(toCanvas);
   int clip = -1;
   auto batch = [&](const Ptr<Texture>& picture, const Ptr<Material>& look, const Item& item) -> UiBatch& {

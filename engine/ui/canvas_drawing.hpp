@@ -40,6 +40,7 @@ class CanvasDrawing {
   bool HasMoved();
   void PlaceClips(const Mat4& toCanvas);
   void AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha);
+  void ReserveMesh();
   void Build();
 
   UiCanvas& _canvas;

@@ -19,8 +19,8 @@ bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
 bool IsHit(const UiGraphic& graphic, Vec2 screen, const Camera* camera) {
   if (!graphic.CatchesHits()) return false;
   auto point = graphic.Area().ScreenToLocal(screen, camera);
-  return point && graphic.Area().LocalRect().Contains(*point) && graphic.IsHit(*point) &&
-         graphic.Canvas()->CatchesHits() && UiGroup::BlocksHitsAt(graphic.Tf()) && IsLet(graphic.Tf(), screen, camera);
+  return point && graphic.HitArea().Contains(*point) && graphic.IsHit(*point) && graphic.Canvas()->CatchesHits() &&
+         UiGroup::BlocksHitsAt(graphic.Tf()) && IsLet(graphic.Tf(), screen, camera);
 }
 }  // namespace
 

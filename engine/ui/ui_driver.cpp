@@ -6,12 +6,12 @@
 #include <ranges>
 
 #include "engine/camera/screen.hpp"
+#include "engine/core/frame_loop.hpp"
 #include "engine/core/utf8.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
-#include "engine/ui/ui_input.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 
 namespace {
@@ -75,14 +75,8 @@ UiDriver::~UiDriver() {
 }
 
 void UiDriver::Pass(int frames) {
-  for (int i = 0; i < frames; ++i) {
-    if (!FrameLoop::Stepping()) {
-      FrameLoop::Step();
-      continue;
-    }
-    Input::Update();
-    UiInput::HandOn();
-  }
+  if (FrameLoop::Stepping()) throw std::logic_error("inside of a frame the driver can only queue: no frame can pass");
+  for (int i = 0; i < frames; ++i) FrameLoop::Step();
 }
 
 InputDevice& UiDriver::Device(DeviceKind kind) {
@@ -119,7 +113,6 @@ std::string UiDriver::Read(std::string_view path) const {
   return all;
 }
 
-// A point of the object that can be hit, the middle first.
 Vec2 UiDriver::PlaceOf(std::string_view path) const {
   UiCanvas::FlushAll();
   SceneObject& object = Find(path);
@@ -138,7 +131,7 @@ Vec2 UiDriver::PlaceOf(std::string_view path) const {
                                        place.Center().X, place.Center().Y, covering));
 }
 
-void UiDriver::Point(Vec2 at, bool down) {
+void UiDriver::QueuePointer(Vec2 at, bool down) {
   if (_by == By::Touch) {
     InputDevice& screen = Device(DeviceKind::Touchscreen);
     const FingerPhase phase = down == _isDown ? FingerPhase::Moved : down ? FingerPhase::Down : FingerPhase::Up;
@@ -149,11 +142,21 @@ void UiDriver::Point(Vec2 at, bool down) {
     if (down != _isDown) Input::Queue(mouse, MouseControl::LeftButton, down ? 1.f : 0.f);
   }
   _isDown = down;
+}
+
+void UiDriver::QueueButton(ControlId button, bool down) { Input::Queue(Device(button.Kind), button, down ? 1.f : 0.f); }
+
+void UiDriver::Point(Vec2 at, bool down) {
+  QueuePointer(at, down);
   Pass();
 }
 
 void UiDriver::Click(std::string_view path) { Click(PlaceOf(path)); }
-void UiDriver::Click(Vec2 at) { Point(at, true), Point(at, false); }
+
+void UiDriver::Click(Vec2 at) {
+  if (_by == By::Mouse) Point(at, false);  // a mouse is there before it is pressed
+  Point(at, true), Point(at, false);
+}
 
 void UiDriver::Drag(std::string_view path, Vec2 by, int frames) {
   const Vec2 from = PlaceOf(path);
@@ -175,13 +178,20 @@ void UiDriver::Type(std::string_view text) {
 }
 
 void UiDriver::PressAndRelease(ControlId control) {
-  for (float value : {1.f, 0.f}) {
-    Input::Queue(Device(control.Kind), control, value);
+  for (bool down : {true, false}) {
+    QueueButton(control, down);
     Pass();
   }
 }
 void UiDriver::Press(Key key) { PressAndRelease(key); }
 void UiDriver::Press(PadControl button) { PressAndRelease(button); }
+
+void UiDriver::Tilt(PadControl stick, Vec2 to, int frames) {
+  Input::Queue(Device(DeviceKind::Gamepad), stick, to);
+  Pass(frames);
+  Input::Queue(Device(DeviceKind::Gamepad), stick, Vec2{});
+  Pass();
+}
 
 void UiDriver::Screen(int width, int height, std::optional<Rect> safeArea) {
   const Vec2 size{float(width), float(height)};

@@ -7,9 +7,9 @@
 #include "engine/math/bounds.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// What it does goes through the devices. Between the steps frames pass; inside of a frame only the input is handled. A
-// path names objects that lie below one another, not each of them: "Window-Mail/claimAll", "letters/Object[2]" for the
-// third of that name. Everything throws std::runtime_error with what a developer wants to know when it can't be done.
+// What it does goes through the devices, and it steps a frame after each thing that these report. A path names objects
+// that lie below one another, not each of them: "Window-Mail/claimAll", "letters/Object[2]" for the third of that name.
+// Everything throws std::runtime_error with what a developer wants to know when it can't be done.
 class UiDriver {
  public:
   enum class By : uint8_t { Mouse, Touch };
@@ -28,14 +28,19 @@ class UiDriver {
   void Type(std::string_view text);  // into the field that has the focus
   void Press(Key key);
   void Press(PadControl button);
+  void Tilt(PadControl stick, Vec2 to, int frames);  // and lets it go
   void Screen(int width, int height, std::optional<Rect> safeArea = std::nullopt);
 
   static void Pass(int frames = 1);
 
+  // For routines, which run inside of a frame: these step none, and take effect with the next frame's input.
+  Vec2 PlaceOf(std::string_view path) const;  // a point of the object that can be hit, the middle first
+  void QueuePointer(Vec2 at, bool down);
+  void QueueButton(ControlId button, bool down);
+
  private:
   InputDevice& Device(DeviceKind kind);
   void Point(Vec2 at, bool down);
-  Vec2 PlaceOf(std::string_view path) const;
   void PressAndRelease(ControlId control);
 
   By _by;

@@ -42,7 +42,7 @@ struct UiEvents::Press {
 
 struct UiEvents::Pointer {
   int Id = 0;
-  bool IsSeen = true;
+  bool IsSeen = true, IsLost = false;
   Vec2 Position;
   Ref<SceneObject> Over;
   std::vector<Ref<SceneObject>> Entered;  // the one that it is over and all above it, the inner ones first
@@ -83,7 +83,7 @@ void UiEvents::Handle(std::span<const PointerState> pointers) {
   }
   for (size_t i = 0; i < _pointers.size(); ++i) {
     Pointer& pointer = *_pointers[i];
-    if (pointer.IsSeen || pointer.Id < 0) continue;
+    if (pointer.IsSeen || (pointer.Id == Mouse && !pointer.IsLost)) continue;
     Update(pointer, {.Id = pointer.Id, .Position = pointer.Position});
     if (!alive || !Running()) return;
     Hover(pointer, nullptr);
@@ -177,7 +177,11 @@ void UiEvents::End(Press& press) {
   event.ClickEligible = false;
 }
 
-void UiEvents::SpoilClick(int pointer) { PointerOf(pointer).Presses[0].Event.ClickEligible = false; }
+void UiEvents::Lose(int pointer) {
+  Pointer& lost = PointerOf(pointer);
+  lost.IsLost = true;
+  for (Press& press : lost.Presses) press.Event.ClickEligible = false;
+}
 
 void UiEvents::GrabDrag(int pointer, SceneObject& handler) {
   Press& press = PointerOf(pointer).Presses[0];

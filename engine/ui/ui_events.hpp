@@ -30,12 +30,12 @@ class UiEvents : public Component {
   // Whether keys and gamepads move the focus and submit. Windows and the console switch it on while they are open.
   bool Navigates = false;
 
-  // Called in the input phase of each frame, and by the driver of tests.
+  // Called in the input phase of each frame.
   void Handle(std::span<const PointerState> pointers);  // fingers that are missing have been lifted
   void Move(MoveDirection direction);
   void Submit();
 
-  void SpoilClick(int pointer);  // its next release is no click: the system took the finger away
+  void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 
   // Lets `handler` have the drag of a pointer that is down already.
   void GrabDrag(int pointer, SceneObject& handler);

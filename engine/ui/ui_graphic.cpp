@@ -6,7 +6,9 @@
 
 REGISTER_TYPE(UiGraphic);
 
-void UiGraphic::Describe(Fields& f) { f("tint", _tint), f("catchesHits", _catchesHits), f("surface", _surface); }
+void UiGraphic::Describe(Fields& f) {
+  f("tint", _tint), f("catchesHits", _catchesHits), f("reach", _reach), f("surface", _surface);
+}
 
 void UiGraphic::SetTint(Color tint) {
   if (tint == _tint) return;

@@ -11,6 +11,7 @@ class UiGraphic : public Component {
   void SetTint(Color tint);
   bool CatchesHits() const { return _catchesHits; }  // with any tint, also an invisible one
   void SetCatchesHits(bool catches) { _catchesHits = catches; }
+  Rect HitArea() const { return {Area().LocalRect().Min - _reach, Area().LocalRect().Max + _reach}; }
   const Ptr<Material>& Surface() const { return _surface; }  // none: picture times tint
   void SetSurface(Ptr<Material> surface);
 
@@ -35,6 +36,7 @@ class UiGraphic : public Component {
 
  private:
   Color _tint;
+  Vec2 _reach;  // how far beyond its edges it is still hit: fingers need more than eyes
   bool _catchesHits = true, _meshNoted = false;
   Ptr<Material> _surface;
   UiDrawing _mesh;

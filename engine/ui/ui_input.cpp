@@ -1,9 +1,10 @@
-#include "engine/ui/ui_input.hpp"
-
+// The way from the devices to the interface: pointers to what lies under them, keys to the field that is typed in or to
+// the focus.
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/utf8.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
+#include "engine/ui/stick_scrolling.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 
@@ -27,39 +28,69 @@ class Repeater {
   double _next = 0;
 };
 
-void HandlePointers(UiEvents& events) {
-  static std::vector<PointerState> pointers;
-  auto of = [](int id) -> PointerState& {
-    auto known = std::ranges::find(pointers, id, &PointerState::Id);
-    return known == pointers.end() ? pointers.emplace_back(id) : *known;
-  };
-  // A press and its release may come in one frame.
-  for (auto& event : Input::Events()) {
-    if (event.What == InputEvent::Kind::Finger) {
-      PointerState& finger = of(event.FingerId);
-      finger.Position = event.Value;
-      finger.Down[0] = true;
-      if (event.Phase == FingerPhase::Moved) continue;
-      events.Handle(pointers);
-      if (event.Phase == FingerPhase::Down) continue;
-      if (event.Phase == FingerPhase::Lost) events.SpoilClick(event.FingerId);
-      std::erase_if(pointers, [&](auto& one) { return one.Id == event.FingerId; });
-      events.Handle(pointers);
-    } else if (event.What == InputEvent::Kind::Control && event.Control.Kind == DeviceKind::Mouse) {
-      PointerState& mouse = of(UiEvents::Mouse);
-      if (event.Control == MouseControl::Position) mouse.Position = event.Value;
-      if (event.Control == MouseControl::Scroll) mouse.Scroll += event.Value;
-      constexpr MouseControl buttons[]{MouseControl::LeftButton, MouseControl::RightButton, MouseControl::MiddleButton};
-      for (int i = 0; i < 3; ++i)
-        if (event.Control == buttons[i]) {
-          mouse.Down[i] = event.Value.X > InputFeel::PressPoint;
-          events.Handle(pointers);
-        }
+// The mouse and the fingers, as their devices have left them. They are followed also while no interface listens.
+class Pointers {
+ public:
+  void Update() {
+    for (auto& event : Input::Events()) {
+      if (event.What == InputEvent::Kind::Finger) FollowFinger(event);
+      if (event.What == InputEvent::Kind::Control && event.Control.Kind == DeviceKind::Mouse) FollowMouse(event);
     }
+    for (size_t i = _states.size(); i--;)
+      if (!_devices[i]) Lose(i);
+    HandOn();  // what lies under a pointer may have changed
+    for (auto& pointer : _states) pointer.Scroll = {};
   }
-  events.Handle(pointers);  // what lies under a pointer may have changed
-  for (auto& pointer : pointers) pointer.Scroll = {};
-}
+
+ private:
+  // Each press and release is handed on by itself: both may come in one frame.
+  void FollowFinger(const InputEvent& event) {
+    const size_t finger = IndexOf(event.FingerId, event.Device);
+    _states[finger].Position = event.Value;
+    _states[finger].Down[0] = true;
+    if (event.Phase == FingerPhase::Moved) return;
+    HandOn();
+    if (event.Phase == FingerPhase::Down) return;
+    event.Phase == FingerPhase::Lost ? Lose(finger) : Remove(finger);
+  }
+
+  void FollowMouse(const InputEvent& event) {
+    PointerState& mouse = _states[IndexOf(UiEvents::Mouse, event.Device)];
+    if (event.Control == MouseControl::Position) mouse.Position = event.Value;
+    if (event.Control == MouseControl::Scroll) mouse.Scroll += event.Value;
+    constexpr MouseControl buttons[]{MouseControl::LeftButton, MouseControl::RightButton, MouseControl::MiddleButton};
+    for (int i = 0; i < 3; ++i)
+      if (event.Control == buttons[i]) {
+        mouse.Down[i] = event.Value.X > InputFeel::PressPoint;
+        HandOn();
+      }
+  }
+
+  size_t IndexOf(int id, Ref<InputDevice> device) {
+    const size_t index = size_t(std::ranges::find(_states, id, &PointerState::Id) - _states.begin());
+    if (index == _states.size()) _states.emplace_back(id), _devices.emplace_back();
+    _devices[index] = device;
+    return index;
+  }
+
+  void Lose(size_t index) {
+    if (auto* events = UiEvents::Current()) events->Lose(_states[index].Id);
+    Remove(index);
+  }
+
+  void Remove(size_t index) {
+    _states.erase(_states.begin() + ptrdiff_t(index));
+    _devices.erase(_devices.begin() + ptrdiff_t(index));
+    HandOn();
+  }
+
+  void HandOn() const {
+    if (auto* events = UiEvents::Current()) events->Handle(_states);
+  }
+
+  std::vector<PointerState> _states;
+  std::vector<Ref<InputDevice>> _devices;  // of each
+};
 
 int DirectionHeld() {
   const Vec2 stick = Input::Value(PadControl::LeftStick);
@@ -76,6 +107,7 @@ void HandleFocus(UiEvents& events) {
   static Repeater repeater;
   const int direction = DirectionHeld();
   repeater.Update(direction, [&] { events.Move(MoveDirection(direction)); });
+  StickScrolling::Scroll(events, Input::Value(PadControl::RightStick), float(Time::Delta(Clock::Unscaled)));
   for (ControlId key : {ControlId(Key::Enter), ControlId(Key::NumpadEnter), ControlId(PadControl::ButtonSouth)})
     if (Input::PressedThisUpdate(key)) return events.Submit();
 }
@@ -100,14 +132,14 @@ void HandleTyping(Ref<UiInputField> field) {
   if (Input::PressedThisUpdate(Key::Escape) && field) field->Press(FieldKey::Cancel);
 }
 
-const FrameSystem handOn{Phase::Input, 10, &UiInput::HandOn};
-}  // namespace
-
-void UiInput::HandOn() {
-  Ref<UiEvents> events = UiEvents::Current();
-  if (events) HandlePointers(*events);
+void HandOnInput() {
+  static Pointers pointers;
+  pointers.Update();
   if (auto* field = UiInputField::Current())
     HandleTyping(field);
-  else if (events && events->Navigates)
+  else if (auto* events = UiEvents::Current(); events && events->Navigates)
     HandleFocus(*events);
 }
+
+const FrameSystem handOn{Phase::Input, 10, &HandOnInput};
+}  // namespace

@@ -33,7 +33,7 @@ void UiMask::Place(const Mat4& toCanvas, Rect& place, Vec4& softness) const {
 
 bool UiMask::LetsHit(Vec2 screen, const Camera* camera) const {
   auto point = static_cast<UiRect&>(Tf()).ScreenToLocal(screen, camera);
-  return point && static_cast<UiRect&>(Tf()).LocalRect().Contains(*point);
+  return point && Inside().Contains(*point);
 }
 
 void UiMask::OnEnabled() { CanvasDrawing::MarkOrder(Tf()); }

@@ -68,6 +68,10 @@ void FirebaseAnalyticsProvider::Send(std::string name, Parameters parameters) {
   });
 }
 
+void FirebaseAnalyticsProvider::SendRewardedWatched(std::string_view placement, std::string_view detail) {
+  Send("Rewarded_Watched", {{"placement", placement}, {"detail", detail}});
+}
+
 void FirebaseAnalyticsProvider::SendOnce(const std::string& name) {
   Preferences& preferences = Facade::Host->Prefs;
   if (preferences.GetInt(name) == 1) return;

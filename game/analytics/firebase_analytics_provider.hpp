@@ -34,6 +34,8 @@ class FirebaseAnalyticsProvider : public Entity {
 
   static void Send(std::string name, Parameters parameters = {});
   static void SendOnce(const std::string& name);  // once on this device, whichever hero plays
+  static void SendRewardedWatched(std::string_view placement,
+                                  std::string_view detail = {});  // after the ad's own event
   static void SetUserProperty(std::string name, std::string value);
 
   // Asked when an event is raised for what describes the moment, as the stage of a dungeon. The event's own parameters

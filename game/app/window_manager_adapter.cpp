@@ -46,9 +46,18 @@ Task<> AddBackgroundPattern(WindowBase& window) {
   if (pattern) pattern->Tf().SetSiblingIndex(0);
 }
 
+// In the world the east button strikes, and so does the control on the screen that stands for it.
+bool IsEastPressedInWindow() {
+  auto pressed = [](const InputDevice* device) {
+    return device->Info.Native && device->Info.Kind == DeviceKind::Gamepad &&
+           device->PressedThisUpdate(PadControl::ButtonEast);
+  };
+  return WindowManager::ActiveWindows.Any() && std::ranges::any_of(Input::Devices(), pressed);
+}
+
 bool IsBackPressed() {
   return Input::PressedThisUpdate(PadControl::Select) || Input::PressedThisUpdate(Key::Escape) ||
-         Input::PressedThisUpdate(Key::Tab);
+         Input::PressedThisUpdate(Key::Tab) || IsEastPressedInWindow();
 }
 
 void GoBack() {

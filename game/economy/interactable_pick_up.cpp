@@ -89,7 +89,7 @@ void InteractablePickUp::Interact(IInteraction&, PlayerInteractor&) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, _sourceKind.empty() ? ItemSource::Ground : _sourceKind,
                                   _sourceDetail.empty() ? Object().Name : _sourceDetail);
   if (_item)
-    receiver.ReceiveItemRandomized(*_item, std::max(_count, 1));
+    receiver.ReceiveItemRandomized(*_item, std::max(_count, 1), _durability);
   else
     receiver.Receive(*_invItem);
   Interacted.RaiseGuarded();
@@ -145,7 +145,7 @@ void InteractablePickUp::OnDisabled() { UpdateManager::Unregister(this); }
 
 void InteractablePickUp::Describe(Fields& f) {
   f("guid", _guid), f("persistent", _persistent), f("canInteract", _canInteract);
-  f("item", _item), f("count", _count), f("dropSet", _dropSet);
+  f("item", _item), f("count", _count), f("durability", _durability), f("dropSet", _dropSet);
   f("sourceKind", _sourceKind), f("sourceDetail", _sourceDetail);
 }
 

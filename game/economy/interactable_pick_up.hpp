@@ -1,5 +1,6 @@
 // An item that lies on the ground for the hero to take.
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -55,7 +56,8 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   bool _persistent = false;  // else it is back when the game starts anew
   Ptr<::ItemData> _item;
   int _count = 0;
-  Ptr<ItemDropSet> _dropSet;  // chooses the item of this place
+  std::optional<float> _durability;  // of a piece made from `_item`; else a random one
+  Ptr<ItemDropSet> _dropSet;         // chooses the item of this place
   Ptr<ItemDataAsInventoryItem> _invItem;
   bool _canInteract = true, _isRareItem = false;
   Ref<RigidBody> _body;

@@ -1,7 +1,9 @@
 #include "game/economy/loot_filter.hpp"
 
 #include "game/app/facade.hpp"
+#include "game/items/definitions/item_rarity.hpp"
 #include "game/items/definitions/item_style.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 
 std::optional<ItemCategory> LootFilter::CategoryOf(ItemCategory itemCategory) {
@@ -13,6 +15,16 @@ std::optional<ItemCategory> LootFilter::CategoryOf(ItemCategory itemCategory) {
 bool LootFilter::IsLocked(Ref<ItemStyle> rarity) {
   const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
   return rarity == styles.Unique() || rarity == styles.Mythic() || rarity == styles.Legendary();
+}
+
+bool LootFilter::IsLocked(int grade) {
+  constexpr int MostStarsOfCommon = 4;
+  return grade > MostStarsOfCommon;
+}
+
+bool LootFilter::IsRare(const IInventoryItem& item) {
+  const auto data = item.Data();
+  return IsLocked(item.ItemStyle()) || (data && data->Rarity() && IsLocked(data->Rarity()->StarsCount()));
 }
 
 LootFilterCategory& LootFilter::FiltersOf(ItemCategory category) {

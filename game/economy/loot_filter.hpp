@@ -6,6 +6,7 @@
 #include "game/items/definitions/item_category.hpp"
 #include "game/save/schema/settings/loot_settings.hpp"
 
+class IInventoryItem;
 class ItemStyle;
 
 namespace LootFilter {
@@ -14,6 +15,8 @@ inline constexpr std::array Categories{ItemCategory::Weapon,      ItemCategory::
 
 std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // none for what is never hidden
 bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: stars don't hide it
+bool IsLocked(int grade);                                           // more than four stars
+bool IsRare(const IInventoryItem& item);                            // by either
 
 LootFilterCategory& FiltersOf(ItemCategory category);
 ObservableProperty<bool>& Enabled(ItemCategory category, const ItemStyle& rarity);

@@ -96,6 +96,7 @@ class Player : public CharacterBase,
   void RespawnIdle();
 
   ::Faction Faction() const override { return Faction::Humans; }
+  using CharacterBase::Implementation;
   ADot& Implementation(IStunable) override { return Stunable(); }
   ADot& Implementation(IFatigueable) override { return Fatigueable(); }
 

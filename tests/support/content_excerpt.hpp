@@ -16,8 +16,6 @@ struct ContentExcerpt {
     Link("project.json");
     for (const char* part : parts) Link(part);
     Problems = Assets::Open(Folder.Path);
-    // The theme gives its buttons the game's click, and they work without it.
-    std::erase_if(Problems, [](auto& problem) { return problem.ends_with("unknown component \"ClickFx\""); });
   }
 
   // The windows that show every widget, with their theme and fonts.

@@ -8,7 +8,7 @@
 union SDL_Event;
 struct SDL_Cursor;
 
-// Connects them for as long as it lives, beside the window: from then on its events are input.
+// Connects them for as long as it lives, and makes input of the window's events. Every window on a screen has one.
 class NativeDevices : public Entity {
  public:
   NativeDevices();

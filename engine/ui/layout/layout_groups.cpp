@@ -102,6 +102,7 @@ void UiStack::PlaceAlong(Axis axis) const {
 void UiGrid::Describe(Fields& f) {
   UiLayoutGroup::Describe(f);
   f("cellSize", _cellSize), f("spacing", _spacing), f("columns", _columns), f("align", _align);
+  f("fillsRows", _fillsRows);
 }
 
 int UiGrid::ColumnsNow() const {
@@ -125,12 +126,15 @@ LayoutSize UiGrid::MeasureY() {
 }
 
 void UiGrid::PlaceX() {
-  const int columns = ColumnsNow(), used = std::min(columns, int(Items().size()));
-  const float left = Room(Axis::X) - (float(used) * (_cellSize.X + _spacing.X) - _spacing.X);
+  const int columns = ColumnsNow(), count = int(Items().size());
+  const float spare = Room(Axis::X) - (float(std::min(columns, count)) * (_cellSize.X + _spacing.X) - _spacing.X);
+  const float left = Before(Axis::X) + (_fillsRows ? 0 : spare * _align);
   int index = 0;
   for (auto& item : Items()) {
-    const float x = Before(Axis::X) + left * _align + float(index++ % columns) * (_cellSize.X + _spacing.X);
-    item->Place(Axis::X, x, _cellSize.X);
+    const int column = index % columns, inRow = std::min(columns, count - (index - column));
+    const float width = _fillsRows ? (Room(Axis::X) + _spacing.X) / float(inRow) - _spacing.X : _cellSize.X;
+    item->Place(Axis::X, left + float(column) * (width + _spacing.X), width);
+    ++index;
   }
 }
 

@@ -24,4 +24,5 @@ class UiGrid : public UiLayoutGroup {
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0;
   float _align = 0;
+  bool _fillsRows = false;  // the children of each row share its whole width, also those of a last one that is short
 };

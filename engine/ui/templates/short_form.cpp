@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <deque>
+#include <map>
 
 #include "engine/assets/assets.hpp"
 #include "engine/assets/tree_reader.hpp"
@@ -48,7 +49,8 @@ bool IsOneOf(Text member, std::span<const Text> all) { return std::ranges::find(
 
 class Expansion {
  public:
-  Expansion(const JsonNode& theme, DataReader& reader) : _theme(theme), _reader(reader) {}
+  Expansion(const JsonNode& theme, std::span<const JsonNode> morePresets, DataReader& reader)
+      : _theme(theme), _morePresets(morePresets), _reader(reader) {}
   std::string Write(const JsonNode& tree) {
     WriteNode({{tree, nullptr}}, nullptr);
     return std::string(_json.Text());
@@ -92,6 +94,7 @@ class Expansion {
     return name ? std::optional<std::string>(*name) : std::nullopt;
   }
 
+  JsonNode PresetCalled(Text name) const;
   void AddPresets(Sources& sources);
   void CheckMembers(const Sources& sources, const std::vector<Text>& taken) const;
   void WriteNode(Sources sources, const Additions* additions);
@@ -107,11 +110,22 @@ class Expansion {
   std::vector<float> Numbers(const Value& value) const;
 
   JsonNode _theme;
+  std::span<const JsonNode> _morePresets;
   DataReader& _reader;
   JsonWriter _json;
   std::deque<Scope> _scopes;
   bool _isRoot = true;  // what lies below has the same kind of transform
 };
+
+JsonNode Expansion::PresetCalled(Text name) const {
+  JsonNode found = _theme["presets"][name];
+  for (const JsonNode& record : _morePresets) {
+    const JsonNode preset = record["presets"][name];
+    if (preset && found) _reader.Problem(fmt::format("has the \"ui\": \"{}\", which two files define", name));
+    if (preset) found = preset;
+  }
+  return found;
+}
 
 void Expansion::AddPresets(Sources& sources) {
   std::vector<Text> taken;
@@ -119,7 +133,7 @@ void Expansion::AddPresets(Sources& sources) {
     auto preset = Resolved({sources.front().Node["ui"], sources.front().Where}).Node.Text();
     if (depth == 0 && !preset) preset = Resolved(Member(sources, "ui")).Node.Text();
     if (!preset) break;
-    JsonNode node = _theme["presets"][*preset];
+    JsonNode node = PresetCalled(*preset);
     if (!node || depth > 20) {
       _reader.Problem(fmt::format("has the unknown \"ui\": \"{}\"", *preset));
       break;
@@ -130,7 +144,10 @@ void Expansion::AddPresets(Sources& sources) {
       Value given = Member(sources, name);
       scope.Given.emplace_back(name, given.Node ? Resolved(given) : Value{otherwise, &scope});
     });
-    sources.insert(sources.begin(), {node, &scope});
+    Sources own{{node, &scope}};
+    for (const JsonNode& record : _morePresets)
+      if (const JsonNode addition = record["additions"][*preset]) own.push_back({addition, &scope});
+    sources.insert(sources.begin(), own.begin(), own.end());
   }
   CheckMembers(sources, taken);
 }
@@ -366,26 +383,35 @@ void Expansion::WriteValue(const Value& value) {
 }
 }  // namespace
 
-// The theme's record, read again when there is another one.
-static JsonNode ThemeRecord() {
-  static auto& document = *new std::unique_ptr<JsonDocument>;
-  static auto& read = *new std::string;
-  for (auto& entry : Assets::All()) {
-    if (entry->Type != "Theme") continue;
-    const std::string file = Assets::PathOf(entry->File);
-    if (std::exchange(read, file) != file) document = std::make_unique<JsonDocument>(JsonDocument::Load(file));
-    return document->Root();
-  }
-  return {};
+// Templates are read before the assets that they need, so these are taken from their files, once each.
+static JsonNode RecordOf(const AssetEntry& entry) {
+  static auto& documents = *new std::map<std::string, JsonDocument>;
+  const std::string file = Assets::PathOf(entry.File);
+  auto known = documents.find(file);
+  if (known == documents.end()) known = documents.emplace(file, JsonDocument::Load(file)).first;
+  JsonNode record = known->second.Root();
+  size_t index = 0;
+  if (record.Kind() == JsonKind::List)
+    known->second.Root().Items([&](const JsonNode& item) {
+      if (index++ == entry.IndexInFile) record = item;
+    });
+  return record;
 }
 
 static const bool isKnown = [] {
-  TreeReader::ToFullForm = [](const JsonNode& record, DataReader& reader) {
-    return ShortForm::Expand(record, ThemeRecord(), reader);
+  TreeReader::ToFullForm = [](const JsonNode& tree, DataReader& reader) {
+    JsonNode theme;
+    std::vector<JsonNode> morePresets;
+    for (auto& entry : Assets::All()) {
+      if (entry->Type == "Theme" && !theme) theme = RecordOf(*entry);
+      if (entry->Type == "UiPresets") morePresets.push_back(RecordOf(*entry));
+    }
+    return ShortForm::Expand(tree, theme, reader, morePresets);
   };
   return true;
 }();
 
-std::string ShortForm::Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader) {
-  return Expansion(theme, reader).Write(tree);
+std::string ShortForm::Expand(const JsonNode& tree, const JsonNode& theme, DataReader& reader,
+                              std::span<const JsonNode> morePresets) {
+  return Expansion(theme, morePresets, reader).Write(tree);
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/theme/ornaments.hpp"
 
+#include "engine/core/jobs.hpp"
 #include "engine/render/texture.hpp"
 
 namespace {
@@ -98,11 +99,15 @@ Ptr<Texture> TileOf(Ornament ornament) {
   const int size = ornament == Ornament::Marble || ornament == Ornament::Grain ? 256 : 64;
   tile = Texture::Create(size, size, PixelFormat::R8);
   tile->Clamp = false;
-  for (int y = 0; y < size; ++y)
+  constexpr int RowsOfAJob = 16;
+  const auto pixels = tile->Pixels.data();
+  JobHandle drawn = Jobs::For(size, RowsOfAJob, [=](int y) {
     for (int x = 0; x < size; ++x) {
       const Vec2 at = Vec2{float(x) + 0.5f, float(y) + 0.5f} / float(size);
-      tile->Pixels[size_t(y * size + x)] = uint8_t(ValueOf(ornament, at, 1 / float(size)) * 255);
+      pixels[y * size + x] = uint8_t(ValueOf(ornament, at, 1 / float(size)) * 255);
     }
+  });
+  drawn.Wait();
   tile->Changed();
   return tile;
 }

@@ -8,6 +8,7 @@
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(Theme);
+REGISTER_TYPE(UiPresets);
 
 static Ref<Theme> current;
 
@@ -82,4 +83,10 @@ void Theme::Validate(Checker& check) const {
     for (auto& name : {paint.Upper, paint.Lower})
       check.Expect(FindColor(name).has_value(), fmt::format("has no colour \"{}\"", name));
   });
+}
+
+void UiPresets::Validate(Checker& check) const {
+  for (auto& [name, addition] : _additions.All)
+    check.Expect(Theme::Current().HasPreset(name),
+                 fmt::format("adds to \"{}\", which the theme doesn't have", name.Text()));
 }

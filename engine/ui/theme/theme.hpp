@@ -41,6 +41,7 @@ class Theme : public Asset {
   std::optional<Color> FindColor(std::string_view text) const;  // "bronze", "bronze/40" or "#b07a3c"
   const ShapeStyle* FindShape(Name name) const { return _shapes.Find(name); }
   const TextStyle* FindText(Name name) const { return _texts.Find(name); }
+  bool HasPreset(Name name) const { return _presets.Find(name); }
 
   void OnLoaded() override;
   void Validate(Checker& check) const override;
@@ -51,5 +52,19 @@ class Theme : public Asset {
   ByName<Color> _colors;
   ByName<ShapeStyle> _shapes;
   ByName<TextStyle> _texts;
-  ForTemplates _measures, _presets;
+  ForTemplates _measures;
+  ByName<ForTemplates> _presets;
+};
+
+// Presets that belong to some windows only, kept in the file of their templates. Their names hold everywhere.
+// "additions" join the theme's presets of those names wherever these are used: so a game gives them components of its
+// own.
+class UiPresets : public Asset {
+ public:
+  void Validate(Checker& check) const override;
+  void Describe(Fields& f) override { f("presets", _presets), f("additions", _additions); }
+
+ private:
+  ForTemplates _presets;
+  ByName<ForTemplates> _additions;
 };

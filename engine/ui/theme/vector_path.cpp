@@ -109,6 +109,15 @@ Rect VectorPath::Around() const {
   return all;
 }
 
+void VectorPath::Turn(float degrees, Vec2 about) {
+  const float sine = std::sin(ToRadians(degrees)), cosine = std::cos(ToRadians(degrees));
+  for (auto& contour : _contours)
+    for (Vec2& point : contour.Points) {
+      const Vec2 arm = point - about;
+      point = about + Vec2{arm.X * cosine - arm.Y * sine, arm.X * sine + arm.Y * cosine};
+    }
+}
+
 std::vector<uint8_t> VectorPath::Draw(float extent, int size, float line) const {
   return Draw({}, float(size) / extent, {size, size}, line);
 }

@@ -17,7 +17,8 @@ class VectorPath {
   // The same of any piece of the drawing, from `corner` to the right and down, at so many pixels a unit.
   std::vector<uint8_t> Draw(Vec2 corner, float pixelsPerUnit, Vec2Int size, float line) const;
 
-  Rect Around() const;  // all its points lie within
+  void Turn(float degrees, Vec2 about);  // clockwise
+  Rect Around() const;                   // all its points lie within
 
  private:
   struct Contour {

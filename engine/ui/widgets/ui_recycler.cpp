@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 
 REGISTER_TYPE(UiRecycler);
@@ -48,6 +49,8 @@ void UiRecycler::Arrange() {
     _count = std::max(_source->Count(), 0);
     const int rows = (_count + columns - 1) / columns;
     content->SetLength(Axis::Y, Padding.W + Padding.Y + std::max(float(rows) * step - Spacing.Y, 0.f));
+    _scroll->SetPosition(Axis::Y,
+                         _scroll->Overflow().Y > 0 ? Clamp01(_scroll->Position().Y) : 1);  // it may have shrunk
   }
   const Rect view = _scroll->Viewport().In(*content);
   const float top = content->LocalRect().Max.Y - Padding.W;
@@ -59,23 +62,28 @@ void UiRecycler::Arrange() {
 void UiRecycler::Show(int first, int last) {
   const bool anew = std::exchange(_isStale, false);
   _first = first, _last = last;
-  for (auto& cell : _cells)
-    if (anew || cell.Index < first || cell.Index > last) cell.Index = -1;
-  const Vec2 step = Prototype->Size() + Spacing;
-  const int columns = ColumnsNow();
-  for (int index = first; index <= last; ++index) {
-    if (CellOf(index)) continue;
-    Cell& cell = FreeCell();
-    cell.Index = index;
-    Ref<UiRect> area = cell.Area;
-    area->Place(Axis::X, Padding.X + float(index % columns) * step.X, step.X - Spacing.X);
-    area->Place(Axis::Y, Padding.W + float(index / columns) * step.Y, step.Y - Spacing.Y);
-    area->Object().SetActive(true);
-    if (_source && area) Guarded(this, [&] { _source->Bind(area->Object(), index); });
-    if (_isDisposed) return;
+  const SceneObject* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  for (auto& cell : _cells) {
+    const bool hasFocus = focus && cell.Area && focus->Tf().IsUnder(*cell.Area);
+    if (cell.Index >= _count || (!hasFocus && (cell.Index < first || cell.Index > last))) cell.Index = -1;
   }
+  for (size_t i = 0; anew && i < _cells.size(); ++i)
+    if (_cells[i].Index >= 0 && _cells[i].Area) Bind(_cells[i], _cells[i].Index);
+  for (int index = first; index <= last && !_isDisposed; ++index)
+    if (!CellOf(index)) Bind(FreeCell(), index);
   for (auto& cell : _cells)
     if (cell.Index < 0 && cell.Area) cell.Area->Object().SetActive(false);
+}
+
+void UiRecycler::Bind(Cell& cell, int index) {
+  const Vec2 size = Prototype->Size(), step = size + Spacing;
+  const int columns = ColumnsNow();
+  const Ref<UiRect> area = cell.Area;
+  cell.Index = index;
+  area->Place(Axis::X, Padding.X + float(index % columns) * step.X, size.X);
+  area->Place(Axis::Y, Padding.W + float(index / columns) * step.Y, size.Y);
+  area->Object().SetActive(true);
+  if (_source && area) Guarded(this, [&] { _source->Bind(area->Object(), index); });
 }
 
 UiRecycler::Cell& UiRecycler::FreeCell() {
@@ -89,6 +97,24 @@ SceneObject* UiRecycler::CellOf(int index) const {
   for (auto& cell : _cells)
     if (cell.Index == index && cell.Area) return &cell.Area->Object();
   return nullptr;
+}
+
+void UiRecycler::OnLateFrame() {
+  Arrange();
+  if (_toReveal) Reveal(*_toReveal);
+}
+
+void UiRecycler::Reveal(int index) {
+  _toReveal.reset();
+  if (!_source || !_scroll || !Prototype || index < 0) return;
+  if (_scroll->Viewport().Length(Axis::Y) < Prototype->Length(Axis::Y)) {  // it hasn't been laid out yet
+    _toReveal = index;
+  } else if (const SceneObject* cell = CellOf(index)) {
+    _scroll->ScrollTo(*cell->Find<UiRect>(), Padding.W);
+    Arrange();
+  } else {
+    ScrollTo(index);
+  }
 }
 
 void UiRecycler::ScrollTo(int index) {

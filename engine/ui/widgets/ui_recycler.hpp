@@ -1,5 +1,7 @@
 // A long list of which only the visible cells exist.
 #pragma once
+#include <optional>
+
 #include "engine/core/task.hpp"
 #include "engine/ui/ui_rect.hpp"
 
@@ -14,6 +16,7 @@ struct IListSource {
 };
 
 // Stands beside a vertical scroll view and fills its content. The cells are copies of the prototype and have its size.
+// The cell that has the focus keeps its place in the list, also out of sight.
 class UiRecycler : public Component {
  public:
   static constexpr int FrameOrder = 1;  // after the scroll view has moved
@@ -25,12 +28,13 @@ class UiRecycler : public Component {
 
   Task<> Initialise(Ref<IListSource> source);  // ends when the visible cells are bound
   Task<> Reload();                             // binds all anew; the list stays where it is, as far as it can
-  void ScrollTo(int index);
-  SceneObject* CellOf(int index) const;  // none while it isn't visible
-  void Dispose();                        // its cells go; it may be initialised again
+  void ScrollTo(int index);                    // into the middle
+  void Reveal(int index);                      // no further than it takes, if it is near
+  SceneObject* CellOf(int index) const;        // none while it has no cell
+  void Dispose();                              // its cells go; it may be initialised again
   bool IsDisposed() const { return _isDisposed; }
 
-  void OnLateFrame() override { Arrange(); }
+  void OnLateFrame() override;
   void OnDestroyed() override { Dispose(); }
   void Describe(Fields& f) override;
 
@@ -42,6 +46,7 @@ class UiRecycler : public Component {
   int ColumnsNow() const;
   void Arrange();
   void Show(int first, int last);
+  void Bind(Cell& cell, int index);
   Cell& FreeCell();
 
   Ref<IListSource> _source;
@@ -49,5 +54,6 @@ class UiRecycler : public Component {
   std::vector<Cell> _cells;
   int _count = 0, _first = 0, _last = -1;  // that are shown
   Vec2 _viewSize;
+  std::optional<int> _toReveal;
   bool _isDisposed = false, _isStale = false;
 };

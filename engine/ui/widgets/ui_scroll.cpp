@@ -11,6 +11,8 @@ constexpr float SlowDown = 0.135f;  // what is left of its speed after a second
 constexpr float SpringBack = 12;    // times a second
 constexpr float Slowest = 5;        // units a second
 
+std::vector<UiScroll*> active;
+
 // A pull beyond the end gets harder.
 float Stretched(float beyond, float view) {
   if (view <= 0) return 0;
@@ -19,9 +21,11 @@ float Stretched(float beyond, float view) {
 }  // namespace
 
 void UiScroll::Describe(Fields& f) {
-  f("horizontal", Horizontal), f("vertical", Vertical), f("wheelStep", WheelStep);
+  f("horizontal", Horizontal), f("vertical", Vertical), f("wheelStep", WheelStep), f("forReading", IsForReading);
   f("viewport", _viewport), f("content", _content);
 }
+
+const std::vector<UiScroll*>& UiScroll::Active() { return active; }
 
 UiRect& UiScroll::Viewport() const { return _viewport ? *_viewport : static_cast<UiRect&>(Tf()); }
 
@@ -83,6 +87,12 @@ Vec2 UiScroll::WayBack() const {
   return back;
 }
 
+void UiScroll::ScrollBy(Vec2 way) {
+  Stop();
+  MoveContent({Horizontal ? -way.X : 0, Vertical ? -way.Y : 0});
+  MoveContent(WayBack());
+}
+
 void UiScroll::ScrollTo(const UiRect& what, float margin) {
   if (!_content) return;
   const Rect view = Viewport().LocalRect(), target = what.In(Viewport());
@@ -132,12 +142,13 @@ void UiScroll::SetVelocity(Vec2 velocity) {
 void UiScroll::OnScroll(PointerEvent& event) {
   Vec2 way = event.Scroll * (WheelStep / InputFeel::WheelNotch);
   if (!Vertical) way = {way.X != 0 ? way.X : way.Y, 0};
-  Stop();
-  MoveContent({Horizontal ? way.X : 0, Vertical ? -way.Y : 0});
-  MoveContent(WayBack());
+  ScrollBy({-way.X, way.Y});
 }
 
+void UiScroll::OnEnabled() { active.push_back(this); }
+
 void UiScroll::OnDisabled() {
+  std::erase(active, this);
   _isDragged = false;
   Stop();
 }

@@ -1,5 +1,7 @@
-// Shows a part of something larger, which fingers, wheels and code move.
+// Shows a part of something larger, which fingers, wheels, the right stick and code move.
 #pragma once
+#include <vector>
+
 #include "engine/core/event.hpp"
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
@@ -14,6 +16,9 @@ class UiScroll : public Component,
  public:
   bool Horizontal = false, Vertical = true;  // the axes on which it moves
   float WheelStep = 120;                     // units a notch
+  bool IsForReading = false;                 // a text, which the focus can't walk through: the stick prefers it
+
+  static const std::vector<UiScroll*>& Active();  // all that are enabled now
 
   UiRect& Viewport() const;  // its own rectangle if it has no other
   UiRect* Content() const { return _content.Get(); }
@@ -25,6 +30,7 @@ class UiScroll : public Component,
   void SetPosition(Vec2 position);
   void SetPosition(Axis axis, float position);
   Vec2 Overflow() const;                                // by how much the content is larger, or smaller if below 0
+  void ScrollBy(Vec2 way);                              // of the view over the content, as far as its ends allow
   void ScrollTo(const UiRect& what, float margin = 0);  // as far as it takes to see it
 
   Vec2 Velocity() const { return _velocity; }  // of the content, in units a second
@@ -33,6 +39,7 @@ class UiScroll : public Component,
 
   Event<Vec2> Moved;  // once a frame, with the new position
 
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnLateFrame() override;
   void OnDragPotential(PointerEvent& event) override;

@@ -69,7 +69,8 @@ void UiSelectable::RefreshState() {
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 
-// The nearest in the direction counts, and less the farther it lies to the side.
+// The nearest in the direction counts, and less the farther it lies to the side. A scroll view is left only at its
+// end: what lies beyond its edge may be nearer than its next row.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) {
     const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
@@ -81,12 +82,16 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const Vec2 edge = area.Center() + Vec2{way.X, way.Y} * area.Size() * 0.5f;
   const Vec3 from = Tf().ToWorld({edge.X, edge.Y, 0}), worldWay = Tf().DirectionToWorld(way);
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
+  const auto scroll = FindAbove<UiScroll>();
+  const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
   UiSelectable* best = nullptr;
-  float most = 0;
+  std::pair most{false, 0.f};
   for (UiSelectable* other : active) {
     if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
     const Vec3 to = CenterOf(*other) - from;
-    const float ahead = Dot(worldWay, to), score = ahead / std::max(LengthSquared(to), 1e-6f);
+    const float ahead = Dot(worldWay, to);
+    const std::pair score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()),
+                          ahead / std::max(LengthSquared(to), 1e-6f)};
     if (ahead > 0 && score > most) best = other, most = score;
   }
   return best;

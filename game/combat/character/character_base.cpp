@@ -5,8 +5,6 @@
 #include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_body.hpp"
-#include "game/combat/over_time/dot.hpp"
-#include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 
 REGISTER_TYPE(CharacterBase);
@@ -63,14 +61,6 @@ void CharacterBase::JoinDamagePipeline() {
 
 void CharacterBase::OnEnabled() { UpdateManager::Register(this); }
 void CharacterBase::OnDisabled() { UpdateManager::Unregister(this); }
-
-void CharacterBase::SoakInWater() {
-  constexpr float WetSeconds = 10;
-  if (CurrentWater.empty()) return;
-  std::erase(CurrentExcluders, nullptr);
-  if (auto* carrier = As<IDotCompatibleProvider<IWet>>(this); carrier && CurrentExcluders.empty())
-    carrier->Implementation().TryStart(0, 0, WetSeconds);
-}
 
 void CharacterBase::OnDeath() {
   if (_deleteBobShadowOnDeath && _blobShadow) _blobShadow->Destroy();

@@ -8,12 +8,13 @@
 #include "game/combat/character/late_update_counter.hpp"
 #include "game/combat/character/paired_attack.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/over_time/dot.hpp"
+#include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/combat/projectiles/hit_info.hpp"
 #include "game/core/activation_stack.hpp"
 #include "game/core/update_manager.hpp"
 #include "game/world/water/water_object.hpp"
 
-class ADot;
 class CharacterAnimator;
 class CharacterBody;
 class HeroStatSources;
@@ -30,7 +31,15 @@ class CharacterBase : public Component,
                       public IUpdate,
                       public IProjectileHitCallback,
                       public IWaterObject,
-                      public IWaterExcludeObject {
+                      public IWaterExcludeObject,
+                      public IDotCompatibleProvider<IFlammable>,
+                      public IDotCompatibleProvider<IElectriciable>,
+                      public IDotCompatibleProvider<IWet>,
+                      public IDotCompatibleProvider<IFreezable>,
+                      public IDotCompatibleProvider<IWindable>,
+                      public IDotCompatibleProvider<IRootable>,
+                      public IDotCompatibleProvider<IPoisonable>,
+                      public IDotCompatibleProvider<IPetrifiable> {
  public:
   using HitEvent = Event<CharacterBase&, const DamageTakenEventArgs&>;
 
@@ -59,12 +68,20 @@ class CharacterBase : public Component,
   ActivationStack FinisherHold;         // held by a finisher
   ActivationStack HitReactionImmunity;  // only knock-downs are played
 
-  // Statuses.
+  // Statuses (character_statuses.cpp). Each is made when it is first asked for.
+  ADot& Implementation(IFlammable) override;
+  ADot& Implementation(IElectriciable) override;
+  ADot& Implementation(IWet) override;
+  ADot& Implementation(IFreezable) override;
+  ADot& Implementation(IWindable) override;
+  ADot& Implementation(IRootable) override;
+  ADot& Implementation(IPoisonable) override;
+  ADot& Implementation(IPetrifiable) override;
   bool IsFrozen() const { return _frozen; }
   bool IsPetrified() const { return _petrified; }
   bool IsRooted() const { return _rooted; }
   bool IsShelled() const { return _frozen || _petrified; }
-  const std::vector<Ref<ADot>>& AllDots() const { return _dots; }  // all are stopped by death
+  const std::vector<Ref<ADot>>& AllDots() const { return _dots; }  // made so far; death stops them
   Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
   void SoakInWater();  // if he stands in some
 
@@ -161,6 +178,7 @@ class CharacterBase : public Component,
 
   void JoinDamagePipeline();
   void OnDeath();
+  template <class Effect> ADot& StatusOf(DotMultipleActivationType rule = DotMultipleActivationType::MaxDuration);
 
   static void AttackerOutgoingValidation(DamageValidationEventArgs& args);
   void SicklePreResist(DamageValidationEventArgs& args) const;
@@ -187,6 +205,7 @@ class CharacterBase : public Component,
   void TakeHeadShot(Projectile& projectile, const HitInfo& hit, const Collider& bone);
 
   Ptr<CharacterBody> _characterBody;
+  std::vector<std::unique_ptr<ADot>> _statuses;
 
   std::optional<uint64_t> _blowFrame, _knockdownFrame;
   Ptr<ITransitionResult> _reaction, _knockdown;

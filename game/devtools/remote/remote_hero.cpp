@@ -168,11 +168,13 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
   const char* reason;
   while (!(reason = WhyItEnds(run, hero))) {
     if (!target || (attacks && !prey->IsAlive())) co_return name + (attacks ? " is dead" : " is gone");
-    if (Now() > deadline) throw std::runtime_error(fmt::format("{} was out of reach for {} s", name, GoToSeconds));
     const Vec3 here = hero->Tf().Position(), way = Flat(target->Position() - here);
+    if (Now() > deadline)
+      throw std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}", name,
+                                           ConvertToString(target->Position()), GoToSeconds, ConvertToString(here)));
     if (Length(way) > near) {
       guide->Warp(here), guide->SetDestination(target->Position());
-      Steer(Flat(guide->SteeringTarget() - here));
+      Steer(guide->HasPath() ? Flat(guide->SteeringTarget() - here) : way);  // far ground is streamed in as he comes
       co_await Wait::FrameEnd(this);
     } else if (attacks) {
       Steer(way);

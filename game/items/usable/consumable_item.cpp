@@ -2,6 +2,8 @@
 
 #include "engine/core/start_up.hpp"
 #include "game/app/facade.hpp"
+#include "game/app/rewards/rewards_receiver_interface.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 
@@ -30,4 +32,9 @@ Task<> ConsumableItem::Consume(Ptr<IInventoryItem> item) {
       stacks.Remove(stack);
       break;
     }
+}
+
+void ConsumableItem::Unpack(std::vector<Reward> contents) {
+  SoundManager::PlaySfx2D("AudioEffect-coins-burst-use-item").Detach();
+  Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(contents)).Detach();
 }

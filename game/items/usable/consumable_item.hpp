@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/items/definitions/stackable_item.hpp"
+#include "game/items/reward.hpp"
 #include "game/items/usable/context_button.hpp"
 
 class ConsumableItem : public StackableItem, public IContextButtonProvider {
@@ -17,4 +18,5 @@ class ConsumableItem : public StackableItem, public IContextButtonProvider {
 
  protected:
   virtual void ConsumeInternal(int countToUse) = 0;  // if it throws, the items are gone all the same
+  static void Unpack(std::vector<Reward> contents);  // grants what a bag or chest held, and shows it
 };

@@ -80,7 +80,11 @@ void IRepairHammerData::Repair(IInventoryItem& item) {
     Play(BreakSfx());
     Report("RepHam_Brk", Definition().AssetName());
   }
-  if (auto durability = item.Durability()) *durability = Clamp01(durability->Value() + value);
+  if (auto durability = item.Durability()) {
+    constexpr float Rounding = 1e-5f;  // left below the cap, it would cost another blow, and maybe the hammer
+    const float mended = durability->Value() + value;
+    *durability = Clamp01(mended > MaxRepairDurability() - Rounding ? MaxRepairDurability() : mended);
+  }
   Play(RepairSfx());
   Report("RepHam_Use", Definition().AssetName());
 }

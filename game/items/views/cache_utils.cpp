@@ -20,7 +20,7 @@ START_UP(BeforeFirstScene, [] {
 });
 
 void CacheUtils::RegisterAsCached(IInventoryItem& item) { cached.insert(&item); }
-bool CacheUtils::IsCached(Ref<IInventoryItem> item) { return cached.contains(item); }
+bool CacheUtils::IsPersistentOrCached(Ref<IInventoryItem> item) { return cached.contains(item); }
 void CacheUtils::ClearCache() { cached.clear(); }
 
 void CacheUtils::ClearAllItemViews() {

@@ -6,7 +6,7 @@ class IInventoryItem;
 
 namespace CacheUtils {
 void RegisterAsCached(IInventoryItem& item);
-bool IsCached(Ref<IInventoryItem> item);
+bool IsPersistentOrCached(Ref<IInventoryItem> item);
 void ClearCache();  // of this set alone
 
 // Forgets every shared view of stored items, currencies and points: whenever another hero or mode is entered.

@@ -18,6 +18,8 @@ void Muffle(bool isMuffled) {
 
 Player::Statuses::Statuses(Player& player)
     : Entity(&player),
+      Stun(player.Object(), DotMultipleActivationType::MaxDuration, this),
+      Fatigue(player.Object(), DotMultipleActivationType::MaxDuration, this),
       _player(player),
       _stunLoop(Stun, Ringing(1), this),
       _fatigueLoop(Fatigue, Ringing(FatigueVolume), this) {

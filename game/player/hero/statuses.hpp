@@ -8,8 +8,8 @@ class Player::Statuses : public Entity {
  public:
   explicit Statuses(Player& player);
 
-  ::Stunable Stun{DotMultipleActivationType::MaxDuration, this};
-  ::Fatigueable Fatigue{DotMultipleActivationType::MaxDuration, this};
+  ::Stunable Stun;
+  ::Fatigueable Fatigue;
 
   void Stop();
   void Silence();  // for good

@@ -39,15 +39,20 @@ void PlayerInput::OnCreated() {
   if (!Enabled()) return;
   _layers = ~Layers::Mask({"player", "player-weapon", "player-controller", "invulnerable-player", "ragdoll"});
   _inputActions = std::make_unique<MainInput>(_bindings->Data);
-  _inputActions->Asset.Enable();
-  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { WindowsChanged(); });
-  WindowsChanged();
   ActiveInputDevice::Changed.Add(this, &PlayerInput::OnActiveInputDeviceChanged);
   OnActiveInputDeviceChanged();
   BindFighting();
   BindInteraction();
   BindTargeting();
   BindWindowKeys();
+}
+
+// Not sooner: a frame's input comes before its first frames, in which the hero gets his slots.
+void PlayerInput::OnFirstFrame() {
+  if (!_inputActions) return;
+  _inputActions->Asset.Enable();
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { WindowsChanged(); });
+  WindowsChanged();
 }
 
 void PlayerInput::OnDisabled() {

@@ -54,6 +54,29 @@ TEST(ShortFormTest, ChildrenChangeThoseOfThePresetOrGoToItsSlot) {
       R"({"name":"a"},{"name":"a"},{"name":"b","children":[{"name":"c"}]}]}]}]})");
 }
 
+TEST(ShortFormTest, PresetsOfOtherFilesBuildOnTheThemesAndMayNotHaveTheirNames) {
+  const JsonDocument own(theme), other(R"({"presets": {"buy": {"ui": "button", "text": "Buy"}, "quiet": {}}})");
+  const JsonNode more[]{other.Root()};
+  DataReader reader("test.json");
+  auto expand = [&](std::string_view tree) {
+    return ShortForm::Expand(JsonDocument(tree).Root(), own.Root(), reader, more);
+  };
+  EXPECT_THAT(expand(R"({"ui": "buy"})"), HasSubstr(R"({"$type":"UiText","text":"Buy")"));
+  EXPECT_THAT(reader.Problems, ElementsAre());
+  expand(R"({"ui": "quiet"})");
+  EXPECT_THAT(reader.Problems, ElementsAre(HasSubstr("two files define")));
+}
+
+TEST(ShortFormTest, AdditionsJoinAPresetWhereverItIsUsedAndYieldToTheUse) {
+  const JsonDocument own(theme), other(R"({"additions": {"button": {"Click": {"sound": "$look", "depth": 1}}}})");
+  const JsonDocument tree(R"({"ui": "quiet", "Click": {"depth": 2}})");
+  const JsonNode more[]{other.Root()};
+  DataReader reader("test.json");
+  EXPECT_THAT(ShortForm::Expand(tree.Root(), own.Root(), reader, more),
+              HasSubstr(R"({"$type":"UiButton"},{"$type":"Click","sound":"quiet","depth":2})"));
+  EXPECT_THAT(reader.Problems, ElementsAre());
+}
+
 TEST(ShortFormTest, PlacesAreCornersEdgesAndStretches) {
   auto has = [](std::string_view at, std::string_view wanted) { EXPECT_THAT(Expanded(at), HasSubstr(wanted)) << at; };
   has(R"({"at": "top-left", "size": [10, 20], "inset": 5})",

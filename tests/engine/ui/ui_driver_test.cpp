@@ -90,6 +90,22 @@ TEST_P(GalleryUseTest, ATapWithinOneFrameCounts) {
   Input::Disconnect(screen);
 }
 
+TEST_P(GalleryUseTest, APointerGoesWithItsDevice) {
+  int clicks = 0;
+  auto& yes = Get<UiButton>("yes");
+  yes.Clicked.Add(&yes, [&] { ++clicks; });
+  {
+    UiDriver unplugged(GetParam());
+    unplugged.QueuePointer(unplugged.PlaceOf("yes"), true);
+    driver.Pass();
+    EXPECT_EQ(yes.State(), UiState::Pressed);
+  }
+  driver.Pass();
+  EXPECT_NE(yes.State(), UiState::Pressed);
+  EXPECT_FALSE(events.IsOverUi(UiEvents::Mouse) || events.IsOverUi(0));
+  EXPECT_EQ(clicks, 0);
+}
+
 TEST_P(GalleryUseTest, FailuresSayWhatWasWrong) {
   EXPECT_THAT([&] { driver.Click("claimAl"); }, ThrowsMessage<std::runtime_error>(AllOf(
                                                     HasSubstr("there is no \"claimAl\""), HasSubstr("Gallery/frame"))));
@@ -116,6 +132,23 @@ TEST_P(GalleryUseTest, AWindowAboveTakesWhatTheOneBelowHad) {
   driver.Click("Gallery/closeButton") /* it lies beside the smaller window */;
   orderOf("Gallery").SetOrder(300);
   driver.Click("Gallery/potions");
+}
+
+TEST_P(GalleryUseTest, TheThumbOfABarDragsItsList) {
+  driver.Drag("letters/thumb", {0, -400});
+  EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f);
+  auto lowerEdge = [&](std::string_view path) { return Get<UiRect>(path).ScreenRect().Min.Y; };
+  EXPECT_NEAR(lowerEdge("letters/thumb"), lowerEdge("letters/track"), 1);
+}
+
+TEST_P(GalleryUseTest, AStickScrollsWithoutAskingForMemory) {
+  events.Navigates = true;
+  driver.Tilt(PadControl::RightStick, {0, -1}, 30), driver.Tilt(PadControl::RightStick, {0, 1}, 30);
+  const long allocations = Allocations();
+  driver.Tilt(PadControl::RightStick, {0, -1}, 30);
+  EXPECT_EQ(Allocations() - allocations, 0);
+  EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f);
+  events.Navigates = false;
 }
 
 TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {

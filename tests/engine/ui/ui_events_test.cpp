@@ -1,6 +1,7 @@
 #include "engine/render/render_port.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/ui/hit_test.hpp"
+#include "engine/ui/stick_scrolling.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_mask.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -211,6 +212,24 @@ TEST_F(ScrollTest, FollowsFingersGlidesOnAndSpringsBack) {
   for (int i = 0; i < 100; ++i) FrameLoop::Step();
   EXPECT_NEAR(content.AnchoredPosition().Y, 0, 0.01f) << "what fits lies at its pivot's side";
   EXPECT_FLOAT_EQ(scroll.Position().Y, 0);
+}
+
+TEST_F(ScrollTest, TheStickTakesTheFocusAlongAListUnlessThereIsATextToRead) {
+  std::vector<SceneObject*> rows;
+  for (float y = 350; y >= 0; y -= 50) rows.push_back(&Make<>("Row", content, {0, y}, {200, 50}).Object());
+  for (auto* row : rows) row->Add<UiButton>();
+  events.Select(rows.front());
+  for (int i = 0; i < 60; ++i) StickScrolling::Scroll(events, {0, -1}, 1.f / 60);
+  EXPECT_FLOAT_EQ(scroll.Position().Y, 0);
+  EXPECT_EQ(events.Selected(), rows[6]);
+
+  SceneObject& page = MakeRect("Page", canvas.Tf(), {300, 0}, {200, 100}).Object();
+  auto& text = page.Add<UiScroll>();
+  EXPECT_EQ(StickScrolling::Meant(events), &scroll);
+  text.IsForReading = true;
+  EXPECT_EQ(StickScrolling::Meant(events), &text);
+  page.Add<UiGroup>().SetInteractable(false);
+  EXPECT_EQ(StickScrolling::Meant(events), &scroll);
 }
 
 TEST_F(ScrollTest, ADragOfTheListTakesThePressFromItsButtons) {

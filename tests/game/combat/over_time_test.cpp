@@ -3,6 +3,7 @@
 #include "game/combat/over_time/dot.hpp"
 #include "game/combat/over_time/dot_loop_sound.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
+#include "game/combat/over_time/status_dots.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "tests/game/combat/combat_test.hpp"
@@ -142,4 +143,44 @@ TEST_F(OverTime, EveryElementHasItsEffectsAndSound) {
   EXPECT_EQ(ElementalDamages::Add(blade.Object(), all).size(), 10u);
   blade.FireHit({.Collider = &Wall({0, 0, 5})});
   Step(0.1);  // an address without content is a logged error
+}
+
+TEST_F(OverTime, FireIsBuiltUpBurnsThawsTheColdAndLeavesAFullPool) {
+  CharacterBase& man = Man({}, 1000);
+  const auto& heat = AddPool<FireHealth>(man.Object(), 20);
+  auto& cold = AddPool<ColdHealth>(man.Object(), 100);
+  cold.SetValue(0);
+  ADot& fire = man.Implementation(IFlammable{});
+  EXPECT_FALSE(fire.TryStart(3, 5, 3) || fire.TryStart(3, 5, 3));
+  EXPECT_EQ(heat.Value(), 2);
+  EXPECT_EQ(man.Health()->Value(), 1000);
+
+  EXPECT_TRUE(man.Implementation(IFlammable{}).TryStart(3, 5, 3));
+  Step(3.1);
+  EXPECT_EQ(man.Health()->Value(), 1000 - 3 - 3 * 12);  // 5, and a third of the pool, rounded up
+  EXPECT_EQ(cold.Value(), 40);
+  EXPECT_EQ(heat.Value(), 20);
+}
+
+TEST_F(OverTime, WithoutAPoolAStatusStartsAtOnceAndOnlyFireAndPoisonGoOnHurting) {
+  CharacterBase& man = Man();
+  EXPECT_TRUE(man.Implementation(IElectriciable{}).TryStart(4, 5, 3));
+  Step(3.1);
+  EXPECT_EQ(man.Health()->Value(), 96);
+}
+
+TEST_F(OverTime, TheSoundOfBurningFollowsTheVictimAndGoesWithHim) {
+  CharacterBase& man = Man();
+  man.Implementation(IFlammable{}).TryStart(0, 0, 60);
+  Step(0.2);
+  Ref<CustomAudioSource3D> sound;
+  for (auto source : Scenes::FindAll<CustomAudioSource3D>())
+    if (!source->IsDisposed && source->Source().Loop) sound = source;
+  ASSERT_TRUE(sound);
+  man.Tf().SetPosition({5, 0, 0});
+  Step(0.1);
+  EXPECT_NEAR(sound->Tf().Position().X, 5, 0.01);
+  man.Object().Destroy();
+  Step(0.1);
+  EXPECT_TRUE(sound->IsDisposed);
 }

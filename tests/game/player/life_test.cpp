@@ -72,7 +72,7 @@ TEST_F(HeroLife, InvulnerabilityAndLethalGuardsSpareHim) {
 }
 
 TEST_F(HeroLife, StunAndFatigueHinderHimWhileTheyLast) {
-  Hero().Stunable().TryStart(0, 0, 1);
+  Hero().Stunable().TryStart(0, 100, 1);
   Push({0, 1});
   Step(0.3);
   Tap(Dodge);
@@ -81,7 +81,7 @@ TEST_F(HeroLife, StunAndFatigueHinderHimWhileTheyLast) {
 
   Step(0.3);
   const int stamina = Hero().Stamina().MaxValue();
-  Hero().Fatigueable().TryStart(0, 0, 2);
+  Hero().Fatigueable().TryStart(0, 100, 2);
   EXPECT_NEAR(Hero().Stamina().LockedMaxValue(), stamina / 2., 0.5);
   EXPECT_EQ(Hero().Mover().MaxSpeedScaler.Multiplier(), 0.75f);
   Tap(Dodge);

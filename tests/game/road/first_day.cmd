@@ -8,6 +8,8 @@ take-potion press buttonWest
 armed hero.worn
 open-bag ui.key I
 close-bag ui.click Inventory/closeButton
+open-again ui.key I
+back-out ui.key Escape
 strong hero.god on
 to-grove go-to Grove
 boar fight Boar

@@ -1,7 +1,14 @@
 // The starter world as a whole.
+#include "engine/navigation/nav.hpp"
+#include "engine/navigation/nav_agent.hpp"
+#include "engine/physics/character_controller.hpp"
 #include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/economy/interactable_pick_up.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/world/gates/gates.hpp"
@@ -10,7 +17,65 @@
 #include "game/world/travel/revive_fountain_point.hpp"
 #include "tests/game/support/whole_game_test.hpp"
 
+namespace {
 using CapeTest = WholeGameTest;
+
+Vec3 GroundAround(Vec3 center) {
+  constexpr float Reach = 18;
+  for (;;)
+    if (auto ground = Nav::Nearest(center + Vec3{Random::Float(-Reach, Reach), 0, Random::Float(-Reach, Reach)}, 3))
+      return *ground;
+}
+
+// Follows the guide's corners as enemies do, without frames. False if the body is held up.
+bool Follow(CharacterController& body, NavAgent& guide, const NavPath& path) {
+  constexpr float Stride = 0.2f;
+  const Vec3 goal = path.Corners.back();
+  body.Tf().SetPosition(path.Corners.front());
+  guide.Warp(path.Corners.front()), guide.SetDestination(goal);
+  for (float metresLeft = 2 * path.Length() + 5; metresLeft > 0; metresLeft -= Stride) {
+    const Vec3 here = body.Tf().Position();
+    if (Length(Flat(goal - here)) < 1) return true;
+    guide.Move(here - guide.Tf().Position());
+    body.Move((Normalized(Flat(guide.SteeringTarget() - here)) - Vec3::Up) * Stride);
+  }
+  return false;
+}
+}  // namespace
+
+TEST_F(CapeTest, EveryWayThatIsPlannedCanBeWalked) {
+  BootToWorld();
+  CharacterController& hero = *Facade::Player->Find<CharacterController>();
+  NavAgent& guide = Scenes::Lasting().Create("guide").Add<NavAgent>();
+  guide.Speed = 0;
+  for (auto area : {"Fountain", "Grove", "Graves", "Camp", "Gate"}) {
+    Finish(DebugTeleportPoint::Teleport(area), 30);
+    Step(1);
+    for (auto enemy : Scenes::FindAll<AI>()) enemy->Object().SetActive(false);
+    const Vec3 center = hero.Tf().Position();
+    int walked = 0;
+    NavPath path;
+    for (int i = 0; i < 60; ++i) {
+      const Vec3 from = GroundAround(center), to = GroundAround(center);
+      if (Nav::FindPath(from, to, NavAreas::All, path) != PathStatus::Complete) continue;
+      ASSERT_TRUE(Follow(hero, guide, path))
+          << "stuck at x " << hero.Tf().Position().X << ", z " << hero.Tf().Position().Z << " near " << area;
+      ++walked;
+    }
+    EXPECT_GT(walked, 10) << area;
+    hero.Tf().SetPosition(center);
+  }
+}
+
+TEST_F(CapeTest, TheSwordOnTheAltarIsWhole) {
+  BootToWorld();
+  const auto pickUps = Scenes::FindAll<InteractablePickUp>();
+  const auto sword = std::ranges::find(pickUps, "Xiphos", [](auto pickUp) { return pickUp->Object().Name; });
+  ASSERT_NE(sword, pickUps.end());
+  (*sword)->Interact(**sword, Facade::Player->Interactor());
+  Step(1);
+  EXPECT_EQ(Facade::Player->Equipment().RightArm().Item()->Durability()->Value(), 1);
+}
 
 TEST_F(CapeTest, TheTempleNeedsItsKeyAndItsFountainCallsTheHeroBack) {
   BootToWorld();

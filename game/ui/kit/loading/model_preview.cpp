@@ -3,12 +3,20 @@
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "engine/render/texture.hpp"
 #include "engine/scene/scene.hpp"
 
 REGISTER_TYPE(ModelPreview);
 
 static constexpr int PictureSize = 768;  // in pixels
+
+// What has bones, as a bow has, is shown at rest.
+static Ptr<Mesh> ShapeOf(Renderer& renderer) {
+  if (auto* skinned = As<SkinnedRenderer>(&renderer)) return skinned->Shape();
+  auto* plain = As<MeshRenderer>(&renderer);
+  return plain ? plain->Shape() : nullptr;
+}
 
 void ModelPreview::Describe(Fields& f) {
   f("camera", _camera, Fill::Child), f("previewHolder", _previewHolder, Fill::Required);
@@ -41,15 +49,16 @@ void ModelPreview::Show(const SceneObject& model) {
 
   const Transform& root = model.Tf();
   Bounds bounds = Bounds::Nothing();
-  for (auto original : model.FindAllBelow<MeshRenderer>()) {
-    if (!original->Enabled() || !original->Shape()) continue;
+  for (auto original : model.FindAllBelow<Renderer>()) {
+    const Ptr<Mesh> shape = ShapeOf(*original);
+    if (!original->Enabled() || !shape) continue;
     SceneObject& part = scene.Create(original->Object().Name, &_shown->Tf());
     const Vec3 position = root.ToLocal(original->Tf().Position()), scale = original->Tf().Scale() / root.Scale();
     const Quat rotation = Inverse(root.Rotation()) * original->Tf().Rotation();
     part.Tf().SetLocalPose(position, rotation);
     part.Tf().SetLocalScale(scale);
     auto& copy = part.Add<MeshRenderer>();
-    copy.SetShape(original->Shape());
+    copy.SetShape(shape);
     copy.SetMaterials(original->Materials());
     copy.Shadows = ShadowCasting::Off;
     copy.ReceivesShadows = copy.LightProbes = false;
@@ -64,4 +73,11 @@ void ModelPreview::Show(const SceneObject& model) {
   const Quat slant = size.Z > 2 * std::max(size.X, size.Y) ? Quat::Euler(-60, 90, 0) : Quat::Euler(0, 150, 0);
   _shown->Tf().SetLocalScale(Vec3::One * scale);
   _shown->Tf().SetLocalPose(slant * (_previewHolder->Position() - bounds.Center()) * scale, slant);
+}
+
+float ModelPreview::HalfHeight() const {
+  Bounds bounds = Bounds::Nothing();
+  if (_shown)
+    for (auto part : _shown->FindAllBelow<MeshRenderer>(true)) bounds = bounds.With(part->WorldBounds());
+  return bounds.IsEmpty() ? 0 : bounds.Extents().Y;
 }

@@ -11,6 +11,7 @@ class ModelPreview : public Component {
  public:
   void Show(const SceneObject& model);  // in the middle of the picture and as large as fits, in place of the last one
   bool HasModel() const { return bool(_shown); }
+  float HalfHeight() const;       // of the model as it is shown, in metres
   void SetVisible(bool visible);  // the camera costs time
   bool IsVisible() const;
   const Ptr<Texture>& Picture() const { return _picture; }

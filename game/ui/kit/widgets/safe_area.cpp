@@ -7,6 +7,7 @@
 REGISTER_TYPE(SafeAreaBot);
 REGISTER_TYPE(SafeAreaTop);
 REGISTER_TYPE(SafeAreaSides);
+REGISTER_TYPE(SafeAreaFit);
 
 static void Anchor(UiRect& area, float lower, float upper) {
   constexpr float Tolerance = 1e-5f;
@@ -31,4 +32,17 @@ void SafeAreaSides::OnFrame() {
   const float left = Screen::SafeArea().Min.X / Screen::Size().X, right = Screen::SafeArea().Max.X / Screen::Size().X;
   if (left != area.AnchorMin().X || right != area.AnchorMax().X)
     area.SetAnchors({left, area.AnchorMin().Y}, {right, area.AnchorMax().Y});
+}
+
+void SafeAreaFit::OnFrame() {
+  UiRect& frame = *Find<UiRect>();
+  const Vec2 whole = static_cast<const UiRect&>(*frame.Parent()).Size(), screen = Screen::Size();
+  const Rect safe = Screen::SafeArea();
+  float scale = 1;
+  for (Axis axis : {Axis::X, Axis::Y}) {
+    const float hidden = std::max(On(axis, safe.Min), On(axis, screen) - On(axis, safe.Max));
+    const float room = On(axis, whole) * (1 - 2 * hidden / On(axis, screen));
+    if (room > 0 && room < frame.Length(axis)) scale = std::min(scale, room / frame.Length(axis));
+  }
+  if (scale != frame.LocalScale().X) frame.SetLocalScale({scale, scale, 1});
 }

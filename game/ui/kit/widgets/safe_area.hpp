@@ -1,4 +1,4 @@
-// Keep a bar clear of the notches and system bars of the screen. The parent covers the whole screen.
+// Keep a bar or a frame clear of the notches and system bars of the screen. The parent covers the whole screen.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -13,6 +13,12 @@ class SafeAreaTop : public Component {
 };
 
 class SafeAreaSides : public Component {  // left and right
+ public:
+  void OnFrame() override;
+};
+
+// For a frame in the middle of the screen: it shrinks where notches or a narrow screen leave less room than it takes.
+class SafeAreaFit : public Component {
  public:
   void OnFrame() override;
 };

@@ -7,6 +7,8 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
+using WindowFocus::CanHaveFocus;
+
 namespace {
 struct Before {  // the first window
   Ref<UiEvents> Events;
@@ -14,15 +16,11 @@ struct Before {  // the first window
   Ref<SceneObject> Selected;
 };
 std::optional<Before> before;
-Ref<WindowBase> led;  // the topmost of the last frame
+Ref<WindowBase> led;        // the topmost of the last frame
+bool wasUnfocused = false;  // before this frame's keys
 
 bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
-}
-
-bool CanHaveFocus(const Ref<SceneObject>& object) {
-  const auto control = object ? object->Find<UiSelectable>() : nullptr;
-  return control && control->Running() && control->Interactable();
 }
 
 SceneObject* FirstFocusOf(const WindowBase& window) {
@@ -51,15 +49,30 @@ void Lead() {
   const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
   UiEvents* events = UiEvents::Current();
   const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
+  wasUnfocused = false;
   if (!topmost || !events || !before) return;
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
+  wasUnfocused = !events->Selected();
+}
+
+// The first direction after a click wakes the focus at whatever lies topmost; the window knows a better beginning.
+void CorrectBeginning() {
+  UiEvents* events = UiEvents::Current();
+  if (!wasUnfocused || !led || !events || !events->ShowsFocus() || !events->Selected()) return;
+  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FirstFocusOf(*led));
 }
 
 const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
+const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 }  // namespace
 
 START_UP(ResetStatics, [] { before.reset(); });
+
+bool WindowFocus::CanHaveFocus(const Ref<SceneObject>& object) {
+  const auto control = object ? object->Find<UiSelectable>() : nullptr;
+  return control && control->Running() && control->Interactable();
+}
 
 void WindowFocus::Take() {
   if (before) return;
@@ -72,7 +85,8 @@ void WindowFocus::GiveBack() {
   UiEvents* events = UiEvents::Current();
   if (!was || !events) return;
   events->Navigates = was->Navigated;
-  events->Select(CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
+  // A button of the HUD that was clicked would keep a ring which no key can move.
+  events->Select(was->Navigated && CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
 }
 
 void WindowFocus::Offer(WindowBase& window, SceneObject* control) {

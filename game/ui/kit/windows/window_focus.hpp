@@ -1,5 +1,6 @@
 // Keeps keys and gamepads inside the topmost window.
 #pragma once
+#include "engine/core/ref.hpp"
 
 class SceneObject;
 class WindowBase;
@@ -9,6 +10,8 @@ class WindowBase;
 namespace WindowFocus {
 void Take();
 void GiveBack();
+
+bool CanHaveFocus(const Ref<SceneObject>& object);  // it is a control that can be used now
 
 // Makes this the place of the focus in the window, and moves it there now unless the player uses his fingers.
 void Offer(WindowBase& window, SceneObject* control);

@@ -16,6 +16,7 @@
 #include "game/items/usable/revive_token_data.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/ui/windows/hud/devices/active_input_device.hpp"
 
 REGISTER_TYPE(Window_Defeat);
 
@@ -68,6 +69,10 @@ void Window_Defeat::BindEvents() {
   Opening.Add(this, [this](WindowBase&) { FadeMusic(0); });
   Closing.Add(this, [this](WindowBase&) { FadeMusic(1); });
   Closed.Add(this, [this](WindowBase&) { Respawn().Detach(); });
+  // On a gamepad the button that goes back is the one that he was just fighting with.
+  BackButtonValidation.Add(this, [](BackButtonValidationArgs& back) {
+    back.Handled = ActiveInputDevice::Current() == InputDeviceChangeHandler::DebugInputType::Gamepad;
+  });
   _paid->Clicked.Add(this, &Window_Defeat::ReviveForPrice);
   _rewardedAd->RewardReceived.Add(this, &Window_Defeat::ReviveForAd);
   _useReviveToken->Clicked.Add(this, &Window_Defeat::ReviveForToken);
@@ -113,7 +118,7 @@ void Window_Defeat::ReviveForAd() {
   if (_used) return;
   Revive();
   FirebaseAnalyticsProvider::Send("Revive_Rewarded");
-  FirebaseAnalyticsProvider::Send("Rewarded_Watched", {{"placement", "Revive"}});
+  FirebaseAnalyticsProvider::SendRewardedWatched("Revive");
 }
 
 void Window_Defeat::ReviveForToken() {

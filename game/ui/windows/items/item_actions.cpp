@@ -30,6 +30,10 @@ void ItemActions::Repair(IInventoryItem& item, AssetRef<AudioEffect> sfx) {
   SoundManager::PlaySfx2D(sfx).Detach();
 }
 
+std::string ItemActions::NameForAnalytics(const IInventoryItem& item) {
+  return item.Data() ? item.Data()->AssetName() : "item";
+}
+
 Task<bool> ItemActions::TakeOff(Ptr<IInventoryItem> item, AssetRef<AudioEffect> sfx) {
   if (!ItemFlags::IsCursed(*item)) {
     Facade::Player->Equipment().Deequip(*item);
@@ -40,5 +44,12 @@ Task<bool> ItemActions::TakeOff(Ptr<IInventoryItem> item, AssetRef<AudioEffect> 
   if (!co_await question->WaitForResult()) co_return false;
   Facade::Player->Equipment().Deequip(*item);
   Facade::Player->Equipment().Salvage({item});
+  co_return true;
+}
+
+Task<bool> ItemActions::PutOn(Ptr<IInventoryItem> item, Ref<PlayerEquipmentSlot> slot) {
+  if (const auto worn = slot->Item(); worn && !co_await TakeOff(worn)) co_return false;
+  Facade::Player->Equipment().Deequip(*item);  // one item is never in two slots
+  slot->Equip(item);
   co_return true;
 }

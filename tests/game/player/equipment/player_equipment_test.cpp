@@ -39,7 +39,7 @@ struct Hardiness : UniqueMechanic {
 
 struct Wearying : UniqueMechanic {
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
-    modifications.Add<SelfDamageModification>().DamagePair = {DamageType::Fatigue, 1, 2};
+    modifications.Add<SelfDamageModification>().DamagePair = {DamageType::Fatigue, 100, 2};
   }
 };
 }  // namespace

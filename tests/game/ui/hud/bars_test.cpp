@@ -2,7 +2,7 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "game/ui/windows/hud/bars/ui_health_bar.hpp"
-#include "tests/game/support/game_test.hpp"
+#include "tests/game/combat/combat_test.hpp"
 
 namespace {
 struct Bar : GameTest {
@@ -31,6 +31,19 @@ TEST_F(Bar, EachDropIsFollowedTwoSecondsLater) {
   EXPECT_EQ(Health->MovedValue(), 90);
   Step(3);
   EXPECT_EQ(Health->MovedValue(), 90);
+}
+
+TEST_F(Bar, ADialTurnsWithItsValueAndHasNoMark) {
+  Configure(*Health, R"({"radial": true, "shrinkingDelay": 0})");
+  auto turnedTo = [&](const char* part, float degrees) {
+    return Distance(Health->Tf().FindChild(part)->Up(), Quat::Euler(0, 0, degrees) * Vec3::Up) < 0.001f;
+  };
+  Health->SetMaxValue(1), Health->SetValue(1), Health->SetValue(0.25f);
+  EXPECT_TRUE(turnedTo("track/main", 180) && turnedTo("track/moved", 315));
+  Step(0.6);
+  EXPECT_TRUE(turnedTo("track/moved", 180));
+  Health->ShowThresholdMark(0.5f, Color::White);
+  EXPECT_FALSE(Health->Tf().FindChild("track/ThresholdMark"));
 }
 
 TEST_F(Bar, ShowsItsLockedPartAndItsMarkAndGetsItsColourBack) {

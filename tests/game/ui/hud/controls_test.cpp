@@ -17,19 +17,21 @@
 #include "game/player/skills/skill_summon_base.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/windows/hud/bars/ui_health_bar.hpp"
+#include "game/ui/windows/hud/controls/layout/ui_control.hpp"
 #include "game/ui/windows/hud/controls/ui_lock_target_stick.hpp"
 #include "game/ui/windows/hud/devices/active_input_device.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {
 struct TouchControls : HeroTest {
+  static constexpr Vec2 Sky{1200, 900};  // where nothing is
   void SetUp() override {
     HeroTest::SetUp();
     if (!UiEvents::Current()) Create("Events").Add<UiEvents>();
     Ui.Screen(2400, 1080, Rect{{110, 0}, {2290, 1080}});
     Spawn("GuiOverlay");
     Spawn("Hud");
-    Ui.Click(Vec2{1200, 900});  // the first touch brings the stick
+    Ui.Click(Sky);  // the first touch brings the controls
     Step(0.1);
   }
   Rect PlaceOf(std::string_view path) { return Ui.Find(path).Find<UiRect>()->ScreenRect(); }
@@ -80,11 +82,29 @@ TEST_F(TouchControls, EachButtonDoesWhatItsGamepadButtonDoes) {
   };
   const std::string idle = outcome([] {});
   for (auto [name, button] : {std::pair{"Attack", LightAttack}, {"HeavyAttack", HeavyAttack}, {"Roll", Dodge}}) {
-    const std::string touched = outcome([&] { Ui.Click(name); });
+    const std::string touched = outcome([&] { Ui.Click(Sky), Ui.Click(name); });
     EXPECT_NE(touched, idle) << name;
     EXPECT_EQ(touched, outcome([&] { Tap(button); })) << name;
   }
-  EXPECT_TRUE(outcome([&] { Ui.Click("Kick"); }).contains("Kick"));
+  EXPECT_TRUE(outcome([&] { Ui.Click(Sky), Ui.Click("Kick"); }).contains("Kick"));
+}
+
+TEST_F(TouchControls, WithAMouseOnlyTheBeltTakesClicks) {
+  Wear("Item-Xiphos"), Wear("Item-HealPotion");
+  const Vec2 underTheThumb = PlaceOf("Kick").Center();
+  UiDriver mouse;
+  mouse.Press(Key::Z);
+  for (const Vec2 at : {underTheThumb, PlaceOf("legend").Center()}) {
+    Step(3);
+    mouse.Click(at);
+    Step(0.2);
+    EXPECT_TRUE(Playing().contains("Light")) << Playing() << " at " << at.X;
+  }
+  Step(3);
+  Hero().Health()->SetValue(1);
+  mouse.Click("belt/potionButton");
+  EXPECT_TRUE(StepUntil([] { return Hero().Health()->Value() > 10; }, 3));
+  EXPECT_TRUE(Ui.Has("legend")) << "the click is no gamepad";
 }
 
 TEST_F(TouchControls, TheDeadDoNothingWhateverIsPressed) {
@@ -143,6 +163,10 @@ TEST_F(TouchControls, AHandIsSwitchedAndItsWeaponInUseIsSecondAndLarger) {
 
 TEST_F(TouchControls, BarsShowExhaustionAndShieldsThatHeHas) {
   const Color rested = Bar("staminaBar").TryGetFill()->Tint();
+  Wear("Item-Xiphos");
+  Hero().Stamina().TakeDamage(Hero().Stamina().Value() - 1);
+  Step(0.2);
+  EXPECT_NE(Bar("staminaBar").TryGetFill()->Tint(), rested) << "it blinks before the last blow";
   Hero().Exhaustion().Exhaust();
   Step(0.5);
   EXPECT_EQ(Bar("staminaBar").TryGetFill()->Tint().ToString(), Hero().Exhaustion().BarColor.ToString());
@@ -176,6 +200,18 @@ TEST_F(TouchControls, TheLockStickComesWithLevelFiveAndTellsWhatATapDid) {
   EXPECT_FALSE(Ui.Has("LockTarget/hint"));
 }
 
+TEST_F(TouchControls, ADragOfTheLockStickPicksTheTargetOnThatSide) {
+  ExperienceLevel& level = HeroSave().Progress.Player.Level;
+  level.Experience = level.CalculateExperience(5);
+  Health &near = Dummy({-2, 0, 0}), &far = Dummy({3, 0, 0});
+  Step(0.1);
+  ASSERT_EQ(Hero().TargetFinder().CurrentTarget().Get(), &near);
+  Ui.Drag("LockTarget", {60, 0});
+  Step(0.1);
+  EXPECT_EQ(Hero().TargetFinder().CurrentTarget().Get(), &far);
+  EXPECT_TRUE(Ui.Has("lockedState"));
+}
+
 TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   MobileUI& layout = SharedSave().Settings.MobileUI;
   const Rect designed = PlaceOf("Roll");
@@ -186,8 +222,6 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   layout.ResetLayout();
   layout.Scale = 2;
   EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 2, 0.01);
-  EXPECT_LT(PlaceOf("Roll").Max.X, 2290);
-  EXPECT_GT(PlaceOf("Attack").Min.Y, 0);
 
   for (auto [width, match] : {std::pair{2000, 0.f}, {2001, 1.f}}) {
     Ui.Screen(width, 1200);
@@ -228,13 +262,38 @@ struct SkillButtons : TouchControls {
   }
 };
 
+TEST_F(SkillButtons, AtEveryScaleAllControlsAreOnTheScreenAndNoneCoversAnother) {
+  Learn<Cry>();
+  ExperienceLevel& level = HeroSave().Progress.Player.Level;
+  level.Experience = level.CalculateExperience(5);
+  for (const Vec2 screen : {Vec2{1280, 720}, {2400, 1080}, {2048, 1536}})
+    for (const float scale : {0.5f, 1.f, 2.f}) {
+      Ui.Screen(int(screen.X), int(screen.Y));
+      SharedSave().Settings.MobileUI.Scale = scale;
+      Step(0.1);
+      std::vector<Rect> discs{PlaceOf("MoveStickZone/background")}, boxes{PlaceOf("pools"), PlaceOf("corner")};
+      for (auto control : Ui.Find("Hud").FindAllBelow<UIControl>()) {
+        SCOPED_TRACE(fmt::format("{} at {} on {}", control->Object().Name, scale, screen.X));
+        const Rect place = control->Find<UiRect>()->ScreenRect();
+        const bool isRound = place.Width() < place.Height() * 1.1f;
+        EXPECT_TRUE(place.Min.X > 0 && place.Min.Y > 0 && place.Max.X < screen.X && place.Max.Y < screen.Y);
+        for (const Rect& box : boxes) EXPECT_FALSE(place.Touches(box));
+        for (const Rect& disc : discs)
+          EXPECT_TRUE(isRound ? Distance(place.Center(), disc.Center()) > (place.Width() + disc.Width()) / 2
+                              : !place.Touches(disc));
+        (isRound ? discs : boxes).push_back(place);
+      }
+      EXPECT_GT(discs.size(), 12u);
+    }
+}
+
 TEST_F(SkillButtons, ALearnedSkillIsChosenForASlotAndUsed) {
   EXPECT_FALSE(Ui.Has("Skill2"));
   const std::string skill = Learn<Cry>();
   EXPECT_TRUE(Ui.Has("Skill1/countLabel"));
   Ui.Click("Skill2");
   Step(0.3);
-  Ui.Click(Vec2{1200, 900});
+  Ui.Click(Sky);
   Step(0.3);
   EXPECT_FALSE(Ui.Has("slotsPanel") || Facade::GuiOverlay->Activator.IsActive());
 

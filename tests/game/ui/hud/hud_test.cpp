@@ -1,10 +1,12 @@
 // The HUD over the real hero.
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/render/sprite.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/ui_rect.hpp"
+#include "game/combat/health/elemental_health.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -114,7 +116,7 @@ TEST_F(Hud, ChangesOfGoldAddUpWhileThePopupShows) {
 
 TEST_F(Hud, WearIsShownForTheItemInTheSlot) {
   using Warning = EquipmentDurabilityNotification;
-  const Ref<UiImage> icon = Ui.Find("wear/helmet").Find<UiImage>();
+  const Ref<UiImage> icon = Ui.Find("wear/helmet/icon").Find<UiImage>();
   const auto helmet = Wear("Item-BronzeHelmet");
   *helmet->Durability() = 0.31f;
   EXPECT_FALSE(icon->Enabled());
@@ -126,6 +128,43 @@ TEST_F(Hud, WearIsShownForTheItemInTheSlot) {
   Step(0.1);
   *helmet->Durability() = 0.2f;
   EXPECT_FALSE(icon->Enabled());
+}
+
+TEST_F(Hud, AStatusIsShownBuildingUpThenRunningOutThenNoMore) {
+  Hero().Health()->SetImmortal(true);
+  ADot& fire = Hero().Implementation(IFlammable{});
+  EXPECT_TRUE(Ui.Find("statuses").FindAllBelow<UiText>().empty());
+  fire.TryStart(3, 5, 4);
+  EXPECT_EQ(Ui.Read("Fire/remainingActiveTime"), "9 / 30");
+  EXPECT_FLOAT_EQ(Ui.Find("Fire/slider").Find<UiImage>()->Fill(), 0.3f);
+
+  fire.TryStart(30, 5, 4);
+  Step(1.5);
+  Hero().Find<FireHealth>()->Heal(1);  // as it does by itself
+  EXPECT_EQ(Ui.Read("Fire/remainingActiveTime"), "2.5 x 12.5");
+  EXPECT_TRUE(Ui.Has("Fire/active") && !Ui.Has("Fire/inactive"));
+  Step(2.6);
+  EXPECT_FALSE(Ui.Has("statuses/Fire"));
+
+  Hero().Implementation(IWet{}).TryStart(0, 0, 10);  // its pool has no size
+  EXPECT_EQ(Ui.Read("Water/remainingActiveTime"), "10.0");
+  Hero().Health()->SetImmortal(false), Hero().Health()->Kill();
+  EXPECT_FALSE(Ui.Has("statuses/Water"));
+}
+
+TEST_F(Hud, AWornWeaponThatIsPutAwayIsShownSmallAndStill) {
+  *Wear("Item-HuntingBow")->Durability() = 0;
+  const Transform& warning = Ui.Find("wear/leftHand1").Tf();
+  Step(0.5);
+  EXPECT_GT(warning.LocalScale().X, 1);
+  EXPECT_EQ(Ui.Find("wear/leftHand1/icon").Find<UiImage>()->Shown()->AssetName(), "icon-bow");
+  Hero().Equipment().SwitchSecondaryHand();
+  Step(1.5);
+  EXPECT_EQ(warning.LocalScale().X, 0.85f);
+
+  Ui.Screen(2400, 1080, Rect{{130, 0}, {2270, 1080}});
+  Step(0.1);
+  EXPECT_GT(warning.Find<UiRect>()->ScreenRect().Min.X, 130);
 }
 
 TEST_F(Hud, EscapeOpensTheMenuAndClosesIt) {
@@ -140,6 +179,7 @@ TEST_F(Hud, EscapeOpensTheMenuAndClosesIt) {
 TEST_F(Hud, AtRestAllocatesNothing) {
   Wear("Item-HealPotion");
   PlaceLever();
+  Hero().Implementation(IWet{}).TryStart(0, 0, 60);
   auto allocationsOfASecond = [] {
     Step(3);
     const long before = Allocations();

@@ -8,6 +8,7 @@
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/small_windows/window_quests.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/game/ui/kit/story.hpp"
 #include "tests/support/temp_folder.hpp"
 
 #include <fstream>
@@ -17,15 +18,6 @@ struct Speaker : Component, ICharacter {
   LocString CharacterName() const override { return LocString("Master", "yes"); }
   LocString Role() const override { return {}; }
   Vec3 VoicePosition() const override { return {}; }
-};
-
-struct Story : QuestData {
-  LocString Title() const override { return LocString("Master", "quest-log-world"); }
-  MainQuest& Store() const override { return GameTest::HeroSave().Progress.Quests.MainQuest; }
-  std::vector<Ptr<SubQuestData>> InternalSubQuests() override {
-    return {Make<SubQuestData>(Store().AwakenInTheShadows, LocString("Master", "yes")),
-            Make<SubQuestData>(Store().SurviveTheDepths, LocString("Master", "no"))};
-  }
 };
 
 class Overlays : public KitTest {

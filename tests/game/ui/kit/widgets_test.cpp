@@ -71,34 +71,34 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
 
   struct Case {
     MoveStickModes Mode;
-    float AtTouch, BaseAfterDrag;  // the base is at home at 280, and its radius is 120
+    float AtTouch, BaseAfterDrag;  // the base is at home at 240, and its radius is 120
   };
-  for (auto [mode, atTouch, baseAfterDrag] : {Case{MoveStickModes::MoveStickFixed, 0.5f, 280},
-                                              {MoveStickModes::MoveStickFloating, 0, 340},
-                                              {MoveStickModes::MoveStickDynamic, 0, 580}}) {
+  for (auto [mode, atTouch, baseAfterDrag] : {Case{MoveStickModes::MoveStickFixed, 0.5f, 240},
+                                              {MoveStickModes::MoveStickFloating, 0, 300},
+                                              {MoveStickModes::MoveStickDynamic, 0, 540}}) {
     layout.MoveStickMode = mode;
-    touch(0, FingerPhase::Down, {340, 240});
+    touch(0, FingerPhase::Down, {300, 210});
     EXPECT_NEAR(stick.Value().X, atTouch, 1e-3);
-    touch(0, FingerPhase::Moved, {700, 240});
+    touch(0, FingerPhase::Moved, {660, 210});
     touch(1, FingerPhase::Down, {100, 100});
     touch(1, FingerPhase::Up, {100, 100});
     EXPECT_NEAR(Input::Value(PadControl::LeftStick).X, 1, 1e-3);
     EXPECT_NEAR(base.Position().X, baseAfterDrag, 0.1);
-    touch(0, FingerPhase::Up, {700, 240});
+    touch(0, FingerPhase::Up, {660, 210});
     EXPECT_EQ(stick.Value(), Vec2());
   }
 
-  touch(0, FingerPhase::Down, {340, 240});
-  touch(0, FingerPhase::Moved, {345, 240});
+  touch(0, FingerPhase::Down, {300, 210});
+  touch(0, FingerPhase::Moved, {305, 210});
   EXPECT_EQ(stick.Value(), Vec2());  // in the dead zone
   layout.MoveStick().AnchoredPosition = Vec2Int{-80, 0};
-  EXPECT_NEAR(base.Position().X, 340, 0.1);
-  touch(0, FingerPhase::Moved, {400, 240});
+  EXPECT_NEAR(base.Position().X, 300, 0.1);
+  touch(0, FingerPhase::Moved, {360, 210});
   stick.SetEnabled(false);
   Step();
   EXPECT_EQ(Input::Value(PadControl::LeftStick), Vec2());
-  EXPECT_NEAR(base.Position().X, 200, 0.1);
-  touch(0, FingerPhase::Up, {400, 240});
+  EXPECT_NEAR(base.Position().X, 160, 0.1);
+  touch(0, FingerPhase::Up, {360, 210});
   Input::Disconnect(screen);
 }
 
@@ -160,6 +160,23 @@ TEST_F(Widgets, BarsKeepClearOfNotches) {
   Wake();
   EXPECT_EQ(bar.AnchorMin(), (Vec2{0.5f, 0.04f}));
   EXPECT_EQ(bar.AnchorMax(), (Vec2{0.5f, 0.9625f}));
+}
+
+TEST_F(Widgets, WindowsKeepClearOfNotchesAndOfNarrowScreens) {
+  for (auto [width, notch] : {std::pair(2400.f, 130.f), {1920.f, 130.f}, {1440.f, 0.f}}) {
+    const Rect safe{{notch, 0}, {width - notch, 1080}};
+    Ui.Screen(int(width), 1080, safe);
+    auto expectInside = [&](auto handler, std::string_view part) {
+      const auto window = Finish(WindowManager::OpenWindowAsync(TWindowHandlerWrapper(handler)));
+      Step(1);
+      const Rect place = Ui.Find(part).Find<UiRect>()->ScreenRect();
+      EXPECT_TRUE(place.Min.X > safe.Min.X - 1 && place.Max.X < safe.Max.X + 1) << part << " at " << width;
+      window->Close(), Step(1);
+    };
+    expectInside(WindowHandlers::Inventory, "Inventory/frame");
+    expectInside(WindowHandlers::QuickMenu, "QuickMenu/closeButton");
+    expectInside(WindowHandlers::QuickMenuWaiting, "QuickMenuWaiting/scrollBar");
+  }
 }
 
 TEST_F(Widgets, ArrowsPageAndShowWhereThereIsMore) {

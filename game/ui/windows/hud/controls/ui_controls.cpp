@@ -13,6 +13,7 @@
 #include "game/player/player.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/windows/hud/bars/ui_health_bar.hpp"
+#include "game/ui/windows/masteries/ui_mastery_skills_slots_selection_panel.hpp"
 
 REGISTER_TYPE(UIControls);
 
@@ -46,6 +47,7 @@ void UIControls::Describe(Fields& f) {
   f("manaBar", _manaBar, Fill::Required), f("energyShieldBar", _energyShieldBar, Fill::Required);
   f("energyShieldOverflow", _energyShieldOverflow, Fill::Required);
   f("iconHeavyAttack", _iconHeavyAttack, Fill::Required), f("iconAim", _iconAim, Fill::Required);
+  f("slotsPanel", _slotsPanel, Fill::Required);
 }
 
 void UIControls::OnFirstFrame() {

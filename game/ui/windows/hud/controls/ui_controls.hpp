@@ -4,8 +4,8 @@
 
 #include "engine/scene/component.hpp"
 
-class HealthBase;
 class UIHealthBar;
+class UIMasterySkillsSlotsSelectionPanel;
 
 // The scene's is Facade::UIControls, from its first frame on.
 class UIControls : public Component {
@@ -13,6 +13,7 @@ class UIControls : public Component {
   enum class StaminaBarState { Normal, LastUse, Exhausted };
 
   UIHealthBar& HealthBar() const { return *_healthBar; }
+  UIMasterySkillsSlotsSelectionPanel& SlotsPanel() const { return *_slotsPanel; }  // of all skill slots below it
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
@@ -28,5 +29,6 @@ class UIControls : public Component {
 
   Ref<UIHealthBar> _healthBar, _staminaBar, _manaBar, _energyShieldBar, _energyShieldOverflow;
   Ref<SceneObject> _iconHeavyAttack, _iconAim;
+  Ref<UIMasterySkillsSlotsSelectionPanel> _slotsPanel;
   std::optional<StaminaBarState> _staminaBarState;
 };

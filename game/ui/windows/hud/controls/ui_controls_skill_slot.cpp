@@ -16,6 +16,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/windows/hud/controls/ui_controls.hpp"
 #include "game/ui/windows/masteries/ui_mastery_skills_slots_selection_panel.hpp"
 
 REGISTER_TYPE(UIControlsSkillSlot);
@@ -33,7 +34,7 @@ bool IsInAnySlot(const MasteryActiveSkillData& skill) {
 void UIControlsSkillSlot::Describe(Fields& f) {
   f("button", _button, Fill::Self), f("slotIndex", _slotIndex), f("icon", _icon, Fill::Required);
   f("cooldownOverlay", _cooldownOverlay, Fill::Required), f("cooldownLabel", _cooldownLabel, Fill::Required);
-  f("capacityLevel", _capacityLevel, Fill::Required), f("slotsPanel", _slotsPanel, Fill::Scene);
+  f("capacityLevel", _capacityLevel, Fill::Required);
   f("recallRing", _recallRing, Fill::Required), f("recallRingFill", _recallRingFill, Fill::Required);
   f("recallHint", _recallHint.View, Fill::Required);
 }
@@ -49,6 +50,7 @@ int UIControlsSkillSlot::Count() const {
 
 void UIControlsSkillSlot::OnCreated() {
   _key = std::to_string(_slotIndex);
+  _slotsPanel = &FindAbove<UIControls>()->SlotsPanel();
   _cooldownOverlay->Object().SetActive(false);
   _recallRing->SetActive(false);
   _button->Clicked.Add(this, &UIControlsSkillSlot::OnClick);

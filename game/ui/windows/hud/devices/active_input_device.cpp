@@ -2,17 +2,25 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "game/app/facade.hpp"
 
 namespace {
 using Kind = InputDeviceChangeHandler::DebugInputType;
 
-#ifdef __ANDROID__
-constexpr Kind DefaultType = Kind::Touch;
-#else
-constexpr Kind DefaultType = Kind::MouseAndKeyboard;
-#endif
+constexpr auto PlayGamesPcFeature = "com.google.android.play.feature.HPE_EXPERIENCE";
 
-Kind current = DefaultType, pending = DefaultType;
+Kind current = Kind::MouseAndKeyboard, pending = current;
+
+// The build for phones, run on a PC.
+bool IsPlayGamesPc(const DeviceFacts& device) {
+  return device.Kind == PlatformKind::Android && device.Features.contains(PlayGamesPcFeature);
+}
+
+Kind DefaultType() {
+  const bool isHeld = Facade::Host && Facade::Host->Device.IsPhone() && !IsPlayGamesPc(Facade::Host->Device);
+  return isHeld ? Kind::Touch : Kind::MouseAndKeyboard;
+}
 
 Kind TypeOf(const InputDevice& device) {
   switch (device.Info.Kind) {
@@ -47,7 +55,7 @@ START_UP(ResetStatics, [] {
 });
 
 START_UP(BeforeFirstScene, [] {
-  current = pending = DefaultType;
+  current = pending = DefaultType();
   Input::RawEvent.Add(&OnEvent);
   Input::AfterUpdate.Add(&OnAfterUpdate);
 });

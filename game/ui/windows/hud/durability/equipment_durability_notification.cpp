@@ -83,6 +83,7 @@ void EquipmentDurabilityNotification::Refresh() {
     graphic->SetEnabled(look.Visible);
     graphic->SetTint(look.Tint);
   }
+  if (_plate) _plate->SetActive(look.Visible);
   _animation.Kill();
   Tf().SetLocalScale(Vec3::One * look.Scale);
   if (look.Pulse)

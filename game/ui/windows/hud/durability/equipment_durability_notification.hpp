@@ -37,7 +37,7 @@ class EquipmentDurabilityNotification : public Component {
   bool TracksHand() const { return _inactiveLook.has_value(); }
 
   void OnCreated() override;
-  void Describe(Fields& f) override { f("icon", _icon, Fill::Child), f("label", _label); }
+  void Describe(Fields& f) override { f("icon", _icon, Fill::Child), f("label", _label), f("plate", _plate); }
 
  private:
   struct Look {
@@ -54,6 +54,7 @@ class EquipmentDurabilityNotification : public Component {
 
   Ref<UiImage> _icon;
   Ref<UiText> _label;
+  Ref<SceneObject> _plate;  // sets it off from the world, if it lies over that
 
   Ref<PlayerEquipmentSlot> _slot;
   std::optional<InactiveLook> _inactiveLook;

@@ -27,6 +27,7 @@ constexpr Face PadFaces[]{{"buttonSouth", "A", {}, Color::FromBytes(130, 214, 11
                           {"rightShoulder", "RB"},
                           {"leftTrigger", "LT"},
                           {"rightTrigger", "RT"},
+                          {"leftStick", "L"},
                           {"leftStickPress", "LS"},
                           {"rightStickPress", "RS"},
                           {"dpad/up", {}, "icon-up"},
@@ -48,12 +49,25 @@ const ActionData* FindAction(const ActionBindings& bindings, std::string_view na
   return nullptr;
 }
 
-// The first of the group, without its device: "dpad/up". Empty if there is none.
-std::string_view ControlOf(const ActionData* action, std::string_view group) {
+std::string Capitalised(std::string_view word) {
+  std::string text(word);
+  if (!text.empty()) text[0] = char(std::toupper(text[0]));
+  return text;
+}
+
+std::string_view WithoutDevice(std::string_view path) { return path.substr(path.find('/') + 1); }
+
+// The first of the group: "dpad/up", or "WASD" for a direction of four keys. Empty if there is none.
+std::string ControlOf(const ActionData* action, std::string_view group) {
   if (!action) return {};
-  for (auto& binding : action->Bindings)
-    if (std::ranges::find(binding.Groups, group) != binding.Groups.end())
-      return std::string_view(binding.Path).substr(binding.Path.find('/') + 1);
+  for (auto& binding : action->Bindings) {
+    if (std::ranges::find(binding.Groups, group) == binding.Groups.end()) continue;
+    if (!binding.Path.empty()) return std::string(WithoutDevice(binding.Path));
+    std::string keys;
+    for (auto* key : {&binding.Up, &binding.Left, &binding.Down, &binding.Right})
+      keys += Capitalised(WithoutDevice(*key));
+    return keys;
+  }
   return {};
 }
 
@@ -79,15 +93,14 @@ void UIKeyHint::Validate(Checker& check) const {
 }
 
 void UIKeyHint::OnMouseAndKeyboardInput() {
-  const Face face = FaceOf(KeyFaces, ControlOf(FindAction(*_bindings, _action), "Keyboard"));
-  std::string text(face.Text);
-  if (!text.empty()) text[0] = char(std::toupper(text[0]));
-  Show("key-cap", text, PictureOf(face), Ink);
+  const std::string control = ControlOf(FindAction(*_bindings, _action), "Keyboard");
+  const Face face = FaceOf(KeyFaces, control);
+  Show("key-cap", Capitalised(face.Text), PictureOf(face), Ink);
 }
 
 void UIKeyHint::OnGamepadInput() {
-  const ActionData* action = FindAction(*_bindings, _padAction.empty() ? _action : _padAction);
-  const Face face = FaceOf(PadFaces, ControlOf(action, "Gamepad"));
+  const std::string control = ControlOf(FindAction(*_bindings, _padAction.empty() ? _action : _padAction), "Gamepad");
+  const Face face = FaceOf(PadFaces, control);
   Show("pad-cap", face.Text, PictureOf(face), face.Tint);
 }
 

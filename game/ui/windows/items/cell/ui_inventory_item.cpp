@@ -28,6 +28,7 @@ void UIInventoryItem::Describe(Fields& f) {
   f("durabilityHolder", _durabilityHolder), f("durabilitySlider", _durabilitySlider);
   f("durabilityLabel", _durabilityLabel);
   f("corruptedOverlay", _corruptedOverlay), f("merchantOrderOverlay", _merchantOrderOverlay);
+  f("craftingSchemaTemplate", _craftingSchemaTemplate), f("additionalIcons", _additionalIcons);
 }
 
 void UIInventoryItem::OnCreated() {
@@ -77,15 +78,23 @@ UIInventoryItem::Redraw UIInventoryItem::Calling(void (UIInventoryItem::*draw)()
   return {this, [this, draw](IObservableProperty<>&) { (this->*draw)(); }};
 }
 
+// A property's first listener costs a list. So that scrolling allocates nothing, emptied lists go on to the next item.
 void UIInventoryItem::Follow(Ref<IObservableProperty<>> property, const Redraw& handler) {
   if (!property) return;
+  if (property->ValueChanged.IsEmpty() && !_spareListeners.empty()) {
+    property->ValueChanged = std::move(_spareListeners.back());
+    _spareListeners.pop_back();
+  }
   property->ValueChanged.Add(handler);
   _watches.push_back({property, &handler});
 }
 
 void UIInventoryItem::Unsubscribe() {
-  for (auto& [property, handler] : _watches)
-    if (property) property->ValueChanged.Remove(*handler);
+  for (auto& [property, handler] : _watches) {
+    if (!property) continue;
+    property->ValueChanged.Remove(*handler);
+    if (property->ValueChanged.IsEmpty()) _spareListeners.push_back(std::exchange(property->ValueChanged, {}));
+  }
   _watches.clear();
 }
 

@@ -25,6 +25,12 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   Ptr<IInventoryItem> Item() const override { return _adapter ? _adapter->Item : nullptr; }
   const Ptr<UIInventoryItemAdapter>& ItemAdapter() const override { return _adapter; }
   Ref<::ItemStyle> ItemStyle() const;
+
+  // The flags of the adapter, which has to be there.
+  ObservableProperty<bool>& IsSelected() const { return _adapter->IsSelected; }
+  ObservableProperty<bool>& MultiSelectionEnabled() const { return _adapter->MultiSelectionEnabled; }
+  ObservableProperty<bool>& IsInteractable() const { return _adapter->IsInteractable; }
+
   int Count() const override;  // 1 while the player hasn't seen the item
   void Shake();                // to refuse
 
@@ -52,8 +58,9 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   void PresentEmpty();
   void SetStyle(Ref<::ItemStyle> style);
   void ShowNames();
-  void ShowIcon();
-  Task<> ShowIconLater(Task<Ptr<Sprite>> icon);
+  void ShowIcons();
+  Ptr<Sprite> IfLoaded(const Task<Ptr<Sprite>>& icon);
+  Task<> ShowIconsAfter(Task<Ptr<Sprite>> icon);
   void ShowInteractable();
   void ShowSelection();
   void ShowCount();
@@ -65,14 +72,14 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   Ref<UiButton> _button, _multiSelectionDeselect;
   Ref<UiRect> _content;
   Ref<UiImage> _icon, _durabilitySlider;
+  std::vector<Ref<UiImage>> _additionalIcons;  // of what a recipe makes
   Ref<UiGraphic> _background, _gradient;
-
   Ref<UIItemElements> _elements;
   Ref<UILocalizedLabel> _countLabel, _nameLabel, _itemType, _levelLabel, _levelLabelExtended, _durabilityLabel,
       _selectedCount;
   Ref<Transform> _ascendingStars, _rarityStars;
   Ref<SceneObject> _selection, _multiSelection, _multiSelectedCheckMark, _equipped, _locked, _levelHolder,
-      _corruptedOverlay, _merchantOrderOverlay, _durabilityHolder, _empty;
+      _corruptedOverlay, _merchantOrderOverlay, _craftingSchemaTemplate, _durabilityHolder, _empty;
 
   Ptr<UIInventoryItemAdapter> _adapter;
   ClickHandler _clicked, _clickedDeselect;
@@ -88,5 +95,6 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
                _levelChanged = Calling(&UIInventoryItem::ShowLevel),
                _durabilityChanged = Calling(&UIInventoryItem::ShowDurability);
   std::vector<Watch> _watches;
+  std::vector<Event<IObservableProperty<>&>> _spareListeners;  // emptied lists of the last item, lent to the next
   std::string _text;
 };

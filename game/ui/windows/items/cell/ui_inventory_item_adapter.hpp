@@ -11,7 +11,9 @@ class IInventoryItemPresenter;
 
 class UIInventoryItemAdapter : public Shared {
  public:
-  using Cache = std::unordered_map<Ref<IInventoryItem>, Ptr<UIInventoryItemAdapter>>;  // only asked, never walked
+  // Both are only asked, never walked.
+  using Cache = std::unordered_map<Ref<IInventoryItem>, Ptr<UIInventoryItemAdapter>>;
+  using Icons = std::unordered_map<Ref<ItemData>, Task<Ptr<Sprite>>>;
 
   explicit UIInventoryItemAdapter(Ptr<IInventoryItem> item);  // without an item a cell looks empty
   // A view that all share keeps its adapter, and so its flags, in the cache; any other gets a new one. None for no
@@ -26,11 +28,14 @@ class UIInventoryItemAdapter : public Shared {
   bool Equals(const UIInventoryItemAdapter& other) const { return Item == other.Item || _guid == other._guid; }
   const std::string& Guid() const { return _guid; }  // of the item
   const Task<Ptr<Sprite>>& Icon();                   // of the item, asked for once
-  std::span<const DamageType> Elements();            // likewise, and again after each GetOrCreate
+  const Task<Ptr<Sprite>>& ResultIcon();             // of what a recipe makes; no task for any other item
+  std::span<const DamageType> Elements();            // as they were collected last, or else now
+  void CollectElements();
+  void ShareIcon(Icons& icons);  // stored items of one definition ask only once between them
 
  private:
   const std::string _guid;
-  Task<Ptr<Sprite>> _icon;
+  Task<Ptr<Sprite>> _icon, _resultIcon;
   std::optional<std::vector<DamageType>> _elements;
 };
 

@@ -44,13 +44,14 @@ void UIInventoryItem::PresentItem() {
   ShowLevel();
   ShowDurability();
   Show(_merchantOrderOverlay, Item()->HasTag(InventoryItemTags::QuestGuid));
-  ShowIcon();
+  ShowIcons();
 }
 
 void UIInventoryItem::PresentEmpty() {
   _icon->SetEnabled(false);
+  for (auto image : _additionalIcons) image->SetEnabled(false);
   for (auto part : {_selection, _multiSelection, _equipped, _locked, _levelHolder, _durabilityHolder, _corruptedOverlay,
-                    _merchantOrderOverlay})
+                    _merchantOrderOverlay, _craftingSchemaTemplate})
     Show(part, false);
   for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _itemType, _durabilityLabel})
     Show(label, false);
@@ -66,22 +67,37 @@ void UIInventoryItem::SetStyle(Ref<::ItemStyle> style) {
 }
 
 void UIInventoryItem::ShowNames() {
-  if (Show(_nameLabel, true)) _nameLabel->Clear(), _nameLabel->Subscribe(Item()->ModifiedName());
-  if (Show(_itemType, true)) _itemType->Subscribe(Item()->ItemCategory().DisplayName());
+  const auto item = Item();
+  if (_nameLabel && Show(_nameLabel, item->Name().IsSet())) {
+    _nameLabel->SetText(item->Data() ? item->Data()->AssetName() : "Item Name");  // until its strings are there
+    _nameLabel->Subscribe(item->ModifiedName());
+  }
+  if (!Show(_itemType, true)) return;
+  const ItemCategory category = item->ItemCategory();
+  _itemType->Subscribe(category == ItemCategory::None ? LocString("ItemCategory", "item") : category.DisplayName());
 }
 
-void UIInventoryItem::ShowIcon() {
-  const Task<Ptr<Sprite>>& icon = _adapter->Icon();
-  const Ptr<Sprite> sprite = icon.Done() ? icon.Result() : nullptr;
-  _icon->Show(sprite);
-  _icon->SetEnabled(bool(sprite));
-  if (!icon.Done()) ShowIconLater(icon).Detach();
+// A recipe shows what it makes, in a frame, as soon as that is known.
+void UIInventoryItem::ShowIcons() {
+  const Task<Ptr<Sprite>>& resultIcon = _adapter->ResultIcon();
+  const bool isFramed = resultIcon && resultIcon.Done();
+  const Ptr<Sprite> own = isFramed ? nullptr : IfLoaded(_adapter->Icon());
+  const Ptr<Sprite> result = resultIcon ? IfLoaded(resultIcon) : nullptr;
+  _icon->Show(own), _icon->SetEnabled(bool(own));
+  for (auto image : _additionalIcons) image->Show(result), image->SetEnabled(bool(result));
+  Show(_craftingSchemaTemplate, isFramed);
 }
 
-Task<> UIInventoryItem::ShowIconLater(Task<Ptr<Sprite>> icon) {
+Ptr<Sprite> UIInventoryItem::IfLoaded(const Task<Ptr<Sprite>>& icon) {
+  if (icon.Done()) return icon.Result();
+  ShowIconsAfter(icon).Detach();
+  return nullptr;
+}
+
+Task<> UIInventoryItem::ShowIconsAfter(Task<Ptr<Sprite>> icon) {
   const unsigned version = _presentItemVersion;
   co_await icon;
-  if (Alive() && version == _presentItemVersion) ShowIcon();
+  if (Alive() && version == _presentItemVersion) ShowIcons();
 }
 
 void UIInventoryItem::ShowInteractable() {

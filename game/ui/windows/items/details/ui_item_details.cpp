@@ -105,6 +105,12 @@ void UIItemDetails::BuildButtons() {
     UiEvents::Current()->Select(&buttons[std::min(*focused, buttons.size() - 1)]->Object());
 }
 
+SceneObject* UIItemDetails::LastButton() const {
+  return _isShown && _buttonsHolder && !_buttonsHolder->Children().empty()
+             ? &_buttonsHolder->Children().back()->Object()
+             : nullptr;
+}
+
 void UIItemDetails::AddButton(const ButtonSettings& settings) {
   UiButton& button = Clone(TemplateOf(settings.ButtonType), Place::Under(*_buttonsHolder));
   button.Object().Name = settings.Label;
@@ -162,6 +168,10 @@ void UIItemDetails::Describe(Fields& f) {
   f("delimiterTemplate", _delimiterTemplate, Required);
   f("sourceMarkTemplate", _sourceMarkTemplate, Required);
   f("sourceTemplate", _sourceTemplate, Required);
+  f("canDropHeaderTemplate", _canDropHeaderTemplate, Required);
+  f("craftingSchemaResultHeaderTemplate", _craftingSchemaResultHeaderTemplate, Required);
+  f("craftingSchemaResourcesHeaderTemplate", _craftingSchemaResourcesHeaderTemplate, Required);
+  f("craftingResourcePresenterTemplate", _craftingResourcePresenterTemplate, Required);
   f("dismantleResourcesHeaderTemplate", _dismantleResourcesHeaderTemplate, Required);
   f("appliedSealsHeaderTemplate", _appliedSealsHeaderTemplate, Required);
   f("lostLinesHeaderTemplate", _lostLinesHeaderTemplate, Required);

@@ -9,6 +9,7 @@
 #include "game/items/usable/context_button.hpp"
 #include "game/ui/windows/items/details/row_pool.hpp"
 
+class CraftingSchemaData;
 class EquipmentData;
 class PricePresenter;
 class UIDetailsDescriptionCrossedLinePresenter;
@@ -38,6 +39,7 @@ class UIItemDetails : public Component {
 
   const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, also while hidden
   Event<> Shown, Hidden;
+  SceneObject* LastButton() const;  // which does the main thing; none without buttons
 
   // A pooled copy as the last row, until the next fill.
   SceneObject& SpawnRow(SceneObject& model);
@@ -65,11 +67,15 @@ class UIItemDetails : public Component {
   void AddQuestButton(const IInventoryItem& item);
   void AddLostLines();
   void AddSetBonuses(IInventoryItem& item, EquipmentData& equipment);
+  void AddCraftingSchema(const IInventoryItem& item, const CraftingSchemaData& schema);
   void AddSources(const IInventoryItem& item);
   void AddAppliedSeals(const IInventoryItem& item);
   void AddDismantleResources(const EquipmentData& equipment);
-  void AddListedItems(SceneObject& heading, std::span<const ResourceCount> items);
-  template <class T> T& CreateRow(const T& model);  // destroyed at the next fill
+  void AddSealsOfAChest();
+  void AddListedItems(SceneObject& heading, const UIDetailsDescriptionItemPresenter& model,
+                      std::span<const ResourceCount> items);
+  void AddText(SceneObject& model, LocString text);  // a pooled row with a label in it
+  template <class T> T& CreateRow(const T& model);   // destroyed at the next fill
   void FillHead(IInventoryItem& item);
 
   Ref<UiGroup> _canvasGroup;
@@ -85,11 +91,12 @@ class UIItemDetails : public Component {
 
   Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
       _showQuestTemplate;
-  Ref<UILocalizedLabel> _statTemplate, _descriptionTemplate;
-  Ref<SceneObject> _delimiterTemplate, _sourceMarkTemplate, _sourceTemplate, _dismantleResourcesHeaderTemplate,
-      _appliedSealsHeaderTemplate, _lostLinesHeaderTemplate, _appliedSealsHolderTemplate;
+  Ref<SceneObject> _statTemplate, _descriptionTemplate, _delimiterTemplate, _sourceTemplate;
+  Ref<SceneObject> _sourceMarkTemplate, _canDropHeaderTemplate, _craftingSchemaResultHeaderTemplate,
+      _craftingSchemaResourcesHeaderTemplate, _dismantleResourcesHeaderTemplate, _appliedSealsHeaderTemplate,
+      _lostLinesHeaderTemplate, _appliedSealsHolderTemplate;
   Ref<UIItemDetails_RechargeProgressBar> _rechargeProgressBarTemplate;
-  Ref<UIDetailsDescriptionItemPresenter> _appliedSealPresenterTemplate;
+  Ref<UIDetailsDescriptionItemPresenter> _appliedSealPresenterTemplate, _craftingResourcePresenterTemplate;
   Ref<UIDetailsDescriptionEquipmentSetPresenter> _equipmentSetPresenter;
   Ref<UIDetailsDescriptionCrossedLinePresenter> _lostLineTemplate;
 
@@ -98,6 +105,7 @@ class UIItemDetails : public Component {
   std::vector<LocString> _lostLines;
   Subscription _refreshRequests;
   RowPool _rows{Object()};
+  std::vector<Ref<UILocalizedLabel>> _boundLabels;  // of pooled rows, which go back blank
   std::vector<Ref<SceneObject>> _dynamicContent;
   bool _initialized = false, _isShown = false;
 };

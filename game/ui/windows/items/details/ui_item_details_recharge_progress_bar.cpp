@@ -18,10 +18,10 @@ void UIItemDetails_RechargeProgressBar::Render() {
   if (!_tool) return;
   const ChargeableTool& state = _tool->ChargeableTool();
   const auto& settings = _tool->RechargeSettings();
-  const float share = state.AccumulatedCharge;
+  const float share = Clamp01(state.AccumulatedCharge);
   const int seconds = int(settings.RechargeTime.TotalSeconds() * double(1 - share));
   _timerLabel->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
-  _fill->SetFill(Clamp01(share));
+  _fill->SetFill(share);
   Object().SetActive(state.Charges.Value() < settings.MaxCharges);
 }
 

@@ -5,11 +5,15 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/facade.hpp"
 #include "game/economy/shop/price_presenter.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
+#include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/chargeable_tool_data.hpp"
+#include "game/items/usable/money_bag.hpp"
+#include "game/items/usable/relic_chest.hpp"
 #include "game/items/views/currency_as_inventory_item.hpp"
 #include "game/items/views/free_points_as_inventory_item.hpp"
 #include "game/quests/quest_data.hpp"
@@ -24,18 +28,10 @@
 #include "game/ui/windows/items/details/ui_item_details_recharge_progress_bar.hpp"
 
 namespace {
-Ptr<IQuestData> FindQuest(std::string_view guid) {
-  if (!Facade::QuestsManager) return nullptr;
-  for (auto& quest : Facade::QuestsManager->QuestsData()) {
-    if (quest->Quest().Key() == guid) return quest;
-    for (auto& step : quest->SubQuests())
-      if (step->Quest().Key() == guid) return step;
-  }
-  return nullptr;
-}
-
-Task<> ShowQuest(Ptr<IQuestData> quest) {
-  if (!quest) co_return;
+Task<> ShowQuest(std::string guid) {
+  const auto* found = Facade::QuestsManager->QuestsPerStoreCache().Find(guid);
+  if (!found) co_return;
+  const Ptr<IQuestData> quest = *found;
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
   window->Initialize(quest);
   window->Open();
@@ -48,7 +44,8 @@ bool IsDescription(const IInventoryItem& item, const LocString& line) {
 }
 
 bool IsMoneyOrPoints(IInventoryItem& item) {
-  return item.Data<CurrencyAsItemData>() || As<CurrencyAsInventoryItem>(&item) || As<FreePointsAsInventoryItem>(&item);
+  return item.Data<MoneyBag>() || item.Data<CurrencyAsItemData>() || As<CurrencyAsInventoryItem>(&item) ||
+         As<FreePointsAsInventoryItem>(&item);
 }
 }  // namespace
 
@@ -60,12 +57,21 @@ template <class T> T& UIItemDetails::CreateRow(const T& model) {
   return row;
 }
 
+void UIItemDetails::AddText(SceneObject& model, LocString text) {
+  const auto label = SpawnRow(model).FindBelow<UILocalizedLabel>(true);
+  label->Subscribe(std::move(text));
+  _boundLabels.push_back(label);
+}
+
 void UIItemDetails::ClearRows() {
   for (auto object : std::exchange(_dynamicContent, {})) {
     if (!object) continue;
     object->SetActive(false);  // or it would take room until the frame ends
     object->Destroy();
   }
+  for (auto label : _boundLabels)
+    if (label) label->Clear();
+  _boundLabels.clear();
   _rows.ReturnAll();
 }
 
@@ -76,13 +82,15 @@ void UIItemDetails::BuildRows(IInventoryItem& item) {
   AddLostLines();
   if (equipment) AddSetBonuses(item, *equipment);
   if (auto tool = data.As<IChargeableToolData>()) CreateRow(*_rechargeProgressBarTemplate).Initialize(*tool);
+  if (auto schema = data.As<CraftingSchemaData>()) AddCraftingSchema(item, *schema);
   if (data && data->UsageHint().IsSet()) {
     SpawnRow(*_delimiterTemplate);
-    SpawnRow(*_statTemplate).Subscribe(MasterText("item-desc-tooltip", data->UsageHint()));
+    AddText(*_statTemplate, MasterText("item-desc-tooltip", data->UsageHint()));
   }
   AddSources(item);
   AddAppliedSeals(item);
   if (equipment) AddDismantleResources(*equipment);
+  if (data.As<RelicChest>()) AddSealsOfAChest();
   _spacer->SetSiblingIndex(int(_statsHolder->Children().size()) - 1);
 }
 
@@ -98,30 +106,29 @@ void UIItemDetails::AddStatLines(IInventoryItem& item) {
       continue;
     }
     if (lines[i - 1].Element != LocalizedStatEntryElements::LineDelimiter) SpawnRow(*_delimiterTemplate);
-    SpawnRow(*_descriptionTemplate).Subscribe(lines[i].LocalizedString);
+    AddText(*_descriptionTemplate, lines[i].LocalizedString);
   }
 }
 
 void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
   using enum LocalizedStatEntryElements;
   if (entry.ChargeableToolData) return CreateRow(*_rechargeProgressBarTemplate).Initialize(*entry.ChargeableToolData);
-  if (entry.Element == LineDelimiter) return void(SpawnRow(*_delimiterTemplate));
-
-  UILocalizedLabel& row = SpawnRow(*_statTemplate);
-  row.Clear();  // an entry without a text would keep that of the row's last item
-  if (entry.Element == SpaceDelimiter)
-    row.Subscribe(MasterText("stat-delimiter"));
-  else if (entry.Element == LockedModifierIndicator)
-    row.Subscribe(MasterText("item-desc-tooltip", MasterText("size-80", MasterText("stat-modifier-locked"))));
-  else
-    row.Subscribe(entry.LocalizedString);
+  switch (entry.Element) {
+    case LineDelimiter: SpawnRow(*_delimiterTemplate); break;
+    case SpaceDelimiter: AddText(*_statTemplate, MasterText("stat-delimiter")); break;
+    case LockedModifierIndicator:
+      AddText(*_statTemplate,
+              MasterText("item-desc-tooltip", MasterText("size-80", MasterText("stat-modifier-locked"))));
+      break;
+    default: AddText(*_statTemplate, entry.LocalizedString);
+  }
 }
 
 void UIItemDetails::AddQuestButton(const IInventoryItem& item) {
   const auto guid = item.TryGetTag(InventoryItemTags::QuestGuid);
   if (!guid) return;
   CreateRow(*_showQuestTemplate).Clicked.Add(this, [guid] {
-    if (guid) ShowQuest(FindQuest(guid->Value())).Detach();
+    if (guid) ShowQuest(guid->Value()).Detach();
   });
 }
 
@@ -137,11 +144,17 @@ void UIItemDetails::AddSetBonuses(IInventoryItem& item, EquipmentData& equipment
     for (auto& set : *sets) CreateRow(*_equipmentSetPresenter).Present(item, set, _dynamicContent);
 }
 
+void UIItemDetails::AddCraftingSchema(const IInventoryItem& item, const CraftingSchemaData& schema) {
+  const ResourceCount result[]{{schema.Result(), 1}};
+  AddListedItems(*_craftingSchemaResultHeaderTemplate, *_craftingResourcePresenterTemplate, result);
+  AddListedItems(*_craftingSchemaResourcesHeaderTemplate, *_craftingResourcePresenterTemplate,
+                 schema.GetRequiredResources(item));
+}
+
 void UIItemDetails::AddSources(const IInventoryItem& item) {
   const StatLines sources = item.Source();
   if (!sources.empty()) SpawnRow(*_sourceMarkTemplate);
-  for (auto& source : sources)
-    SpawnRow(*_sourceTemplate).FindBelow<UILocalizedLabel>()->Subscribe(source.LocalizedString);
+  for (auto& source : sources) AddText(*_sourceTemplate, source.LocalizedString);
 }
 
 void UIItemDetails::AddAppliedSeals(const IInventoryItem& item) {
@@ -153,20 +166,27 @@ void UIItemDetails::AddAppliedSeals(const IInventoryItem& item) {
 
   std::vector<ResourceCount> seals;
   for (auto* entry : entries)
-    if (auto seal = Facade::TryGetItem(entry->DataGuid.Value())) seals.push_back({seal, 1});
-  AddListedItems(*_appliedSealsHeaderTemplate, seals);
+    if (auto seal = Facade::TryGetItem<SealData>(entry->DataGuid.Value())) seals.push_back({seal, 1});
+  AddListedItems(*_appliedSealsHeaderTemplate, *_appliedSealPresenterTemplate, seals);
 }
 
 void UIItemDetails::AddDismantleResources(const EquipmentData& equipment) {
   std::vector<ResourceCount> kinds;  // how many there will be depends on the wear
   for (auto& needed : equipment.RepairResources()) kinds.push_back({needed.Resource, 1});
-  if (!kinds.empty()) AddListedItems(*_dismantleResourcesHeaderTemplate, kinds);
+  if (!kinds.empty()) AddListedItems(*_dismantleResourcesHeaderTemplate, *_appliedSealPresenterTemplate, kinds);
 }
 
-void UIItemDetails::AddListedItems(SceneObject& heading, std::span<const ResourceCount> items) {
+void UIItemDetails::AddSealsOfAChest() {
+  std::vector<ResourceCount> seals;
+  for (auto& seal : SealData::GetAvailableItemsToDrop()) seals.push_back({seal, 1});
+  AddListedItems(*_canDropHeaderTemplate, *_appliedSealPresenterTemplate, seals);
+}
+
+void UIItemDetails::AddListedItems(SceneObject& heading, const UIDetailsDescriptionItemPresenter& model,
+                                   std::span<const ResourceCount> items) {
   SpawnRow(heading);
   Transform& holder = CreateRow(*_appliedSealsHolderTemplate).Tf();
-  for (auto& [data, count] : items) Clone(*_appliedSealPresenterTemplate, Place::Under(holder)).Present(data, count);
+  for (auto& [data, count] : items) Clone(model, Place::Under(holder)).Present(data, count);
 }
 
 void UIItemDetails::FillHead(IInventoryItem& item) {

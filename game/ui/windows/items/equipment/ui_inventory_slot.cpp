@@ -35,6 +35,8 @@ void UIInventorySlot::OnCreated() {
 void UIInventorySlot::Initialize(PlayerEquipmentSlot& slot) {
   _slot = &slot;
   _slotWatch = slot.EquippedItemChanged.Subscribe(this, [this](IEquipmentSlot&) { UpdateSlot(); });
+  // The style goes by the modifiers, and a first weapon is put on before it has got them.
+  _contentWatch = slot.ItemContentChanged.Subscribe(this, [this](auto&) { UpdateSlot(); });
   if (_durabilityNotification) _durabilityNotification->Initialize(slot);
   UpdateSlot();
 }
@@ -64,8 +66,9 @@ void UIInventorySlot::Repair() {
   const Ptr<IInventoryItem> item = _slot->Item();
   if (!item) return;
   ItemActions::Repair(*item, _repairSfxRef);
-  FirebaseAnalyticsProvider::Send("RepairSlot_Rewarded",
-                                  {{"slot", _slot->Name}, {"itemName", item->Data()->AssetName()}});
+  const std::string slot = _slot->Name.empty() ? "slot" : _slot->Name, itemName = ItemActions::NameForAnalytics(*item);
+  FirebaseAnalyticsProvider::Send("RepairSlot_Rewarded", {{"slot", slot}, {"itemName", itemName}});
+  FirebaseAnalyticsProvider::SendRewardedWatched("RepairSlot", slot + ":" + itemName);
 }
 
 void UIInventorySlot::ShowDurability(const IInventoryItem* item) {

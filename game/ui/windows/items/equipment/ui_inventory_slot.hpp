@@ -51,7 +51,7 @@ class UIInventorySlot : public Component {
   Ref<EquipmentDurabilityNotification> _durabilityNotification;
 
   Ref<PlayerEquipmentSlot> _slot;
-  Subscription _slotWatch, _durabilityWatch;
+  Subscription _slotWatch, _contentWatch, _durabilityWatch;
   std::optional<Color> _initialBackgroundColor;
   bool _isSelected = false;
 };

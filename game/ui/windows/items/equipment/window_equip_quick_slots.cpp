@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
@@ -26,6 +27,12 @@ static PlayerEquipmentSlot& ArmourSlot(PlayerEquipment& hero, ItemCategory categ
   throw std::logic_error("no slot takes armour of the category " + std::string(category.Guid()));
 }
 
+static PlayerEquipmentSlot* OnlySlotFor(const IInventoryItem& item, PlayerEquipment& hero) {
+  if (item.Data<ArmourData>()) return &ArmourSlot(hero, item.ItemCategory());
+  if (item.Data<HealPotionData>()) return &hero.Potion();
+  return item.ItemCategory().Is(ItemCategory::Pendant) ? &hero.Pendant() : nullptr;
+}
+
 void Window_EquipQuickSlots::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("newItem", _newItem, Fill::Required), f("singleSlot", _singleSlot, Fill::Required);
@@ -33,7 +40,8 @@ void Window_EquipQuickSlots::Describe(Fields& f) {
   f("rightArm1", _rightArm1, Fill::Required), f("rightArm2", _rightArm2, Fill::Required);
   f("leftArm1", _leftArm1, Fill::Required), f("leftArm2", _leftArm2, Fill::Required);
   f("singleSlotHolder", _singleSlotHolder, Fill::Required), f("ringsSlotsHolder", _ringsSlotsHolder, Fill::Required);
-  f("weaponsSlotsHolder", _weaponsSlotsHolder, Fill::Required), f("equipSfx", _equipSfx);
+  f("weaponsSlotsHolder", _weaponsSlotsHolder, Fill::Required), f("singleSlotName", _singleSlotName, Fill::Required);
+  f("equipSfx", _equipSfx);
 }
 
 void Window_EquipQuickSlots::Initialize(Ptr<IInventoryItem> item) {
@@ -51,12 +59,10 @@ void Window_EquipQuickSlots::Initialize(Ptr<IInventoryItem> item) {
     PresentSlot(*_rightArm1, hero.RightArm(), item, right), PresentSlot(*_rightArm2, hero.RightArm2(), item, right);
     PresentSlot(*_leftArm1, hero.LeftArm(), item, left), PresentSlot(*_leftArm2, hero.LeftArm2(), item, left);
     likeliest = weapon->PrimaryHand() == WeaponData::Hand::Right ? _rightArm1 : _leftArm1;
-  } else if (item->Data<ArmourData>()) {
+  } else if (PlayerEquipmentSlot* slot = OnlySlotFor(*item, hero)) {
     ShowGroup(_singleSlotHolder);
-    PresentSlot(*_singleSlot, ArmourSlot(hero, item->ItemCategory()), item);
-  } else if (item->Data<HealPotionData>()) {
-    ShowGroup(_singleSlotHolder);
-    PresentSlot(*_singleSlot, hero.Potion(), item);
+    PresentSlot(*_singleSlot, *slot, item);
+    _singleSlotName->Subscribe(item->ItemCategory().DisplayName());
   } else {
     return;
   }
@@ -69,18 +75,15 @@ void Window_EquipQuickSlots::ShowGroup(Ref<SceneObject> group) {
 
 void Window_EquipQuickSlots::PresentSlot(UIInventoryItem& cell, PlayerEquipmentSlot& slot, Ptr<IInventoryItem> newItem,
                                          bool fits) {
-  const auto adapter = Make<UIInventoryItemAdapter>(slot.Item());
-  adapter->IsInteractable = fits;
-  adapter->MultiSelectionEnabled = bool(slot.Item());
-  adapter->IsSelected = fits && slot.Item();
-  cell.Present(adapter, {this, [this, into = Ref<PlayerEquipmentSlot>(&slot), newItem](ClickedArgs) {
-                           return Equip(into, newItem);
-                         }});
+  auto equip = [this, into = Ref<PlayerEquipmentSlot>(&slot), newItem](ClickedArgs) { return Equip(into, newItem); };
+  cell.Present(Make<UIInventoryItemAdapter>(slot.Item()), {this, equip});
+  cell.IsInteractable() = fits;
+  cell.MultiSelectionEnabled() = bool(slot.Item());
+  cell.IsSelected() = fits && slot.Item();
 }
 
 Task<> Window_EquipQuickSlots::Equip(Ref<PlayerEquipmentSlot> slot, Ptr<IInventoryItem> newItem) {
-  if (slot->Item() && !co_await ItemActions::TakeOff(slot->Item())) co_return;
-  slot->Equip(newItem);
+  if (!co_await ItemActions::PutOn(newItem, slot)) co_return;
   SoundManager::PlaySfx2D(_equipSfx);
   InternalClose();
 }

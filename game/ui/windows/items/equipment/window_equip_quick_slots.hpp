@@ -5,6 +5,7 @@
 class IInventoryItem;
 class PlayerEquipmentSlot;
 class UIInventoryItem;
+class UILocalizedLabel;
 
 class Window_EquipQuickSlots : public KorvaneWindow {
  public:
@@ -18,5 +19,6 @@ class Window_EquipQuickSlots : public KorvaneWindow {
 
   Ref<UIInventoryItem> _newItem, _singleSlot, _ringSlot1, _ringSlot2, _rightArm1, _rightArm2, _leftArm1, _leftArm2;
   Ref<SceneObject> _singleSlotHolder, _ringsSlotsHolder, _weaponsSlotsHolder;
+  Ref<UILocalizedLabel> _singleSlotName;
   Ptr<AudioEffect> _equipSfx;
 };

@@ -10,15 +10,21 @@
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
+#include "game/ui/windows/items/equipment/equipment_compare.hpp"
 #include "game/ui/windows/items/equipment/ui_inventory_slot.hpp"
 #include "game/ui/windows/items/filters/item_filter_bar.hpp"
 #include "game/ui/windows/items/item_actions.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
+#include "game/world/views/mini_camera.hpp"
 
 REGISTER_TYPE(Window_Equipment);
 
 static constexpr float StowedScale = 0.9f;  // of the tile of a weapon whose set isn't in hand
+
+static void FilmHero(bool films) {
+  if (Facade::MiniCamera) Facade::MiniCamera->Object().SetActive(films);
+}
 
 void Window_Equipment::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
@@ -30,8 +36,9 @@ void Window_Equipment::Describe(Fields& f) {
   f("pendant", _pendant, Fill::Required), f("potion", _potion, Fill::Required), f("allSlots", _allSlots, Fill::Child);
   f("switchMainHand", _switchMainHand, Fill::Required), f("switchSecondaryHand", _switchSecondaryHand, Fill::Required);
   f("hideWhenSelected", _hideWhenSelected, Fill::Required), f("selectionOverlay", _selectionOverlay, Fill::Required);
-  f("detailsPanel", _detailsPanel, Fill::Child), f("list", _scroll, Fill::Child),
-      f("itemFilter", _itemFilter, Fill::Child);
+  f("detailsPanel", _detailsPanel, Fill::Required), f("list", _scroll, Fill::Child);
+  f("itemFilter", _itemFilter, Fill::Child), f("leaveSelection", _leaveSelection, Fill::Required);
+  f("compare", _compare, Fill::Child), f("nothingSelected", _nothingSelected, Fill::Required);
   f("equipSfx", _equipSfxRef), f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
 }
 
@@ -42,12 +49,23 @@ void Window_Equipment::OnCreated() {
   _switchMainHand->Clicked.Add(&Facade::Player->Equipment(), &PlayerEquipment::SwitchMainHand);
   _switchSecondaryHand->Clicked.Add(&Facade::Player->Equipment(), &PlayerEquipment::SwitchSecondaryHand);
   _selectionOverlay->SetActive(false);
-  for (auto slot : _allSlots) slot->Button()->Clicked.Add(this, [this, slot] { SelectSlot(slot); });
+  _leaveSelection->Clicked.Add(this, &Window_Equipment::CloseSelection);
+  for (auto slot : _allSlots) {
+    slot->Button()->Clicked.Add(this, [this, slot] { SelectSlot(slot); });
+    slot->Slot().EquippedItemChanged.Add(this, &Window_Equipment::OnEquippedItemChanged);
+  }
   _itemFilter->Changed.Add(this, [this] {
     if (_selectedSlot) InitializeScroll(_scroll->SelectedItem());
   });
   _scroll->SelectedChanged.Add(this,
                                [this](const UIInventoryScroll::Adapter&) { ShowDetails(_scroll->SelectedItem()); });
+  _scroll->FollowedInventory.Add(_itemFilter.Get(), &ItemFilterBar::Refresh);
+  Opening.Add([](WindowBase&) { FilmHero(true); });
+  Closed.Add([](WindowBase&) { FilmHero(false); });
+}
+
+void Window_Equipment::OnEquippedItemChanged(IEquipmentSlot& slot) {
+  if (_selectedSlot && &_selectedSlot->Slot() == &slot) _compare->SetEquipped(slot.Item());
 }
 
 void Window_Equipment::BindSlots() {
@@ -84,6 +102,7 @@ void Window_Equipment::SelectSlot(Ref<UIInventorySlot> slot) {
   SetSelectedSlot(slot);
   if (!IsSlotSelectionOpen()) ExitAnimations(*_hideWhenSelected).Detach();
   _selectionOverlay->SetActive(true);
+  _compare->SetEquipped(slot->Slot().Item());
   EnterAnimations(*_selectionOverlay).Detach();
   InitializeScroll(slot->Slot().Item());
   if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(*this, cell);
@@ -102,6 +121,8 @@ void Window_Equipment::InitializeScroll(Ptr<IInventoryItem> initialSelection) {
 
 void Window_Equipment::ShowDetails(Ptr<IInventoryItem> item) {
   _detailsPanel->Initialize(item, UIItemDetails::ButtonSource{this, [this, item] { return GetButtonsFor(item); }});
+  _compare->SetSelected(item);
+  _nothingSelected->SetActive(!item);
 }
 
 std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> item) {
@@ -124,12 +145,7 @@ std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> i
 }
 
 Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
-  const Ref<PlayerEquipmentSlot> slot = &_selectedSlot->Slot();
-  const Ptr<IInventoryItem> worn = slot->Item();
-  if (worn && ItemFlags::IsCursed(*worn) && !co_await ItemActions::TakeOff(worn)) co_return;
-  if (ItemFlags::IsEquipped(*item)) Facade::Player->Equipment().Deequip(*item);
-  slot->Equip(item);
-  SoundManager::PlaySfx2D(_equipSfxRef).Detach();
+  if (co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) SoundManager::PlaySfx2D(_equipSfxRef).Detach();
 }
 
 void Window_Equipment::InternalBack() {
@@ -145,4 +161,5 @@ Task<> Window_Equipment::CloseSelection() {
   _itemFilter->Clear();
   co_await WhenAll({ExitAnimations(*_selectionOverlay), EnterAnimations(*_hideWhenSelected)});
   _selectionOverlay->SetActive(false);
+  _compare->Close();
 }

@@ -6,6 +6,8 @@
 #include "game/items/usable/context_button.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
+class EquipmentCompare;
+class IEquipmentSlot;
 class ItemFilterBar;
 class UIInventoryScroll;
 class UIInventorySlot;
@@ -29,6 +31,7 @@ class Window_Equipment : public KorvaneWindow {
   void FollowHand(Ref<UIInventorySlot> firstSet, Ref<UIInventorySlot> secondSet);
   void SelectSlot(Ref<UIInventorySlot> slot);
   void InitializeScroll(Ptr<IInventoryItem> initialSelection);
+  void OnEquippedItemChanged(IEquipmentSlot& slot);
   void ShowDetails(Ptr<IInventoryItem> item);
   Task<> Equip(Ptr<IInventoryItem> item);
   Task<> CloseSelection();
@@ -36,10 +39,11 @@ class Window_Equipment : public KorvaneWindow {
   Ref<UIInventorySlot> _mainWeapon, _secondaryWeapon, _mainWeapon2, _secondaryWeapon2, _helmet, _body, _arms, _legs,
       _ring1, _ring2, _pendant, _potion;
   std::vector<Ref<UIInventorySlot>> _allSlots;
-  Ref<UiButton> _switchMainHand, _switchSecondaryHand;
-  Ref<SceneObject> _hideWhenSelected, _selectionOverlay;
+  Ref<UiButton> _switchMainHand, _switchSecondaryHand, _leaveSelection;
+  Ref<SceneObject> _hideWhenSelected, _selectionOverlay, _nothingSelected;
   Ref<UIItemDetails> _detailsPanel;
   Ref<UIInventoryScroll> _scroll;
+  Ref<EquipmentCompare> _compare;
   Ref<ItemFilterBar> _itemFilter;
   AssetRef<AudioEffect> _equipSfxRef, _deequipSfxRef, _repairSfxRef;
 

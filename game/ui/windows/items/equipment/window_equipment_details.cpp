@@ -16,11 +16,17 @@ REGISTER_TYPE(Window_EquipmentDetails);
 
 static constexpr Vec3 StagePosition{100, -2000, 0};  // far from the world, and from the loading screen's
 
+// The taller the model, the lower its reflection lies, so that the two meet at its foot.
+static float ReflectionHeight(float halfHeight) {
+  constexpr float Flat = 0.1f, Tall = 1, Highest = 0.2f, Lowest = -1, UnitsPerMetre = 400 / 0.7f;
+  return Lerp(Highest, Lowest, InverseLerp(Flat, Tall, halfHeight)) * UnitsPerMetre;
+}
+
 void Window_EquipmentDetails::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("itemName", _itemName), f("tabs", _tabs, Fill::Child), f("pages", _pages, Fill::Child);
   f("previewImage", _previewImage, Fill::Required), f("previewImageMirrored", _previewImageMirrored, Fill::Required);
-  f("stage", _stageTemplate, Fill::Required);
+  f("mirroredTexture", _mirroredTexture, Fill::Required), f("stage", _stageTemplate, Fill::Required);
 }
 
 void Window_EquipmentDetails::OnCreated() {
@@ -66,6 +72,8 @@ Task<> Window_EquipmentDetails::ShowPreview(Ref<EquipmentData> equipment) {
   _stage->Show(model->Root());
   for (auto image : {_previewImage, _previewImageMirrored})
     image->Show(_stage->Picture()), image->Object().SetActive(true);
+  _mirroredTexture->SetAnchoredPosition(
+      {_mirroredTexture->AnchoredPosition().X, ReflectionHeight(_stage->HalfHeight())});
 }
 
 void Window_EquipmentDetails::InternalBack() {

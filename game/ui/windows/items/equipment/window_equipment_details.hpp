@@ -10,6 +10,7 @@ class ModelPreview;
 class Template;
 class UILocalizedLabel;
 class UiRawImage;
+class UiRect;
 class Window_EquipmentDetails_PageBase;
 class Window_EquipmentDetails_Tab;
 
@@ -33,6 +34,7 @@ class Window_EquipmentDetails : public KorvaneWindow {
   std::vector<Ref<Window_EquipmentDetails_Tab>> _tabs;
   std::vector<Ref<Window_EquipmentDetails_PageBase>> _pages;  // one for each tab
   Ref<UiRawImage> _previewImage, _previewImageMirrored;
+  Ref<UiRect> _mirroredTexture;
   Ptr<Template> _stageTemplate;
 
   Ref<ModelPreview> _stage;

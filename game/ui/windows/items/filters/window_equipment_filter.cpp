@@ -5,10 +5,12 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
+#include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
 
@@ -46,7 +48,9 @@ void Window_EquipmentFilter_Option::SetState(bool selected, int count) {
 void Window_EquipmentFilter::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("title", _title, Fill::Required), f("optionTemplate", _optionTemplate, Fill::Required);
-  f("reset", _reset, Fill::Required), f("nothingOffered", _nothingOffered, Fill::Required);
+  f("reset", _reset, Fill::Required), f("done", _done, Fill::Required);
+  f("nothingOffered", _nothingOffered, Fill::Required);
+  f("frame", _frame, Fill::Required), f("options", _options, Fill::Child);
   f("typesSection", _typesSection, Fill::Required), f("typesContainer", _typesContainer, Fill::Required);
   f("raritiesSection", _raritiesSection, Fill::Required), f("raritiesContainer", _raritiesContainer, Fill::Required);
   f("gradesSection", _gradesSection, Fill::Required), f("gradesContainer", _gradesContainer, Fill::Required);
@@ -57,7 +61,9 @@ void Window_EquipmentFilter::Initialize(Ptr<Filter> filter, std::vector<Ptr<IInv
   _filter = std::move(filter), _items = std::move(items);
   _title->Subscribe(LocString("Master", "equipment-filter-title", category.DisplayName()));
   Build();
+  FitFrame();
   _reset->Clicked.Set(this, [this] { _filter->Reset(); });
+  _done->Clicked.Set(this, [this] { Close(); });
   _filter->Changed.Set(this, &Window_EquipmentFilter::Refresh);
   Refresh();
 }
@@ -112,6 +118,12 @@ void Window_EquipmentFilter::Build() {
   _raritiesSection->SetActive(!rarities.empty());
   _gradesSection->SetActive(!grades.empty());
   _nothingOffered->SetActive(_refreshOptions.IsEmpty());
+}
+
+void Window_EquipmentFilter::FitFrame() {
+  UiCanvas::FlushAll();
+  const float spare = std::max(-_options->Overflow().Y, 0.f);
+  _frame->SetLength(Axis::Y, _frame->Length(Axis::Y) - spare);
 }
 
 void Window_EquipmentFilter::Refresh() {

@@ -8,6 +8,8 @@
 class UILocalizedLabel;
 class UiGraphic;
 class UiGroup;
+class UiRect;
+class UiScroll;
 
 class Window_EquipmentFilter_Option : public Component {
  public:
@@ -44,11 +46,14 @@ class Window_EquipmentFilter : public KorvaneWindow {
                                                           bool (Filter::*has)(T) const,
                                                           int (Filter::*count)(Filter::Items, T) const);
   void Build();
+  void FitFrame();  // no higher than its options need
   void Refresh();
 
   Ref<UILocalizedLabel> _title;
   Ref<Window_EquipmentFilter_Option> _optionTemplate;
-  Ref<UiButton> _reset;
+  Ref<UiRect> _frame;
+  Ref<UiScroll> _options;
+  Ref<UiButton> _reset, _done;
   Ref<SceneObject> _typesSection, _raritiesSection, _gradesSection, _nothingOffered;
   Ref<Transform> _typesContainer, _raritiesContainer, _gradesContainer;
 

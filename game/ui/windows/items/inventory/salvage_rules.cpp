@@ -2,13 +2,10 @@
 
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/economy/loot_filter.hpp"
-#include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
-
-static constexpr int MostStarsOfCommon = 4;
 
 bool SalvageRules::IsSalvageKind(const IInventoryItem& item) {
   return item.Data<WeaponData>() || item.Data<ArmourData>() || item.Data<RingData>() || item.Data<HealPotionData>();
@@ -21,8 +18,8 @@ bool SalvageRules::ValidateSalvageInteractable(const IInventoryItem& item) {
 }
 
 bool SalvageRules::IsValuable(const IInventoryItem& item) {
-  return LootFilter::IsLocked(item.ItemStyle()) || ItemFlags::StarsOf(item) > MostStarsOfCommon ||
-         item.HasTag(InventoryItemTags::QuestGuid) || item.HasTag(InventoryItemTags::MerchantOrderGuid);
+  return LootFilter::IsRare(item) || item.HasTag(InventoryItemTags::QuestGuid) ||
+         item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }
 
 bool SalvageRules::CanAutoSalvage(const IInventoryItem& item) {

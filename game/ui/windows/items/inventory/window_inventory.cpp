@@ -8,6 +8,7 @@
 #include "game/audio/audio_effect.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
@@ -27,7 +28,7 @@ void Window_Inventory::Describe(Fields& f) {
   f("normalMode", _normalMode, Fill::Required), f("salvageMode", _salvageMode, Fill::Required);
   f("salvageModeEnter", _salvageModeEnter, Fill::Required), f("salvageApply", _salvageApply, Fill::Required);
   f("salvageCancel", _salvageCancel, Fill::Required), f("selectedToSalvage", _selectedToSalvage, Fill::Required);
-  f("nothingSelected", _nothingSelected, Fill::Required);
+  f("nothingSelected", _nothingSelected, Fill::Required), f("salvageHint", _salvageHint, Fill::Required);
   f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
 }
 
@@ -44,11 +45,11 @@ void Window_Inventory::OnCreated() {
   });
   _itemFilter->Changed.Add(this, [this] { InitializeScroll(Category(), _scroll->SelectedItem()); });
   _salvageFilter->Changed.Add(this, [this] { InitializeScroll(Category()); });
+  _scroll->FollowedInventory.Add(this, [this] { (IsSalvaging() ? _salvageFilter : _itemFilter)->Refresh(); });
   _salvageModeEnter->Clicked.Add(this, &Window_Inventory::EnterSalvage);
   _salvageApply->Clicked.Add(this, &Window_Inventory::ApplySalvage);
   _salvageCancel->Clicked.Add(this, &Window_Inventory::CancelSalvage);
   InitializeScroll(ItemCategory::Any);
-  Focus = _scroll->SelectedCell();
 }
 
 void Window_Inventory::InternalBack() {
@@ -75,7 +76,8 @@ void Window_Inventory::InitializeScroll(ItemCategory category, Ptr<IInventoryIte
 }
 
 void Window_Inventory::ShowDetails(Ptr<IInventoryItem> item) {
-  _nothingSelected->SetActive(!item);
+  _nothingSelected->SetActive(!item && !IsSalvaging());
+  _salvageHint->SetActive(!item && IsSalvaging());
   _details->Initialize(item, UIItemDetails::ButtonSource{this, [this, item] { return GetButtonsFor(item); }});
 }
 
@@ -108,7 +110,9 @@ std::vector<ContextButton> Window_Inventory::GetButtonsFor(Ptr<IInventoryItem> i
 
 void Window_Inventory::Repair(Ptr<IInventoryItem> item) {
   ItemActions::Repair(*item, _repairSfxRef);
-  FirebaseAnalyticsProvider::Send("RepairInventory_Rewarded", {{"itemName", item->Data()->AssetName()}});
+  const std::string itemName = ItemActions::NameForAnalytics(*item);
+  FirebaseAnalyticsProvider::Send("RepairInventory_Rewarded", {{"itemName", itemName}});
+  FirebaseAnalyticsProvider::SendRewardedWatched("RepairInventory", itemName);
 }
 
 Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
@@ -116,6 +120,7 @@ Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
   slots->Initialize(item);
   co_await slots->WaitForClosed();
   if (!Alive() || IsClosingOrClosed()) co_return;
-  InitializeScroll(Category(), item);  // what is worn has another place in the order
-  Focus = _scroll->SelectedCell();
+  ShowDetails(_scroll->SelectedItem());
+  // The focus would come back to what is "Take off" by now, under the same thumb.
+  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(*this, cell);
 }

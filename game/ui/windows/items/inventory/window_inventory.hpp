@@ -46,7 +46,7 @@ class Window_Inventory : public KorvaneWindow {
   Ref<ItemFilterBar> _itemFilter, _salvageFilter;
   Ref<UiButton> _salvageModeEnter, _salvageApply, _salvageCancel;
   Ref<UILocalizedLabel> _selectedToSalvage;
-  Ref<SceneObject> _normalMode, _salvageMode;  // the two bars below the list
-  Ref<SceneObject> _nothingSelected;
+  Ref<SceneObject> _normalMode, _salvageMode;       // the two bars below the list
+  Ref<SceneObject> _nothingSelected, _salvageHint;  // in place of the details
   AssetRef<AudioEffect> _deequipSfxRef, _repairSfxRef;
 };

@@ -44,6 +44,7 @@ void Window_Inventory::SelectShownForSalvage() {
   for (auto& adapter : _scroll->CurrentItems())
     if (_salvageFilter->IsActive() && CanAutoSalvage(*adapter->Item)) picked.push_back(adapter);
   _scroll->SetSelection(std::move(picked));
+  ShowDetails(nullptr);
   UpdateSalvageInfo();
 }
 

@@ -13,7 +13,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/windows/items/list/item_sort_key.hpp"
+#include "game/ui/windows/items/list/ui_inventory_scroll_sort_key.hpp"
 
 REGISTER_TYPE(UIInventoryScroll);
 
@@ -27,7 +27,8 @@ void UIInventoryScroll::Describe(Fields& f) {
 void UIInventoryScroll::TrackInventory() {
   if (std::exchange(_initializedSubscription, true)) return;
   const Callback<void(PropertiesContainer&, TreeElement&)> changed{
-      this, [this](PropertiesContainer&, TreeElement&) { Scheduler::Schedule(this, &UIInventoryScroll::Refresh); }};
+      this,
+      [this](PropertiesContainer&, TreeElement&) { Scheduler::Schedule(this, &UIInventoryScroll::FollowInventory); }};
   const Inventory& inventory = Facade::Storage->CurrentCharacterStorage().Inventory;
   for (PropertiesContainer& section : inventory.Query<PropertiesContainer>())
     if (&section != &inventory.LockedItems) section.PropertyAdded.Add(changed), section.PropertyRemoved.Add(changed);
@@ -67,7 +68,7 @@ std::vector<UIInventoryScroll::Adapter> UIInventoryScroll::GatherItems(std::opti
                                                                        Filter additionalFilter) {
   const ::ItemCategory wanted = itemCategory.value_or(ItemCategory.value_or(::ItemCategory::Any));
   const Filter filter = additionalFilter ? additionalFilter : AdditionalFilter;
-  std::vector<ItemSortKey> keys;
+  std::vector<SortKey> keys;
   for (auto& item : ItemsDatabase ? ItemsDatabase() : HeroItems()) {
     const ::ItemCategory category = item->ItemCategory();
     if (category != ::ItemCategory::None && category.Is(wanted) && (!filter || filter(*item)))
@@ -90,23 +91,46 @@ UIInventoryScroll::Items UIInventoryScroll::ItemsOf(::ItemCategory itemCategory,
 }
 
 Task<> UIInventoryScroll::UpdateUI(Ptr<IInventoryItem> initialSelection, bool asCached) {
-  if (!Alive()) co_return;
+  if (!co_await Rebuild(asCached)) co_return;
+  SelectAfterRefresh(initialSelection);
+  if (!_scrollRect) co_return;
+  if (std::exchange(_shownCategory, ItemCategory) != ItemCategory) _scrollRect->Reveal(0);
+  if (_selected) _scrollRect->Reveal(int(std::ranges::find(_items, _selected) - _items.begin()));
+}
+
+// The player has asked for nothing, so the list stays where it is and keeps what he has chosen.
+Task<> UIInventoryScroll::FollowInventory() {
+  const std::vector<Adapter> listedBefore = _items;
+  const bool isChosen = _selected && FindInSelection(*_selected) != _selection.end();
+  const Ptr<IInventoryItem> chosen = isChosen ? _selected->Item : nullptr;
+  if (!co_await Rebuild(false)) co_return;
+  RenewSelection(listedBefore);
+  SelectAfterRefresh(chosen);
+  if (_multiSelection && _selected) SelectedChanged.Raise(_selected);  // it never left the selection, so nobody told
+  FollowedInventory.Raise();
+}
+
+Task<bool> UIInventoryScroll::Rebuild(bool asCached) {
+  if (!Alive()) co_return false;
   _canceller.Cancel();
   _canceller = CancelSource::Linked(this);
-  if (!ItemCategory) co_return;
+  if (!ItemCategory) co_return false;
   const bool gathers = !asCached || _items.empty();
-  if (gathers) _items = GatherItems();
+  if (gathers) {
+    _items = GatherItems();
+    for (auto& adapter : _items) adapter->CollectElements();  // now, because it asks for memory
+  }
   SetSelected(nullptr);
   if (_emptyOverlay) _emptyOverlay->SetActive(_items.empty());
 
   if (!_scrollRect) {
-    if (!co_await CreateAllCells().Quiet()) co_return;  // a newer refresh has taken over
+    if (!co_await CreateAllCells().Quiet()) co_return false;
   } else if (!std::exchange(_initialized, true) || gathers || _scrollRect->IsDisposed()) {
     _scrollRect->Prototype = _cellTemplate;
     co_await _scrollRect->Initialise(this);
   }
   UpdateIntractability();
-  SelectAfterRefresh(initialSelection);
+  co_return true;
 }
 
 Task<> UIInventoryScroll::CreateAllCells() {
@@ -118,19 +142,6 @@ Task<> UIInventoryScroll::CreateAllCells() {
     Bind(cell, index);
     if (index % CellsInAFrame == 0) co_await Wait::NextFrame(token);
   }
-}
-
-void UIInventoryScroll::SelectAfterRefresh(const Ptr<IInventoryItem>& initialSelection) {
-  if (initialSelection) {
-    const std::string guid = initialSelection->Guid();
-    const auto found = std::ranges::find_if(_items, [&](auto& adapter) { return adapter->Guid() == guid; });
-    const int index = int(found - _items.begin());
-    SetSelected(index < Count() ? *found : nullptr);
-    if (_scrollRect && !_scrollRect->CellOf(index)) _scrollRect->ScrollTo(index);
-  }
-  if (_selected || CanDeselect) return;
-  const auto first = std::ranges::find_if(_items, [](auto& adapter) { return adapter->IsInteractable.Value(); });
-  if (first != _items.end()) SetSelected(*first);
 }
 
 bool UIInventoryScroll::Accepts(UIInventoryItemAdapter& adapter) const {
@@ -146,12 +157,13 @@ void UIInventoryScroll::Bind(SceneObject& cell, int index) {
   const Adapter adapter = _items.at(size_t(index));
   adapter->IsInteractable = Accepts(*adapter);
   Mark(*adapter, FindInSelection(*adapter) != _selection.end());
+  adapter->ShareIcon(_icons);
   presenter->Present(adapter, _cellClicked, _cellDeselected);
   adapter->CurrentPresenter = presenter;
   ItemBinding.Raise(*presenter);
 }
 
-SceneObject* UIInventoryScroll::SelectedCell() const {
-  const auto cell = _selected ? _selected->CurrentPresenter : nullptr;
-  return cell && cell->ItemAdapter() == _selected && cell->CellObject().ActiveSelf() ? &cell->CellObject() : nullptr;
+SceneObject* UIInventoryScroll::CellOf(const Adapter& adapter) {
+  const auto cell = adapter ? adapter->CurrentPresenter : nullptr;
+  return cell && cell->ItemAdapter() == adapter && cell->CellObject().ActiveSelf() ? &cell->CellObject() : nullptr;
 }

@@ -28,6 +28,7 @@ class UIInventoryScroll : public Component, public IListSource {
   Event<Adapter> SelectedChanged;  // read Selected and Selection again; one change may be told up to three times
   Event<Adapter> Clicked;          // after the click has changed the selection
   Event<IInventoryItemPresenter&> ItemBinding;
+  Event<> FollowedInventory;  // it has refreshed by itself, with what is left of the selection
 
   Task<> Initialize(::ItemCategory itemCategory, Filter additionalFilter = {},
                     Ptr<IInventoryItem> initialSelection = {});
@@ -48,7 +49,8 @@ class UIInventoryScroll : public Component, public IListSource {
   void SetSelection(std::vector<Adapter> adapters);  // all at once, told once
   bool MultiSelection() const { return _multiSelection; }
   void SetMultiSelection(bool many);
-  SceneObject* SelectedCell() const;  // none while it is out of sight
+  static SceneObject* CellOf(const Adapter& adapter);  // none while it is out of sight
+  SceneObject* SelectedCell() const { return CellOf(_selected); }
 
   int Count() override { return int(_items.size()); }
   void Bind(SceneObject& cell, int index) override;
@@ -56,15 +58,19 @@ class UIInventoryScroll : public Component, public IListSource {
   void Describe(Fields& f) override;
 
  private:
+  struct SortKey;
+
   void TrackInventory();
-  void Refresh() { UpdateUI().Detach(); }
+  Task<> FollowInventory();
   Items HeroItems() const;
+  Task<bool> Rebuild(bool asCached);  // false if there is nothing to show, or a newer refresh has taken over
   Task<> CreateAllCells();
-  void SelectAfterRefresh(const Ptr<IInventoryItem>& initialSelection);
   bool Accepts(UIInventoryItemAdapter& adapter) const;
 
   // ui_inventory_scroll_selection.cpp
   std::vector<Adapter>::const_iterator FindInSelection(const UIInventoryItemAdapter& adapter) const;
+  void SelectAfterRefresh(const Ptr<IInventoryItem>& wanted);
+  void RenewSelection(const std::vector<Adapter>& listedBefore);
   bool AddToSelection(Adapter adapter);
   bool RemoveFromSelection(Adapter adapter);
   void Mark(UIInventoryItemAdapter& adapter, bool selected) const;
@@ -79,7 +85,9 @@ class UIInventoryScroll : public Component, public IListSource {
   std::vector<Adapter> _items, _selection;
   Adapter _selected;
   UIInventoryItemAdapter::Cache _adapters;
+  UIInventoryItemAdapter::Icons _icons;
   CancelSource _canceller;
+  std::optional<::ItemCategory> _shownCategory;
   bool _multiSelection = false, _initialized = false, _initializedSubscription = false;
   const IInventoryItemPresenter::ClickHandler _cellClicked{this, &UIInventoryScroll::OnCellClicked},
       _cellDeselected{this, &UIInventoryScroll::OnCellDeselected};

@@ -1,5 +1,6 @@
 // What is selected in a list of items, and how clicks change that.
 #include <algorithm>
+#include <unordered_map>
 
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
@@ -49,6 +50,38 @@ void UIInventoryScroll::SetSelection(std::vector<Adapter> adapters) {
   _selection = std::move(adapters);
   for (auto& adapter : _selection) Mark(*adapter, true);
   TellSelection();
+}
+
+void UIInventoryScroll::SelectAfterRefresh(const Ptr<IInventoryItem>& wanted) {
+  if (wanted) {
+    const auto found = std::ranges::find(
+        _items, wanted->Guid(), [](auto& adapter) -> auto& { return adapter->Guid(); });
+    SetSelected(found != _items.end() ? *found : nullptr);
+  }
+  if (_selected || CanDeselect) return;
+  const auto first = std::ranges::find_if(_items, [](auto& adapter) { return adapter->IsInteractable.Value(); });
+  if (first != _items.end()) SetSelected(*first);
+}
+
+// What has left the list leaves the selection. A stack gets a new view at each gathering, which takes over the units
+// that were picked of it.
+void UIInventoryScroll::RenewSelection(const std::vector<Adapter>& listedBefore) {
+  if (_selection.empty()) return;
+  std::unordered_map<std::string_view, Adapter> successors;  // only asked, never walked
+  for (auto& adapter : listedBefore) successors[adapter->Guid()] = nullptr;
+  for (auto& adapter : _items) successors[adapter->Guid()] = adapter;
+
+  std::vector<Adapter> renewed;
+  for (auto& old : _selection) {
+    const auto found = successors.find(old->Guid());
+    const Adapter now = found != successors.end() ? found->second : old;  // else it was picked in another category
+    if (!now) continue;
+    const auto picked = now->Item->SelectedCount(), count = now->Item->Count();
+    if (picked && count && old->Item->SelectedCount())
+      *picked = std::min(old->Item->SelectedCount()->Value(), count->Value());
+    renewed.push_back(now);
+  }
+  SetSelection(std::move(renewed));
 }
 
 void UIInventoryScroll::SetMultiSelection(bool many) {

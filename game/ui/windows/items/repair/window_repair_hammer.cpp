@@ -2,7 +2,6 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
-#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -11,6 +10,7 @@
 #include "game/items/usable/repair_hammer_data.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
@@ -54,6 +54,7 @@ void Window_RepairHammer::OnCreated() {
   _selectHammerOverlay->SetActive(false);
   _selectHammerScroll->SelectedChanged.Add(this,
                                            [this](const auto&) { OfferHammer(_selectHammerScroll->SelectedItem()); });
+  _selectHammerScroll->Clicked.Add(this, [this](const auto&) { OfferFocus(_hummerDetails->LastButton()); });
   if (_scroll) BindList();
   if (_cancelChoice) _cancelChoice->Clicked.Add(this, &Window_RepairHammer::HideSelectionOverlay);
   _repair->Clicked.Add(this, &Window_RepairHammer::Strike);
@@ -69,9 +70,11 @@ void Window_RepairHammer::BindList() {
     UpdateSelectedItemUI();
   });
   _scroll->Clicked.Add(this, [this](const UIInventoryScroll::Adapter& clicked) {
-    if (!_pinnedItem || IsPinned(*clicked->Item)) return;
-    _pinnedItem = nullptr;
-    RefreshItemsToRepair(ListedCategory());
+    if (_pinnedItem && !IsPinned(*clicked->Item)) {
+      _pinnedItem = nullptr;
+      RefreshItemsToRepair(ListedCategory());
+    }
+    FocusNextStep();
   });
   for (auto tab : _toggles)
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
@@ -93,6 +96,7 @@ void Window_RepairHammer::Initialize(Ptr<IInventoryItem> repairHammer, Ptr<IInve
   if (Object().ActiveInTree()) RefreshItemsToRepair(ListedCategory());
   ListHammers();
   UpdateSelectedItemUI();
+  FocusNextStep();
 }
 
 void Window_RepairHammer::InternalBack() {
@@ -140,6 +144,7 @@ void Window_RepairHammer::Strike() {
     RefreshItemsToRepair(ListedCategory());
   }
   UpdateSelectedItemUI();
+  FocusNextStep();
 }
 
 Ptr<IInventoryItem> Window_RepairHammer::PickNextToRepair() const {
@@ -198,6 +203,7 @@ void Window_RepairHammer::DropHammer() {
   SetHammer(nullptr);
   RefreshItemsToRepair(ListedCategory());
   UpdateSelectedItemUI();
+  FocusNextStep();
 }
 
 void Window_RepairHammer::ListHammers() {
@@ -218,19 +224,32 @@ void Window_RepairHammer::HammerClicked() {
   SetOverlayShown(true);
   ListHammers();
   OfferHammer(_selectHammerScroll->SelectedItem());
+  FocusNextStep();
   EnterAnimations(*_selectHammerOverlay).Detach();
 }
 
 Task<> Window_RepairHammer::HideSelectionOverlay() {
   co_await ExitAnimations(*_selectHammerOverlay);
   SetOverlayShown(false);
+  FocusNextStep();
 }
 
-// Keys and gamepads must not reach what lies under it. Without a focus, the window gives it to its first control.
+// Keys and gamepads must not reach what lies under it.
 void Window_RepairHammer::SetOverlayShown(bool shown) {
   _selectHammerOverlay->SetActive(shown);
   _bench->SetInteractable(!shown);
-  if (auto* events = UiEvents::Current()) events->Select(nullptr);
+}
+
+// A hammer to choose, else the blow, else the cell that offers hammers.
+void Window_RepairHammer::FocusNextStep() {
+  SceneObject* next = _buttonsHolder->ActiveSelf() ? &_repair->Object() : &_hammerPresenter->Object();
+  if (_selectHammerOverlay->ActiveSelf()) next = _selectHammerScroll->SelectedCell();
+  OfferFocus(next);
+}
+
+void Window_RepairHammer::OfferFocus(SceneObject* control) {
+  const auto host = WindowManager::ActiveWindows.Topmost();  // this one, or the one that has it for a page
+  if (host && Object().ActiveInTree() && Tf().IsUnder(host->Tf())) WindowFocus::Offer(*host, control);
 }
 
 void Window_RepairHammer::Describe(Fields& f) {

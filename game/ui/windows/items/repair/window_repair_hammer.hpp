@@ -48,6 +48,8 @@ class Window_RepairHammer : public KorvaneWindow {
   void HammerClicked();
   Task<> HideSelectionOverlay();
   void SetOverlayShown(bool shown);
+  void FocusNextStep();
+  void OfferFocus(SceneObject* control);
 
   Ref<UIInventoryScroll> _scroll, _selectHammerScroll;
   std::vector<Ref<ItemUICategoryToggle>> _toggles;

@@ -1,10 +1,13 @@
 // The bag as a player meets it, in the whole game and with one device at a time.
 #include <deque>
 
+#include "engine/camera/camera.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/movement/player_mover.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
@@ -15,10 +18,12 @@
 namespace {
 
 enum class Device { Mouse, Touch, Gamepad };
+constexpr const char* DeviceNames[]{"Mouse", "Touch", "Gamepad"};
 
 class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<Device> {
  protected:
   static constexpr double Animation = 0.5;
+  static constexpr int LongestWay = 30;
 
   // The shortest way on which the cross leads the focus there.
   static std::vector<PadControl> WayTo(const SceneObject& target) {
@@ -40,7 +45,10 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
 
   void Use(SceneObject& control) {
     if (GetParam() == Device::Gamepad) {
-      for (PadControl step : WayTo(control)) Ui.Press(step);
+      for (int steps = 0; UiEvents::Current()->Selected() != &control; ++steps) {  // a list has its say in the way
+        if (steps == LongestWay) throw std::runtime_error("the focus goes round in circles before " + control.Name);
+        Ui.Press(WayTo(control).front());
+      }
       Ui.Press(PadControl::ButtonSouth);
     } else {
       Ui.Click(static_cast<UiRect&>(control.Tf()).ScreenRect().Center());
@@ -48,6 +56,28 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
     Step(Animation);
   }
   void Use(std::string_view path) { Use(Ui.Find(path)); }
+
+  void Open(std::string_view hudButton, std::string_view menuTile) {
+    if (GetParam() == Device::Gamepad) return Ui.Press(PadControl::Start), Step(Animation), Use(menuTile);
+    if (GetParam() == Device::Touch) Ui.Click(Screen::Size() / 2), Step();  // the HUD changes at the first touch
+    Use(hudButton);
+  }
+  void GoBack(std::string_view button) {
+    GetParam() == Device::Gamepad ? Ui.Press(PadControl::ButtonEast) : Ui.Click(button);
+    Step(Animation);
+  }
+  void Leave(std::string window) {
+    GoBack(window + "/closeButton");
+    if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) GoBack("QuickMenu/closeButton");
+    ASSERT_FALSE(WindowManager::ActiveWindows.Any());
+  }
+  void Drink() { GetParam() == Device::Gamepad ? Ui.Press(PadControl::DpadUp) : Ui.Click("potionButton"); }
+  void Strike(const AI& enemy) {
+    if (GetParam() == Device::Gamepad) return Ui.Press(PadControl::ButtonEast);
+    if (GetParam() == Device::Touch) return Ui.Click("Attack");
+    const Vec3 onScreen = Camera::Main()->ToScreen(enemy.Tf().Position());
+    Ui.Click(Vec2{onScreen.X, onScreen.Y});
+  }
 
   UIInventoryScroll& List() const { return *Ui.Find("Inventory/items").Find<UIInventoryScroll>(); }
   SceneObject& CellOf(const IInventoryItem& item) const {
@@ -61,23 +91,24 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
 
 }  // namespace
 
-TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
+TEST_P(BagInTheWorld, APlayerSortsReadsAndEquipsAndDrinksHisPotionInAFight) {
   Ui.Screen(1920, 1080);
   BootToWorld();
+  Random::Seed(1);
+  HeroTest::Give("Item-Xiphos"), HeroTest::Give("Item-LinenCuirass"), HeroTest::Give("Item-Hide");
   const auto helmet = HeroTest::Give("Item-BronzeHelmet"), potion = HeroTest::Give("Item-HealPotion");
-  PlayerEquipment& worn = Facade::Player->Equipment();
+  Player& hero = *Facade::Player;
+  PlayerEquipment& worn = hero.Equipment();
   Step(Animation);
   worn.Head().Equip(nullptr), worn.Potion().Equip(nullptr);  // he puts on by himself what fits an empty slot
   const float full = *potion->Capacity();
-  Facade::Player->Health()->TakeDamage(30, {}, {});
   Step(2);
 
-  if (GetParam() == Device::Gamepad)
-    Ui.Press(PadControl::Start), Step(Animation), Use("QuickMenu/inventory");
-  else
-    Use("openInventory");
+  Open("openInventory", "QuickMenu/inventory");
   Use("Inventory/armour");
-  for (auto& adapter : List().CurrentItems()) EXPECT_TRUE(adapter->Item->ItemCategory().Is(ItemCategory::Armour));
+  EXPECT_EQ(List().CurrentItems().size(), 2u);
+  Use("itemFilter/filter"), Use("typesContainer/option[0]"), Use("EquipmentFilter/done");
+  EXPECT_EQ(List().CurrentItems().size(), 1u);
   Use(CellOf(*helmet));
   EXPECT_EQ(Ui.Read("Inventory/details/itemName"), helmet->ModifiedName().Resolve());
   Use("Inventory/Equip"), Use("singleSlot");
@@ -85,40 +116,58 @@ TEST_P(BagInTheWorld, APlayerReadsAndEquipsAHelmetAndAPotionAndDrinks) {
   EXPECT_TRUE(Ui.Has("Inventory/Deequip"));
 
   Use("Inventory/supplies"), Use(CellOf(*potion)), Use("Inventory/Equip"), Use("singleSlot");
-  Use("Inventory/all");
-  if (GetParam() == Device::Gamepad)
-    Ui.Press(PadControl::Select), Step(Animation);
-  else
-    Use("Inventory/closeButton");
-  if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) Use("QuickMenu/closeButton");
-  ASSERT_FALSE(WindowManager::ActiveWindows.Any());
-
-  EXPECT_EQ(potion->Capacity()->Value(), full) << "the cross moves the focus, and nothing else";
+  Leave("Inventory");
+  EXPECT_EQ(potion->Capacity()->Value(), full) << "in a window the cross moves the focus, and nothing else";
   EXPECT_TRUE(worn.RightArm().ActiveSelf() && worn.LeftArm().ActiveSelf());
 
-  if (GetParam() == Device::Gamepad)
-    Ui.Press(PadControl::DpadUp);
-  else if (GetParam() == Device::Touch)
-    Use("potionButton");
-  else
-    Ui.Press(Key::H);
-  EXPECT_TRUE(StepUntil([&] { return potion->Capacity()->Value() < full; }, 4));
+  const Transform& place = hero.Tf();
+  const Ref<AI> satyr =
+      Spawn("Enemy-Satyr", place.Position() + place.Forward() * 4, Quat::Look(-place.Forward())).Find<AI>();
+  Health& health = *hero.Health();
+  ASSERT_TRUE(StepUntil([&] { return health.Value() < health.MaxValue(); }, 20)) << "the satyr doesn't wound him";
+
+  // A blow spoils a sip, so he tries in each gap between two.
+  int lowest = health.Value();
+  for (int frames = 0; frames < 1200 && health.IsAlive() && health.Value() <= lowest; ++frames) {
+    lowest = health.Value();
+    const bool isFree =
+        HeroTest::Playing().starts_with("Movement") && HeroTest::Playing(PlayerMover::UpperLayer) == "None";
+    isFree ? Drink() : Step();
+  }
+  EXPECT_GT(health.Value(), lowest);
+  EXPECT_LT(potion->Capacity()->Value(), full);
+
+  const int unhurt = satyr->Health()->Value();
+  for (int blows = 0; blows < 30 && satyr->Health()->Value() == unhurt; ++blows) Strike(*satyr), Step(0.3);
+  EXPECT_LT(satyr->Health()->Value(), unhurt);
+  EXPECT_TRUE(health.IsAlive());
 }
 
 TEST_P(BagInTheWorld, APlayerSwitchesToTheSecondSetAndFillsItsSlot) {
-  Ui.Screen(1920, 1080);
+  Ui.Screen(2400, 1080, Rect{{130, 0}, {2270, 1080}});
   BootToWorld();
   HeroTest::Wear("Item-Xiphos");
   PlayerEquipment& worn = Facade::Player->Equipment();
   Step(2);
-  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Equipment)), Step(Animation);
+  Open("openEquipment", "QuickMenu/equipment");
   Use("switchMainHand");
   ASSERT_TRUE(StepUntil([&] { return worn.RightArm2().ActiveSelf(); }, 3));
   EXPECT_LT(Ui.Find("mainWeapon").Tf().LocalScale().X, Ui.Find("mainWeapon2").Tf().LocalScale().X);
   Use("mainWeapon2"), Use("Equipment/Equip");
   EXPECT_TRUE(worn.RightArm2().Item() && !worn.RightArm().Item());
-  for (int i = 0; i < 2; ++i) Ui.Press(Key::Escape), Step(Animation);
-  EXPECT_FALSE(WindowManager::ActiveWindows.Any());
+  GoBack("leaveSelection"), Leave("Equipment");
 }
 
-INSTANTIATE_TEST_SUITE_P(ByEachDevice, BagInTheWorld, testing::Values(Device::Mouse, Device::Touch, Device::Gamepad));
+TEST_F(WholeGameTest, TheButtonThatClosesTheLastWindowIsNoBlowHoweverLongItIsHeld) {
+  BootToWorld();
+  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Inventory)), Step(1);
+  InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "test"});
+  const std::string atRest(HeroTest::Playing());
+  Input::Queue(pad, PadControl::ButtonEast, 1.f);
+  EXPECT_FALSE(StepUntil([&] { return HeroTest::Playing() != atRest; }, 1));
+  EXPECT_FALSE(WindowManager::ActiveWindows.Any());
+  Input::Disconnect(pad), Step();
+}
+
+INSTANTIATE_TEST_SUITE_P(ByEachDevice, BagInTheWorld, testing::Values(Device::Mouse, Device::Touch, Device::Gamepad),
+                         [](auto& run) { return DeviceNames[int(run.param)]; });

@@ -2,34 +2,35 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
-#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/app/rewards/rewards_receiver_interface.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
+#include "game/items/definitions/i_refresh_details_request.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/reward.hpp"
+#include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/chargeable_tool_data.hpp"
-#include "game/items/usable/repair_hammer_data.hpp"
+#include "game/items/usable/money_bag.hpp"
+#include "game/items/usable/relic_chest.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/mechanics/rings/passive_rings.hpp"
-#include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/platform/ads/ad_providers.hpp"
+#include "game/quests/quests_manager.hpp"
 #include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/details/ui_item_elements.hpp"
 #include "game/ui/windows/items/details/window_item_details.hpp"
+#include "game/ui/windows/items/inventory/window_inventory.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
-#include "game/ui/windows/items/repair/window_repair_hammer.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/game/ui/kit/story.hpp"
 
 namespace {
-Ptr<IInventoryItem> Acquire(std::string_view address, std::optional<float> durability = {}) {
-  const auto item = HeroTest::Give(address);
-  if (durability) *item->Durability() = *durability;
-  return item;
-}
-
 class ItemDetails : public WithItems<KitTest> {
  protected:
   void SetUp() override {
@@ -42,17 +43,21 @@ class ItemDetails : public WithItems<KitTest> {
       all += std::string(text->PlainText()) + "\n";
     return all;
   }
+  Texts Listed() const {  // as "icon count"
+    Texts listed;
+    for (auto cell : Panel->FindAllBelow<UIDetailsDescriptionItemPresenter>())
+      listed.push_back(fmt::format("{} {}", cell->Tf().FindChild("image")->Find<UiImage>()->Shown()->AssetName(),
+                                   cell->FindBelow<UiText>()->PlainText()));
+    return listed;
+  }
+  static Ptr<IInventoryItem> Stock(Ptr<ItemData> data, int count) {
+    Facade::RewardsReceiver->Receive(Reward(data, count));
+    auto stacks = Bag().Stackables.Items();
+    return StoreItemAsInventoryItem::GetOrCreate(
+        &*std::ranges::find_if(stacks, [&](auto& one) { return one.DataGuid == data->Guid(); }));
+  }
   bool Visible() const { return Panel->Find<UiGroup>()->Alpha() > 0; }
   Ref<UIItemDetails> Panel;
-};
-
-class RepairWindow : public WithItems<KitTest> {
- protected:
-  static bool Shows(const Component& window, std::string_view name) {
-    bool shown = false;
-    window.Object().Walk([&](SceneObject& object) { shown |= object.Name == name && object.ActiveInTree(); });
-    return shown;
-  }
 };
 
 struct Lantern : ItemData, IChargeableToolData {
@@ -62,12 +67,17 @@ struct Lantern : ItemData, IChargeableToolData {
   ChargeableToolRechargeSettings Settings{.MaxCharges = 2, .RechargeTime{4, 10, 14}};
 };
 
+struct Hourglass : ItemData, IRefreshDetailsRequest {
+  StatLines GetLocalizedStats(IInventoryItem&) const override { return {MasterText("n-stat", "Read", ++Readings)}; }
+  mutable int Readings = 0;
+};
+
 using SetBonuses = WithItems<HeroTest>;
 }  // namespace
 
 TEST_F(ItemDetails, ShowsEveryItemWithoutLeavingLinesOfTheLastOne) {
   EXPECT_FALSE(Visible());
-  const auto key = Acquire("Item-TempleKey");
+  const auto key = HeroTest::Give("Item-TempleKey");
   Panel->Initialize(key);
   const std::string ofKey = Rows();
   EXPECT_TRUE(key.As<StoreItemAsInventoryItem>()->Item().Seen);
@@ -82,7 +92,7 @@ TEST_F(ItemDetails, ShowsEveryItemWithoutLeavingLinesOfTheLastOne) {
 }
 
 TEST_F(ItemDetails, ButtonsFollowTheItemAndKeepTheFocus) {
-  const auto sword = Acquire("Item-Xiphos");
+  const auto sword = HeroTest::Give("Item-Xiphos");
   bool used = false;
   Panel->Initialize(sword, UIItemDetails::ButtonSource(Panel.Get(), [&] {
                       return std::vector<ContextButton>{
@@ -100,7 +110,7 @@ TEST_F(ItemDetails, ButtonsFollowTheItemAndKeepTheFocus) {
 
 TEST_F(ItemDetails, AnItemThatAButtonUsedUpDoesNotComeBack) {
   auto useUp = [&](Ptr<IInventoryItem>) { Panel->Initialize(nullptr); };
-  Panel->Initialize(Acquire("Item-Hide"),
+  Panel->Initialize(HeroTest::Give("Item-Hide"),
                     std::vector<ContextButton>{{ContextButtonType::Main, "Use", {Panel.Get(), useUp}}});
   Step();
   Ui.Click("buttonsHolder/Use");
@@ -108,9 +118,121 @@ TEST_F(ItemDetails, AnItemThatAButtonUsedUpDoesNotComeBack) {
   EXPECT_FALSE(Visible());
 }
 
+TEST_F(ItemDetails, AWatchedAdPaysOnceAndItsButtonComesBack) {
+  Finish(TheServices().RewardedAdProvider->LoadAd());
+  int paid = 0;
+  Panel->Initialize(HeroTest::Give("Item-Xiphos"),
+                    std::vector<ContextButton>{
+                        {ContextButtonType::RewardedAd, "Repair", {Panel.Get(), [&](Ptr<IInventoryItem>) {
+                                                                     ++paid;
+                                                                     EXPECT_FALSE(Ui.Has("buttonsHolder/Repair"));
+                                                                   }}}});
+  Step(1);
+  Ui.Click("buttonsHolder/Repair");
+  EXPECT_EQ(paid, 0);
+  Step(6);
+  EXPECT_EQ(paid, 1);
+  EXPECT_EQ(Ui.Read("buttonsHolder/Repair"), "Repair");
+}
+
+TEST_F(ItemDetails, ADefinitionIsReadAnewOnceAFrameWhileItIsShown) {
+  const auto hourglass = Make<Hourglass>();
+  Panel->Initialize(Make<ItemDataAsInventoryItem>(hourglass));
+  hourglass->RefreshDetailsRequested.Raise(), hourglass->RefreshDetailsRequested.Raise();
+  Step(0.1);
+  EXPECT_EQ(Ui.Read("mainStat"), "Read: 2");
+
+  Panel->Initialize(HeroTest::Give("Item-Hide"));
+  int fills = 0;
+  Panel->Shown.Add(Panel.Get(), [&] { ++fills; });
+  hourglass->RefreshDetailsRequested.Raise();
+  Step(0.1);
+  EXPECT_EQ(fills, 0);
+}
+
+TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
+  const auto story = Make<Story>();
+  Facade::QuestsManager->Add(story);
+  Quest& step = story->SubQuests().front()->Quest();
+  Facade::QuestsManager->UpdateQuest(step, Quest::States::Active);
+  const auto key = HeroTest::Give("Item-TempleKey");
+  for (std::string tag : {std::string("unknown"), std::string(story->Store().Key()), step.Path()}) {
+    key->SetTag(InventoryItemTags::QuestGuid, tag);
+    Panel->Initialize(key);
+    Step(Animation);
+    Ui.Click("showQuestTemplate"), Step(Animation);
+    ASSERT_EQ(Topmost(), tag == "unknown" ? "Window-ItemDetails" : "Window-Quests") << tag;
+    if (tag == "unknown") continue;
+    EXPECT_EQ(Ui.Read("questTitle"), story->Title().Resolve());
+    Ui.Click("Quests/closeButton"), Step(Animation);
+  }
+}
+
+TEST_F(ItemDetails, SealsAreListedInTheirOrderAndBeforeWhatSalvagingGives) {
+  const auto sun = Define<SealData>("Sun", R"({"icon": "icon-sun"})"),
+             star = Define<SealData>("Star", R"({"icon": "icon-star"})");
+  const auto helmet = HeroTest::Give("Item-BronzeHelmet");
+  for (auto [order, guid] : {std::pair(3, sun->Guid()), {1, star->Guid()}, {2, Guid::New()}}) {
+    AppliedSealEntry& entry = (*helmet->AppliedSeals())[std::to_string(order)];
+    entry.Order = order, entry.DataGuid = guid;
+  }
+  Panel->Initialize(helmet), Step(0.1);
+  EXPECT_EQ(Listed(), (Texts{"icon-star 1", "icon-sun 1", "item-bronze-scrap 1"}));
+}
+
+TEST_F(ItemDetails, ARecipeListsWhatItMakesAndNeedsAndEachCanBeOpened) {
+  const auto recipe = Define<CraftingSchemaData>("Recipe", R"({"result": "Item-BronzeHelmet", "requiredResources": [
+      {"resource": "Item-Hide", "count": 7}, {"resource": "Item-BronzeScrap", "count": 5}]})");
+  Panel->Initialize(Stock(recipe, 1)), Step(0.1);
+  EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 7", "item-bronze-scrap 5"}));
+  Panel->Initialize(Stock(recipe, 4)), Step(0.1);
+  EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 6", "item-bronze-scrap 4"}));
+
+  Ui.Click("craftingResourcePresenterTemplate[1]"), Step(Animation);
+  EXPECT_EQ(Ui.Read("itemName"), Item("Item-Hide")->Name().Resolve());
+  WindowManager::ActiveWindows.Topmost()->Back(), Step(Animation);
+  EXPECT_EQ(Listed().size(), 3u) << "the recipe is still there";
+}
+
+TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
+  Define<SealData>("Sun", R"({"icon": "icon-sun"})");
+  const auto chest = Define<RelicChest>("Chest", R"({"relicsCount": 3})");
+  Panel->Initialize(Stock(chest, 1)), Step(0.1);
+  EXPECT_EQ(Listed(), Texts{"icon-sun 1"});
+  EXPECT_TRUE(Ui.Has("itemStyleNameLabel"));
+
+  const auto purse = Define<MoneyBag>("Purse", R"({"goldAmount": 70})");
+  Panel->Initialize(Stock(purse, 1));
+  EXPECT_FALSE(Ui.Has("itemStyleNameLabel"));
+
+  Finish(chest->Consume(Stock(chest, 1))), Finish(purse->Consume(Stock(purse, 1)));
+  Step(Animation);
+  EXPECT_EQ(InventoryExtensions::GetItemsCount(Bag(), *SealData::Drop()), 3);
+  EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), 70);
+}
+
+TEST_F(ItemDetails, TheRightStickReadsOnBesideAListThatKeepsItsPlace) {
+  const auto sword = HeroTest::Give("Item-Xiphos");
+  *sword->Corruption() = 1;  // which takes many lines to tell
+  for (int i = 0; i < 60; ++i) Own(Item("Item-BronzeHelmet"));
+  const auto bag = Open(WindowHandlers::Inventory);
+  const auto list = bag->FindBelow<UIInventoryScroll>();
+  list->UpdateUI(sword).Detach(), Step(Animation);
+  const auto text = bag->FindBelow<UIItemDetails>()->FindBelow<UiScroll>(), cells = list->FindBelow<UiScroll>();
+  const Vec2 place = cells->Position();
+  ASSERT_TRUE(Ui.Has("Inventory/rows/thumb"));
+  Ui.Tilt(PadControl::RightStick, {0, -1}, 60);
+  EXPECT_NEAR(text->Position().Y, 0, 1e-3);
+  EXPECT_EQ(cells->Position(), place);
+
+  bag->FindBelow<UIItemDetails>()->Initialize(Make<ItemDataAsInventoryItem>(Item("Item-Hide"))), Step(0.1);
+  EXPECT_FALSE(Ui.Has("Inventory/rows/thumb"));
+}
+
 TEST_F(ItemDetails, LostLinesAreStruckThroughWithoutTheirColours) {
-  Panel->Initialize(Acquire("Item-Hide"), std::vector<ContextButton>{}, {MasterText("n-stat-positive", "Luck", 3)});
-  EXPECT_EQ(Panel->Tf().FindChild("rows/statsHolder/lostLineTemplate")->Find<UiText>()->Text(),
+  Panel->Initialize(HeroTest::Give("Item-Hide"), std::vector<ContextButton>{},
+                    {MasterText("n-stat-positive", "Luck", 3)});
+  EXPECT_EQ(Panel->Tf().FindChild("rows/content/lostLineTemplate")->Find<UiText>()->Text(),
             "<s color=#FF8A6B>Luck: 3</s>");
 }
 
@@ -136,7 +258,7 @@ TEST_F(ItemDetails, BadgesShowTheFirstElementsThatFit) {
       {"type": "Cold", "value": 1}, {"type": "Fire", "value": 1}]})");
   EXPECT_EQ(badgesOf(Make<ItemDataAsInventoryItem>(robe)),
             (Texts{"icon-element-fire", "icon-element-cold", "icon-element-earth"}));
-  EXPECT_EQ(badgesOf(Acquire("Item-Xiphos")), Texts());
+  EXPECT_EQ(badgesOf(HeroTest::Give("Item-Xiphos")), Texts());
 }
 
 TEST_F(SetBonuses, FollowWhatTheHeroWears) {
@@ -146,8 +268,7 @@ TEST_F(SetBonuses, FollowWhatTheHeroWears) {
   Facade::EquipmentSetsByEquipment = EquipmentSetData::IndexByEquipment(std::vector{set});
   const auto window = Finish(WindowManager::OpenWindowAsync(WindowHandlers::ItemDetails));
   window->Initialize(Wear("Item-BronzeHelmet"));
-  const Transform& block =
-      *window->FindBelow<UIItemDetails>()->Tf().FindChild("rows/statsHolder/equipmentSetPresenter");
+  const Transform& block = *window->FindBelow<UIItemDetails>()->Tf().FindChild("rows/content/equipmentSetPresenter");
   const auto cells = block.FindAllBelow<UIDetailsDescriptionItemPresenter>();
   const auto name = block.FindChild("setName");
   ASSERT_EQ(cells.size(), 2u);
@@ -160,60 +281,4 @@ TEST_F(SetBonuses, FollowWhatTheHeroWears) {
   EXPECT_TRUE(cells[1]->IsChecked());
   EXPECT_EQ(name->Find<UiText>()->PlainText(), "Gold 2/2");
   EXPECT_EQ(name->Find<UiGroup>()->Alpha(), 1);
-}
-
-TEST_F(RepairWindow, APinnedPieceStaysListedAtTheCapUntilAnotherIsClicked) {
-  const auto weak = Define<RepairHammerData>("Weak", R"({"maxRepairDurability": 0.5, "durability": "High"})");
-  Acquire("Item-RepairHammer");
-  Facade::RewardsReceiver->Receive(Reward(weak));
-  const auto sword = Acquire("Item-Xiphos", 0.7f), helmet = Acquire("Item-BronzeHelmet", 0.2f);
-  const auto window = Open(WindowHandlers::RepairHammer);
-  const auto list = window->FindBelow<UIInventoryScroll>();
-  window->InitializeWithBestHammer(sword);
-  Step();
-  ASSERT_EQ(list->Count(), 2);
-  EXPECT_TRUE(Shows(*window, "repairLimitReachedTooltip"));
-  EXPECT_FALSE(Shows(*window, "repair"));
-
-  for (auto cell : list->FindAllBelow<UIInventoryItem>())
-    if (cell->Item() == helmet) cell->Find<UiButton>()->Clicked.Raise();
-  Step();
-  EXPECT_EQ(list->Count(), 1);
-  EXPECT_EQ(Ui.Read("addDurabilityLabel"), "+30");
-}
-
-TEST_F(RepairWindow, AHammersButtonOpensItAndABlowMendsWhatItPromised) {
-  const auto hammer = Acquire("Item-RepairHammer"), sword = Acquire("Item-Xiphos", 0.46f);
-  Acquire("Item-RepairHammer"), Acquire("Item-BronzeHelmet", 1);
-  IRepairHammerData::UseRequested.Raise(hammer);
-  Step(Animation);
-  ASSERT_EQ(Topmost(), "Window-RepairHammer");
-  EXPECT_EQ(Ui.Read("currentDurabilityLabel"), "46/100");
-  const int promised = std::stoi(Ui.Read("addDurabilityLabel"));
-  EXPECT_GT(promised, 0);
-
-  Ui.Click("strikeHolder/repair");
-  Step(0.1);
-  EXPECT_NEAR(sword->Durability()->Value() * 100, 46 + promised, 0.5);
-  EXPECT_TRUE(Shows(*WindowManager::ActiveWindows.Topmost(), "noSelectedItem"));
-}
-
-TEST_F(RepairWindow, AHammerIsChosenInTheOverlayWhichBackClosesFirst) {
-  const auto sword = Acquire("Item-Xiphos", 0.2f);
-  Acquire("Item-RepairHammer");
-  const auto window = Open(WindowHandlers::RepairHammer);
-  window->Initialize(nullptr, sword);
-  Step();
-  EXPECT_TRUE(Shows(*window, "selectHammerTooltip"));
-  EXPECT_FALSE(Shows(*window, "repair"));
-
-  Ui.Click("hammerPresenter"), Step(Animation);
-  window->Back(), Step(Animation);
-  EXPECT_FALSE(Shows(*window, "selectHammerOverlay"));
-  ASSERT_EQ(Topmost(), "Window-RepairHammer");
-
-  Ui.Click("hammerPresenter"), Step(Animation);
-  Ui.Click("buttonsHolder/Select"), Step(Animation);
-  EXPECT_FALSE(Shows(*window, "selectHammerOverlay"));
-  EXPECT_TRUE(Shows(*window, "repair"));
 }

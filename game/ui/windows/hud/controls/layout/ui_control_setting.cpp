@@ -44,18 +44,21 @@ void UIControlSetting::ShiftBy(Vec2 pixels) {
 }
 
 void UIControlSetting::OnDragBegin(PointerEvent& event) {
-  _dragging = true;
+  if (_dragging) return;
+  _dragging = event.Id;
   _dragStartPosition = RectTransform().AnchoredPosition();
   _dragStartPointer = ToParentPoint(event.PressPosition, event.PressCamera.Get());
   DragStarted.Raise(*this);
 }
 
 void UIControlSetting::OnDrag(PointerEvent& event) {
+  if (_dragging != event.Id) return;
   MoveTo(_dragStartPosition + ToParentPoint(event.Position, event.PressCamera.Get()) - _dragStartPointer);
   Dragged.Raise(*this);
 }
 
-void UIControlSetting::OnDragEnd(PointerEvent&) {
-  _dragging = false;
+void UIControlSetting::OnDragEnd(PointerEvent& event) {
+  if (_dragging != event.Id) return;
+  _dragging.reset();
   DragEnded.Raise(*this);
 }

@@ -1,5 +1,7 @@
 // A control in the window that edits the layout: tapped to be selected, dragged to be moved.
 #pragma once
+#include <optional>
+
 #include "engine/localisation/loc_string.hpp"
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
@@ -29,7 +31,7 @@ class UIControlSetting : public Component, public IDragBegin, public IDrag, publ
   void OnCreated() override;
   void OnDragBegin(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
-  void OnDragEnd(PointerEvent&) override;
+  void OnDragEnd(PointerEvent& event) override;
   void Describe(Fields& f) override;
 
  private:
@@ -39,5 +41,5 @@ class UIControlSetting : public Component, public IDragBegin, public IDrag, publ
   LocString _title;
 
   Vec2 _dragStartPosition, _dragStartPointer;
-  bool _dragging = false;
+  std::optional<int> _dragging;  // the pointer that has it; a second one is ignored
 };

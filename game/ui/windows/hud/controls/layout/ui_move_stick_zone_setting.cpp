@@ -46,19 +46,29 @@ Vec2 UIMoveStickZoneSetting::DraggedBy(const PointerEvent& event) const {
 }
 
 void UIMoveStickZoneSetting::OnDragBegin(PointerEvent& event) {
+  if (_dragging) return;
+  _dragging = event.Id;
   _dragStartRect = GetZoneRect();
   _dragStartPointer = ToParentPoint(event.PressPosition, event.PressCamera.Get());
   DragStarted.Raise(*this);
 }
 
 void UIMoveStickZoneSetting::OnDrag(PointerEvent& event) {
+  if (_dragging != event.Id) return;
   const Vec2 size = _dragStartRect.Size(), spare = Parent().Size() - size;
   const Vec2 wanted = _dragStartRect.Min + DraggedBy(event);
   const Vec2 min{Within(wanted.X, 0, spare.X), Within(wanted.Y, 0, spare.Y)};
   Save({min, min + size});
 }
 
+void UIMoveStickZoneSetting::OnDragEnd(PointerEvent& event) {
+  if (_dragging != event.Id) return;
+  _dragging.reset();
+  DragEnded.Raise(*this);
+}
+
 void UIMoveStickZoneSetting::DragCorner(const PointerEvent& event, Vec2 corner) {
+  if (_dragging != event.Id) return;
   const Vec2 by = DraggedBy(event), room = Parent().Size();
   Rect zone = _dragStartRect;
   for (float Vec2::*axis : {&Vec2::X, &Vec2::Y}) {

@@ -1,5 +1,7 @@
 // The zone of the movement stick in the window that edits the layout: moved by its body, resized by its corners.
 #pragma once
+#include <optional>
+
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
@@ -19,7 +21,7 @@ class UIMoveStickZoneSetting : public Component, public IDragBegin, public IDrag
   void OnFirstFrame() override { Apply(); }
   void OnDragBegin(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
-  void OnDragEnd(PointerEvent&) override { DragEnded.Raise(*this); }
+  void OnDragEnd(PointerEvent& event) override;
   void Describe(Fields& f) override { f("minSize", _minSize); }
 
  private:
@@ -30,6 +32,7 @@ class UIMoveStickZoneSetting : public Component, public IDragBegin, public IDrag
   Vec2 _defaultOffsetMin, _defaultOffsetMax;
   Rect _dragStartRect;
   Vec2 _dragStartPointer;
+  std::optional<int> _dragging;  // the pointer that has its body or a corner; a second one is ignored
 };
 
 // A handle on the zone. Its anchor says which corner it is.

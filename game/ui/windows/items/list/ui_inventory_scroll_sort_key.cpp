@@ -1,15 +1,16 @@
-#include "game/ui/windows/items/list/item_sort_key.hpp"
+#include "game/ui/windows/items/list/ui_inventory_scroll_sort_key.hpp"
 
 #include <algorithm>
 #include <cctype>
 #include <tuple>
 
+#include "game/items/crafting/resource_item.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/usable/consumable_item.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 
-ItemSortKey::ItemSortKey(Ptr<IInventoryItem> item, int index, bool orderByName)
+UIInventoryScroll::SortKey::SortKey(Ptr<IInventoryItem> item, int index, bool orderByName)
     : Item(std::move(item)),
       Index(index),
       IsCurrency(Item->Currency() || Item->Data<CurrencyAsItemData>() ||
@@ -22,19 +23,20 @@ ItemSortKey::ItemSortKey(Ptr<IInventoryItem> item, int index, bool orderByName)
   if (!data) return;
   IsEquipment = bool(data.As<EquipmentData>());
   IsNotConsumable = !data.As<ConsumableItem>();
+  IsNotResource = !data.As<ResourceItem>();
   IsNotComponent = data->ItemCategory().IsNot(ItemCategory::Component);
   SortingOrder = data->SortingOrder();
   if (orderByName) Name = data->AssetName();
 }
 
-bool operator<(const ItemSortKey& a, const ItemSortKey& b) {
-  auto rank = [](const ItemSortKey& key) {
+bool UIInventoryScroll::SortKey::operator<(const SortKey& other) const {
+  auto rank = [](const SortKey& key) {
     return std::tuple(key.IsCurrency, !key.IsEquipped, !key.IsLocked, !key.IsEquipment, !key.IsNotConsumable,
-                      !key.IsNotComponent, -key.Stars, key.CategoryIndex, key.SortingOrder);
+                      !key.IsNotResource, !key.IsNotComponent, -key.Stars, key.CategoryIndex, key.SortingOrder);
   };
-  if (const auto order = rank(a) <=> rank(b); order != 0) return order < 0;
+  if (const auto order = rank(*this) <=> rank(other); order != 0) return order < 0;
   const auto byName = std::lexicographical_compare_three_way(
-      a.Name.begin(), a.Name.end(), b.Name.begin(), b.Name.end(),
+      Name.begin(), Name.end(), other.Name.begin(), other.Name.end(),
       [](unsigned char x, unsigned char y) { return std::tolower(x) <=> std::tolower(y); });
-  return byName != 0 ? byName < 0 : a.Index < b.Index;
+  return byName != 0 ? byName < 0 : Index < other.Index;
 }

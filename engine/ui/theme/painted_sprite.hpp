@@ -1,0 +1,23 @@
+// A small picture in colours, painted from lines of text: for things that are to be told apart at a glance.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/render/sprite.hpp"
+
+// Its strokes lie over one another in their order, lit from the upper left. Show it with a white tint.
+class PaintedSprite : public Sprite {
+ public:
+  struct Stroke {
+    std::string Path;  // as in SVG, on a square of 24 units
+    Color Paint;
+    float Line = 0;     // how thick its lines are; 0 fills the outlines
+    bool Edged = true;  // with ink around it
+    void Describe(Fields& f);
+  };
+  std::vector<Stroke> Strokes;
+  float Turn = 0;  // degrees clockwise: a sword is easier to write upright
+
+  void OnLoaded() override;
+  void Describe(Fields& f) override;
+};

@@ -1,0 +1,62 @@
+#include "game/combat/over_time/elemental_dot.hpp"
+
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/health/health.hpp"
+
+static constexpr float CounteredShare = 0.1f;  // of the other pool, for each tick
+
+ElementalDotBase::ElementalDotBase(SceneObject& target, DotMultipleActivationType activationType, Kind kind,
+                                   Ref<ElementalHealthBase> pool, const Entity* whole)
+    : ADot(activationType, whole), _kind(kind), _target(&target), _health(target.Find<Health>()) {
+  Starts.Add(this, [this](StartArgs) { return PlaySound(); });
+  Ends.Add(this, [this](const EndArgs&) { StopSound(); });
+  if (!_health) return;
+  _pool = pool;
+  DamageTick.Add(this, &ElementalDotBase::Hurt);
+  Validate.Add(this, &ElementalDotBase::BuildUp);
+  Ends.Add(this, [this](const EndArgs&) {
+    if (_pool) _pool->Restore();
+  });
+}
+
+float ElementalDotBase::ExtraDps() const {
+  const bool isSpread = _pool && DotDamageType().IsDamageOverTime() && Duration() > 0;
+  return isSpread ? float(_pool->MaxValue()) / Duration() : 0;
+}
+
+void ElementalDotBase::Counter(Ref<ElementalHealthBase> pool) {
+  if (pool) DamageTick.Add(pool.Get(), [pool](const TickArgs&) { pool->HealPercents(CounteredShare); });
+}
+
+// An empty pool refuses the hit, so a running status is refreshed at no cost.
+void ElementalDotBase::BuildUp(ValidationArgs& start) {
+  if (!_pool) return;
+  _pool->TakeDamage(RoundToInt(start.OriginImposeDamage + start.OriginDps + 1), Damager(), {ImposeDamageType()});
+  if (_pool->IsAlive()) start.CanStart = false;
+}
+
+void ElementalDotBase::Hurt(const TickArgs& tick) {
+  const bool isPeriodic = tick.TickDamageType == TickDamageType::Dot;
+  if (!_health || (isPeriodic && !DotDamageType().IsDamageOverTime())) return;
+  _health->TakeDamage(CeilToInt(tick.Damage + (isPeriodic ? ExtraDps() : 0)), Damager(),
+                      {isPeriodic ? DotDamageType() : ImposeDamageType(), tick.TickDamageType, Cause()});
+}
+
+Task<> ElementalDotBase::PlaySound() {
+  if (_kind.SfxName.empty()) co_return;
+  if (!_sfx) _sfx = co_await Assets::Load<AudioEffect>(_kind.SfxName).Wait();
+  if (!Alive() || !IsActive() || !_target) co_return;
+  StopSound();
+  const Ref<CustomAudioSource3D> sound = _sfxInstance = SoundManager::PlaySfx(_target->Tf().Position(), _sfx, true);
+  const Finally silence{[&] {  // the source is only lent, and would outlive the target
+    if (_sfxInstance == sound) StopSound();
+  }};
+  while (_target && sound && _sfxInstance == sound) {
+    sound->Tf().SetPosition(_target->Tf().Position());
+    co_await Wait::NextFrame(this);
+  }
+}
+
+void ElementalDotBase::StopSound() {
+  if (const auto sound = std::exchange(_sfxInstance, nullptr)) sound->Dispose();
+}

@@ -1,0 +1,9 @@
+// What equipment is made of and mended with.
+#pragma once
+#include "game/items/definitions/stackable_item.hpp"
+
+class ResourceItem : public StackableItem {
+ public:
+  StatLines GetLocalizedStats(IInventoryItem& item) const override;
+  StatLines GetSources() const override;
+};

@@ -1,0 +1,53 @@
+#include "game/ui/windows/items/list/item_list_focus.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/ui/ui_events.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
+#include "game/ui/windows/items/details/ui_item_details.hpp"
+#include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
+
+REGISTER_TYPE(ItemListFocus);
+
+static SceneObject* ShownFocus() {
+  const UiEvents* events = UiEvents::Current();
+  return events && events->ShowsFocus() ? events->Selected() : nullptr;
+}
+
+void ItemListFocus::Describe(Fields& f) { f("list", _list, Fill::Self), f("details", _details); }
+
+void ItemListFocus::OnCreated() {
+  _window = FindAbove<WindowBase>(true);  // it may lie outside of the list's template
+  _list->Clicked.Add(this, [this](const UIInventoryScroll::Adapter&) { GoToButtons(); });
+}
+
+void ItemListFocus::OnLateFrame() {
+  if (!WindowFocus::CanHaveFocus(_window->Focus)) _window->Focus = RestingPlace();
+
+  SceneObject* focus = ShownFocus();
+  const bool isOnCell = focus && focus->Tf().IsUnder(Tf()) && focus->Find<IInventoryItemPresenter>();
+  if (isOnCell && !_list->MultiSelection()) JoinSelection(*focus);
+  _lastCell = isOnCell ? ShownFocus() : nullptr;
+}
+
+void ItemListFocus::JoinSelection(SceneObject& focusedCell) {
+  SceneObject* selectedCell = _list->SelectedCell();
+  if (selectedCell == &focusedCell) return;
+  const bool movedWithin = _lastCell && _lastCell != &focusedCell;
+  if (movedWithin || !selectedCell)
+    _list->SetSelected(focusedCell.Find<IInventoryItemPresenter>()->ItemAdapter());
+  else
+    UiEvents::Current()->Select(selectedCell);
+}
+
+void ItemListFocus::GoToButtons() {
+  if (!_details || !ShownFocus() || _list->MultiSelection()) return;
+  if (SceneObject* button = _details->LastButton()) WindowFocus::Offer(*_window, button);
+}
+
+SceneObject* ItemListFocus::RestingPlace() const {
+  if (SceneObject* selected = _list->SelectedCell()) return selected;
+  for (auto& adapter : _list->CurrentItems())
+    if (SceneObject* cell = UIInventoryScroll::CellOf(adapter); cell && adapter->IsInteractable.Value()) return cell;
+  return nullptr;
+}

@@ -1,0 +1,26 @@
+// Makes a list of items pleasant for keys and gamepads. It stands beside the list.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class UIInventoryScroll;
+class UIItemDetails;
+class WindowBase;
+
+// While one item is selected at a time, the selection goes with the focus, the focus comes back to the selected cell,
+// and a press leads on to the item's buttons. A window that has lost the place of its focus finds it in the list.
+class ItemListFocus : public Component {
+ public:
+  void OnCreated() override;
+  void OnLateFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void JoinSelection(SceneObject& focusedCell);
+  void GoToButtons();
+  SceneObject* RestingPlace() const;
+
+  Ref<UIInventoryScroll> _list;
+  Ref<UIItemDetails> _details;
+  Ref<WindowBase> _window;
+  Ref<SceneObject> _lastCell;  // that had the focus a frame ago; none if the focus was elsewhere
+};

@@ -1,0 +1,49 @@
+// A page of the settings: a list of rows, and beside it a panel that explains the selected one.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/ui/widgets/ui_selectable.hpp"
+
+class UISettingsRow;
+class Window_Settings;
+
+// The selection follows the focus, and keys and gamepads move through the page in reading order. Whoever overrides
+// OnEnabled or Describe calls the base's.
+class UISettingsRowsPage : public Component, public IResized {
+ public:
+  Window_Settings& Window() const { return *_window; }
+
+  void Select(UISettingsRow& row);
+  void Refresh();  // after a row was shown or hidden; done once, in the next frame
+  void Layout();
+  static UiSelectable& FirstInReadingOrder(std::span<const Ref<UiSelectable>> controls);  // of at least one
+
+  void OnEnabled() override { Layout(), Refresh(); }
+  void OnFrame() override;
+  void OnResized() override { Layout(); }
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual void OnRowSelected(UISettingsRow&) {}
+
+ private:
+  Task<> RefreshNextFrame();
+  void RefreshNow();
+  void BuildNavigation();
+
+  Ref<Window_Settings> _window;
+  int _tab = 0;
+  Ref<UiRect> _list, _panel;
+  std::vector<Ref<UISettingsRow>> _rows;
+  float _panelWidth = 760, _narrowPanelWidth = 660, _panelGap = 50;
+  float _wideCanvasWidth = 2100;  // from which on the panel is the wide one
+  float _tallRowsAspect = 1.5f;   // below it the screen is a tablet's
+  float _rowHeight = 92, _tallRowHeight = 104;
+
+  Ref<UISettingsRow> _selected;
+  Ref<SceneObject> _focused;
+  bool _refreshQueued = false;
+  std::vector<Ref<UiSelectable>> _panelSelectables;
+  std::vector<Ref<UISettingsRow>> _shownRows;
+};

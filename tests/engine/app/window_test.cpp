@@ -1,0 +1,22 @@
+#include "engine/app/window.hpp"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/frame_loop.hpp"
+#include "engine/input/input.hpp"
+
+TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);  // a player's window, with no display
+  {
+    Window window({});
+    SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_W}}};
+    SDL_Event button{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
+    SDL_PushEvent(&key), SDL_PushEvent(&button);
+    FrameLoop::Step();
+    EXPECT_TRUE(Input::IsPressed(Key::W));
+    EXPECT_TRUE(Input::IsPressed(MouseControl::LeftButton));
+  }
+  FrameLoop::Step();
+  EXPECT_FALSE(Input::IsPressed(Key::W) || Input::IsPressed(MouseControl::LeftButton));
+}
