@@ -92,7 +92,8 @@ Bounds LineRenderer::WorldBounds() const { return _inWorld ? Around(_points, Sty
 
 void LineRenderer::Collect(SceneItems& items) {
   if (_inWorld) return AddRibbon(items, *this, _points, Style, Loop);
-  std::vector<Vec3> points;
+  static std::vector<Vec3> points;
+  points.clear();
   for (Vec3 point : _points) points.push_back(Tf().ToWorld(point));
   AddRibbon(items, *this, points, Style, Loop);
 }

@@ -7,7 +7,7 @@ REGISTER_TYPE(TrailRenderer);
 
 void TrailRenderer::OnLateFrame() {
   const double now = Time::Now();
-  while (!_points.empty() && _points.front().Left + Seconds < now) _points.pop_front();
+  std::erase_if(_points, [&](const Point& point) { return point.Left + Seconds < now; });
   if (Emitting) {
     Vec3 here = Tf().Position();
     if (_points.size() < 2 || Distance(_points[_points.size() - 2].Place, here) >= Step)
@@ -33,7 +33,8 @@ Bounds TrailRenderer::WorldBounds() const {
 Bounds TrailRenderer::LocalBounds() const { return Inverse(Tf().ToWorldMatrix()) * WorldBounds(); }
 
 void TrailRenderer::Collect(SceneItems& items) {
-  std::vector<Vec3> points;
+  static std::vector<Vec3> points;
+  points.clear();
   for (size_t i = _points.size(); i--;) points.push_back(_points[i].Place);  // it starts at the object
   if (points.size() > 1) AddRibbon(items, *this, points, Style, false);
 }

@@ -1,6 +1,6 @@
 // The ribbon that an object leaves behind where it moves.
 #pragma once
-#include <deque>
+#include <vector>
 
 #include "engine/render/line_renderer.hpp"
 
@@ -27,6 +27,6 @@ class TrailRenderer : public Renderer {
     Vec3 Place;
     double Left;  // when the object was there
   };
-  std::deque<Point> _points;  // the oldest first; the last is where the object is
+  std::vector<Point> _points;  // the oldest first; the last is where the object is
   bool _hasShown = false;
 };

@@ -2,6 +2,8 @@
 #include "engine/render/light.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
+#include "engine/render/trail_renderer.hpp"
+#include "tests/allocations.hpp"
 #include "tests/engine/render/render_test_support.hpp"
 #include "tests/logged.hpp"
 
@@ -199,4 +201,29 @@ TEST_F(RenderingTest, BuiltBodiesLookOutwards) {
     EXPECT_LT(Length(sum), 1e-4) << mesh->AssetName();
     EXPECT_GT(volume, 0.4f) << mesh->AssetName();
   }
+}
+
+TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
+  SceneObject& arrow = World->Create("arrow");
+  auto& trail = arrow.Add<TrailRenderer>();
+  auto& line = arrow.Add<LineRenderer>();
+  trail.SetMaterial(Material::Default()), line.SetMaterial(Material::Default());
+  line.SetInWorld(false);
+  line.SetPoints({{0, 0, 0}, {0, 1, 0}, {1, 1, 0}});
+  size_t vertices = 0;
+  auto circle = [&] {
+    constexpr int Frames = 120;
+    for (int i = 0; i < Frames; ++i) {
+      const float angle = 2 * Pi * float(i) / Frames;
+      arrow.Tf().SetPosition({3 * std::cos(angle), 3 * std::sin(angle), 20});
+      FrameLoop::Step(1. / 60);
+      vertices = CameraDrawing::Collect(Eye).Vertices.size();
+    }
+  };
+  circle();
+  const long before = Allocations();
+  circle();
+  EXPECT_EQ(Allocations() - before, 0);
+  EXPECT_NEAR(double(trail.PointCount()), 60, 1) << "a second's worth";
+  EXPECT_EQ(vertices, 2 * (trail.PointCount() + 3));
 }
