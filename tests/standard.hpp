@@ -1,4 +1,6 @@
-// Precompiled for all tests, behind engine/core/standard.hpp.
+// Precompiled for all tests.
 #pragma once
+#include "engine/standard.hpp"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

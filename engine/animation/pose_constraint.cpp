@@ -7,13 +7,14 @@
 REGISTER_TYPE(PoseConstraint);
 
 namespace {
-auto& AllRunning() {
+auto& RunningConstraints() {
   static auto& all = *new RunningComponents<PoseConstraint>;
   return all;
 }
-const FrameSystem bend{Phase::Animation, 20,
-                       [] { AllRunning().Step([](PoseConstraint& constraint, double) { constraint.Bend(); }); }};
+const FrameSystem bend{Phase::Animation, 20, [] {
+                         RunningConstraints().Step([](PoseConstraint& constraint, double) { constraint.Bend(); });
+                       }};
 }  // namespace
 
-void PoseConstraint::OnEnabled() { AllRunning().Add(*this); }
+void PoseConstraint::OnEnabled() { RunningConstraints().Add(*this); }
 void PoseConstraint::Describe(Fields& f) { f("weight", Weight); }

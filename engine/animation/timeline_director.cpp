@@ -8,13 +8,13 @@
 REGISTER_TYPE(TimelineDirector);
 
 namespace {
-auto& AllRunning() {
+auto& RunningDirectors() {
   static auto& all = *new RunningComponents<TimelineDirector>;
   return all;
 }
 const FrameSystem direct{
     Phase::Animation, 5, [] {  // before the animators, which it asks for states
-      AllRunning().Step([](TimelineDirector& director, double seconds) { director.Step(seconds); });
+      RunningDirectors().Step([](TimelineDirector& director, double seconds) { director.Step(seconds); });
     }};
 
 void ShowMovement(Transform& object, const std::vector<Timeline::MoveKey>& keys, float time) {
@@ -38,7 +38,7 @@ void ShowMovement(Transform& object, const std::vector<Timeline::MoveKey>& keys,
 }  // namespace
 
 void TimelineDirector::OnEnabled() {
-  AllRunning().Add(*this);
+  RunningDirectors().Add(*this);
   if (PlaysOnWake && !_isPlaying) Play();
 }
 void TimelineDirector::OnDisabled() {

@@ -53,6 +53,6 @@ float GroupFraming::DistanceTo(const TargetGroup& group, float distance, const Q
 
 void GroupFraming::Describe(Fields& f) { f("size", Size), f("travel", Travel); }
 
-static const FrameSystem update{Phase::Cameras, -10, [] {
-                                  for (auto* group : Groups()) group->Update();
-                                }};
+static const FrameSystem updateGroups{Phase::Cameras, -10, [] {
+                                        for (auto* group : Groups()) group->Update();
+                                      }};

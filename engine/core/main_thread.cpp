@@ -12,7 +12,7 @@ struct Posted {
   std::mutex Lock;
   std::vector<std::move_only_function<void()>> Actions;
 };
-Posted& All() {
+Posted& Queued() {
   static auto& posted = *new Posted;
   return posted;
 }
@@ -20,16 +20,16 @@ const FrameSystem drain{Phase::Posted, 0, &MainThreadQueue::Drain};
 }  // namespace
 
 void MainThreadQueue::Post(std::move_only_function<void()> action) {
-  std::lock_guard guard(All().Lock);
-  All().Actions.push_back(std::move(action));
+  std::lock_guard guard(Queued().Lock);
+  Queued().Actions.push_back(std::move(action));
 }
 
 void MainThreadQueue::Drain() {
   for (;;) {
     std::vector<std::move_only_function<void()>> actions;  // run unlocked: others may post meanwhile
     {
-      std::lock_guard guard(All().Lock);
-      actions.swap(All().Actions);
+      std::lock_guard guard(Queued().Lock);
+      actions.swap(Queued().Actions);
     }
     if (actions.empty()) return;
     for (auto& action : actions) Guarded([&] { action(); });

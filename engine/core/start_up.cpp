@@ -14,18 +14,18 @@ struct Routine {
   std::string_view File;
   uint32_t Line;
 };
-std::vector<Routine>& All() {
+std::vector<Routine>& StartUps() {
   static auto& all = *new std::vector<Routine>;
   return all;
 }
 }  // namespace
 
 StartUp::StartUp(StartUpMoment moment, void (*routine)(), std::source_location where) {
-  All().push_back({moment, routine, where.file_name(), where.line()});
+  StartUps().push_back({moment, routine, where.file_name(), where.line()});
 }
 
 void StartUp::Run(StartUpMoment moment) {
-  std::ranges::sort(All(), {}, [](const Routine& r) { return std::tuple(r.File, r.Line); });
-  for (auto& routine : All())
+  std::ranges::sort(StartUps(), {}, [](const Routine& r) { return std::tuple(r.File, r.Line); });
+  for (auto& routine : StartUps())
     if (routine.Moment == moment) Guarded(routine.Run);
 }

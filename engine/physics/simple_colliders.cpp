@@ -10,7 +10,7 @@ REGISTER_TYPE(SphereCollider);
 REGISTER_TYPE(CapsuleCollider);
 
 namespace {
-void Check(bool good, const char* what) {
+void CheckShape(bool good, const char* what) {
   if (!good) throw std::invalid_argument(what);
 }
 float Largest(float a, float b) { return std::max(std::abs(a), std::abs(b)); }
@@ -19,15 +19,15 @@ float Largest(float a, float b) { return std::max(std::abs(a), std::abs(b)); }
 Solid BoxCollider::MakeSolid(Vec3 scale) const {
   Vec3 half = Max(_size * scale, -(_size * scale)) * 0.5f;
   const int flat = (half.X == 0) + (half.Y == 0) + (half.Z == 0);
-  Check(IsFinite(half) && IsFinite(_center) && flat < 2 && Min(_size, Vec3::Zero) == Vec3::Zero,
-        "a box collider without size, or with one that is no number");
+  CheckShape(IsFinite(half) && IsFinite(_center) && flat < 2 && Min(_size, Vec3::Zero) == Vec3::Zero,
+             "a box collider without size, or with one that is no number");
   return Solid::Box(_center * scale, half);
 }
 
 Solid SphereCollider::MakeSolid(Vec3 scale) const {
   float radius = _radius * Largest(Largest(scale.X, scale.Y), scale.Z);
-  Check(radius > 0 && std::isfinite(radius) && IsFinite(_center),
-        "a sphere collider without size, or with one that is no number");
+  CheckShape(radius > 0 && std::isfinite(radius) && IsFinite(_center),
+             "a sphere collider without size, or with one that is no number");
   return Solid::Round(_center * scale, 0, radius);
 }
 
@@ -36,8 +36,8 @@ Solid CapsuleCollider::MakeSolid(Vec3 scale) const {
   const float along = std::abs(isX ? scale.X : isY ? scale.Y : scale.Z);
   const float across = isX ? Largest(scale.Y, scale.Z) : isY ? Largest(scale.X, scale.Z) : Largest(scale.X, scale.Y);
   const float radius = _radius * across, halfLine = std::max(_height * along / 2 - radius, 0.f);
-  Check(radius > 0 && std::isfinite(radius + halfLine) && IsFinite(_center),
-        "a capsule collider without size, or with one that is no number");
+  CheckShape(radius > 0 && std::isfinite(radius + halfLine) && IsFinite(_center),
+             "a capsule collider without size, or with one that is no number");
   Quat turn = isX ? Quat::Euler(0, 0, 90) : isY ? Quat() : Quat::Euler(90, 0, 0);
   return Solid::Round({_center * scale, turn}, halfLine, radius);
 }

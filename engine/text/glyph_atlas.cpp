@@ -118,7 +118,7 @@ void Soften(Bitmap& picture, float softness) {
   picture = std::move(wide);
 }
 
-GlyphImage Place(const Bitmap& picture) {
+GlyphImage PutInAtlas(const Bitmap& picture) {
   if (picture.Width <= 0 || picture.Height <= 0 || picture.Width > GlyphAtlas::PageSize ||
       picture.Height > GlyphAtlas::PageSize - SolidSize - Gap)
     return {};
@@ -145,7 +145,7 @@ GlyphImage GlyphAtlas::Find(const GlyphWish& wish) {
   if (found != All().Known.end()) return found->second;
   Bitmap picture = Draw(wish);
   if (wish.Softness > 0 && !picture.Pixels.empty()) Soften(picture, wish.Softness);
-  const GlyphImage image = Place(picture);
+  const GlyphImage image = PutInAtlas(picture);
   All().Known.emplace(key, image);
   return image;
 }

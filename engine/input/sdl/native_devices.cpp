@@ -131,7 +131,7 @@ Vec2 PixelsPerPoint(uint32_t window) {
   if (SDL_Window* found = SDL_GetWindowFromID(window)) SDL_GetWindowSize(found, &width, &height);
   return width > 0 && height > 0 ? Screen::Size() / Vec2{float(width), float(height)} : Vec2{1, 1};
 }
-Vec2 Place(uint32_t window, int x, int y) {
+Vec2 ScreenPoint(uint32_t window, int x, int y) {
   const Vec2 fromAbove = PixelsPerPoint(window) * Vec2{float(x), float(y)};
   return {fromAbove.X, Screen::Size().Y - fromAbove.Y};
 }
@@ -175,14 +175,15 @@ void NativeDevices::Receive(const SDL_Event& event) {
     case SDL_TEXTINPUT: Type(event.text.text); break;
 
     case SDL_MOUSEMOTION:
-      Input::Queue(*_mouse, MouseControl::Position, Place(event.motion.windowID, event.motion.x, event.motion.y));
+      Input::Queue(*_mouse, MouseControl::Position, ScreenPoint(event.motion.windowID, event.motion.x, event.motion.y));
       Input::Queue(*_mouse, MouseControl::Delta,
                    PixelsPerPoint(event.motion.windowID) * Vec2{float(event.motion.xrel), float(-event.motion.yrel)});
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (auto button = ButtonOfMouse(event.button.button)) {
-        Input::Queue(*_mouse, MouseControl::Position, Place(event.button.windowID, event.button.x, event.button.y));
+        Input::Queue(*_mouse, MouseControl::Position,
+                     ScreenPoint(event.button.windowID, event.button.x, event.button.y));
         Input::Queue(*_mouse, *button, event.type == SDL_MOUSEBUTTONDOWN ? 1.f : 0.f);
       }
       break;

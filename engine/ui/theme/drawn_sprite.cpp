@@ -13,7 +13,7 @@ struct Sheet {
   int Used = 0;
 };
 
-Rect Place(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& picture) {
+Rect PutInAtlas(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& picture) {
   static auto& sheet = *new Sheet;
   constexpr int Gap = 4;  // so that smaller copies don't mix neighbours
   const int perRow = Sheet::Size / (size + Gap);
@@ -41,5 +41,5 @@ void DrawnSprite::OnLoaded() {
     auto cut = VectorPath(Cuts).Draw(24, Size, CutWidth);
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = uint8_t(pixels[i] * (255 - cut[i]) / 255);
   }
-  Area = Place(pixels, Size, Picture);
+  Area = PutInAtlas(pixels, Size, Picture);
 }

@@ -10,7 +10,7 @@ REGISTER_TYPE(UiSelectable);
 REGISTER_TYPE(UiDimmer);
 
 namespace {
-std::vector<UiSelectable*> active;
+std::vector<UiSelectable*> activeSelectables;
 
 constexpr float FocusMargin = 30;  // that stays visible around it in a scroll view
 
@@ -34,14 +34,14 @@ Vec3 CenterOf(const UiSelectable& selectable) {
 
 void UiSelectable::Describe(Fields& f) { f("interactable", _interactable); }
 
-const std::vector<UiSelectable*>& UiSelectable::Active() { return active; }
+const std::vector<UiSelectable*>& UiSelectable::Active() { return activeSelectables; }
 
 UiSelectable* UiSelectable::First() {
   const UiCanvas* top = nullptr;
   UiSelectable* first = nullptr;
   auto& shown = UiCanvas::Shown();
   auto heightOf = [&](const UiCanvas* canvas) { return std::ranges::find(shown, canvas) - shown.begin(); };
-  for (UiSelectable* one : active) {
+  for (UiSelectable* one : activeSelectables) {
     const UiCanvas* canvas = UiCanvas::DrawnOn(one->Tf());
     if (!canvas || !canvas->CatchesHits() || std::ranges::find(shown, canvas) == shown.end() || !one->Interactable())
       continue;
@@ -86,7 +86,7 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
   UiSelectable* best = nullptr;
   std::pair most{false, 0.f};
-  for (UiSelectable* other : active) {
+  for (UiSelectable* other : activeSelectables) {
     if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
     const Vec3 to = CenterOf(*other) - from;
     const float ahead = Dot(worldWay, to);
@@ -98,12 +98,12 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
 }
 
 void UiSelectable::OnEnabled() {
-  active.push_back(this);
+  activeSelectables.push_back(this);
   RefreshState();
 }
 
 void UiSelectable::OnDisabled() {
-  std::erase(active, this);
+  std::erase(activeSelectables, this);
   _hovered = _pressed = false;
   if (auto* events = UiEvents::Current(); events && events->Selected() == &Object()) events->Select(nullptr);
 }

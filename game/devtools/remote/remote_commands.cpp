@@ -10,6 +10,7 @@
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/console/text/command_line_text.hpp"
 #include "game/devtools/remote/command_files.hpp"
+#include "game/devtools/remote/real_now.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 using namespace CommandLineText;
@@ -23,7 +24,6 @@ struct Refused : std::runtime_error {  // its message is the whole reason
   using runtime_error::runtime_error;
 };
 
-double Now() { return Time::Now(Clock::Real); }
 void Fail(std::string_view id, std::string_view reason) { Log::Warning("[Remote] {} fail {}", id, reason); }
 std::string_view Argument(std::string_view line) {
   return Trim(Trim(line.substr(ExtractCommandName(line).size())), "\"");
@@ -104,7 +104,7 @@ Task<> RemoteCommands::RunAsync() {
     co_await Wait::Until(this, [&] { return DebugConsole::Instance && !_queue.empty(); });
     const Line line = std::move(_queue.front());
     _queue.pop_front();
-    _currentId = line.Id, _deadline = Now() + TimeoutSeconds;
+    _currentId = line.Id, _deadline = RealNow() + TimeoutSeconds;
     try {
       const std::string text = co_await RunCommandAsync(line);
       Log::Info("[Remote] {} done {}", line.Id, text);
@@ -118,7 +118,7 @@ Task<> RemoteCommands::RunAsync() {
 
 Settling::Expectation RemoteCommands::Expect(std::string_view line) const {
   const std::string_view name = ExtractCommandName(line);
-  Settling::Expectation expectation{Facade::Player, _sceneChanges, Now(), Contains(NewHeroCommands, name)};
+  Settling::Expectation expectation{Facade::Player, _sceneChanges, RealNow(), Contains(NewHeroCommands, name)};
   if (name != TeleportCommand) return expectation;
   if (auto point = DebugTeleportPoint::Get(Argument(line))) expectation.Target = point->Tf().Position();
   return expectation;
@@ -136,9 +136,9 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
   const ReturnValue value = Execute(line.Command);
   std::string text = value.Items ? fmt::format("{}", fmt::join(*value.Items, ", ")) : value.Text;
   if (value.Later) {
-    co_await Wait::Until(this, [&] { return value.Later.Done() || Now() > _deadline; });
+    co_await Wait::Until(this, [&] { return value.Later.Done() || RealNow() > _deadline; });
     if (!value.Later.Done())
-      throw Refused(fmt::format("timeout: the command did not finish in {:.0f} s", Now() - expectation.IssuedAt));
+      throw Refused(fmt::format("timeout: the command did not finish in {:.0f} s", RealNow() - expectation.IssuedAt));
     if (value.Later.State() == TaskState::Cancelled) throw Refused("the command was cancelled");
     text = value.Later.Result();
   }
@@ -152,7 +152,7 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
 
 Task<std::string> RemoteCommands::SettleAsync(std::string id, Settling::Expectation expectation) {
   Settling settling(id, expectation);
-  const double ownDeadline = Now() + TimeoutSeconds;
+  const double ownDeadline = RealNow() + TimeoutSeconds;
   for (;;) {
     if (auto summary = settling.Step(_sceneChanges, _currentId ? _deadline : ownDeadline)) co_return *summary;
     co_await Wait::NextFrame(this);

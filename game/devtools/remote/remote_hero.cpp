@@ -6,6 +6,7 @@
 #include "game/app/facade.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/console/text/converters.hpp"
+#include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/player/player.hpp"
 
@@ -17,7 +18,6 @@ constexpr float WanderLegMinSeconds = 2, WanderLegMaxSeconds = 4;
 constexpr float WanderStuckCheckSeconds = 1.5f, WanderStuckMetres = 0.75f, WanderTurnAwaySpread = 60;
 constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, GoToSeconds = 90;
 
-double Now() { return Time::Now(Clock::Real); }
 bool IsLiving(Ref<Player> hero) { return hero && hero->Health()->IsAlive(); }
 Vec3 Turned(Vec3 direction, float degrees) { return Quat::Euler(0, degrees, 0) * direction; }
 Vec3 RandomDirection() { return Turned(Vec3::Forward, Random::Float(0, 360)); }
@@ -72,7 +72,7 @@ void RemoteHero::Steer(Vec3 worldDirection) {
 
 Task<std::string> RemoteHero::WalkAsync(Vec3 direction, float metres) {
   const Ref<Player> hero = &RequireHero();
-  const double limit = WalkBaseSeconds + metres * WalkSecondsPerMetre, startedAt = Now();
+  const double limit = WalkBaseSeconds + metres * WalkSecondsPerMetre, startedAt = RealNow();
   RemoteCommands::ExtendDeadline(limit);
   const CancelToken run = Begin();
   Finally end{[&] { End(run); }};
@@ -84,8 +84,8 @@ Task<std::string> RemoteHero::WalkAsync(Vec3 direction, float metres) {
     if (auto why = WhyItEnds(run, hero)) return why;
     const float distance = Length(Flat(hero->Tf().Position() - start));
     if (distance >= metres) return "reached";
-    if (distance > best + ProgressMetres) best = distance, bestAt = Now();
-    return Now() - bestAt > StuckSeconds ? "stuck" : Now() - startedAt > limit ? "out of time" : nullptr;
+    if (distance > best + ProgressMetres) best = distance, bestAt = RealNow();
+    return RealNow() - bestAt > StuckSeconds ? "stuck" : RealNow() - startedAt > limit ? "out of time" : nullptr;
   };
   const char* reason;
   while (!(reason = outcome())) {
@@ -103,7 +103,7 @@ Task<std::string> RemoteHero::WanderAsync(float seconds) {
   const CancelToken run = Begin();
   Finally end{[&] { End(run); }};
 
-  const double startedAt = Now();
+  const double startedAt = RealNow();
   Vec3 direction = RandomDirection(), last = hero->Tf().Position(), checkpoint = last;
   double legEndsAt = startedAt + LegSeconds(), checkpointAt = startedAt;
   float path = 0;
@@ -111,22 +111,22 @@ Task<std::string> RemoteHero::WanderAsync(float seconds) {
   const auto counting = hero->Health()->DamageTaken.Subscribe(this, [&hits](const DamageTakenEventArgs&) { ++hits; });
 
   const char* reason = nullptr;
-  while (Now() - startedAt < seconds && !(reason = WhyItEnds(run, hero))) {
+  while (RealNow() - startedAt < seconds && !(reason = WhyItEnds(run, hero))) {
     const Vec3 position = hero->Tf().Position();
     path += Length(Flat(position - std::exchange(last, position)));
-    if (Now() - checkpointAt >= WanderStuckCheckSeconds) {
+    if (RealNow() - checkpointAt >= WanderStuckCheckSeconds) {
       if (Length(Flat(position - checkpoint)) < WanderStuckMetres) {
         direction = Turned(direction, 180 + Random::Float(-WanderTurnAwaySpread, WanderTurnAwaySpread));
-        legEndsAt = Now() + LegSeconds(), ++stuckTurns;
+        legEndsAt = RealNow() + LegSeconds(), ++stuckTurns;
       }
-      checkpoint = position, checkpointAt = Now();
+      checkpoint = position, checkpointAt = RealNow();
     }
-    if (Now() >= legEndsAt) direction = RandomDirection(), legEndsAt = Now() + LegSeconds(), ++turns;
+    if (RealNow() >= legEndsAt) direction = RandomDirection(), legEndsAt = RealNow() + LegSeconds(), ++turns;
     Steer(direction);
     co_await Wait::FrameEnd(this);
   }
   co_return fmt::format("wandered {:.0f} s ({}), ran {:.0f} m, {} turns, {} turns when stuck, {} hits taken, end {}",
-                        Now() - startedAt, reason ? reason : "time is up", path, turns, stuckTurns, hits,
+                        RealNow() - startedAt, reason ? reason : "time is up", path, turns, stuckTurns, hits,
                         ConvertToString(hero ? hero->Tf().Position() : last));
 }
 
@@ -164,12 +164,12 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 
   const std::string name = target->Object().Name;
   const auto prey = target->Find<Health>();
-  const double deadline = Now() + GoToSeconds;
+  const double deadline = RealNow() + GoToSeconds;
   const char* reason;
   while (!(reason = WhyItEnds(run, hero))) {
     if (!target || (attacks && !prey->IsAlive())) co_return name + (attacks ? " is dead" : " is gone");
     const Vec3 here = hero->Tf().Position(), way = Flat(target->Position() - here);
-    if (Now() > deadline)
+    if (RealNow() > deadline)
       throw std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}", name,
                                            ConvertToString(target->Position()), GoToSeconds, ConvertToString(here)));
     if (Length(way) > near) {

@@ -7,6 +7,7 @@
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/console/text/converters.hpp"
+#include "game/devtools/remote/real_now.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
@@ -19,7 +20,6 @@ constexpr int QuietSeconds = 5, LoadGraceSeconds = 3, MenuHeroSeconds = 60;
 constexpr uint64_t QuietFrames = 30;
 constexpr float TargetRadius = 5;
 
-double Now() { return Time::Now(Clock::Real); }
 }  // namespace
 
 std::string NamesOfOpenWindows() {
@@ -30,7 +30,7 @@ std::string NamesOfOpenWindows() {
 }
 
 Settling::Settling(std::string id, Expectation expectation)
-    : _id(std::move(id)), _expectation(expectation), _startedAt(Now()) {}
+    : _id(std::move(id)), _expectation(expectation), _startedAt(RealNow()) {}
 
 bool Settling::IsLoadingScreenShown() {
   const auto screen = Facade::LoadingScreen;
@@ -56,8 +56,8 @@ void Settling::DeclineRevive() {
 }
 
 void Settling::WaitForMenuHero() {
-  if (!_menuHeroWaitSince) _menuHeroWaitSince = Now();
-  if (Now() - *_menuHeroWaitSince > MenuHeroSeconds)
+  if (!_menuHeroWaitSince) _menuHeroWaitSince = RealNow();
+  if (RealNow() - *_menuHeroWaitSince > MenuHeroSeconds)
     throw TimeoutException(fmt::format("menu hero did not appear in {} s", MenuHeroSeconds));
 }
 
@@ -83,7 +83,7 @@ std::vector<std::string_view> Settling::Busy() {
 std::optional<std::string> Settling::Step(int sceneChanges, double deadline) {
   const auto busy = Busy();
   _activitySeen |= !busy.empty() || !IsHeroBefore() || sceneChanges != _expectation.SceneChangesBefore;
-  const bool hasStarted = _activitySeen || !_expectation.Grace || Now() - _expectation.IssuedAt >= LoadGraceSeconds;
+  const bool hasStarted = _activitySeen || !_expectation.Grace || RealNow() - _expectation.IssuedAt >= LoadGraceSeconds;
   const std::string text = hasStarted ? fmt::format("{}", fmt::join(busy, ", ")) : "a load to begin";
 
   if (std::exchange(_waitingFor, text) != text) {
@@ -95,20 +95,20 @@ std::optional<std::string> Settling::Step(int sceneChanges, double deadline) {
   if (!text.empty())
     _quietSince.reset();
   else if (!_quietSince)
-    _quietSince = Now(), _quietFrame = Time::Frame();
-  else if (Now() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames)
+    _quietSince = RealNow(), _quietFrame = Time::Frame();
+  else if (RealNow() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames)
     return Summary();
 
-  if (Now() <= deadline) return std::nullopt;
+  if (RealNow() <= deadline) return std::nullopt;
   const auto distance = DistanceToTarget();
-  throw TimeoutException(fmt::format("timeout after {:.0f} s, still waiting for {}{}", Now() - _expectation.IssuedAt,
-                                     text.empty() ? "the quiet period" : text,
+  throw TimeoutException(fmt::format("timeout after {:.0f} s, still waiting for {}{}",
+                                     RealNow() - _expectation.IssuedAt, text.empty() ? "the quiet period" : text,
                                      distance ? fmt::format(", {:.0f} m from the target", *distance) : ""));
 }
 
 std::string Settling::Summary() const {
-  const double fps = double(Time::Frame() - _quietFrame) / (Now() - *_quietSince);
-  std::string text = fmt::format("settled in {:.1f} s ({:.0f} fps at rest)", Now() - _startedAt, fps);
+  const double fps = double(Time::Frame() - _quietFrame) / (RealNow() - *_quietSince);
+  std::string text = fmt::format("settled in {:.1f} s ({:.0f} fps at rest)", RealNow() - _startedAt, fps);
   if (Facade::Player) text += ", hero at " + ConvertToString(Facade::Player->Tf().Position());
   if (auto distance = DistanceToTarget()) text += fmt::format(", {:.1f} m from the target", *distance);
   text += Menu::IsOpen() ? ", in the main menu" : Facade::InDungeon() ? ", in a dungeon" : ", in the world";

@@ -7,8 +7,8 @@
 REGISTER_TYPE(GenericAI);
 
 namespace {
-constexpr Name Idles[]{"Satyr_Male_Idle"};
-constexpr Name Attacks[]{"Satyr_Attack_01", "Satyr_Attack_02"};
+constexpr Name GenericIdles[]{"Satyr_Male_Idle"};
+constexpr Name GenericAttacks[]{"Satyr_Attack_01", "Satyr_Attack_02"};
 constexpr float DeathPush = 500;
 }  // namespace
 
@@ -25,10 +25,10 @@ class GenericAI::State_Attack : public StateOf<GenericAI, MonsterController::Sta
 
 void GenericAI::SetUpStates(StateMachine& stateMachine) {
   stateMachine.AddState<State_IdleWalk>(Name("Satyr_Male_Walk"));
-  stateMachine.AddState<State_IdleStay>(Idles);
+  stateMachine.AddState<State_IdleStay>(GenericIdles);
   stateMachine.AddState<State_Alert>();
   stateMachine.AddState<State_Chase>(Name("Satyr_Male_Run"));
-  stateMachine.AddState<State_Attack>(Attacks);
+  stateMachine.AddState<State_Attack>(GenericAttacks);
 }
 
 void GenericAI::Describe(Fields& f) {

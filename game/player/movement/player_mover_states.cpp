@@ -14,7 +14,7 @@ constexpr Name NoneState = "None", UpperBodyActionId = "upper-body-action";
 constexpr float LeastReleasingInput = 0.1f;
 constexpr float MostSkidInput = 0.25f, SkidShare = 0.9f;  // with the stick nearly let go, a skid plays that far
 constexpr float PullSpeedDamping = 0.5f, KneelingCrossFade = 0.5f;
-constexpr int HardFall = 0, ShortFall = 4;  // among the thresholds
+constexpr int HardFallThreshold = 0, ShortFallThreshold = 4;  // among the thresholds
 }  // namespace
 
 void PlayerMover::PlayLocomotion() {
@@ -49,8 +49,8 @@ void PlayerMover::PlayStanding() {
 
 Name PlayerMover::StandingState() const {
   const float drop = _maxY - Tf().Position().Y;
-  if (drop > FallThreshold(HardFall) && !LandsSoftly()) return "Fall";
-  if (drop > FallThreshold(ShortFall)) return "Armed-Fall";
+  if (drop > FallThreshold(HardFallThreshold) && !LandsSoftly()) return "Fall";
+  if (drop > FallThreshold(ShortFallThreshold)) return "Armed-Fall";
   if (_player->IsStunned()) return "Stun";
   if (_charAnimator->Is("pull")) return "Movement-Pull";
   if (_charAnimator->Is("carry")) return "Movement-Carry-Overhead";

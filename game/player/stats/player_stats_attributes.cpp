@@ -17,10 +17,10 @@ namespace Record = HeroStatSourcesRecording;
 namespace {
 using Sources = HeroStatSources*;
 
-PlayerRecord& SavedHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player; }
+PlayerRecord& HeroRecord() { return Facade::Storage->CurrentCharacterStorage().Progress.Player; }
 
 const StatPoints& PointsOf(HeroAttribute attribute) {
-  const Stats& stats = SavedHero().Stats;
+  const Stats& stats = HeroRecord().Stats;
   const StatPoints* all[] = {&stats.Vitality, &stats.Endurance, &stats.Strength, &stats.Dexterity, &stats.Intelligence};
   return *all[int(attribute)];
 }
@@ -36,7 +36,7 @@ int OneForEvery(int points, HeroAttribute attribute, int value, Sources sources)
 }
 
 int AscendedBase(int value, int perAscension, Sources sources) {
-  const int ascensions = SavedHero().Level.AscendingLevel;
+  const int ascensions = HeroRecord().Level.AscendingLevel;
   Record::Base(sources, value);
   if (ascensions > 0)
     Record::Base(
@@ -81,7 +81,7 @@ int PlayerStats::AttributeOf(HeroAttribute attribute, bool preview) const {
 }
 
 bool PlayerStats::HasPendingPoints() const {
-  for (const StatPoints& attribute : SavedHero().Stats.ShallowQuery<StatPoints>())
+  for (const StatPoints& attribute : HeroRecord().Stats.ShallowQuery<StatPoints>())
     if (attribute.TempPointsToAdd != 0) return true;
   return false;
 }

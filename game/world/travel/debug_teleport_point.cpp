@@ -23,7 +23,7 @@ namespace {
 constexpr double BeforeWarp = 1, AfterWarp = 1.5, ScenesHeldAfterwards = 2, Breath = 0.5;
 constexpr float KneelFade = 0.5f, AtTheStone = 3;
 
-std::vector<Ref<DebugTeleportPoint>> instances;
+std::vector<Ref<DebugTeleportPoint>> teleportPoints;
 
 // By then the hero's own triggers hold the scenes.
 Task<> ReleaseLater(Ptr<WorldStreamer::SceneHandler> scenes) {
@@ -43,25 +43,25 @@ bool RefuseJourney(const LocString& reason) {
 }
 }  // namespace
 
-START_UP(ResetStatics, [] { instances.clear(), DebugTeleportPoint::AnyActivated.Clear(); });
+START_UP(ResetStatics, [] { teleportPoints.clear(), DebugTeleportPoint::AnyActivated.Clear(); });
 
-const std::vector<Ref<DebugTeleportPoint>>& DebugTeleportPoint::Instances() { return instances; }
+const std::vector<Ref<DebugTeleportPoint>>& DebugTeleportPoint::Instances() { return teleportPoints; }
 
 std::vector<std::string> DebugTeleportPoint::ListTpPoints() {
   std::vector<std::string> names;
-  for (auto point : instances) names.push_back(point->Object().Name);
+  for (auto point : teleportPoints) names.push_back(point->Object().Name);
   return names;
 }
 
 Ref<DebugTeleportPoint> DebugTeleportPoint::Get(std::string_view name) {
-  auto found = std::ranges::find_if(instances, [&](auto point) { return point->Object().Name == name; });
-  return found == instances.end() ? nullptr : *found;
+  auto found = std::ranges::find_if(teleportPoints, [&](auto point) { return point->Object().Name == name; });
+  return found == teleportPoints.end() ? nullptr : *found;
 }
 
 Ref<DebugTeleportPoint> DebugTeleportPoint::At(Vec3 position) {
   Ref<DebugTeleportPoint> nearest;
   float least = SamePlaceDistance;
-  for (auto point : instances)
+  for (auto point : teleportPoints)
     if (float distance = Distance(point->Tf().Position(), position); distance < least)
       nearest = point, least = distance;
   return nearest;
@@ -148,12 +148,12 @@ Callback<void()> DebugTeleportPoint::Action() {
 }
 
 void DebugTeleportPoint::OnCreated() {
-  instances.push_back(this);
+  teleportPoints.push_back(this);
   if (_showOnMap) MapPins::Add(this);
 }
 
 void DebugTeleportPoint::OnDestroyed() {
-  std::erase(instances, Ref<DebugTeleportPoint>(this));
+  std::erase(teleportPoints, Ref<DebugTeleportPoint>(this));
   MapPins::Remove(this);
 }
 

@@ -15,7 +15,7 @@ REGISTER_TYPE(MiniTeleportInteractable);
 
 namespace {
 using Stone = MiniTeleportInteractable;
-constexpr double DeparturePause = 0.5, CoolDown = 1;
+constexpr double StonePause = 0.5, CoolDown = 1;
 
 MiniTeleport& Saved() { return Facade::Storage->CurrentCharacterStorage().Progress.MiniTeleport; }
 }  // namespace
@@ -61,9 +61,9 @@ Task<> Stone::TravelHere() {
 Task<> Stone::TeleportTo(Vec3 position) {
   _teleportationVfx->Play();
   SoundManager::PlaySfx2D(_teleportationSfx1);
-  co_await Wait::Seconds(DeparturePause, this);
+  co_await Wait::Seconds(StonePause, this);
   const Task<> journey = DebugTeleportPoint::Teleport(position);
-  co_await Wait::Seconds(DeparturePause, this);
+  co_await Wait::Seconds(StonePause, this);
   SoundManager::PlaySfx2D(_teleportationSfx2);
   co_await journey;
 }

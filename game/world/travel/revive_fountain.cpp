@@ -16,21 +16,21 @@ REGISTER_TYPE(ReviveFountain);
 
 namespace {
 constexpr double RefusalPause = 1;
-std::vector<Ref<ReviveFountain>> instances;
+std::vector<Ref<ReviveFountain>> fountains;
 }  // namespace
 
-START_UP(ResetStatics, [] { instances.clear(), ReviveFountain::Activated.Clear(); });
+START_UP(ResetStatics, [] { fountains.clear(), ReviveFountain::Activated.Clear(); });
 
-const std::vector<Ref<ReviveFountain>>& ReviveFountain::Instances() { return instances; }
+const std::vector<Ref<ReviveFountain>>& ReviveFountain::Instances() { return fountains; }
 
 Ref<ReviveFountain> ReviveFountain::WithGuid(::Guid guid) {
-  auto found = std::ranges::find_if(instances, [&](auto fountain) { return fountain && fountain->Guid() == guid; });
-  return found == instances.end() ? nullptr : *found;
+  auto found = std::ranges::find_if(fountains, [&](auto fountain) { return fountain && fountain->Guid() == guid; });
+  return found == fountains.end() ? nullptr : *found;
 }
 
 void ReviveFountain::OnCreated() {
   MapPins::Add(this);
-  instances.push_back(this);
+  fountains.push_back(this);
   ShowActive(false);
 }
 
@@ -40,7 +40,7 @@ void ReviveFountain::OnFirstFrame() {
 
 void ReviveFountain::OnDestroyed() {
   MapPins::Remove(this);
-  std::erase(instances, Ref<ReviveFountain>(this));
+  std::erase(fountains, Ref<ReviveFountain>(this));
 }
 
 void ReviveFountain::ShowActive(bool isActive) {

@@ -22,7 +22,7 @@ namespace {
 constexpr double ScrollSeconds = 5, BurnSeconds = 3, DeparturePause = 0.5;
 constexpr Name ScrollInHand = "teleportation-scroll-use";
 
-std::vector<Ref<ReviveFountainPoint>> instances;
+std::vector<Ref<ReviveFountainPoint>> fountainPoints;
 
 CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 void Play(std::string sound) { SoundManager::PlaySfx2D(std::move(sound)).Detach(); }
@@ -73,15 +73,15 @@ Vec3 AtSpawnPoint(Guid guid, Vec3 otherwise) {
 }
 }  // namespace
 
-START_UP(ResetStatics, [] { instances.clear(); });
+START_UP(ResetStatics, [] { fountainPoints.clear(); });
 
-const std::vector<Ref<ReviveFountainPoint>>& ReviveFountainPoint::Instances() { return instances; }
-void ReviveFountainPoint::OnCreated() { instances.push_back(this); }
-void ReviveFountainPoint::OnDestroyed() { std::erase(instances, Ref<ReviveFountainPoint>(this)); }
+const std::vector<Ref<ReviveFountainPoint>>& ReviveFountainPoint::Instances() { return fountainPoints; }
+void ReviveFountainPoint::OnCreated() { fountainPoints.push_back(this); }
+void ReviveFountainPoint::OnDestroyed() { std::erase(fountainPoints, Ref<ReviveFountainPoint>(this)); }
 
 Ref<ReviveFountainPoint> ReviveFountainPoint::Find(::Guid guid) {
-  auto found = std::ranges::find_if(instances, [&](auto point) { return point && point->Guid() == guid; });
-  return found == instances.end() ? nullptr : *found;
+  auto found = std::ranges::find_if(fountainPoints, [&](auto point) { return point && point->Guid() == guid; });
+  return found == fountainPoints.end() ? nullptr : *found;
 }
 
 Ptr<TeleportationScroll> ReviveFountainPoint::ScrollItemData() {

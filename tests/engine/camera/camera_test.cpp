@@ -4,7 +4,7 @@
 #include "engine/scene/scene.hpp"
 
 namespace {
-bool Near(Vec3 a, Vec3 b) { return Distance(a, b) < 0.001f; }
+bool Close(Vec3 a, Vec3 b) { return Distance(a, b) < 0.001f; }
 
 struct CameraTest : testing::Test {
   Ptr<Scene> scene = (Screen::SetSize({1000, 500}), Scenes::Create("Test", true));
@@ -20,8 +20,8 @@ struct CameraTest : testing::Test {
 TEST_F(CameraTest, ProjectsPointsAndCastsRaysBackThroughThem) {
   camera.Tf().SetPose({100, 10, -50}, Quat::Euler(0, 90, 0));
   camera.FieldOfView = 90;
-  EXPECT_TRUE(Near(camera.ToViewport({110, 10, -50}), {0.5f, 0.5f, 10}));
-  EXPECT_TRUE(Near(camera.ToScreen({110, 20, -70}), {1000, 500, 10}));  // twice as wide as high; -z is to its right
+  EXPECT_TRUE(Close(camera.ToViewport({110, 10, -50}), {0.5f, 0.5f, 10}));
+  EXPECT_TRUE(Close(camera.ToScreen({110, 20, -70}), {1000, 500, 10}));  // twice as wide as high; -z is to its right
   EXPECT_LT(camera.ToViewport({90, 10, -50}).Z, 0);
 
   for (bool orthographic : {false, true}) {
@@ -44,7 +44,7 @@ TEST_F(CameraTest, ItsViewCanBeShakenWithoutMovingIt) {
   Vec3 before = camera.ToViewport({0, 0, 10});
   camera.SetViewMatrix(Mat4::Placed({0, -1, 0}, {}) * camera.ViewMatrix());
   EXPECT_LT(camera.ToViewport({0, 0, 10}).Y, before.Y);
-  EXPECT_TRUE(Near(camera.ScreenRay({500, 250}).Origin, {0, 1, camera.NearPlane}));
+  EXPECT_TRUE(Close(camera.ScreenRay({500, 250}).Origin, {0, 1, camera.NearPlane}));
   EXPECT_EQ(camera.Tf().Position(), Vec3::Zero);
   camera.ResetViewMatrix();
   EXPECT_EQ(camera.ToViewport({0, 0, 10}), before);

@@ -12,7 +12,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-struct Named : Entity {
+struct Speaker : Entity {
   std::string LogName() const override { return "Start/Hero"; }
 };
 [[gnu::noinline]] void FailDeepInside(int n) {
@@ -23,7 +23,7 @@ struct Named : Entity {
 }  // namespace
 
 TEST(Log, TellsWhatHappenedToWhom) {
-  Named hero;
+  Speaker hero;
   Log::Info("[TimeSync] Success: {}", 5);
   Log::Warning(&hero, "{} is low", "health");
   Log::Error("no {}", std::string("scene"));

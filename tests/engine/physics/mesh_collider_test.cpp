@@ -4,7 +4,6 @@
 #include "tests/engine/physics/physics_fixture.hpp"
 
 namespace {
-constexpr Vec3 Down{0, -1, 0};
 
 struct MeshColliderTest : PhysicsTest {
   static Ptr<Mesh> Made(std::vector<Vec3> positions, std::vector<uint32_t> indices) {
@@ -47,13 +46,13 @@ TEST_F(MeshColliderTest, IsHitOnceFromOutsideAndNeverFromInside) {
       auto& cube = Add("cube", Cube(), isConvex, {10, 0, 0});
       cube.Tf().SetLocalScale(scale);
       std::vector<CastHit> hits;
-      ASSERT_EQ(Physics::RayAll({10, 5, 0}, Down, 100, hits), 1) << "through the edge between two triangles";
+      ASSERT_EQ(Physics::RayAll({10, 5, 0}, -Vec3::Up, 100, hits), 1) << "through the edge between two triangles";
       EXPECT_FLOAT_EQ(hits[0].Distance, 4);
       EXPECT_EQ(hits[0].Normal, Vec3::Up);
-      EXPECT_FALSE(Physics::Ray({10, 0, 0}, Down));
-      EXPECT_EQ(Physics::SweepAll(Shape::Sphere(0.5f), Vec3{10, 5, 0}, Down, 100, hits), 1);
+      EXPECT_FALSE(Physics::Ray({10, 0, 0}, -Vec3::Up));
+      EXPECT_EQ(Physics::SweepAll(Shape::Sphere(0.5f), Vec3{10, 5, 0}, -Vec3::Up, 100, hits), 1);
       EXPECT_NEAR(hits[0].Distance, 3.5f, 1e-3f);
-      EXPECT_EQ(Physics::SweepAll(Shape::Sphere(0.5f), Vec3{10, 1, 0}, Down, 100, hits), 1);
+      EXPECT_EQ(Physics::SweepAll(Shape::Sphere(0.5f), Vec3{10, 1, 0}, -Vec3::Up, 100, hits), 1);
       EXPECT_EQ(hits[0].Distance, 0);
       EXPECT_EQ(cube.WorldBounds(), Bounds::Around({10, 0, 0}, {2, 2, 2}));
       EXPECT_NEAR(Distance(cube.ClosestPoint({10, 3, 0.5f}), {10, 1, 0.5f}), 0, 1e-3f);

@@ -14,7 +14,7 @@ struct Blade : Component, ITarget {
   float Length = 1;
   void Describe(Fields& f) override { f("length", Length); }
 };
-std::vector<std::string> heard;
+std::vector<std::string> calls;
 struct Arrow : Component {
   int Damage = 5, Hits = 0;  // hits are counted at run time
   Ref<ITarget> Tip;
@@ -24,7 +24,7 @@ struct Arrow : Component {
   void Describe(Fields& f) override {
     f("damage", Damage), f("tip", Tip), f("shooter", Shooter), f("feathers", Feathers);
   }
-  void OnCreated() override { heard.push_back("created " + std::to_string(Damage)); }
+  void OnCreated() override { calls.push_back("created " + std::to_string(Damage)); }
 };
 
 struct CloneTest : testing::Test {
@@ -34,7 +34,7 @@ struct CloneTest : testing::Test {
   SceneObject& shooter = scene->Create("shooter");
   Arrow& arrow = model.Add<Arrow>();
   CloneTest() {
-    heard.clear();
+    calls.clear();
     arrow.Damage = 7, arrow.Hits = 3, arrow.Shooter = &shooter;
     arrow.Tip = &tip.Add<Blade>();
     arrow.Feathers = {&tip.Tf(), &shooter.Tf(), nullptr};
@@ -62,12 +62,12 @@ TEST_F(CloneTest, TakesOverWhatIsDescribedAndRefersToItself) {
   EXPECT_EQ(copy.Feathers, (std::vector<Ref<Transform>>{ownTip, &shooter.Tf(), nullptr}));
   EXPECT_EQ(ownTip->Position(), (Vec3{0, 1, 0}));
   EXPECT_TRUE(ownTip->Find<Blade>()->Length == 2 && !ownTip->Find<Blade>()->Enabled());
-  EXPECT_TRUE(copy.Object().Layer() == 3 && !copy.Object().ActiveSelf() && heard.empty());
+  EXPECT_TRUE(copy.Object().Layer() == 3 && !copy.Object().ActiveSelf() && calls.empty());
 }
 
 TEST_F(CloneTest, IsSetUpInItsPlaceBeforeItWakes) {
   model.SetActive(true);
-  heard.clear();
+  calls.clear();
   shooter.Tf().SetPosition({10, 0, 0});
   Arrow& copy = Clone(arrow, Place::At({1, 2, 3}, {}, &shooter.Tf()), [&](Arrow& one) {
     one.Damage = 9;
@@ -75,9 +75,9 @@ TEST_F(CloneTest, IsSetUpInItsPlaceBeforeItWakes) {
     one.Object().SetActive(true);
     shooter.SetActive(false);
     shooter.SetActive(true);
-    EXPECT_TRUE(heard.empty() && one.Tf().Parent() == &shooter.Tf() && one.Tf().Position() == (Vec3{1, 2, 3}));
+    EXPECT_TRUE(calls.empty() && one.Tf().Parent() == &shooter.Tf() && one.Tf().Position() == (Vec3{1, 2, 3}));
   });
-  EXPECT_EQ(heard, std::vector<std::string>{"created 9"});
+  EXPECT_EQ(calls, std::vector<std::string>{"created 9"});
   EXPECT_TRUE(copy.Running());
   EXPECT_EQ(Clone(tip, Place::Under(shooter.Tf())).Tf().LocalPosition(), (Vec3{0, 1, 0}));
   EXPECT_THROW(Clone(arrow, {}, [](Arrow&) { throw std::runtime_error("no"); }), std::runtime_error);

@@ -266,7 +266,7 @@ struct Candle : PropertiesContainer, Entity {
     State = "is gone";
   }
 };
-struct Table : PropertiesContainer {
+struct Ledger : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   Example::Swords Swords{this, "Swords"};
   ::Candle Candle{this, "Candle"};
@@ -274,7 +274,7 @@ struct Table : PropertiesContainer {
 }  // namespace
 
 TEST(SaveTree, ASectionThatWaitsIsAnEntityToo) {
-  auto table = Make<Table>("table");
+  auto table = Make<Ledger>("table");
   Ptr<Candle> candle = &table->Candle;
   table = nullptr;
   candle->IsLit = true;

@@ -12,7 +12,7 @@ template <class T> std::string ReadAndWritten(std::string_view text) {
   } catch (const std::invalid_argument&) { return "refused"; }
   return Written(value);
 }
-enum class Mood { Calm, Angry };
+enum class Temper { Calm, Angry };
 }  // namespace
 
 TEST(ValueText, HasOneFormForEachType) {
@@ -23,7 +23,7 @@ TEST(ValueText, HasOneFormForEachType) {
   EXPECT_EQ(Written(Guid::FromText("x")), '"' + Guid::FromText("x").ToString() + '"');
   EXPECT_EQ(Written(Vec2Int{-1, 2}), R"({"x":-1,"y":2})");
   EXPECT_EQ(Written(Vec3{0.1f, -2, INFINITY}), R"({"x":0.1,"y":-2,"z":null})");
-  EXPECT_EQ(Written(Mood::Angry), R"({"_value":1})");
+  EXPECT_EQ(Written(Temper::Angry), R"({"_value":1})");
   EXPECT_EQ(Written(0.1), "0.1");
   EXPECT_EQ(Written(1. / 3), "0.333333333333333");
 
@@ -89,8 +89,8 @@ TEST(ValueText, ReadsWhatIsOneAndRefusesTheRest) {
       {ReadAndWritten<Vec2Int>, "[1,2]", "refused"},
       {ReadAndWritten<Vec3>, R"({"x":1e300})", "refused"},
       {ReadAndWritten<Vec3>, R"({"x":null,"y":2})", R"({"x":0,"y":2,"z":0})"},
-      {ReadAndWritten<Mood>, R"({"_value":1})", R"({"_value":1})"},
-      {ReadAndWritten<Mood>, "Angry", "refused"},
+      {ReadAndWritten<Temper>, R"({"_value":1})", R"({"_value":1})"},
+      {ReadAndWritten<Temper>, "Angry", "refused"},
       {ReadAndWritten<Decimal>, "12,5", "refused"},
   };
   for (auto& [read, text, result] : cases) EXPECT_EQ(read(text), result) << text;

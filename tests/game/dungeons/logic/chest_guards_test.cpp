@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-const Guid Block = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
+const Guid GuardedBlock = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
 }
 
 TEST(GuardedChests, GiveSilverTheBottomOfTheOdds) {
@@ -21,7 +21,7 @@ TEST(GuardedChests, GiveSilverTheBottomOfTheOdds) {
 }
 
 TEST(GuardedChests, RollBySpot) {  // the spots a, b, c and d roll 0.326, 0.448, 0.3002 and 0.229
-  auto tier = [](const char* spot) { return GuardedChests::Tier(Block, spot, {.Wooden = 0.1, .Silver = 0.3}); };
+  auto tier = [](const char* spot) { return GuardedChests::Tier(GuardedBlock, spot, {.Wooden = 0.1, .Silver = 0.3}); };
   EXPECT_EQ(tier("a"), GuardedChestTier::Wooden);
   EXPECT_EQ(tier("b"), GuardedChestTier::None);
   EXPECT_EQ(tier("c"), GuardedChestTier::Wooden);
@@ -30,11 +30,11 @@ TEST(GuardedChests, RollBySpot) {  // the spots a, b, c and d roll 0.326, 0.448,
   EXPECT_EQ(tier("d"), GuardedChestTier::None);
   GuardedChests::DebugForce = std::nullopt;
 
-  EXPECT_EQ(GuardedChests::GuardCount(Block, "a", 1, 3), 3);  // 0.900
-  EXPECT_EQ(GuardedChests::GuardCount(Block, "b", 1, 3), 2);  // 0.336
-  EXPECT_EQ(GuardedChests::GuardCount(Block, "a", 2, 1), 2);
+  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "a", 1, 3), 3);  // 0.900
+  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "b", 1, 3), 2);  // 0.336
+  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "a", 2, 1), 2);
   EXPECT_EQ(GuardedChests::GuardKey("spot", 2), "spot/guard/2");
-  EXPECT_EQ(GuardedChests::GuardStream(Block, "spot", 2).NextDouble(), 0.02562194456621758);
+  EXPECT_EQ(GuardedChests::GuardStream(GuardedBlock, "spot", 2).NextDouble(), 0.02562194456621758);
 }
 
 TEST(ChestGuardLock, OpensOnceWhenNoGuardIsLeftOrExpected) {

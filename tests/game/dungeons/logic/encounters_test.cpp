@@ -15,11 +15,11 @@ using testing::IsEmpty;
 
 // The rolls expected here were worked out by a second implementation.
 namespace {
-const Guid Block = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
+const Guid FightBlock = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
 }
 
 TEST(AmbushPlan, RollsItsStatuesAndThenWaveAfterWave) {
-  AmbushPlan plan = AmbushPlan::Roll(Block, "puzzle", 7);
+  AmbushPlan plan = AmbushPlan::Roll(FightBlock, "puzzle", 7);
   EXPECT_EQ(plan.StatueOffset(0), 135);
   EXPECT_EQ(plan.StatueOffset(1), 225);
   ASSERT_EQ(plan.Waves(), 3);
@@ -31,7 +31,7 @@ TEST(AmbushPlan, RollsItsStatuesAndThenWaveAfterWave) {
   EXPECT_THROW(plan.Wave(3), std::out_of_range);
 
   for (auto [floor, waves, size] : {std::tuple{4, 2, 3}, {5, 3, 3}, {7, 3, 4}}) {
-    plan = AmbushPlan::Roll(Block, "other", floor);
+    plan = AmbushPlan::Roll(FightBlock, "other", floor);
     EXPECT_EQ(plan.Waves(), waves) << floor;
     EXPECT_EQ(plan.Wave(0).size(), size_t(size)) << floor;
   }
@@ -40,7 +40,7 @@ TEST(AmbushPlan, RollsItsStatuesAndThenWaveAfterWave) {
 }
 
 TEST(GalleryPlan, RollsTheKeyStatueFirst) {
-  GalleryPlan plan = GalleryPlan::Roll(Block, "puzzle");
+  GalleryPlan plan = GalleryPlan::Roll(FightBlock, "puzzle");
   EXPECT_EQ(plan.Key(), 1);
   EXPECT_EQ(plan.StartOffset(0), 270);
   EXPECT_EQ(plan.StartOffset(1), 90);
@@ -48,11 +48,11 @@ TEST(GalleryPlan, RollsTheKeyStatueFirst) {
 }
 
 TEST(TurretPlan, RollsAnElementOfItsFloor) {
-  TurretPlan plan = TurretPlan::Roll(Block, "b", 6);
+  TurretPlan plan = TurretPlan::Roll(FightBlock, "b", 6);
   EXPECT_EQ(plan.Element, DungeonElement::Earth);
   EXPECT_EQ(plan.StartYaw, 45);
   EXPECT_EQ(plan.Spin, -1);
-  EXPECT_EQ(TurretPlan::ElementFor(6, Block, "d"), DungeonElement::Lightning);
+  EXPECT_EQ(TurretPlan::ElementFor(6, FightBlock, "d"), DungeonElement::Lightning);
   for (auto [floor, elements] : {std::pair{3, 2}, {4, 3}, {5, 3}, {6, 6}})
     EXPECT_EQ(TurretPlan::ElementsFor(floor).size(), size_t(elements)) << floor;
   EXPECT_EQ(TurretPlan::DamageScale(0), 1);
@@ -168,31 +168,31 @@ TEST(ResurrectionState, RaisesTheFallenUntilTheUrnBreaks) {
 
 TEST(DefendWaves, PickDistinctFamiliesAndNeverRepeatOne) {
   constexpr std::array weights{1.0, 3.0, 9.0, -4.0, 2.0, 2.5};
-  DefendFight fight = DefendWaves::Fight(Block, 2, weights, 4);
+  DefendFight fight = DefendWaves::Fight(FightBlock, 2, weights, 4);
   EXPECT_THAT(fight.Families, ElementsAre(2, 4, 1, 5));
   std::vector<int> families;
-  for (int wave = 0; wave < 8; ++wave) families.push_back(DefendWaves::WaveFamily(Block, fight, wave));
+  for (int wave = 0; wave < 8; ++wave) families.push_back(DefendWaves::WaveFamily(FightBlock, fight, wave));
   EXPECT_THAT(families, ElementsAre(2, 4, 2, 4, 2, 1, 2, 1));
 
-  EXPECT_EQ(DefendWaves::Fight(Block, 2, weights, 99).Count(), 5) << "all but the one with a negative weight";
-  EXPECT_THAT(DefendWaves::Fight(Block, 2, weights, 1).Families, ElementsAre(2));
-  EXPECT_THAT(DefendWaves::Fight(Block, 7, {}, 3).Families, ElementsAre(7));
-  EXPECT_EQ(DefendWaves::WaveFamily(Block, {{7}}, 5), 7);
-  EXPECT_EQ(DefendWaves::WaveFamily(Block, {}, 5), -1);
+  EXPECT_EQ(DefendWaves::Fight(FightBlock, 2, weights, 99).Count(), 5) << "all but the one with a negative weight";
+  EXPECT_THAT(DefendWaves::Fight(FightBlock, 2, weights, 1).Families, ElementsAre(2));
+  EXPECT_THAT(DefendWaves::Fight(FightBlock, 7, {}, 3).Families, ElementsAre(7));
+  EXPECT_EQ(DefendWaves::WaveFamily(FightBlock, {{7}}, 5), 7);
+  EXPECT_EQ(DefendWaves::WaveFamily(FightBlock, {}, 5), -1);
 }
 
 TEST(DefendWaves, MixWithTheWaveBeforeInTheFinale) {
   DefendFight fight{{4, 7, 9}};  // whose waves are 4, 7, 4, 7, 4, 9
-  EXPECT_EQ(DefendWaves::EnemyFamily(Block, fight, 5, true, 0.49), 9);
-  EXPECT_EQ(DefendWaves::EnemyFamily(Block, fight, 5, true, 0.5), 4);
-  EXPECT_EQ(DefendWaves::EnemyFamily(Block, fight, 5, false, 0.5), 9);
-  EXPECT_EQ(DefendWaves::EnemyFamily(Block, fight, 0, true, 0.5), 4);
+  EXPECT_EQ(DefendWaves::EnemyFamily(FightBlock, fight, 5, true, 0.49), 9);
+  EXPECT_EQ(DefendWaves::EnemyFamily(FightBlock, fight, 5, true, 0.5), 4);
+  EXPECT_EQ(DefendWaves::EnemyFamily(FightBlock, fight, 5, false, 0.5), 9);
+  EXPECT_EQ(DefendWaves::EnemyFamily(FightBlock, fight, 0, true, 0.5), 4);
   EXPECT_TRUE(DefendWaves::IsFinale(0.75));
   EXPECT_FALSE(DefendWaves::IsFinale(0.7499));
 }
 
 TEST(DefendRolls, DrawAnEnemyInOrder) {
-  DefendEnemyRoll roll = DefendRolls::Enemy(Block, 3, 1, 2);
+  DefendEnemyRoll roll = DefendRolls::Enemy(FightBlock, 3, 1, 2);
   EXPECT_EQ(roll.GroupUnit, 0.05267568309899684);
   EXPECT_EQ(roll.Slot, DefendEnemySlot::Melee);
   EXPECT_EQ(roll.PickUnit, 0.386612134012022);
@@ -208,7 +208,7 @@ TEST(DefendRolls, DrawAnEnemyInOrder) {
   EXPECT_EQ(DefendRolls::EnemyLevel(1, 0.9), 1);
   EXPECT_EQ(DefendRolls::EnemyLevel(5, 0.99), 5);
   EXPECT_EQ(DefendRolls::EnemyLevel(5, 0), 1);
-  EXPECT_EQ(DefendRolls::PortalAnimation(Block, 0, 2, 4), 3);
-  EXPECT_EQ(DefendRolls::PortalAnimation(Block, 0, 2, 1), 0);
-  EXPECT_EQ(DefendRolls::CorpseDelay(Block, 7, 1, 5), 2.694734744518346);
+  EXPECT_EQ(DefendRolls::PortalAnimation(FightBlock, 0, 2, 4), 3);
+  EXPECT_EQ(DefendRolls::PortalAnimation(FightBlock, 0, 2, 1), 0);
+  EXPECT_EQ(DefendRolls::CorpseDelay(FightBlock, 7, 1, 5), 2.694734744518346);
 }

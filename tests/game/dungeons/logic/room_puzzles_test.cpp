@@ -12,21 +12,21 @@ using testing::IsEmpty;
 
 // The rolls expected here were worked out by a second implementation.
 namespace {
-const Guid Block = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
+const Guid PuzzleBlock = *Guid::Parse("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
 }
 
 TEST(BarrierPuzzle, RollsExtraWavesFromTheFifthFloorOn) {
-  BarrierPuzzle puzzle = BarrierPuzzle::Roll(Block, "puzzle", 5);
+  BarrierPuzzle puzzle = BarrierPuzzle::Roll(PuzzleBlock, "puzzle", 5);
   ASSERT_EQ(puzzle.ExtraWaves(1).size(), 1u);
   EXPECT_THAT(puzzle.ExtraWaves(1)[0],
               ElementsAre(AmbushSpawn{1, AmbushSlot::Ranged, 0.07505033684401496, 0.9492102934028815},
                           AmbushSpawn{1, AmbushSlot::Melee, 0.8994269764734042, 0.7864531693501722}));
-  EXPECT_THAT(BarrierPuzzle::Roll(Block, "puzzle", 4).ExtraWaves(1), IsEmpty());
+  EXPECT_THAT(BarrierPuzzle::Roll(PuzzleBlock, "puzzle", 4).ExtraWaves(1), IsEmpty());
   EXPECT_THAT(puzzle.ExtraWaves(3), IsEmpty());
 }
 
 TEST(BarrierPuzzle, OpensWhenEachPylonWasHeld) {
-  BarrierPuzzle puzzle = BarrierPuzzle::Roll(Block, "puzzle", 1);
+  BarrierPuzzle puzzle = BarrierPuzzle::Roll(PuzzleBlock, "puzzle", 1);
   bool wakes = true;
   EXPECT_FALSE(puzzle.Start(3, wakes));
   EXPECT_FALSE(wakes);
@@ -59,7 +59,7 @@ TEST(BarrierPuzzle, OpensWhenEachPylonWasHeld) {
 }
 
 TEST(BrazierPuzzle, RollsItsGoalThenItsChannelsThenItsStart) {
-  BrazierPuzzle linked = BrazierPuzzle::Roll(Block, "puzzle", true);
+  BrazierPuzzle linked = BrazierPuzzle::Roll(PuzzleBlock, "puzzle", true);
   EXPECT_EQ(linked.Goal(), BrazierGoal::LightAll);
   EXPECT_TRUE(linked.ChannelFlowsFromA(0));
   EXPECT_FALSE(linked.ChannelFlowsFromA(2));
@@ -67,13 +67,13 @@ TEST(BrazierPuzzle, RollsItsGoalThenItsChannelsThenItsStart) {
   for (int i = 0; i < 6; ++i) targets.push_back(linked.LinkTarget(i));
   EXPECT_THAT(targets, ElementsAre(1, -1, -1, -1, 2, 3));
   EXPECT_EQ(linked.Mask(), 52u);
-  EXPECT_EQ(BrazierPuzzle::Roll(Block, "puzzle", false).Mask(), 14u);
-  EXPECT_EQ(BrazierPuzzle::Roll(Block, "24", true).Mask(), 42u) << "its first start was too easy";
-  EXPECT_EQ(BrazierPuzzle::Roll(Block, "39", true).Mask(), 3u) << "its first start was too easy";
+  EXPECT_EQ(BrazierPuzzle::Roll(PuzzleBlock, "puzzle", false).Mask(), 14u);
+  EXPECT_EQ(BrazierPuzzle::Roll(PuzzleBlock, "24", true).Mask(), 42u) << "its first start was too easy";
+  EXPECT_EQ(BrazierPuzzle::Roll(PuzzleBlock, "39", true).Mask(), 3u) << "its first start was too easy";
 }
 
 TEST(BrazierPuzzle, TouchingASourceAlsoChangesTheChannelsEnd) {
-  BrazierPuzzle puzzle = BrazierPuzzle::Roll(Block, "puzzle", true);  // 2, 4 and 5 burn
+  BrazierPuzzle puzzle = BrazierPuzzle::Roll(PuzzleBlock, "puzzle", true);  // 2, 4 and 5 burn
   EXPECT_EQ(puzzle.Done(), 3);
   puzzle.Touch(6);
   puzzle.Touch(-1);
@@ -90,13 +90,13 @@ TEST(BrazierPuzzle, TouchingASourceAlsoChangesTheChannelsEnd) {
 
 TEST(CratePuzzle, RollsSlotsAndCratesByFloor) {
   const CrateLayout& crypt = CrateLayout::Of(CrateLayoutKind::Crypt);
-  CratePuzzle puzzle = CratePuzzle::Roll(Block, "puzzle", 5, crypt);
+  CratePuzzle puzzle = CratePuzzle::Roll(PuzzleBlock, "puzzle", 5, crypt);
   EXPECT_THAT(puzzle.ActiveSlots(), ElementsAre(1, 2, 3, 4));
   EXPECT_TRUE(puzzle.IsCrateActive(4));
   EXPECT_FALSE(puzzle.IsCrateActive(5));
-  EXPECT_EQ(CratePuzzle::Roll(Block, "puzzle", 4, crypt).Needed(), 3);
+  EXPECT_EQ(CratePuzzle::Roll(PuzzleBlock, "puzzle", 4, crypt).Needed(), 3);
 
-  CratePuzzle echoes = CratePuzzle::Roll(Block, "puzzle", 2, CrateLayout::Of(CrateLayoutKind::EchoesFoundation));
+  CratePuzzle echoes = CratePuzzle::Roll(PuzzleBlock, "puzzle", 2, CrateLayout::Of(CrateLayoutKind::EchoesFoundation));
   EXPECT_THAT(echoes.ActiveSlots(), ElementsAre(1, 2));
   EXPECT_TRUE(echoes.IsCrateActive(0) && echoes.IsCrateActive(1));
 
@@ -135,10 +135,10 @@ TEST(CrateLayout, LetsEveryCrateBePushedOntoEverySlot) {
 }
 
 TEST(PlatePuzzle, StartsAgainAfterAWrongPlate) {
-  PlatePuzzle puzzle = PlatePuzzle::Roll(Block, "puzzle", 3);
+  PlatePuzzle puzzle = PlatePuzzle::Roll(PuzzleBlock, "puzzle", 3);
   EXPECT_THAT(puzzle.Sequence(), ElementsAre(3, 5, 7));
-  EXPECT_THAT(PlatePuzzle::Roll(Block, "puzzle", 4).Sequence(), ElementsAre(3, 5, 7, 0));
-  EXPECT_THAT(PlatePuzzle::Roll(Block, "puzzle", 7).Sequence(), ElementsAre(3, 5, 7, 0, 1));
+  EXPECT_THAT(PlatePuzzle::Roll(PuzzleBlock, "puzzle", 4).Sequence(), ElementsAre(3, 5, 7, 0));
+  EXPECT_THAT(PlatePuzzle::Roll(PuzzleBlock, "puzzle", 7).Sequence(), ElementsAre(3, 5, 7, 0, 1));
 
   EXPECT_EQ(puzzle.Press(3), PlatePress::Correct);
   EXPECT_EQ(puzzle.Press(3), PlatePress::Ignored);
@@ -157,9 +157,9 @@ TEST(PlatePuzzle, StartsAgainAfterAWrongPlate) {
 }
 
 TEST(ShadeRite, OpensWhenAllShadesAreHome) {
-  EXPECT_THAT(ShadeRite::StartSpots(Block, "puzzle", 7, 4), ElementsAre(3, 6, 2, 0));
-  EXPECT_EQ(ShadeRite::StartSpots(Block, "puzzle", 2, 4).size(), 2u);
-  EXPECT_THAT(ShadeRite::StartSpots(Block, "puzzle", -1, 4), IsEmpty());
+  EXPECT_THAT(ShadeRite::StartSpots(PuzzleBlock, "puzzle", 7, 4), ElementsAre(3, 6, 2, 0));
+  EXPECT_EQ(ShadeRite::StartSpots(PuzzleBlock, "puzzle", 2, 4).size(), 2u);
+  EXPECT_THAT(ShadeRite::StartSpots(PuzzleBlock, "puzzle", -1, 4), IsEmpty());
   for (auto [floor, endless, count] :
        {std::tuple{2, false, 3}, {3, false, 4}, {5, false, 4}, {6, false, 5}, {1, true, 5}})
     EXPECT_EQ(ShadeRite::CountFor(floor, endless), count) << floor;
@@ -175,8 +175,8 @@ TEST(ShadeRite, OpensWhenAllShadesAreHome) {
 }
 
 TEST(SecretRoom, HidesItsOpeningAndSinksItsWall) {
-  EXPECT_EQ(SecretRoomPlan::Roll(Block, "c"), SecretOpening::HiddenLever);
-  EXPECT_EQ(SecretRoomPlan::Roll(Block, "d"), SecretOpening::BreakableWall);
+  EXPECT_EQ(SecretRoomPlan::Roll(PuzzleBlock, "c"), SecretOpening::HiddenLever);
+  EXPECT_EQ(SecretRoomPlan::Roll(PuzzleBlock, "d"), SecretOpening::BreakableWall);
 
   SecretWallSlide slide(3, 2, 0.5f);
   EXPECT_EQ(slide.Sunk(-1), 0);

@@ -1,0 +1,20 @@
+// Precompiled for the engine and all above it: what nearly every file needs, and seldom changes.
+#pragma once
+#include "engine/core/standard.hpp"
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/assets/template.hpp"
+#include "engine/core/core.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/random.hpp"
+#include "engine/core/start_up.hpp"
+#include "engine/core/table.hpp"
+#include "engine/core/task_groups.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/data/data_reader.hpp"
+#include "engine/data/data_writer.hpp"
+#include "engine/data/members.hpp"
+#include "engine/scene/clone.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/scene/scene_object.hpp"

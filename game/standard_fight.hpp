@@ -1,0 +1,15 @@
+// Precompiled for the fight and the features above it, behind game/standard.hpp. Reading these headers, and making the
+// templates that they use, took more than half of each unit's time.
+#pragma once
+#include "game/animation/character_animator.hpp"
+#include "game/app/facade.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/weapons/weapon.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/interaction/interactable.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/player_stats.hpp"
+#include "game/ui/kit/windows/korvane_window.hpp"
