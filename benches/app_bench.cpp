@@ -12,11 +12,11 @@
 #include "engine/core/workers.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "tests/support/temp_folder.hpp"
 
 namespace {

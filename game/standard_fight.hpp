@@ -2,7 +2,6 @@
 // templates that they use, took more than half of each unit's time.
 #pragma once
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -12,4 +11,5 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"

@@ -6,9 +6,9 @@
 #include "engine/app/window.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/render/gl/gl_port.hpp"
-#include "game/app/facade.hpp"
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 void SatyrCamp(benchmark::State& state) {

@@ -10,10 +10,10 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie",

@@ -8,13 +8,13 @@
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 SceneObject& Create(const char* name, Vec3 position) {

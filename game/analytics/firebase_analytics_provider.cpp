@@ -6,7 +6,7 @@
 #include "engine/core/table.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/analytics/crash_reporter.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 using Parameters = FirebaseAnalyticsProvider::Parameters;

@@ -1,7 +1,7 @@
 // Sounds aren't needed to play, so their loading waits at the gate, if the game has one.
 #pragma once
-#include "game/app/facade.hpp"
-#include "game/app/resource_loading_access.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/resource_loading_access.hpp"
 
 inline Task<> WhenOptionalLoadsMayBegin() {
   if (auto gate = Facade::ResourceLoadingAccessProvider) co_await gate->WaitWhenCanLoadAsync();

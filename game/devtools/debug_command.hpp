@@ -7,7 +7,7 @@
 // In builds without the console the lines are nothing.
 #pragma once
 #if DEVTOOLS
-#include "game/devtools/console/commands/member_descriptor.hpp"
+#include "game/devtools/members/member_descriptor.hpp"
 
 #define DEBUG_COMMAND(member, ...) \
   DEBUG_DECLARED(__COUNTER__, DescribeMember(#member, member) __VA_OPT__(, ) __VA_ARGS__)

@@ -1,7 +1,7 @@
 #include "game/masteries/mastery_data.hpp"
 
 #include "engine/core/enum_names.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(MasteryData);
 

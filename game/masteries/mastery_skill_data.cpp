@@ -1,6 +1,6 @@
 #include "game/masteries/mastery_skill_data.hpp"
 
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(MasterySkillData);
 

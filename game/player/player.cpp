@@ -1,10 +1,10 @@
 #include "game/player/player.hpp"
 
 #include "engine/render/sprite.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/player/hero/parts.hpp"
 #include "game/player/stats/player_mana.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(Player);
 

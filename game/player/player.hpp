@@ -8,7 +8,7 @@
 #include "game/combat/over_time/dot.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/enemies/framework/faction.hpp"
-#include "game/ui/windows/map/map_indicator.hpp"
+#include "game/ui/kit/map_indicator.hpp"
 
 class AudioEffect;
 class CapsuleCollider;

@@ -1,8 +1,8 @@
 #include "game/quests/quests_manager.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 Quests& QuestsManager::Quests() const { return Facade::Storage->CurrentCharacterStorage().Progress.Quests; }
 

@@ -1,7 +1,7 @@
 #include "game/world/refusal.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 void Refuse(const LocString& reason, std::optional<Vec3> soundAt) {

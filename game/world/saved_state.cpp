@@ -1,7 +1,7 @@
 #include "game/world/saved_state.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 ObjectState<>& SavedStateOf(const Guid& object, bool persistent) {
   Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;

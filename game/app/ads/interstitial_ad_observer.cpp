@@ -3,11 +3,11 @@
 #include "engine/core/application.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/task_groups.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/shaders/shader_warmup.hpp"
 #include "game/platform/ads/ad_providers.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 
 InterstitialAdObserver::InterstitialAdObserver(ILoadingScreen& loadingScreen, IRewardedAdProvider& rewarded,

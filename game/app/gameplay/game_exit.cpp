@@ -2,9 +2,9 @@
 
 #include "engine/core/application.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"

@@ -5,9 +5,9 @@
 #include "game/app/loading/preload_groups.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
-#include "game/ui/kit/loading/loading_screen_tooltips.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/loading/loading_screen_tooltips.hpp"
 
 // For stages after which the routine goes on, however they end.
 static Task<> Logged(Task<> stage, Ref<Gameplay> scene) {

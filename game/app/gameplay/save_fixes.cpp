@@ -1,6 +1,5 @@
 #include "game/app/gameplay/save_fixes.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -8,6 +7,7 @@
 #include "game/save/schema/migrations/map_migration.hpp"
 #include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 void AdoptLocksOfStoredItems(Storage& storage) {

@@ -6,8 +6,8 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
-#include "game/app/facade.hpp"
 #include "game/content/asset_packs_loader.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(AssetPacksLoadingProgressReporter);
 

@@ -5,8 +5,8 @@
 #include "engine/sound/sound_source.hpp"
 #include "engine/tween/tweens.hpp"
 #include "game/app/logo/dungeon_gate_splash.hpp"
-#include "game/app/services.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
+#include "game/services/services.hpp"
+#include "game/services/services_initializer_interface.hpp"
 
 REGISTER_TYPE(LogoScene);
 

@@ -2,7 +2,6 @@
 #include "engine/animation/animator.hpp"
 #include "engine/core/task_groups.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
@@ -10,6 +9,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 using Slot = PlayerEquipment::Slot;

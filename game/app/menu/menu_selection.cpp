@@ -4,7 +4,6 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
 #include "game/core/transform_extensions.hpp"
@@ -12,6 +11,7 @@
 #include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/track_world_space_to_canvas_space.hpp"
 
 static Task<> ResolveCloudCopy(size_t slot) {  // the start-up has done so only for the selected hero

@@ -1,7 +1,6 @@
 #include "game/app/rewards/rewards_receiver.hpp"
 
 #include "engine/core/random.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/rewards/merge_received.hpp"
 #include "game/app/rewards/window_received_item.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
@@ -12,6 +11,7 @@
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 

@@ -1,6 +1,6 @@
 // Grants rewards to the hero who is played at that moment.
 #pragma once
-#include "game/app/rewards/rewards_receiver_interface.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 
 class RewardsReceiver : public IRewardsReceiver {
  public:

@@ -1,7 +1,7 @@
 #include "game/app/settings/game_window.hpp"
 
 #include "engine/platform/platform_host.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 Vec2Int GameWindow::Size() {
   SystemBarsClient::PixelSize size;

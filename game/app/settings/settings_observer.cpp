@@ -5,11 +5,11 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/render_port.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/settings/graphics_auto_preset.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/save/schema/settings/settings.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/services_initializer_interface.hpp"
 
 namespace {
 template <class T> void SetQuality(T RenderQuality::*field, T value) {

@@ -1,11 +1,11 @@
 // The first scene: prepares what all others rely on, then goes on to the logo. What fails here ends the start.
 #include "engine/core/log.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/app/streaming/asset_reference_scene.hpp"
 #include "game/platform/attribution.hpp"
 #include "game/platform/consent.hpp"
+#include "game/services/facade.hpp"
 
 class Boot : public Component {
  public:

@@ -3,9 +3,9 @@
 #include "engine/assets/assets.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/scene/component_life.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/services.hpp"
 #include "game/app/startup/bootstrap_installer.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/services.hpp"
 
 namespace {
 std::unique_ptr<Services> services;

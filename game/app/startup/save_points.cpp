@@ -3,9 +3,9 @@
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/travel/revive_fountain.hpp"
 
 const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots) {

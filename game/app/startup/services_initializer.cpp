@@ -4,10 +4,6 @@
 #include "engine/core/task_groups.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/achievements/local_progress_caches_achievements_provider.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/online/remote_config_provider.hpp"
-#include "game/app/services.hpp"
 #include "game/app/startup/save_points.hpp"
 #include "game/platform/ads/ad_providers.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
@@ -15,6 +11,10 @@
 #include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/services/achievements/local_progress_caches_achievements_provider.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/online/remote_config_provider.hpp"
+#include "game/services/services.hpp"
 
 namespace {
 // In seconds, also while the game is paused.

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/completion_source.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
+#include "game/services/services_initializer_interface.hpp"
 
 class IAdProvider;
 class IAdsNetworkInitializer;

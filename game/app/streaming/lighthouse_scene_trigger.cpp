@@ -1,8 +1,8 @@
 // Streams the lighthouse as a ruin, or rebuilt if it was so when the gameplay scene was loaded.
-#include "game/app/facade.hpp"
 #include "game/app/streaming/world_streamer.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
+#include "game/services/facade.hpp"
 
 class LighthouseSceneTrigger : public Component {
  public:

@@ -3,7 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/table.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/content/content_pack_streaming_gate.hpp"
+#include "game/app/streaming/content_pack_streaming_gate.hpp"
 #include "game/core/activation_stack.hpp"
 #include "game/core/collection_extensions.hpp"
 

@@ -4,9 +4,9 @@
 #include "engine/data/checker.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(WorldStreamingTrigger);
 

@@ -13,7 +13,7 @@
 #include "game/combat/projectiles/hit_info.hpp"
 #include "game/core/activation_stack.hpp"
 #include "game/core/update_manager.hpp"
-#include "game/world/water/water_object.hpp"
+#include "game/props/water_object.hpp"
 
 class CharacterAnimator;
 class CharacterBody;

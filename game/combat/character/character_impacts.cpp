@@ -1,17 +1,17 @@
 // Where an arrow strikes a character, and what he does to loose things that he walks into.
 #include "engine/core/random.hpp"
 #include "engine/physics/contacts.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_base.hpp"
+#include "game/combat/damage/head.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "game/world/mechanisms/pressure_plate.hpp"
-#include "game/world/props/head.hpp"
+#include "game/props/pressure_plate.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr float OthersHeadShotChance = 0.05f;

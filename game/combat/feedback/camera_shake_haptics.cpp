@@ -2,10 +2,10 @@
 
 #include "engine/camera/camera_brain.hpp"
 #include "engine/camera/impulse.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/services.hpp"
 #include "game/platform/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/services.hpp"
 
 namespace {
 constexpr float MinShake = 0.05f;

@@ -1,7 +1,7 @@
 // Loose props that are heard and felt when they strike something fast, unless they are in water.
 #pragma once
 #include "engine/scene/component.hpp"
-#include "game/world/water/water_object.hpp"
+#include "game/props/water_object.hpp"
 
 class AudioEffect;
 class ImpulseSource;

@@ -7,12 +7,12 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/resource_loading_access.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/resource_loading_access.hpp"
 
 REGISTER_TYPE(DamagePopup);
 

@@ -1,9 +1,9 @@
 #include "game/combat/health/mana.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(Mana);
 

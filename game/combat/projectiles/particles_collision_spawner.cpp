@@ -3,7 +3,7 @@
 #include "engine/data/types.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/effects.hpp"
-#include "game/world/effects/particle_collisions.hpp"
+#include "game/effects/particle_collisions.hpp"
 
 REGISTER_TYPE(ParticlesCollisionSpawner);
 

@@ -2,7 +2,6 @@
 
 #include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/damage/damageable_trigger.hpp"
@@ -13,6 +12,7 @@
 #include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(MeleeWeapon);
 

@@ -8,8 +8,8 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
-#include "game/world/surfaces/ground_material_provider.hpp"
-#include "game/world/surfaces/weapon_hit_fx_preset.hpp"
+#include "game/props/surfaces/ground_material_provider.hpp"
+#include "game/props/surfaces/weapon_hit_fx_preset.hpp"
 
 namespace {
 constexpr double FleshVfxSeconds = 8, GroundVfxSeconds = 2;

@@ -3,7 +3,7 @@
 #include "engine/physics/contacts.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/combat/weapons/shield_cloth.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/props/moving_platform.hpp"
 
 REGISTER_TYPE(Shield);
 REGISTER_TYPE(ShieldCollider);

@@ -4,7 +4,7 @@
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/combat/weapons/shield.hpp"
 #include "game/player/equipment/player_equipment_slot.hpp"
-#include "game/world/props/hang_down_around_axis.hpp"
+#include "game/props/hang_down_around_axis.hpp"
 
 REGISTER_TYPE(ShieldCloth);
 

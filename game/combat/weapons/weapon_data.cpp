@@ -1,7 +1,6 @@
 #include "game/combat/weapons/weapon_data.hpp"
 
 #include "engine/data/checker.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 #include "game/items/modifiers/level_up_modifiers.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
@@ -10,6 +9,7 @@
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(WeaponData);
 

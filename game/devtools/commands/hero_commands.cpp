@@ -1,15 +1,15 @@
 // Commands that give, take and tell what the hero has.
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 enum class HeroAttribute { Vitality, Endurance, Strength, Dexterity, Intelligence };

@@ -4,7 +4,7 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/devtools/debug_command.hpp"
-#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 
 namespace {
 // A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.

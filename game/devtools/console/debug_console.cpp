@@ -8,10 +8,10 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/devtools/console/suggestions/suggestion_pop_up.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/services/facade.hpp"
 
 DEBUG_COMMAND(&DebugConsole::Clear, {.Prefix = "console", .Description = "Clear console logs"});
 DEBUG_COMMAND(&DebugConsole::Open, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});

@@ -1,7 +1,7 @@
 #include "game/devtools/console/debug_console_processor.hpp"
 
 #include "game/devtools/console/commands/member_command.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 
 DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole) {
   auto add = [&](auto method, std::string name, std::string description) {

@@ -5,12 +5,12 @@
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/remote/command_files.hpp"
 #include "game/devtools/remote/real_now.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 using namespace CommandLineText;

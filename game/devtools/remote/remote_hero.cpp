@@ -3,12 +3,12 @@
 #include "engine/camera/camera.hpp"
 #include "engine/input/on_screen_control.hpp"
 #include "engine/navigation/nav_agent.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/health.hpp"
-#include "game/devtools/console/text/converters.hpp"
+#include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr std::string_view StickPath = "<Gamepad>/leftStick", LightAttackPath = "<Gamepad>/buttonEast";

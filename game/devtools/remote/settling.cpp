@@ -2,14 +2,14 @@
 
 #include <fmt/ranges.h>
 
-#include "game/app/facade.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/combat/health/health.hpp"
-#include "game/devtools/console/text/converters.hpp"
+#include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"

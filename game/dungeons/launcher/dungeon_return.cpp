@@ -1,7 +1,7 @@
 #include "game/dungeons/launcher/dungeon_return.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 static Progress& HeroProgress() { return Facade::Storage->CurrentCharacterStorage().Progress; }
 

@@ -1,7 +1,7 @@
 #include "game/economy/mail/mail_service.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 int MailService::AttentionCount() {
   int count = 0;

@@ -4,9 +4,9 @@
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(PricePresenter);
 

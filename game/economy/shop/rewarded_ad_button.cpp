@@ -3,8 +3,8 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/services.hpp"
 #include "game/platform/ads/ad_providers.hpp"
+#include "game/services/services.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 

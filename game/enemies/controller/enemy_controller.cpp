@@ -2,13 +2,13 @@
 
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/physics/physics.hpp"
-#include "game/app/achievements/achievement_id_data.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/defence/block_tags.hpp"
+#include "game/services/achievements/achievement_id_data.hpp"
+#include "game/services/facade.hpp"
 
 float EnemyController::TurnValue(Vec3 forward, Vec3 direction) {
   return std::clamp(AngleTo(forward, direction) / 45, -2.f, 2.f);

@@ -4,7 +4,6 @@
 #include "engine/data/types.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/weapons/equipment.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
@@ -12,6 +11,7 @@
 #include "game/enemies/framework/states/ai_states_builder.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(AI);
 START_UP(ResetStatics, &AI::ResetStatics);

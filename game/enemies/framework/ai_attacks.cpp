@@ -2,6 +2,7 @@
 #include "engine/tween/tweens.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/damage/shield_bash_tag.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/combat/weapons/ranged/line_of_fire.hpp"
@@ -10,7 +11,6 @@
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
-#include "game/enemies/humanoids/shield_bash_tag.hpp"
 #include "game/player/attack/kick_tags.hpp"
 
 namespace {

@@ -8,13 +8,13 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/enemies/framework/boss_overlay_data.hpp"
 #include "game/enemies/framework/enemy_achievements.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/attack/kick_tags.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/block_tags.hpp"
-#include "game/ui/windows/hud/boss_overlay_data.hpp"
 
 namespace {
 constexpr float DualBlockDivisor = 1.5f;

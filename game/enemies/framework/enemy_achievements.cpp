@@ -1,7 +1,7 @@
 #include "game/enemies/framework/enemy_achievements.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/platform/achievements_provider.hpp"
+#include "game/services/facade.hpp"
 
 void EnemyAchievement::Earn() const {
   if (!Facade::AchievementsProvider) return;

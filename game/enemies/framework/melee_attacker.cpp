@@ -3,12 +3,12 @@
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/damage/explosion.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
-#include "game/world/props/explosion.hpp"
 
 REGISTER_TYPE(MeleeAttacker);
 

@@ -1,11 +1,11 @@
 #include "game/enemies/humanoids/interception.hpp"
 
 #include "engine/physics/rigid_body.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr float FarthestInReaches = 3;

@@ -1,11 +1,11 @@
 #include "game/items/books/book_data.hpp"
 
 #include "engine/core/start_up.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/ui/kit/small_windows/window_book.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/items/books/window_book.hpp"
 
 REGISTER_TYPE(BookData);
 

@@ -1,8 +1,8 @@
 #include "game/items/drops/drop_condition.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(DropCondition);
 REGISTER_TYPE(DropCondition_EverReceivedAnyOf);

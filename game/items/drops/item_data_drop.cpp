@@ -2,12 +2,12 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/economy/interactable_pick_up.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr float RayAbove = 2, RayLength = 8;

@@ -1,11 +1,11 @@
 #include "game/items/drops/item_drop_set.hpp"
 
 #include "engine/data/checker.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/random_picks.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/drops/drop_condition.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(ItemDropSet);
 REGISTER_TYPE(ItemDropSetRandomDrop);

@@ -5,11 +5,11 @@
 #include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/random_picks.hpp"
-#include "game/economy/interactable_pick_up.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/inventory/item_source.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 
 REGISTER_TYPE(KillDrop);

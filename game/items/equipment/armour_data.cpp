@@ -1,10 +1,10 @@
 #include "game/items/equipment/armour_data.hpp"
 
 #include "engine/data/checker.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/modifiers/level_up_modifiers.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(ArmourData);
 

@@ -2,12 +2,12 @@
 
 #include "engine/platform/platform_host.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 using Analytics = FirebaseAnalyticsProvider;

@@ -4,8 +4,8 @@
 #pragma once
 #include <string>
 
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/items/inventory/item_source.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 
 // Of calls that show a window the scope covers the start, in which the items are made.
 class SourcedRewardsReceiver : public IRewardsReceiver {

@@ -1,7 +1,7 @@
 #include "game/items/modifiers/level_up_modifier_base.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/services/facade.hpp"
 
 void LevelUpModifierBase::AttachFirst(IInventoryItem& item, bool (*fits)(ItemModifierBase*)) {
   for (auto& modifier : Facade::Modifiers)

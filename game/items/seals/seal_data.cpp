@@ -1,7 +1,7 @@
 #include "game/items/seals/seal_data.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/core/random_picks.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(SealData);
 

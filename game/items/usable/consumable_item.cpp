@@ -1,11 +1,11 @@
 #include "game/items/usable/consumable_item.hpp"
 
 #include "engine/core/start_up.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(ConsumableItem);
 START_UP(ResetStatics, [] { ConsumableItem::PickAmount = nullptr; });

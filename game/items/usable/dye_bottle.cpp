@@ -1,8 +1,8 @@
 #include "game/items/usable/dye_bottle.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(DyeBottle);
 

@@ -2,13 +2,13 @@
 
 #include "engine/core/start_up.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(RepairHammerData);
 START_UP(ResetStatics, [] { IRepairHammerData::UseRequested.Clear(); });

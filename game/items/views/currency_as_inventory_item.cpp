@@ -1,10 +1,10 @@
 #include "game/items/views/currency_as_inventory_item.hpp"
 
 #include "engine/core/enum_names.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/cache_utils.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 Table<Ref<CurrencyAccount>, Ptr<CurrencyAsInventoryItem>> currencyCache;

@@ -1,10 +1,10 @@
 #include "game/items/views/free_points_as_inventory_item.hpp"
 
 #include "engine/render/sprite.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/cache_utils.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 struct FreePointsAsInventoryItem::Kind {
   std::string_view Guid, Icon, Name;

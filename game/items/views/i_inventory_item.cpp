@@ -1,10 +1,10 @@
 #include "game/items/views/i_inventory_item.hpp"
 
 #include "engine/core/enum_names.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/modifiers/level_up_modifier_base.hpp"
+#include "game/services/facade.hpp"
 
 Task<Ptr<Sprite>> IInventoryItem::NoIcon() { co_return nullptr; }
 

@@ -1,9 +1,9 @@
 // What an item is worth: to a merchant, and as food for the enhancing of another.
 #include <algorithm>
 
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr int PerStar = 100, PerPositive = 200, PerNegative = 300, Least = 50;

@@ -1,8 +1,8 @@
 #include "game/items/views/required_resource_as_inventory_item.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 RequiredResourceAsInventoryItem::RequiredResourceAsInventoryItem(const ResourceCount& resourceCount)
     : RequiredResourceAsInventoryItem(Reward(resourceCount.Resource, resourceCount.Count)) {}

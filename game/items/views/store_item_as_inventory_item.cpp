@@ -2,11 +2,11 @@
 
 #include "engine/core/table.hpp"
 #include "engine/render/sprite.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/usable/chargeable_tool_data.hpp"
 #include "game/items/views/cache_utils.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 using View = StoreItemAsInventoryItem;
 

@@ -1,13 +1,13 @@
 #include "game/mechanics/rings/passive_rings.hpp"
 
 #include "engine/render/material.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(UM_GlassSun);
 REGISTER_TYPE(UM_MedusaQuiver);

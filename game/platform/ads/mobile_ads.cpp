@@ -2,8 +2,8 @@
 
 #include "engine/core/log.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "game/app/facade.hpp"
 #include "game/platform/attribution.hpp"
+#include "game/services/facade.hpp"
 
 static const Setting<std::string> RewardedUnit{"rewarded-ad-unit", "rewarded", "id of the rewarded ads at the network"};
 

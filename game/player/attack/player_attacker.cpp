@@ -2,7 +2,6 @@
 #include "game/player/attack/player_attacker.hpp"
 
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -18,6 +17,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(PlayerAttacker);

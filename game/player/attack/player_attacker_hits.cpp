@@ -1,7 +1,6 @@
 // What a blade does once it swings: whom it reaches, and how the hero feels it.
 #include "engine/camera/impulse.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/damage/damageable_trigger.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -12,6 +11,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr Name RecoilRight = "straight_sword_main_recoil_01", RecoilLeft = "straight_sword_main_recoil_01 0";

@@ -2,15 +2,13 @@
 
 #include "engine/camera/impulse.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/achievements/achievement_id_data.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/shield.hpp"
-#include "game/dungeons/run/dungeon_trap_blockable.hpp"
+#include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/platform/achievements_provider.hpp"
@@ -19,6 +17,8 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/achievements/achievement_id_data.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr Name ShieldArmJoltState = "Armed-Shield-Block-GetHit2-LeftHandAdditive";

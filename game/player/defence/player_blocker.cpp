@@ -6,7 +6,7 @@
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/shield.hpp"
-#include "game/dungeons/run/dungeon_trap_blockable.hpp"
+#include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
 #include "game/player/attack/kick_tags.hpp"
 #include "game/player/defence/block_resolution.hpp"
 #include "game/player/equipment/player_equipment.hpp"

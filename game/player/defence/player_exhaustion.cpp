@@ -2,7 +2,6 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/sound/sound_source.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -13,6 +12,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(PlayerExhaustion);

@@ -1,12 +1,12 @@
 #include "game/player/equipment/player_equipment.hpp"
 
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/player/equipment/equipment_slot_tags.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(PlayerEquipment);
 

@@ -1,14 +1,14 @@
 // Putting items on and taking them off: by the player's wish, by themselves, and to take them apart.
-#include "game/app/achievements/achievement_id_data.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/achievements/achievement_id_data.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr std::string_view SalvageAchievement = "Achievement-Salvage";

@@ -3,7 +3,7 @@
 #include "game/combat/weapons/equipment.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/player/equipment/player_equipment.hpp"
-#include "game/world/props/track_transform.hpp"
+#include "game/props/track_transform.hpp"
 
 namespace {
 constexpr Name DeathDropKey = "player-death-drop";

@@ -1,11 +1,11 @@
 #include "game/player/equipment/player_equipment_sets.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 PlayerEquipmentSets::PlayerEquipmentSets(Player& player) : Entity(&player), _player(player) { Initialize().Detach(); }
 

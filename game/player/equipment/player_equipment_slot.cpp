@@ -1,10 +1,10 @@
 #include "game/player/equipment/player_equipment_slot.hpp"
 
-#include "game/app/facade.hpp"
-#include "game/app/online/remote_config_provider.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/online/remote_config_provider.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 using Slot = PlayerEquipmentSlot;

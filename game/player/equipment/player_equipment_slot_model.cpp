@@ -4,7 +4,7 @@
 #include "game/items/equipment/armour.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
-#include "game/world/props/track_transform.hpp"
+#include "game/props/track_transform.hpp"
 
 using Slot = PlayerEquipmentSlot;
 

@@ -1,10 +1,10 @@
 #include "game/player/equipment/player_tunic_color_observer.hpp"
 
 #include "engine/render/skinned_renderer.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/usable/dye_bottle.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/save/schema/hero/character_storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(PlayerTunicColorObserver);
 

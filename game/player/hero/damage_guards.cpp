@@ -1,8 +1,8 @@
 #include "game/player/hero/damage_guards.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
+#include "game/services/facade.hpp"
 
 Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(player) {
   using enum DamageValidationId;

@@ -1,7 +1,7 @@
 #include "game/player/hero/gold_achievement_observer.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/platform/achievements_provider.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 struct GoldGoal {

@@ -1,12 +1,12 @@
 #include "game/player/hero/hero_achievements.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/beasts/zombie/zombie_ai.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/hero/attacker_marks.hpp"
 #include "game/player/movement/foot_steps.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "game/player/hero/nav_mesh_history.hpp"
 
 #include "engine/navigation/nav.hpp"
-#include "game/app/facade.hpp"
-#include "game/dungeons/rules/dungeon_revive_point.hpp"
-#include "game/dungeons/rules/override_player_spawn_point.hpp"
+#include "game/dungeons/hooks/dungeon_revive_point.hpp"
+#include "game/dungeons/hooks/override_player_spawn_point.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 constexpr float SampleReach = 1;

@@ -3,7 +3,7 @@
 #include "engine/input/input.hpp"
 #include "engine/input/mouse_cursor.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 bool GameCursor::CanChangeNow() {
   return CanChange(Facade::Host && Facade::Host->Device.IsPhone(), Input::Current(DeviceKind::Mouse) != nullptr);

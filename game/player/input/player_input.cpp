@@ -13,8 +13,8 @@
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/ui/kit/devices/active_input_device.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/hud/devices/active_input_device.hpp"
 
 REGISTER_TYPE(PlayerInput);
 

@@ -1,5 +1,4 @@
 // What is pressed: each button, and what it does.
-#include "game/app/facade.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/game_cursor.hpp"
@@ -11,6 +10,7 @@
 #include "game/player/player.hpp"
 #include "game/player/potions/player_heal_potion_user.hpp"
 #include "game/player/skills/player_skills.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"

@@ -1,7 +1,6 @@
 #include "game/player/input/player_target_finder.hpp"
 
 #include "engine/physics/simple_colliders.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -12,6 +11,7 @@
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 
 REGISTER_TYPE(PlayerTargetFinder);

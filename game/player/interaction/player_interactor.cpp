@@ -1,8 +1,8 @@
 #include "game/player/interaction/player_interactor.hpp"
 
 #include "game/core/collection_extensions.hpp"
-#include "game/economy/interactable_pick_up.hpp"
-#include "game/economy/loot_filter_hidden_pickups.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/items/pickups/loot_filter_hidden_pickups.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"

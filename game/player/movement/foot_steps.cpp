@@ -6,7 +6,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/world/water/water.hpp"
+#include "game/props/water.hpp"
 
 REGISTER_TYPE(FootSteps);
 

@@ -1,7 +1,7 @@
 // The hero's feet: what is heard of them, and the water in which they stand.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
-#include "game/world/water/water_object.hpp"
+#include "game/props/water_object.hpp"
 
 class AudioEffect;
 class Player;

@@ -1,7 +1,7 @@
 #include "game/player/movement/platform_carry.hpp"
 
 #include "engine/physics/character_controller.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/props/moving_platform.hpp"
 
 namespace {
 constexpr float LeastGroundNormal = 0.5f, ProbeHeight = 0.2f;

@@ -1,13 +1,13 @@
 // How animations move the hero through the world, and what happens to the things that he runs into.
 #include "engine/physics/contacts.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/damage/fragile.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/movement/platform_carry.hpp"
 #include "game/player/movement/player_mover.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
-#include "game/world/mechanisms/pressure_plate.hpp"
-#include "game/world/props/fragile.hpp"
+#include "game/props/moving_platform.hpp"
+#include "game/props/pressure_plate.hpp"
 
 namespace {
 constexpr float GroundSnap = 0.2f;

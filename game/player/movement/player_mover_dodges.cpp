@@ -19,7 +19,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "game/world/water/water.hpp"
+#include "game/props/water.hpp"
 
 namespace {
 struct RollKind {

@@ -8,7 +8,7 @@
 #include "game/player/movement/foot_steps.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/world/water/water.hpp"
+#include "game/props/water.hpp"
 
 namespace {
 // Thresholds count from the highest drop down.

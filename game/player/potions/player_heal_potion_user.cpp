@@ -3,15 +3,15 @@
 #include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/dungeons/rules/dungeon_run_events.hpp"
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_run_events.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/interactable.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/world/props/track_transform.hpp"
+#include "game/props/track_transform.hpp"
 
 REGISTER_TYPE(PlayerHealPotionUser);
 

@@ -1,7 +1,6 @@
 #include "game/player/skills/player_skill_base.hpp"
 
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
@@ -10,6 +9,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 void PlayerSkillBase::OnCreated() { LoadLockedSfx().Detach(); }

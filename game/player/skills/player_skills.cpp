@@ -1,8 +1,8 @@
 #include "game/player/skills/player_skills.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(PlayerSkills);
 

@@ -5,9 +5,9 @@
 #include "game/combat/health/health.hpp"
 #include "game/combat/weapons/effects/weapon_effects.hpp"
 #include "game/combat/weapons/equipment.hpp"
-#include "game/economy/interactable_pick_up.hpp"
+#include "game/effects/particle_emitter_shape.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
-#include "game/world/effects/particle_emitter_shape.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 
 REGISTER_TYPE(SummonedSetup);
 

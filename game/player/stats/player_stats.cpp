@@ -2,7 +2,6 @@
 #include "game/player/stats/player_stats.hpp"
 
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/health/energy_shield.hpp"
@@ -13,6 +12,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/scheduler.hpp"
 

@@ -1,5 +1,4 @@
 // The five attributes, and the pools that they feed.
-#include "game/app/facade.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
@@ -11,6 +10,7 @@
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/player/stats/root_shares.hpp"
+#include "game/services/facade.hpp"
 
 namespace Record = HeroStatSourcesRecording;
 

@@ -1,8 +1,7 @@
 // The damage that the hero deals, and how well he shoots.
-#include "game/app/facade.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -12,6 +11,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 
 namespace Record = HeroStatSourcesRecording;
 

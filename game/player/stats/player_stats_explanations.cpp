@@ -1,7 +1,7 @@
 // Any stat by its name, for the stats window: its value, its explanation, and a check that the two agree.
 #include "engine/core/enum_names.hpp"
 #include "game/core/nearly_equal.hpp"
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"

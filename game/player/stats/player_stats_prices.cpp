@@ -1,5 +1,5 @@
 // What the hero's actions cost in stamina, and how long his skills cool down.
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"

@@ -1,7 +1,6 @@
 // What protects the hero, what makes him take more, and what he gives back.
-#include "game/app/facade.hpp"
 #include "game/core/nearly_equal.hpp"
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -11,6 +10,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 
 namespace Record = HeroStatSourcesRecording;
 

@@ -1,8 +1,8 @@
 // What the roots of a mastery tree add to a stat, with a line in its explanation for each root.
 #pragma once
-#include "game/app/facade.hpp"
 #include "game/masteries/mastery_skill_data.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
+#include "game/services/facade.hpp"
 
 template <class Tree, class Root> int RootPoints(int (Root::*points)() const, HeroStatSources* sources) {
   int sum = 0;

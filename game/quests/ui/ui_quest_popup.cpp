@@ -2,8 +2,8 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/quests/ui/window_quests.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
-#include "game/ui/kit/small_windows/window_quests.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 

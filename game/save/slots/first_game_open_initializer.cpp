@@ -1,9 +1,9 @@
 #include "game/save/slots/first_game_open_initializer.hpp"
 
 #include "engine/core/wait.hpp"
-#include "game/app/time/date_time_provider.hpp"
-#include "game/app/time/server_time.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/time/date_time_provider.hpp"
+#include "game/services/time/server_time.hpp"
 
 FirstGameOpenInitializer::FirstGameOpenInitializer(Storage& storage, IDateTimeProvider& dateTimeProvider,
                                                    IServerDateTimeProvider& serverDateTimeProvider) {

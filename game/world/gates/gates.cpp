@@ -5,8 +5,6 @@
 #include "engine/render/sprite.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/achievements/achievement_id_data.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
@@ -16,6 +14,8 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/achievements/achievement_id_data.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/world/saved_state.hpp"
 

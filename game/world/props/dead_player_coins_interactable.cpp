@@ -5,13 +5,13 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/sprite.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/effects/particles_attractor.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
+#include "game/props/moving_platform.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/world/effects/particles_attractor.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 REGISTER_TYPE(DeadPlayerCoinsInteractable);

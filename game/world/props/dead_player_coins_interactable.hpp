@@ -4,7 +4,7 @@
 
 #include "engine/scene/scene_object.hpp"
 #include "game/player/interaction/interactable.hpp"
-#include "game/ui/windows/map/map_indicator.hpp"
+#include "game/ui/kit/map_indicator.hpp"
 
 class AudioEffect;
 class ParticlesAttractor;

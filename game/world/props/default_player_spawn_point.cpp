@@ -1,7 +1,7 @@
 #include "game/world/props/default_player_spawn_point.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(DefaultPlayerSpawnPoint);
 

@@ -6,7 +6,7 @@
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"
 #include "game/app/streaming/world_streamer.hpp"
-#include "game/ui/windows/map/map_indicator.hpp"
+#include "game/ui/kit/map_indicator.hpp"
 
 class ITransitionResult;
 

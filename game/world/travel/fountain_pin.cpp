@@ -1,8 +1,8 @@
 #include "game/world/travel/fountain_pin.hpp"
 
 #include "engine/render/sprite.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/saved_state.hpp"
 #include "game/world/travel/revive_fountain_point.hpp"
 

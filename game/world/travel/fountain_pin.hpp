@@ -3,7 +3,7 @@
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"
 #include "game/core/observable_property.hpp"
-#include "game/ui/windows/map/map_indicator.hpp"
+#include "game/ui/kit/map_indicator.hpp"
 
 class FountainPin : public Component, public IMapIndicator {
  public:

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/player/interaction/interactable.hpp"
-#include "game/ui/windows/map/map_indicator.hpp"
+#include "game/ui/kit/map_indicator.hpp"
 #include "game/world/travel/teleport.hpp"
 
 class AudioEffect;

@@ -4,13 +4,13 @@
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/sprite.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(ReviveFountain);
 

@@ -1,9 +1,9 @@
 #include "game/world/triggers/kill_trigger.hpp"
 
 #include "engine/physics/rigid_body.hpp"
-#include "game/app/facade.hpp"
-#include "game/economy/interactable_pick_up.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(KillTrigger);
 REGISTER_TYPE(SkipKillTrigger);

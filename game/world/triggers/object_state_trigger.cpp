@@ -1,7 +1,7 @@
 #include "game/world/triggers/object_state_trigger.hpp"
 
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/world/saved_state.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
 
 REGISTER_TYPE(ObjectStateTrigger);
 

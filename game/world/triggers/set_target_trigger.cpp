@@ -4,7 +4,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 
 REGISTER_TYPE(SetTargetTrigger);
 

@@ -1,7 +1,7 @@
 #include "game/world/views/main_light.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(MainLight);
 

@@ -6,8 +6,8 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/rendering.hpp"
-#include "game/app/facade.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/views/main_light.hpp"
 
 REGISTER_TYPE(MiniCamera);

@@ -1,6 +1,6 @@
 #include "engine/ui/ui_driver.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"

@@ -2,10 +2,10 @@
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "game/app/online/remote_config_provider.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/services/online/remote_config_provider.hpp"
+#include "game/services/services_initializer_interface.hpp"
 #include "tests/game/support/whole_game_test.hpp"
 #include "tests/support/scripted_clients.hpp"
 

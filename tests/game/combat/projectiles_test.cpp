@@ -1,13 +1,13 @@
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "game/combat/damage/damage_origin.hpp"
+#include "game/combat/damage/head.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_aftermath.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_explosive.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_homing_missile.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/player/defence/block_tags.hpp"
-#include "game/world/props/head.hpp"
-#include "game/world/surfaces/ground_material_provider.hpp"
+#include "game/props/surfaces/ground_material_provider.hpp"
 #include "tests/game/combat/combat_test.hpp"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "game/devtools/console/debug_console_processor.hpp"
 #include "game/devtools/console/log/logs_container.hpp"
 #include "game/devtools/console/suggestions/suggestions.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 #include "tests/logged.hpp"
 
 using testing::ElementsAre;

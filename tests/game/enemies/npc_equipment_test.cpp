@@ -1,6 +1,6 @@
 #include "engine/render/renderer.hpp"
 #include "game/combat/weapons/weapon.hpp"
-#include "game/economy/interactable_pick_up.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 

@@ -2,7 +2,7 @@
 #include "engine/render/material.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 #include "game/enemies/framework/spawning/spawner_overrides.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {

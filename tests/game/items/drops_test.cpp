@@ -1,13 +1,13 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/combat/health/health.hpp"
-#include "game/economy/interactable_pick_up.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/drops/drop_condition.hpp"
 #include "game/items/drops/drop_initializer.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/drops/kill_drop.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "tests/game/items/item_test.hpp"
 
 namespace {

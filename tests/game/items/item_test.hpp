@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/data/data_reader.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/items/modifiers/item_modifier_base.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "tests/game/support/game_test.hpp"

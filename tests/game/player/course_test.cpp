@@ -2,7 +2,7 @@
 #include "engine/tween/transform_tweens.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
-#include "game/economy/interactable_pick_up.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/attack/player_attack_start.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
@@ -10,10 +10,10 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
+#include "game/props/moving_platform.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {

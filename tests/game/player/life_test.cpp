@@ -1,6 +1,6 @@
 #include "engine/camera/camera.hpp"
 #include "game/combat/health/stamina.hpp"
-#include "game/dungeons/rules/dungeon_revive_point.hpp"
+#include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/movement/player_mover.hpp"

@@ -4,7 +4,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/rings/passive_rings.hpp"
 #include "game/player/movement/player_mover.hpp"
-#include "game/world/mechanisms/moving_platform.hpp"
+#include "game/props/moving_platform.hpp"
 #include "tests/game/support/fight_test.hpp"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/render/render_port.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/startup/project_context.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
+#include "game/services/services_initializer_interface.hpp"
 #include "tests/support/scripted_clients.hpp"
 #include "tests/support/temp_folder.hpp"
 

@@ -8,9 +8,9 @@
 #include "engine/core/function_ref.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/services.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/services.hpp"
 #include "tests/logged.hpp"
 
 struct Recorded;

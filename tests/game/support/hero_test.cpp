@@ -5,8 +5,8 @@
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 

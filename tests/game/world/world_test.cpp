@@ -1,12 +1,12 @@
 #include "engine/physics/simple_colliders.hpp"
+#include "game/items/drops/drop_coins.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/world/gates/gates.hpp"
 #include "game/world/gates/gates_interaction_validator_base.hpp"
 #include "game/world/props/dead_player_coins_interactable.hpp"
-#include "game/world/props/drop_coins.hpp"
 #include "game/world/travel/revive_fountain.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {

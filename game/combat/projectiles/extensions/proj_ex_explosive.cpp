@@ -1,8 +1,8 @@
 #include "game/combat/projectiles/extensions/proj_ex_explosive.hpp"
 
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/damage/explosion.hpp"
 #include "game/combat/feedback/effects.hpp"
-#include "game/world/props/explosion.hpp"
 
 REGISTER_TYPE(ProjEx_Explosive);
 

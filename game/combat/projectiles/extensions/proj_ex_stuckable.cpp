@@ -9,8 +9,8 @@
 #include "game/combat/damage/target_traits.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/weapons/shield.hpp"
-#include "game/world/props/track_transform.hpp"
-#include "game/world/surfaces/ground_material_provider.hpp"
+#include "game/props/surfaces/ground_material_provider.hpp"
+#include "game/props/track_transform.hpp"
 
 REGISTER_TYPE(ProjEx_Stuckable);
 

@@ -9,8 +9,8 @@
 #include "game/combat/over_time/dot.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/combat/weapons/effects/weapon_effects.hpp"
+#include "game/effects/particle_emitter_shape.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "game/world/effects/particle_emitter_shape.hpp"
 
 REGISTER_TYPE(WeaponAirDamage);
 REGISTER_TYPE(WeaponColdDamage);

@@ -1,7 +1,6 @@
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 
 #include "game/animation/character_animator.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -11,6 +10,7 @@
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(WeaponBow);
 REGISTER_TYPE(MedusaBossWeaponBow);

@@ -3,7 +3,7 @@
 #include <fmt/ranges.h>
 
 #include "game/devtools/console/debug_console_processor.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 
 ADebugCommand::ADebugCommand(std::string name, std::string description, std::vector<CommandOption> options)
     : Name(std::move(name)), Description(std::move(description)), _options(std::move(options)) {

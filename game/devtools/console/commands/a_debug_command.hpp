@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "game/devtools/console/commands/execution_result.hpp"
 #include "game/devtools/console/commands/option_set.hpp"
+#include "game/devtools/members/execution_result.hpp"
 
 class DebugConsoleProcessor;
 

@@ -2,7 +2,7 @@
 
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/console/debug_console_processor.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 
 using namespace CommandLineText;
 

@@ -1,7 +1,7 @@
 // A command that calls a method, or reads and writes a value, on each of its targets.
 #pragma once
 #include "game/devtools/console/commands/a_debug_command.hpp"
-#include "game/devtools/console/commands/member_descriptor.hpp"
+#include "game/devtools/members/member_descriptor.hpp"
 
 // "SetGodMode" becomes "set-god-mode", behind `prefix` and that of the declaration.
 std::string GenerateCommandName(const MemberDescriptor& member, const DebugCommandAttribute& attribute,

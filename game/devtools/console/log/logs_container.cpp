@@ -2,7 +2,7 @@
 
 #include "engine/core/enum_names.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 
 LogRecord LogRecord::From(LogKind type, std::string_view text, ::StackTrace stack) {
   constexpr std::string_view Opening = "[console:", Closing = "] ";

@@ -5,8 +5,8 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/console/command_line_history.hpp"
 #include "game/devtools/console/commands/commands_registry.hpp"
-#include "game/devtools/console/text/command_line_text.hpp"
 #include "game/devtools/console/text/substring_search.hpp"
+#include "game/devtools/members/command_line_text.hpp"
 
 using namespace CommandLineText;
 

@@ -4,11 +4,11 @@
 #include "engine/data/types.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/combat/weapons/weapon.hpp"
-#include "game/economy/interactable_pick_up.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/inventory/item_source.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/player/equipment/equipment_slot_tags.hpp"
 

@@ -2,13 +2,13 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/renderer.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/rewards/rewards_receiver_interface.hpp"
 #include "game/combat/weapons/shield.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
-#include "game/world/props/track_transform.hpp"
+#include "game/props/track_transform.hpp"
+#include "game/services/facade.hpp"
 
 NpcEquipment::Slot::Slot(NpcEquipment* equipment) : Entity(equipment), _equipment(*equipment) {
   Hider.StateChanged.Add(this, [this](bool hidden) { hidden ? Hide() : Show(); });

@@ -3,12 +3,12 @@
 #include <deque>
 
 #include "engine/core/start_up.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/health.hpp"
-#include "game/dungeons/rules/dungeon_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner_override.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(AsyncObjectSpawner);
 REGISTER_TYPE(AsyncObjectSpawnerOverride);

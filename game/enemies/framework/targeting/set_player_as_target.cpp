@@ -1,10 +1,10 @@
 #include "game/enemies/framework/targeting/set_player_as_target.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/player/player.hpp"
-#include "game/world/triggers/generic_player_trigger.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(SetPlayerAsTarget);
 

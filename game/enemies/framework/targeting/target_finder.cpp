@@ -3,12 +3,12 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
-#include "game/app/facade.hpp"
 #include "game/arena/arena_spawner.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(TargetFinder);
 START_UP(ResetStatics, &TargetFinder::ResetStatics);

@@ -1,12 +1,12 @@
 #include "game/enemies/humanoids/archers/archer_ai.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/humanoids/archers/archer_states.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(ArcherAI);
 

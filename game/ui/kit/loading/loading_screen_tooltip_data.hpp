@@ -4,7 +4,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/localisation/loc_string.hpp"
-#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 
 class ItemData;
 

@@ -3,7 +3,7 @@
 #include "engine/data/types.hpp"
 #include "engine/input/input.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
 
 REGISTER_TYPE(GuiOverlay);

@@ -2,9 +2,9 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
-#include "game/app/facade.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/ui/ui_quest_popup.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 

@@ -4,8 +4,8 @@
 #include "engine/input/on_screen_control.hpp"
 #include "engine/ui/screen_space.hpp"
 #include "engine/ui/ui_rect.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
 
 REGISTER_TYPE(UIKorvaneMovementJoystick);

@@ -2,8 +2,8 @@
 
 #include "engine/data/types.hpp"
 #include "engine/text/ui_text.hpp"
-#include "game/app/services.hpp"
-#include "game/app/time/date_time_provider.hpp"
+#include "game/services/services.hpp"
+#include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/text/countdown_text.hpp"
 
 REGISTER_TYPE(UITimer);

@@ -3,9 +3,9 @@
 #include "engine/core/start_up.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
 
 using WindowFocus::CanHaveFocus;
 

@@ -6,7 +6,6 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
-#include "game/app/facade.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
@@ -16,7 +15,8 @@
 #include "game/items/usable/revive_token_data.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/ui/windows/hud/devices/active_input_device.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/devices/active_input_device.hpp"
 
 REGISTER_TYPE(Window_Defeat);
 

@@ -1,9 +1,9 @@
 #include "game/ui/windows/hud/hud_windows.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 

@@ -2,11 +2,11 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/facade.hpp"
-#include "game/app/startup/services_initializer_interface.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/services_initializer_interface.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"

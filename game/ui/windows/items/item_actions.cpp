@@ -1,11 +1,11 @@
 #include "game/ui/windows/items/item_actions.hpp"
 
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_raw_image.hpp"
-#include "game/app/facade.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/views/mini_camera.hpp"
 
 REGISTER_TYPE(UIMiniCameraImage);

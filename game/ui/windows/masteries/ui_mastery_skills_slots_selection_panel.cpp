@@ -4,9 +4,9 @@
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/facade.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/animation/panel_animation.hpp"
 #include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
 

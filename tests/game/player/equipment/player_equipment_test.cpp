@@ -12,7 +12,7 @@
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
-#include "game/world/props/track_transform.hpp"
+#include "game/props/track_transform.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 

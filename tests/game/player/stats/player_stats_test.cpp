@@ -1,6 +1,6 @@
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/mana.hpp"
-#include "game/dungeons/run/dungeon_stat_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/rings/passive_rings.hpp"

@@ -15,11 +15,11 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
+#include "game/ui/kit/devices/active_input_device.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/windows/hud/bars/ui_health_bar.hpp"
 #include "game/ui/windows/hud/controls/layout/ui_control.hpp"
 #include "game/ui/windows/hud/controls/ui_lock_target_stick.hpp"
-#include "game/ui/windows/hud/devices/active_input_device.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {

@@ -1,7 +1,7 @@
 // Which device counts as the one in use.
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "game/ui/windows/hud/devices/active_input_device.hpp"
+#include "game/ui/kit/devices/active_input_device.hpp"
 #include "tests/game/support/game_test.hpp"
 
 namespace {

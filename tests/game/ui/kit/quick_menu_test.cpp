@@ -1,8 +1,8 @@
 #include "engine/ui/layout/ui_grid.hpp"
-#include "game/app/time/date_time_provider.hpp"
+#include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
-#include "game/ui/kit/quick_menu/quick_menu_waiting.hpp"
-#include "game/ui/kit/quick_menu/window_quick_menu.hpp"
+#include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
+#include "game/ui/windows/quick_menu/window_quick_menu.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
 namespace {

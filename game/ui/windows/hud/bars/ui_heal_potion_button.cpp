@@ -3,12 +3,12 @@
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/ui/ui_image.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(UIHealPotionButton);
 

@@ -1,10 +1,10 @@
 #include "game/ui/windows/hud/bars/ui_player_elemental_health_providers.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 template <class Kind> class UIPlayerElementalHealthBaseProviderBase : public UIPlayerElementalHealthBaseProvider {
   Ref<::ElementalDotBase> ElementalDotBase() const override {

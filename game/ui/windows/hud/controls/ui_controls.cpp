@@ -2,7 +2,6 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_rect.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/mana.hpp"
@@ -11,6 +10,7 @@
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/windows/hud/bars/ui_health_bar.hpp"
 #include "game/ui/windows/masteries/ui_mastery_skills_slots_selection_panel.hpp"

@@ -2,10 +2,10 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/facade.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/items/equipment/ui_inventory_slot.hpp"
 
 REGISTER_TYPE(UIHandSlotSwitch_Right);

@@ -2,9 +2,9 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(UILockTargetStick);

@@ -3,9 +3,9 @@
 #include "engine/camera/screen.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
-#include "game/app/facade.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(EquipmentDurabilityNotifications);
 

@@ -5,12 +5,12 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
-#include "game/economy/interactable_pick_up.hpp"
 #include "game/items/definitions/item_style.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(UIInteractionPresenter);
 

@@ -5,10 +5,10 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
-#include "game/app/facade.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/hud/hints/ui_interaction_presenter.hpp"
 
 REGISTER_TYPE(UIInteractionsPanel);

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "game/ui/windows/hud/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 
 class ActionBindings;
 class Sprite;

@@ -4,8 +4,8 @@
 #include "engine/localisation/number_format.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/tween/tweens.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(CurrencyPanelPopup);
 

@@ -1,8 +1,8 @@
 #include "game/ui/windows/hud/progress/ui_player_level.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(UIPlayerLevel);
 

@@ -9,10 +9,10 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_rarity.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/durability_settings.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 

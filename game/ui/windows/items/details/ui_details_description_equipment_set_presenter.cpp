@@ -4,13 +4,13 @@
 #include "engine/scene/clone.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
 
 REGISTER_TYPE(UIDetailsDescriptionEquipmentSetPresenter);

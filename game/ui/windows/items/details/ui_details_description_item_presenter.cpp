@@ -6,9 +6,9 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/required_resource_as_inventory_item.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/items/details/window_item_details.hpp"
 
 REGISTER_TYPE(UIDetailsDescriptionItemPresenter);

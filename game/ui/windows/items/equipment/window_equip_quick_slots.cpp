@@ -4,7 +4,6 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/app/facade.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/equipment/armour_data.hpp"
@@ -12,6 +11,7 @@
 #include "game/items/equipment/ring_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/filters/slot_filters.hpp"

@@ -11,8 +11,8 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
-#include "game/app/facade.hpp"
 #include "game/items/definitions/item_style.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(Window_EquipmentFilter);
 REGISTER_TYPE(Window_EquipmentFilter_Option);

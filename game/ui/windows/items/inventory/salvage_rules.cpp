@@ -1,10 +1,10 @@
 #include "game/ui/windows/items/inventory/salvage_rules.hpp"
 
 #include "game/combat/weapons/weapon_data.hpp"
-#include "game/economy/loot_filter.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/pickups/loot_filter.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 
 bool SalvageRules::IsSalvageKind(const IInventoryItem& item) {

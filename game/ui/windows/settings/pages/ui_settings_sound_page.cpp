@@ -1,8 +1,8 @@
 #include "game/ui/windows/settings/pages/ui_settings_sound_page.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_slider.hpp"
 

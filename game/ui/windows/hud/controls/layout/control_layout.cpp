@@ -1,8 +1,8 @@
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
 #include "engine/scene/scene_object.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 MobileUI& ControlLayout::Saved() { return Facade::Storage->SharedStorage->Settings.MobileUI; }
 

@@ -2,8 +2,8 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_rect.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 

@@ -1,8 +1,8 @@
 #include "game/ui/windows/hud/controls/layout/ui_mobile_controls_dot.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/app/facade.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(UIMobileControlsDot);
 

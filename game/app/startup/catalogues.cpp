@@ -1,0 +1,72 @@
+// What `Facade` holds before the first scene: the catalogues of the game's data, and the modes.
+#include "engine/core/start_up.hpp"
+#include "engine/core/task_groups.hpp"
+#include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/content/content_packs.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/definitions/item_style.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
+#include "game/items/modifiers/item_modifier_base.hpp"
+#include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/services/direct_asset_loader.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/resource_loading_access.hpp"
+#include "game/ui/kit/loading/loading_screen_tooltip_data.hpp"
+
+namespace {
+void LinkMasterySkills(const std::vector<Ptr<MasterySkillData>>& skills) {
+  Table<MasteryTree, std::vector<Ptr<MasterySkillData>>> trees;
+  for (auto& skill : skills) trees[skill->Tree()].push_back(skill);
+  for (auto& [tree, nodes] : trees)
+    for (auto& node : nodes) node->InitializeInverseDependencies(nodes);
+}
+
+constexpr auto ByGuid = [](auto& asset) { return asset.Guid(); };
+constexpr auto ByClass = [](auto& asset) { return std::type_index(typeid(asset)); };
+
+// A catalogue that can't be built, as one with a GUID twice, is logged and stays empty.
+Task<> LoadCatalogues() {
+  using namespace DirectAssetLoader;
+  return WhenAll({
+      LoadAssets<ItemData>("items",
+                           [](List<ItemData> all) {
+                             Facade::Items = {all, ByGuid};
+                           }),
+      LoadAssets<UniqueMechanic>("UniqueMechanics", [](List<UniqueMechanic> all) { Facade::UniqueMechanics = all; }),
+      LoadAssets<EquipmentSetData>("EquipmentSets",
+                                   [](List<EquipmentSetData> all) {
+                                     Facade::EquipmentSets = all;
+                                     Facade::EquipmentSetsByEquipment = EquipmentSetData::IndexByEquipment(all);
+                                   }),
+      LoadAssets<LoadingScreenTooltipData>("tooltips",
+                                           [](List<LoadingScreenTooltipData> all) { Facade::Tooltips = all; }),
+      LoadAssets<ItemModifierBase>("modifiers",
+                                   [](List<ItemModifierBase> all) {
+                                     Facade::Modifiers = {all, ByGuid};
+                                   }),
+      LoadAsset<ItemStylesCollection>("ItemStylesCollection",
+                                      [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
+      LoadAssets<MasteryData>("masteries",
+                              [](List<MasteryData> all) {
+                                Facade::Masteries = {all, ByClass};
+                              }),
+      LoadAssets<MasteryActiveSkillData>("masteries",
+                                         [](List<MasteryActiveSkillData> all) {
+                                           Facade::MasterySkills = {all, ByGuid};
+                                         }),
+      LoadAssets<MasterySkillData>("masteries", &LinkMasterySkills),
+  });
+}
+}  // namespace
+
+START_UP(BeforeFirstScene, &Facade::InitStatic);
+
+void Facade::InitStatic() {
+  QuestsManager = Own<::QuestsManager>();
+  ContentPacks = Own<DummyContentPacks>();
+  ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
+  GameMode = StoryMode = Own<StoryModeLauncher>();
+  DataLoaded = LoadCatalogues();
+}

@@ -1,0 +1,3 @@
+#include "game/combat/damage/fragile.hpp"
+
+REGISTER_TYPE(Fragile);

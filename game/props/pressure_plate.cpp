@@ -1,0 +1,3 @@
+#include "game/props/pressure_plate.hpp"
+
+REGISTER_TYPE(PressurePlate);

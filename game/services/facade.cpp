@@ -1,0 +1,51 @@
+#include "game/services/facade.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "game/platform/attribution.hpp"
+#include "game/platform/consent.hpp"
+#include "game/platform/custom_user_id_provider.hpp"
+#include "game/save/schema/random/persisted_rng.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/time/date_time_provider.hpp"
+
+namespace {
+Ref<ICustomUserIdProvider> customUserIdProvider;
+Ref<IGdprProvider> gdprProvider;
+Ref<IATTProvider> attProvider;
+Ref<IMmpProvider> mmpProvider;
+}  // namespace
+
+START_UP(ResetStatics, &Facade::Clear);
+
+// Slots that only refer read none by themselves, once those have gone whom they refer to.
+void Facade::Clear() {
+  _owned.clear();
+  CurrentRestoreGoldPositionOverride.reset();
+  DataLoaded = {};
+  Items = {}, Modifiers = {}, FreePacks = {}, MerchantDataOrders = {}, MasterySkills = {}, Masteries = {};
+  UniqueMechanics = {}, EquipmentSets = {}, EquipmentSetsByEquipment = {}, Tooltips = {}, Dungeons = {};
+  Bosses = {}, ItemStylesCollection = {}, CraftingModifiersProvider = {}, CurrencyIcons = {};
+  PersistedRng::StorageProvider = [] { return Storage; };
+  MerchantOrdersQuests::NowProvider = [] { return DateTimeProvider ? DateTimeProvider->Now() : DateTime::Now(); };
+}
+
+ICustomUserIdProvider& Facade::CustomUserIdProvider() {
+  if (!customUserIdProvider) customUserIdProvider = Own<::CustomUserIdProvider>(Host->Prefs);
+  return *customUserIdProvider;
+}
+
+IGdprProvider& Facade::GdprProvider() {
+  if (!gdprProvider) gdprProvider = Own<UmpGdprProvider>(Host->Consent.get());
+  return *gdprProvider;
+}
+
+IATTProvider& Facade::AttProvider() {
+  if (!attProvider) attProvider = Own<DummyATTProvider>();
+  return *attProvider;
+}
+
+IMmpProvider& Facade::MmpProvider() {
+  if (!mmpProvider) mmpProvider = Own<TenjinMmpProvider>(*Host, &CustomUserIdProvider());
+  return *mmpProvider;
+}

@@ -1,0 +1,33 @@
+// The game's version as it is told, its links, and ids at the stores.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "game/services/facade.hpp"
+
+struct Facade::Constants {
+  struct AppVersion {
+    static constexpr std::string_view IsVantrell = "";  // marks the web portal's edition
+    static std::string AppVersionWithPlatform();        // "1.4.2_Android"
+  };
+
+  struct Urls {
+    static std::string StoreGamePage_GooglePlayStore();
+    static std::string StoreGamePage() { return StoreGamePage_GooglePlayStore(); }
+    static constexpr std::string_view DevPage = "https://store.example/store/apps/dev?id=qor",
+                                      StoreGamePage_AppleAppStore = "https://apps.example/app/qor",
+                                      StoreGamePage_Vantrell = "https://portal.example/games/qor",
+                                      DiscordBugReport = "https://community.example/qor/bugs",
+                                      DiscordInvite = "https://community.example/qor", Website = "https://qor.example",
+                                      PrivacyPolicy = "https://qor.example/privacy",
+                                      TermsOfUse = "https://qor.example/terms";
+  };
+
+  struct AndroidToIsaMaps {
+    struct Ids {
+      std::string_view Android, Other;
+    };
+    static constexpr Ids Leaderboards[] = {{"leaderboard-arena", "example.qor.Leaderboard_Arena"}};
+    static constexpr std::string_view MapLeaderboard(std::string_view id) { return id; }  // this is the Android store's
+  };
+};

@@ -1,0 +1,5 @@
+#include "game/services/services.hpp"
+
+Services::~Services() {
+  while (!_owned.empty()) _owned.pop_back();
+}

@@ -1,5 +1,0 @@
-#include "game/ui/windows/map/map_indicator.hpp"
-
-#include "engine/core/start_up.hpp"
-
-START_UP(ResetStatics, [] { MapPins::Indicators.clear(); });

@@ -1,3 +1,0 @@
-#include "game/world/mechanisms/pressure_plate.hpp"
-
-REGISTER_TYPE(PressurePlate);

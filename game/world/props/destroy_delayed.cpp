@@ -1,5 +1,0 @@
-#include "game/world/props/destroy_delayed.hpp"
-
-#include "engine/data/types.hpp"
-
-REGISTER_TYPE(DestroyDelayed);

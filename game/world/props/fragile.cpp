@@ -1,3 +1,0 @@
-#include "game/world/props/fragile.hpp"
-
-REGISTER_TYPE(Fragile);

@@ -1,5 +1,0 @@
-#include "game/world/props/head.hpp"
-
-#include "engine/data/types.hpp"
-
-REGISTER_TYPE(Head);

@@ -1,0 +1,57 @@
+#include <gmock/gmock.h>
+
+#include "engine/platform/preferences.hpp"
+#include "game/services/time/ntp_time.hpp"
+#include "tests/logged.hpp"
+#include "tests/support/await.hpp"
+#include "tests/support/loopback_server.hpp"
+#include "tests/support/temp_folder.hpp"
+
+namespace {
+// 2024-01-01 00:00:00.5
+const std::string Reply = std::string(40, '\0') + std::string("\xE9\x3C\x7F\x00\x80\0\0\0", 8);
+}  // namespace
+
+TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
+  std::atomic<int> askedFirst = 0;
+  LoopbackUdp broken([&](const std::string&) { return ++askedFirst, Reply.substr(0, 47); });
+  LoopbackUdp good([](const std::string& request) {
+    return request == '\x1B' + std::string(47, '\0') ? std::optional(Reply) : std::nullopt;
+  });
+  TempFolder folder;
+  Preferences preferences(folder / "preferences.json");
+  preferences.Set("NTPTimeDateTimeProvider-TimeZoneCached", 1);
+  preferences.Set("NTPTimeDateTimeProvider-TimeZoneHours", -3);
+
+  auto trusted = std::make_unique<NTPTimeDateTimeProvider>(
+      preferences, fmt::format("127.0.0.1:{},127.0.0.1:{}", broken.Port(), good.Port()));
+  std::vector<bool> told;
+  trusted->DateTimeSynchronized.Add(trusted.get(), [&](bool succeeded) { told.push_back(succeeded); });
+  for (size_t attempts = 1; attempts <= 3; ++attempts) {
+    EXPECT_FALSE(trusted->IsDateTimeSynchronized());
+    ASSERT_TRUE(FramesUntil([&] { return told.size() == attempts; }));
+    FrameLoop::Step(5);
+  }
+  EXPECT_EQ(told, (std::vector{false, false, true}));
+  EXPECT_EQ(askedFirst, 2);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("[TimeSync] Failed: No time data received"));
+  EXPECT_EQ(trusted->UtcNow(), DateTime(2024, 1, 1, 0, 0, 5, 500));
+
+  DateTimeProvider clock(trusted.get());
+  clock.AdditionalDays = 2, clock.AdditionalMinutes = -1;
+  EXPECT_EQ(clock.Now(), DateTime(2024, 1, 2, 20, 59, 5, 500));
+}
+
+TEST(TrustedTime, ASilentServerIsGivenUpAfterFiveSeconds) {
+  std::atomic<bool> wasAsked = false;
+  LoopbackUdp silent([&](const std::string&) { return wasAsked = true, std::nullopt; });
+  TempFolder folder;
+  Preferences preferences(folder / "preferences.json");
+  auto trusted = std::make_unique<NTPTimeDateTimeProvider>(preferences, fmt::format("127.0.0.1:{}", silent.Port()));
+  ASSERT_TRUE(FramesUntil([&] { return bool(wasAsked); }));
+  FrameLoop::Step(4);
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+  FrameLoop::Step(1.1);
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_LT(std::abs((trusted->UtcNow() - DateTime::UtcNow()).TotalSeconds()), 5);
+}
