@@ -1,25 +1,22 @@
 #include "game/arena/arena_spawner.hpp"
 
-#include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/combat/character/character_base.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 
 REGISTER_TYPE(ArenaSpawner);
 
-namespace {
-std::vector<Ref<ArenaSpawner>> rooms;
-}
-START_UP(ResetStatics, [] { rooms.clear(); });
+bool ArenaSpawner::IsInSpawnRoom(Ref<CharacterBase> character) { return TargetFinder::IsInSpawnRoom(character); }
 
-bool ArenaSpawner::IsInSpawnRoom(Ref<CharacterBase> character) {
-  auto isHis = [&](Ref<Collider> collider) { return collider && collider->FindAbove<CharacterBase>() == character; };
-  auto holdsHim = [&](Ref<ArenaSpawner> room) { return room && std::ranges::any_of(room->_inside, isHis); };
-  return character && std::ranges::any_of(rooms, holdsHim);
+bool ArenaSpawner::Holds(const CharacterBase& character) const {
+  return std::ranges::any_of(_inside, [&](Ref<Collider> collider) {
+    return collider && collider->FindAbove<CharacterBase>().Get() == &character;
+  });
 }
 
-void ArenaSpawner::OnEnabled() { rooms.push_back(this); }
-void ArenaSpawner::OnDisabled() { std::erase(rooms, Ref<ArenaSpawner>(this)); }
+void ArenaSpawner::OnEnabled() { TargetFinder::SpawnRooms.Set(this, &ArenaSpawner::Holds); }
+void ArenaSpawner::OnDisabled() { TargetFinder::SpawnRooms.Remove(this); }
 
 void ArenaSpawner::OnTriggerExit(Collider& other) {
   std::erase_if(_inside, [&](Ref<Collider> collider) { return !collider || collider.Get() == &other; });

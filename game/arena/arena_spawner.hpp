@@ -17,5 +17,7 @@ class ArenaSpawner : public Component {
   void OnTriggerExit(Collider& other) override;
 
  private:
+  bool Holds(const CharacterBase& character) const;
+
   std::vector<Ref<Collider>> _inside;
 };

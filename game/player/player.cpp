@@ -78,6 +78,10 @@ PlayerEquipmentSets& Player::EquipmentSets() const { return Made(_parts->Equipme
 PlayerUniqueMechanics& Player::UniqueMechanics() const { return Made(_parts->UniqueMechanics, *this); }
 PlayerMana Player::Mana() { return {this, _mana}; }
 
+void Player::CollectSetBonuses(ModificationList& bonuses, std::vector<Ref<EquipmentSetData>>* sets) const {
+  EquipmentSets().CollectModifications(bonuses, sets);
+}
+
 ADot& Player::Stunable() { return Made(_parts->Statuses, *this).Stun; }
 ADot& Player::Fatigueable() { return Made(_parts->Statuses, *this).Fatigue; }
 bool Player::IsStunned() const { return _parts->Statuses && _parts->Statuses->Stun.IsActive(); }

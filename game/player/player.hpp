@@ -95,6 +95,8 @@ class Player : public CharacterBase,
   void RespawnOnFountain();  // for who has placed him in a scene: he sits, and gets up
   void RespawnIdle();
 
+  bool IsHero() const override { return true; }
+  void CollectSetBonuses(ModificationList& bonuses, std::vector<Ref<EquipmentSetData>>* sets) const override;
   ::Faction Faction() const override { return Faction::Humans; }
   using CharacterBase::Implementation;
   ADot& Implementation(IStunable) override { return Stunable(); }

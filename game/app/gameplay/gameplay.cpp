@@ -8,6 +8,7 @@
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/app/loading/preload_groups.hpp"
 #include "game/core/pause_stack.hpp"
+#include "game/items/views/cache_utils.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -21,6 +22,11 @@
 
 REGISTER_TYPE(Gameplay);
 START_UP(ResetStatics, &Gameplay::ClearStatic);
+START_UP(BeforeFirstScene, [] {
+  Gameplay::VisitBegins.Add(&CacheUtils::ClearAllItemViews);
+  Gameplay::Reloading.Add(&CacheUtils::ClearAllItemViews);
+  Gameplay::Created.Add([](Gameplay&) { CacheUtils::ClearAllItemViews(); });
+});
 
 namespace {
 std::optional<CompletionSource<>> respawnInFlight;

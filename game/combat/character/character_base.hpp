@@ -17,10 +17,12 @@
 
 class CharacterAnimator;
 class CharacterBody;
+class EquipmentSetData;
 class HeroStatSources;
 class IEquipment;
 class IEquipmentSlot;
 class ITransitionResult;
+class ModificationList;
 class PlayerStats;
 class RigidBody;
 class Template;
@@ -62,6 +64,10 @@ class CharacterBase : public Component,
   virtual bool IsEnemy() const { return false; }
   virtual bool AreAttacksBlocked() const { return false; }
   virtual void ApplyOutgoingDamage(DamageValidationEventArgs&) {}  // to each hit that he deals, before all else
+
+  // The hero overrides these two.
+  virtual bool IsHero() const { return false; }
+  virtual void CollectSetBonuses(ModificationList&, std::vector<Ref<EquipmentSetData>>*) const {}  // and whose each is
 
   LateUpdateCounter DamageTakenCounter;
   ActivationStack DeathDelayer;         // while it is active the dead don't become ragdolls

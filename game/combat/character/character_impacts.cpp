@@ -8,7 +8,6 @@
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/platform/achievements_provider.hpp"
-#include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/props/pressure_plate.hpp"
 #include "game/services/facade.hpp"
@@ -70,7 +69,8 @@ void CharacterBase::TakeHeadShot(Projectile& projectile, const HitInfo& hit, con
   DamagePopup::Spawn(hit.Point, LocString("Master", "Head Shot"), Color{1, 0, 1, 1});
   SoundManager::PlaySfx("AudioEffect-headshot", bone.Tf().Position()).Detach();
 
-  if (As<Player>(this) || !projectile.Owner() || !projectile.Owner()->Find<Player>()) return;
+  const auto shooter = projectile.Owner() ? projectile.Owner()->Find<CharacterBase>() : nullptr;
+  if (IsHero() || !shooter || !shooter->IsHero()) return;
   CreditHeadShot();
   S_PlayerHeadShot.RaiseGuarded(*this);
 }

@@ -7,8 +7,6 @@
 #include "game/items/equipment/i_equipment.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
-#include "game/player/equipment/player_equipment_sets.hpp"
-#include "game/player/player.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 
 namespace {
@@ -38,10 +36,10 @@ float ResistOfSlot(const IEquipmentSlot& slot, DamageType type, HeroStatSources*
   return sum ? Record::Equipment(sources, slot, *sum) : 0;
 }
 
-float ResistOfSets(const PlayerEquipmentSets& worn, DamageType type, HeroStatSources* sources) {
+float ResistOfSets(const CharacterBase& wearer, DamageType type, HeroStatSources* sources) {
   ModificationList modifications;
   std::vector<Ref<EquipmentSetData>> sets;
-  worn.CollectModifications(modifications, sources ? &sets : nullptr);
+  wearer.CollectSetBonuses(modifications, sources ? &sets : nullptr);
   float sum = 0;
   size_t index = 0;
   for (const IModification& modification : modifications.Of()) {
@@ -120,8 +118,7 @@ float CharacterBase::CalculateModResist(DamageType type, HeroStatSources* source
   float total = 0;
   if (_equipment)
     for (const IEquipmentSlot* slot : _equipment->Slots()) total += ResistOfSlot(*slot, type, sources);
-  if (auto* hero = As<const Player>(this)) total += ResistOfSets(hero->EquipmentSets(), type, sources);
-  return total;
+  return total + ResistOfSets(*this, type, sources);
 }
 
 void CharacterBase::LethalValidation(DamageValidationEventArgs& args) {

@@ -3,7 +3,6 @@
 #include <unordered_set>
 
 #include "engine/core/start_up.hpp"
-#include "game/app/gameplay/gameplay.hpp"
 #include "game/items/views/currency_as_inventory_item.hpp"
 #include "game/items/views/free_points_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -13,11 +12,6 @@ std::unordered_set<Ref<IInventoryItem>> cached;  // only asked, never walked
 }
 
 START_UP(ResetStatics, &CacheUtils::ClearAllItemViews);
-START_UP(BeforeFirstScene, [] {
-  Gameplay::VisitBegins.Add(&CacheUtils::ClearAllItemViews);
-  Gameplay::Reloading.Add(&CacheUtils::ClearAllItemViews);
-  Gameplay::Created.Add([](Gameplay&) { CacheUtils::ClearAllItemViews(); });
-});
 
 void CacheUtils::RegisterAsCached(IInventoryItem& item) { cached.insert(&item); }
 bool CacheUtils::IsPersistentOrCached(Ref<IInventoryItem> item) { return cached.contains(item); }

@@ -14,3 +14,16 @@ class IUnlikelyKiller {
   virtual ~IUnlikelyKiller() = default;
   virtual std::string_view AchievementId() const = 0;
 };
+
+// To outlive its blow when nearly dead is an achievement.
+class INarrowlyEscaped {
+ public:
+  virtual ~INarrowlyEscaped() = default;
+  virtual std::string_view EscapeAchievementId() const = 0;
+};
+
+// A pit or deep water. It travels with the killing hit as a tag, and is the key by which it forbids a revive.
+class IDeadlyPit {
+ public:
+  virtual ~IDeadlyPit() = default;
+};

@@ -1,13 +1,11 @@
 #include "game/player/hero/hero_achievements.hpp"
 
 #include "game/combat/projectiles/projectile.hpp"
-#include "game/enemies/beasts/zombie/zombie_ai.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/hero/attacker_marks.hpp"
 #include "game/player/movement/foot_steps.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/world/triggers/kill_trigger.hpp"
 
 namespace {
 constexpr float PoisonToSurvive = 500, NearDeathShare = 0.2f;
@@ -29,7 +27,8 @@ void HeroAchievements::NoteDamage(const Player& player, const DamageTakenEventAr
   if (IsOf(hit.CustomData(), DamageType::Poison) && (_poisonDamageTaken += hit.Damage) >= PoisonToSurvive)
     Unlock(PoisonSurvived);
   const float shareBefore = (hit.Damage + float(health.Value())) / float(health.MaxValue());
-  if (hit.Owner && hit.Owner->Find<ZombieAi>() && shareBefore <= NearDeathShare) Unlock(ZombieSurvived);
+  const auto attacker = hit.Owner ? hit.Owner->Find<INarrowlyEscaped>() : nullptr;
+  if (attacker && shareBefore <= NearDeathShare) Unlock(attacker->EscapeAchievementId());
 }
 
 void HeroAchievements::NoteDeath(const Player& player, const DamageTakenEventArgs& hit) {
@@ -39,6 +38,6 @@ void HeroAchievements::NoteDeath(const Player& player, const DamageTakenEventArg
   Unlock(Death);
   if (IsOf(tags, DamageType::Fire)) Unlock(DeathByFire);
   if (tags.Has<FallDamageTag>()) Unlock(DeathByFalling), Increment(Falls);
-  if (tags.Has<KillTrigger>() && player.FootSteps().IsInWater()) Unlock(Drowning);
+  if (tags.Has<IDeadlyPit>() && player.FootSteps().IsInWater()) Unlock(Drowning);
   if (hit.Damager && hit.Damager->Find<Projectile>()) Unlock(DeathByArrow);
 }

@@ -5,11 +5,12 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/arena/arena.hpp"
 #include "game/audio/music/track_stack.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/player/hero/attacker_marks.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/interaction/player_interactor.hpp"
@@ -19,8 +20,6 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/world/props/dead_player_coins_interactable.hpp"
-#include "game/world/triggers/kill_trigger.hpp"
 
 namespace {
 constexpr float UntilDefeatSound = 0.2f, UntilDefeatWindow = 1.8f;
@@ -62,19 +61,16 @@ Task<> Player::Life::Die(DamageTakenEventArgs death) {
   co_await Wait::Seconds(UntilDefeatSound, dying);
   SoundManager::PlaySfx2D(_player._defeatSfxRef).Detach();
   co_await Wait::Seconds(UntilDefeatWindow, dying);
-  if (auto* pit = death.CustomData().Get<KillTrigger>(); pit && Facade::InDungeon())
-    _player.ReviveDisabler.TryDeactivate(pit);
-  if (Facade::Arena && Facade::Arena->IsPlayerInside())
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::ArenaScore);
-  else
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::Defeat);
+  if (auto* pit = death.CustomData().Get<IDeadlyPit>(); pit && Facade::InDungeon())
+    _player.ReviveDisabler.TryDeactivate(As<Entity>(pit));
+  if (!HeroHooks::DefeatWindowReplaced.Any()) co_await WindowManager::OpenWindowAsync(WindowHandlers::Defeat);
 }
 
 void Player::Life::Collapse(const DamageTakenEventArgs& death) {
   _player.ActivateRagdoll(death);
   _player._body->SetKinematic(true);
   _player._collider->SetEnabled(false);
-  DeadPlayerCoinsInteractable::PlaceNew(_player.Tf().Position()).Detach();
+  HeroHooks::Collapsed.RaiseGuarded(_player);
   Hush(0.2f);
   _player.Animator()->SetEnabled(false);
   _player.Animator()->Animator().SetEnabled(false);
@@ -100,7 +96,7 @@ Task<> Player::Life::Revive() {
   Hush(0);
   if (const auto place = Places.RevivePosition()) _player.Mover().Warp(*place);
   Restore();
-  DeadPlayerCoinsInteractable::CancelDeathDrop(&_player.Interactor()).Detach();
+  HeroHooks::RevivingOnTheSpot.RaiseGuarded(_player);
   BeInvulnerable().Detach();
   _player.Revived.RaiseGuarded();
 

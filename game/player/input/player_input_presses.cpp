@@ -1,6 +1,7 @@
 // What is pressed: each button, and what it does.
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/input/game_cursor.hpp"
 #include "game/player/input/main_input.hpp"
 #include "game/player/input/player_input.hpp"
@@ -15,7 +16,6 @@
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/hud/controls/ui_lock_target_stick.hpp"
 
 namespace {
 bool IsFrom(const InputAction& action, DeviceKind kind) {
@@ -119,7 +119,7 @@ void PlayerInput::BindInteraction() {
 void PlayerInput::BindTargeting() {
   auto& actions = _inputActions->Gameplay;
   _player->TargetFinder().LockStateChanged.Add(
-      this, [](PlayerTargetFinder& finder) { UILockTargetStick::ShowHint(finder.LockState()); });
+      this, [](PlayerTargetFinder& finder) { HeroHooks::LockStateChanged.RaiseGuarded(finder); });
   Bind(actions.LockTarget.Performed, [&] { _player->TargetFinder().ToggleAutoLock(); });
   Bind(actions.SelectTarget.Performed, [&] {
     if (actions.RT.IsPressed()) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());

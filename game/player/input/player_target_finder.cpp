@@ -4,6 +4,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/input/mouse_ray.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/target_health_bar.hpp"
@@ -12,7 +13,6 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 
 REGISTER_TYPE(PlayerTargetFinder);
 
@@ -105,8 +105,7 @@ void PlayerTargetFinder::OnTriggerEnter(Collider& other) {
   const Ref<Health> health = HealthOf(&other);
   if (!Running() || other.Find<SkipDetectingTarget>() || !IsLiving(health) || health == _player->Health()) return;
   if (!AddUnique(_colliders, Ref<Collider>(&other))) return;
-  const bool isShownAsBoss = Facade::BossHpOverlay && Facade::BossHpOverlay->CurrentHealth() == health;
-  if (!isShownAsBoss && !health->Find<IHideTargetIndicator>())
+  if (!HeroHooks::HasBarElsewhere.Any(*health) && !health->Find<IHideTargetIndicator>())
     _indicators[&other] = Mark(_detectedIndicatorTemplate, other.Tf(), *health);
 }
 

@@ -7,6 +7,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/effects/particles_attractor.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/props/moving_platform.hpp"
@@ -16,6 +17,11 @@
 
 REGISTER_TYPE(DeadPlayerCoinsInteractable);
 START_UP(ResetStatics, &DeadPlayerCoinsInteractable::ClearCache);
+START_UP(BeforeFirstScene, [] {
+  HeroHooks::Collapsed.Add([](Player& hero) { return DeadPlayerCoinsInteractable::PlaceNew(hero.Tf().Position()); });
+  HeroHooks::RevivingOnTheSpot.Add(
+      [](Player& hero) { return DeadPlayerCoinsInteractable::CancelDeathDrop(&hero.Interactor()); });
+});
 
 namespace {
 using Pile = DeadPlayerCoinsInteractable;

@@ -5,6 +5,7 @@
 
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/player/hero/attacker_marks.hpp"
 
 class BloodSplashProvider;
 class IWeaponElementalDamage;
@@ -12,7 +13,10 @@ class MeleeAttacker;
 class Mesh;
 class SkinnedRenderer;
 
-class ZombieAi : public EnemyController, public IBlockableAttacker, public ISpawnedInitializer {
+class ZombieAi : public EnemyController,
+                 public IBlockableAttacker,
+                 public ISpawnedInitializer,
+                 public INarrowlyEscaped {
  public:
   bool IsPoisoned() const { return _isPoisoned; }
   std::span<const DamagePair> PoisonDamage() const { return _poisonDamage; }
@@ -21,6 +25,7 @@ class ZombieAi : public EnemyController, public IBlockableAttacker, public ISpaw
   float AttackReach() const override { return std::max(_attackRange, _unarmedAttackRange); }
   void Blocked(DamageValidationEventArgs&) override { Stagger(); }
   void Initialize(const SpawnOverrides& overrides) override;  // those about poison count until its first frame
+  std::string_view EscapeAchievementId() const override { return "achievement-zombie-survived"; }
 
   void OnCreated() override;
   void OnFirstFrame() override;

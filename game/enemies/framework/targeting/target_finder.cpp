@@ -3,7 +3,6 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
-#include "game/arena/arena_spawner.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/player/player.hpp"
@@ -26,6 +25,7 @@ void TargetFinder::ResetStatics() {
   SetSneaker(nullptr);
   Ignores.Clear();
   NoticeDelays.Clear();
+  SpawnRooms.Clear();
 }
 
 void TargetFinder::Describe(Fields& f) {
@@ -79,11 +79,13 @@ void TargetFinder::SetFollowTarget(Ref<SceneObject> leader) {
 
 bool TargetFinder::IsAlly(Ref<SceneObject> candidate) const { return _ai && candidate && _ai->IsOwnSide(*candidate); }
 
+bool TargetFinder::IsInSpawnRoom(Ref<CharacterBase> character) { return character && SpawnRooms.Any(*character); }
+
 bool TargetFinder::KeepsOutOfSpawnRooms() const { return _ai && _ai->IsSummoned; }
 
 bool TargetFinder::IsOffLimits(Ref<SceneObject> candidate) const {
   return candidate && KeepsOutOfSpawnRooms() &&
-         (ArenaSpawner::IsInSpawnRoom(_ai) || ArenaSpawner::IsInSpawnRoom(candidate->FindAbove<CharacterBase>()));
+         (IsInSpawnRoom(_ai) || IsInSpawnRoom(candidate->FindAbove<CharacterBase>()));
 }
 
 bool TargetFinder::IsIgnored(Ref<SceneObject> candidate) { return candidate && Ignores.Any(*this, *candidate); }
@@ -133,7 +135,7 @@ bool TargetFinder::CanNotice(const SceneObject& candidate, Vec3 point) const {
 
 void TargetFinder::OnUpdate() {
   if (Blindness.IsActive()) return;
-  if (KeepsOutOfSpawnRooms() && ArenaSpawner::IsInSpawnRoom(_ai)) return SetTarget(nullptr);
+  if (KeepsOutOfSpawnRooms() && IsInSpawnRoom(_ai)) return SetTarget(nullptr);
   if (KeepsTarget()) return TrackEngagement();
   if (ReturnHome()) return;
 

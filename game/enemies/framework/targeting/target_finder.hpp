@@ -12,6 +12,7 @@
 #include "game/enemies/framework/targeting/attacker_damage.hpp"
 
 class AI;
+class CharacterBase;
 class AsyncObjectSpawner;
 class Health;
 
@@ -55,6 +56,8 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   // Whom it may take.
   static inline KeyedPredicates<TargetFinder&, SceneObject&> Ignores;       // a yes bars the candidate
   static inline KeyedPredicates<TargetFinder&, SceneObject&> NoticeDelays;  // the same, while there is no target
+  static inline Hooks<bool(const CharacterBase&)> SpawnRooms;               // each says whether he is in it
+  static bool IsInSpawnRoom(Ref<CharacterBase> character);
   bool IsAlly(Ref<SceneObject> candidate) const;
   bool IsOffLimits(Ref<SceneObject> candidate) const;  // summons fight neither from nor into an arena's spawn rooms
   bool KeepsOutOfSpawnRooms() const;

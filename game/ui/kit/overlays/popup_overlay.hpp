@@ -1,14 +1,19 @@
 // The messages that anybody may show: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
 #pragma once
-#include <vector>
-
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
 
 class IQuestData;
 class Popup;
-class WindowStack;
 struct Quest;
+
+// The part of the overlay that knows what a quest is.
+class IQuestNews {
+ public:
+  virtual ~IQuestNews() = default;
+  virtual void Show(const Ptr<IQuestData>& quest) = 0;
+  virtual bool IsShowing(const Quest& quest) const = 0;
+};
 
 // Warnings, errors and the level play over windows. News of quests waits until all windows have closed.
 class PopupOverlay : public Component {
@@ -18,23 +23,12 @@ class PopupOverlay : public Component {
   void LevelUp(LocString message);
   Popup& Warning() const { return *_warning; }  // to await its Show
 
-  void QuestUpdated(Ptr<IQuestData> quest);
-  bool IsShowing(const Quest& quest) const;
+  void QuestUpdated(const Ptr<IQuestData>& quest) { Find<IQuestNews>()->Show(quest); }
+  bool IsShowing(const Quest& quest) const { return Find<IQuestNews>()->IsShowing(quest); }
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
-  struct QuestPopup {
-    Ref<Popup> Shown;
-    Ref<const Quest> Of;
-  };
-  Ref<Popup> ModelFor(const IQuestData& quest) const;
-  Task<> ShowQuest(Ptr<IQuestData> quest);
-  void OnWindowsChanged(const WindowStack& windows);
-
   Ref<Popup> _error, _warning, _levelUp;
-  Ref<Transform> _questPopupsHolder;
-  Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models
-  std::vector<QuestPopup> _questPopups;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -17,6 +18,9 @@ std::vector<Ref<UILockTargetStick>> Visible;  // in the order in which they were
 void ResetStatics() { Visible.clear(); }
 }  // namespace
 START_UP(ResetStatics, &ResetStatics);
+START_UP(BeforeFirstScene, [] {
+  HeroHooks::LockStateChanged.Add([](PlayerTargetFinder& finder) { UILockTargetStick::ShowHint(finder.LockState()); });
+});
 
 Name UILockTargetStick::HintKey(LockStates state) {
   static constexpr Name Hints[] = {"lock-target-hint-auto", "lock-target-hint-locked", "lock-target-hint-off"};
