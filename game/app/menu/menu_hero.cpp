@@ -15,25 +15,13 @@ namespace {
 using Slot = PlayerEquipment::Slot;
 constexpr Name Entrance = "StartPointBehavior_2";
 
-// Which weapons are in his hands is a part of the save. If the player goes on before the hero has drawn them, they are
-// as they were.
-class StowedWeapons : public Shared {
- public:
-  explicit StowedWeapons(PlayerEquipment& equipment) {
-    for (Slot* slot : {&equipment.RightArm(), &equipment.RightArm2(), &equipment.LeftArm(), &equipment.LeftArm2()}) {
-      _before.emplace_back(&slot->InventorySlot(), slot->ActiveSelf());
-      slot->SetActiveSelf(false);
-    }
+// Which weapons are in his hands is a part of the save, which his show in the menu must leave as it is.
+void StowWeapons(PlayerEquipment& equipment) {
+  for (Slot* slot : {&equipment.RightArm(), &equipment.RightArm2(), &equipment.LeftArm(), &equipment.LeftArm2()}) {
+    slot->StopSavingActiveSelf();
+    slot->SetActiveSelf(false);
   }
-  void RestoreUnlessDrawn() {
-    const auto before = std::exchange(_before, {});
-    if (std::ranges::any_of(before, [](auto& arm) { return arm.first->IsActive.Value(); })) return;
-    for (auto& [slot, wasActive] : before) slot->IsActive = wasActive;
-  }
-
- private:
-  std::vector<std::pair<Ptr<EquipmentSlot>, bool>> _before;
-};
+}
 
 Task<> AppearAnimations(Player& hero, Ptr<ITransitionResult> entrance) {
   co_await entrance->ExitSuccess();
@@ -51,8 +39,10 @@ Task<> AppearAnimations(Player& hero, Ptr<ITransitionResult> entrance) {
     right.SetActiveSelf(true);
     left.SetActiveSelf(true);
   } else if (right.Data()) {
+    equipment.RightArm().SetActiveSelf(&right != &equipment.RightArm());  // a switch takes up the other set
     equipment.SwitchMainHand();
   } else if (left.Data()) {
+    equipment.LeftArm().SetActiveSelf(&left != &equipment.LeftArm());
     equipment.SwitchSecondaryHand();
   }
 }
@@ -67,7 +57,7 @@ Task<> Menu::SpawnMainCharacter() {
   const Ref<Player> hero = Facade::Player = object->Find<Player>();
   co_await Wait::Seconds(1, hero, Clock::Unscaled);  // he dresses
 
-  hero->Undo([stowed = Make<StowedWeapons>(hero->Equipment())] { stowed->RestoreUnlessDrawn(); });
+  StowWeapons(hero->Equipment());
   const auto entrance =
       hero->Animator()->Play({.Animation = Entrance, .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
   if (entrance->EntranceSuccess()) co_await Wait::NextFrame(hero);  // so that he isn't seen in the pose before

@@ -9,7 +9,7 @@
 #include "game/world/travel/revive_fountain.hpp"
 
 const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots) {
-  return slots.CharacterStorage.at(size_t(storage.SharedStorage->SelectedCharacterIndex.Value()));
+  return slots.CharacterStorage.at(size_t(storage.SelectedIndex()));
 }
 
 SavePoints::SavePoints(Storage& storage, StorageFacade& slots) : _storage(&storage), _slots(&slots) {

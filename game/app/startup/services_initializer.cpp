@@ -90,7 +90,7 @@ Task<> ServicesInitializer::LoadCloudGameSaves() {
   co_await Wait::Seconds(BetweenCloudSlots, this, Clock::Unscaled);
 
   const Storage& storage = *_services.Storage;
-  Log::Info("---- loading cloud character [{}] ...", storage.SharedStorage->SelectedCharacterIndex.Value());
+  Log::Info("---- loading cloud character [{}] ...", storage.SelectedIndex());
   co_await SelectedSlot(storage, *_services.StorageFacade).CloudAutoSaver->ResolveGameOpen();
 }
 

@@ -87,7 +87,7 @@ void ItemSourceAnalytics::SendDailySnapshot() {
   if (!Facade::Storage || !Facade::AnalyticsProvider) return;
   Guarded([] {
     const SharedStorage& shared = *Facade::Storage->SharedStorage;
-    const int hero = shared.SelectedCharacterIndex;
+    const int hero = Facade::Storage->SelectedIndex();
     if (!IsFirstSnapshotToday(hero)) return;
     SendOwned(hero, OwnedGear(Facade::Storage->CurrentCharacterStorage().Inventory.Equipment),
               OwnedGear(shared.StorageMaster.Equipment));

@@ -60,6 +60,13 @@ void Slot::OnRecordChanged() {
     Equip(nullptr);
 }
 
+void Slot::SetActiveSelf(bool active) {
+  if (!_unsavedActive)
+    _inventorySlot->IsActive = active;
+  else if (std::exchange(*_unsavedActive, active) != active)
+    OnActiveSelfChanged();
+}
+
 void Slot::OnActiveSelfChanged() {
   ActiveSelfChanged.RaiseGuarded();
   Reanchor();

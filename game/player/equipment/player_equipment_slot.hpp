@@ -40,8 +40,9 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
   Ref<WeaponData> HeldWeaponData() const;  // Data, if that is a weapon's
 
   EquipmentSlot& InventorySlot() const { return *_inventorySlot; }
-  bool ActiveSelf() const { return _inventorySlot->IsActive; }  // its set is the chosen one; saved
-  void SetActiveSelf(bool active) { _inventorySlot->IsActive = active; }
+  bool ActiveSelf() const { return _unsavedActive.value_or(_inventorySlot->IsActive); }  // its set is the chosen one
+  void SetActiveSelf(bool active);
+  void StopSavingActiveSelf() { _unsavedActive = ActiveSelf(); }  // for a hero who is only shown
   bool IsShieldThrown() const { return Hider.Contains("shield-throw"); }
 
   bool IsRestoringSaved() const { return _isRestoringSaved; }
@@ -81,6 +82,7 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
   Ref<SceneObject> _model;
   Ref<Equipment> _instance;  // on the model, unless that is only to be looked at
   int _equipsBegun = 0;      // of two that overlap the later counts
+  std::optional<bool> _unsavedActive;
   bool _isRestoringSaved = false, _skipSlotChangedEvent = false;
   CompletionSource<bool> _initCompleter{this};
   Subscription _recordWatch, _activeWatch, _durabilityWatch;

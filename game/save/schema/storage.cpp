@@ -1,9 +1,11 @@
 #include "game/save/schema/storage.hpp"
 
-CharacterStorage& Storage::CurrentCharacterStorage() const {
-  const auto index = size_t(SharedStorage->SelectedCharacterIndex.Value());
-  return *CharacterStorage.at(index < CharacterStorage.size() ? index : 0);
+int Storage::SelectedIndex() const {
+  const int index = SharedStorage->SelectedCharacterIndex;
+  return index >= 0 && index < std::ssize(CharacterStorage) ? index : 0;
 }
+
+CharacterStorage& Storage::CurrentCharacterStorage() const { return *CharacterStorage.at(size_t(SelectedIndex())); }
 
 void Storage::SelectCharacter(const ::CharacterStorage& character) {
   int index = 0;

@@ -14,6 +14,7 @@ struct Storage : Entity {
   const std::vector<Ptr<::CharacterStorage>> CharacterStorage;  // by the slots of the heroes
 
   // The hero who is played. A save that names none of them means the first.
+  int SelectedIndex() const;
   ::CharacterStorage& CurrentCharacterStorage() const;
   void SelectCharacter(const ::CharacterStorage& character);
 };

@@ -7,6 +7,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/content/content_packs.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -159,17 +160,40 @@ TEST_F(Road, AHeroComesOutOfADungeonWhereHeWentIn) {
   EXPECT_FALSE(progress.DungeonReturn.IsValid);
 }
 
-TEST_F(Road, PlayPressedAtOnceLeavesTheHeroHisWeapon) {
+TEST_F(Road, TheMenuShowsTheHeroArmedAndLeavesHisSavedHandsAlone) {
   BootToMenu();
-  EquipmentSlot& arm = HeroSave().Inventory.Slots.RightArm();
-  arm.SetEquippedItem(
+  auto& slots = HeroSave().Inventory.Slots;
+  slots.RightArm2().SetEquippedItem(
       &HeroSave().Inventory.Equipment.Add(MakeItem<InventoryItemEquipment>(Load<ItemData>("Item-Xiphos")->Guid())));
-  arm.IsActive = true;
+  slots.RightArm().IsActive = false;
+  slots.RightArm2().IsActive = true;
+  EndGame();
+
+  Boot();
+  auto isSecondSetChosen = [] {
+    auto& saved = HeroSave().Inventory.Slots;
+    return saved.RightArm2().IsActive && !saved.RightArm().IsActive;
+  };
+  ASSERT_TRUE(StepUntil(&Menu::IsHeroReady, 30));
+  PlayerEquipment& shown = Facade::Player->Equipment();
+  EXPECT_FALSE(shown.RightArm2().IsActive());
+  EXPECT_TRUE(StepUntil([&] {
+    EXPECT_TRUE(isSecondSetChosen());  // in every frame, since the program may be killed in any
+    return shown.RightArm2().IsActive();
+  }));
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  EXPECT_TRUE(isSecondSetChosen());
+  EXPECT_EQ(SharedSave().PlayerCache.FirstGameOpenCache.Sessions, 2);
+}
+
+TEST_F(Road, ASaveThatNamesNoHeroMeansTheFirst) {
+  BootToMenu();
+  SharedSave().SelectedCharacterIndex = 287;
   EndGame();
 
   BootToWorld();
-  EXPECT_TRUE(HeroSave().Inventory.Slots.RightArm().IsActive);
-  EXPECT_EQ(SharedSave().PlayerCache.FirstGameOpenCache.Sessions, 2);
+  EXPECT_EQ(Facade::Storage->CharacterStorage[0]->Progress.Player.TotalSpawnCount, 1);
 }
 
 TEST_F(Road, PlayCanBeAskedForWhileTheGameStarts) {

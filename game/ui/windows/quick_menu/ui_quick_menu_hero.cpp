@@ -23,7 +23,7 @@ void UIQuickMenuHero::OnCreated() {
 
 void UIQuickMenuHero::Refresh() {
   const ExperienceLevel& level = HeroLevel();
-  _slot = Facade::Storage->SharedStorage->SelectedCharacterIndex + 1;
+  _slot = Facade::Storage->SelectedIndex() + 1;
   _slots = std::ssize(Facade::Storage->CharacterStorage);
   _levelValue = level.Level();
 
