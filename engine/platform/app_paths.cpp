@@ -24,6 +24,15 @@ AppPaths AppPaths::Make(const PlatformSettings& settings) {
                 : !data.empty() ? paths.Data / "cache"
                                 : UsersFolder("XDG_CACHE_HOME", ".cache") / app;
   paths.NoBackup = paths.Data;
-  for (auto& folder : {paths.Data, paths.Cache}) std::filesystem::create_directories(folder);
+  for (auto& folder : {paths.Data, paths.Cache}) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error) RefuseUnwritable(folder, error);
+  }
   return paths;
+}
+
+void AppPaths::RefuseUnwritable(const std::filesystem::path& folder, std::error_code why) {
+  throw std::runtime_error(
+      fmt::format("Nothing can be saved in {} ({}): name another folder with --data.", folder.string(), why.message()));
 }

@@ -10,4 +10,5 @@ struct AppPaths {
   std::filesystem::path NoBackup;  // has to stay, but can be fetched again: no backup of the device takes it
 
   static AppPaths Make(const PlatformSettings& settings);  // the folders too
+  [[noreturn]] static void RefuseUnwritable(const std::filesystem::path& folder, std::error_code why);
 };

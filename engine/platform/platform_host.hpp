@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/platform/app_paths.hpp"
+#include "engine/platform/data_folder_lock.hpp"
 #include "engine/platform/device_facts.hpp"
 #include "engine/platform/net/http_client.hpp"
 #include "engine/platform/network_state.hpp"
@@ -21,6 +22,7 @@ struct PlatformHost {
 
   PlatformSettings Settings;
   AppPaths Paths;
+  DataFolderLock Lock{Paths.Data};  // before anything in there is read
   DeviceFacts Device;
   NetworkState Network;
   Preferences Prefs;

@@ -64,7 +64,7 @@ std::string PlatformSettings::Help() {
   for (auto* setting : all) {
     help += fmt::format("  {:<20} {}", setting->Key, setting->Help);
     if (!setting->Choices.empty()) help += fmt::format(" [{}]", setting->Choices);
-    if (!setting->Default.empty()) help += fmt::format(" (default: {})", setting->Default);
+    if (!setting->Default.empty() && !setting->IsSecret) help += fmt::format(" (default: {})", setting->Default);
     help += '\n';
   }
   return help;

@@ -13,6 +13,7 @@ struct AnySetting {
   std::string_view Key, Help, Choices;
   std::string Default;
   bool (*IsValue)(std::string_view text);
+  bool IsSecret = false;
 
   bool Takes(std::string_view text) const;
   static std::vector<const AnySetting*>& All();
@@ -21,7 +22,7 @@ struct AnySetting {
 inline bool ReadSetting(std::string_view text, std::string& value) { return value = text, true; }
 inline bool ReadSetting(std::string_view text, bool& value) { return (value = text == "true") || text == "false"; }
 template <class T>
-  requires std::integral<T> || std::floating_point<T>
+requires std::integral<T> || std::floating_point<T>
 bool ReadSetting(std::string_view text, T& value) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   return error == std::errc() && end == text.data() + text.size();
@@ -40,6 +41,14 @@ template <class T> struct Setting : Detail::AnySetting {
     All().push_back(this);
   }
   Setting(const Setting&) = delete;
+};
+
+// One whose default the help keeps to itself.
+struct SecretSetting : Setting<std::string> {
+  SecretSetting(std::string_view key, std::string_view defaultText, std::string_view help)
+      : Setting(key, defaultText, help) {
+    IsSecret = true;
+  }
 };
 
 class PlatformSettings {

@@ -2,8 +2,10 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/platform/platform_host.hpp"
 #include "engine/scene/component_life.hpp"
 #include "game/app/startup/bootstrap_installer.hpp"
+#include "game/core/crypto.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services.hpp"
 
@@ -17,6 +19,7 @@ START_UP(BeforeFirstScene, [] {
 }  // namespace
 
 ProjectContext::ProjectContext(PlatformHost& host, Start start) {
+  Crypto::Configure(host.Settings);
   Facade::Host = &host;
   installsAtOnce = start == Start::AtOnce;
 }

@@ -9,6 +9,7 @@
 #include "engine/platform/services/local_remote_config.hpp"
 #include "engine/platform/services/local_reports.hpp"
 #include "tests/support/await.hpp"
+#include "tests/support/failing_disk.hpp"
 #include "tests/support/loopback_server.hpp"
 #include "tests/support/scripted_clients.hpp"
 #include "tests/support/temp_folder.hpp"
@@ -250,11 +251,29 @@ TEST(PlatformHost, TheTestProfileTouchesNothingOutside) {
   EXPECT_FALSE(host.Ads->CanShow(loaded.Result().Id));
   EXPECT_EQ(host.SavedGames->Read(opened.Result().Game).Result().Data, "");
   EXPECT_EQ(host.Clipboard->Text(), "text");
-  EXPECT_EQ(openFiles(), before);
+  EXPECT_EQ(openFiles(), before + 1) << "the lock of the data folder";
 
   host.Scores->Report("arena", 3).Detach();
   EXPECT_EQ(host.Scores->LoadOwn("arena").Result(), 3) << "one service may differ from the profile";
-  EXPECT_THROW(PlatformHost(With({{"profile", "device"}, {"data", folder.Path.string()}})), std::runtime_error);
+  EXPECT_THROW(PlatformHost(With({{"profile", "device"}, {"data", (folder / "other").string()}})), std::runtime_error);
+}
+
+TEST(PlatformHost, RefusesADataFolderThatIsInUseOrCannotBeWritten) {
+  TempFolder folder;
+  auto startIn = [](std::filesystem::path data) {
+    return [data] { PlatformHost host(With({{"profile", "test"}, {"data", data.string()}})); };
+  };
+  auto refused = [](const char* why) { return testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(why)); };
+  {
+    PlatformHost first(With({{"profile", "test"}, {"data", folder.Path.string()}}));
+    EXPECT_THAT(startIn(folder.Path), refused("already running"));
+  }
+  {
+    FailingDisk full(0, FailingDisk::Fails);
+    EXPECT_THAT(startIn(folder.Path), refused("Nothing can be saved"));
+  }
+  EXPECT_THAT(startIn("/dev/null/saves"), refused("Nothing can be saved in /dev/null/saves"));
+  EXPECT_NO_THROW(startIn(folder.Path)());
 }
 
 TEST(PlatformHost, TheDesktopProfileKeepsAllItsFilesInItsFolders) {

@@ -1,0 +1,15 @@
+// One game at a time on one data folder, as on a phone: two would overwrite each other's saves.
+#pragma once
+#include <filesystem>
+
+// The system ends the lock with the process, however that ends.
+class DataFolderLock {
+ public:
+  // Throws std::runtime_error with a sentence for people if another game has the folder, or it can't be written.
+  explicit DataFolderLock(const std::filesystem::path& folder);
+  DataFolderLock(const DataFolderLock&) = delete;
+  ~DataFolderLock();
+
+ private:
+  int _handle;
+};
