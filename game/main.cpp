@@ -19,8 +19,16 @@ static void PrintHelp() {
              "plan a dungeon as the file says and print the plan", PlatformSettings::Help());
 }
 
+// Beside this option the others don't count.
+static const char* DungeonPlanFile(int count, char** arguments) {
+  char** option = std::find(arguments + 1, arguments + count, std::string_view("--dungeon-plan"));
+  if (option == arguments + count) return nullptr;
+  if (option + 1 == arguments + count) throw std::runtime_error("After --dungeon-plan comes FILE.");
+  return option[1];
+}
+
 int main(int count, char** arguments) try {
-  if (count == 3 && std::string_view(arguments[1]) == "--dungeon-plan") return RunDungeonPlan(arguments[2]);
+  if (const char* file = DungeonPlanFile(count, arguments)) return RunDungeonPlan(file);
   auto options = CommandLine::Parse(count, arguments);
   if (options.Help) return PrintHelp(), 0;
   if (!options.Log.empty()) Log::ToFile(options.Log);

@@ -30,7 +30,10 @@ void Tell(const LogMessage& message) {
   std::lock_guard guard(All().Lock);
   static constexpr const char* kinds[] = {"", "error: ", "warning: ", ""};
   std::string line = kinds[size_t(LevelOf(message.Kind))] + message.ToString() + "\n";
-  if (IsPrinted(message.Kind)) std::fputs(line.c_str(), stderr);
+  if (IsPrinted(message.Kind)) {
+    std::fputs(line.c_str(), stderr);
+    if (message.Kind == LogKind::Exception) std::fputs(message.Stack.ToString().c_str(), stderr);
+  }
   if (All().File) {
     std::fputs((line + message.Stack.ToString()).c_str(), All().File);
     std::fflush(All().File);

@@ -54,6 +54,6 @@ namespace Log {
 inline constexpr LogWriter Info{LogKind::Log}, Warning{LogKind::Warning}, Error{LogKind::Error};
 // Also, from guarded.hpp: void Exception(const std::exception& error, const Entity* about = nullptr);
 
-void SetLevel(LogLevel printed);       // on standard error; at the start everything is
+void SetLevel(LogLevel printed);       // on standard error; at the start everything is. With stacks only of exceptions
 void ToFile(const std::string& path);  // everything, with the stacks of errors; a new file. Throws std::system_error
 }  // namespace Log

@@ -33,14 +33,15 @@ void ReadAndDelete(const fs::path& file, std::vector<std::string>& lines) {
 }
 }  // namespace
 
-std::vector<std::string> CommandFiles::TakeLines(const fs::path& folder) {
+std::vector<std::string> CommandFiles::TakeLines(const fs::path& folder, std::set<fs::path>& stuck) {
   std::vector<std::string> lines;
   for (auto& file : OldestFirst(folder, &IsCommandFile)) try {
       const fs::path taken = file.native() + ".taken";  // what the driver writes from now on is another file
       Files::Move(file, taken);
       ReadAndDelete(taken, lines);
+      stuck.erase(file);
     } catch (const fs::filesystem_error& error) {
-      Log::Warning("[Remote] could not take {}: {}", file.native(), error.what());
+      if (stuck.insert(file).second) Log::Warning("[Remote] could not take {}: {}", file.native(), error.what());
     }
   return lines;
 }

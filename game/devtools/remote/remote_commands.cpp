@@ -81,7 +81,7 @@ void RemoteCommands::DiscardStaleLines() {
 
 Task<> RemoteCommands::PollAsync() {
   for (;;) {
-    for (auto& text : CommandFiles::TakeLines(_folder)) Accept(Split(text));
+    for (auto& text : CommandFiles::TakeLines(_folder, _stuckFiles)) Accept(Split(text));
     co_await Wait::Seconds(PollSeconds, this, Clock::Real);
   }
 }

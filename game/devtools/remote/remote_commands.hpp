@@ -45,6 +45,7 @@ class RemoteCommands : public Component {
   std::deque<Line> _queue;
   std::set<std::string> _ids;
   std::filesystem::path _folder;
+  std::set<std::filesystem::path> _stuckFiles;
   std::optional<std::string> _currentId;
   double _deadline = 0;
   int _sceneChanges = 0;

@@ -15,7 +15,8 @@
 
 namespace Check = SaveCheckAnalytics;
 
-static double Now() { return Time::Now(Clock::Unscaled); }
+// The wall clock: the other two leave out what a hitch takes, which would put saves off and undercount the play time.
+static double Now() { return Time::Now(Clock::Real); }
 
 // Lets one snapshot at a time reach the file, and none that is older than the one in there. For any thread.
 class PlayerStorageAutoSaver::WriteGate {

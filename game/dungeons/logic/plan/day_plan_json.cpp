@@ -300,8 +300,12 @@ class Reader {
   }
 
   template <class Item> void Read(const Json& json, std::vector<Item>& items) {
-    for (const Json& value : Get<simdjson::dom::array>(json, "a list"))
-      ReadAt(fmt::format("[{}]", items.size()), value, items.emplace_back());
+    size_t index = 0;
+    for (const Json& value : Get<simdjson::dom::array>(json, "a list")) {
+      const std::string step = fmt::format("[{}]", index++);
+      if (std::same_as<Item, SpecialRoomRule> && value.is_null()) continue;  // even an empty rule would draw a number
+      ReadAt(step, value, items.emplace_back());
+    }
   }
 
   template <class Key> void Read(const Json& json, std::map<Key, int>& numbers) {
@@ -310,10 +314,8 @@ class Reader {
   }
 
   template <class E>
-    requires std::is_enum_v<E>
-  void Read(const Json& json, E& value) {
-    value = Named<E>(Get<std::string_view>(json, "a name"));
-  }
+  requires std::is_enum_v<E>
+  void Read(const Json& json, E& value) { value = Named<E>(Get<std::string_view>(json, "a name")); }
 
   void Read(const Json& json, bool& value) { value = Get<bool>(json, "true or false"); }
   void Read(const Json& json, double& value) { value = Get<double>(json, "a number"); }
@@ -378,8 +380,7 @@ class Writer {
   }
 
   template <std::ranges::input_range Items>
-    requires(!std::convertible_to<const Items&, std::string_view>)
-  std::string Write(const Items& items) {
+  requires(!std::convertible_to<const Items&, std::string_view>) std::string Write(const Items& items) {
     std::vector<std::string> values;
     ++_depth;
     for (const auto& item : items) values.push_back(Write(item));
@@ -390,10 +391,7 @@ class Writer {
   template <class T> std::string Write(const std::optional<T>& value) { return value ? Write(*value) : "null"; }
   template <class T> std::string Write(const std::shared_ptr<T>& value) { return value ? Write(*value) : "null"; }
   template <class E>
-    requires std::is_enum_v<E>
-  std::string Write(const E& value) {
-    return Write(EnumName(value));
-  }
+  requires std::is_enum_v<E> std::string Write(const E& value) { return Write(EnumName(value)); }
 
   std::string Write(const bool& value) { return value ? "true" : "false"; }
   std::string Write(const int& value) { return std::to_string(value); }

@@ -4,6 +4,7 @@
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 #include "game/dungeons/logic/plan/objective_slots.hpp"
 #include "tests/game/dungeons/logic/random_catalog.hpp"
+#include "tests/support/temp_folder.hpp"
 
 #include <fstream>
 #include <future>
@@ -40,6 +41,17 @@ TEST(DayPlan, IsTheSameForEver) {
   EXPECT_EQ(status, 0);
   EXPECT_TRUE(plan == TextOf(Golden / "plan.json"))
       << "compare with ./run --dungeon-plan " << Golden / "arguments.json";
+}
+
+TEST(DayPlan, SkipsANullAmongTheSpecialRooms) {
+  std::string arguments = TextOf(Golden / "arguments.json");
+  const size_t list = arguments.find('[', arguments.find("\"SpecialRooms\""));
+  ASSERT_NE(list, arguments.npos);
+  const TempFolder folder;
+  std::ofstream(folder / "arguments.json") << arguments.insert(list + 1, "null, ");
+  testing::internal::CaptureStdout();
+  RunDungeonPlan(folder / "arguments.json");
+  EXPECT_TRUE(testing::internal::GetCapturedStdout() == TextOf(Golden / "plan.json"));
 }
 
 TEST(DayPlan, RefusesBadArgumentsWithASentence) {

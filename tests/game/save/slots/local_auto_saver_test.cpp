@@ -33,6 +33,14 @@ TEST_F(LocalSaves, ComeFiveSecondsAfterAChangeAndAtMostFifteenAfterTheFirst) {
   EXPECT_TRUE(SaveVersion::IsStampedWith(Phone.Hero(), "1.0.0", "phone"));
 }
 
+TEST_F(LocalSaves, CountTheTimeThatHitchesTake) {
+  Phone.Start();
+  Phone.Play("deed", 0);
+  for (int hitch = 0; hitch < 3; ++hitch) FrameLoop::Step(0.1, 2);
+  EXPECT_EQ(OnDisk(), Deeds{"deed"});
+  EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.3);
+}
+
 TEST_F(LocalSaves, AnOlderWriteNeverReplacesANewerOneOrADelete) {
   Phone.Start();
   for (size_t round = 1; round <= 10; ++round) {
