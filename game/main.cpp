@@ -3,6 +3,7 @@
 #include "engine/animation/animator.hpp"
 #include "engine/app/game_run.hpp"
 #include "engine/app/window.hpp"
+#include "engine/camera/screen.hpp"
 #include "engine/core/log.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
@@ -54,6 +55,10 @@ int main(int count, char** arguments) try {
       auto body = animator.Find<SkinnedRenderer>();
       return !body || body->UpdatesOffScreen || body->IsVisible();
     };
+  }
+  if (!window) {
+    const Vec2 size{float(options.Width), float(options.Height)};
+    Screen::SetSize(size, {{float(options.Notch), 0}, {size.X - float(options.Notch), size.Y}});
   }
   host.Device.Gpu = Render::Port().DeviceName();
 

@@ -25,6 +25,12 @@ std::vector<std::string_view> Parts(std::string_view path) {
   return parts;
 }
 
+bool Fits(const SceneObject& object, std::string_view name) {
+  if (!name.starts_with('~')) return object.Name == name;
+  const auto text = object.Find<UiText>();
+  return text && text->PlainText() == name.substr(1);
+}
+
 // The first below, itself included, that fits all names.
 SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> names, int& skip) {
   if (!object.ActiveInTree() || names.empty()) return nullptr;
@@ -34,7 +40,7 @@ SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> na
     std::from_chars(name.data() + bracket + 1, name.data() + name.size() - 1, index);
     name = name.substr(0, bracket);
   }
-  if (object.Name == name && skip++ == index) {
+  if (Fits(object, name) && skip++ == index) {
     if (names.size() == 1) return &object;
     int skipBelow = 0;
     for (Transform* child : object.Tf().Children())
@@ -113,18 +119,25 @@ std::string UiDriver::Read(std::string_view path) const {
   return all;
 }
 
-Vec2 UiDriver::PlaceOf(std::string_view path) const {
+Rect UiDriver::RectOf(std::string_view path) const {
   UiCanvas::FlushAll();
   SceneObject& object = Find(path);
   auto* area = As<UiRect>(&object.Tf());
   UiCanvas* canvas = area ? UiCanvas::DrawnOn(*area) : nullptr;
   if (!canvas) throw std::runtime_error(fmt::format("{} lies on no canvas", object.Path()));
-  const Rect place = area->ScreenRect(canvas->ViewCamera());
+  return area->ScreenRect(canvas->ViewCamera());
+}
+
+Vec2 UiDriver::PlaceOf(std::string_view path) const {
+  const Rect place = RectOf(path);
+  SceneObject& object = Find(path);
+  const auto control = object.FindAbove<UiSelectable>();  // a label lets pointers through to its button
+  const Transform& wanted = control && path.contains('~') ? control->Tf() : object.Tf();
   std::string covering;
   for (Vec2 share : {Vec2{0.5f, 0.5f}, {0.25f, 0.5f}, {0.75f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
     const Vec2 at = place.Min + place.Size() * share;
     const UiHit hit = HitTest(at);
-    if (hit.Object && hit.Object->Tf().IsUnder(object.Tf())) return at;
+    if (hit.Object && hit.Object->Tf().IsUnder(wanted)) return at;
     if (covering.empty()) covering = hit.Object ? hit.Object->Path() : "nothing that catches pointers";
   }
   throw std::runtime_error(fmt::format("{} can't be hit at {:.0f}, {:.0f}: there is {}", object.Path(),
@@ -133,9 +146,8 @@ Vec2 UiDriver::PlaceOf(std::string_view path) const {
 
 void UiDriver::QueuePointer(Vec2 at, bool down) {
   if (_by == By::Touch) {
-    InputDevice& screen = Device(DeviceKind::Touchscreen);
     const FingerPhase phase = down == _isDown ? FingerPhase::Moved : down ? FingerPhase::Down : FingerPhase::Up;
-    if (down || _isDown) Input::QueueFinger(screen, 0, phase, at);
+    if (down || _isDown) QueueFinger(0, phase, at);
   } else {
     InputDevice& mouse = Device(DeviceKind::Mouse);
     Input::Queue(mouse, MouseControl::Position, at);
@@ -145,6 +157,19 @@ void UiDriver::QueuePointer(Vec2 at, bool down) {
 }
 
 void UiDriver::QueueButton(ControlId button, bool down) { Input::Queue(Device(button.Kind), button, down ? 1.f : 0.f); }
+
+void UiDriver::QueueFinger(int finger, FingerPhase phase, Vec2 at) {
+  Input::QueueFinger(Device(DeviceKind::Touchscreen), finger, phase, at);
+}
+
+void UiDriver::QueueWheel(float notches) {
+  Input::Queue(Device(DeviceKind::Mouse), MouseControl::Scroll, Vec2{0, notches * InputFeel::WheelNotch});
+}
+
+void UiDriver::QueueText(std::string_view text) {
+  if (!UiInputField::Current()) throw std::runtime_error("no field has the focus: click one before you type");
+  for (size_t at = 0; at < text.size();) Input::QueueCharacter(Device(DeviceKind::Keyboard), Utf8::Next(text, at));
+}
 
 void UiDriver::Point(Vec2 at, bool down) {
   QueuePointer(at, down);
@@ -167,13 +192,12 @@ void UiDriver::Drag(std::string_view path, Vec2 by, int frames) {
 
 void UiDriver::Scroll(std::string_view path, float notches) {
   Point(PlaceOf(path), false);
-  Input::Queue(Device(DeviceKind::Mouse), MouseControl::Scroll, Vec2{0, notches * InputFeel::WheelNotch});
+  QueueWheel(notches);
   Pass();
 }
 
 void UiDriver::Type(std::string_view text) {
-  if (!UiInputField::Current()) throw std::runtime_error("no field has the focus: click one before you type");
-  for (size_t at = 0; at < text.size();) Input::QueueCharacter(Device(DeviceKind::Keyboard), Utf8::Next(text, at));
+  QueueText(text);
   Pass();
 }
 

@@ -9,6 +9,7 @@
 
 // What it does goes through the devices, and it steps a frame after each thing that these report. A path names objects
 // that lie below one another, not each of them: "Window-Mail/claimAll", "letters/Object[2]" for the third of that name.
+// "~Yes" names a label that reads so.
 // Everything throws std::runtime_error with what a developer wants to know when it can't be done.
 class UiDriver {
  public:
@@ -35,8 +36,12 @@ class UiDriver {
 
   // For routines, which run inside of a frame: these step none, and take effect with the next frame's input.
   Vec2 PlaceOf(std::string_view path) const;  // a point of the object that can be hit, the middle first
+  Rect RectOf(std::string_view path) const;   // in pixels
   void QueuePointer(Vec2 at, bool down);
   void QueueButton(ControlId button, bool down);
+  void QueueFinger(int finger, FingerPhase phase, Vec2 at);
+  void QueueWheel(float notches);
+  void QueueText(std::string_view text);
 
  private:
   InputDevice& Device(DeviceKind kind);

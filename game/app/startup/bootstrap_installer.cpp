@@ -45,6 +45,8 @@ REGISTER_TYPE(PlayerInputSingleton);
 namespace {
 const Setting<std::string> TimeServers{"time-servers", "pool.ntp.org,time.nist.gov",
                                        "who is asked for the date, in turn; \"device\": the device's clock"};
+const Setting<std::string> StartDate{"date", "",
+                                     "the game begins at this date and asks no clock: 2026-03-04T12:00:00Z"};
 
 // Physics goes with the frames, and slows down with the game rather than taking long steps.
 class PhysicsUpdater : public Component {
@@ -82,7 +84,11 @@ void BindStorage(Services& s) {
 void BindDateTime(Services& s) {
   const std::string servers = s.Host.Settings[TimeServers];
   Ref<ServerTimeDateTimeProviderBase> trusted;
-  if (servers == "device")
+  if (const std::string text = s.Host.Settings[StartDate]; !text.empty()) {
+    DateTime date;
+    if (!TypeOf<DateTime>().Parse(text, &date)) throw std::runtime_error("The setting \"date\" is no date.");
+    trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs, date);
+  } else if (servers == "device")
     trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs);
   else
     trusted = &s.Add<NTPTimeDateTimeProvider>(s.Host.Prefs, servers);

@@ -1,11 +1,14 @@
 // Commands that give, take and tell what the hero has.
+#include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/health/mana.hpp"
+#include "game/combat/health/stamina.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
-#include "game/items/views/i_inventory_item.hpp"
+#include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
@@ -22,12 +25,46 @@ std::vector<std::string> ListItems() {
   return names;
 }
 
+ItemData& ItemCalled(const std::string& name) {
+  auto found = std::ranges::find(Facade::Items, name, [](auto& one) { return one->AssetName(); });
+  if (found == Facade::Items.end()) throw std::invalid_argument("no item '" + name + "': 'list-items' prints them");
+  return **found;
+}
+
 std::string Give(std::string item, int count) {
-  auto found = std::ranges::find(Facade::Items, item, [](auto& one) { return one->AssetName(); });
-  if (found == Facade::Items.end()) throw std::invalid_argument("no item '" + item + "': 'list-items' prints them");
-  Facade::RewardsReceiver->ReceiveItemRandomized(**found, count);
+  Facade::RewardsReceiver->ReceiveItemRandomized(ItemCalled(item), count);
   return "gave " + item;
 }
+
+int CountOwned(std::string item) { return InventoryExtensions::GetItemsCount(Saved().Inventory, ItemCalled(item)); }
+
+PlayerEquipmentSlot& SlotCalled(const std::string& name) {
+  const auto slots = RemoteHero::RequireHero().Equipment().HeroSlots();
+  const auto found = std::ranges::find(slots, name, &PlayerEquipmentSlot::Name);
+  if (found == slots.end()) throw std::invalid_argument("no slot '" + name + "': RightArm, LeftArm2, Head, Ring1, …");
+  return **found;
+}
+
+// One that he owns and doesn't wear, or else a new one that is whole.
+Ptr<IInventoryItem> SpareItem(ItemData& data) {
+  for (auto& record : InventoryExtensions::GetItemsFor(Saved().Inventory, &data))
+    if (auto item = StoreItemAsInventoryItem::GetOrCreate(record); !*item->IsEquipped()) return item;
+  return Facade::RewardsReceiver->ReceiveItemRandomized(data, 1, 1.f);
+}
+
+void Equip(std::string name, std::string slot) {
+  PlayerEquipment& equipment = RemoteHero::RequireHero().Equipment();
+  const auto item = SpareItem(ItemCalled(name));
+  const auto isWornIn = [&](auto* one) { return one->Item() && one->Item()->Guid() == item->Guid(); };
+  if (!slot.empty()) {
+    equipment.Deequip(*item);  // what is new may have put itself on
+    SlotCalled(slot).Equip(item);
+  } else if (std::ranges::none_of(equipment.HeroSlots(), isWornIn)) {
+    equipment.Equip(item);
+  }
+}
+
+void Unequip(std::string slot) { SlotCalled(slot).Equip(nullptr); }
 
 std::vector<std::string> Items() {
   std::vector<std::string> owned;
@@ -50,7 +87,7 @@ void SetStat(HeroAttribute attribute, int points) {
   all.at(size_t(attribute))->Points = points;
 }
 
-int HitPoints() { return RemoteHero::RequireHero().Health()->Value(); }
+int HitPoints() { return Facade::Player->Health()->Value(); }  // also of a dead one
 void SetHitPoints(int value) { RemoteHero::RequireHero().Health()->SetValue(value); }
 bool God() { return RemoteHero::RequireHero().Health()->IsImmortal(); }
 void SetGod(bool on) { RemoteHero::RequireHero().Health()->SetImmortal(on); }
@@ -58,6 +95,21 @@ int64_t Gold() { return Saved().Wallet[CurrencyType::Gold].Amount.Value().ToWhol
 void SetGold(int64_t gold) { Saved().Wallet[CurrencyType::Gold].Amount = gold; }
 int Experience() { return Saved().Progress.Player.Level.Experience; }
 void SetExperience(int experience) { Saved().Progress.Player.Level.Experience = experience; }
+int Level() { return Saved().Progress.Player.Level.Level(); }
+void SetLevel(int level) {
+  ExperienceLevel& saved = Saved().Progress.Player.Level;
+  saved.AscendingLevel = (level - 1) / 10;
+  saved.Experience = saved.CalculateExperience(level);
+}
+int MaxHitPoints() { return RemoteHero::RequireHero().Health()->MaxValue(); }
+int StaminaPoints() { return RemoteHero::RequireHero().Stamina().Value(); }
+void SetStaminaPoints(int value) { RemoteHero::RequireHero().Stamina().SetValue(value); }
+int ManaPoints() { return RemoteHero::RequireHero().ManaPool().Value(); }
+void SetManaPoints(int value) { RemoteHero::RequireHero().ManaPool().SetValue(value); }
+Vec3 HeroPosition() { return RemoteHero::RequireHero().Tf().Position(); }
+std::string HeroAnimation(int layer) {
+  return std::string(RemoteHero::RequireHero().Animator()->GetCurrentAnimation(layer).Text());
+}
 int Deaths() { return Saved().Progress.Player.TotalDeathsCount; }
 void Kill() { RemoteHero::RequireHero().Health()->Kill(); }
 }  // namespace
@@ -77,3 +129,21 @@ DEBUG_PROPERTY(&HitPoints, &SetHitPoints, {.Prefix = "hero", .Name = "health"});
 DEBUG_PROPERTY(&God, &SetGod, {.Prefix = "hero", .Description = "Whether he can't die"});
 DEBUG_PROPERTY(&Gold, &SetGold, {.Prefix = "hero"});
 DEBUG_PROPERTY(&Experience, &SetExperience, {.Prefix = "hero"});
+DEBUG_PROPERTY(&Level, &SetLevel, {.Prefix = "hero", .Description = "With the ascensions that it needs"});
+DEBUG_PROPERTY(&StaminaPoints, &SetStaminaPoints, {.Prefix = "hero", .Name = "stamina"});
+DEBUG_PROPERTY(&ManaPoints, &SetManaPoints, {.Prefix = "hero", .Name = "mana"});
+DEBUG_COMMAND(&MaxHitPoints, {.Prefix = "hero", .Name = "max-health"});
+DEBUG_COMMAND(&HeroPosition, {.Prefix = "hero", .Name = "position"});
+DEBUG_COMMAND(&HeroAnimation, {.Prefix = "hero",
+                               .Name = "animation",
+                               .Description = "Print what he plays on a <layer>",
+                               .Options = {{"layer", "0"}}});
+DEBUG_COMMAND(&CountOwned, {.Prefix = "hero",
+                            .Name = "has",
+                            .Description = "Print how many he owns of an <item>",
+                            .Options = {{"item"}}});
+DEBUG_COMMAND(&Equip,
+              {.Prefix = "hero",
+               .Description = "Let him wear an <item>, which he gets if need be, in its own <slot> or the one named",
+               .Options = {{.Name = "item", .DynamicValuesProviderCommandNames = {"list-items"}}, {"slot", ""}}});
+DEBUG_COMMAND(&Unequip, {.Prefix = "hero", .Description = "Empty a <slot>", .Options = {{"slot"}}});

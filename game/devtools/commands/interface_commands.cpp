@@ -1,44 +1,116 @@
-// Commands that use and show the interface as a player sees it.
-#include "engine/core/wait.hpp"
-#include "engine/render/rendering.hpp"
+// Commands that tell what the interface shows, and open its windows.
 #include "engine/render/screenshot.hpp"
+#include "engine/text/ui_text.hpp"
+#include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_driver.hpp"
+#include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_slider.hpp"
+#include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 namespace {
-// A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.
-Task<> InputIsRead() {
-  co_await Wait::Until({}, [before = Input::UpdateCount()] { return Input::UpdateCount() != before; });
-}
-
-Task<> Click(std::string path) {
-  UiDriver driver;
-  const Vec2 place = driver.PlaceOf(path);
-  for (bool down : {true, false}) {
-    driver.QueuePointer(place, down);
-    co_await InputIsRead();
-  }
-}
-
-Task<> PressKey(Key key) {
-  UiDriver driver;
-  for (bool down : {true, false}) {
-    driver.QueueButton(key, down);
-    co_await InputIsRead();
-  }
-}
-
 std::string Read(std::string path) { return UiDriver().Read(path); }
+
+bool Shown(std::string path) {
+  constexpr float Faintest = 0.01f;
+  const UiDriver driver;
+  if (!driver.Has(path)) return false;
+  float alpha = 1;
+  for (const Transform* at = &driver.Find(path).Tf(); at; at = at->Parent()) {
+    const auto group = at->Find<UiGroup>();
+    if (!group || !group->Running()) continue;
+    alpha *= group->Alpha();
+    if (group->IgnoresParents()) break;
+  }
+  return alpha > Faintest;
+}
+
+int CountShown(std::string path) {
+  const UiDriver driver;
+  int shown = 0;
+  for (int i = 0; driver.Has(fmt::format("{}[{}]", path, i)); ++i) shown += Shown(fmt::format("{}[{}]", path, i));
+  return shown;
+}
+
+bool Usable(std::string path) {
+  const auto control = UiDriver().Find(path).FindAbove<UiSelectable>();
+  if (!control) throw std::invalid_argument(path + " is no control");
+  return control->Interactable();
+}
+
+std::string ControlValue(std::string path) {
+  const SceneObject& object = UiDriver().Find(path);
+  if (auto toggle = object.FindBelow<UiToggle>()) return ConvertToString(toggle->IsOn());
+  if (auto slider = object.FindBelow<UiSlider>()) return ConvertToString(slider->Value());
+  throw std::invalid_argument(path + " is neither a toggle nor a slider");
+}
+
+std::string PlaceOnScreen(std::string path) {
+  const Rect place = UiDriver().RectOf(path);
+  return fmt::format("({:.1f}, {:.1f})", place.Center().X, place.Center().Y);
+}
+
+std::string Focus() {
+  const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  return selected ? selected->Path() : "";
+}
+
+void AppendTree(const SceneObject& object, int depth, std::string& tree) {
+  if (!object.ActiveInTree()) return;
+  tree += fmt::format("\n{:{}}{}", "", 2 * depth, object.Name);
+  if (auto text = object.Find<UiText>()) tree += fmt::format(" \"{}\"", text->PlainText());
+  for (const Transform* child : object.Tf().Children()) AppendTree(child->Object(), depth + 1, tree);
+}
+
+std::string Tree(std::string path) {
+  std::string tree;
+  AppendTree(UiDriver().Find(path), 0, tree);
+  return tree;
+}
+
+Task<> OpenWindow(std::string name) {
+  std::string address = name.starts_with("Window-") ? name : "Window-" + name;
+#define WINDOW(handler, type, key) \
+  if (name == #handler) address = "Window-" key;
+  WINDOW_CATALOGUE(WINDOW)
+#undef WINDOW
+  co_await WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>(Name(address)));
+}
+
 void Screenshot(std::string file) { Render::SaveScreenshot(file); }
 }  // namespace
 
-DEBUG_COMMAND(&Click, {.Prefix = "ui",
-                       .Description = "Click what has this <path> of names: Inventory/close",
-                       .Options = {{"path"}}});
 DEBUG_COMMAND(&Read, {.Prefix = "ui", .Description = "Print what a player reads at a <path>", .Options = {{"path"}}});
-DEBUG_COMMAND(&PressKey,
-              {.Prefix = "ui", .Name = "key", .Description = "Press a <key> of the keyboard", .Options = {{"key"}}});
+DEBUG_COMMAND(&Shown,
+              {.Prefix = "ui", .Description = "Whether a <path> is there and not faded out", .Options = {{"path"}}});
+DEBUG_COMMAND(&CountShown, {.Prefix = "ui",
+                            .Name = "count",
+                            .Description = "Print how many are shown of what a <path> names",
+                            .Options = {{"path"}}});
+DEBUG_COMMAND(&Usable,
+              {.Prefix = "ui", .Description = "Whether the control at a <path> can be used", .Options = {{"path"}}});
+DEBUG_COMMAND(&ControlValue, {.Prefix = "ui",
+                              .Name = "value",
+                              .Description = "Print how the toggle or slider at a <path> stands",
+                              .Options = {{"path"}}});
+DEBUG_COMMAND(&PlaceOnScreen, {.Prefix = "ui",
+                               .Name = "place",
+                               .Description = "Print the pixel in the middle of a <path>",
+                               .Options = {{"path"}}});
+DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
+DEBUG_COMMAND(&Tree,
+              {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});
+DEBUG_COMMAND(&OpenWindow, {.Prefix = "window",
+                            .Name = "open",
+                            .Description = "Open the window of a <name> in the catalogue",
+                            .Options = {{"name"}}});
+DEBUG_COMMAND(&NamesOfOpenWindows, {.Name = "windows", .Description = "Print the open windows, the lowest first"});
 DEBUG_COMMAND(&Screenshot, {.Description = "Write the next frame into a PNG <file>", .Options = {{"file"}}});
 DEBUG_COMMAND(
     &InputDeviceChangeHandler::SetCurrentDebugInputType,

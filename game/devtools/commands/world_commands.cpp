@@ -1,29 +1,49 @@
-// Commands that start and end the game, move the hero and fill or empty the world.
+// Commands that start and end the game, move the hero and tell what is in the world.
 #include "engine/core/application.hpp"
 #include "game/app/menu/menu.hpp"
-#include "game/combat/health/health.hpp"
+#include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
-#include "game/enemies/framework/ai.hpp"
+#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 namespace {
-Task<> Teleport(std::string point) { return DebugTeleportPoint::Teleport(point); }
-
-Task<std::string> Spawn(std::string address, float metres) {
-  const Transform& hero = RemoteHero::RequireHero().Tf();
-  const Place ahead = Place::At(hero.Position() + hero.Forward() * metres, Quat::Look(-hero.Forward()));
-  co_return "spawned " + (co_await Assets::Spawn(address, ahead))->Name;
+Task<> Teleport(std::string place) {
+  const auto point = Finding::Point::Parse(place);
+  if (!point) return DebugTeleportPoint::Teleport(place);
+  return DebugTeleportPoint::Teleport(point->Position,
+                                      {&RemoteHero::RequireHero(), [point](Vec3) { return point->Resolved(); }});
 }
 
-std::string KillEnemies(float metres) {
-  const Vec3 hero = RemoteHero::RequireHero().Tf().Position();
-  int killed = 0;
-  for (auto enemy : Scenes::FindAll<AI>())
-    if (enemy && enemy->Health()->IsAlive() && Distance(enemy->Tf().Position(), hero) <= metres)
-      enemy->Health()->Kill(), killed += !enemy->Health()->IsAlive();
-  return fmt::format("killed {}", killed);
+Vec3 PositionOf(std::string_view place) {
+  const auto point = Finding::Point::Parse(place);
+  return point ? point->Resolved() : Finding::Nearest(place).Position();
+}
+
+void Face(std::string place) {
+  Transform& hero = RemoteHero::RequireHero().Tf();
+  const Vec3 way = Flat(PositionOf(place) - hero.Position());
+  if (way != Vec3::Zero) hero.SetRotation(Quat::Look(Normalized(way)));
+}
+
+void Warp(std::string place, float metres) {
+  Player& hero = RemoteHero::RequireHero();
+  const Vec3 goal = PositionOf(place), back = Normalized(Flat(hero.Tf().Position() - goal));
+  hero.Mover().Warp(metres > 0 ? Finding::GroundNear(goal + back * metres) : goal);
+  if (metres > 0 && back != Vec3::Zero) hero.Tf().SetRotation(Quat::Look(-back));
+}
+
+Vec3 Where(std::string name) { return Finding::Nearest(name).Position(); }
+float DistanceTo(std::string place) { return Distance(PositionOf(place), RemoteHero::RequireHero().Tf().Position()); }
+
+// The parts of a thing often have its name in theirs: they don't count.
+int CountObjects(std::string name, float metres) {
+  return int(std::ranges::count_if(Finding::All<Transform>(name), [&](auto one) {
+    for (const Transform* above = one->Parent(); above; above = above->Parent())
+      if (Finding::IsCalled(above->Object(), name)) return false;
+    return Finding::DistanceFromHero(*one) <= metres;
+  }));
 }
 
 void Seed(int64_t seed) { Random::Seed(uint64_t(seed)); }
@@ -37,11 +57,16 @@ std::string Quit() {
 DEBUG_COMMAND(&Menu::PressPlay,
               {.Prefix = "menu", .Name = "play", .Description = "Press Play as soon as a player could"});
 DEBUG_COMMAND(&DebugTeleportPoint::ListTpPoints, {.Description = "Print the names of all teleport points"});
-DEBUG_COMMAND(&Teleport, {.Description = "Take the hero to a teleport <point>",
+DEBUG_COMMAND(&Teleport, {.Description = "Take the hero to a teleport <point>, or to (x, z) or (x, y, z)",
                           .Options = {{.Name = "point", .DynamicValuesProviderCommandNames = {"list-tp-points"}}}});
-DEBUG_COMMAND(&Spawn, {.Description = "Make the template of an <address> so many <metres> before the hero",
-                       .Options = {{"address"}, {"metres", "4"}}});
-DEBUG_COMMAND(&KillEnemies,
-              {.Description = "Kill all enemies within <metres> of the hero", .Options = {{"metres", "20"}}});
+DEBUG_COMMAND(&Warp, {.Description = "Put the hero at once at a <place> that is loaded, or so many <metres> before it",
+                      .Options = {{"place"}, {"metres", "0"}}});
+DEBUG_COMMAND(&Face, {.Description = "Turn the hero to a <place>: a name or a point", .Options = {{"place"}}});
+DEBUG_COMMAND(&Where, {.Description = "Print where the nearest object of a <name> is", .Options = {{"name"}}});
+DEBUG_COMMAND(&DistanceTo,
+              {.Name = "distance", .Description = "Print how far a <place> is from the hero", .Options = {{"place"}}});
+DEBUG_COMMAND(&CountObjects, {.Name = "count",
+                              .Description = "Print how many active objects of a <name> are within <metres>",
+                              .Options = {{"name"}, {"metres", "30"}}});
 DEBUG_COMMAND(&Seed, {.Description = "Start the game's chance anew", .Options = {{"seed"}}});
 DEBUG_COMMAND(&Quit, {.Description = "Save and end the program"});

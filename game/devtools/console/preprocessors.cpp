@@ -1,5 +1,7 @@
 #include "game/devtools/console/preprocessors.hpp"
 
+#include <fmt/ranges.h>
+
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/console/debug_console_processor.hpp"
 #include "game/devtools/members/command_line_text.hpp"
@@ -73,7 +75,9 @@ std::string CommandInputPreprocessors::NamedParameters(std::string_view line) co
   for (size_t i = 1; i < words.size() && i <= command->Options().size(); ++i) {
     const CommandOption& option = command->Options()[i - 1];
     const bool isFlag = option.ValueType == OptionValueType::None;
-    text += isFlag ? " " + words[i] : fmt::format(" --{}=\"{}\"", option.Names[0], words[i]);
+    const auto value = std::span(words).subspan(i, option.TakesTheRest ? words.size() - i : 1);
+    text += isFlag ? " " + words[i] : fmt::format(" --{}=\"{}\"", option.Names[0], fmt::join(value, " "));
+    if (option.TakesTheRest) break;
   }
   return fmt::format("{} {}", text, line.substr(tail));
 }

@@ -27,6 +27,7 @@ struct OptionDeclaration {  // one for each parameter, in their order
   std::vector<std::string> AlternativeNames;
   std::vector<std::string> AvailableValues;                    // left out: the names of an enumeration, or of a bool
   std::vector<std::string> DynamicValuesProviderCommandNames;  // lines that give lists of more
+  bool TakesTheRest = false;                                   // all further words of the line, with blanks between
 };
 
 struct DebugCommandAttribute {

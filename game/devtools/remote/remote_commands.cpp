@@ -1,12 +1,15 @@
 #include "game/devtools/remote/remote_commands.hpp"
 
-#include <cxxabi.h>
 #include <fmt/ranges.h>
+
+#include <iostream>
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/devtools/commands/finding.hpp"
 #include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/console/text/type_name.hpp"
 #include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/remote/command_files.hpp"
 #include "game/devtools/remote/real_now.hpp"
@@ -16,6 +19,8 @@
 using namespace CommandLineText;
 
 namespace {
+const Setting<std::string> CommandSource{"commands", "files", "where the bridge takes its lines from", "files|pipe"};
+
 constexpr std::string_view SettleCommand = "settle", TeleportCommand = "teleport";
 constexpr std::string_view NewHeroCommands[]{"menu.play", "dungeon.start", "dungeon.replay", "dungeon.enter-stage",
                                              "dungeon.fail-run"};
@@ -30,9 +35,8 @@ std::string_view Argument(std::string_view line) {
 }
 
 std::string Described(const std::exception& error) {
-  const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(error).name(), {}, {}, {}), &std::free);
-  const std::string_view type = name ? name.get() : "exception";
-  return fmt::format("{}: {}", type.substr(type.rfind(':') + 1), error.what());
+  if (dynamic_cast<const Refused*>(&error)) return error.what();
+  return fmt::format("{}: {}", BareTypeName(typeid(error)), error.what());
 }
 
 // The console says why it refuses a line only in the log.
@@ -61,6 +65,11 @@ void RemoteCommands::OnCreated() {
 }
 
 void RemoteCommands::OnFirstFrame() {
+  _isPiped = Facade::Host->Settings[CommandSource] == "pipe";
+  if (_isPiped) {
+    ServePipeAsync().Detach();
+    return;
+  }
   DiscardStaleLines();
   Log::Info("[Remote] listening on {}", (_folder / CommandFiles::CommandFilePattern).native());
   PollAsync().Detach();
@@ -104,22 +113,50 @@ Task<> RemoteCommands::RunAsync() {
     co_await Wait::Until(this, [&] { return DebugConsole::Instance && !_queue.empty(); });
     const Line line = std::move(_queue.front());
     _queue.pop_front();
-    _currentId = line.Id, _deadline = RealNow() + TimeoutSeconds;
-    try {
-      const std::string text = co_await RunCommandAsync(line);
-      Log::Info("[Remote] {} done {}", line.Id, text);
-    } catch (const std::exception& error) {
-      Hero.Stop();
-      Fail(line.Id, dynamic_cast<const Refused*>(&error) ? error.what() : Described(error));
-    }
-    _currentId.reset();
+    if (const Result result = co_await TryAsync(line); result.IsDone)
+      Log::Info("[Remote] {} done {}", line.Id, result.Text);
+    else
+      Fail(line.Id, result.Text);
+  }
+}
+
+Task<> RemoteCommands::ServePipeAsync() {
+  constexpr std::string_view AtOnce = "now ";
+  constexpr double LongestFade = 3;
+  co_await Wait::Until(this, [] { return bool(DebugConsole::Instance); });
+  std::string command;
+  for (int count = 1; !Application::Quits && std::getline(std::cin, command); ++count) {
+    const bool atOnce = command.starts_with(AtOnce);
+    Result result = co_await TryAsync({std::to_string(count), command.substr(atOnce ? AtOnce.size() : 0)});
+    if (!Application::Quits) co_await Wait::NextFrame(this);
+    for (const double end = RealNow() + LongestFade;
+         !atOnce && !Application::Quits && IsAWindowFading() && RealNow() < end;)
+      co_await Wait::NextFrame(this);
+    std::ranges::replace(result.Text, '\n', '\x1f');  // an answer is one line
+    fmt::print("{} {:.3f} {}\n", result.IsDone ? "done" : "fail", RealNow(), result.Text);
+    std::fflush(stdout);
+  }
+  Application::Quits = true;
+}
+
+Task<RemoteCommands::Result> RemoteCommands::TryAsync(Line line) {
+  _currentId = line.Id;
+  _deadline = RealNow() + TimeoutSeconds;
+  const Finally ended{[&] { _currentId.reset(); }};
+  try {
+    co_return {true, co_await RunCommandAsync(line)};
+  } catch (const std::exception& error) {
+    Hero.Stop();
+    co_return {false, Described(error)};
   }
 }
 
 Settling::Expectation RemoteCommands::Expect(std::string_view line) const {
   const std::string_view name = ExtractCommandName(line);
   Settling::Expectation expectation{Facade::Player, _sceneChanges, RealNow(), Contains(NewHeroCommands, name)};
+  expectation.IsBrief = _isPiped && name != SettleCommand;
   if (name != TeleportCommand) return expectation;
+  if (auto point = Finding::Point::Parse(Argument(line))) expectation.Target = point->Position;
   if (auto point = DebugTeleportPoint::Get(Argument(line))) expectation.Target = point->Tf().Position();
   return expectation;
 }
@@ -143,6 +180,7 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
     text = value.Later.Result();
   }
   if (name == SettleCommand || Application::Quits) co_return text;  // after this frame there is no game to settle
+  if (_isPiped && !expectation.NewHero && !expectation.Target) co_return text;
 
   try {
     const std::string summary = co_await SettleAsync(line.Id, expectation);

@@ -12,6 +12,10 @@
 
 // A driver puts "remote-command-*.cmd" or "remote-commands.txt" into the data folder, once the bridge has said that it
 // listens. A line is an id, a blank and a line of the console. It ends in "[Remote] id done …" or "[Remote] id fail …".
+//
+// With `--set commands=pipe` it takes bare lines from the standard input instead, and answers each with "done SECONDS
+// …" or "fail SECONDS …" on the standard output. No frame passes between an answer and the next line, and nothing is
+// waited for but what the line itself has begun: that is how scenarios are played.
 class RemoteCommands : public Component {
  public:
   static constexpr double PollSeconds = 1, TimeoutSeconds = 180;  // of real time
@@ -32,12 +36,18 @@ class RemoteCommands : public Component {
   struct Line {
     std::string Id, Command;
   };
+  struct Result {
+    bool IsDone;
+    std::string Text;
+  };
   static Line Split(std::string_view line);
   void DiscardStaleLines();
   Task<> PollAsync();
   void Accept(const Line& line);
 
   Task<> RunAsync();
+  Task<> ServePipeAsync();
+  Task<Result> TryAsync(Line line);
   Task<std::string> RunCommandAsync(Line line);
   Settling::Expectation Expect(std::string_view line) const;
   Task<std::string> SettleAsync(std::string id, Settling::Expectation expectation);
@@ -49,4 +59,5 @@ class RemoteCommands : public Component {
   std::optional<std::string> _currentId;
   double _deadline = 0;
   int _sceneChanges = 0;
+  bool _isPiped = false;
 };

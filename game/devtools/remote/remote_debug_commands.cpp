@@ -3,11 +3,13 @@
 
 #include "engine/core/start_up.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/devtools/commands/finding.hpp"
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -15,7 +17,7 @@
 using namespace CommandLineText;
 
 namespace {
-constexpr float WithinReach = 1.05f, WithinSwordsReach = 1.9f;
+constexpr float WithinReach = 1.05f, WithinSwordsReach = 1.9f, AtAPoint = 0.4f;
 int autoCloseRun = 0;  // a loop goes on while its number is this one
 
 RemoteCommands& Bridge() {
@@ -45,14 +47,6 @@ Vec3 ParseDirection(std::string_view direction) {
   return Quat::Euler(0, *degrees, 0) * Vec3::Forward;
 }
 
-template <class T> Ref<Transform> Nearest(std::string_view name, bool (*counts)(T&)) {
-  const Vec3 hero = RemoteHero::RequireHero().Tf().Position();
-  auto found = Scenes::FindAll<T>();
-  std::erase_if(found, [&](auto one) { return !counts(*one) || !Lower(one->Object().Name).contains(Lower(name)); });
-  if (found.empty()) throw std::invalid_argument(fmt::format("nothing here is called '{}'", name));
-  return &std::ranges::min(found, {}, [&](auto one) { return Distance(one->Tf().Position(), hero); })->Tf();
-}
-
 Task<std::string> Settle() { co_return co_await Bridge().SettleNowAsync(); }
 
 Task<std::string> WaitSeconds(std::string seconds) {
@@ -75,14 +69,34 @@ Task<std::string> Wander(std::string seconds) {
 Task<std::string> Attack(int count) { co_return co_await Bridge().Hero.AttackAsync(count); }
 Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.PressAsync(control); }
 
-Task<std::string> GoTo(std::string name) {
-  auto target = Nearest<Transform>(name, [](Transform&) { return true; });
-  co_return co_await Bridge().Hero.GoToAsync(target, WithinReach, false);
+Task<std::string> GoTo(std::string place, float seconds) {
+  const auto point = Finding::Point::Parse(place);
+  if (!point) co_return co_await Bridge().Hero.GoToAsync(&Finding::Nearest(place), WithinReach, false, seconds);
+  const Ref<SceneObject> mark = &Scenes::Lasting().Create(place);
+  const Finally remove{[&] { mark->Destroy(); }};
+  mark->Tf().SetPosition(point->Resolved(RemoteHero::RequireHero().Tf().Position().Y));
+  co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
-Task<std::string> Fight(std::string name) {
-  auto enemy = Nearest<AI>(name, [](AI& one) { return one.Health()->IsAlive(); });
-  co_return co_await Bridge().Hero.GoToAsync(enemy, WithinSwordsReach, true);
+Task<std::string> Fight(std::string name, float seconds) {
+  AI& enemy = Finding::NearestEnemy(name);
+  if (!enemy.Health()->IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
+  co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), WithinSwordsReach, true, seconds);
+}
+
+// What can be used often lies on a part of the thing that has the name.
+Task<std::string> Use(std::string name, std::string entry) {
+  for (auto object : Finding::All<Transform>(name))
+    for (auto thing : object->FindAllBelow<IInteractable>())
+      if (thing->CanInteract()) co_return co_await Bridge().Hero.UseAsync(thing, entry);
+  throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
+}
+
+std::vector<std::string> Interactions() {
+  std::vector<std::string> names;
+  for (auto one : RemoteHero::RequireHero().Interactor().AvailableInteractions())
+    if (one) names.push_back(one->Name().Resolve());
+  return names;
 }
 
 std::string CloseOpenWindows() {
@@ -134,10 +148,16 @@ DEBUG_COMMAND(&Wander, {.Description =
 DEBUG_COMMAND(&Attack, {.Description = "Press the light attack button <count> times", .Options = {{"count", "1"}}});
 DEBUG_COMMAND(&Press, {.Description = "Press a <control> of the gamepad: buttonWest, dpad/up, start",
                        .Options = {{"control"}}});
-DEBUG_COMMAND(&GoTo, {.Description = "Run to the nearest object with <name> in its name", .Options = {{"name"}}});
+DEBUG_COMMAND(&GoTo,
+              {.Description = "Run to the nearest object with <name> in its name, or to (x, z), within <seconds>",
+               .Options = {{"name"}, {"seconds", "90"}}});
 DEBUG_COMMAND(
     &Fight, {.Description = "Run to the nearest enemy with <name> in its name and attack until one of the two is dead",
-             .Options = {{"name", ""}}});
+             .Options = {{"name", ""}, {"seconds", "90"}}});
+DEBUG_COMMAND(
+    &Use, {.Description = "Run to the nearest thing of a <name> and use it; of several, by the <entry> that reads so",
+           .Options = {{"name"}, {.Name = "entry", .Default = "", .TakesTheRest = true}}});
+DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
 DEBUG_COMMAND(&CloseWindows, {.Description = "Close every open window, as the player would before walking on"});
 DEBUG_COMMAND(
     &AutoCloseWindows,

@@ -4,9 +4,12 @@
 #include "engine/input/on_screen_control.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -16,7 +19,7 @@ constexpr double WalkBaseSeconds = 10, WalkSecondsPerMetre = 1, StuckSeconds = 3
 constexpr float ProgressMetres = 0.3f;
 constexpr float WanderLegMinSeconds = 2, WanderLegMaxSeconds = 4;
 constexpr float WanderStuckCheckSeconds = 1.5f, WanderStuckMetres = 0.75f, WanderTurnAwaySpread = 60;
-constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, GoToSeconds = 90;
+constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, StopSeconds = 0.3;
 
 bool IsLiving(Ref<Player> hero) { return hero && hero->Health()->IsAlive(); }
 Vec3 Turned(Vec3 direction, float degrees) { return Quat::Euler(0, degrees, 0) * direction; }
@@ -25,6 +28,30 @@ double LegSeconds() { return Random::Float(WanderLegMinSeconds, WanderLegMaxSeco
 
 const char* WhyItEnds(CancelToken run, Ref<Player> hero) {
   return run.Cancelled() ? "stopped" : !IsLiving(hero) ? "the hero died" : nullptr;
+}
+
+std::runtime_error OutOfReach(const Transform& target, double seconds) {
+  return std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}",
+                                        target.Object().Name, ConvertToString(target.Position()), seconds,
+                                        ConvertToString(Facade::Player->Tf().Position())));
+}
+
+// The navigation mesh knows nothing of bodies: he passes the nearest one in his way on the side that is less of a turn.
+Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
+  constexpr float Berth = 0.8f, LookAhead = 1.5f;
+  float nearest = Length(Flat(target.Position() - here));
+  Vec3 detour = way;
+  for (auto enemy : AI::Instances()) {
+    if (!enemy || !enemy->Running() || !enemy->Health()->IsAlive() || &enemy->Tf() == &target) continue;
+    const Vec3 to = Flat(enemy->Tf().Position() - here);
+    const float distance = Length(to), room = enemy->ControllerRadius() + Berth;
+    const float aside = Dot(to, Turned(way, 90));
+    if (distance > std::min(nearest, room + LookAhead) || Dot(to, way) <= 0 || std::abs(aside) > room) continue;
+    const float degrees = std::asin(std::min(room / distance, 1.f)) * 180 / std::numbers::pi_v<float>;
+    nearest = distance;
+    detour = Turned(Normalized(to), aside > 0 ? -degrees : degrees);
+  }
+  return detour;
 }
 }  // namespace
 
@@ -36,6 +63,9 @@ RemoteHero::RemoteHero(Component& bridge) : Entity(&bridge) {
     return &control;
   };
   _stick = addControl(StickPath), _lightAttack = addControl(LightAttackPath), _anyButton = addControl(LightAttackPath);
+  _interact = addControl("<Gamepad>/buttonWest");
+  _guide = &_controls->InScene()->Create("guide", &_controls->Tf()).Add<NavAgent>();
+  _guide->Speed = 0;
 }
 
 Player& RemoteHero::RequireHero() {
@@ -155,26 +185,30 @@ Task<std::string> RemoteHero::PressAsync(std::string control) {
   co_return "pressed " + control;
 }
 
-Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool attacks) {
+void RemoteHero::SteerTowards(const Transform& target) {
+  const Vec3 here = Facade::Player->Tf().Position();
+  _guide->Warp(here);
+  _guide->SetDestination(target.Position());
+  const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : target.Position();  // far ground isn't loaded yet
+  Steer(RoundEnemies(here, Normalized(Flat(corner - here)), target));
+}
+
+Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds) {
   const Ref<Player> hero = &RequireHero();
+  RemoteCommands::ExtendDeadline(seconds);
   const CancelToken run = Begin();
-  const Ref<NavAgent> guide = &_controls->InScene()->Create("guide", &_controls->Tf()).Add<NavAgent>();
-  Finally end{[&] { End(run), guide->Object().Destroy(); }};
-  guide->Speed = 0;
+  Finally end{[&] { End(run); }};
 
   const std::string name = target->Object().Name;
   const auto prey = target->Find<Health>();
-  const double deadline = RealNow() + GoToSeconds;
+  const double deadline = RealNow() + seconds;
   const char* reason;
   while (!(reason = WhyItEnds(run, hero))) {
     if (!target || (attacks && !prey->IsAlive())) co_return name + (attacks ? " is dead" : " is gone");
-    const Vec3 here = hero->Tf().Position(), way = Flat(target->Position() - here);
-    if (RealNow() > deadline)
-      throw std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}", name,
-                                           ConvertToString(target->Position()), GoToSeconds, ConvertToString(here)));
+    if (RealNow() > deadline) throw OutOfReach(*target, seconds);
+    const Vec3 way = Flat(target->Position() - hero->Tf().Position());
     if (Length(way) > near) {
-      guide->Warp(here), guide->SetDestination(target->Position());
-      Steer(guide->HasPath() ? Flat(guide->SteeringTarget() - here) : way);  // far ground is streamed in as he comes
+      SteerTowards(*target);
       co_await Wait::FrameEnd(this);
     } else if (attacks) {
       Steer(way);
@@ -184,4 +218,41 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
     }
   }
   co_return fmt::format("{} on the way to {}", reason, name);
+}
+
+Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string entry) {
+  const Ref<Player> hero = &RequireHero();
+  const Ref<PlayerInteractor> interactor = &hero->Interactor();
+  const CancelToken run = Begin();
+  Finally end{[&] { End(run); }};
+  const auto isOffered = [&] { return Contains(interactor->SelectedInteractables(), thing); };
+  const auto isWanted = [&](Ref<IInteraction> one) {
+    return one && one->Interactable() == thing && one->Name().Resolve().contains(entry);
+  };
+
+  // He may slide out of its reach again as he stops.
+  const double deadline = RealNow() + GoToSeconds;
+  for (double lastStepAt = RealNow(); !isOffered() || RealNow() - lastStepAt < StopSeconds;) {
+    if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(fmt::format("{} on the way", reason));
+    if (!thing) throw std::runtime_error("it has gone");
+    if (RealNow() > deadline) throw OutOfReach(thing->transform(), GoToSeconds);
+    if (isOffered()) {
+      _stick->Send(Vec2{});
+    } else {
+      SteerTowards(thing->transform());
+      lastStepAt = RealNow();
+    }
+    co_await Wait::FrameEnd(this);
+  }
+
+  if (std::ranges::none_of(interactor->AvailableInteractions(), isWanted))
+    throw std::invalid_argument(fmt::format("it offers no '{}': 'hero.interactions' prints what it does", entry));
+  for (size_t left = interactor->AvailableInteractions().size(); left > 0; --left) interactor->ScrollUp();
+  while (!isWanted(interactor->CurrentSelectedInteraction())) interactor->ScrollDown();
+  const std::string used = interactor->CurrentSelectedInteraction()->Name().Resolve();
+  _interact->Send(1.f);
+  co_await Wait::Seconds(PressSeconds, this, Clock::Real);
+  _interact->Send(0.f);
+  co_await Wait::NextFrame(this);
+  co_return used;
 }

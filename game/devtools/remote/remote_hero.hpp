@@ -5,19 +5,25 @@
 
 #include "engine/scene/scene_object.hpp"
 
+class IInteractable;
+class NavAgent;
 class OnScreenControl;
 class Player;
 
 // One routine has the controls at a time: another one, or Stop, ends it. Each gives a line that says how it went.
 class RemoteHero : public Entity {
  public:
+  static constexpr double GoToSeconds = 90;
+
   explicit RemoteHero(Component& bridge);
 
   Task<std::string> WalkAsync(Vec3 direction, float metres);
   Task<std::string> WanderAsync(float seconds);
   Task<std::string> AttackAsync(int count);
-  Task<std::string> PressAsync(std::string control);                             // "buttonWest", "dpad/up"
-  Task<std::string> GoToAsync(Ref<Transform> target, float near, bool attacks);  // round what is in the way
+  Task<std::string> PressAsync(std::string control);  // "buttonWest", "dpad/up"
+  // Round what is in the way. Both throw when the time is up.
+  Task<std::string> GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds = GoToSeconds);
+  Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry);  // the first that has this in its name
   void Stop();
 
   static Player& RequireHero();  // throws unless he lives
@@ -27,8 +33,10 @@ class RemoteHero : public Entity {
   void End(CancelToken run);
   Task<> Tap(Ref<OnScreenControl> button);
   void Steer(Vec3 worldDirection);
+  void SteerTowards(const Transform& target);
 
   Ref<SceneObject> _controls;  // the gamepad is there while this is active
-  Ref<OnScreenControl> _stick, _lightAttack, _anyButton;
+  Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton;
+  Ref<NavAgent> _guide;  // only plans
   CancelSource _cancellation;
 };

@@ -29,6 +29,13 @@ std::string NamesOfOpenWindows() {
   return fmt::format("{}", fmt::join(names, ", "));
 }
 
+bool IsAWindowFading() {
+  using enum WindowBase::WindowState;
+  return std::ranges::any_of(WindowManager::ActiveWindows.Windows(), [](auto window) {
+    return window && (window->State() == Opening || window->State() == Closing);
+  });
+}
+
 Settling::Settling(std::string id, Expectation expectation)
     : _id(std::move(id)), _expectation(expectation), _startedAt(RealNow()) {}
 
@@ -83,7 +90,8 @@ std::vector<std::string_view> Settling::Busy() {
 std::optional<std::string> Settling::Step(int sceneChanges, double deadline) {
   const auto busy = Busy();
   _activitySeen |= !busy.empty() || !IsHeroBefore() || sceneChanges != _expectation.SceneChangesBefore;
-  const bool hasStarted = _activitySeen || !_expectation.Grace || RealNow() - _expectation.IssuedAt >= LoadGraceSeconds;
+  const bool hasStarted = _activitySeen || _expectation.IsBrief || !_expectation.Grace ||
+                          RealNow() - _expectation.IssuedAt >= LoadGraceSeconds;
   const std::string text = hasStarted ? fmt::format("{}", fmt::join(busy, ", ")) : "a load to begin";
 
   if (std::exchange(_waitingFor, text) != text) {
@@ -96,7 +104,8 @@ std::optional<std::string> Settling::Step(int sceneChanges, double deadline) {
     _quietSince.reset();
   else if (!_quietSince)
     _quietSince = RealNow(), _quietFrame = Time::Frame();
-  else if (RealNow() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames)
+  else if (_expectation.IsBrief ||
+           (RealNow() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames))
     return Summary();
 
   if (RealNow() <= deadline) return std::nullopt;

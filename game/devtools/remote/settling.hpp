@@ -22,6 +22,7 @@ class Settling {
     bool NewHero = false;
     bool Grace = true;  // a load may take a few seconds to begin
     std::optional<Vec3> Target;
+    bool IsBrief = false;  // the first quiet frames are enough
   };
   struct TimeoutException : std::runtime_error {
     using runtime_error::runtime_error;
@@ -54,3 +55,4 @@ class Settling {
 };
 
 std::string NamesOfOpenWindows();  // the lowest first, with commas between them
+bool IsAWindowFading();            // in or out

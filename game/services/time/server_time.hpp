@@ -40,13 +40,16 @@ class ServerTimeDateTimeProviderBase : public Entity, public IDateTimeProvider, 
   double _syncRealtime = 0;
 };
 
-// Takes the device's word for the date at the start: for tests and work without a network.
+// Takes the device's word for the date at the start, or the one that it is given: for tests and work without a network.
 class DeviceDateTimeProvider : public ServerTimeDateTimeProviderBase {
  public:
-  explicit DeviceDateTimeProvider(Preferences& preferences) : ServerTimeDateTimeProviderBase(preferences) {
+  explicit DeviceDateTimeProvider(Preferences& preferences, DateTime start = DateTime::UtcNow())
+      : ServerTimeDateTimeProviderBase(preferences), _start(start) {
     SynchronizeAsync().Detach();
   }
 
  private:
-  Task<std::optional<DateTime>> GetNetworkTime() override { co_return DateTime::UtcNow(); }
+  Task<std::optional<DateTime>> GetNetworkTime() override { co_return _start; }
+
+  const DateTime _start;
 };

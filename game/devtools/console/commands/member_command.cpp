@@ -19,6 +19,7 @@ AvailableValuesHint HintFor(const ParameterDescriptor& parameter, const OptionDe
 CommandOption OptionFor(const ParameterDescriptor& parameter, const OptionDeclaration& declared) {
   CommandOption option{{declared.Name}, OptionValueType::Required, declared.Description, HintFor(parameter, declared)};
   option.Names.insert(option.Names.end(), declared.AlternativeNames.begin(), declared.AlternativeNames.end());
+  option.TakesTheRest = declared.TakesTheRest;
   if (declared.Default) option.ValueType = OptionValueType::Optional;
   if (parameter.IsBool && declared.Default == "false") option.ValueType = OptionValueType::None;
   return option;

@@ -19,6 +19,7 @@ struct CommandOption {
   OptionValueType ValueType = OptionValueType::None;
   std::string Description;
   std::optional<AvailableValuesHint> Hint;
+  bool TakesTheRest = false;
 
   std::string Prototype() const;  // "count|c="
   const std::string& ShortestName() const;

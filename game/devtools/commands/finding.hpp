@@ -1,0 +1,37 @@
+// How commands find what a developer means by a name or a point.
+#pragma once
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/scene.hpp"
+
+class AI;
+
+namespace Finding {
+// An object is called so if its name holds the text, in any letter case. "Camp/Chest" is a chest below a camp.
+bool IsCalled(const SceneObject& object, std::string_view name);
+float DistanceFromHero(const Transform& what);  // from the world's origin while there is no hero
+
+// The active ones, the nearest first.
+template <class T> std::vector<Ref<T>> All(std::string_view name) {
+  auto found = Scenes::FindAll<T>();
+  std::erase_if(found, [&](auto one) { return !IsCalled(one->Object(), name); });
+  std::ranges::sort(found, {}, [](auto one) { return std::pair(DistanceFromHero(one->Tf()), one->Id()); });
+  return found;
+}
+
+// These throw if there is none.
+Transform& Nearest(std::string_view name);
+AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
+
+Vec3 GroundNear(Vec3 position);  // a little above or below it; the position itself if there is none
+
+struct Point {  // "(x, y, z)", or "(x, z)" for one on the ground
+  Vec3 Position;
+  bool IsOnGround = false;
+
+  static std::optional<Point> Parse(std::string_view text);  // none for a name; throws for a point that is misspelt
+  Vec3 Resolved(std::optional<float> heightWithoutGround = {}) const;  // else throws where none is loaded
+};
+}  // namespace Finding

@@ -1,0 +1,136 @@
+// Commands that use the interface through mouse, fingers, keys and gamepad. A place is a path of names, or a point:
+// "(640, 360)" in pixels from the lower left corner, "(0.5, 0.5)" in shares of the screen.
+#include "engine/camera/screen.hpp"
+#include "engine/core/application.hpp"
+#include "engine/core/start_up.hpp"
+#include "engine/core/wait.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "game/devtools/debug_command.hpp"
+
+namespace {
+using By = UiDriver::By;
+constexpr int GestureFrames = 12;
+
+std::optional<UiDriver> restingMouse;  // others are unplugged when their command ends
+
+// A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.
+Task<> InputIsRead() {
+  co_await Wait::Until({}, [before = Input::UpdateCount()] { return Input::UpdateCount() != before; });
+}
+
+Vec2 PixelOf(std::string_view place) {
+  if (!place.starts_with('(')) return UiDriver().PlaceOf(place);
+  const Vec2 point = ConvertFromString<Vec2>(place);
+  return point.X <= 1 && point.Y <= 1 ? point * Screen::Size() : point;
+}
+
+Task<> PressAt(By by, std::string place, float seconds) {
+  UiDriver driver(by);
+  const Vec2 pixel = PixelOf(place);
+  driver.QueuePointer(pixel, true);
+  co_await InputIsRead();
+  if (seconds > 0) co_await Wait::Seconds(seconds, {}, Clock::Real);
+  driver.QueuePointer(pixel, false);
+  co_await InputIsRead();
+}
+
+// It rests before it lets go, so that nothing is flung.
+Task<> DragFrom(By by, std::string from, std::string to) {
+  UiDriver driver(by);
+  const Vec2 start = PixelOf(from), end = PixelOf(to);
+  for (int frame = 0; frame <= 2 * GestureFrames; ++frame) {
+    driver.QueuePointer(Lerp(start, end, std::min(float(frame) / GestureFrames, 1.f)), frame < 2 * GestureFrames);
+    co_await InputIsRead();
+  }
+}
+
+Task<> Click(std::string place, float seconds) { return PressAt(By::Mouse, place, seconds); }
+Task<> Tap(std::string place, float seconds) { return PressAt(By::Touch, place, seconds); }
+Task<> Drag(std::string from, std::string to) { return DragFrom(By::Mouse, from, to); }
+Task<> Swipe(std::string from, std::string to) { return DragFrom(By::Touch, from, to); }
+
+Task<> Hover(std::string place) {
+  if (!restingMouse) restingMouse.emplace();
+  restingMouse->QueuePointer(PixelOf(place), false);
+  return InputIsRead();
+}
+
+Task<> Wheel(std::string place, int notches) {
+  UiDriver driver;
+  driver.QueuePointer(PixelOf(place), false);
+  co_await InputIsRead();
+  for (int i = 0; i < std::abs(notches); ++i) {
+    driver.QueueWheel(notches < 0 ? -1 : 1);
+    co_await InputIsRead();
+  }
+}
+
+Task<> Pinch(std::string place, float factor) {
+  if (factor <= 0) throw std::invalid_argument("a factor is more than 0");
+  UiDriver driver(By::Touch);
+  const Vec2 middle = PixelOf(place);
+  const float widest = Screen::Size().Y / 4, first = widest / std::max(factor, 1.f);
+  for (int frame = 0; frame <= GestureFrames + 1; ++frame) {
+    const Vec2 half{Lerp(first, first * factor, std::min(float(frame) / GestureFrames, 1.f)), 0};
+    const FingerPhase phase = frame == 0              ? FingerPhase::Down
+                              : frame > GestureFrames ? FingerPhase::Up
+                                                      : FingerPhase::Moved;
+    driver.QueueFinger(0, phase, middle - half);
+    driver.QueueFinger(1, phase, middle + half);
+    co_await InputIsRead();
+  }
+}
+
+Task<> PressButton(ControlId button, float seconds) {
+  UiDriver driver;
+  driver.QueueButton(button, true);
+  co_await InputIsRead();
+  if (seconds > 0) co_await Wait::Seconds(seconds, {}, Clock::Real);
+  driver.QueueButton(button, false);
+  co_await InputIsRead();
+}
+
+Task<> PressKey(Key key, float seconds) { return PressButton(key, seconds); }
+
+Task<> PressPad(std::string control, float seconds) {
+  const auto button = ControlId::Parse("<Gamepad>/" + control);
+  if (!button) throw std::invalid_argument("a gamepad has no '" + control + "'");
+  return PressButton(*button, seconds);
+}
+
+Task<> TypeText(std::string text) {
+  UiDriver driver;
+  driver.QueueText(text);
+  co_await InputIsRead();
+}
+}  // namespace
+
+START_UP(BeforeFirstScene, [] { Application::Quitting.Add([] { restingMouse.reset(); }); });
+
+DEBUG_COMMAND(&Click, {.Prefix = "ui",
+                       .Description = "Click a <place>, and hold it for <seconds>: Inventory/close, ~Yes, (0.5, 0.5)",
+                       .Options = {{"place"}, {"seconds", "0"}}});
+DEBUG_COMMAND(&Tap,
+              {.Prefix = "ui", .Description = "The same with a finger", .Options = {{"place"}, {"seconds", "0"}}});
+DEBUG_COMMAND(&Drag,
+              {.Prefix = "ui", .Description = "Drag <from> a place <to> another", .Options = {{"from"}, {"to"}}});
+DEBUG_COMMAND(&Swipe, {.Prefix = "ui", .Description = "The same with a finger", .Options = {{"from"}, {"to"}}});
+DEBUG_COMMAND(&Hover, {.Prefix = "ui", .Description = "Leave the mouse over a <place>", .Options = {{"place"}}});
+DEBUG_COMMAND(&Wheel, {.Prefix = "ui",
+                       .Description = "Turn the wheel over a <place> by <notches>; forward is positive",
+                       .Options = {{"place"}, {"notches"}}});
+DEBUG_COMMAND(&Pinch, {.Prefix = "ui",
+                       .Description = "Spread two fingers about a <place> by a <factor>; below 1 they close",
+                       .Options = {{"place"}, {"factor"}}});
+DEBUG_COMMAND(&PressKey, {.Prefix = "ui",
+                          .Name = "key",
+                          .Description = "Press a <key> of the keyboard, and hold it for <seconds>",
+                          .Options = {{"key"}, {"seconds", "0"}}});
+DEBUG_COMMAND(&PressPad, {.Prefix = "ui",
+                          .Name = "pad",
+                          .Description = "The same for a <control> of a real gamepad, which moves the focus: dpad/down",
+                          .Options = {{"control"}, {"seconds", "0"}}});
+DEBUG_COMMAND(&TypeText, {.Prefix = "ui",
+                          .Name = "type",
+                          .Description = "Type a <text> into the field that has the focus",
+                          .Options = {{.Name = "text", .TakesTheRest = true}}});

@@ -1,0 +1,73 @@
+"""A headless game that takes commands from a pipe. Its time stands still between them, so every run is the same."""
+import os
+import select
+import subprocess
+from dataclasses import dataclass
+from pathlib import Path
+
+from .script import ROOT, Failure
+
+# No network, and the same day and dice for everybody. Options that come later take the place of these.
+USUAL_OPTIONS = ("--headless --fps 30 --seed 1 --set commands=pipe --set profile=test --set client-ads=local "
+                 "--set date=2026-03-04T12:00:00Z").split()
+PATIENCE = 600  # real seconds for one command: only a game that hangs takes so long
+
+
+@dataclass
+class Answer:
+    failed: bool
+    text: str
+
+
+class Game:
+    def __init__(self, folder, options, draws):
+        """`folder` keeps the saves and the log. Only a game that `draws` can take screenshots."""
+        program = Path(os.environ.get("GAME", ROOT / "build/release/game"))
+        if not program.is_file():
+            raise Failure(f"{program} is not built")
+        self.seconds = 0.0  # that it has played
+        self._stderr = folder / "stderr"
+        log = folder / "log"
+        log.write_text("")
+        self._log = log.open(errors="replace")
+        places = ["--content", ROOT / "content", "--data", folder / "data", "--log", log]
+        screen = ["--screenshot", folder / "last.png"] if draws else []
+        with self._stderr.open("w") as stderr:
+            self._process = subprocess.Popen([program, *USUAL_OPTIONS, *places, *screen, *options], text=True,
+                                             errors="replace", stdin=subprocess.PIPE, stdout=subprocess.PIPE,
+                                             stderr=stderr, env={**os.environ, "TZ": "UTC"})
+
+    def ask(self, command):
+        try:
+            print(command, file=self._process.stdin, flush=True)
+        except BrokenPipeError:
+            pass  # the missing answer says so
+        if not select.select([self._process.stdout], [], [], PATIENCE)[0]:
+            raise Failure(f"the game hangs: no answer in {PATIENCE} s")
+        answer = self._process.stdout.readline().rstrip("\n")
+        if not answer:
+            raise Failure(self._why_it_ended())
+        verdict, seconds, text = answer.split(" ", 2)
+        self.seconds = float(seconds)
+        return Answer(verdict == "fail", text.removeprefix("[console:Output] ").replace("\x1f", "\n"))
+
+    def new_log(self):
+        return self._log.read()
+
+    def quit(self):
+        """As a player does: what he has is saved."""
+        self.ask("quit")
+        if self._process.wait(PATIENCE) != 0:
+            raise Failure(self._why_it_ended())
+
+    def kill(self):
+        """Gives the rest of the log."""
+        self._process.kill()
+        self._process.communicate()
+        with self._log:
+            return self.new_log()
+
+    def _why_it_ended(self):
+        status = self._process.wait()
+        last_words = self._stderr.read_text(errors="replace").splitlines()[-60:]
+        return "\n".join([f"the game has ended with status {status}:", *last_words])

@@ -1,0 +1,201 @@
+"""Plays one scenario: the words that the runner knows itself, and the checking of each line."""
+import re
+import shlex
+import shutil
+import tempfile
+import textwrap
+from dataclasses import dataclass, field
+from pathlib import Path
+
+from . import script
+from .expectation import holds
+from .game import Answer, Game
+from .script import Failure
+
+UNTIL_SECONDS = 10
+LINES_BEFORE_A_FAILURE = 6
+ERROR = re.compile(r"^error: .*(?:\n[ \t].*)*", re.MULTILINE)  # with its stack
+
+
+@dataclass
+class Outcome:
+    failure: str = ""
+    played: float = 0  # seconds of the game
+    pictures: list = field(default_factory=list)
+
+
+def optional_seconds(text, otherwise):
+    found = re.fullmatch(r"([\d.]+)\s+(.*)", text)
+    return (float(found[1]), found[2]) if found else (otherwise, text)
+
+
+def unmet(expectations, answer):
+    """What is wrong with the answer, if anything is."""
+    must_fail = bool(expectations) and re.match(r"fails\b", expectations[0])
+    if answer.failed and not must_fail:
+        return f"it failed: {answer.text}"
+    if must_fail:
+        if not answer.failed:
+            return f"it was to fail, but gave: {answer.text}"
+        expectations = filter(None, [expectations[0].removeprefix("fails").strip(), *expectations[1:]])
+    for expectation in expectations:
+        if not holds(expectation, answer.text):
+            return f"expected: {expectation}\ngot:      {answer.text}"
+    return None
+
+
+class Run:
+    def __init__(self, file, folder, pictures):
+        self.outcome = Outcome()
+        self._file = file
+        self._folder = folder
+        self._pictures = pictures
+        self._options = []
+        self._game = None
+        self._variables = {}
+        self._log = ""  # since the line `log` last asked
+        self._errors = []  # that no line has taken yet
+
+    def line(self, line):
+        """Gives the line's result, or raises its failure."""
+        command = self._filled(line.command)
+        expectations = [self._filled(expectation) for expectation in line.expectations]
+        word, _, rest = command.partition(" ")
+        if word == "until":
+            return self._until(*optional_seconds(rest.strip(), UNTIL_SECONDS), expectations)
+        if word == "during":
+            return self._during(*optional_seconds(rest.strip(), 1), expectations)
+        if word == "repeat":
+            count, command = optional_seconds(rest.strip(), 1)
+            return [self._checked(command, expectations) for _ in range(int(count))][-1]
+        if found := re.fullmatch(r"let\s+(\w+)\s*=\s*(.+)", command):
+            self._variables[found[1]] = self._checked(found[2], expectations)
+            return self._variables[found[1]]
+        return self._checked(command, expectations)
+
+    def refuse_errors(self):
+        if self._errors:
+            raise Failure("the game has logged an error:\n" + "\n".join(self._errors[:5]))
+
+    def other_errors(self, failure):
+        """They often tell why a line has failed."""
+        return [error for error in self._errors[:5] if error not in str(failure)]
+
+    def end(self, orderly):
+        if not self._game:
+            return
+        try:
+            if orderly:
+                self._game.quit()
+        finally:
+            self._note(self._game.kill())
+            self.outcome.played += self._game.seconds
+            self._game = None
+
+    def _filled(self, text):
+        def variable(found):
+            if found[1] not in self._variables:
+                raise Failure(f"no `let` has set ${found[1]}")
+            return self._variables[found[1]]
+
+        return re.sub(r"\$(\w+)", variable, text)
+
+    def _checked(self, command, expectations):
+        answer = self._answer(command)
+        if why := unmet(expectations, answer):
+            raise Failure(why)
+        return answer.text
+
+    def _until(self, seconds, command, expectations):
+        deadline = self._running().seconds + seconds
+        while why := unmet(expectations, answer := self._answer(command)):
+            if self._game.seconds >= deadline or self._errors:
+                raise Failure(f"after {seconds:g} s still\n{why}")
+        return answer.text
+
+    def _during(self, seconds, command, expectations):
+        end = self._running().seconds + seconds
+        while True:
+            text = self._checked(command, expectations)
+            if self._game.seconds >= end:
+                return text
+
+    def _answer(self, command):
+        word, _, rest = command.partition(" ")
+        own = {"options": self._take_options, "restart": self._restart, "screenshot": self._screenshot,
+               "log": self._take_log, "errors": self._take_errors}
+        return Answer(False, own[word](rest.strip()) or "") if word in own else self._ask(command)
+
+    def _ask(self, command):
+        answer = self._running().ask(command)
+        self._note(self._game.new_log())
+        if answer.failed:  # the console logs why as an error, which the answer has told already
+            self._errors = [error for error in self._errors if answer.text.partition("\n")[0] not in error]
+        return answer
+
+    def _running(self):
+        if not self._game:
+            self._game = Game(self._folder, self._options, draws=bool(self._pictures))
+        return self._game
+
+    def _note(self, news):
+        self._log += news
+        self._errors += ERROR.findall(news)
+        with (self._folder / "whole-log").open("a") as whole:
+            whole.write(news)
+
+    def _take_options(self, options):
+        if self._game:
+            raise Failure("options come before the first command, or after `restart` on its line")
+        self._options += shlex.split(options)
+
+    def _restart(self, options):
+        now = self._ask("time.now").text
+        self.end(orderly=True)
+        self._options += ["--set", f"date={now}", *shlex.split(options)]
+
+    def _screenshot(self, name):
+        if not self._pictures:
+            self._ask("wait 0")  # a picture takes a frame: with and without it the game goes the same way
+            return
+        self._pictures.mkdir(parents=True, exist_ok=True)
+        picture = self._pictures.resolve() / f"{self._file.stem}-{name.removesuffix('.png')}.png"
+        self._ask(f'screenshot "{picture}"')
+        self.outcome.pictures.append(picture)
+
+    def _take_log(self, _):
+        self._ask("wait 0")
+        log, self._log = self._log, ""
+        return "\n".join(line for line in log.splitlines() if "[Remote]" not in line)
+
+    def _take_errors(self, _):
+        errors, self._errors = self._errors, []
+        return "\n".join(errors)
+
+
+def play(file, pictures=None, show=None):
+    """`show` is handed each line with its result. The saves and the log of a run that fails are kept."""
+    folder = Path(tempfile.mkdtemp(prefix=f"scenario-{file.stem}-"))
+    run = Run(file, folder, pictures)
+    told = []
+    where = str(file)
+    try:
+        lines = script.read(file)
+        for line, following in zip(lines, [*lines[1:], None]):
+            where = f"{line.place}: {line}"
+            result = run.line(line)
+            if not following or following.command != "errors":
+                run.refuse_errors()
+            told.append(f"{line.command:<44} {result}".rstrip())
+            if show:
+                show(told[-1])
+        where = f"{file}: as the game ended"
+        run.end(orderly=True)
+        run.refuse_errors()
+        shutil.rmtree(folder)
+    except Failure as failure:
+        run.end(orderly=False)
+        before = [] if show else [f"  {text[:200]}" for text in told[-LINES_BEFORE_A_FAILURE:]]
+        why = textwrap.indent("\n".join([str(failure), *run.other_errors(failure)]), "    ")
+        run.outcome.failure = "\n".join([*before, where, why, f"    the log: {folder}/whole-log", ""])
+    return run.outcome
