@@ -1,9 +1,47 @@
-// On or above a body that the hero's weight presses down instead of pushing it away.
+// A plate in the floor that sinks under a weight. As a trap it drops away a little after it was pressed.
 #pragma once
-#include "engine/math/scalar.hpp"
-#include "engine/scene/component.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/core/ranged_float.hpp"
+#include "game/props/floor_pit_trap.hpp"
 
-class PressurePlate : public Component {
+class AudioEffect;
+class RigidBody;
+class SliderJoint;
+
+// On or above the body that sinks.
+class PressurePlate : public Component, public IFloorPitTrap {
  public:
-  double PlayerPressedAt = -Infinity;
+  static constexpr float LimitTolerance = 0.005f;  // metres above its lowest point that still count
+  static constexpr double PlayerPressSeconds = 0.5;
+
+  // Walkers and crates have no weight of their own. If the body is that of a plate, this gives them one for a step.
+  static Ref<PressurePlate> Press(RigidBody& body);
+
+  bool OpenWhenActivated = false;  // it is a trap
+  RangedFloat OpenHatchDelay{0.5f, 2};
+
+  Event<PressurePlate&> StateChanged;  // comes before the other two
+  Event<> Activated, Deactivated;
+
+  bool IsTriggered() const { return _minimumReached; }  // also for a while after the weight has gone
+  bool WasPressedByPlayer() const { return Time::Now() - _playerPressedAt <= PlayerPressSeconds; }
+  void NotePlayerPress() { _playerPressedAt = Time::Now(); }
+  Ref<SliderJoint> Joint() const { return _joint; }
+  Ref<SceneObject> HatchPlate() const { return _pressurePlate; }
+
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  void SetTriggered(bool isPressed);
+  Task<> OpenHatch(float delay);
+
+  Ref<SliderJoint> _joint;
+  float _deactivationDelay = 1;
+  Ref<SceneObject> _groundCollider, _pressurePlate, _openedHatches;  // the first two go, the third appears
+  Ptr<AudioEffect> _toggleSfx;
+
+  bool _minimumReached = false;
+  double _activatedAt = 0, _playerPressedAt = -Infinity;
 };

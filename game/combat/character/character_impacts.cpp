@@ -14,7 +14,7 @@
 
 namespace {
 constexpr float OthersHeadShotChance = 0.05f;
-constexpr float PressForce = 10000, BumpImpulse = 5;
+constexpr float BumpImpulse = 5;
 
 bool IsOfHead(const Collider& bone) { return bool(bone.FindAbove<Head>(true)); }
 
@@ -78,8 +78,5 @@ void CharacterBase::TakeHeadShot(Projectile& projectile, const HitInfo& hit, con
 void CharacterBase::OnControllerHit(const ControllerHit& hit) {
   auto body = hit.Collider ? hit.Collider->Body() : nullptr;
   if (!body || body->IsKinematic()) return;
-  if (body->FindAbove<PressurePlate>())
-    body->AddForce(-Vec3::Up * PressForce);
-  else
-    body->AddForceAt(hit.MoveDirection * BumpImpulse, hit.Point, ForceMode::Impulse);
+  if (!PressurePlate::Press(*body)) body->AddForceAt(hit.MoveDirection * BumpImpulse, hit.Point, ForceMode::Impulse);
 }

@@ -12,7 +12,7 @@
 namespace {
 constexpr float GroundSnap = 0.2f;
 constexpr float LeastBreakingSpeed = 1.2f;  // as the animator counts: a sprint
-constexpr float AllyPushShare = 0.25f, PlateForce = 10000, PushImpulse = 5;
+constexpr float AllyPushShare = 0.25f, PushImpulse = 5;
 }  // namespace
 
 void PlayerMover::OnAnimatorMove(Animator& animator) {
@@ -59,10 +59,8 @@ void PlayerMover::Push(const ControllerHit& hit) {
 
   const auto body = hit.Collider->Body();
   if (!body || body->IsKinematic()) return;
-  if (auto plate = body->FindAbove<PressurePlate>()) {
-    body->AddForce(Vec3::Up * -PlateForce);
-    plate->PlayerPressedAt = Time::Now();
-  } else if (!body->FindAbove<MovingPlatform>()) {
+  if (auto plate = PressurePlate::Press(*body))
+    plate->NotePlayerPress();
+  else if (!body->FindAbove<MovingPlatform>())
     body->AddForceAt(hit.MoveDirection * PushImpulse, hit.Point, ForceMode::Impulse);
-  }
 }

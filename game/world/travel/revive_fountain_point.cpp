@@ -1,14 +1,13 @@
 #include "game/world/travel/revive_fountain_point.hpp"
 
 #include "engine/core/start_up.hpp"
-#include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/app/streaming/content_pack_gates.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/interaction/hero_at_work.hpp"
 #include "game/player/player.hpp"
-#include "game/props/track_transform.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/props/teleportation_scroll.hpp"
@@ -28,16 +27,8 @@ CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 void Play(std::string sound) { SoundManager::PlaySfx2D(std::move(sound)).Detach(); }
 
 Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
-  const Ref<Transform> holder = hero->Equipment().PotionHolder();
-  auto scroll =
-      co_await Assets::Spawn(ReviveFountainPoint::ScrollItemData()->DropPrefab().Key(), Place::Under(*holder));
-  if (!scroll) co_return nullptr;
-  scroll->Tf().SetLocalPose({}, {});
-  scroll->Tf().SetLocalScale(Vec3::One);
-  scroll->Add<TrackTransform>().Source = holder;
-  scroll->Tf().SetParent(&hero->Tf());
-  for (auto body : scroll->FindAllBelow<RigidBody>()) body->SetKinematic(true);
-  scroll->Destroy(ScrollSeconds);
+  const auto scroll = co_await HeroAtWork::PutInHand(hero, ReviveFountainPoint::ScrollItemData()->DropPrefab().Key());
+  if (scroll) scroll->Destroy(ScrollSeconds);
   co_return scroll;
 }
 

@@ -1,0 +1,5 @@
+#include "game/enemies/framework/execution_target.hpp"
+
+#include "engine/data/types.hpp"
+
+REGISTER_TYPE(ExecutionTarget);

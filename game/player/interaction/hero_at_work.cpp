@@ -1,0 +1,66 @@
+#include "game/player/interaction/hero_at_work.hpp"
+
+#include "engine/physics/rigid_body.hpp"
+#include "engine/tween/transform_tweens.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/props/track_transform.hpp"
+
+namespace {
+Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
+  co_await glide;
+  co_return co_await hands;
+}
+}  // namespace
+
+HeroAtWork::~HeroAtWork() {
+  _glide.Kill();
+  if (!_hero) return;
+  Guarded(_hero, [this] {
+    if (_returnsHands) _hero->Equipment().ReturnHands(_key);
+  });
+  Guarded(_hero, [this] {
+    if (_holdsLegs) _hero->Mover().MoverDisabler.TryDeactivate(_key);
+  });
+}
+
+void HeroAtWork::HoldLegs() {
+  _holdsLegs = true;
+  _hero->Mover().MoverDisabler.Activate(_key);
+}
+
+Task<bool> HeroAtWork::FreeHands() {
+  _returnsHands = true;
+  return _hero->Equipment().FreeHands(_key);
+}
+
+Task<bool> HeroAtWork::StepTo(Vec3 position, Quat rotation) {
+  HoldLegs();
+  const Task<bool> hands = FreeHands();
+  _glide = Sequence(_hero.Get())
+               .Append(Tweens::Move(_hero->Tf(), position, StepSeconds))
+               .Join(Tweens::Turn(_hero->Tf(), rotation, StepSeconds))
+               .Join(_hero->Mover().StopLocomotion())
+               .In(Phase::FixedStep);
+  return AfterGlide(_glide, hands);
+}
+
+Task<bool> HeroAtWork::PlayUntil(Name state, Name event, Ref<Transform> facing) const {
+  const auto playing = _hero->Animator()->PlayLocked(state);
+  if (facing && playing->EntranceSuccess()) _hero->Mover().RotateToTarget(facing);
+  return playing->WaitForEvent(event);
+}
+
+Task<Ref<SceneObject>> HeroAtWork::PutInHand(Ref<Player> hero, std::string address) {
+  const Ref<Transform> holder = hero->Equipment().PotionHolder();
+  const auto thing = co_await Assets::Spawn(address, Place::Under(*holder));
+  if (!thing) co_return nullptr;
+  thing->Tf().SetLocalPose({}, {});
+  thing->Tf().SetLocalScale(Vec3::One);
+  thing->Add<TrackTransform>().Source = holder;
+  thing->Tf().SetParent(&hero->Tf());
+  for (auto body : thing->FindAllBelow<RigidBody>()) body->SetKinematic(true);
+  co_return thing;
+}

@@ -1,0 +1,9 @@
+// What can be destroyed though it has no hit points: vines and straw that burn.
+#pragma once
+#include "engine/core/event.hpp"
+
+class INonHealthKillable {
+ public:
+  virtual ~INonHealthKillable() = default;
+  Event<INonHealthKillable&> Killed;
+};

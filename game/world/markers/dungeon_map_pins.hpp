@@ -1,0 +1,7 @@
+// The pins of the dungeon's map, in the order in which they came.
+#pragma once
+#include "game/ui/kit/map_indicator.hpp"
+
+struct DungeonMapPins {
+  static inline std::vector<Ref<IMapIndicator>> Indicators;
+};

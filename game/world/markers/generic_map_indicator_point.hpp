@@ -1,0 +1,90 @@
+// A pin on the map that others find by its name, to show or hide it and to hang their texts on it.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/core/table.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/ui/kit/map_indicator.hpp"
+
+class GenericMapIndicatorPoint : public Component, public IMapIndicator {
+ public:
+  enum class GameMode : uint8_t { Story, Dungeon };  // on which map it is
+
+  struct InfoData : Shared {
+    LocString Title, Description, ActionLabel;
+    Callback<void()> Action;
+  };
+
+  static const Table<std::string, Ref<GenericMapIndicatorPoint>>& Instances();  // the enabled ones, by name
+  static Ref<GenericMapIndicatorPoint> Get(const std::string& name);            // none if there is none
+  static inline Event<> InstancesChanged;  // once in the next frame, however many came and went
+
+  // These count only for a pin that is "visibleOnlyWhenActivatorEnabled".
+  ActivationStack Activator, Deactivator;
+  Event<> IsVisibleValidation;  // before each look at the two, for those who bring them up to date only then
+
+  std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown; whoever adds one takes it out again
+
+  void SetOverlay(bool isOverlay) { _overlay = isOverlay; }
+
+  MapIndicatorFlags Flags() const override { return _flags; }
+  Task<Ptr<Sprite>> IconProvider() override;
+  Vec3 WorldPosition() const override { return Tf().Position(); }
+  ::Color Color() const override { return _color; }
+  bool IsOverlay() const override { return _overlay; }
+  bool IsVisible() const override;
+  std::optional<float> AreaRadius() const override { return _radius; }
+  LocString Title() const override { return Shown(&InfoData::Title); }
+  LocString Description() const override { return Shown(&InfoData::Description); }
+  LocString ActionLabel() const override { return Shown(&InfoData::ActionLabel); }
+  Callback<void()> Action() override { return Shown(&InfoData::Action); }
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  template <class T> T Shown(T InfoData::*part) const {
+    return InfoDataList.empty() ? T{} : (*InfoDataList.back()).*part;
+  }
+  std::vector<Ref<IMapIndicator>>& MapList() const;
+
+  GameMode _gameMode = GameMode::Story;
+  AssetRef<Sprite> _icon;
+  std::optional<float> _radius;
+  ::Color _color{1, 1, 1, 1};
+  MapIndicatorFlags _flags = MapIndicatorFlags::None;
+  bool _overlay = false, _visibleOnlyWhenActivatorEnabled = false;
+  bool _useInstanceIdOfName = false;  // for pins that nobody looks for, and that may have equal names
+
+  std::optional<std::string> _key;  // under which it is registered now
+};
+
+// Gives a pin the texts that it has while no quest gives it others.
+class GenericMapIndicatorPointInfo : public Component {
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<GenericMapIndicatorPoint> _indicator;
+  LocString _name, _desc;
+};
+
+// Hides a pin while the saved flag of some object has a certain value.
+class GenericMapIndicatorPointStateDeactivator : public Component {
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Apply(bool state) const;
+
+  Ref<GenericMapIndicatorPoint> _indicator;
+  std::string _stateGuid;
+  bool _deactivateWhenState = false;
+};
