@@ -4,6 +4,7 @@
 #include "engine/physics/physics.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/defence/block_tags.hpp"
@@ -60,7 +61,13 @@ void EnemyController::OnFrame() {
   Notice();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
   if (_ai->HasDetachedAgent()) _agent->Move(Tf().Position() - _agent->Tf().Position());
-  if (_agent->HasPath()) Steer(Normalized(_agent->SteeringTarget() - Tf().Position()));
+  if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
+}
+
+// One that turns for a blow waits until it faces its target. Turning to a corner of the way it would wait for ever.
+Vec3 EnemyController::SteeringPoint() const {
+  const Ref<SceneObject> target = _targetFinder->Target();
+  return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.

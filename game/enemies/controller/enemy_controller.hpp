@@ -85,6 +85,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
 
  private:
   void Fall();
+  Vec3 SteeringPoint() const;
 
   bool _hasInitialPlace = false;
 };

@@ -1,11 +1,13 @@
 #include "game/enemies/controller/enemy_states.hpp"
 
 #include "engine/navigation/nav_agent.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 
 namespace {
 constexpr float IdleChance = 0.6f;
+constexpr float BlowHeight = 0.9f;  // over the feet
 constexpr float ShortestStrollRadii = 3, PushedStrollRadii = 5;
 }  // namespace
 
@@ -24,6 +26,18 @@ bool EnemyController::AIStateBase::IsFacingTarget() const {
 }
 
 bool EnemyController::AIStateBase::MayAttack() const { return Ai()._ai->MayAttack(*Target()); }
+
+bool EnemyController::AIStateBase::IsWalledOff() const {
+  const Vec3 from = Ai().Tf().Position(), way = Target()->Tf().Position() - from;
+  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
+  const auto hit = Physics::Ray(from + Vec3::Up * BlowHeight, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return hit && !hit->Collider->Tf().IsUnder(Target()->Tf()) && !hit->Collider->Tf().IsUnder(Ai().Tf());
+}
+
+bool EnemyController::AIStateBase::IsWayStraight() const {
+  const Ref<NavAgent> agent = Ai()._agent;
+  return !agent || !agent->HasPath() || Length(Flat(agent->SteeringTarget() - agent->Destination())) < agent->Radius;
+}
 
 void EnemyController::AIStateBase::HeadFor(Vec3 destination) const {
   if (const Ref<NavAgent> agent = Ai()._agent; agent && agent->IsOnMesh()) agent->SetDestination(destination);
@@ -84,7 +98,9 @@ StateBase* EnemyController::State_Chase::Update() {
 }
 
 StateBase* EnemyController::State_Chase::Engage() {
-  return DistanceToTarget() < Ai()._chaseRange.MinValue ? To<State_Battle>() : nullptr;
+  if (DistanceToTarget() >= Ai()._chaseRange.MinValue) return nullptr;
+  State_Battle* battle = To<State_Battle>();
+  return battle && battle->CanFightFromHere() ? battle : nullptr;
 }
 
 Name EnemyController::State_Battle::Strafe() {

@@ -19,6 +19,8 @@ class EnemyController::AIStateBase : public StateBase {
   Vec3 DirectionToTarget() const;  // level
   bool IsFacingTarget() const;
   bool MayAttack() const;
+  bool IsWalledOff() const;    // scenery stands between them at the height of a blow
+  bool IsWayStraight() const;  // it needn't walk round anything
 
   void HeadFor(Vec3 destination) const;  // nothing while the agent is off or beside the mesh
   void HeadForTarget() const;
@@ -97,6 +99,7 @@ class EnemyController::State_Battle : public BattleState {
   State_Battle(AnimationList strafes, int leastSeconds, int mostSeconds)
       : _strafeDirections(strafes), _leastSeconds(leastSeconds), _mostSeconds(mostSeconds) {}
   void Enter(StateBase*) override { _nextAnimationTime = -1; }
+  virtual bool CanFightFromHere() const { return true; }  // else the chase goes on
 
  protected:
   Name Strafe();  // the way of the moment

@@ -14,9 +14,15 @@ void EnemyController::MeleeBattle::Enter(StateBase* lastState) {
   _nextAttackTime = ShieldedPause.GetRandom();
 }
 
+// Circling looks at the target and not at the way, so it would never get round a wall.
+bool EnemyController::MeleeBattle::CanFightFromHere() const {
+  return (DistanceToTarget() < Reach() || IsWayStraight()) && !IsWalledOff();
+}
+
 StateBase* EnemyController::MeleeBattle::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
   HeadForTarget();
+  if (!CanFightFromHere()) return To<State_Chase>();
 
   const float distance = DistanceToTarget();
   if (distance < Reach()) {

@@ -11,6 +11,7 @@ class EnemyController::MeleeBattle : public State_Battle {
   explicit MeleeBattle(AnimationList strafes) : State_Battle(strafes, 3, 5) {}
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
+  bool CanFightFromHere() const override;
 
  protected:
   static constexpr Name TurnInPlace = "IdleTurn";

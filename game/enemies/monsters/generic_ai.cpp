@@ -7,6 +7,7 @@
 REGISTER_TYPE(GenericAI);
 
 namespace {
+constexpr Name GenericWalk = "Satyr_Male_Walk";
 constexpr Name GenericIdles[]{"Satyr_Male_Idle"};
 constexpr Name GenericAttacks[]{"Satyr_Attack_01", "Satyr_Attack_02"};
 constexpr float DeathPush = 500;
@@ -19,12 +20,12 @@ class GenericAI::State_Attack : public StateOf<GenericAI, MonsterController::Sta
  private:
   StateBase* TurnInPlace() override {
     Ai().EaseTowards(DirectionToTarget(), Ai()._rotationSpeedInPlace);
-    return this;
+    return Stay(GenericWalk, 0.1f);  // at a run it would circle its target for ever
   }
 };
 
 void GenericAI::SetUpStates(StateMachine& stateMachine) {
-  stateMachine.AddState<State_IdleWalk>(Name("Satyr_Male_Walk"));
+  stateMachine.AddState<State_IdleWalk>(GenericWalk);
   stateMachine.AddState<State_IdleStay>(GenericIdles);
   stateMachine.AddState<State_Alert>();
   stateMachine.AddState<State_Chase>(Name("Satyr_Male_Run"));
@@ -43,7 +44,8 @@ void GenericAI::OnCreated() {
 }
 
 void GenericAI::Steer(Vec3 direction) {
-  if (Distance(_agent->SteeringTarget(), Tf().Position()) < _agent->Radius) return _agent->ResetPath();
+  // Only the end of the way counts: one that stopped turning near a corner would run into the wall.
+  if (_agent->RemainingDistance() < _agent->Radius) return _agent->ResetPath();
   EaseTowards(direction, _rotationSpeed);
 }
 

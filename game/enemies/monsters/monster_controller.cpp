@@ -10,11 +10,12 @@ void MonsterController::WakeUp(const DamageTakenEventArgs& hit) {
 }
 
 StateBase* MonsterController::State_Chase::Engage() {
-  return DistanceToTarget() < Ai()._attackRange && Ai().MayStrike(*Target()) ? To<State_Attack>() : nullptr;
+  const bool isInReach = DistanceToTarget() < Ai()._attackRange && !IsWalledOff();
+  return isInReach && Ai().MayStrike(*Target()) ? To<State_Attack>() : nullptr;
 }
 
 StateBase* MonsterController::State_Attack::Act() {
-  if (DistanceToTarget() > Ai()._attackRange || !Ai().MayStrike(*Target())) return To<State_Chase>();
+  if (DistanceToTarget() > Ai()._attackRange || IsWalledOff() || !Ai().MayStrike(*Target())) return To<State_Chase>();
   if (!IsFacingTarget()) return TurnInPlace();
   if (auto blow = Attack(RandomItem(_attacks)))
     blow->SubscribeForEvent("hit", this, [this] { Ai().Find<MeleeAttacker>()->HitColliders(); });

@@ -1,0 +1,46 @@
+// Those who fight at arm's length, with something between them and the hero. ENEMY_SEEDS=100 tries so many places.
+#include <cstdlib>
+
+#include "engine/navigation/nav_piece.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+struct InTheWay {
+  const char* Name;
+  Vec3 Size;  // it stands just north of the hero
+};
+constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
+                               {"a fence", {3, 1.8f, 0.1f}},
+                               {"a brazier", {0.6f, 1.5f, 0.6f}},
+                               {"a rock", {2, 1.5f, 2}},
+                               {"a camp fire", {1.6f, 0.6f, 1.6f}}};
+
+class MeleeKind : public EnemyTest, public testing::WithParamInterface<const char*> {};
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::Values("Hound", "Boar", "Zombie", "Satyr"),
+                         [](auto& kind) { return kind.param; });
+
+TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
+  const char* asked = std::getenv("ENEMY_SEEDS");
+  for (int seed = 1; seed <= (asked ? std::atoi(asked) : 2); ++seed)
+    for (const auto& [name, size] : Obstacles) {
+      SCOPED_TRACE(testing::Message() << name << ", seed " << seed);
+      TearDown();
+      SetUp();
+      Random::Seed(uint64_t(seed));
+      const Vec3 middle{Random::Float(-0.4f, 0.4f) * size.X, size.Y / 2, 0.45f + size.Z / 2};
+      Box(middle, size).Add<NavObstacle>().Size = size;
+      Step(0.2);
+      AI& enemy = Enemy(std::string("Enemy-") + GetParam(), {Random::Float(-1, 1), 0, size.Z + Random::Float(1.2f, 4)},
+                        {{.Name = "target-player"}});
+
+      const bool isHit = StepUntil([] { return Hero().Health()->NormalizedValue() < 1; }, 60);
+      const Vec3 place = enemy.Tf().Position();
+      EXPECT_TRUE(isHit) << "it stands at " << place.X << ", " << place.Z << " in " << Shows(enemy);
+      const Vec3 way = Hero().Tf().Position() - place;
+      EXPECT_FALSE(isHit && Physics::Ray(place + Vec3::Up, Normalized(way), Length(way), Layers::Mask({"Default"}),
+                                         Triggers::Ignore))
+          << "it strikes from " << place.X << ", " << place.Z;
+    }
+}
