@@ -165,6 +165,7 @@ TEST_F(Road, TheMenuShowsTheHeroArmedAndLeavesHisSavedHandsAlone) {
   auto& slots = HeroSave().Inventory.Slots;
   slots.RightArm2().SetEquippedItem(
       &HeroSave().Inventory.Equipment.Add(MakeItem<InventoryItemEquipment>(Load<ItemData>("Item-Xiphos")->Guid())));
+  slots.RightArm().SetEquippedItem(nullptr);  // where the hero has put it by himself
   slots.RightArm().IsActive = false;
   slots.RightArm2().IsActive = true;
   EndGame();
