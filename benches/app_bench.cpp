@@ -106,7 +106,9 @@ void StreamingForAnHour(benchmark::State& state) {
         Workers::Finish();  // waiting costs this thread nothing, and what is delivered counts
         const double spent = Milliseconds() - before;
         if (spent > longest) state.counters["longest is frame"] = round * Areas * FramesPerArea + frame;
-        longest = std::max(longest, spent), sum += spent, above8 += spent > 8;
+        longest = std::max(longest, spent);
+        sum += spent;
+        above8 += spent > 8;
       }
       if (round == 0) state.counters["MB after round 1"] = MegabytesInUse();
     }

@@ -82,10 +82,12 @@ void ListTexts(const PropertiesContainer& container, std::vector<std::string>& t
   texts.emplace_back(container.Key());
   TextRoom room;
   for (auto& child : container.ShallowQuery<TreeElement>())
-    if (auto* section = child.AsContainer())
+    if (auto* section = child.AsContainer()) {
       ListTexts(*section, texts);
-    else
-      texts.emplace_back(child.Key()), texts.emplace_back(child.AsProperty()->ValueText(room));
+    } else {
+      texts.emplace_back(child.Key());
+      texts.emplace_back(child.AsProperty()->ValueText(room));
+    }
 }
 
 // What a save costs at the very least: its strings, escaped into one buffer.

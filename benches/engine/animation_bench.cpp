@@ -8,7 +8,10 @@
 namespace {
 void Animators(benchmark::State& state) {
   const bool posed = state.range(0);
-  if (!Assets::Open("content").empty()) return state.SkipWithError("the content has faults");
+  if (!Assets::Open("content").empty()) {
+    state.SkipWithError("the content has faults");
+    return;
+  }
   std::vector<Ref<Animator>> all;
   for (int i = 0; i < 60; ++i) {
     Animator& animator = *Assets::Spawn("Human-Body").Result()->Find<Animator>();

@@ -52,7 +52,8 @@ static void TwoHundredProjectiles(benchmark::State& state) {
   for (int i = 0; i < 200; ++i) {
     auto& arrow = field.World->Create("arrow").Add<Projectile>();
     arrow.Tf().SetPosition({float(i % 20) * 4 + Random::Float(0.65f, 2), 1.5f, Random::Float(0, 80)});
-    arrow.GravityScale = 0, arrow.LookToVelocity = true;
+    arrow.GravityScale = 0;
+    arrow.LookToVelocity = true;
     arrow.Shoot({0, 0, 30});
   }
   for (auto _ : state) {

@@ -58,13 +58,17 @@ void HeroFrameInAFight(benchmark::State& state) {
   eye.Add<Camera>().IsMain = true;
   eye.Add<CameraBrain>();
   const Health& first = Foe({0, 0, 3});
-  Foe({2, 0, 3}), Foe({-2, 0, 3});
+  Foe({2, 0, 3});
+  Foe({-2, 0, 3});
   Player& hero = ArmedHero();
   InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "bench"});
 
   int frame = 0;
   for (auto _ : state) {
-    if (frame == 0) hero.Tf().SetPosition({}), hero.Stamina().Restore();
+    if (frame == 0) {
+      hero.Tf().SetPosition({});
+      hero.Stamina().Restore();
+    }
     Play(pad, frame);
     frame = (frame + 1) % 240;
     FrameLoop::Step();

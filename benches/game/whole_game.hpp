@@ -16,7 +16,10 @@ struct WholeGame {
     Log::SetLevel(LogLevel::Errors);
     BeginRun(content);
   }
-  ~WholeGame() { EndRun(), FrameLoop::SetRepeatable(true); }
+  ~WholeGame() {
+    EndRun();
+    FrameLoop::SetRepeatable(true);
+  }
 
   static PlatformSettings Settings(const TempFolder& data) {
     PlatformSettings settings;

@@ -29,5 +29,8 @@ void AimRig::Bend() {
 
 void AimRig::Describe(Fields& f) {
   PoseConstraint::Describe(f);
-  f("target", Target), f("bones", Bones), f("axis", Axis), f("limit", Limit);
+  f("target", Target);
+  f("bones", Bones);
+  f("axis", Axis);
+  f("limit", Limit);
 }

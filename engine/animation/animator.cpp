@@ -109,7 +109,8 @@ void Animator::Begin(int index, const AnimatorState& state, float seconds, doubl
   auto& place = fades ? layer.Next : layer.Current;
   place = {&state, time, time};
   if (!fades) layer.Next = {};
-  layer.FadeTime = 0, layer.FadeLength = fades ? seconds : 0;
+  layer.FadeTime = 0;
+  layer.FadeLength = fades ? seconds : 0;
   Note(index, place, true);
   for (auto& curve : _controller->InEffect(*state.Clip).Curves)
     _hasCurves = _parameters.At(curve.Parameter, ParameterKind::Float).IsDrivenByCurve = true;
@@ -127,8 +128,10 @@ void Animator::TellChanges() {
     const Change change = _changes[_told++];
     for (auto& behaviour : change.State->Behaviours)
       Guarded(this, [&] {
-        change.IsEntry ? behaviour->OnEnter(*this, change.Info, change.Layer)
-                       : behaviour->OnExit(*this, change.Info, change.Layer);
+        if (change.IsEntry)
+          behaviour->OnEnter(*this, change.Info, change.Layer);
+        else
+          behaviour->OnExit(*this, change.Info, change.Layer);
       });
   }
   _changes.clear();
@@ -176,8 +179,14 @@ std::span<const ClipUse> Animator::NextClips(int layer) const {
   return {playing.Uses + 1, 1};
 }
 
-float Animator::LayerWeight(int layer) const { return At(layer), _layers[size_t(layer)].Weight; }
-void Animator::SetLayerWeight(int layer, float weight) { At(layer), _layers[size_t(layer)].Weight = Clamp01(weight); }
+float Animator::LayerWeight(int layer) const {
+  At(layer);
+  return _layers[size_t(layer)].Weight;
+}
+void Animator::SetLayerWeight(int layer, float weight) {
+  At(layer);
+  _layers[size_t(layer)].Weight = Clamp01(weight);
+}
 
 void Animator::SetInteger(Name id, int value) { _parameters.At(id, ParameterKind::Integer).Value = float(value); }
 void Animator::SetFloat(Name id, float value) { _parameters.At(id, ParameterKind::Float).Value = value; }
@@ -263,7 +272,10 @@ void Animator::NoteEvents(const PlayingState& playing, float weight) {
   float moved = 0;
   bool isMovedBy = false;
   for (auto& rate : clip.Move)
-    if (rate.By) isMovedBy = true, moved += _parameters.Get(rate.By) * _parameters.Get(rate.By);
+    if (rate.By) {
+      isMovedBy = true;
+      moved += _parameters.Get(rate.By) * _parameters.Get(rate.By);
+    }
   if (isMovedBy) weight *= std::min(std::sqrt(moved), 1.f);
   const double first = clip.Loops ? std::max(std::floor(playing.Before) - 1, 0.) : 0;
   const double last = clip.Loops ? std::floor(playing.Time) : 0;
@@ -305,7 +317,10 @@ void Animator::DriveCurves() {
 Animator::Way Animator::WayOf(const PlayingState& playing) const {
   const AnimationClip& clip = ClipOf(playing);
   double from = playing.Before, to = playing.Time;
-  if (!clip.Loops) from = std::min(from, 1.), to = std::min(to, 1.);
+  if (!clip.Loops) {
+    from = std::min(from, 1.);
+    to = std::min(to, 1.);
+  }
   const float seconds = float(to - from) * clip.Length;
   Way way{{ValueOf(clip.Move[0]) * seconds, ValueOf(clip.Move[1]) * seconds, ValueOf(clip.Move[2]) * seconds},
           ValueOf(clip.Turn) * seconds};
@@ -361,7 +376,10 @@ BodyRig& Animator::Rig() const {
 }
 bool Animator::IsHumanoid() const { return Rig().IsHumanoid(); }
 Ref<SceneObject> Animator::Bone(HumanBone bone) const { return Rig().Bone(bone); }
-void Animator::SetLookAt(Vec3 point, float weight) { _lookAt = point, _lookWeight = Clamp01(weight); }
+void Animator::SetLookAt(Vec3 point, float weight) {
+  _lookAt = point;
+  _lookWeight = Clamp01(weight);
+}
 
 bool Animator::NeedsPose() const {
   if (!_controller->PosesInUse() || !Rig().HasBones()) return false;
@@ -413,6 +431,9 @@ void Animator::BendPose() {
 }
 
 void Animator::Describe(Fields& f) {
-  f("controller", _controller), f("speed", Speed), f("appliesRootMotion", AppliesRootMotion);
-  f("isUnscaled", IsUnscaled), f("culling", Culling);
+  f("controller", _controller);
+  f("speed", Speed);
+  f("appliesRootMotion", AppliesRootMotion);
+  f("isUnscaled", IsUnscaled);
+  f("culling", Culling);
 }

@@ -17,7 +17,10 @@ StateExit ExitFrom(const ExitText& text) {
   StateExit exit{.To = text.To, .After = text.After, .Fade = text.Fade};
   for (std::string_view word : text.When) {
     StateExit::Condition condition;
-    if (word.starts_with('!')) condition.Wanted = false, word.remove_prefix(1);
+    if (word.starts_with('!')) {
+      condition.Wanted = false;
+      word.remove_prefix(1);
+    }
     if (size_t equal = word.find('='); equal != std::string_view::npos) {
       condition.IsExact = true;
       std::from_chars(word.data() + equal + 1, word.data() + word.size(), condition.Value);
@@ -39,7 +42,11 @@ void AnimatorController::Describe(Fields& f) {
 }
 
 void AnimatorController::OnLoaded() {
-  _layers.clear(), _exits.clear(), _made.clear(), _states.clear(), _clips.clear();
+  _layers.clear();
+  _exits.clear();
+  _made.clear();
+  _states.clear();
+  _clips.clear();
   for (auto& text : Text.Layers) {
     AnimatorLayer layer{text.Name, text.Entry, -1, text.Additive, text.UpperBody};
     for (size_t i = 0; i < _layers.size(); ++i)

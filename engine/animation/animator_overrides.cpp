@@ -16,12 +16,23 @@ void AnimatorOverrides::Read(std::vector<ClipPair>& all) const {
 }
 
 void AnimatorOverrides::Apply(std::span<const ClipPair> all) {
-  for (auto& [base, clip] : all) clip ? void(_clips[base] = clip) : void(_clips.erase(base));
+  for (auto& [base, clip] : all) {
+    if (clip)
+      _clips[base] = clip;
+    else
+      _clips.erase(base);
+  }
 }
 
 void AnimatorOverrides::Set(Name baseClip, Ptr<AnimationClip> clip) {
   for (auto& base : _root->Clips())
-    if (base->Id == baseClip) return clip ? void(_clips[base.Get()] = clip) : void(_clips.erase(base.Get()));
+    if (base->Id == baseClip) {
+      if (clip)
+        _clips[base.Get()] = clip;
+      else
+        _clips.erase(base.Get());
+      return;
+    }
 }
 
 const AnimationClip& AnimatorOverrides::InEffect(const AnimationClip& base) const {

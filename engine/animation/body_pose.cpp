@@ -27,15 +27,21 @@ BodyPose Added(const BodyPose& to, const BodyPose& pose, const BodyPose& rest, f
 
 BodyPose WithUpperBody(const BodyPose& legs, const BodyPose& rest) {
   BodyPose whole = legs;
-  whole.Back = rest.Back, whole.Head = rest.Head, whole.Jaw = rest.Jaw;
-  whole.Limbs[0] = rest.Limbs[0], whole.Limbs[1] = rest.Limbs[1];
+  whole.Back = rest.Back;
+  whole.Head = rest.Head;
+  whole.Jaw = rest.Jaw;
+  whole.Limbs[0] = rest.Limbs[0];
+  whole.Limbs[1] = rest.Limbs[1];
   return whole;
 }
 
 BodyPose Mirrored(const BodyPose& pose) {
   BodyPose other = pose;
   other.Hips.X = -pose.Hips.X;
-  for (Vec3* turn : {&other.Turn, &other.Back, &other.Head, &other.Tail}) turn->Y = -turn->Y, turn->Z = -turn->Z;
+  for (Vec3* turn : {&other.Turn, &other.Back, &other.Head, &other.Tail}) {
+    turn->Y = -turn->Y;
+    turn->Z = -turn->Z;
+  }
   std::swap(other.Limbs[0], other.Limbs[1]);
   std::swap(other.Limbs[2], other.Limbs[3]);
   return other;

@@ -44,14 +44,21 @@ BodyRig::BodyRig(SceneObject& body) {
   if (!HasBones()) return;
   for (auto* name : {"Spine", "Chest", "UpperChest"})
     if (auto found = joint(name); found.Object) _back.push_back(found);
-  _neck = joint("Neck"), _head = joint("Head"), _jaw = joint("Jaw"), _tail = joint("Tail"), _tailEnd = joint("TailEnd");
+  _neck = joint("Neck");
+  _head = joint("Head");
+  _jaw = joint("Jaw");
+  _tail = joint("Tail");
+  _tailEnd = joint("TailEnd");
 
   Vec3 chest = _hips.Rest;
   for (auto& part : _back) chest += part.Rest;
   for (size_t i = 0; i < 4; ++i) {
     auto& names = _isHumanoid ? humanLimbs[i] : beastLimbs[i];
     Limb& limb = _limbs[i];
-    limb.Root = joint(names[0]), limb.Upper = joint(names[1]), limb.Lower = joint(names[2]), limb.End = joint(names[3]);
+    limb.Root = joint(names[0]);
+    limb.Upper = joint(names[1]);
+    limb.Lower = joint(names[2]);
+    limb.End = joint(names[3]);
     limb.FootLength = joint(names[4]).Rest.Z;
     Measure(limb, i < 2 ? chest : _hips.Rest);
   }
@@ -67,7 +74,8 @@ BodyRig::BodyRig(SceneObject& body) {
 
 void BodyRig::Measure(Limb& limb, Vec3 above) {
   const Vec3 upper = limb.Lower.Rest, lower = limb.End.Rest, whole = upper + lower;
-  limb.UpperLength = Length(upper), limb.LowerLength = Length(lower);
+  limb.UpperLength = Length(upper);
+  limb.LowerLength = Length(lower);
   limb.RestEnd = above + limb.Root.Rest + limb.Upper.Rest + whole;
   Vec3 bend = ProjectOnPlane(upper, whole);
   limb.Pole = Length(bend) > 0.001f ? Normalized(bend) : Vec3::Forward;

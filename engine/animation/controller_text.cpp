@@ -6,20 +6,54 @@
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
 
-void MoveText::Describe(Fields& f) { f("x", X), f("y", Y), f("z", Z); }
-void TravelText::Describe(Fields& f) { f("by", By), f("turn", Turn), f("during", During); }
-void ExitText::Describe(Fields& f) { f("to", To), f("when", When), f("after", After), f("fade", Fade); }
+void MoveText::Describe(Fields& f) {
+  f("x", X);
+  f("y", Y);
+  f("z", Z);
+}
+void TravelText::Describe(Fields& f) {
+  f("by", By);
+  f("turn", Turn);
+  f("during", During);
+}
+void ExitText::Describe(Fields& f) {
+  f("to", To);
+  f("when", When);
+  f("after", After);
+  f("fade", Fade);
+}
 void StateText::Describe(Fields& f) {
-  f("kind", Kind), f("clip", Clip), f("length", Length), f("loop", Loop), f("placeholder", Placeholder);
-  f("speed", Speed), f("speedBy", SpeedBy), f("pose", Pose), f("flags", Flags), f("addFlags", AddFlags);
-  f("move", Move), f("turn", Turn), f("travel", Travel), f("events", Events), f("curves", Curves), f("next", Next);
+  f("kind", Kind);
+  f("clip", Clip);
+  f("length", Length);
+  f("loop", Loop);
+  f("placeholder", Placeholder);
+  f("speed", Speed);
+  f("speedBy", SpeedBy);
+  f("pose", Pose);
+  f("flags", Flags);
+  f("addFlags", AddFlags);
+  f("move", Move);
+  f("turn", Turn);
+  f("travel", Travel);
+  f("events", Events);
+  f("curves", Curves);
+  f("next", Next);
   f("layer", Layer);
 }
 void LayerText::Describe(Fields& f) {
-  f("name", Name), f("entry", Entry), f("copyOf", CopyOf), f("additive", Additive), f("upperBody", UpperBody);
+  f("name", Name);
+  f("entry", Entry);
+  f("copyOf", CopyOf);
+  f("additive", Additive);
+  f("upperBody", UpperBody);
 }
 void ControllerText::Describe(Fields& f) {
-  f("layers", Layers), f("kinds", Kinds), f("rules", Rules), f("states", States), f("next", Next);
+  f("layers", Layers);
+  f("kinds", Kinds);
+  f("rules", Rules);
+  f("states", States);
+  f("next", Next);
   f("refusesUnknown", RefusesUnknown);
 }
 
@@ -41,13 +75,17 @@ Ptr<AnimationClip> ClipFrom(Name id, const StateText& text, bool isMirrored) {
   const float side = isMirrored ? -1 : 1;
   if (auto& move = text.Move) {
     clip->Move[0] = {move->X.Value * side, move->X.By};
-    clip->Move[1] = move->Y, clip->Move[2] = move->Z;
+    clip->Move[1] = move->Y;
+    clip->Move[2] = move->Z;
   }
   if (auto& turn = text.Turn) clip->Turn = {turn->Value * side, turn->By};
   if (auto& travel = text.Travel) {
     clip->Travel = {travel->By.X * side, travel->By.Y, travel->By.Z};
     clip->TravelTurn = travel->Turn * side;
-    if (travel->During.size() == 2) clip->TravelFrom = travel->During[0], clip->TravelTo = travel->During[1];
+    if (travel->During.size() == 2) {
+      clip->TravelFrom = travel->During[0];
+      clip->TravelTo = travel->During[1];
+    }
   }
   for (auto& event : text.Events.value_or(std::vector<EventText>()))
     clip->Events.push_back({.Function = event.Function,
@@ -73,14 +111,26 @@ bool FitsPattern(std::string_view text, std::string_view pattern) {
 
 void ReadValue(ClipRate& to, const JsonNode& from, DataReader& reader) {
   to = {};
-  if (auto fixed = from.Number()) return void(to.Value = float(*fixed));
-  if (from.Kind() != JsonKind::List || from.Count() != 2)
-    return reader.Expected("a number, or a parameter and its factor");
-  reader.ReadItems(from,
-                   [&](size_t i, const JsonNode& item) { i ? reader.Read(to.Value, item) : reader.Read(to.By, item); });
+  if (auto fixed = from.Number()) {
+    to.Value = float(*fixed);
+    return;
+  }
+  if (from.Kind() != JsonKind::List || from.Count() != 2) {
+    reader.Expected("a number, or a parameter and its factor");
+    return;
+  }
+  reader.ReadItems(from, [&](size_t i, const JsonNode& item) {
+    if (i)
+      reader.Read(to.Value, item);
+    else
+      reader.Read(to.By, item);
+  });
 }
 void WriteValue(const ClipRate& from, DataWriter& writer) {
-  if (!from.By) return void(writer.Json.Value(from.Value));
+  if (!from.By) {
+    writer.Json.Value(from.Value);
+    return;
+  }
   writer.Json.BeginList().Value(from.By.Text()).Value(from.Value).EndList();
 }
 
@@ -88,7 +138,10 @@ void ReadValue(EventText& to, const JsonNode& from, DataReader& reader) {
   to = {};
   constexpr std::string_view expected = "like \"0.55 hit 2\" or \"0.1 !StepL\"";
   auto text = from.Text();
-  if (!text) return reader.Expected(expected);
+  if (!text) {
+    reader.Expected(expected);
+    return;
+  }
   std::vector<std::string_view> words;
   for (size_t at = 0; at < text->size();) {
     size_t end = std::min(text->find(' ', at), text->size());
@@ -100,9 +153,14 @@ void ReadValue(EventText& to, const JsonNode& from, DataReader& reader) {
     return error == std::errc() && end == word.data() + word.size();
   };
   if (words.size() < 2 || words.size() > 3 || !read(words[0], to.Time) || to.Time < 0 ||
-      (words.size() == 3 && !read(words[2], to.Integer)))
-    return reader.Expected(expected);
-  words[1].starts_with('!') ? void(to.Function = Name(words[1].substr(1))) : void(to.Text = Name(words[1]));
+      (words.size() == 3 && !read(words[2], to.Integer))) {
+    reader.Expected(expected);
+    return;
+  }
+  if (words[1].starts_with('!'))
+    to.Function = Name(words[1].substr(1));
+  else
+    to.Text = Name(words[1]);
 }
 void WriteValue(const EventText& from, DataWriter& writer) {
   std::string text =
@@ -115,9 +173,15 @@ void ReadValue(RulesText& to, const JsonNode& from, DataReader& reader) {
   std::vector<RuleText> all;
   reader.ReadItems(from, [&](size_t, const JsonNode& item) {
     RuleText& rule = all.emplace_back();
-    if (item.Kind() != JsonKind::List || item.Count() != 2) return reader.Expected("a pattern and a kind");
+    if (item.Kind() != JsonKind::List || item.Count() != 2) {
+      reader.Expected("a pattern and a kind");
+      return;
+    }
     reader.ReadItems(item, [&](size_t i, const JsonNode& word) {
-      i ? reader.Read(rule.Kind, word) : reader.Read(rule.Pattern, word);
+      if (i)
+        reader.Read(rule.Kind, word);
+      else
+        reader.Read(rule.Pattern, word);
     });
   });
   to.All.insert(to.All.begin(), all.begin(), all.end());

@@ -4,4 +4,7 @@
 
 REGISTER_TYPE(Flesh);
 
-void Flesh::Describe(Fields& f) { f("center", Center), f("size", Size); }
+void Flesh::Describe(Fields& f) {
+  f("center", Center);
+  f("size", Size);
+}

@@ -19,25 +19,60 @@ float Eased(KeyEase ease, float t) {
 }  // namespace
 
 void PoseKeyText::Describe(Fields& f) {
-  f("at", At), f("when", When), f("ease", Ease), f("hips", Hips), f("turn", Turn), f("back", Back), f("head", Head);
-  f("tail", Tail), f("leftHand", LeftHand), f("rightHand", RightHand), f("leftAim", LeftAim), f("rightAim", RightAim);
-  f("leftFoot", LeftFoot), f("rightFoot", RightFoot), f("leftHeel", LeftHeel), f("rightHeel", RightHeel);
-  f("leftElbow", LeftElbow), f("rightElbow", RightElbow), f("loose", Loose), f("jaw", Jaw);
+  f("at", At);
+  f("when", When);
+  f("ease", Ease);
+  f("hips", Hips);
+  f("turn", Turn);
+  f("back", Back);
+  f("head", Head);
+  f("tail", Tail);
+  f("leftHand", LeftHand);
+  f("rightHand", RightHand);
+  f("leftAim", LeftAim);
+  f("rightAim", RightAim);
+  f("leftFoot", LeftFoot);
+  f("rightFoot", RightFoot);
+  f("leftHeel", LeftHeel);
+  f("rightHeel", RightHeel);
+  f("leftElbow", LeftElbow);
+  f("rightElbow", RightElbow);
+  f("loose", Loose);
+  f("jaw", Jaw);
 }
-void PoseText::Describe(Fields& f) { f("from", From), f("stride", Stride), f("swing", Swing), f("keys", Keys); }
-void PoseSet::Describe(Fields& f) { f("isBeast", IsBeast), f("rest", RestText), f("poses", Texts); }
+void PoseText::Describe(Fields& f) {
+  f("from", From);
+  f("stride", Stride);
+  f("swing", Swing);
+  f("keys", Keys);
+}
+void PoseSet::Describe(Fields& f) {
+  f("isBeast", IsBeast);
+  f("rest", RestText);
+  f("poses", Texts);
+}
 
 BodyPose PoseKeyText::Over(BodyPose pose) const {
   auto set = [](auto& to, auto& given) {
     if (given) to = *given;
   };
-  set(pose.Hips, Hips), set(pose.Turn, Turn), set(pose.Back, Back), set(pose.Head, Head), set(pose.Tail, Tail);
-  set(pose.Limbs[0].At, LeftHand), set(pose.Limbs[0].Aim, LeftAim);
-  set(pose.Limbs[1].At, RightHand), set(pose.Limbs[1].Aim, RightAim);
-  set(pose.Limbs[2].At, LeftFoot), set(pose.Limbs[2].Aim, LeftHeel);
-  set(pose.Limbs[3].At, RightFoot), set(pose.Limbs[3].Aim, RightHeel);
-  set(pose.Limbs[0].Bend, LeftElbow), set(pose.Limbs[1].Bend, RightElbow);
-  set(pose.Loose, Loose), set(pose.Jaw, Jaw);
+  set(pose.Hips, Hips);
+  set(pose.Turn, Turn);
+  set(pose.Back, Back);
+  set(pose.Head, Head);
+  set(pose.Tail, Tail);
+  set(pose.Limbs[0].At, LeftHand);
+  set(pose.Limbs[0].Aim, LeftAim);
+  set(pose.Limbs[1].At, RightHand);
+  set(pose.Limbs[1].Aim, RightAim);
+  set(pose.Limbs[2].At, LeftFoot);
+  set(pose.Limbs[2].Aim, LeftHeel);
+  set(pose.Limbs[3].At, RightFoot);
+  set(pose.Limbs[3].Aim, RightHeel);
+  set(pose.Limbs[0].Bend, LeftElbow);
+  set(pose.Limbs[1].Bend, RightElbow);
+  set(pose.Loose, Loose);
+  set(pose.Jaw, Jaw);
   return pose;
 }
 

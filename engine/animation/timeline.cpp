@@ -13,20 +13,44 @@ float TimelineSpan::WeightAt(double time) const {
 }
 
 void TimelineSpan::Describe(Fields& f) {
-  f("start", Start), f("length", Length), f("easeIn", EaseIn), f("easeOut", EaseOut);
+  f("start", Start);
+  f("length", Length);
+  f("easeIn", EaseIn);
+  f("easeOut", EaseOut);
 }
 void Timeline::MoveKey::Describe(Fields& f) {
-  f("at", At), f("position", Position), f("rotation", Rotation), f("scale", Scale);
+  f("at", At);
+  f("position", Position);
+  f("rotation", Rotation);
+  f("scale", Scale);
 }
-void Timeline::Movement::Describe(Fields& f) { f("target", Target), f("keys", Keys); }
-void Timeline::Showing::Describe(Fields& f) { f("target", Target), f("from", From), f("to", To); }
+void Timeline::Movement::Describe(Fields& f) {
+  f("target", Target);
+  f("keys", Keys);
+}
+void Timeline::Showing::Describe(Fields& f) {
+  f("target", Target);
+  f("from", From);
+  f("to", To);
+}
 void Timeline::Playing::Describe(Fields& f) {
-  f("target", Target), f("state", State), f("at", At), f("fade", Fade), f("layer", Layer);
+  f("target", Target);
+  f("state", State);
+  f("at", At);
+  f("fade", Fade);
+  f("layer", Layer);
 }
-void Timeline::Telling::Describe(Fields& f) { f("target", Target), f("events", Events); }
+void Timeline::Telling::Describe(Fields& f) {
+  f("target", Target);
+  f("events", Events);
+}
 void Timeline::Describe(Fields& f) {
-  f("length", Length), f("movements", Movements), f("showings", Showings), f("states", States);
-  f("tellings", Tellings), f("tracks", Tracks);
+  f("length", Length);
+  f("movements", Movements);
+  f("showings", Showings);
+  f("states", States);
+  f("tellings", Tellings);
+  f("tracks", Tracks);
 }
 
 double Timeline::Duration() const {
@@ -35,7 +59,10 @@ double Timeline::Duration() const {
   auto reach = [&](double at) { last = std::max(last, at); };
   for (auto& movement : Movements)
     for (auto& key : movement.Keys) reach(key.At);
-  for (auto& showing : Showings) reach(showing.From), reach(showing.To < Infinity ? showing.To : 0);
+  for (auto& showing : Showings) {
+    reach(showing.From);
+    reach(showing.To < Infinity ? showing.To : 0);
+  }
   for (auto& state : States) reach(state.At);
   for (auto& telling : Tellings)
     for (auto& event : telling.Events) reach(event.Time);

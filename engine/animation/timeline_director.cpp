@@ -104,7 +104,8 @@ void TimelineDirector::Step(double seconds) {
     Tell(from, end);
     Time = std::fmod(Time, end);
     Evaluate();
-    return Tell(0, Time);
+    Tell(0, Time);
+    return;
   }
   if (Wrap == WrapMode::Hold) Time = std::min(Time, std::max(from, end));
   const bool isOver = Wrap == WrapMode::None && Time >= end;
@@ -137,6 +138,9 @@ void TimelineDirector::Tell(double from, double to) {
 }
 
 void TimelineDirector::Describe(Fields& f) {
-  f("asset", Asset), f("startTime", StartTime), f("wrap", Wrap), f("playsOnWake", PlaysOnWake);
+  f("asset", Asset);
+  f("startTime", StartTime);
+  f("wrap", Wrap);
+  f("playsOnWake", PlaysOnWake);
   f("isUnscaled", IsUnscaled);
 }

@@ -17,7 +17,10 @@ struct State {
   LoadingPriority Priority = LoadingPriority::Normal;
 };
 State& TheState() {
-  static auto& state = (std::atexit(&Assets::DropAll), *new State);
+  static auto& state = []() -> auto& {
+    std::atexit(&Assets::DropAll);
+    return *new State;
+  }();
   return state;
 }
 }  // namespace
@@ -62,7 +65,10 @@ AssetLoad::~AssetLoad() {
 
 void AssetLoad::FinishNow() {
   for (int i = 0; i < 100 && !IsDone(); ++i) Workers::Finish();  // one piece of work may start another
-  if (IsDone()) return Work ? Work.Result() : void();
+  if (IsDone()) {
+    if (Work) Work.Result();
+    return;
+  }
   if (auto provider = TheState().Provider; provider && Entry) std::rethrow_exception(provider->CannotWait(*Entry));
   throw std::runtime_error("an asset can't be loaded while everything waits for it");
 }
@@ -186,7 +192,10 @@ std::string Assets::ToText(const Component& component) {
 
 void ReadAssetKey(AssetKey& to, const JsonNode& from, DataReader& reader, const TypeInfo* wanted) {
   auto text = from.Text();
-  if (!text && !from.IsNull()) return reader.Expected("the address of an asset");
+  if (!text && !from.IsNull()) {
+    reader.Expected("the address of an asset");
+    return;
+  }
   to = AssetKey(std::string(text.value_or("")));
   if (to.IsSet()) reader.CheckAsset(to.Key(), wanted);
 }

@@ -31,7 +31,10 @@ class Check {
       for (auto& document : reader.Documents()) Note(missing, document);
     for (size_t i = 0; i < Assets::All().size(); ++i) {  // stand-ins may be added
       AssetEntry& entry = *Assets::All()[i];
-      entry.Object ? CheckAsset(entry) : CheckScene(entry);
+      if (entry.Object)
+        CheckAsset(entry);
+      else
+        CheckScene(entry);
     }
     for (auto& problem : _checker.Problems) _result.Problems.push_back(problem);
   }

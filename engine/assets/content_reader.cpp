@@ -59,11 +59,17 @@ void ContentReader::AddRecord(const JsonNode& node, const std::string& file, siz
   header("$labels", info.Labels);
   header("$id", info.Id);
   const bool isScene = info.Type == "Scene";
-  if (auto elsewhere = node["$file"].Text(); elsewhere && isScene) info.File = *elsewhere, info.IndexInFile = 0;
+  if (auto elsewhere = node["$file"].Text(); elsewhere && isScene) {
+    info.File = *elsewhere;
+    info.IndexInFile = 0;
+  }
   if (info.Address.empty()) info.Address = info.Name;
   if (info.Id.IsEmpty()) info.Id = Guid::FromText(info.Address);
   auto type = TypeInfo::Find(info.Type);
-  if (!reader.Problems.empty()) return Take(reader.Problems);
+  if (!reader.Problems.empty()) {
+    Take(reader.Problems);
+    return;
+  }
   if (info.Name.empty())
     reader.Problem(fmt::format("has a record without \"$name\", the {}. one", index + 1));
   else if (!isScene && (!type || !type->Asset))
@@ -75,7 +81,10 @@ void ContentReader::AddRecord(const JsonNode& node, const std::string& file, siz
     if (other->Address != info.Address)
       reader.Problem(
           fmt::format("gives \"{}\" the \"$id\" of \"{}\" in {}", info.Address, other->Address, other->File));
-  if (!reader.Problems.empty()) return Take(reader.Problems);
+  if (!reader.Problems.empty()) {
+    Take(reader.Problems);
+    return;
+  }
 
   AssetEntry& entry = _index.Add(std::move(info));
   if (isScene) return;
@@ -93,12 +102,15 @@ Template* ContentReader::TemplateAt(std::string_view address, DataReader& reader
   for (auto* entry : _index.Find(address))
     if (auto model = entry->Object.As<Template>()) {
       Record* record = RecordOf(*entry);
-      if (record && record->Progress == Record::Building)
-        return reader.Problem(fmt::format("has the template \"{}\" inside itself", address)), nullptr;
+      if (record && record->Progress == Record::Building) {
+        reader.Problem(fmt::format("has the template \"{}\" inside itself", address));
+        return nullptr;
+      }
       if (record) Build(*record);
       return model.Get();
     }
-  return reader.Problem(fmt::format("has no template \"{}\"", address)), nullptr;
+  reader.Problem(fmt::format("has no template \"{}\"", address));
+  return nullptr;
 }
 
 void ContentReader::Build(Record& record) {
@@ -154,8 +166,10 @@ void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
   for (auto* entry : _index.Find(*name)) {
     if (!entry->Object) continue;
     if (Record* base = RecordOf(*entry)) {
-      if (base->Progress == Record::Reading)
-        return reader.Problem(fmt::format("extends \"{}\", which extends it", *name));
+      if (base->Progress == Record::Reading) {
+        reader.Problem(fmt::format("extends \"{}\", which extends it", *name));
+        return;
+      }
       Finish(*base);
     }
     Asset &to = *record.Entry->Object, &from = *entry->Object;

@@ -101,7 +101,10 @@ void TreeReader::BuildParts(SceneObject& object, const JsonNode& record, const s
     DataReader::Step step(_reader, place);
     if (auto layer = record["layer"].Text()) {
       int index = Layers::Index(*layer);
-      index < 0 ? _reader.Problem(fmt::format("has the unknown layer \"{}\"", *layer)) : object.SetLayer(index);
+      if (index < 0)
+        _reader.Problem(fmt::format("has the unknown layer \"{}\"", *layer));
+      else
+        object.SetLayer(index);
     }
     BuildComponents(object, record["components"], prefix);
   }
@@ -113,8 +116,10 @@ void TreeReader::BuildComponents(SceneObject& object, const JsonNode& records, c
   records.Items([&](const JsonNode& record) {
     auto name = record["$type"].Text().value_or("");
     auto type = TypeInfo::Find(name);
-    if (!type || !type->Component || type->IsTransform)
-      return _reader.Problem(fmt::format("has the unknown component \"{}\"", name));
+    if (!type || !type->Component || type->IsTransform) {
+      _reader.Problem(fmt::format("has the unknown component \"{}\"", name));
+      return;
+    }
     auto before = std::ranges::count(seen, type->Component);
     seen.push_back(type->Component);
     Component* part = nullptr;
@@ -157,7 +162,10 @@ bool TreeReader::ReadNextValues() {
     _names.Bind(_reader);
     return false;
   }
-  _steps.front().Copy ? TakeCopiedValues() : ReadPart();
+  if (_steps.front().Copy)
+    TakeCopiedValues();
+  else
+    ReadPart();
   _steps.pop_front();
   return true;
 }
@@ -197,12 +205,16 @@ Entity* TreeReader::Find(std::string_view text, const TypeInfo& wanted, DataRead
     if (std::from_chars(id.data() + colon + 1, id.data() + id.size(), which).ec == std::errc())
       id = id.substr(0, colon);
   auto* named = Named(id, _steps.front().Prefix);
-  if (!named || !named->Object) return reader.Problem(fmt::format("leads to no object \"{}\"", text)), nullptr;
+  if (!named || !named->Object) {
+    reader.Problem(fmt::format("leads to no object \"{}\"", text));
+    return nullptr;
+  }
   SceneObject& object = *named->Object;
   if (wanted.Cast(&object)) return &object;
   for (Component* component : object.Components())
     if (wanted.Cast(component) && --which == 0) return component;
-  return reader.Problem(fmt::format("leads to \"{}\", which has no {}", text, wanted.Name)), nullptr;
+  reader.Problem(fmt::format("leads to \"{}\", which has no {}", text, wanted.Name));
+  return nullptr;
 }
 
 void TreeReader::Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) {
@@ -258,7 +270,10 @@ bool TreeReader::FillFromAround(Component& part, void* value, const FieldTable::
     default: break;
   }
   if (found.empty()) return false;
-  if (!field.Ops->Items) return std::memcpy(value, &found[0], sizeof(AnyRef)), true;
+  if (!field.Ops->Items) {
+    std::memcpy(value, &found[0], sizeof(AnyRef));
+    return true;
+  }
   field.Ops->Renew(value, found.size());
   std::memcpy(field.Ops->Items(value).First, found.data(), found.size() * sizeof(AnyRef));
   return true;

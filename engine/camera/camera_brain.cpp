@@ -69,7 +69,10 @@ void CameraBrain::Update(float seconds) {
   Updated.RaiseGuarded(*this);
 }
 
-void CameraBrain::Describe(Fields& f) { f("channels", Channels), f("blendSeconds", BlendSeconds); }
+void CameraBrain::Describe(Fields& f) {
+  f("channels", Channels);
+  f("blendSeconds", BlendSeconds);
+}
 
 static const FrameSystem update{Phase::Cameras, 0, [] {
                                   for (size_t i = 0; i < Brains().size(); ++i)  // handlers may switch some off

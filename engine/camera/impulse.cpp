@@ -54,8 +54,12 @@ Pose ImpulseSignal::At(float t) const {
   return {all(Position), Quat::Euler(all(Rotation))};
 }
 void ImpulseSignal::Describe(Fields& f) {
-  f("x", Position[0]), f("y", Position[1]), f("z", Position[2]);
-  f("xRotation", Rotation[0]), f("yRotation", Rotation[1]), f("zRotation", Rotation[2]);
+  f("x", Position[0]);
+  f("y", Position[1]);
+  f("z", Position[2]);
+  f("xRotation", Rotation[0]);
+  f("yRotation", Rotation[1]);
+  f("zRotation", Rotation[2]);
 }
 
 const Curve& ImpulseDefinition::Course() const {
@@ -68,9 +72,15 @@ Pose ImpulseDefinition::At(float part, Vec3 velocity) const {
   return {signal.Position * velocity, signal.Rotation};
 }
 void ImpulseDefinition::Describe(Fields& f) {
-  f("channels", Channels), f("shape", Shape), f("customShape", CustomShape), f("signal", Signal);
-  f("duration", Duration), f("amplitudeGain", AmplitudeGain), f("reach", Reach);
-  f("dissipationRate", DissipationRate), f("dissipationDistance", DissipationDistance);
+  f("channels", Channels);
+  f("shape", Shape);
+  f("customShape", CustomShape);
+  f("signal", Signal);
+  f("duration", Duration);
+  f("amplitudeGain", AmplitudeGain);
+  f("reach", Reach);
+  f("dissipationRate", DissipationRate);
+  f("dissipationDistance", DissipationDistance);
   f("propagationSpeed", PropagationSpeed);
 }
 
@@ -80,13 +90,19 @@ void ImpulseEvent::Stop() {
 }
 
 void ImpulseListener::Describe(Fields& f) {
-  f("channels", Channels), f("combines", Combines), f("gain", Gain), f("ignoresHeight", IgnoresHeight);
+  f("channels", Channels);
+  f("combines", Combines);
+  f("gain", Gain);
+  f("ignoresHeight", IgnoresHeight);
 }
 
 void ImpulseSource::FireAt(Vec3 point, Vec3 velocity) {
   if (Definition) Impulses::Start(*Definition, point, velocity);
 }
-void ImpulseSource::Describe(Fields& f) { f("definition", Definition), f("defaultVelocity", DefaultVelocity); }
+void ImpulseSource::Describe(Fields& f) {
+  f("definition", Definition);
+  f("defaultVelocity", DefaultVelocity);
+}
 
 double Impulses::Now() { return Time::Now(); }
 

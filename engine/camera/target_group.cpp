@@ -19,7 +19,10 @@ void TargetGroup::Update() {
   Vec3 sum;
   float weights = 0;
   for (auto& member : Members)
-    if (member.Object && member.Weight > 0) sum += member.Object->Position() * member.Weight, weights += member.Weight;
+    if (member.Object && member.Weight > 0) {
+      sum += member.Object->Position() * member.Weight;
+      weights += member.Weight;
+    }
   if (weights > 0) Tf().SetPosition(sum / weights);
 }
 
@@ -51,7 +54,10 @@ float GroupFraming::DistanceTo(const TargetGroup& group, float distance, const Q
   return std::max(distance - std::clamp(distance - wanted, Travel.X, std::max(Travel.X, Travel.Y)), 0.01f);
 }
 
-void GroupFraming::Describe(Fields& f) { f("size", Size), f("travel", Travel); }
+void GroupFraming::Describe(Fields& f) {
+  f("size", Size);
+  f("travel", Travel);
+}
 
 static const FrameSystem updateGroups{Phase::Cameras, -10, [] {
                                         for (auto* group : Groups()) group->Update();

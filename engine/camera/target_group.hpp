@@ -11,7 +11,11 @@ class TargetGroup : public Component {
   struct Member {
     Ref<Transform> Object;
     float Weight = 1, Radius = 0;
-    void Describe(Fields& f) { f("object", Object), f("weight", Weight), f("radius", Radius); }
+    void Describe(Fields& f) {
+      f("object", Object);
+      f("weight", Weight);
+      f("radius", Radius);
+    }
   };
   std::vector<Member> Members;
 

@@ -60,8 +60,15 @@ void VirtualCamera::Update(const Camera& output, float seconds) {
 }
 
 void VirtualCamera::Describe(Fields& f) {
-  f("priority", Priority), f("channels", Channels);
-  f("lens", Lens), f("setsLens", SetsLens), f("blendSeconds", BlendSeconds);
-  f("track", Track), f("trackOffset", TrackOffset), f("screenPosition", ScreenPosition);
-  f("distance", Distance), f("damping", Damping), f("lookAt", LookAt);
+  f("priority", Priority);
+  f("channels", Channels);
+  f("lens", Lens);
+  f("setsLens", SetsLens);
+  f("blendSeconds", BlendSeconds);
+  f("track", Track);
+  f("trackOffset", TrackOffset);
+  f("screenPosition", ScreenPosition);
+  f("distance", Distance);
+  f("damping", Damping);
+  f("lookAt", LookAt);
 }

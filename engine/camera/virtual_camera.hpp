@@ -12,8 +12,10 @@ struct CameraLens {
   float FieldOfView = 60, OrthographicSize = 5;
   float NearPlane = 0.3f, FarPlane = 1000;
   void Describe(Fields& f) {
-    f("fieldOfView", FieldOfView), f("orthographicSize", OrthographicSize);
-    f("nearPlane", NearPlane), f("farPlane", FarPlane);
+    f("fieldOfView", FieldOfView);
+    f("orthographicSize", OrthographicSize);
+    f("nearPlane", NearPlane);
+    f("farPlane", FarPlane);
   }
 };
 CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t);

@@ -14,7 +14,10 @@ static std::vector<BoneCloth*>& Cloths() {
 
 void BoneCloth::OnEnabled() {
   Cloths().push_back(this);
-  IsBuilt() ? Reset(true) : Build();
+  if (IsBuilt())
+    Reset(true);
+  else
+    Build();
 }
 void BoneCloth::OnDisabled() { std::erase(Cloths(), this); }
 
@@ -78,7 +81,10 @@ void BoneCloth::Constrain(const std::vector<ClothBody>& bodies) {
 }
 
 void BoneCloth::Step(float seconds) {
-  if (!IsBuilt() || std::ranges::any_of(_points, [](auto& point) { return !point.Bone; })) _points.clear(), Build();
+  if (!IsBuilt() || std::ranges::any_of(_points, [](auto& point) { return !point.Bone; })) {
+    _points.clear();
+    Build();
+  }
   if (seconds <= 0) return;
   static std::vector<ClothBody> bodies;
   bodies.clear();
@@ -119,8 +125,12 @@ void BoneCloth::Pose(float stiffness) {
 }
 
 void BoneCloth::Describe(Fields& f) {
-  f("roots", Roots), f("colliders", Colliders);
-  f("radius", Radius), f("gravity", Gravity), f("damping", Damping), f("stiffness", Stiffness);
+  f("roots", Roots);
+  f("colliders", Colliders);
+  f("radius", Radius);
+  f("gravity", Gravity);
+  f("damping", Damping);
+  f("stiffness", Stiffness);
   f("mostSpeed", MostSpeed);
 }
 

@@ -24,5 +24,8 @@ ClothBody ClothCapsule::Body() const {
 }
 
 void ClothCapsule::Describe(Fields& f) {
-  f("startRadius", StartRadius), f("endRadius", EndRadius), f("length", Length), f("isCentered", IsCentered);
+  f("startRadius", StartRadius);
+  f("endRadius", EndRadius);
+  f("length", Length);
+  f("isCentered", IsCentered);
 }

@@ -23,4 +23,8 @@ Vec3 ClothWind::At(Vec3 point, double time) {
   return sum;
 }
 
-void ClothWind::Describe(Fields& f) { f("radius", Radius), f("strength", Strength), f("turbulence", Turbulence); }
+void ClothWind::Describe(Fields& f) {
+  f("radius", Radius);
+  f("strength", Strength);
+  f("turbulence", Turbulence);
+}

@@ -32,8 +32,14 @@ struct Decimal::Wide {
     size_t exponent = text.find('e');
     Wide wide = Of(*Parse(text.substr(0, exponent)), digits - 1);
     wide.Scale -= std::atoi(&text[exponent + 1]);
-    if (wide.Scale < 0) wide.Value *= Power(-wide.Scale), wide.Scale = 0;
-    while (wide.Scale > 0 && wide.Value % 10 == 0) wide.Value /= 10, --wide.Scale;
+    if (wide.Scale < 0) {
+      wide.Value *= Power(-wide.Scale);
+      wide.Scale = 0;
+    }
+    while (wide.Scale > 0 && wide.Value % 10 == 0) {
+      wide.Value /= 10;
+      --wide.Scale;
+    }
     return wide;
   }
   Decimal Rounded() const {

@@ -24,7 +24,10 @@ class Decimal {
   friend Decimal operator+(Decimal a, Decimal b);
   friend Decimal operator-(Decimal a, Decimal b) { return a + -b; }
   friend Decimal operator*(Decimal a, Decimal b);
-  friend Decimal operator-(Decimal a) { return a._negative = !a._negative && (a._low || a._high), a; }
+  friend Decimal operator-(Decimal a) {
+    a._negative = !a._negative && (a._low || a._high);
+    return a;
+  }
   friend std::strong_ordering operator<=>(Decimal a, Decimal b);
   friend bool operator==(Decimal a, Decimal b) { return a <=> b == 0; }
 

@@ -21,7 +21,12 @@ class Entity {
     uint32_t i = _free ? std::exchange(_free, _slots[_free].NextFree) : ++_used;
     if (i >= std::size(_slots)) throw std::bad_alloc();
     _id = uint64_t(_slots[i].Generation) << 32 | i;
-    if (whole) whole->Alive() ? whole->_parts.push_back(this) : Die();
+    if (whole) {
+      if (whole->Alive())
+        whole->_parts.push_back(this);
+      else
+        Die();
+    }
   }
   Entity(const Entity&) = delete;
   Entity& operator=(const Entity&) = delete;
@@ -66,7 +71,10 @@ class Entity {
   friend class FrameLoop;
   void Bury() const {
     if (std::exchange(_buried, true)) return;
-    if (!_freeing) return Graves().push_back(this);
+    if (!_freeing) {
+      Graves().push_back(this);
+      return;
+    }
     auto* memory = const_cast<void*>(dynamic_cast<const void*>(this));
     this->~Entity();
     ::operator delete(memory);  // what it owns goes with it, as usual
@@ -80,11 +88,13 @@ class Entity {
   }
   static void PrepareExit() { Graves(); }
   static std::vector<const Entity*>& Graves() {  // after main, what statics let go is freed at once
-    static auto& all = (std::atexit([] {
-                          FreeDead();
-                          _freeing = true;
-                        }),
-                        *new std::vector<const Entity*>);
+    static auto& all = []() -> auto& {
+      std::atexit([] {
+        FreeDead();
+        _freeing = true;
+      });
+      return *new std::vector<const Entity*>;
+    }();
     return all;
   }
   // Plain zeros, never constructed or destroyed: statics may hold references. Unused pages take no memory.

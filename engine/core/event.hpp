@@ -93,7 +93,12 @@ template <class R, class... A> class Hooks<R(A...)> {
     if (_list && _list->Stale && _list->Holders == 1) Prune();
     auto now = _list;  // these hooks may be gone before the walk ends
     if (now)
-      for (auto& h : now->All) h ? each(*h._body) : void(now->Stale = true);
+      for (auto& h : now->All) {
+        if (h)
+          each(*h._body);
+        else
+          now->Stale = true;
+      }
   }
 
  public:
@@ -116,7 +121,10 @@ template <class R, class... A> class Hooks<R(A...)> {
   void Remove(const Handler& h) {  // the last equal one; a closure equals none, but may be subscribed
     auto& all = Change();
     for (size_t i = all.size(); i--;)
-      if (all[i] == h) return void(all.erase(all.begin() + ptrdiff_t(i)));
+      if (all[i] == h) {
+        all.erase(all.begin() + ptrdiff_t(i));
+        return;
+      }
   }
   template <class... H> [[nodiscard]] Subscription Subscribe(H&&... h) {
     Handler made(std::forward<H>(h)...);

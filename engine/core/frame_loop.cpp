@@ -30,7 +30,11 @@ struct FrameLoop::Sleeper {
 // Made after the graves, so that at exit End comes before them.
 std::vector<FrameLoop::Sleeper>& FrameLoop::Queue(Phase phase) {
   using All = std::array<std::vector<Sleeper>, PhaseCount>;
-  static auto& all = (Entity::PrepareExit(), std::atexit(End), *new All);
+  static auto& all = []() -> auto& {
+    Entity::PrepareExit();
+    std::atexit(End);
+    return *new All;
+  }();
   return all[size_t(phase)];
 }
 

@@ -64,13 +64,17 @@ JobHandle Jobs::Start(int count, int batch, const void* function, size_t bytes, 
     }
     if (job->WaitsFor == 0) shared.Add(*job);
   }
-  count > batch ? pool.MoreWork.notify_all() : pool.MoreWork.notify_one();
+  if (count > batch)
+    pool.MoreWork.notify_all();
+  else
+    pool.MoreWork.notify_one();
   return handle;
 }
 
 JobHandle Jobs::Both(JobHandle a, JobHandle b) {
   JobHandle both = Start(0, 1, "", 0, [](void*, int, int) {}, a._job, b._job);
-  LetGo(a), LetGo(b);
+  LetGo(a);
+  LetGo(b);
   return both;
 }
 

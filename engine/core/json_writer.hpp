@@ -33,7 +33,8 @@ class JsonWriter {
     *to = '"';
     std::memcpy(to + 1, name.data(), name.size());
     to += name.size() + 1;
-    to[0] = '"', to[1] = ':';
+    to[0] = '"';
+    to[1] = ':';
     _end = to + 2;
     _comma = false;
     return *this;

@@ -28,7 +28,10 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     for (auto& [key, value] : other) Append(std::make_unique<Entry>(key, value));
   }
   Table& operator=(Table&& other) noexcept {
-    if (this != &other) Clear(), TakeAll(other);
+    if (this != &other) {
+      Clear();
+      TakeAll(other);
+    }
     return *this;
   }
   Table& operator=(const Table& other) { return *this = Table(other); }
@@ -64,10 +67,14 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     RemoveIf([](const K& key, V&) { return key == nullptr; });
   }
   void Clear() {
-    if (_walks > 0) return RemoveIf([](const K&, V&) { return true; });
+    if (_walks > 0) {
+      RemoveIf([](const K&, V&) { return true; });
+      return;
+    }
     auto gone = std::exchange(_entries, {});
     _hashes.clear();
-    _count = 0, _lastFreed = 0;
+    _count = 0;
+    _lastFreed = 0;
   }
 
   auto begin() { return Cursor<Table, Entry>(*this); }
@@ -77,11 +84,17 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
  private:
   template <class T, class E> class Cursor {
    public:
-    explicit Cursor(T& table) : _table(table), _end(table._entries.size()) { ++_table._walks, SkipGaps(); }
+    explicit Cursor(T& table) : _table(table), _end(table._entries.size()) {
+      ++_table._walks;
+      SkipGaps();
+    }
     Cursor(const Cursor&) = delete;
     ~Cursor() { _table.EndWalk(); }
     E& operator*() const { return *_table._entries[_place]; }
-    void operator++() { ++_place, SkipGaps(); }
+    void operator++() {
+      ++_place;
+      SkipGaps();
+    }
     bool operator==(std::default_sentinel_t) const { return _place == _end; }
     size_t Place() const { return _place; }
 
@@ -137,8 +150,12 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     if constexpr (!ReusesPlaces) {
       size_t kept = 0;
       for (size_t place = 0; place < _entries.size(); ++place)
-        if (_entries[place]) _hashes[kept] = _hashes[place], std::swap(_entries[kept++], _entries[place]);
-      _entries.resize(kept), _hashes.resize(kept);
+        if (_entries[place]) {
+          _hashes[kept] = _hashes[place];
+          std::swap(_entries[kept++], _entries[place]);
+        }
+      _entries.resize(kept);
+      _hashes.resize(kept);
     }
     auto gone = std::exchange(_gone, {});
   }
@@ -146,8 +163,10 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     assert(other._walks == 0);
     for (auto& entry : other._entries)
       if (entry) Append(std::move(entry));
-    other._entries.clear(), other._hashes.clear();
-    other._count = 0, other._lastFreed = 0;
+    other._entries.clear();
+    other._hashes.clear();
+    other._count = 0;
+    other._lastFreed = 0;
   }
 
   mutable std::vector<uint32_t>

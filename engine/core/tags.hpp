@@ -30,7 +30,8 @@ class Any {
       _value = &Mark<V>;
     } else {
       auto box = Make<Box<V>>(std::move(v));
-      _value = &box->Value, _held = box;
+      _value = &box->Value;
+      _held = box;
     }
   }
   template <class T> T* As() const {  // the object by any base or interface, or a value of just this type
@@ -58,7 +59,10 @@ class Tags {
   }
   template <class T> void Replace(T value) {  // in the place of the first of its type, else at the end
     for (auto& a : _all)
-      if (a.As<T>()) return void(a = Any(std::move(value)));
+      if (a.As<T>()) {
+        a = Any(std::move(value));
+        return;
+      }
     Add(std::move(value));
   }
   void Clear() { _all.clear(); }

@@ -186,10 +186,14 @@ concept Pinnable = std::is_lvalue_reference_v<A> && Complete<std::remove_referen
                    std::is_base_of_v<Entity, std::remove_cvref_t<A>>;
 template <class A>
 concept Captures = NameOf<std::remove_cv_t<A>>().starts_with("(lambda at ") && !std::is_empty_v<A>;
+template <class A> constexpr bool MakeOfZeros() {
+  (void)__builtin_bit_cast(A, std::array<char, sizeof(A)>{});
+  return true;
+}
 // The compiler makes an A out of zeros only if there is no pointer, reference or union in it.
 template <class A>
 concept NoPointers = !std::is_trivially_copyable_v<A> || alignof(A) < alignof(void*) ||
-                     requires { std::bool_constant<(__builtin_bit_cast(A, std::array<char, sizeof(A)>{}), true)>(); };
+                     requires { std::bool_constant<MakeOfZeros<A>()>(); };
 }  // namespace Detail
 
 template <class T, class... A> struct std::coroutine_traits<Task<T>, A...> {

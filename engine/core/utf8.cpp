@@ -14,7 +14,10 @@ void Utf8::Append(std::string& to, char32_t character) {
   size_t length = 0;
   UBool failed = false;
   U8_APPEND(bytes, length, sizeof bytes, UChar32(character), failed);
-  failed ? to.append("\uFFFD") : to.append(bytes, length);
+  if (failed)
+    to.append("\uFFFD");
+  else
+    to.append(bytes, length);
 }
 
 size_t Utf8::Count(std::string_view text) {

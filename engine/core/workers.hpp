@@ -42,13 +42,20 @@ class Workers {
     explicit JobOf(F f) : Function(std::move(f)) {}
     void Work() noexcept override {
       try {
-        if constexpr (std::is_void_v<R>)
-          Function(), Value.emplace();
-        else
+        if constexpr (std::is_void_v<R>) {
+          Function();
+          Value.emplace();
+        } else {
           Value.emplace(Function());
+        }
       } catch (...) { Error = std::current_exception(); }
     }
-    void Deliver() override { Error ? Result.TryFail(Error) : Result.TrySet(std::move(*Value)); }
+    void Deliver() override {
+      if (Error)
+        Result.TryFail(Error);
+      else
+        Result.TrySet(std::move(*Value));
+    }
   };
   struct Pool;
   static Pool& ThePool();

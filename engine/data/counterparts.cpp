@@ -47,9 +47,18 @@ void CopyFields(void* to, const void* from, const FieldTable& fields, const Coun
 }
 
 void CopyValue(void* to, const void* from, const ValueOps& type, const Counterparts& copies) {
-  if (type.Plain) return void(std::memcpy(to, from, type.Size));
-  if (type.Assign) return type.Assign(to, from);
-  if (type.Describe) return CopyFields(to, from, type.FieldsOf(from), copies);
+  if (type.Plain) {
+    std::memcpy(to, from, type.Size);
+    return;
+  }
+  if (type.Assign) {
+    type.Assign(to, from);
+    return;
+  }
+  if (type.Describe) {
+    CopyFields(to, from, type.FieldsOf(from), copies);
+    return;
+  }
   if (type.Kind == ValueKind::Reference) {
     AnyRef reference;
     std::memcpy(&reference, from, sizeof reference);
@@ -61,13 +70,19 @@ void CopyValue(void* to, const void* from, const ValueOps& type, const Counterpa
   type.Renew(to, source.Count);
   auto target = type.Items(to);
   const size_t size = type.Element->Size;
-  if (type.Element->Plain && source.Count) return void(std::memcpy(target.First, source.First, source.Count * size));
+  if (type.Element->Plain && source.Count) {
+    std::memcpy(target.First, source.First, source.Count * size);
+    return;
+  }
   for (size_t i = 0; i < source.Count; ++i)
     CopyValue(target.First + i * size, source.First + i * size, *type.Element, copies);
 }
 
 void VisitReferences(void* value, const ValueOps& type, FunctionRef<void(void*, const ValueOps&)> visit) {
-  if (type.Kind == ValueKind::Reference) return visit(value, type);
+  if (type.Kind == ValueKind::Reference) {
+    visit(value, type);
+    return;
+  }
   if (type.Describe)
     for (auto& field : type.FieldsOf(value).All) VisitReferences(field.In(value), *field.Ops, visit);
   else if (type.Items) {

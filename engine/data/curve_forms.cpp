@@ -21,10 +21,18 @@ void ReadValue(CurveKeys& to, const JsonNode& from, DataReader& reader) {
   reader.ReadItems(from, [&](size_t, const JsonNode& item) {
     std::vector<float> key;
     reader.Read(key, item);
-    if (key.size() != 2 && key.size() != 4)
-      return reader.Expected("[time, value] or [time, value, slope before, slope after]");
-    if (numbers && numbers != key.size()) return reader.Expected("as long as the one before");
-    if (!keys.empty() && key[0] < keys.back().Time) return reader.Expected("later than the one before");
+    if (key.size() != 2 && key.size() != 4) {
+      reader.Expected("[time, value] or [time, value, slope before, slope after]");
+      return;
+    }
+    if (numbers && numbers != key.size()) {
+      reader.Expected("as long as the one before");
+      return;
+    }
+    if (!keys.empty() && key[0] < keys.back().Time) {
+      reader.Expected("later than the one before");
+      return;
+    }
     numbers = key.size();
     key.resize(4);
     keys.push_back({key[0], key[1], key[2], key[3]});
@@ -45,16 +53,26 @@ void WriteValue(const CurveKeys& from, DataWriter& writer) {
 struct WholeCurve {
   CurveKeys Keys;
   CurveEnd Before = CurveEnd::Hold, After = CurveEnd::Hold;
-  void Describe(Fields& f) { f("keys", Keys), f("before", Before), f("after", After); }
+  void Describe(Fields& f) {
+    f("keys", Keys);
+    f("before", Before);
+    f("after", After);
+  }
 };
 
 // [0.5, value]
 template <class Key> struct GradientKey : Key {
   friend void ReadValue(GradientKey& to, const JsonNode& from, DataReader& reader) {
-    if (from.Kind() != JsonKind::List || from.Count() != 2) return reader.Expected("[place, value]");
+    if (from.Kind() != JsonKind::List || from.Count() != 2) {
+      reader.Expected("[place, value]");
+      return;
+    }
     bool isPlace = true;
     from.Items([&](const JsonNode& item) {
-      std::exchange(isPlace, false) ? reader.Read(to.Place, item) : reader.Read(to.Value, item);
+      if (std::exchange(isPlace, false))
+        reader.Read(to.Place, item);
+      else
+        reader.Read(to.Value, item);
     });
   }
   friend void WriteValue(const GradientKey& from, DataWriter& writer) {
@@ -68,36 +86,58 @@ struct WholeGradient {
   std::vector<GradientKey<Gradient::ColorKey>> Colors;
   std::vector<GradientKey<Gradient::AlphaKey>> Alphas;
   bool IsStepped = false;
-  void Describe(Fields& f) { f("colors", Colors), f("alphas", Alphas), f("stepped", IsStepped); }
+  void Describe(Fields& f) {
+    f("colors", Colors);
+    f("alphas", Alphas);
+    f("stepped", IsStepped);
+  }
 };
 
 struct WholePath {
   BakedPath Is;
   void Describe(Fields& f) {
-    f("x", Is.Position[0]), f("y", Is.Position[1]), f("z", Is.Position[2]);
-    f("xForward", Is.Forward[0]), f("yForward", Is.Forward[1]), f("zForward", Is.Forward[2]);
-    f("xUp", Is.Up[0]), f("yUp", Is.Up[1]), f("zUp", Is.Up[2]);
+    f("x", Is.Position[0]);
+    f("y", Is.Position[1]);
+    f("z", Is.Position[2]);
+    f("xForward", Is.Forward[0]);
+    f("yForward", Is.Forward[1]);
+    f("zForward", Is.Forward[2]);
+    f("xUp", Is.Up[0]);
+    f("yUp", Is.Up[1]);
+    f("zUp", Is.Up[2]);
     f("totalLength", Is.Length);
   }
 };
 }  // namespace
 
 void ReadValue(Curve& to, const JsonNode& from, DataReader& reader) {
-  if (auto number = from.Number()) return void(to = Curve::Constant(float(*number)));
+  if (auto number = from.Number()) {
+    to = Curve::Constant(float(*number));
+    return;
+  }
   WholeCurve read;
-  from.Kind() == JsonKind::Object ? reader.Read(read, from) : reader.Read(read.Keys, from);
+  if (from.Kind() == JsonKind::Object)
+    reader.Read(read, from);
+  else
+    reader.Read(read.Keys, from);
   to = {std::move(read.Keys.All), read.Before, read.After};
 }
 void WriteValue(const Curve& from, DataWriter& writer) {
   const WholeCurve written{{from.Keys}, from.Before, from.After};
   const bool isPlain = from.Before == CurveEnd::Hold && from.After == CurveEnd::Hold;
-  isPlain ? writer.Write(written.Keys) : writer.Write(written);
+  if (isPlain)
+    writer.Write(written.Keys);
+  else
+    writer.Write(written);
 }
 
 void ReadValue(Gradient& to, const JsonNode& from, DataReader& reader) {
   WholeGradient read;
   const bool isPlain = from.Kind() == JsonKind::List;
-  isPlain ? reader.Read(read.Colors, from) : reader.Read(read, from);
+  if (isPlain)
+    reader.Read(read.Colors, from);
+  else
+    reader.Read(read, from);
   Gradient made;
   made.IsStepped = read.IsStepped;
   for (auto& key : read.Colors) {
@@ -107,7 +147,10 @@ void ReadValue(Gradient& to, const JsonNode& from, DataReader& reader) {
   for (auto& key : read.Alphas) made.Alphas.push_back(key);
   const bool isOrdered = std::ranges::is_sorted(made.Colors, {}, &Gradient::ColorKey::Place) &&
                          std::ranges::is_sorted(made.Alphas, {}, &Gradient::AlphaKey::Place);
-  isOrdered ? void(to = std::move(made)) : reader.Expected("ordered by their places");
+  if (isOrdered)
+    to = std::move(made);
+  else
+    reader.Expected("ordered by their places");
 }
 void WriteValue(const Gradient& from, DataWriter& writer) {
   WholeGradient written{.IsStepped = from.IsStepped};
@@ -116,14 +159,20 @@ void WriteValue(const Gradient& from, DataWriter& writer) {
   const bool isPlain = !from.IsStepped && std::ranges::equal(from.Colors, from.Alphas, [](auto& color, auto& alpha) {
     return color.Place == alpha.Place && color.Value.A == alpha.Value;
   });
-  isPlain ? writer.Write(written.Colors) : writer.Write(written);
+  if (isPlain)
+    writer.Write(written.Colors);
+  else
+    writer.Write(written);
 }
 
 void ReadValue(BakedPath& to, const JsonNode& from, DataReader& reader) {
   if (from.Kind() == JsonKind::List) {
     std::vector<Vec3> points;
     reader.Read(points, from);
-    points.size() < 2 ? reader.Expected("two points at least") : void(to = BakedPath::Through(points));
+    if (points.size() < 2)
+      reader.Expected("two points at least");
+    else
+      to = BakedPath::Through(points);
   } else {
     WholePath read;
     reader.Read(read, from);

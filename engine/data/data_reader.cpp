@@ -61,7 +61,10 @@ void DataReader::Problem(std::string_view what) {
 }
 
 void DataReader::ReadFields(void* object, const JsonNode& from, const FieldTable& fields, Others others) {
-  if (from.Kind() != JsonKind::Object) return Expected("an object");
+  if (from.Kind() != JsonKind::Object) {
+    Expected("an object");
+    return;
+  }
   std::bitset<MostFields> given;
   assert(fields.All.size() <= MostFields);
   size_t next = 0;
@@ -69,11 +72,15 @@ void DataReader::ReadFields(void* object, const JsonNode& from, const FieldTable
     size_t index = IndexOf(name, fields, next);
     if (index == fields.All.size()) {
       if ((others && others(name, value)) || name == "$comment" || IgnoresUnknown) return;
-      return Problem(fmt::format("has no field \"{}\"", name));
+      Problem(fmt::format("has no field \"{}\"", name));
+      return;
     }
     next = index + 1;
     Step step(*this, name);
-    if (given[index]) return Problem("is there twice");
+    if (given[index]) {
+      Problem("is there twice");
+      return;
+    }
     auto& field = fields.All[index];
     given[index] = !value.IsNull() || field.Missing != Fill::Required;
     Read(field.In(object), value, *field.Ops);
@@ -82,12 +89,18 @@ void DataReader::ReadFields(void* object, const JsonNode& from, const FieldTable
     auto& field = fields.All[i];
     if (field.Missing == Fill::None || given[i] || !IsEmpty(field.In(object), *field.Ops)) continue;
     Step step(*this, field.Name);
-    _references ? _references->FillIn(object, field, from, *this) : Problem("is missing");
+    if (_references)
+      _references->FillIn(object, field, from, *this);
+    else
+      Problem("is missing");
   }
 }
 
 void DataReader::ReadItems(const JsonNode& list, FunctionRef<void(size_t, const JsonNode&)> read) {
-  if (list.Kind() != JsonKind::List) return Expected("a list");
+  if (list.Kind() != JsonKind::List) {
+    Expected("a list");
+    return;
+  }
   size_t index = 0;
   list.Items([&](const JsonNode& item) {
     Step step(*this, index);
@@ -99,41 +112,61 @@ void DataReader::Read(void* to, const JsonNode& from, const ValueOps& type) {
   switch (type.Kind) {
     case ValueKind::Bool: {
       auto value = from.Bool();
-      if (!value) return Expected("true or false");
+      if (!value) {
+        Expected("true or false");
+        return;
+      }
       *static_cast<bool*>(to) = *value;
       return;
     }
     case ValueKind::Int: {
       auto value = from.Int();
       int unused = 64 - int(type.Size) * 8;
-      if (!value || *value << unused >> unused != *value)
-        return Expected(fmt::format("a whole number ({})", type.Name));
-      return StoreInt(to, *value, type.Size);
+      if (!value || *value << unused >> unused != *value) {
+        Expected(fmt::format("a whole number ({})", type.Name));
+        return;
+      }
+      StoreInt(to, *value, type.Size);
+      return;
     }
     case ValueKind::Unsigned: {
       auto value = from.Unsigned();
       int unused = 64 - int(type.Size) * 8;
-      if (!value || *value << unused >> unused != *value)
-        return Expected(fmt::format("a whole number from 0 on ({})", type.Name));
-      return StoreInt(to, int64_t(*value), type.Size);
+      if (!value || *value << unused >> unused != *value) {
+        Expected(fmt::format("a whole number from 0 on ({})", type.Name));
+        return;
+      }
+      StoreInt(to, int64_t(*value), type.Size);
+      return;
     }
     case ValueKind::Float: {
       auto value = from.Number();
-      if (!value) return Expected("a number");
-      type.Size == sizeof(float) ? void(*static_cast<float*>(to) = float(*value))
-                                 : void(*static_cast<double*>(to) = *value);
+      if (!value) {
+        Expected("a number");
+        return;
+      }
+      if (type.Size == sizeof(float))
+        *static_cast<float*>(to) = float(*value);
+      else
+        *static_cast<double*>(to) = *value;
       return;
     }
     case ValueKind::Text: {
       auto value = from.Text();
-      if (!value && !from.IsNull()) return Expected("a text");
+      if (!value && !from.IsNull()) {
+        Expected("a text");
+        return;
+      }
       *static_cast<std::string*>(to) = value.value_or("");
       return;
     }
     case ValueKind::Enum:
-    case ValueKind::Flags: return ReadEnum(to, from, type);
+    case ValueKind::Flags: ReadEnum(to, from, type); return;
     case ValueKind::List:
-      if (from.Kind() != JsonKind::List && !from.IsNull()) return Expected("a list");
+      if (from.Kind() != JsonKind::List && !from.IsNull()) {
+        Expected("a list");
+        return;
+      }
       type.Renew(to, from.Count());
       if (auto items = type.Items(to); items.Count > 0)
         ReadItems(from, [&](size_t i, const JsonNode& item) {
@@ -144,9 +177,9 @@ void DataReader::Read(void* to, const JsonNode& from, const ValueOps& type) {
       type.Renew(to, !from.IsNull());
       if (!from.IsNull()) Read(type.Items(to).First, from, *type.Element);
       return;
-    case ValueKind::Record: return ReadFields(to, from, type.FieldsOf(to));
-    case ValueKind::Reference: return ReadReference(to, from, type);
-    case ValueKind::Own: return type.Read(to, from, *this);
+    case ValueKind::Record: ReadFields(to, from, type.FieldsOf(to)); return;
+    case ValueKind::Reference: ReadReference(to, from, type); return;
+    case ValueKind::Own: type.Read(to, from, *this); return;
   }
 }
 
@@ -154,9 +187,15 @@ void DataReader::ReadEnum(void* to, const JsonNode& from, const ValueOps& type) 
   int64_t value = 0;
   auto add = [&](const JsonNode& node) {
     auto name = node.Text();
-    if (!name) return Expected("a name");
+    if (!name) {
+      Expected("a name");
+      return;
+    }
     auto named = type.Names().ValueOf(*name);
-    if (!named) return Problem(fmt::format("has no value \"{}\" ({})", *name, type.Name));
+    if (!named) {
+      Problem(fmt::format("has no value \"{}\" ({})", *name, type.Name));
+      return;
+    }
     value |= *named;
   };
   const size_t before = Problems.size();
@@ -171,14 +210,26 @@ void DataReader::ReadReference(void* to, const JsonNode& from, const ValueOps& t
   AnyRef reference;
   const Shared* holder = nullptr;
   auto text = from.Text();
-  if (!text && !from.IsNull()) return Expected("the name of an asset, or \"#id\" of an object in this file");
+  if (!text && !from.IsNull()) {
+    Expected("the name of an asset, or \"#id\" of an object in this file");
+    return;
+  }
   if (text && !text->empty()) {
     const TypeInfo* wanted = *type.Target;
-    if (!wanted) return Problem(fmt::format("leads to a class that isn't registered: REGISTER_TYPE({})", type.Name));
+    if (!wanted) {
+      Problem(fmt::format("leads to a class that isn't registered: REGISTER_TYPE({})", type.Name));
+      return;
+    }
     Entity* found = _references ? _references->Find(*text, *wanted, *this) : nullptr;
-    if (!found) return _references ? void() : Problem("can't be a reference here");
+    if (!found) {
+      if (!_references) Problem("can't be a reference here");
+      return;
+    }
     reference = {uintptr_t(wanted->Cast(found)), found->Id()};
-    if (type.Hold && !(holder = As<const Shared>(found))) return Expected("an asset");
+    if (type.Hold && !(holder = As<const Shared>(found))) {
+      Expected("an asset");
+      return;
+    }
   }
   if (type.Hold)
     type.Hold(to, reference, holder);

@@ -20,26 +20,37 @@ void DataWriter::Write(const void* value, const ValueOps& type) {
   };
   const int unused = 64 - int(type.Size) * 8;
   switch (type.Kind) {
-    case ValueKind::Bool: return void(Json.Value(*static_cast<const bool*>(value)));
-    case ValueKind::Int: return void(Json.Value(integer() << unused >> unused));
-    case ValueKind::Unsigned: return void(Json.Value(uint64_t(integer())));
+    case ValueKind::Bool: Json.Value(*static_cast<const bool*>(value)); return;
+    case ValueKind::Int: Json.Value(integer() << unused >> unused); return;
+    case ValueKind::Unsigned: Json.Value(uint64_t(integer())); return;
     case ValueKind::Float:
-      if (type.Size == sizeof(float)) return void(Json.Value(*static_cast<const float*>(value)));
-      return void(Json.Value(*static_cast<const double*>(value)));
-    case ValueKind::Text: return void(Json.Value(*static_cast<const std::string*>(value)));
+      if (type.Size == sizeof(float)) {
+        Json.Value(*static_cast<const float*>(value));
+        return;
+      }
+      Json.Value(*static_cast<const double*>(value));
+      return;
+    case ValueKind::Text: Json.Value(*static_cast<const std::string*>(value)); return;
     case ValueKind::Enum:
-    case ValueKind::Flags: return WriteEnum(integer(), type);
+    case ValueKind::Flags: WriteEnum(integer(), type); return;
     case ValueKind::Record:
       Json.BeginObject();
       WriteFields(value, type.FieldsOf(value));
-      return void(Json.EndObject());
-    case ValueKind::Reference: return WriteReference(value, type);
-    case ValueKind::Own: return type.Write(value, *this);
+      Json.EndObject();
+      return;
+    case ValueKind::Reference: WriteReference(value, type); return;
+    case ValueKind::Own: type.Write(value, *this); return;
     case ValueKind::List:
     case ValueKind::Optional: break;
   }
   auto items = type.Items(const_cast<void*>(value));
-  if (type.Kind == ValueKind::Optional) return items.Count ? Write(items.First, *type.Element) : void(Json.Raw("null"));
+  if (type.Kind == ValueKind::Optional) {
+    if (items.Count)
+      Write(items.First, *type.Element);
+    else
+      Json.Raw("null");
+    return;
+  }
   Json.BeginList();
   for (size_t i = 0; i < items.Count; ++i) Write(items.First + i * type.Element->Size, *type.Element);
   Json.EndList();
@@ -52,14 +63,20 @@ void DataWriter::WriteReference(const void* value, const ValueOps& type) {
   std::string text;
   if (_naming && target && reference.Address && Entity::Lives(reference.Id))
     text = _naming(*target->EntityOf(reinterpret_cast<void*>(reference.Address)));
-  text.empty() ? Json.Raw("null") : Json.Value(text);
+  if (text.empty())
+    Json.Raw("null");
+  else
+    Json.Value(text);
 }
 
 void DataWriter::WriteEnum(int64_t bits, const ValueOps& type) {
   const int unused = 64 - int(type.Size) * 8;
   auto& names = type.Names();
   for (int64_t value : {bits, bits << unused >> unused})  // a signed one has its sign in all higher bits
-    if (auto name = names.NameOf(value); !name.empty()) return void(Json.Value(name));
+    if (auto name = names.NameOf(value); !name.empty()) {
+      Json.Value(name);
+      return;
+    }
   Json.BeginList();
   for (auto& one : names.All())
     if (std::has_single_bit(uint64_t(one.Value)) && one.Value & bits) Json.Value(one.Name);

@@ -1,7 +1,10 @@
 // One description a class serves reading, writing, copying and checking:
 //
-//   void Describe(Fields& f) override { Weapon::Describe(f); f("drawTime", _drawTime); f("string", _string,
-//   Fill::Child); }
+//   void Describe(Fields& f) override {
+//     Weapon::Describe(f);
+//     f("drawTime", _drawTime);
+//     f("string", _string, Fill::Child);
+//   }
 //
 // It names the same members of the object in the same order every time: no conditions, no temporaries. Files use the
 // names; what a file leaves out keeps the value that the constructor gave it.

@@ -44,7 +44,10 @@ bool ReadFloats(float* to, size_t count, const JsonNode& from, DataReader& reade
     if (number && read < count) values[read] = float(*number);
     read += number ? 1 : count + 1;
   });
-  if (read != count) return reader.Expected(fmt::format("a list of {} numbers", count)), false;
+  if (read != count) {
+    reader.Expected(fmt::format("a list of {} numbers", count));
+    return false;
+  }
   std::copy_n(values, count, to);
   return true;
 }
@@ -80,37 +83,55 @@ void ReadColor(void* to, const JsonNode& from, DataReader& reader) {
   auto& color = *static_cast<Color*>(to);
   if (auto text = from.Text()) {
     auto parsed = Color::Parse(*text);
-    return parsed ? void(color = *parsed) : reader.Expected("a colour like \"#ff8000\" or \"#ff8000cc\"");
+    if (parsed)
+      color = *parsed;
+    else
+      reader.Expected("a colour like \"#ff8000\" or \"#ff8000cc\"");
+    return;
   }
-  if (from.Count() == 3)
-    ReadFloats(&color.R, 3, from, reader), color.A = 1;
-  else
+  if (from.Count() == 3) {
+    ReadFloats(&color.R, 3, from, reader);
+    color.A = 1;
+  } else {
     ReadFloats(&color.R, 4, from, reader);
+  }
 }
 void WriteColor(const void* from, DataWriter& writer) {
   auto& color = *static_cast<const Color*>(from);
   std::string text = color.ToString();
-  Color::Parse(text) == color ? void(writer.Json.Value(text)) : WriteFloats(&color.R, 4, writer);
+  if (Color::Parse(text) == color)
+    writer.Json.Value(text);
+  else
+    WriteFloats(&color.R, 4, writer);
 }
 
 void ReadGuid(void* to, const JsonNode& from, DataReader& reader) {
   auto text = from.Text();
   auto guid = text ? Guid::Parse(*text) : std::nullopt;
   if (text && text->empty()) guid = Guid();
-  guid ? void(*static_cast<Guid*>(to) = *guid) : reader.Expected("a GUID");
+  if (guid)
+    *static_cast<Guid*>(to) = *guid;
+  else
+    reader.Expected("a GUID");
 }
 void WriteGuid(const void* from, DataWriter& writer) { writer.Json.Value(static_cast<const Guid*>(from)->ToString()); }
 
 void ReadName(void* to, const JsonNode& from, DataReader& reader) {
   auto text = from.Text();
-  text ? void(*static_cast<Name*>(to) = Name(*text)) : reader.Expected("a text");
+  if (text)
+    *static_cast<Name*>(to) = Name(*text);
+  else
+    reader.Expected("a text");
 }
 void WriteName(const void* from, DataWriter& writer) { writer.Json.Value(static_cast<const Name*>(from)->Text()); }
 
 // Spans are seconds.
 void ReadSpan(void* to, const JsonNode& from, DataReader& reader) {
   auto seconds = from.Number();
-  if (!seconds) return reader.Expected("a number of seconds");
+  if (!seconds) {
+    reader.Expected("a number of seconds");
+    return;
+  }
   *static_cast<TimeSpan*>(to) = TimeSpan(std::llround(*seconds * TimeSpan::TicksPerSecond));
 }
 void WriteSpan(const void* from, DataWriter& writer) {
@@ -120,7 +141,10 @@ void WriteSpan(const void* from, DataWriter& writer) {
 // "2024-01-08", "2024-01-08T15:30:00" and the like, with a Z for UTC.
 std::optional<DateTime> ParseDate(std::string_view text) {
   DateTimeKind kind = DateTimeKind::Unspecified;
-  if (text.ends_with('Z')) text.remove_suffix(1), kind = DateTimeKind::Utc;
+  if (text.ends_with('Z')) {
+    text.remove_suffix(1);
+    kind = DateTimeKind::Utc;
+  }
   int parts[6]{1, 1, 1, 0, 0, 0};
   constexpr std::string_view Separators = "--T::";
   double fraction = 0;
@@ -145,7 +169,10 @@ std::optional<DateTime> ParseDate(std::string_view text) {
 void ReadDate(void* to, const JsonNode& from, DataReader& reader) {
   auto text = from.Text();
   auto date = text ? ParseDate(*text) : std::nullopt;
-  date ? void(*static_cast<DateTime*>(to) = *date) : reader.Expected("a date like \"2024-01-08T15:30:00Z\"");
+  if (date)
+    *static_cast<DateTime*>(to) = *date;
+  else
+    reader.Expected("a date like \"2024-01-08T15:30:00Z\"");
 }
 void WriteDate(const void* from, DataWriter& writer) {
   auto& date = *static_cast<const DateTime*>(from);

@@ -24,17 +24,26 @@ template <class T> struct Members {
 // what differs. A type with a `void SetShort(Name)` may be written as just a text.
 template <class T> void ReadValue(Members<T>& to, const JsonNode& from, DataReader& reader) {
   std::vector<Name> given;
-  if (from.Kind() != JsonKind::Object) return reader.Expected("an object");
+  if (from.Kind() != JsonKind::Object) {
+    reader.Expected("an object");
+    return;
+  }
   from.Members([&](std::string_view name, const JsonNode& value) {
     if (name == "$comment") return;
     DataReader::Step step(reader, name);
     const Name id(name);
-    if (std::ranges::find(given, id) != given.end()) return reader.Problem("is there twice");
+    if (std::ranges::find(given, id) != given.end()) {
+      reader.Problem("is there twice");
+      return;
+    }
     given.push_back(id);
     auto known = std::ranges::find(to.All, id, &Members<T>::Member::Id);
     T& member = known == to.All.end() ? to.All.emplace_back(id).Value : known->Value = T();
     if constexpr (requires { member.SetShort(id); })
-      if (auto text = value.Text()) return member.SetShort(Name(*text));
+      if (auto text = value.Text()) {
+        member.SetShort(Name(*text));
+        return;
+      }
     reader.Read(member, value);
   });
 }

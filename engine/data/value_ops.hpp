@@ -164,7 +164,10 @@ template <class T> struct OpsFor<std::optional<T>> {
   }
   static void Renew(void* value, size_t count) {
     auto& one = *static_cast<std::optional<T>*>(value);
-    count ? void(one.emplace()) : one.reset();
+    if (count)
+      one.emplace();
+    else
+      one.reset();
   }
   static constexpr ValueOps Value{.Name = Detail::NameOf<std::optional<T>>(),
                                   .Kind = ValueKind::Optional,

@@ -100,19 +100,27 @@ void InputAction::Take(const Push& push) {
   const float much = Length(push.Value);
   const bool pressed = much >= (_pressed ? InputFeel::ReleasePoint : InputFeel::PressPoint);
   if (_heldBefore && (_heldBefore = pressed)) return;
-  if (push.Device) _driver = push.Device, _control = push.Control;
+  if (push.Device) {
+    _driver = push.Device;
+    _control = push.Control;
+  }
   const bool isNew = push.Value != _value, wasZero = _value == Vec2();
   _value = push.Value;
   const bool wasPressed = std::exchange(_pressed, pressed);
   if (pressed && !wasPressed) _pressedIn = Input::UpdateCount();
 
   bool starts, performs, ends;
-  if (_data.Kind == ActionKind::PassThrough)
-    starts = ends = false, performs = isNew;
-  else if (_data.Kind == ActionKind::Button || _data.OnPress)
-    starts = performs = pressed && !wasPressed, ends = wasPressed && !pressed;
-  else
-    starts = wasZero && isNew, ends = isNew && much == 0, performs = isNew && !ends;
+  if (_data.Kind == ActionKind::PassThrough) {
+    starts = ends = false;
+    performs = isNew;
+  } else if (_data.Kind == ActionKind::Button || _data.OnPress) {
+    starts = performs = pressed && !wasPressed;
+    ends = wasPressed && !pressed;
+  } else {
+    starts = wasZero && isNew;
+    ends = isNew && much == 0;
+    performs = isNew && !ends;
+  }
 
   if (starts) Raise(ActionPhase::Started, Started);
   if (performs && _enabled) Raise(ActionPhase::Performed, Performed);
@@ -188,7 +196,10 @@ void ActionSet::SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices)
 void ActionSet::Restart() {
   for (auto& map : _maps)
     for (auto& action : map->_actions)
-      if (action->Enabled()) action->Disable(), action->Enable();
+      if (action->Enabled()) {
+        action->Disable();
+        action->Enable();
+      }
 }
 
 void ActionSet::EachEnabled(FunctionRef<void(InputAction&)> visit) {

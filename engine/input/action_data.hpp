@@ -20,7 +20,11 @@ struct BindingData {
   std::vector<std::string> Groups;  // the schemes that it belongs to
 
   void Describe(Fields& f) {
-    f("path", Path), f("up", Up), f("down", Down), f("left", Left), f("right", Right);
+    f("path", Path);
+    f("up", Up);
+    f("down", Down);
+    f("left", Left);
+    f("right", Right);
     f("groups", Groups);
   }
 };
@@ -30,24 +34,40 @@ struct ActionData {
   ActionKind Kind = ActionKind::Button;
   bool OnPress = false;  // a value that performs once, when it is pushed past the press point
   std::vector<BindingData> Bindings;
-  void Describe(Fields& f) { f("name", Name), f("kind", Kind), f("onPress", OnPress), f("bindings", Bindings); }
+  void Describe(Fields& f) {
+    f("name", Name);
+    f("kind", Kind);
+    f("onPress", OnPress);
+    f("bindings", Bindings);
+  }
 };
 
 struct ActionMapData {
   std::string Name;
   std::vector<ActionData> Actions;
-  void Describe(Fields& f) { f("name", Name), f("actions", Actions); }
+  void Describe(Fields& f) {
+    f("name", Name);
+    f("actions", Actions);
+  }
 };
 
 struct ControlScheme {  // devices that serve together
   std::string Name, Group;
   std::vector<std::string> Devices;  // "<Gamepad>"
-  void Describe(Fields& f) { f("name", Name), f("group", Group), f("devices", Devices); }
+  void Describe(Fields& f) {
+    f("name", Name);
+    f("group", Group);
+    f("devices", Devices);
+  }
 };
 
 struct ActionSetData {
   std::string Name;
   std::vector<ControlScheme> Schemes;
   std::vector<ActionMapData> Maps;
-  void Describe(Fields& f) { f("name", Name), f("schemes", Schemes), f("maps", Maps); }
+  void Describe(Fields& f) {
+    f("name", Name);
+    f("schemes", Schemes);
+    f("maps", Maps);
+  }
 };

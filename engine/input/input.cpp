@@ -111,7 +111,10 @@ void Input::MoveFinger(InputDevice& device, const InputEvent& event) {
     case FingerPhase::Down:
       if (finger != fingers.end()) return;
       fingers.push_back({event.FingerId, event.Value, event.Value});
-      if (fingers.size() > 1) return AnyPress.RaiseGuarded(device, {TouchControl::Press, kind});
+      if (fingers.size() > 1) {
+        AnyPress.RaiseGuarded(device, {TouchControl::Press, kind});
+        return;
+      }
       Set(device, {TouchControl::Position, kind}, event.Value);
       Set(device, {TouchControl::Press, kind}, {1, 0});
       break;

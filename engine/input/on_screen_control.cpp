@@ -18,7 +18,10 @@ void OnScreenControl::Describe(Fields& fields) { fields("path", Path, Fill::Requ
 
 void OnScreenControl::OnEnabled() {
   auto control = ControlId::Parse(Path);
-  if (!control) return Log::Error(this, "no control is called \"{}\"", Path);
+  if (!control) {
+    Log::Error(this, "no control is called \"{}\"", Path);
+    return;
+  }
   _control = *control;
   auto& [device, users] = shared[int(_control.Kind)];
   if (!device) users = 0;

@@ -13,7 +13,10 @@ LocArg::LocArg(const LocString& text) : _value(Make<Nested>(text)) {}
 
 LocString& LocString::With(Name place, LocArg value) {
   for (Value& one : _values)
-    if (one.Place == place) return one.Arg = std::move(value), *this;
+    if (one.Place == place) {
+      one.Arg = std::move(value);
+      return *this;
+    }
   _values.push_back({place, std::move(value)});
   return *this;
 }

@@ -13,7 +13,10 @@ Digits::Digits(double value) { Take(value, 15); }
 
 void Digits::Take(double value, int count) {
   _negative = std::signbit(value);
-  if (!std::isfinite(value)) return void(_kind = std::isnan(value) ? NoNumber : Infinite);
+  if (!std::isfinite(value)) {
+    _kind = std::isnan(value) ? NoNumber : Infinite;
+    return;
+  }
   char text[32];
   auto end = std::to_chars(text, std::end(text), std::abs(value), std::chars_format::scientific, count - 1).ptr;
   const char* exponent = std::find(text, end, 'e');
@@ -27,7 +30,10 @@ void Digits::Take(double value, int count) {
 
 Digits Digits::Parse(std::string_view decimal) {
   Digits all;
-  if (decimal.starts_with('-')) all._negative = true, decimal.remove_prefix(1);
+  if (decimal.starts_with('-')) {
+    all._negative = true;
+    decimal.remove_prefix(1);
+  }
   bool behindPoint = false;
   for (char c : decimal) {
     if (c == '.' && !behindPoint) {
@@ -45,7 +51,10 @@ Digits Digits::Parse(std::string_view decimal) {
 
 void Digits::Trim() {
   while (_count > 0 && _digits[_count - 1] == '0') --_count;
-  if (_count == 0) _point = 0, _negative = false;
+  if (_count == 0) {
+    _point = 0;
+    _negative = false;
+  }
 }
 
 void Digits::RoundTo(int decimals) {
@@ -55,10 +64,12 @@ void Digits::RoundTo(int decimals) {
   _count = int8_t(std::max(keep, 0));
   if (up) {
     while (_count > 0 && _digits[_count - 1] == '9') --_count;
-    if (_count > 0)
+    if (_count > 0) {
       ++_digits[_count - 1];
-    else
-      _digits[_count++] = '1', ++_point;
+    } else {
+      _digits[_count++] = '1';
+      ++_point;
+    }
   }
   Trim();
 }
@@ -175,18 +186,24 @@ struct NumberWriter {
   }
 
   void Write(std::string_view pattern) {
-    if (Number._kind == Digits::NoNumber) return void(To += "NaN");
-    if (Number._kind == Digits::Infinite) return void(To += Number._negative ? "-∞" : "∞");
+    if (Number._kind == Digits::NoNumber) {
+      To += "NaN";
+      return;
+    }
+    if (Number._kind == Digits::Infinite) {
+      To += Number._negative ? "-∞" : "∞";
+      return;
+    }
     int decimals = -1;
     const bool isNamed = !pattern.empty() && std::isalpha(uint8_t(pattern[0])) &&
                          (pattern.size() == 1 || (std::isdigit(uint8_t(pattern.back())) && pattern.size() <= 3));
     if (isNamed && pattern.size() > 1) std::from_chars(pattern.data() + 1, pattern.data() + pattern.size(), decimals);
     const int shown = decimals < 0 ? 2 : decimals;
     switch (isNamed ? pattern[0] | 0x20 : pattern.empty() ? 'g' : 0) {
-      case 'g': return Write(1, 0, 40, false);
-      case 'd': return Write(std::max(decimals, 1), 0, 0, false);
-      case 'f': return Write(1, shown, shown, false);
-      case 'n': return Write(1, shown, shown, true);
+      case 'g': Write(1, 0, 40, false); return;
+      case 'd': Write(std::max(decimals, 1), 0, 0, false); return;
+      case 'f': Write(1, shown, shown, false); return;
+      case 'n': Write(1, shown, shown, true); return;
       case 'p':
         if (!Number.IsZero()) Number._point = int16_t(Number._point + 2);
         Write(1, shown, shown, true);

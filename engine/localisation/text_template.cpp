@@ -28,12 +28,16 @@ bool TextTemplate::Fill(std::string& to, std::string_view text,
   for (size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
     if ((c == '{' || c == '}') && i + 1 < text.size() && text[i + 1] == c) {
-      to += c, ++i;
+      to += c;
+      ++i;
       continue;
     }
     const size_t end = c == '{' ? ClosingBrace(text, i) : text.npos;
     if (end == text.npos) {
-      if (c == '{' || c == '}') return to += text.substr(i), false;
+      if (c == '{' || c == '}') {
+        to += text.substr(i);
+        return false;
+      }
       to += c;
       continue;
     }

@@ -24,7 +24,8 @@ template <float Vec3::* Axis> void Cut(Polygon& rest, float border, Polygon& cut
     if (toA >= 0) beyond.Add(a);
     if ((toA < 0 && toB > 0) || (toA > 0 && toB < 0)) {
       Vec3 between = a + (b - a) * (toA / (toA - toB));
-      cut.Add(between), beyond.Add(between);
+      cut.Add(between);
+      beyond.Add(between);
     }
   }
   rest = beyond;
@@ -44,19 +45,24 @@ template <class F> void TrianglesOfRound(const Solid& solid, F visit) {
     for (int side = 0; side < Sides; ++side) {
       Vec3 a = corner(ring, side), b = corner(ring, side + 1), c = corner(ring + 1, side),
            d = corner(ring + 1, side + 1);
-      visit(a, c, b), visit(b, c, d);
+      visit(a, c, b);
+      visit(b, c, d);
     }
 }
 
 template <class F> void TrianglesOf(const Solid& solid, F visit) {
-  if (solid.Is == Solid::Kind::Round) return TrianglesOfRound(solid, visit);
+  if (solid.Is == Solid::Kind::Round) {
+    TrianglesOfRound(solid, visit);
+    return;
+  }
   const Vec3 middle = solid.At.Position;
   if (solid.Is == Solid::Kind::Box) {
     for (int axis = 0; axis < 3; ++axis)
       for (float side : {-1.f, 1.f}) {
         Vec3 out = solid.Axes[axis] * side, u = solid.Axes[(axis + 1) % 3], v = solid.Axes[(axis + 2) % 3] * side;
         Vec3 a = middle + out - u - v, b = middle + out + u - v, c = middle + out + u + v, d = middle + out - u + v;
-        visit(a, b, c), visit(a, c, d);
+        visit(a, b, c);
+        visit(a, c, d);
       }
     return;
   }
@@ -64,7 +70,10 @@ template <class F> void TrianglesOf(const Solid& solid, F visit) {
   auto place = [&](Vec3 point) { return solid.At * (point * solid.Size); };
   for (size_t i = 0; i < solid.Mesh->TriangleCount(); ++i) {
     auto [a, b, c] = solid.Mesh->At(i);
-    mirrored ? visit(place(a), place(c), place(b)) : visit(place(a), place(b), place(c));
+    if (mirrored)
+      visit(place(a), place(c), place(b));
+    else
+      visit(place(a), place(b), place(c));
   }
 }
 }  // namespace
@@ -76,7 +85,10 @@ GroundColumns::GroundColumns(rcHeightfield& field, float steepestSlope, unsigned
       _walkable(walkable) {}
 
 void GroundColumns::Add(const NavPart::GroundPiece& piece) {
-  piece.Shape.IsConvex() ? AddConvex(piece) : AddSurface(piece);
+  if (piece.Shape.IsConvex())
+    AddConvex(piece);
+  else
+    AddSurface(piece);
 }
 
 template <class F> void GroundColumns::EachColumn(Vec3 a, Vec3 b, Vec3 c, F visit) const {
@@ -88,23 +100,33 @@ template <class F> void GroundColumns::EachColumn(Vec3 a, Vec3 b, Vec3 c, F visi
   auto cellOf = [](float at) { return int(std::floor(std::clamp(at, -1.f, 1e6f))); };
   auto reach = [&](const Polygon& polygon, float Vec3::* axis, int most) {
     float least = polygon.Corners[0].*axis, last = least;
-    for (int i = 1; i < polygon.Count; ++i)
-      least = std::min(least, polygon.Corners[i].*axis), last = std::max(last, polygon.Corners[i].*axis);
+    for (int i = 1; i < polygon.Count; ++i) {
+      least = std::min(least, polygon.Corners[i].*axis);
+      last = std::max(last, polygon.Corners[i].*axis);
+    }
     return std::pair(cellOf(least), std::min(cellOf(last), most - 1));
   };
   auto [z, lastZ] = reach(rest, &Vec3::Z, _field.height);
-  if (z < 0) Cut<&Vec3::Z>(rest, 0, row), z = 0;
+  if (z < 0) {
+    Cut<&Vec3::Z>(rest, 0, row);
+    z = 0;
+  }
   for (; z <= lastZ && rest.Count > 2; ++z) {
     Cut<&Vec3::Z>(rest, float(z + 1), row);
     if (row.Count < 3) continue;
     auto [x, lastX] = reach(row, &Vec3::X, _field.width);
-    if (x < 0) Cut<&Vec3::X>(row, 0, cell), x = 0;
+    if (x < 0) {
+      Cut<&Vec3::X>(row, 0, cell);
+      x = 0;
+    }
     for (; x <= lastX && row.Count > 2; ++x) {
       Cut<&Vec3::X>(row, float(x + 1), cell);
       if (cell.Count < 3) continue;
       float low = cell.Corners[0].Y, high = low;
-      for (int i = 1; i < cell.Count; ++i)
-        low = std::min(low, cell.Corners[i].Y), high = std::max(high, cell.Corners[i].Y);
+      for (int i = 1; i < cell.Count; ++i) {
+        low = std::min(low, cell.Corners[i].Y);
+        high = std::max(high, cell.Corners[i].Y);
+      }
       visit(x, z, low, high);
     }
   }

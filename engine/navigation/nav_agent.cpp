@@ -239,7 +239,10 @@ void NavAgent::Step(float seconds) {
     wanted = Normalized(way) * speed;
   }
   Velocity = MoveTowards(Velocity, wanted, Acceleration * seconds);
-  if (LengthSquared(Velocity) < 1e-6f) return void(Velocity = {});
+  if (LengthSquared(Velocity) < 1e-6f) {
+    Velocity = {};
+    return;
+  }
   GoTo(position + Velocity * seconds);
   if (AngularSpeed > 0)
     Tf().SetRotation(RotateTowards(Tf().Rotation(), Quat::Look(Flat(Velocity)), AngularSpeed * seconds));
@@ -251,9 +254,13 @@ void NavAgent::StepAll(float seconds) {
 }
 
 void NavAgent::Describe(Fields& f) {
-  f("speed", Speed), f("acceleration", Acceleration), f("angularSpeed", AngularSpeed);
-  f("stoppingDistance", StoppingDistance), f("radius", Radius);
-  f("areas", Areas), f("crossesLinks", CrossesLinks);
+  f("speed", Speed);
+  f("acceleration", Acceleration);
+  f("angularSpeed", AngularSpeed);
+  f("stoppingDistance", StoppingDistance);
+  f("radius", Radius);
+  f("areas", Areas);
+  f("crossesLinks", CrossesLinks);
 }
 
 static const FrameSystem step{Phase::Animation, -10, [] { NavAgent::StepAll(float(Time::Delta())); }};

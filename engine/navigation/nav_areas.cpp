@@ -18,9 +18,15 @@ void ReadValue(AreaMask& to, const JsonNode& from, DataReader& reader) {
   AreaMask mask{0};
   auto add = [&](const JsonNode& node) {
     auto name = node.Text();
-    if (!name) return reader.Expected("the name of an area");
+    if (!name) {
+      reader.Expected("the name of an area");
+      return;
+    }
     int area = NavAreas::Index(*name);
-    if (area < 0) return reader.Problem("has no area \"" + std::string(*name) + "\"");
+    if (area < 0) {
+      reader.Problem("has no area \"" + std::string(*name) + "\"");
+      return;
+    }
     mask.Bits |= 1u << area;
   };
   if (from.Kind() == JsonKind::List)
@@ -33,7 +39,10 @@ void ReadValue(AreaMask& to, const JsonNode& from, DataReader& reader) {
 }
 
 void WriteValue(const AreaMask& from, DataWriter& writer) {
-  if (from == NavAreas::All) return void(writer.Json.Value("All"));
+  if (from == NavAreas::All) {
+    writer.Json.Value("All");
+    return;
+  }
   writer.Json.BeginList();
   for (size_t area = 0; area < Names().size(); ++area)
     if (from.Has(int(area)) && !Names()[area].empty()) writer.Json.Value(Names()[area]);

@@ -250,4 +250,7 @@ Task<> NavMesh::Prepare(Scene& scene) {
 }
 
 static const FrameSystem update{Phase::Animation, -20, [] { NavMesh::Get().Update(); }};
-static const bool isAwaitedByLoaders = (Scenes::Preparations.push_back(&NavMesh::Prepare), true);
+static const bool isAwaitedByLoaders = [] {
+  Scenes::Preparations.push_back(&NavMesh::Prepare);
+  return true;
+}();

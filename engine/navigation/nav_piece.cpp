@@ -82,7 +82,11 @@ NavPart NavObstacle::Capture() const {
   part.Cover(part.Volume.Box());
   return part;
 }
-void NavObstacle::Describe(Fields& f) { f("center", Center), f("size", Size), f("isRound", IsRound); }
+void NavObstacle::Describe(Fields& f) {
+  f("center", Center);
+  f("size", Size);
+  f("isRound", IsRound);
+}
 
 NavPart NavAreaVolume::Capture() const {
   NavPart part = At(NavPart::Kind::Area);
@@ -92,7 +96,11 @@ NavPart NavAreaVolume::Capture() const {
   return part;
 }
 void NavAreaVolume::Validate(Checker& check) const { CheckArea(Area, check); }
-void NavAreaVolume::Describe(Fields& f) { f("center", Center), f("size", Size), f("area", Area); }
+void NavAreaVolume::Describe(Fields& f) {
+  f("center", Center);
+  f("size", Size);
+  f("area", Area);
+}
 
 NavPart NavLink::Capture() const {
   NavPart part = At(NavPart::Kind::Link);
@@ -104,5 +112,9 @@ NavPart NavLink::Capture() const {
 }
 void NavLink::Validate(Checker& check) const { CheckArea(Area, check); }
 void NavLink::Describe(Fields& f) {
-  f("start", Start), f("end", End), f("width", Width), f("isTwoWay", IsTwoWay), f("area", Area);
+  f("start", Start);
+  f("end", End);
+  f("width", Width);
+  f("isTwoWay", IsTwoWay);
+  f("area", Area);
 }

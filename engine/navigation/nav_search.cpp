@@ -23,8 +23,10 @@ NavPoint NavSearch::Nearest(dtNavMeshQuery& query, Vec3 point, Vec3 reach, const
         if (polygons[i]->getType() != DT_POLYTYPE_GROUND) continue;
         Vec3 nearest;
         if (dtStatusFailed(Query.closestPointOnPoly(refs[i], &From.X, &nearest.X, nullptr))) continue;
-        if (float distance = LengthSquared(nearest - From); distance < Distance)
-          Distance = distance, Best = {refs[i], nearest};
+        if (float distance = LengthSquared(nearest - From); distance < Distance) {
+          Distance = distance;
+          Best = {refs[i], nearest};
+        }
       }
     }
   } found(query, point);

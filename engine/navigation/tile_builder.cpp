@@ -29,7 +29,8 @@ void Mark(const NavVolume& volume, unsigned char area, float below, rcCompactHei
   const float low = volume.Low - below;
   if (volume.Radius > 0) {
     float foot[]{volume.Corners[0].X, low, volume.Corners[0].Z};
-    return rcMarkCylinderArea(&context, foot, volume.Radius, volume.High - low, area, field);
+    rcMarkCylinderArea(&context, foot, volume.Radius, volume.High - low, area, field);
+    return;
   }
   rcMarkConvexPolyArea(&context, &volume.Corners[0].X, 4, low, volume.High, area, field);
 }
@@ -49,8 +50,11 @@ TileMesh::TileMesh(TileMesh&& other) noexcept
       _heights(std::move(other._heights)),
       _data(other.Take()) {}
 TileMesh& TileMesh::operator=(TileMesh&& other) noexcept {
-  std::swap(_at, other._at), std::swap(_box, other._box), std::swap(_data, other._data);
-  std::swap(_polygons, other._polygons), std::swap(_heights, other._heights);
+  std::swap(_at, other._at);
+  std::swap(_box, other._box);
+  std::swap(_data, other._data);
+  std::swap(_polygons, other._polygons);
+  std::swap(_heights, other._heights);
   return *this;
 }
 TileMesh::~TileMesh() { dtFree(_data.Bytes); }
@@ -65,7 +69,8 @@ void TileMesh::Build(const NavParts& parts) {
     for (auto& piece : part->Ground)
       if (piece.Box.Touches(seen)) {
         pieces.push_back(&piece);
-        low = std::min(low, piece.Box.Min.Y), high = std::max(high, piece.Box.Max.Y);
+        low = std::min(low, piece.Box.Min.Y);
+        high = std::max(high, piece.Box.Max.Y);
       }
   if (pieces.empty()) return;
   // Whole cells, so that the heights of neighbours are the same.
@@ -123,7 +128,8 @@ void TileMesh::Pack(const NavParts& parts) {
     for (float side : {0.f, -1.f, 1.f}) {
       if (side != 0 && width <= 2 * Radius) break;
       Vec3 aside = link.Side * (side * (1 - 2 * Radius / std::max(width, 2 * Radius)));
-      ends.push_back(link.Start + aside), ends.push_back(link.End + aside);
+      ends.push_back(link.Start + aside);
+      ends.push_back(link.End + aside);
       flags.push_back(static_cast<unsigned short>(1 << part->Area));
       areas.push_back(LinkCost);
       ways.push_back(link.IsTwoWay ? DT_OFFMESH_CON_BIDIR : 0);
@@ -132,20 +138,33 @@ void TileMesh::Pack(const NavParts& parts) {
   const std::vector<float> radii(areas.size(), 0.5f);
 
   dtNavMeshCreateParams all{};
-  all.verts = _polygons->verts, all.vertCount = _polygons->nverts;
-  all.polys = _polygons->polys, all.polyCount = _polygons->npolys;
-  all.polyAreas = _polygons->areas, all.polyFlags = _polygons->flags;
+  all.verts = _polygons->verts;
+  all.vertCount = _polygons->nverts;
+  all.polys = _polygons->polys;
+  all.polyCount = _polygons->npolys;
+  all.polyAreas = _polygons->areas;
+  all.polyFlags = _polygons->flags;
   all.nvp = _polygons->nvp;
   all.detailMeshes = _heights->meshes;
-  all.detailVerts = _heights->verts, all.detailVertsCount = _heights->nverts;
-  all.detailTris = _heights->tris, all.detailTriCount = _heights->ntris;
+  all.detailVerts = _heights->verts;
+  all.detailVertsCount = _heights->nverts;
+  all.detailTris = _heights->tris;
+  all.detailTriCount = _heights->ntris;
   all.offMeshConVerts = ends.empty() ? nullptr : &ends[0].X;
-  all.offMeshConRad = radii.data(), all.offMeshConFlags = flags.data(), all.offMeshConAreas = areas.data();
-  all.offMeshConDir = ways.data(), all.offMeshConCount = int(areas.size());
-  all.tileX = _at.X, all.tileY = _at.Z;
-  std::copy_n(_polygons->bmin, 3, all.bmin), std::copy_n(_polygons->bmax, 3, all.bmax);
-  all.walkableHeight = HeightCells * CellHeight, all.walkableRadius = Radius, all.walkableClimb = Climb;
-  all.cs = Cell, all.ch = CellHeight;
+  all.offMeshConRad = radii.data();
+  all.offMeshConFlags = flags.data();
+  all.offMeshConAreas = areas.data();
+  all.offMeshConDir = ways.data();
+  all.offMeshConCount = int(areas.size());
+  all.tileX = _at.X;
+  all.tileY = _at.Z;
+  std::copy_n(_polygons->bmin, 3, all.bmin);
+  std::copy_n(_polygons->bmax, 3, all.bmax);
+  all.walkableHeight = HeightCells * CellHeight;
+  all.walkableRadius = Radius;
+  all.walkableClimb = Climb;
+  all.cs = Cell;
+  all.ch = CellHeight;
   all.buildBvTree = true;
   dtCreateNavMeshData(&all, &_data.Bytes, &_data.Size);
 }

@@ -17,7 +17,11 @@ Color ParticleColor::At(float time, float chance) const {
 namespace {
 struct WholeParticleColor {
   std::optional<Gradient> Low, High, AnyOf;
-  void Describe(Fields& f) { f("low", Low), f("high", High), f("anyOf", AnyOf); }
+  void Describe(Fields& f) {
+    f("low", Low);
+    f("high", High);
+    f("anyOf", AnyOf);
+  }
 };
 }  // namespace
 
@@ -36,7 +40,10 @@ void ReadValue(ParticleColor& to, const JsonNode& from, DataReader& reader) {
   JsonKind items = JsonKind::None;
   size_t length = 0;  // of the last item
   if (from.Kind() == JsonKind::List)
-    from.Items([&](const JsonNode& item) { items = item.Kind(), length = item.Count(); });
+    from.Items([&](const JsonNode& item) {
+      items = item.Kind();
+      length = item.Count();
+    });
   if (items == JsonKind::List && length == 2) {  // a key of a gradient: place and colour
     Gradient gradient;
     reader.Read(gradient, from);
@@ -44,7 +51,10 @@ void ReadValue(ParticleColor& to, const JsonNode& from, DataReader& reader) {
   } else if (items == JsonKind::Text || items == JsonKind::List) {
     std::vector<Color> ends;
     reader.Read(ends, from);
-    ends.size() == 2 ? void(to = {ends[0], ends[1]}) : reader.Expected("two colours");
+    if (ends.size() == 2)
+      to = {ends[0], ends[1]};
+    else
+      reader.Expected("two colours");
   } else {
     Color color;
     reader.Read(color, from);
@@ -54,10 +64,10 @@ void ReadValue(ParticleColor& to, const JsonNode& from, DataReader& reader) {
 
 void WriteValue(const ParticleColor& from, DataWriter& writer) {
   switch (from.Mode) {
-    case ParticleColorMode::Color: return writer.Write(from.Max);
-    case ParticleColorMode::BetweenColors: return writer.Write(std::vector{from.Min, from.Max});
-    case ParticleColorMode::Gradient: return writer.Write(from.High);
-    case ParticleColorMode::BetweenGradients: return writer.Write(WholeParticleColor{from.Low, from.High, {}});
-    case ParticleColorMode::AnyOfGradient: return writer.Write(WholeParticleColor{{}, {}, from.High});
+    case ParticleColorMode::Color: writer.Write(from.Max); return;
+    case ParticleColorMode::BetweenColors: writer.Write(std::vector{from.Min, from.Max}); return;
+    case ParticleColorMode::Gradient: writer.Write(from.High); return;
+    case ParticleColorMode::BetweenGradients: writer.Write(WholeParticleColor{from.Low, from.High, {}}); return;
+    case ParticleColorMode::AnyOfGradient: writer.Write(WholeParticleColor{{}, {}, from.High}); return;
   }
 }

@@ -22,17 +22,27 @@ struct WholeParticleCurve {
   std::optional<Curve> Low;
   Curve High;
   float Times = 1;
-  void Describe(Fields& f) { f("low", Low), f("high", High), f("times", Times); }
+  void Describe(Fields& f) {
+    f("low", Low);
+    f("high", High);
+    f("times", Times);
+  }
 };
 }  // namespace
 
 void ReadValue(ParticleCurve& to, const JsonNode& from, DataReader& reader) {
-  if (auto number = from.Number()) return void(to = float(*number));
+  if (auto number = from.Number()) {
+    to = float(*number);
+    return;
+  }
   if (from.Kind() == JsonKind::Object) {
     WholeParticleCurve read;
     reader.Read(read, from);
     to = ParticleCurve(std::move(read.High), read.Times);
-    if (read.Low) to.Mode = ParticleCurveMode::BetweenCurves, to.Low = std::move(*read.Low);
+    if (read.Low) {
+      to.Mode = ParticleCurveMode::BetweenCurves;
+      to.Low = std::move(*read.Low);
+    }
     return;
   }
   bool hasKeys = false;
@@ -49,8 +59,14 @@ void ReadValue(ParticleCurve& to, const JsonNode& from, DataReader& reader) {
 }
 
 void WriteValue(const ParticleCurve& from, DataWriter& writer) {
-  if (from.Mode == ParticleCurveMode::Constant) return void(writer.Json.Value(from.Max));
-  if (from.Mode == ParticleCurveMode::BetweenConstants) return writer.Write(Vec2{from.Min, from.Max});
+  if (from.Mode == ParticleCurveMode::Constant) {
+    writer.Json.Value(from.Max);
+    return;
+  }
+  if (from.Mode == ParticleCurveMode::BetweenConstants) {
+    writer.Write(Vec2{from.Min, from.Max});
+    return;
+  }
   WholeParticleCurve whole{{}, from.High, from.Multiplier};
   if (from.Mode == ParticleCurveMode::BetweenCurves) whole.Low = from.Low;
   writer.Write(whole);

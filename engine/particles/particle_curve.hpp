@@ -29,7 +29,9 @@ struct ParticleCurve {
   float Highest() const;  // that it may give, as far as its keys tell
 
   ParticleCurve& operator*=(float factor) {  // whatever its mode
-    Min *= factor, Max *= factor, Multiplier *= factor;
+    Min *= factor;
+    Max *= factor;
+    Multiplier *= factor;
     return *this;
   }
   friend bool operator==(const ParticleCurve&, const ParticleCurve&) = default;

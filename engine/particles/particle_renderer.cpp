@@ -47,7 +47,10 @@ struct ParticleRenderer::Shown {
 void ParticleRenderer::Collect(SceneItems& items) {
   auto system = Find<ParticleSystem>();
   if (!system || system->Count() == 0) return;
-  Body ? AddBodies(items, *system, system->Live()) : AddFlat(items, *system, system->Live());
+  if (Body)
+    AddBodies(items, *system, system->Live());
+  else
+    AddFlat(items, *system, system->Live());
 }
 
 void ParticleRenderer::AddFlat(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const {
@@ -61,17 +64,23 @@ void ParticleRenderer::AddFlat(SceneItems& items, const ParticleSystem& system, 
     float length = size.Y;
     if (Facing == ParticleFacing::World) {
       Quat turn = shown.Turn(particle);
-      x = turn * Vec3::Right, y = turn * Vec3::Up;
+      x = turn * Vec3::Right;
+      y = turn * Vec3::Up;
     } else if (Facing == ParticleFacing::Velocity) {
       Vec3 velocity = shown.Velocity(particle);
       float speed = Length(velocity);
-      if (speed > 1e-4f) y = velocity / speed, x = Normalized(Cross(y, place - items.Eye()));
+      if (speed > 1e-4f) {
+        y = velocity / speed;
+        x = Normalized(Cross(y, place - items.Eye()));
+      }
       length = std::max(length, speed * Stretch * 0.5f);
     } else if (particle.Rotation.Z != 0) {
       float angle = ToRadians(particle.Rotation.Z), sine = std::sin(angle), cosine = std::cos(angle);
-      x = right * cosine + up * sine, y = up * cosine - right * sine;
+      x = right * cosine + up * sine;
+      y = up * cosine - right * sine;
     }
-    x *= size.X, y *= length;
+    x *= size.X;
+    y *= length;
     const Color32 tint = system.TintOf(particle);
     stream.AddQuad({place - x - y, {0, 0}, tint, particle.Custom1}, {place - x + y, {0, 1}, tint, particle.Custom1},
                    {place + x + y, {1, 1}, tint, particle.Custom1}, {place + x - y, {1, 0}, tint, particle.Custom1});

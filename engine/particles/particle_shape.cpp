@@ -82,6 +82,9 @@ std::optional<ParticleStart> ParticleStarts::DrawOnSurface(const ParticleShape& 
   };
   Vec3 a = corner(0), b = corner(1) - a, c = corner(2) - a;
   float u = random.Share(), v = random.Share();
-  if (u + v > 1) u = 1 - u, v = 1 - v;
+  if (u + v > 1) {
+    u = 1 - u;
+    v = 1 - v;
+  }
   return ParticleStart{a + b * u + c * v, Normalized(Cross(b, c))};
 }

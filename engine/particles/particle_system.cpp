@@ -58,7 +58,10 @@ void ParticleSystem::OnDisabled() {
 }
 
 void ParticleSystem::Each(bool withChildren, FunctionRef<void(ParticleSystem&)> what) {
-  if (!withChildren) return what(*this);
+  if (!withChildren) {
+    what(*this);
+    return;
+  }
   for (auto& system : FindAllBelow<ParticleSystem>()) what(*system);
 }
 
@@ -210,7 +213,10 @@ void ParticleSystem::Collide(Particle& particle, Vec3& to, Vec3& velocity) {
   const Mat4 toWorld = inWorld ? Mat4() : ToWorld();
   Vec3 from = toWorld.Point(particle.Position), way = toWorld.Point(to) - from;
   const float length = Length(way);
-  if (!(length < Infinity)) return void(particle.Age = 1);
+  if (!(length < Infinity)) {
+    particle.Age = 1;
+    return;
+  }
   if (length < 1e-6f) return;
   const float radius = std::max(Collision->Radius, 0.005f);  // from within a collider it couldn't be hit again
   auto hit = Physics::Ray(from, way / length, length + radius, Collision->Layers, Triggers::Ignore);

@@ -27,9 +27,18 @@ class CharacterController : public Collider {
   float SlopeLimit() const { return _slopeLimit; }            // in degrees, the steepest ground that it stands on
   float SkinWidth() const { return _skinWidth; }              // how far it stays away from other things
   float MinMoveDistance() const { return _minMoveDistance; }  // shorter moves only find out whether it is grounded
-  void SetCenter(Vec3 center) { _center = center, Reshape(); }
-  void SetRadius(float radius) { _radius = radius, Reshape(); }
-  void SetHeight(float height) { _height = height, Reshape(); }
+  void SetCenter(Vec3 center) {
+    _center = center;
+    Reshape();
+  }
+  void SetRadius(float radius) {
+    _radius = radius;
+    Reshape();
+  }
+  void SetHeight(float height) {
+    _height = height;
+    Reshape();
+  }
   void SetStepOffset(float height) { _stepOffset = height; }
   void SetSlopeLimit(float degrees) { _slopeLimit = degrees; }
   void SetSkinWidth(float width) { _skinWidth = width; }

@@ -41,7 +41,10 @@ CollisionMesh::CollisionMesh(std::span<const Vec3> points, std::span<const uint3
   if (convex) {
     _points = Distinct(points);
     MakeHull();
-    if (_points.size() > MostHullPoints) _points = Outermost(_points), MakeHull();
+    if (_points.size() > MostHullPoints) {
+      _points = Outermost(_points);
+      MakeHull();
+    }
   } else {
     _points.assign(points.begin(), points.end());
     _corners.assign(corners.begin(), corners.end());
@@ -99,6 +102,9 @@ void CollisionMesh::In(const Bounds& box, FunctionRef<void(const Triangle&)> vis
 
 void CollisionMesh::Along(Vec3 from, Vec3 to, FunctionRef<void(const Triangle&)> visit) const {
   Visitor visitor(*this, visit);
-  if (_tree) return _tree->getOptimizedBvh()->reportRayOverlappingNodex(&visitor, ToBullet(from), ToBullet(to));
+  if (_tree) {
+    _tree->getOptimizedBvh()->reportRayOverlappingNodex(&visitor, ToBullet(from), ToBullet(to));
+    return;
+  }
   for (size_t i = 0; i < TriangleCount(); ++i) visit(At(i));
 }

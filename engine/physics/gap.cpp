@@ -55,7 +55,9 @@ class Simplex {
   }
   void Triangle(int i, int j, int k) {
     auto [a, b, c] = ClosestToOrigin(_corners[i].Difference, _corners[j].Difference, _corners[k].Difference);
-    _corners[i].Share = a, _corners[j].Share = b, _corners[k].Share = c;
+    _corners[i].Share = a;
+    _corners[j].Share = b;
+    _corners[k].Share = c;
   }
   bool Tetrahedron() {
     constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 1, 3, 2}, {0, 2, 3, 1}, {1, 2, 3, 0}};  // the last is opposite

@@ -34,10 +34,22 @@ class SliderJoint : public Joint {
   float Limit() const { return _limit; }
   float Spring() const { return _spring; }
   float Damper() const { return _damper; }
-  void SetAxis(Vec3 axis) { _axis = axis, Changed(); }
-  void SetLimit(float metres) { _limit = metres, Changed(); }
-  void SetSpring(float newtonsPerMetre) { _spring = newtonsPerMetre, Changed(); }
-  void SetDamper(float damper) { _damper = damper, Changed(); }
+  void SetAxis(Vec3 axis) {
+    _axis = axis;
+    Changed();
+  }
+  void SetLimit(float metres) {
+    _limit = metres;
+    Changed();
+  }
+  void SetSpring(float newtonsPerMetre) {
+    _spring = newtonsPerMetre;
+    Changed();
+  }
+  void SetDamper(float damper) {
+    _damper = damper;
+    Changed();
+  }
   void Describe(Fields& f) override;
 
  private:
@@ -50,8 +62,15 @@ class SliderJoint : public Joint {
 class BoneJoint : public Joint {
  public:
   Ref<RigidBody> ConnectedTo() const { return _connectedTo; }
-  void SetConnectedTo(Ref<RigidBody> body) { _connectedTo = body, Changed(); }
-  void SetLimits(float twist, float swing) { _twist = twist, _swing = swing, Changed(); }
+  void SetConnectedTo(Ref<RigidBody> body) {
+    _connectedTo = body;
+    Changed();
+  }
+  void SetLimits(float twist, float swing) {
+    _twist = twist;
+    _swing = swing;
+    Changed();
+  }
   void Describe(Fields& f) override;
 
  private:

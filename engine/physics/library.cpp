@@ -21,7 +21,10 @@ bool MayMeet(const btCollisionObject& a, const btCollisionObject& b) {
 void Meet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
   const auto& a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
   const auto& b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
-  if (!IsTrigger(a) && !IsTrigger(b)) return btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+  if (!IsTrigger(a) && !IsTrigger(b)) {
+    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+    return;
+  }
   for (ColliderInWorld* x : PartsOf(a))
     for (ColliderInWorld* y : PartsOf(b))
       if ((x->IsAwake() || y->IsAwake()) && x->Box.Touches(y->Box) && x->MayMeet(*y) && Touch(x->Now, y->Now))
@@ -71,8 +74,10 @@ std::unique_ptr<btCollisionObject> PhysicsWorld::Library::MakeFixed(ColliderInWo
 }
 
 void PhysicsWorld::Library::SetBox(btCollisionObject& object, const Bounds& box) {
-  if (btBroadphaseProxy* proxy = object.getBroadphaseHandle())
-    return Places.setAabb(proxy, ToBullet(box.Min), ToBullet(box.Max), &Dispatcher);
+  if (btBroadphaseProxy* proxy = object.getBroadphaseHandle()) {
+    Places.setAabb(proxy, ToBullet(box.Min), ToBullet(box.Max), &Dispatcher);
+    return;
+  }
   object.setBroadphaseHandle(Places.createProxy(
       ToBullet(box.Min), ToBullet(box.Max), object.getCollisionShape()->getShapeType(), &object, -1, -1, &Dispatcher));
 }

@@ -10,9 +10,15 @@ class CollisionMesh;
 class MeshCollider : public Collider {
  public:
   Ptr<Mesh> Shape() const { return _mesh; }
-  void SetShape(Ptr<Mesh> mesh) { _mesh = mesh, Reshape(); }
+  void SetShape(Ptr<Mesh> mesh) {
+    _mesh = mesh;
+    Reshape();
+  }
   bool IsConvex() const { return _isConvex; }
-  void SetConvex(bool isConvex) { _isConvex = isConvex, Reshape(); }
+  void SetConvex(bool isConvex) {
+    _isConvex = isConvex;
+    Reshape();
+  }
   void Describe(Fields& f) override;
 
  private:

@@ -61,12 +61,18 @@ Vec3 RigidBody::AngularVelocity() const {
 void RigidBody::SetVelocity(Vec3 velocity) {
   Check(IsFinite(velocity), "a velocity that is no number");
   _velocity = velocity;
-  if (btRigidBody* body = Free()) body->setLinearVelocity(ToBullet(velocity)), body->activate();
+  if (btRigidBody* body = Free()) {
+    body->setLinearVelocity(ToBullet(velocity));
+    body->activate();
+  }
 }
 void RigidBody::SetAngularVelocity(Vec3 velocity) {
   Check(IsFinite(velocity), "a velocity that is no number");
   _angularVelocity = velocity;
-  if (btRigidBody* body = Free()) body->setAngularVelocity(ToBullet(velocity)), body->activate();
+  if (btRigidBody* body = Free()) {
+    body->setAngularVelocity(ToBullet(velocity));
+    body->activate();
+  }
 }
 
 Vec3 RigidBody::CenterOfMass() const {

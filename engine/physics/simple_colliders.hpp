@@ -7,8 +7,14 @@ class BoxCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }
   Vec3 Size() const { return _size; }
-  void SetCenter(Vec3 center) { _center = center, Reshape(); }
-  void SetSize(Vec3 size) { _size = size, Reshape(); }
+  void SetCenter(Vec3 center) {
+    _center = center;
+    Reshape();
+  }
+  void SetSize(Vec3 size) {
+    _size = size;
+    Reshape();
+  }
   void Describe(Fields& f) override;
 
  private:
@@ -20,8 +26,14 @@ class SphereCollider : public Collider {
  public:
   Vec3 Center() const { return _center; }
   float Radius() const { return _radius; }
-  void SetCenter(Vec3 center) { _center = center, Reshape(); }
-  void SetRadius(float radius) { _radius = radius, Reshape(); }
+  void SetCenter(Vec3 center) {
+    _center = center;
+    Reshape();
+  }
+  void SetRadius(float radius) {
+    _radius = radius;
+    Reshape();
+  }
   void Describe(Fields& f) override;
 
  private:
@@ -38,10 +50,22 @@ class CapsuleCollider : public Collider {
   float Radius() const { return _radius; }
   float Height() const { return _height; }  // with both round ends
   CapsuleAxis Direction() const { return _direction; }
-  void SetCenter(Vec3 center) { _center = center, Reshape(); }
-  void SetRadius(float radius) { _radius = radius, Reshape(); }
-  void SetHeight(float height) { _height = height, Reshape(); }
-  void SetDirection(CapsuleAxis direction) { _direction = direction, Reshape(); }
+  void SetCenter(Vec3 center) {
+    _center = center;
+    Reshape();
+  }
+  void SetRadius(float radius) {
+    _radius = radius;
+    Reshape();
+  }
+  void SetHeight(float height) {
+    _height = height;
+    Reshape();
+  }
+  void SetDirection(CapsuleAxis direction) {
+    _direction = direction;
+    Reshape();
+  }
   void Describe(Fields& f) override;
 
  private:

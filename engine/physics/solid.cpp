@@ -224,7 +224,10 @@ Vec3 Solid::Farthest(Vec3 direction) const {
       Vec3 inside{Dot(Axes[0], direction), Dot(Axes[1], direction), Dot(Axes[2], direction)}, farthest;
       float most = -Infinity;
       for (Vec3 point : Mesh->Points())
-        if (float along = Dot(point, inside); along > most) most = along, farthest = point;
+        if (float along = Dot(point, inside); along > most) {
+          most = along;
+          farthest = point;
+        }
       return PointOutOf(*this, farthest);
     }
   }
@@ -233,7 +236,10 @@ Vec3 Solid::Farthest(Vec3 direction) const {
 Passage Pass(const Bounds& box, Vec3 from, Vec3 direction, float length) {
   float enter = 0, leave = length;
   auto cut = [&](float min, float max, float start, float way) {
-    if (std::abs(way) < 1e-12f) return void(start < min || start > max ? leave = -1 : 0);
+    if (std::abs(way) < 1e-12f) {
+      if (start < min || start > max) leave = -1;
+      return;
+    }
     float a = (min - start) / way, b = (max - start) / way;
     enter = std::max(enter, std::min(a, b));
     leave = std::min(leave, std::max(a, b));
@@ -278,7 +284,10 @@ bool AnyTriangle(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<
   return found;
 }
 void VisitTriangles(const Solid& mesh, const Bounds& box, Vec3 origin, FunctionRef<void(const Solid& triangle)> visit) {
-  AnyTriangle(mesh, box, origin, [&](const Solid& triangle) { return visit(triangle), false; });
+  AnyTriangle(mesh, box, origin, [&](const Solid& triangle) {
+    visit(triangle);
+    return false;
+  });
 }
 
 std::optional<SurfaceHit> SweepHit(const Solid& moving, Vec3 direction, float length, const Solid& solid) {
@@ -349,7 +358,10 @@ Vec3 ClosestPoint(const Solid& solid, Vec3 point) {
         auto [a, b, c] = Corners(triangle);
         auto shares = ClosestToOrigin(a, b, c);
         Vec3 found = a * shares.A + b * shares.B + c * shares.C;
-        if (float square = LengthSquared(found); square < least) least = square, closest = found;
+        if (float square = LengthSquared(found); square < least) {
+          least = square;
+          closest = found;
+        }
       });
       return point + closest;
     }

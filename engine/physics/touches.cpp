@@ -70,12 +70,12 @@ template <class F> void EachListener(Collider& collider, Hook hook, F call) {
 
 void Call(Component& component, Hook hook, Collider& other, const Collision& collision) {
   switch (hook) {
-    case Hook::TriggerEnter: return component.OnTriggerEnter(other);
-    case Hook::TriggerStay: return component.OnTriggerStay(other);
-    case Hook::TriggerExit: return component.OnTriggerExit(other);
-    case Hook::CollisionEnter: return component.OnCollisionEnter(collision);
-    case Hook::CollisionStay: return component.OnCollisionStay(collision);
-    default: return component.OnCollisionExit(collision);
+    case Hook::TriggerEnter: component.OnTriggerEnter(other); return;
+    case Hook::TriggerStay: component.OnTriggerStay(other); return;
+    case Hook::TriggerExit: component.OnTriggerExit(other); return;
+    case Hook::CollisionEnter: component.OnCollisionEnter(collision); return;
+    case Hook::CollisionStay: component.OnCollisionStay(collision); return;
+    default: component.OnCollisionExit(collision); return;
   }
 }
 }  // namespace

@@ -16,7 +16,10 @@ class Touches {
   // Compares with the step before. What it returns can be told when the step is over.
   struct News;
   News Compare();
-  void Forget() { _before.clear(), _found.clear(); }
+  void Forget() {
+    _before.clear();
+    _found.clear();
+  }
 
  private:
   struct Touch {

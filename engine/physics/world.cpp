@@ -82,7 +82,10 @@ void PhysicsWorld::Update(ColliderInWorld& collider) {
     if (!std::exchange(collider.IsRefused, true)) Log::Exception(error, &of);
     collider.Scale = {};
   }
-  if (collider.Scale == Vec3::Zero) return TakeOut(collider);  // wrong, or shrunk to nothing
+  if (collider.Scale == Vec3::Zero) {  // wrong, or shrunk to nothing
+    TakeOut(collider);
+    return;
+  }
   if (isNew) {
     TakeOut(collider);
     collider.Body = body;
@@ -135,7 +138,8 @@ void PhysicsWorld::Place(ColliderInWorld& collider) {
     Pose inBody = Inverse(PoseOf(collider.Body->Of)) * collider.Standing;
     if (IsNear(inBody, collider.InBody)) return;
     collider.InBody = inBody;
-    return HasChanged(*collider.Body);
+    HasChanged(*collider.Body);
+    return;
   }
   const Pose now = MiddleOf(collider.Now);
   if (!std::exchange(collider.HasMoved, true)) {

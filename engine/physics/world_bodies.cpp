@@ -55,8 +55,14 @@ void PhysicsWorld::Update(BodyInWorld& body) {
 void PhysicsWorld::TakeIn(BodyInWorld& body) {
   const RigidBody& of = body.Of;
   const Pose at = PoseOf(of);
-  if (!IsFinite(at)) return Log::Error(&of, "a body in a place that is no number");
-  if (!(of.Mass() > 0 && std::isfinite(of.Mass()))) return Log::Error(&of, "a body without a mass above 0");
+  if (!IsFinite(at)) {
+    Log::Error(&of, "a body in a place that is no number");
+    return;
+  }
+  if (!(of.Mass() > 0 && std::isfinite(of.Mass()))) {
+    Log::Error(&of, "a body without a mass above 0");
+    return;
+  }
   btCollisionShape* shape = &_library->NoShape;
   btVector3 inertia = btVector3(1, 1, 1) * (of.Mass() * 0.1f);  // of a body without colliders
   body.Middle = {};

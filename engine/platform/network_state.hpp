@@ -13,7 +13,10 @@ class NetworkState {
   Reachability Now() const;  // cheap enough to ask once a second
   bool IsMetered() const { return _isMetered; }
 
-  void Pretend(Reachability kind, bool isMetered = false) { _pretended = kind, _isMetered = isMetered; }
+  void Pretend(Reachability kind, bool isMetered = false) {
+    _pretended = kind;
+    _isMetered = isMetered;
+  }
 
  private:
   std::optional<Reachability> _pretended;

@@ -19,7 +19,10 @@ struct AnySetting {
   static std::vector<const AnySetting*>& All();
 };
 
-inline bool ReadSetting(std::string_view text, std::string& value) { return value = text, true; }
+inline bool ReadSetting(std::string_view text, std::string& value) {
+  value = text;
+  return true;
+}
 inline bool ReadSetting(std::string_view text, bool& value) { return (value = text == "true") || text == "false"; }
 template <class T>
 requires std::integral<T> || std::floating_point<T>

@@ -40,7 +40,10 @@ void Preferences::Put(std::string_view key, PlainValue value) {
 }
 
 void Preferences::Delete(std::string_view key) {
-  if (auto found = _values.find(key); found != _values.end()) _values.erase(found), _changed = true;
+  if (auto found = _values.find(key); found != _values.end()) {
+    _values.erase(found);
+    _changed = true;
+  }
 }
 
 void Preferences::Save() {

@@ -58,10 +58,16 @@ void AddRibbon(SceneItems& items, const Renderer& from, std::span<const Vec3> po
     Vec3 side = sideAt(i) * halfWidth(share);
     uint32_t now = vertex(points[i] - side, share, 0);
     vertex(points[i] + side, share, 1);
-    if (k > 0) stream.AddTriangle(before, before + 1, now + 1), stream.AddTriangle(before, now + 1, now);
+    if (k > 0) {
+      stream.AddTriangle(before, before + 1, now + 1);
+      stream.AddTriangle(before, now + 1, now);
+    }
     before = now;
   }
-  if (!loop && style.RoundEnds > 0) cap(0, 1, 0), cap(last, last - 1, 1);
+  if (!loop && style.RoundEnds > 0) {
+    cap(0, 1, 0);
+    cap(last, last - 1, 1);
+  }
 }
 
 void LineRenderer::SetPoints(std::vector<Vec3> points) {
@@ -91,7 +97,10 @@ Bounds LineRenderer::LocalBounds() const {
 Bounds LineRenderer::WorldBounds() const { return _inWorld ? Around(_points, Style) : Renderer::WorldBounds(); }
 
 void LineRenderer::Collect(SceneItems& items) {
-  if (_inWorld) return AddRibbon(items, *this, _points, Style, Loop);
+  if (_inWorld) {
+    AddRibbon(items, *this, _points, Style, Loop);
+    return;
+  }
   static std::vector<Vec3> points;
   points.clear();
   for (Vec3 point : _points) points.push_back(Tf().ToWorld(point));

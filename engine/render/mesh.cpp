@@ -49,7 +49,10 @@ void Mesh::Changed() {
   check("texture coordinates", Uvs.size());
   check("colours", Colors.size());
   check("skin weights", Skins.size());
-  for (auto& shape : BlendShapes) check("moves", shape.Moves.size()), check("bends", shape.Bends.size());
+  for (auto& shape : BlendShapes) {
+    check("moves", shape.Moves.size());
+    check("bends", shape.Bends.size());
+  }
   for (uint32_t index : Indices)
     if (index >= Positions.size())
       throw std::invalid_argument(

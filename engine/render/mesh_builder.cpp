@@ -45,15 +45,16 @@ void MeshBuilder::Add(const MeshPart& part) {
   Bone = part.Bone;
   SubMesh = part.SubMesh;
   switch (part.Form) {
-    case MeshForm::Box: return Box(part.Size, part.Bevel, part.Top);
-    case MeshForm::Cylinder: return Cylinder(part.Size, part.Top.X, part.Sides, part.Bevel);
-    case MeshForm::Sphere: return Sphere(part.Size, part.Sides);
-    case MeshForm::Capsule: return Capsule(part.Size.X, part.Size.Y, part.Sides);
-    case MeshForm::Lathe: return Lathe(part.Profile, part.Sides, part.Size.Z / std::max(part.Size.X, 1e-4f));
-    case MeshForm::Plane: return Plane({part.Size.X, part.Size.Z});
+    case MeshForm::Box: Box(part.Size, part.Bevel, part.Top); return;
+    case MeshForm::Cylinder: Cylinder(part.Size, part.Top.X, part.Sides, part.Bevel); return;
+    case MeshForm::Sphere: Sphere(part.Size, part.Sides); return;
+    case MeshForm::Capsule: Capsule(part.Size.X, part.Size.Y, part.Sides); return;
+    case MeshForm::Lathe: Lathe(part.Profile, part.Sides, part.Size.Z / std::max(part.Size.X, 1e-4f)); return;
+    case MeshForm::Plane: Plane({part.Size.X, part.Size.Z}); return;
     case MeshForm::Ground:
-      return Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread, {part.At.X, part.At.Z});
-    case MeshForm::Sea: return Sea(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread);
+      Ground(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread, {part.At.X, part.At.Z});
+      return;
+    case MeshForm::Sea: Sea(_mesh.Land, {part.Size.X, part.Size.Z}, part.Sides, part.Spread); return;
   }
 }
 
@@ -86,7 +87,10 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
           Vec2 uv{axis == 0 ? float(z) : float(x), axis == 1 ? float(z) : float(y)};
           corners[axis][x][y][z] = Vertex(place, lean, uv);
         }
-  auto quad = [&](uint32_t a, uint32_t b, uint32_t c, uint32_t d) { Face(a, b, c), Face(a, c, d); };
+  auto quad = [&](uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
+    Face(a, b, c);
+    Face(a, c, d);
+  };
   auto& [xs, ys, zs] = corners;
   for (int i = 0; i < 2; ++i) {
     quad(xs[i][0][0], xs[i][0][1], xs[i][1][1], xs[i][1][0]);
@@ -165,7 +169,10 @@ void MeshBuilder::Cylinder(Vec3 size, float top, int sides, float bevel) {
   bevel = std::min({bevel, half / 2, low / 2});
   std::vector<Vec2> profile{{0, -half}, {low, -half}};
   if (high > 0) {
-    if (bevel > 0) profile.push_back({high, half - bevel}), high = std::max(high - bevel, 0.f);
+    if (bevel > 0) {
+      profile.push_back({high, half - bevel});
+      high = std::max(high - bevel, 0.f);
+    }
     profile.push_back({high, half});
   }
   profile.push_back({0, half});
@@ -186,14 +193,17 @@ void MeshBuilder::Plane(Vec2 size) {
 void MeshBuilder::Triangle(Vec3 a, Vec3 b, Vec3 c) {
   Vec3 normal = Normalized(Cross(b - a, c - a));
   uint32_t first = Vertex(a, normal);
-  Vertex(b, normal), Vertex(c, normal);
+  Vertex(b, normal);
+  Vertex(c, normal);
   Face(first, first + 1, first + 2);
 }
 
 void MeshBuilder::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin, Vec2 uvMax) {
   Vec3 normal = Normalized(Cross(b - a, c - a));
   uint32_t first = Vertex(a, normal, uvMin);
-  Vertex(b, normal, {uvMin.X, uvMax.Y}), Vertex(c, normal, uvMax), Vertex(d, normal, {uvMax.X, uvMin.Y});
+  Vertex(b, normal, {uvMin.X, uvMax.Y});
+  Vertex(c, normal, uvMax);
+  Vertex(d, normal, {uvMax.X, uvMin.Y});
   Face(first, first + 1, first + 2);
   Face(first, first + 2, first + 3);
 }

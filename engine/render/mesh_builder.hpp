@@ -35,7 +35,10 @@ class MeshBuilder {
   void Finish();
 
  private:
-  void BeginBody(float low, float high) { _low = low, _high = high; }
+  void BeginBody(float low, float high) {
+    _low = low;
+    _high = high;
+  }
   Mesh& _mesh;
   float _low = 0, _high = 0;  // between which the shade fades, before it is placed
   struct Faces {              // of a sub-mesh

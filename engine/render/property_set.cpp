@@ -5,7 +5,10 @@
 
 void PropertySet::Set(Name property, PropertyValue value) {
   for (auto& [name, old] : _values)
-    if (name == property) return void(old = std::move(value));
+    if (name == property) {
+      old = std::move(value);
+      return;
+    }
   _values.emplace_back(property, std::move(value));
 }
 
@@ -21,7 +24,10 @@ const PropertyValue* PropertySet::Find(Name property) const {
 
 // In files: a number, a colour as text, a list of four numbers, or the address of a texture as {"texture": "…"}.
 void ReadValue(PropertySet& to, const JsonNode& from, DataReader& reader) {
-  if (from.Kind() != JsonKind::Object) return reader.Expected("an object with the values of a shader");
+  if (from.Kind() != JsonKind::Object) {
+    reader.Expected("an object with the values of a shader");
+    return;
+  }
   from.Members([&](std::string_view name, const JsonNode& value) {
     DataReader::Step step(reader, name);
     auto read = [&]<class T>(T typed, const JsonNode& node) {

@@ -15,9 +15,17 @@ const std::vector<Renderer*>& Renderer::OnOverlays() { return Flat(); }
 
 void Renderer::OnEnabled() {
   _isOnOverlay = LiesOnOverlay && LiesOnOverlay(Tf());
-  _isOnOverlay ? Flat().push_back(this) : RendererList::Add(*this);
+  if (_isOnOverlay)
+    Flat().push_back(this);
+  else
+    RendererList::Add(*this);
 }
-void Renderer::OnDisabled() { _isOnOverlay ? void(std::erase(Flat(), this)) : RendererList::Remove(*this); }
+void Renderer::OnDisabled() {
+  if (_isOnOverlay)
+    std::erase(Flat(), this);
+  else
+    RendererList::Remove(*this);
+}
 
 Bounds Renderer::WorldBounds() const { return Tf().ToWorldMatrix() * LocalBounds(); }
 
@@ -33,7 +41,10 @@ bool Renderer::IsVisible() const {
 }
 
 void Renderer::Override(const PropertySet& values, int slot) {
-  if (values.IsEmpty()) return ClearOverride(slot);
+  if (values.IsEmpty()) {
+    ClearOverride(slot);
+    return;
+  }
   auto found = std::ranges::find(_overrides, slot, &Slot::Index);
   if (found == _overrides.end()) found = _overrides.insert(found, Slot{slot, {}, {}});
   found->Values = values;

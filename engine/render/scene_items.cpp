@@ -79,7 +79,9 @@ void SceneItems::Stream::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
 void SceneItems::Stream::AddQuad(const StreamVertex& a, const StreamVertex& b, const StreamVertex& c,
                                  const StreamVertex& d) {
   uint32_t first = Add(a);
-  Add(b), Add(c), Add(d);
+  Add(b);
+  Add(c);
+  Add(d);
   AddTriangle(first, first + 1, first + 2);
   AddTriangle(first, first + 2, first + 3);
 }

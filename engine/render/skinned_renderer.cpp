@@ -50,7 +50,10 @@ void SkinnedRenderer::Bend(std::vector<Vec3>& positions, std::vector<Vec3>& norm
 
 void SkinnedRenderer::Bake(Mesh& into, bool withScale) const {
   into.Clear();
-  if (!_shape) return into.Changed();
+  if (!_shape) {
+    into.Changed();
+    return;
+  }
   into.TakeShape(*_shape);
   into.Skins.clear();
   into.BindPoses.clear();

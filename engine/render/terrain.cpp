@@ -4,7 +4,10 @@
 #include "engine/render/value_noise.hpp"
 
 namespace {
-float Soft(float share) { return share = Clamp01(share), share * share * (3 - 2 * share); }
+float Soft(float share) {
+  share = Clamp01(share);
+  return share * share * (3 - 2 * share);
+}
 }  // namespace
 
 void Hill::Describe(Fields& f) {
@@ -14,7 +17,12 @@ void Hill::Describe(Fields& f) {
   f("flat", Flat);
 }
 
-void Levelling::Describe(Fields& f) { f("points", Points), f("width", Width), f("bank", Bank), f("isWorn", IsWorn); }
+void Levelling::Describe(Fields& f) {
+  f("points", Points);
+  f("width", Width);
+  f("bank", Bank);
+  f("isWorn", IsWorn);
+}
 
 Levelling::Nearest Levelling::At(Vec2 at) const {
   Nearest nearest{Infinity, 0};

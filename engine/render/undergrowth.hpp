@@ -8,7 +8,11 @@
 class Undergrowth : public Component {
  public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f("ground", _ground, Fill::Required), f("tries", _tries), f("seed", _seed); }
+  void Describe(Fields& f) override {
+    f("ground", _ground, Fill::Required);
+    f("tries", _tries);
+    f("seed", _seed);
+  }
 
  private:
   Ptr<Mesh> _ground;

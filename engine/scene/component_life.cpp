@@ -21,11 +21,17 @@ const FrameSystem destroyMarked{Phase::Destruction, 0, &ComponentLife::DestroyMa
 class ComponentsOf {
  public:
   ComponentsOf(std::span<SceneObject* const> roots, bool activeOnly) {
-    if (!Spare().empty()) _all = std::move(Spare().back()), Spare().pop_back();
+    if (!Spare().empty()) {
+      _all = std::move(Spare().back());
+      Spare().pop_back();
+    }
     for (SceneObject* root : roots) Collect(*root, activeOnly);
   }
   ComponentsOf(const ComponentsOf&) = delete;
-  ~ComponentsOf() { _all.clear(), Spare().push_back(std::move(_all)); }
+  ~ComponentsOf() {
+    _all.clear();
+    Spare().push_back(std::move(_all));
+  }
 
   auto begin() const { return _all.begin(); }
   auto end() const { return _all.end(); }
@@ -149,7 +155,12 @@ void ComponentLife::Created(Component& component) {
   if (alive) Start(component);
 }
 
-void ComponentLife::SwitchChanged(Component& component) { MayRun(component) ? Start(component) : Stop(component); }
+void ComponentLife::SwitchChanged(Component& component) {
+  if (MayRun(component))
+    Start(component);
+  else
+    Stop(component);
+}
 
 void ComponentLife::DestroyLater(Entity& what, double delay) {
   AllMarked().push_back({&what, delay > 0 ? Time::Now() + delay - 1e-9 : 0});

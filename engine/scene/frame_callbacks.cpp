@@ -54,7 +54,10 @@ class FrameCallbacks::List {
   void Close(Group& group) {
     uint32_t kept = 0;
     for (Component* component : group.All)
-      if (component) component->_slots[_kind] = kept, group.All[kept++] = component;
+      if (component) {
+        component->_slots[_kind] = kept;
+        group.All[kept++] = component;
+      }
     group.All.resize(kept);
     group.HasHoles = false;
   }

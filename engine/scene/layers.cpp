@@ -53,7 +53,8 @@ LayerMask Layers::Colliding(int layer) {
 }
 
 void Layers::SetCollide(int a, int b, bool collide) {
-  Check(a), Check(b);
+  Check(a);
+  Check(b);
   for (auto [row, bit] : {std::pair(a, b), std::pair(b, a)}) {
     auto& ignored = TheTable().Ignored[size_t(row)];
     ignored = collide ? ignored & ~(1u << bit) : ignored | 1u << bit;
@@ -64,9 +65,15 @@ void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader) {
   LayerMask mask;
   auto add = [&](const JsonNode& node) {
     auto name = node.Text();
-    if (!name) return reader.Expected("the name of a layer");
+    if (!name) {
+      reader.Expected("the name of a layer");
+      return;
+    }
     int layer = Layers::Index(*name);
-    if (layer < 0) return reader.Problem("has no layer \"" + std::string(*name) + "\"");
+    if (layer < 0) {
+      reader.Problem("has no layer \"" + std::string(*name) + "\"");
+      return;
+    }
     mask.Bits |= 1u << layer;
   };
   if (from.Kind() == JsonKind::List)
@@ -79,7 +86,10 @@ void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader) {
 }
 
 void WriteValue(const LayerMask& from, DataWriter& writer) {
-  if (from == Layers::All) return void(writer.Json.Value("Everything"));
+  if (from == Layers::All) {
+    writer.Json.Value("Everything");
+    return;
+  }
   writer.Json.BeginList();
   for (int layer = 0; layer < 32; ++layer)
     if (from.Has(layer) && !Layers::Name(layer).empty()) writer.Json.Value(Layers::Name(layer));

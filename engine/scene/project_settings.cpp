@@ -5,7 +5,10 @@
 namespace {
 struct Meeting {  // these layers meet no others than those
   LayerMask Layers, MeetOnly;
-  void Describe(Fields& f) { f("layers", Layers), f("meetOnly", MeetOnly); }
+  void Describe(Fields& f) {
+    f("layers", Layers);
+    f("meetOnly", MeetOnly);
+  }
 };
 
 struct ProjectFile {
@@ -15,7 +18,11 @@ struct ProjectFile {
   std::vector<std::string> Areas = ProjectSettings::Areas;
   LayerMask Ground = ProjectSettings::Ground;
   void Describe(Fields& f) {
-    f("layers", Layers), f("meetings", Meetings), f("gravity", Gravity), f("areas", Areas), f("ground", Ground);
+    f("layers", Layers);
+    f("meetings", Meetings);
+    f("gravity", Gravity);
+    f("areas", Areas);
+    f("ground", Ground);
   }
 
   bool Meet(int a, int b) const {

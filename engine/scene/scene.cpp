@@ -47,7 +47,10 @@ struct Loaded {
   Ptr<Scene> Active, Lasting;
 };
 Loaded& State() {
-  static auto& state = (std::atexit([] { State() = {}; }), *new Loaded);
+  static auto& state = []() -> auto& {
+    std::atexit([] { State() = {}; });
+    return *new Loaded;
+  }();
   return state;
 }
 }  // namespace

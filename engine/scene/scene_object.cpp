@@ -64,7 +64,10 @@ void SceneObject::SetLayer(int layer, bool wholeTree) {
     if (std::exchange(object._layer, layer) == layer) return;
     for (auto* listener = object._transform->_listeners; listener; listener = listener->_next) listener->LayerChanged();
   };
-  wholeTree ? Walk(change) : change(*this);
+  if (wholeTree)
+    Walk(change);
+  else
+    change(*this);
 }
 
 void SceneObject::Destroy(double delay) {

@@ -33,7 +33,10 @@ void Transform::AddListener(Listener& listener) {
 }
 void Transform::RemoveListener(Listener& listener) {
   for (Listener** at = &_listeners; *at; at = &(*at)->_next)
-    if (*at == &listener) return void(*at = std::exchange(listener._next, nullptr));
+    if (*at == &listener) {
+      *at = std::exchange(listener._next, nullptr);
+      return;
+    }
 }
 
 void Transform::Refresh() const {

@@ -66,7 +66,11 @@ class Transform : public Component {
   void AddListener(Listener& listener);
   void RemoveListener(Listener& listener);
 
-  void Describe(Fields& f) override { f("position", _position), f("rotation", _rotation), f("scale", _scale); }
+  void Describe(Fields& f) override {
+    f("position", _position);
+    f("rotation", _rotation);
+    f("scale", _scale);
+  }
   template <class T> static void Registered(auto& type) {
     Component::Registered<T>(type);
     type.IsTransform = true;

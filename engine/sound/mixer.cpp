@@ -13,8 +13,14 @@ void MixerGroup::Describe(Fields& f) {
   f("volumeParameter", VolumeParameter);
   f("lowpassParameter", LowpassParameter);
 }
-void MixerLevel::Describe(Fields& f) { f("volume", Volume), f("lowpass", Lowpass); }
-void MixerSnapshot::Group::Describe(Fields& f) { f("group", Which), f("level", Level); }
+void MixerLevel::Describe(Fields& f) {
+  f("volume", Volume);
+  f("lowpass", Lowpass);
+}
+void MixerSnapshot::Group::Describe(Fields& f) {
+  f("group", Which);
+  f("level", Level);
+}
 void MixerSnapshot::Describe(Fields& f) { f("groups", Groups); }
 
 namespace {

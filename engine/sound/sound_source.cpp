@@ -55,7 +55,10 @@ double SoundSource::Time() const { return Main() ? std::max(Main()->Time, 0.) : 
 
 void SoundSource::SetTime(double seconds) {
   const Voice* main = Main();
-  if (!main) return void(_start = std::max(seconds, 0.));
+  if (!main) {
+    _start = std::max(seconds, 0.);
+    return;
+  }
   auto& voice = _voices[size_t(main - _voices.data())];
   voice.Time = std::clamp(seconds, 0., voice.Clip ? voice.Clip->Length() : 0);
   voice.Id = ++lastVoice;  // for the port it is another one, which begins there
@@ -75,7 +78,10 @@ void SoundSource::Advance(double seconds) {
     if (!voice.Clip) return true;
     if (voice.Begun == Time::Frame()) return false;  // this frame's time passed before
     double left = seconds;
-    if (voice.Time < 0) left = std::max(left + voice.Time, 0.), voice.Time = std::min(voice.Time + seconds, 0.);
+    if (voice.Time < 0) {
+      left = std::max(left + voice.Time, 0.);
+      voice.Time = std::min(voice.Time + seconds, 0.);
+    }
     voice.Time += left * std::max(Pitch, 0.f);
     const double length = voice.Clip->Length();
     if (voice.Time < length - 1e-6) return false;

@@ -54,7 +54,10 @@ std::string SoundWave::ToWav() const {
   Format format{1, uint16_t(Channels), uint32_t(Rate), uint32_t(Rate) * moment, moment, 16};
   std::string file;
   auto add = [&](const void* data, size_t size) { file.append(static_cast<const char*>(data), size); };
-  auto chunk = [&](const char* name, uint32_t size) { add(name, 4), add(&size, 4); };
+  auto chunk = [&](const char* name, uint32_t size) {
+    add(name, 4);
+    add(&size, 4);
+  };
   chunk("RIFF", 4 + ChunkHeader + sizeof format + ChunkHeader + bytes);
   add("WAVE", 4);
   chunk("fmt ", sizeof format);

@@ -81,8 +81,10 @@ Bitmap Draw(const GlyphWish& wish) {
   FT_Vector shift{wish.Quarter * 16, 0};
   if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
     const auto* picture = reinterpret_cast<FT_BitmapGlyph>(glyph);
-    drawn.Width = int(picture->bitmap.width), drawn.Height = int(picture->bitmap.rows);
-    drawn.Left = picture->left, drawn.Top = picture->top;
+    drawn.Width = int(picture->bitmap.width);
+    drawn.Height = int(picture->bitmap.rows);
+    drawn.Left = picture->left;
+    drawn.Top = picture->top;
     for (int y = 0; y < drawn.Height; ++y) {
       const uint8_t* row = picture->bitmap.buffer + ptrdiff_t(y) * picture->bitmap.pitch;
       drawn.Pixels.insert(drawn.Pixels.end(), row, row + drawn.Width);

@@ -26,7 +26,10 @@ struct OpenTag {
       case Tag::Bold: look.Bold = true; break;
       case Tag::Italic: look.Italic = true; break;
       case Tag::Underline: look.Underlined = true; break;
-      case Tag::Strike: look.Struck = true, look.StrikeTint = Tint; break;
+      case Tag::Strike:
+        look.Struck = true;
+        look.StrikeTint = Tint;
+        break;
       case Tag::Mark: look.Mark = Tint; break;
       case Tag::Link: look.Link = Name; break;
       case Tag::Sprite: look.Sprite = Name; break;
@@ -99,7 +102,11 @@ std::optional<OpenTag> Read(std::string_view text, std::vector<std::string>& nam
 }  // namespace
 
 void MarkedText::Read(std::string_view source, bool tags) {
-  Characters.clear(), Bytes.clear(), LookOf.clear(), Looks.clear(), Names.clear();
+  Characters.clear();
+  Bytes.clear();
+  LookOf.clear();
+  Looks.clear();
+  Names.clear();
   Looks.emplace_back();
   std::vector<OpenTag> open;
   uint16_t current = 0;
@@ -124,7 +131,10 @@ void MarkedText::Read(std::string_view source, bool tags) {
         const auto closed = TagNamed(inside.substr(1));
         if (closed) {
           auto last = std::ranges::find(open.rbegin(), open.rend(), *closed, &OpenTag::What);
-          if (last != open.rend()) open.erase(std::next(last).base()), change();
+          if (last != open.rend()) {
+            open.erase(std::next(last).base());
+            change();
+          }
           at = end + 1;
           continue;
         }

@@ -39,10 +39,12 @@ hb_buffer_t* Buffer() {
 
 void ShapedText::Shape(std::string_view text, const Way& way) {
   Source.Read(text, way.Tags);
-  Clusters.clear(), Glyphs.clear();
+  Clusters.clear();
+  Glyphs.clear();
   _breaksKnown = false;
   _language = way.Language;
-  _ascent = way.Main.Ascent(), _descent = way.Main.Descent();
+  _ascent = way.Main.Ascent();
+  _descent = way.Main.Descent();
   FindDirections(way.RightToLeft);
 
   // A run has one font, size, direction and script. Colours don't part it, so that letters stay joined.
@@ -188,7 +190,8 @@ void ShapedText::BreakLines(float width, std::vector<TextLine>& lines) {
       size = std::max(size, Source.Looks[Clusters[i].Look].Size);
     }
     if (line.First == end) size = 1;
-    line.Ascent = _ascent * size, line.Descent = _descent * size;
+    line.Ascent = _ascent * size;
+    line.Descent = _descent * size;
     lines.push_back(line);
     line = {.First = end};
     advance = 0;

@@ -45,10 +45,17 @@ UiText::~UiText() = default;
 
 void UiText::Describe(Fields& f) {
   UiGraphic::Describe(f);
-  f("text", _text), f("style", _style), f("font", _font), f("size", _size);
-  f("leastSize", _least), f("mostSize", _most);
-  f("align", _align), f("place", _place), f("rightToLeft", _rightToLeft), f("wraps", _wraps),
-      f("readsTags", _readsTags);
+  f("text", _text);
+  f("style", _style);
+  f("font", _font);
+  f("size", _size);
+  f("leastSize", _least);
+  f("mostSize", _most);
+  f("align", _align);
+  f("place", _place);
+  f("rightToLeft", _rightToLeft);
+  f("wraps", _wraps);
+  f("readsTags", _readsTags);
 }
 
 template <class T> void UiText::Set(T& field, const T& value) {
@@ -59,7 +66,10 @@ template <class T> void UiText::Set(T& field, const T& value) {
 void UiText::SetStyle(Name style) { Set(_style, style); }
 void UiText::SetFont(Ptr<Font> font) { Set(_font, font); }
 void UiText::SetSize(float size) { Set(_size, size); }
-void UiText::SetSizeRange(float least, float most) { Set(_least, least), Set(_most, most); }
+void UiText::SetSizeRange(float least, float most) {
+  Set(_least, least);
+  Set(_most, most);
+}
 void UiText::SetAlign(TextAlign align) { Set(_align, align); }
 void UiText::SetPlace(TextPlace place) { Set(_place, place); }
 void UiText::SetRightToLeft(bool rightToLeft) { Set(_rightToLeft, rightToLeft); }
@@ -123,7 +133,10 @@ Vec2 UiText::Measure(ShapedText& text, float size, float width) const {
 
 Vec2 UiText::Preferred(std::string_view text, float width) const {
   const float size = _least < _most ? _most : _size > 0 ? _size : Look().Size;
-  if (text == _text) return Own(), Measure(_shown->Text, size, width);
+  if (text == _text) {
+    Own();
+    return Measure(_shown->Text, size, width);
+  }
   static auto& other = *new ShapedText;
   Shape(other, text);
   return Measure(other, size, width);
@@ -149,7 +162,10 @@ void UiText::LayOut() {
   Shown& shown = *_shown;
   shown.Area = Area().LocalRect();
   shown.Pixels = std::max(PixelsPerUnit(), 1e-3f);
-  shown.Glyphs.clear(), shown.PicturesOf.clear(), shown.Bars.clear(), shown.Baselines.clear();
+  shown.Glyphs.clear();
+  shown.PicturesOf.clear();
+  shown.Bars.clear();
+  shown.Baselines.clear();
   Own();
   const float size = shown.Size = FittingSize(shown.Area.Size());
   shown.Text.BreakLines(_wraps ? shown.Area.Width() / size : Infinity, shown.Lines);
@@ -231,9 +247,13 @@ void UiText::AddGlyphs(uint32_t index, Vec2 pen, float size) {
     if (auto sprite = Assets::Find(name) ? Assets::Load<Sprite>(name).Result() : nullptr)
       image = {sprite->Picture, sprite->Uv(), {}, {1, 1}};
     const float edge = cluster.Advance * size;
-    return add({pen.X, pen.Y - 0.15f * edge}, {edge, edge}, {image, {}, {}, cluster.Look, 0});
+    add({pen.X, pen.Y - 0.15f * edge}, {edge, edge}, {image, {}, {}, cluster.Look, 0});
+    return;
   }
-  if (cluster.Glyphs == 0) return add(pen, {}, {{}, {}, {}, cluster.Look, 0});
+  if (cluster.Glyphs == 0) {
+    add(pen, {}, {{}, {}, {}, cluster.Look, 0});
+    return;
+  }
   for (uint32_t i = cluster.FirstGlyph; i < cluster.FirstGlyph + cluster.Glyphs; ++i) {
     const ShapedGlyph& shaped = shown.Text.Glyphs[i];
     GlyphWish wish{
@@ -428,7 +448,10 @@ size_t UiText::ByteAt(Vec2 point) {
     const Vec2 caret = CaretAt(byte);
     const float middle = caret.Y + UsedFont()->Ascent() * shown.Size / 3;
     const float distance = std::abs(point.Y - middle) * 1000 + std::abs(point.X - caret.X);  // the line comes first
-    if (distance < nearest) nearest = distance, best = byte;
+    if (distance < nearest) {
+      nearest = distance;
+      best = byte;
+    }
   }
   return best;
 }

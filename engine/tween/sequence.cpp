@@ -85,4 +85,7 @@ Sequence& Sequence::At(double seconds, const Tween& part) {
 }
 Sequence& Sequence::Append(const Tween& part) { return At(_body->Length, part); }
 Sequence& Sequence::Join(const Tween& part) { return At(static_cast<Detail::SequenceBody&>(*_body).LatestStart, part); }
-Sequence& Sequence::Pause(double seconds) { return _body->Length += seconds, *this; }
+Sequence& Sequence::Pause(double seconds) {
+  _body->Length += seconds;
+  return *this;
+}

@@ -48,7 +48,10 @@ void TweenBody::Seek(double time) {
 }
 
 void TweenBody::Advance() {
-  if (!Owner || (Tie.Id() && !Tie)) return Kill();
+  if (!Owner || (Tie.Id() && !Tie)) {
+    Kill();
+    return;
+  }
   double passed = Phase == Phase::FixedStep ? Time::FixedStep : _playedIn == Time::Frame() ? 0 : Time::Delta(Clock);
   constexpr double little = 1e-9;  // what a sum of frames may lack
   DelayLeft -= passed;
@@ -60,7 +63,10 @@ void TweenBody::Advance() {
   const int direction = _direction;
   double time = std::clamp(_time + direction * passed, 0., Total());
   if (std::abs(time - Total()) < little) time = Total();
-  if (!Guarded(Owner, [&] { Seek(time); })) return Kill();
+  if (!Guarded(Owner, [&] { Seek(time); })) {
+    Kill();
+    return;
+  }
   if (_direction == direction && _time == time && time == (direction > 0 ? Total() : 0)) Stop(direction > 0);
 }
 
@@ -80,7 +86,10 @@ void TweenBody::Rewind() {
   if (_killed) return;
   bool shown = Guarded(Owner, [&] { Seek(0); });
   DelayLeft = Delay;
-  shown ? Stop(false) : Kill();
+  if (shown)
+    Stop(false);
+  else
+    Kill();
 }
 void TweenBody::Complete() {
   if (_killed || (!Playing() && _begun && _time == Total())) return;
@@ -103,14 +112,38 @@ Task<> TweenBody::Ended() {
 const Tween& Tween::Ease(::Ease ease, float overshoot) const {
   return Ease([=](float t) { return Eased(ease, t, overshoot); });
 }
-const Tween& Tween::Ease(std::function<float(float)> curve) const { return _body->Curve = std::move(curve), *this; }
-const Tween& Tween::Delay(double seconds) const { return _body->Delay = _body->DelayLeft = seconds, *this; }
-const Tween& Tween::Repeat(int runs) const { return _body->Runs = runs, *this; }
-const Tween& Tween::Yoyo(int runs) const { return _body->Yoyo = true, Repeat(runs); }
-const Tween& Tween::On(Clock clock) const { return _body->Clock = clock, *this; }
-const Tween& Tween::In(Phase phase) const { return _body->Phase = phase, *this; }
-const Tween& Tween::TieTo(const Entity* other) const { return _body->Tie = other, *this; }
-const Tween& Tween::Of(const Entity* target) const { return _body->Target = target, *this; }
+const Tween& Tween::Ease(std::function<float(float)> curve) const {
+  _body->Curve = std::move(curve);
+  return *this;
+}
+const Tween& Tween::Delay(double seconds) const {
+  _body->Delay = _body->DelayLeft = seconds;
+  return *this;
+}
+const Tween& Tween::Repeat(int runs) const {
+  _body->Runs = runs;
+  return *this;
+}
+const Tween& Tween::Yoyo(int runs) const {
+  _body->Yoyo = true;
+  return Repeat(runs);
+}
+const Tween& Tween::On(Clock clock) const {
+  _body->Clock = clock;
+  return *this;
+}
+const Tween& Tween::In(Phase phase) const {
+  _body->Phase = phase;
+  return *this;
+}
+const Tween& Tween::TieTo(const Entity* other) const {
+  _body->Tie = other;
+  return *this;
+}
+const Tween& Tween::Of(const Entity* target) const {
+  _body->Target = target;
+  return *this;
+}
 Event<>& Tween::Finished() const { return _body->Finished; }
 
 bool Tween::Playing() const { return _body && _body->Playing(); }
@@ -120,9 +153,18 @@ void Tween::Kill() const {
 void Tween::Complete() const {
   if (auto body = _body) body->Complete();
 }
-const Tween& Tween::Rewind() const { return _body->Rewind(), *this; }
-const Tween& Tween::Play() const { return _body->Play(1), *this; }
-const Tween& Tween::PlayBackwards() const { return _body->Play(-1), *this; }
+const Tween& Tween::Rewind() const {
+  _body->Rewind();
+  return *this;
+}
+const Tween& Tween::Play() const {
+  _body->Play(1);
+  return *this;
+}
+const Tween& Tween::PlayBackwards() const {
+  _body->Play(-1);
+  return *this;
+}
 Task<> Tween::Done(CancelToken token) const {
   if (!_body) return WhenAll({});
   return token ? OrCancelled(_body->Ended(), token) : _body->Ended();

@@ -24,7 +24,8 @@ class Tween {
   const Tween& Of(const Entity* target) const;    // for Tweens::KillAll; else that is the owner
   template <class... F>
   const Tween& OnDone(F&&... handler) const {  // at its end, also by Complete, not if it is killed
-    return Finished().Add(std::forward<F>(handler)...), *this;
+    Finished().Add(std::forward<F>(handler)...);
+    return *this;
   }
 
   bool Playing() const;

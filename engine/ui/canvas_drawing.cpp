@@ -15,7 +15,8 @@ void CanvasDrawing::MarkLook(const Transform& what) {
 
 const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {
   if (!std::exchange(_orderKnown, true) || HasDead()) {
-    _items.clear(), _clips.clear();
+    _items.clear();
+    _clips.clear();
     _isBuilt = false;
     Gather(_canvas.Tf(), 1, -1);
   }
@@ -63,7 +64,10 @@ void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
     if (clip.Above < 0) continue;
     const Clip& above = _clips[size_t(clip.Above)];  // the tighter edge counts, with its own softness
     auto tighten = [](float& edge, float& softness, float other, float otherSoftness, bool lower) {
-      if (lower ? other > edge : other < edge) edge = other, softness = otherSoftness;
+      if (lower ? other > edge : other < edge) {
+        edge = other;
+        softness = otherSoftness;
+      }
     };
     tighten(clip.Place.Min.X, clip.Softness.X, above.Place.Min.X, above.Softness.X, true);
     tighten(clip.Place.Min.Y, clip.Softness.Y, above.Place.Min.Y, above.Softness.Y, true);
@@ -91,15 +95,20 @@ void CanvasDrawing::AddPlaced(std::span<const UiVertex> vertices, const Mat4& pl
 // At once: a large window's mesh has a megabyte or two, and growing into them step by step touches twice as much.
 void CanvasDrawing::ReserveMesh() {
   size_t vertices = 0, indices = 0;
-  for (auto& item : _items)
-    vertices += item.Graphic->Mesh().Vertices.size(), indices += item.Graphic->Mesh().Indices.size();
+  for (auto& item : _items) {
+    vertices += item.Graphic->Mesh().Vertices.size();
+    indices += item.Graphic->Mesh().Indices.size();
+  }
   if (vertices > _mesh.Vertices.capacity()) _mesh.Vertices.reserve(2 * vertices);
   if (indices > _mesh.Indices.capacity()) _mesh.Indices.reserve(2 * indices);
 }
 
 void CanvasDrawing::Build() {
   const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
-  _mesh.Clear(), _batches.clear(), _pictures.clear(), _places.clear();
+  _mesh.Clear();
+  _batches.clear();
+  _pictures.clear();
+  _places.clear();
   ReserveMesh();
   PlaceClips(toCanvas);
   int clip = -1;
@@ -109,7 +118,10 @@ void CanvasDrawing::Build() {
       return _batches.back();
     clip = item.Clip;
     UiBatch made{.Picture = picture.Get(), .Look = look.Get(), .FirstIndex = uint32_t(_mesh.Indices.size())};
-    if (clip >= 0) made.Clip = _clips[size_t(clip)].Place, made.Softness = _clips[size_t(clip)].Softness;
+    if (clip >= 0) {
+      made.Clip = _clips[size_t(clip)].Place;
+      made.Softness = _clips[size_t(clip)].Softness;
+    }
     _pictures.push_back(picture);
     _batches.push_back(made);
     return _batches.back();
@@ -121,7 +133,8 @@ void CanvasDrawing::Build() {
     Mat4 place = graphic.Tf().ToWorldMatrix();
     if (graphic.FitsPixels() && _canvas.Root().Mode() == CanvasMode::Overlay) {
       Vec4& pivot = place.Columns[3];
-      pivot.X = std::round(pivot.X), pivot.Y = std::round(pivot.Y);
+      pivot.X = std::round(pivot.X);
+      pivot.Y = std::round(pivot.Y);
     }
     place = toCanvas * place;
     _places.push_back(graphic.Tf().Changes());

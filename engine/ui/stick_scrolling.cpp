@@ -38,7 +38,10 @@ void TakeFocusAlong(UiEvents& events, const UiScroll& list, MoveDirection direct
   const UiSelectable* control = events.Selected() ? events.Selected()->Find<UiSelectable>().Get() : nullptr;
   // Counted, as links may lead round in a circle.
   for (size_t left = UiSelectable::Active().size(); left > 0 && control && control->Tf().IsUnder(view); --left) {
-    if (view.LocalRect().Contains(control->Area().In(view).Center())) return events.Select(&control->Object());
+    if (view.LocalRect().Contains(control->Area().In(view).Center())) {
+      events.Select(&control->Object());
+      return;
+    }
     control = control->Neighbour(direction);
   }
 }

@@ -24,8 +24,13 @@ UiCanvas* Above(const UiCanvas& canvas) {
 }  // namespace
 
 void UiCanvas::Describe(Fields& f) {
-  f("mode", _mode), f("order", _order), f("sortingLayer", _sortingLayer), f("sortsItself", _sortsItself);
-  f("catchesHits", _catchesHits), f("scale", _scale), f("distance", _distance);
+  f("mode", _mode);
+  f("order", _order);
+  f("sortingLayer", _sortingLayer);
+  f("sortsItself", _sortsItself);
+  f("catchesHits", _catchesHits);
+  f("scale", _scale);
+  f("distance", _distance);
 }
 
 UiCanvas* UiCanvas::Of(const Transform& what) {
@@ -75,7 +80,8 @@ Camera* UiCanvas::ViewCamera() const {
 }
 
 void UiCanvas::ShowIn(Ref<Camera> camera, float distance) {
-  _camera = camera, _distance = distance;
+  _camera = camera;
+  _distance = distance;
   if (_mode == CanvasMode::Overlay) SetMode(CanvasMode::Camera);
 }
 

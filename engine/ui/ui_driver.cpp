@@ -55,7 +55,10 @@ SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> na
 int Likeness(std::string_view a, std::string_view b) {
   int same = 0;
   for (size_t i = 0, k = 0; i < a.size(); ++i)
-    if (size_t at = b.find(char(std::tolower(uint8_t(a[i]))), k); at != b.npos) ++same, k = at + 1;
+    if (size_t at = b.find(char(std::tolower(uint8_t(a[i]))), k); at != b.npos) {
+      ++same;
+      k = at + 1;
+    }
   return same * 100 / int(std::max<size_t>(std::max(a.size(), b.size()), 1));
 }
 
@@ -180,7 +183,8 @@ void UiDriver::Click(std::string_view path) { Click(PlaceOf(path)); }
 
 void UiDriver::Click(Vec2 at) {
   if (_by == By::Mouse) Point(at, false);  // a mouse is there before it is pressed
-  Point(at, true), Point(at, false);
+  Point(at, true);
+  Point(at, false);
 }
 
 void UiDriver::Drag(std::string_view path, Vec2 by, int frames) {

@@ -100,7 +100,10 @@ void UiEvents::Update(Pointer& pointer, const PointerState& state) {
   pointer.Position = state.Position;
   for (int button = 0; button < 3; ++button) {
     PointerEvent& event = pointer.Presses[button].Event;
-    event.Position = state.Position, event.Delta = delta, event.Scroll = state.Scroll, event.Over = hit.Object;
+    event.Position = state.Position;
+    event.Delta = delta;
+    event.Scroll = state.Scroll;
+    event.Over = hit.Object;
   }
   Hover(pointer, hit.Object);
   for (int button = 0; button < 3; ++button) {
@@ -132,7 +135,8 @@ void UiEvents::Hover(Pointer& pointer, SceneObject* over) {
 void UiEvents::Begin(Press& press) {
   PointerEvent& event = press.Event;
   ShowFocus(false);
-  press.IsDown = true, press.IsDragging = false;
+  press.IsDown = true;
+  press.IsDragging = false;
   event.PressPosition = event.Position;
   event.ClickEligible = event.UsesThreshold = true;
   if (HandlerOf<ISelect>(event.Over) != _selected) Select(nullptr);
@@ -209,7 +213,10 @@ void UiEvents::ShowFocus(bool shows) {
 
 void UiEvents::Move(MoveDirection direction) {
   ShowFocus(true);
-  if (_selected && _selected->ActiveInTree()) return Send(_selected, &IMove::OnMove, direction);
+  if (_selected && _selected->ActiveInTree()) {
+    Send(_selected, &IMove::OnMove, direction);
+    return;
+  }
   if (auto* first = UiSelectable::First()) Select(&first->Object());
 }
 

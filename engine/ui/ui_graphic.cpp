@@ -7,7 +7,10 @@
 REGISTER_TYPE(UiGraphic);
 
 void UiGraphic::Describe(Fields& f) {
-  f("tint", _tint), f("catchesHits", _catchesHits), f("reach", _reach), f("surface", _surface);
+  f("tint", _tint);
+  f("catchesHits", _catchesHits);
+  f("reach", _reach);
+  f("surface", _surface);
 }
 
 void UiGraphic::SetTint(Color tint) {

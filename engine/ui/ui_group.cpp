@@ -19,7 +19,9 @@ template <class F> bool AllAbove(const Transform& what, F holds) {
 }  // namespace
 
 void UiGroup::Describe(Fields& f) {
-  f("alpha", _alpha), f("interactable", _interactable), f("blocksHits", _blocksHits);
+  f("alpha", _alpha);
+  f("interactable", _interactable);
+  f("blocksHits", _blocksHits);
   f("ignoresParents", _ignoresParents);
 }
 

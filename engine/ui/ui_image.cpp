@@ -17,8 +17,12 @@ Rect Within(const Rect& area, const Rect& share) { return {Within(area, share.Mi
 
 void UiImage::Describe(Fields& f) {
   UiGraphic::Describe(f);
-  f("sprite", _sprite), f("mode", _mode), f("fill", _fill), f("fillFrom", _fillFrom);
-  f("keepsAspect", _keepsAspect), f("leastAlpha", LeastAlpha);
+  f("sprite", _sprite);
+  f("mode", _mode);
+  f("fill", _fill);
+  f("fillFrom", _fillFrom);
+  f("keepsAspect", _keepsAspect);
+  f("leastAlpha", LeastAlpha);
 }
 
 void UiImage::Show(Ptr<Sprite> sprite) {
@@ -53,15 +57,18 @@ void UiImage::BuildMesh(UiDrawing& mesh) {
   const Rect place = Place();
   if (_sprite) mesh.Show(_sprite->Picture);
   switch (_mode) {
-    case ImageMode::Plain: return mesh.AddQuad(place, _sprite ? _sprite->Uv() : WholeUv, Tint());
-    case ImageMode::Sliced: return AddSliced(mesh, place);
-    case ImageMode::Tiled: return AddTiled(mesh, place);
-    case ImageMode::Filled: return AddFilled(mesh, place);
+    case ImageMode::Plain: mesh.AddQuad(place, _sprite ? _sprite->Uv() : WholeUv, Tint()); return;
+    case ImageMode::Sliced: AddSliced(mesh, place); return;
+    case ImageMode::Tiled: AddTiled(mesh, place); return;
+    case ImageMode::Filled: AddFilled(mesh, place); return;
   }
 }
 
 void UiImage::AddSliced(UiDrawing& mesh, const Rect& place) const {
-  if (!_sprite) return mesh.AddQuad(place, WholeUv, Tint());
+  if (!_sprite) {
+    mesh.AddQuad(place, WholeUv, Tint());
+    return;
+  }
   const Rect uv = _sprite->Uv();
   const Vec2 pixels = _sprite->Pixels().Size();
   const Vec4 border = _sprite->Border;
@@ -83,7 +90,10 @@ void UiImage::AddSliced(UiDrawing& mesh, const Rect& place) const {
 }
 
 void UiImage::AddTiled(UiDrawing& mesh, const Rect& place) const {
-  if (!_sprite) return mesh.AddQuad(place, WholeUv, Tint());
+  if (!_sprite) {
+    mesh.AddQuad(place, WholeUv, Tint());
+    return;
+  }
   const float unit = PixelOf(*_sprite);
   Vec2 tile = _sprite->Pixels().Size() * unit;
   tile = {std::max({tile.X, place.Width() / MostTiles, 1.f}), std::max({tile.Y, place.Height() / MostTiles, 1.f})};
@@ -104,7 +114,10 @@ void UiImage::AddFilled(UiDrawing& mesh, const Rect& place) const {
     case FillFrom::Lower: share.Max.Y = _fill; break;
     case FillFrom::Upper: share.Min.Y = 1 - _fill; break;
     default:
-      if (_fill < 1) return AddWedge(mesh, place, uv);
+      if (_fill < 1) {
+        AddWedge(mesh, place, uv);
+        return;
+      }
   }
   mesh.AddQuad(Within(place, share), Within(uv, share), Tint());
 }

@@ -51,7 +51,10 @@ class Pointers {
     if (event.Phase == FingerPhase::Moved) return;
     HandOn();
     if (event.Phase == FingerPhase::Down) return;
-    event.Phase == FingerPhase::Lost ? Lose(finger) : Remove(finger);
+    if (event.Phase == FingerPhase::Lost)
+      Lose(finger);
+    else
+      Remove(finger);
   }
 
   void FollowMouse(const InputEvent& event) {
@@ -68,7 +71,10 @@ class Pointers {
 
   size_t IndexOf(int id, Ref<InputDevice> device) {
     const size_t index = size_t(std::ranges::find(_states, id, &PointerState::Id) - _states.begin());
-    if (index == _states.size()) _states.emplace_back(id), _devices.emplace_back();
+    if (index == _states.size()) {
+      _states.emplace_back(id);
+      _devices.emplace_back();
+    }
     _devices[index] = device;
     return index;
   }
@@ -109,7 +115,10 @@ void HandleFocus(UiEvents& events) {
   repeater.Update(direction, [&] { events.Move(MoveDirection(direction)); });
   StickScrolling::Scroll(events, Input::Value(PadControl::RightStick), float(Time::Delta(Clock::Unscaled)));
   for (ControlId key : {ControlId(Key::Enter), ControlId(Key::NumpadEnter), ControlId(PadControl::ButtonSouth)})
-    if (Input::PressedThisUpdate(key)) return events.Submit();
+    if (Input::PressedThisUpdate(key)) {
+      events.Submit();
+      return;
+    }
 }
 
 void HandleTyping(Ref<UiInputField> field) {

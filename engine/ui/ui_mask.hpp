@@ -16,7 +16,10 @@ class UiMask : public Component, public IHitFilter {
 
   void OnEnabled() override;
   void OnDisabled() override;
-  void Describe(Fields& f) override { f("softness", _softness), f("insets", _insets); }
+  void Describe(Fields& f) override {
+    f("softness", _softness);
+    f("insets", _insets);
+  }
 
  private:
   Rect Inside() const;

@@ -6,7 +6,9 @@ REGISTER_TYPE(UiRawImage);
 
 void UiRawImage::Describe(Fields& f) {
   UiGraphic::Describe(f);
-  f("picture", _picture), f("uvMin", _uv.Min), f("uvMax", _uv.Max);
+  f("picture", _picture);
+  f("uvMin", _uv.Min);
+  f("uvMax", _uv.Max);
 }
 
 void UiRawImage::Show(Ptr<Texture> picture) {

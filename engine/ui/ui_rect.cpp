@@ -9,8 +9,11 @@ REGISTER_TYPE(UiRect);
 
 void UiRect::Describe(Fields& f) {
   Transform::Describe(f);
-  f("anchorMin", _anchorMin), f("anchorMax", _anchorMax), f("pivot", _pivot);
-  f("anchoredPosition", _anchoredPosition), f("sizeDelta", _sizeDelta);
+  f("anchorMin", _anchorMin);
+  f("anchorMax", _anchorMax);
+  f("pivot", _pivot);
+  f("anchoredPosition", _anchoredPosition);
+  f("sizeDelta", _sizeDelta);
 }
 
 UiRect* UiRect::Above() const { return As<UiRect>(Parent()); }
@@ -47,10 +50,17 @@ void UiRect::MarkLength(Axis axis) {
   MarkUnplaced();
   if (!std::exchange(_lengthKnown[i], false)) return;
   _isLaidOut[1] = false;
-  if (axis == Axis::X) _isLaidOut[0] = false, MarkHeightWishes();
+  if (axis == Axis::X) {
+    _isLaidOut[0] = false;
+    MarkHeightWishes();
+  }
   for (Transform* child : Children())
-    if (auto* rect = As<UiRect>(child))
-      On(axis, rect->_anchorMin) == On(axis, rect->_anchorMax) ? rect->MarkUnplaced() : rect->MarkLength(axis);
+    if (auto* rect = As<UiRect>(child)) {
+      if (On(axis, rect->_anchorMin) == On(axis, rect->_anchorMax))
+        rect->MarkUnplaced();
+      else
+        rect->MarkLength(axis);
+    }
   LayoutPass::NoteSize(*this);
 }
 
@@ -61,15 +71,18 @@ void UiRect::MarkHeightWishes() {
 
 void UiRect::SetAnchors(Vec2 min, Vec2 max) {
   if (min == _anchorMin && max == _anchorMax) return;
-  _anchorMin = min, _anchorMax = max;
-  MarkLength(Axis::X), MarkLength(Axis::Y);
+  _anchorMin = min;
+  _anchorMax = max;
+  MarkLength(Axis::X);
+  MarkLength(Axis::Y);
 }
 
 void UiRect::SetPivot(Vec2 pivot) {
   if (pivot == _pivot) return;
   _pivot = pivot;
   _toldSize = {-1, -1};  // meshes and children lie around it
-  MarkLength(Axis::X), MarkLength(Axis::Y);
+  MarkLength(Axis::X);
+  MarkLength(Axis::Y);
 }
 
 void UiRect::SetAnchoredPosition(Vec2 position) {

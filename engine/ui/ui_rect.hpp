@@ -30,7 +30,11 @@ class UiRect : public Transform {
 
   Vec2 Size() const { return {Length(Axis::X), Length(Axis::Y)}; }
   float Length(Axis axis) const;
-  void SetSize(Vec2 size) { SetLength(Axis::X, size.X), SetLength(Axis::Y, size.Y); }  // with any anchors
+  // Works with any anchors.
+  void SetSize(Vec2 size) {
+    SetLength(Axis::X, size.X);
+    SetLength(Axis::Y, size.Y);
+  }
   void SetLength(Axis axis, float length);                                             // the pivot stays where it is
   void Place(Axis axis, float from, float length);  // so far from the parent's left or upper edge, as layout groups do
   void Fill();                                      // lies over the whole parent

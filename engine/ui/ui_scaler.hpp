@@ -9,5 +9,8 @@ class UiScaler : public Component {
   float Match = 0;             // 0: as many units wide, 1: as many high, or something between
 
   float ScaleFor(Vec2 screen) const;
-  void Describe(Fields& f) override { f("reference", Reference), f("match", Match); }
+  void Describe(Fields& f) override {
+    f("reference", Reference);
+    f("match", Match);
+  }
 };

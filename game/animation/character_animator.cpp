@@ -17,7 +17,10 @@ StateInfo Newest(const Animator& animator, int layer) {
 }
 }  // namespace
 
-void CharacterAnimator::Describe(Fields& f) { f("animator", _animator, Fill::Child), f("events", _events); }
+void CharacterAnimator::Describe(Fields& f) {
+  f("animator", _animator, Fill::Child);
+  f("events", _events);
+}
 
 void CharacterAnimator::Initialize() {
   if (_initialized) return;

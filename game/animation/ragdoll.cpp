@@ -10,7 +10,10 @@ namespace {
 constexpr float PushRadius = 10;
 }
 
-void Ragdoll::Describe(Fields& f) { f("bodies", _bodies, Fill::Child), f("root", _root); }
+void Ragdoll::Describe(Fields& f) {
+  f("bodies", _bodies, Fill::Child);
+  f("root", _root);
+}
 
 void Ragdoll::Activate(Vec3 origin, float pushForce) {
   if (_root) _root->Object().SetActive(false);  // bodies and joints enter the world anew, where the pose has left them

@@ -4,7 +4,11 @@
 
 REGISTER_TYPE(AudioEffectPlayer);
 
-void AudioEffectPlayer::Describe(Fields& f) { f("fx", _fx), f("playOnEnable", _playOnEnable), f("twoD", _twoD); }
+void AudioEffectPlayer::Describe(Fields& f) {
+  f("fx", _fx);
+  f("playOnEnable", _playOnEnable);
+  f("twoD", _twoD);
+}
 
 void AudioEffectPlayer::OnEnabled() {
   if (_playOnEnable) Play();
@@ -14,5 +18,8 @@ void AudioEffectPlayer::Play() { PlayConcrete(_fx); }
 
 void AudioEffectPlayer::PlayConcrete(Ref<AudioEffect> sfx) {
   if (!Enabled()) return;
-  _twoD ? SoundManager::PlaySfx2D(sfx) : SoundManager::PlaySfx(Tf().Position(), sfx);
+  if (_twoD)
+    SoundManager::PlaySfx2D(sfx);
+  else
+    SoundManager::PlaySfx(Tf().Position(), sfx);
 }

@@ -65,8 +65,18 @@ void SoundManager::OnCreated() {
   PauseStack::PauseChanged.Add(this, &SoundManager::OnPauseChanged);
   DistructingLowpassCutoffNormalizedValueScaler.ValuesChanged.Add(this,
                                                                   [this](ExtraValuesCollection&) { ApplyLowpass(); });
-  Application::PauseChanged.Add(this, [this](bool paused) { paused ? Mute(AppPaused) : UnMute(AppPaused); });
-  Application::FocusChanged.Add(this, [this](bool focused) { focused ? UnMute(FocusLost) : Mute(FocusLost); });
+  Application::PauseChanged.Add(this, [this](bool paused) {
+    if (paused)
+      Mute(AppPaused);
+    else
+      UnMute(AppPaused);
+  });
+  Application::FocusChanged.Add(this, [this](bool focused) {
+    if (focused)
+      UnMute(FocusLost);
+    else
+      Mute(FocusLost);
+  });
   Instance = this;
 }
 
@@ -79,7 +89,10 @@ void SoundManager::OnFrame() {
 }
 
 void SoundManager::OnPauseChanged(bool paused) {
-  paused ? PushSnapshot(PausedGame, PauseSnapshot, PauseTransition) : RemoveSnapshot(PausedGame, PauseTransition);
+  if (paused)
+    PushSnapshot(PausedGame, PauseSnapshot, PauseTransition);
+  else
+    RemoveSnapshot(PausedGame, PauseTransition);
 }
 
 void SoundManager::ApplyLowpass() {

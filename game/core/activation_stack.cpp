@@ -37,5 +37,8 @@ void ActivationStack::ForceRestoreWithoutNotify() {
 
 void ActivationStack::Tell(bool active) {
   StateChanged.Raise(active);
-  active ? Activated.Raise() : Deactivated.Raise();
+  if (active)
+    Activated.Raise();
+  else
+    Deactivated.Raise();
 }

@@ -45,7 +45,10 @@ template <class T> class EncryptedProperty final : public IObservableProperty<T>
   }
 
   using Base::operator=;
-  EncryptedProperty& operator=(const EncryptedProperty& other) { return SetValue(other.Value()), *this; }
+  EncryptedProperty& operator=(const EncryptedProperty& other) {
+    SetValue(other.Value());
+    return *this;
+  }
 
  private:
   const T _default;

@@ -74,7 +74,8 @@ bool IsInside(const Rect& outer, const Rect& inner) { return TryGetIntersection(
 Vec2 Sort1D(Vec2 segment) { return {std::min(segment.X, segment.Y), std::max(segment.X, segment.Y)}; }
 
 static float Overlap(Vec2 first, Vec2 second) {  // negative for a gap
-  first = Sort1D(first), second = Sort1D(second);
+  first = Sort1D(first);
+  second = Sort1D(second);
   return std::min(first.Y, second.Y) - std::max(first.X, second.X);
 }
 bool IsIntersects1D(Vec2 first, Vec2 second) { return Overlap(first, second) >= 0; }

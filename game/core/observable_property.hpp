@@ -51,7 +51,10 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
   friend bool operator==(const IObservableProperty& property, const V& value) {
     return property.Value() == value;
   }
-  IObservableProperty& operator=(T value) { return SetValue(std::move(value)), *this; }
+  IObservableProperty& operator=(T value) {
+    SetValue(std::move(value));
+    return *this;
+  }
   IObservableProperty& operator=(const IObservableProperty& other) { return *this = T(other.Value()); }
   IObservableProperty& operator+=(const T& by) { return *this = T(Value() + by); }
   IObservableProperty& operator-=(const T& by) { return *this = T(Value() - by); }
@@ -123,7 +126,10 @@ template <class T> class ObservableProperty final : public IObservableProperty<T
   std::string_view ValueText(TextRoom& room) const override { return ToValueText(_value, room); }
 
   using Base::operator=;
-  ObservableProperty& operator=(const ObservableProperty& other) { return SetValue(other._value), *this; }
+  ObservableProperty& operator=(const ObservableProperty& other) {
+    SetValue(other._value);
+    return *this;
+  }
   const T* operator->() const { return &_value; }
 
  private:

@@ -47,7 +47,10 @@ class Writer {
     return !(child.Tags & _skip) && child.Kind != TreeElementKind::OldSection;
   }
   void WriteChild(JsonWriter& json, TreeElement& child) {
-    if (auto* section = child.AsContainer()) return Write(*section);
+    if (auto* section = child.AsContainer()) {
+      Write(*section);
+      return;
+    }
     const std::string_view text = child.AsProperty()->ValueText(_room);
     if (child.Kind == TreeElementKind::Value)
       json.Value(text);

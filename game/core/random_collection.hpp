@@ -12,12 +12,21 @@ template <class T> struct ProbabilityPair {
   T Item{};
   float Weight = 0;
 
-  void Describe(Fields& f) { f("weight", Weight), f("item", Item); }
+  void Describe(Fields& f) {
+    f("weight", Weight);
+    f("item", Item);
+  }
   friend void ReadValue(ProbabilityPair& to, const JsonNode& from, DataReader& reader) {
-    if (from.Count() != 2) return reader.Expected("[weight, item]");
+    if (from.Count() != 2) {
+      reader.Expected("[weight, item]");
+      return;
+    }
     size_t next = 0;
     reader.ReadItems(from, [&](size_t, const JsonNode& value) {
-      next++ ? reader.Read(to.Item, value) : reader.Read(to.Weight, value);
+      if (next++)
+        reader.Read(to.Item, value);
+      else
+        reader.Read(to.Weight, value);
     });
   }
   friend void WriteValue(const ProbabilityPair& from, DataWriter& writer) {

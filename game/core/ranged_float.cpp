@@ -9,12 +9,18 @@ float RangedFloat::GetRandom(RandomStream* rnd, FunctionRef<float(float)> remap)
 }
 
 void ReadValue(RangedFloat& to, const JsonNode& from, DataReader& reader) {
-  if (auto both = from.Number()) return void(to = float(*both));
+  if (auto both = from.Number()) {
+    to = float(*both);
+    return;
+  }
   Vec2 ends;
   reader.Read(ends, from);
-  to.MinValue = ends.X, to.MaxValue = ends.Y;
+  to.MinValue = ends.X;
+  to.MaxValue = ends.Y;
 }
 void WriteValue(const RangedFloat& from, DataWriter& writer) {
-  from.MinValue == from.MaxValue ? void(writer.Json.Value(from.MinValue))
-                                 : writer.Write(Vec2{from.MinValue, from.MaxValue});
+  if (from.MinValue == from.MaxValue)
+    writer.Json.Value(from.MinValue);
+  else
+    writer.Write(Vec2{from.MinValue, from.MaxValue});
 }

@@ -107,7 +107,9 @@ std::optional<DateTime> ToDate(std::string_view text) {
   Scanner scan{text};
   std::optional<int> year, month, day, hour = 0, minute = 0, second = 0, ticks = 0;
   if (text.find('-') == 4) {  // 2024-03-05T18:30:00
-    year = scan.Digits(4, 4), scan.Take('-'), month = scan.Digits(1, 2);
+    year = scan.Digits(4, 4);
+    scan.Take('-');
+    month = scan.Digits(1, 2);
     if (!scan.Take('-')) return std::nullopt;
     day = scan.Digits(1, 2);
   } else {  // 03/05/2024 18:30:00
@@ -145,7 +147,12 @@ std::optional<TimeSpan> ToSpan(std::string_view text) {
   }
   if (scan.Take(':')) minutes = scan.Digits(1, 2);
   if (scan.Take(':')) seconds = scan.Digits(1, 2);
-  if (scan.Take(':')) days = hours, hours = minutes, minutes = seconds, seconds = scan.Digits(1, 2);
+  if (scan.Take(':')) {
+    days = hours;
+    hours = minutes;
+    minutes = seconds;
+    seconds = scan.Digits(1, 2);
+  }
   if (scan.Take('.')) ticks = scan.Fraction();
   if (!scan.Rest.empty() || !days || !hours || !minutes || !seconds || !ticks) return std::nullopt;
   if (*days > 10'675'199 || *hours > 23 || *minutes > 59 || *seconds > 59) return std::nullopt;

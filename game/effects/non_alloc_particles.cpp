@@ -12,7 +12,10 @@ struct Placement {
   Quat Rotation;
   Vec3 LossyScale;
 
-  void Apply(Transform& root) const { root.SetPose(Position, Rotation), root.SetLocalScale(LossyScale); }
+  void Apply(Transform& root) const {
+    root.SetPose(Position, Rotation);
+    root.SetLocalScale(LossyScale);
+  }
 };
 
 void Fire(ParticleSystem& system) {
@@ -37,7 +40,10 @@ class DelayedBurster : public Component {
   }
 
   void OnFrame() override {
-    if (_bursts.empty()) return SetEnabled(false);
+    if (_bursts.empty()) {
+      SetEnabled(false);
+      return;
+    }
     for (size_t i = 0; i < _bursts.size();) {
       DelayedBurst& burst = _bursts[i];
       const bool isUnscaled = burst.BurstParticles && burst.BurstParticles->Main.UnscaledTime;
@@ -46,7 +52,10 @@ class DelayedBurster : public Component {
         ++i;
         continue;
       }
-      if (burst.Root && burst.BurstParticles) burst.Place.Apply(*burst.Root), Fire(*burst.BurstParticles);
+      if (burst.Root && burst.BurstParticles) {
+        burst.Place.Apply(*burst.Root);
+        Fire(*burst.BurstParticles);
+      }
       burst = _bursts.back();
       _bursts.pop_back();
     }
@@ -76,7 +85,10 @@ struct Particles {
     for (auto system : Systems) {
       if (!system) continue;
       const float delay = system->Main.StartDelay.Max;
-      delay > 0 ? DelayedBurster::Add({delay, Root, system, place}) : Fire(*system);
+      if (delay > 0)
+        DelayedBurster::Add({delay, Root, system, place});
+      else
+        Fire(*system);
     }
   }
 };
@@ -84,7 +96,10 @@ struct Particles {
 Table<Ref<ParticleSystem>, Particles> vfxInstances;
 }  // namespace
 
-START_UP(ResetStatics, [] { vfxInstances.Clear(), DelayedBurster::Current = nullptr; });
+START_UP(ResetStatics, [] {
+  vfxInstances.Clear();
+  DelayedBurster::Current = nullptr;
+});
 
 void NonAllocParticles::SpawnVfx(Ref<ParticleSystem> effect, Vec3 position, Quat rotation, Vec3 lossyScale) {
   if (!effect) return;

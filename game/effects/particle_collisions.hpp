@@ -20,7 +20,10 @@ class ParticleCollisionEventHandler : public Component {
 class ParticleCollisionSfx : public Component {
  public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f("particles", _particles, Fill::Self), f("sfx", _sfx); }
+  void Describe(Fields& f) override {
+    f("particles", _particles, Fill::Self);
+    f("sfx", _sfx);
+  }
 
  private:
   Ref<ParticleSystem> _particles;

@@ -6,7 +6,10 @@
 
 void ParticleEmitterShape::EmitFrom(Ref<ParticleSystem> particles, Ref<Renderer> renderer) {
   if (!particles || !renderer) return;
-  if (!CanSample(*renderer)) return FitToBounds(*particles, *renderer);
+  if (!CanSample(*renderer)) {
+    FitToBounds(*particles, *renderer);
+    return;
+  }
   particles->Shape.Kind = ParticleShapeKind::Surface;
   particles->Shape.Source = renderer;
 }

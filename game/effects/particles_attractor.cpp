@@ -10,7 +10,9 @@ constexpr float OnTarget = 0.01f;
 
 // From 0, never 1, and the same throughout a particle's life.
 float ChanceOf(uint32_t seed) {
-  seed ^= seed << 13, seed ^= seed >> 17, seed ^= seed << 5;
+  seed ^= seed << 13;
+  seed ^= seed >> 17;
+  seed ^= seed << 5;
   return std::bit_cast<float>(0x3F800000u | seed >> 9) - 1;
 }
 }  // namespace
@@ -37,12 +39,18 @@ void ParticlesAttractor::Attract(ParticleSystem& particles, float seconds) {
     const float ramp = Clamp01(particle.Age * 100 * AccelerationFactor);
     particle.Velocity = (target - particle.Position) / distance * speed * ramp;
     particle.Position += particle.Velocity * seconds;
-    if (distance < DissolveRange) particle.Age = 1, ++_dissolvedCount;
+    if (distance < DissolveRange) {
+      particle.Age = 1;
+      ++_dissolvedCount;
+    }
   }
 }
 
 void ParticlesAttractor::Describe(Fields& f) {
-  f("attractTo", AttractTo), f("dissolveRange", DissolveRange);
-  f("attractionDurationMin", AttractionDurationMin), f("attractionDurationMax", AttractionDurationMax);
-  f("minSpeed", MinSpeed), f("accelerationFactor", AccelerationFactor);
+  f("attractTo", AttractTo);
+  f("dissolveRange", DissolveRange);
+  f("attractionDurationMin", AttractionDurationMin);
+  f("attractionDurationMax", AttractionDurationMax);
+  f("minSpeed", MinSpeed);
+  f("accelerationFactor", AccelerationFactor);
 }

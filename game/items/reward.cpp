@@ -8,16 +8,28 @@
 REGISTER_TYPE(NonItemReward);
 
 void Reward::Describe(Fields& f) {
-  f("item", Item), f("itemDurability", ItemDurability), f("itemsCount", ItemsCount);
-  f("forceModifiersRating", ForceModifiersRating), f("currency", Currency);
-  f("exp", Exp), f("statsPoints", StatsPoints), f("masteryPoints", MasteryPoints), f("nonItem", NonItem);
+  f("item", Item);
+  f("itemDurability", ItemDurability);
+  f("itemsCount", ItemsCount);
+  f("forceModifiersRating", ForceModifiersRating);
+  f("currency", Currency);
+  f("exp", Exp);
+  f("statsPoints", StatsPoints);
+  f("masteryPoints", MasteryPoints);
+  f("nonItem", NonItem);
 }
 
 void ReadValue(CurrencyAmount& to, const JsonNode& from, DataReader& reader) {
-  if (from.Count() != 2) return reader.Expected("[amount, currency]");
+  if (from.Count() != 2) {
+    reader.Expected("[amount, currency]");
+    return;
+  }
   size_t next = 0;
   reader.ReadItems(from, [&](size_t, const JsonNode& value) {
-    next++ ? reader.Read(to.Currency, value) : reader.Read(to.Amount, value);
+    if (next++)
+      reader.Read(to.Currency, value);
+    else
+      reader.Read(to.Amount, value);
   });
 }
 

@@ -46,5 +46,8 @@ class NonItemReward : public Asset {
 struct ResourceCount {
   Ptr<ItemData> Resource;
   int Count = 0;
-  void Describe(Fields& f) { f("resource", Resource, Fill::Required), f("count", Count); }
+  void Describe(Fields& f) {
+    f("resource", Resource, Fill::Required);
+    f("count", Count);
+  }
 };

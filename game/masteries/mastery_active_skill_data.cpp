@@ -4,7 +4,8 @@ REGISTER_TYPE(MasteryActiveSkillData);
 
 void MasteryActiveSkillData::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("manaPrice", _manaPrice), f("cooldown", _cooldown);
+  f("manaPrice", _manaPrice);
+  f("cooldown", _cooldown);
 }
 
 void MasteryActiveSkillData::AddDetails(int level, std::vector<LocString>& lines) const {

@@ -9,4 +9,7 @@ Mastery& MasteryData::StoreOf(MasteryTree tree) {
   return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries[EnumName(tree)];
 }
 
-void MasteryData::Describe(Fields& f) { f("uiMasteryTreeTemplate", UiMasteryTreeTemplate), f("icon", Icon); }
+void MasteryData::Describe(Fields& f) {
+  f("uiMasteryTreeTemplate", UiMasteryTreeTemplate);
+  f("icon", Icon);
+}

@@ -33,8 +33,12 @@ std::vector<LocString> MasterySkillData::GetDetailsForLevel(int level) const {
 }
 
 void MasterySkillData::Describe(Fields& f) {
-  f("guid", _guid, Fill::Required), f("icon", Icon), f("name", Name), f("description", Description);
-  f("dependsOn", _dependsOn), f("dependsOnAny", _dependsOnAny);
+  f("guid", _guid, Fill::Required);
+  f("icon", Icon);
+  f("name", Name);
+  f("description", Description);
+  f("dependsOn", _dependsOn);
+  f("dependsOnAny", _dependsOnAny);
 }
 
 void MasterySkillData::OnLoaded() {

@@ -12,4 +12,7 @@ Task<> GooglePlayAchievementsProvider::SetStepsAtLeast(std::string achievementId
   co_await _client->SetStepsAtLeast(achievementId, steps);
 }
 
-Task<> GooglePlayAchievementsProvider::OpenGui() { co_return _client->ShowAll(); }
+Task<> GooglePlayAchievementsProvider::OpenGui() {
+  _client->ShowAll();
+  co_return;
+}

@@ -8,7 +8,10 @@ Task<> UmpGdprProvider::RequestGDPR() {
   try {
     std::string error = co_await _client->Update();
     if (error.empty()) error = co_await _client->ShowFormIfRequired();
-    if (!error.empty()) co_return Log::Error("{}", error);
+    if (!error.empty()) {
+      Log::Error("{}", error);
+      co_return;
+    }
   } catch (const std::exception& error) { Log::Exception(error); }
   Log::Info("RequestGDPR. Done.");
 }

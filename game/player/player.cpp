@@ -25,17 +25,34 @@ Player::~Player() = default;
 void Player::Describe(Fields& f) {
   CharacterBase::Describe(f);
   f("isMenuPlayer", _isMenuPlayer);
-  f("attacker", _attacker, Fill::Self), f("blocker", _blocker, Fill::Self), f("exhaustion", _exhaustion, Fill::Self);
-  f("skills", _skills, Fill::Self), f("stats", _stats, Fill::Self), f("playerEquipment", _playerEquipment, Fill::Self);
-  f("potions", _potions, Fill::Self), f("interactor", _interactor, Fill::Child);
-  f("targetFinder", _targetFinder, Fill::Child), f("input", _input, Fill::Self), f("mover", _mover, Fill::Self);
-  f("footSteps", _footSteps, Fill::Self), f("stamina", _stamina, Fill::Self), f("mana", _mana, Fill::Self);
-  f("energyShield", _energyShield, Fill::Self), f("energyShieldOverflow", _energyShieldOverflow, Fill::Self);
-  f("poisonHealth", _poisonHealth, Fill::Self), f("rigidBody", _body, Fill::Self), f("collider", _collider, Fill::Self);
-  f("coinsAttractPoint", _coinsAttractPoint, Fill::Required), f("cameraImpulse", _cameraImpulse, Fill::Self);
+  f("attacker", _attacker, Fill::Self);
+  f("blocker", _blocker, Fill::Self);
+  f("exhaustion", _exhaustion, Fill::Self);
+  f("skills", _skills, Fill::Self);
+  f("stats", _stats, Fill::Self);
+  f("playerEquipment", _playerEquipment, Fill::Self);
+  f("potions", _potions, Fill::Self);
+  f("interactor", _interactor, Fill::Child);
+  f("targetFinder", _targetFinder, Fill::Child);
+  f("input", _input, Fill::Self);
+  f("mover", _mover, Fill::Self);
+  f("footSteps", _footSteps, Fill::Self);
+  f("stamina", _stamina, Fill::Self);
+  f("mana", _mana, Fill::Self);
+  f("energyShield", _energyShield, Fill::Self);
+  f("energyShieldOverflow", _energyShieldOverflow, Fill::Self);
+  f("poisonHealth", _poisonHealth, Fill::Self);
+  f("rigidBody", _body, Fill::Self);
+  f("collider", _collider, Fill::Self);
+  f("coinsAttractPoint", _coinsAttractPoint, Fill::Required);
+  f("cameraImpulse", _cameraImpulse, Fill::Self);
   f("cameraFollowGroup", _cameraFollowGroup, Fill::Child);
-  f("getHitSfx", _getHitSfxRef), f("lifeLeechHitSfx", _lifeLeechHitRef), f("respawnSfx", _respawnSfxRef);
-  f("defeatSfx", _defeatSfxRef), f("deathSfx", _deathSfxRef), f("stunSfx", _stunSfxRef);
+  f("getHitSfx", _getHitSfxRef);
+  f("lifeLeechHitSfx", _lifeLeechHitRef);
+  f("respawnSfx", _respawnSfxRef);
+  f("defeatSfx", _defeatSfxRef);
+  f("deathSfx", _deathSfxRef);
+  f("stunSfx", _stunSfxRef);
 }
 
 // The parts hear of a hit or a death in the order in which they are made here.

@@ -5,7 +5,10 @@
 REGISTER_TYPE(HangDownAroundAxis);
 
 void HangDownAroundAxis::Describe(Fields& f) {
-  f("target", _target), f("axis", _axis), f("hangDirection", _hangDirection), f("smoothing", _smoothing);
+  f("target", _target);
+  f("axis", _axis);
+  f("hangDirection", _hangDirection);
+  f("smoothing", _smoothing);
 }
 
 void HangDownAroundAxis::OnCreated() {

@@ -11,7 +11,10 @@ class TrackTransform : public Component {
   void OnEnabled() override;
   void OnDisabled() override { _afterCloth = nullptr; }
   void OnLateFrame() override { Track(); }
-  void Describe(Fields& f) override { f("source", Source), f("trackAfterCloth", TrackAfterCloth); }
+  void Describe(Fields& f) override {
+    f("source", Source);
+    f("trackAfterCloth", TrackAfterCloth);
+  }
 
  private:
   void Track();

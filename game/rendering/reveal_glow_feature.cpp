@@ -46,8 +46,10 @@ void RevealGlowFeature::Add(Ref<Renderer> renderer, Kind kind) {
   auto& members = state.Members[int(kind)];
   if (!renderer || std::ranges::find(members, renderer) != members.end()) return;
   members.push_back(renderer);
-  if ((renderer->RenderingLayers & AllGlowLayers) == AllGlowLayers)
-    return state.EverythingMembers[int(kind)].push_back(renderer);
+  if ((renderer->RenderingLayers & AllGlowLayers) == AllGlowLayers) {
+    state.EverythingMembers[int(kind)].push_back(renderer);
+    return;
+  }
   uint32_t layer = RenderingLayer(kind);
   if (renderer->RenderingLayers & layer) return;  // its own
   renderer->RenderingLayers |= layer;
@@ -106,7 +108,10 @@ void RevealGlowFeature::AddRenderPasses(Camera& camera, std::vector<OverridePass
       pass.ExceptAllOf = 0;
       pass.ShaderPass = single;
       for (auto& renderer : state.EverythingMembers[kind])
-        if (renderer && renderer->Running()) pass.Only = renderer.Get(), passes.push_back(pass);
+        if (renderer && renderer->Running()) {
+          pass.Only = renderer.Get();
+          passes.push_back(pass);
+        }
     };
     add(VisiblePass, EverythingVisiblePass);
     if (look.ThroughWalls) add(HiddenPass, EverythingHiddenPass);

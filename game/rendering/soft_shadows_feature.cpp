@@ -24,7 +24,10 @@ int SoftShadowsFeature::UpgradedCount() { return int(Upgraded().size()); }
 
 void SoftShadowsFeature::SetEnabled(bool enabled) {
   if (std::exchange(isEnabled, enabled) == enabled) return;
-  enabled ? Render::CameraBegins.Add(&UpgradeLights) : Render::CameraBegins.Remove(&UpgradeLights);
+  if (enabled)
+    Render::CameraBegins.Add(&UpgradeLights);
+  else
+    Render::CameraBegins.Remove(&UpgradeLights);
   if (!enabled) RestoreHardShadows();
 }
 

@@ -23,9 +23,21 @@ void Facade::Clear() {
   _owned.clear();
   CurrentRestoreGoldPositionOverride.reset();
   DataLoaded = {};
-  Items = {}, Modifiers = {}, FreePacks = {}, MerchantDataOrders = {}, MasterySkills = {}, Masteries = {};
-  UniqueMechanics = {}, EquipmentSets = {}, EquipmentSetsByEquipment = {}, Tooltips = {}, Dungeons = {};
-  Bosses = {}, ItemStylesCollection = {}, CraftingModifiersProvider = {}, CurrencyIcons = {};
+  Items = {};
+  Modifiers = {};
+  FreePacks = {};
+  MerchantDataOrders = {};
+  MasterySkills = {};
+  Masteries = {};
+  UniqueMechanics = {};
+  EquipmentSets = {};
+  EquipmentSetsByEquipment = {};
+  Tooltips = {};
+  Dungeons = {};
+  Bosses = {};
+  ItemStylesCollection = {};
+  CraftingModifiersProvider = {};
+  CurrencyIcons = {};
   PersistedRng::StorageProvider = [] { return Storage; };
   MerchantOrdersQuests::NowProvider = [] { return DateTimeProvider ? DateTimeProvider->Now() : DateTime::Now(); };
 }

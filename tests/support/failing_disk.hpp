@@ -12,7 +12,9 @@ class FailingDisk {
 
   // The n-th change from now on, counted from 0, fails as on a full disk. If it kills, no later one happens either.
   FailingDisk(int n, Fault fault) {
-    _left = n, _kills = fault == Kills, _struck = false;
+    _left = n;
+    _kills = fault == Kills;
+    _struck = false;
     Files::BeforeChange = [] {
       int left = _left--;
       if (left > 0 || (left < 0 && !_kills)) return;

@@ -12,7 +12,10 @@ enum class BenchKind : uint8_t { Axe, Sword, Spear };
 struct BenchDamage {
   BenchKind Kind = BenchKind::Axe;
   float Value = 1;
-  void Describe(Fields& f) { f("kind", Kind), f("value", Value); }
+  void Describe(Fields& f) {
+    f("kind", Kind);
+    f("value", Value);
+  }
 };
 class BenchWeapon : public Asset {
   ::Guid _guid;
@@ -29,9 +32,20 @@ class BenchWeapon : public Asset {
 
  public:
   void Describe(Fields& f) override {
-    f("guid", _guid, Fill::Required), f("name", _name), f("animation", _animation), f("twoHanded", _twoHanded);
-    f("price", _price), f("level", _level), f("reach", _reach), f("weight", _weight), f("speed", _speed);
-    f("grip", _grip), f("kind", _kind), f("damage", _damage), f("attacks", _attacks), f("next", _next);
+    f("guid", _guid, Fill::Required);
+    f("name", _name);
+    f("animation", _animation);
+    f("twoHanded", _twoHanded);
+    f("price", _price);
+    f("level", _level);
+    f("reach", _reach);
+    f("weight", _weight);
+    f("speed", _speed);
+    f("grip", _grip);
+    f("kind", _kind);
+    f("damage", _damage);
+    f("attacks", _attacks);
+    f("next", _next);
     f("model", _model);
   }
 };

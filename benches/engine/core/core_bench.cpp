@@ -7,7 +7,10 @@ struct Hero : Entity {
   long Hp = 0;
   void OnHit(int damage) { Hp -= damage; }
   Task<> Rest() {
-    for (;;) co_await Wait::NextFrame(this), ++Hp;
+    for (;;) {
+      co_await Wait::NextFrame(this);
+      ++Hp;
+    }
   }
   Task<> Sleep() { co_await Wait::Seconds(1e9, this); }
 };
@@ -15,7 +18,10 @@ struct Hero : Entity {
 
 static void ResumeAWaitingRoutine(benchmark::State& state) {
   std::vector<std::unique_ptr<Hero>> heroes(1000);
-  for (auto& hero : heroes) hero = std::make_unique<Hero>(), hero->Rest().Detach();
+  for (auto& hero : heroes) {
+    hero = std::make_unique<Hero>();
+    hero->Rest().Detach();
+  }
   for (auto _ : state) FrameLoop::Step();
   state.SetItemsProcessed(state.iterations() * 1000);
   heroes.clear();
@@ -25,7 +31,10 @@ BENCHMARK(ResumeAWaitingRoutine);
 
 static void LookAtASleepingRoutine(benchmark::State& state) {
   std::vector<std::unique_ptr<Hero>> heroes(1000);
-  for (auto& hero : heroes) hero = std::make_unique<Hero>(), hero->Sleep().Detach();
+  for (auto& hero : heroes) {
+    hero = std::make_unique<Hero>();
+    hero->Sleep().Detach();
+  }
   for (auto _ : state) FrameLoop::Step();
   state.SetItemsProcessed(state.iterations() * 1000);
   heroes.clear();

@@ -72,7 +72,9 @@ static void FrameOfPursuit(benchmark::State& state) {
     auto& object = scene->Create("walker");
     object.Tf().SetPosition({float(i % 8) * 5.8f - 20, 0.02f, float(i / 8) * 5.8f - 20});
     auto& walker = object.Add<CharacterController>();
-    walker.SetRadius(0.35f), walker.SetHeight(1.8f), walker.SetCenter({0, 0.9f, 0});
+    walker.SetRadius(0.35f);
+    walker.SetHeight(1.8f);
+    walker.SetCenter({0, 0.9f, 0});
     walkers.push_back(&walker);
     if (i % 2) continue;
     auto& agent = scene->Create("agent").Add<NavAgent>();

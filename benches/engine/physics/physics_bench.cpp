@@ -52,7 +52,10 @@ static void StepWithWalkers(benchmark::State& state) {
   auto scene = Town();
   auto crowd = Crowd(*scene, int(state.range(0)));
   int frame = 0;
-  for (; frame < 60; ++frame) Walk(crowd, frame), Physics::Step(1 / 60.f);
+  for (; frame < 60; ++frame) {
+    Walk(crowd, frame);
+    Physics::Step(1 / 60.f);
+  }
   for (auto _ : state) {
     Walk(crowd, ++frame);
     Physics::Step(1 / 60.f);

@@ -12,7 +12,13 @@ template <int N> struct Part : Component {
   int C = 3;
   std::string Text = "idle";
   Ref<Transform> Target;
-  void Describe(Fields& f) override { f("a", A), f("b", B), f("c", C), f("text", Text), f("target", Target); }
+  void Describe(Fields& f) override {
+    f("a", A);
+    f("b", B);
+    f("c", C);
+    f("text", Text);
+    f("target", Target);
+  }
 };
 struct Last : Component, IRare {};
 struct Ticking : Component {

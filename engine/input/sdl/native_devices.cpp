@@ -20,7 +20,10 @@ struct NativeDevices::Pad {
 
   ~Pad() {
     if (Device) Input::Disconnect(*Device);
-    Controller ? SDL_GameControllerClose(Controller) : SDL_JoystickClose(Joystick);
+    if (Controller)
+      SDL_GameControllerClose(Controller);
+    else
+      SDL_JoystickClose(Joystick);
   }
 };
 
@@ -225,7 +228,10 @@ void NativeDevices::AddPad(int index) {
   if (std::ranges::any_of(_pads, [&](auto& pad) { return pad->Id == id; })) return;
   SDL_GameController* controller = SDL_IsGameController(index) ? SDL_GameControllerOpen(index) : nullptr;
   SDL_Joystick* joystick = controller ? SDL_GameControllerGetJoystick(controller) : SDL_JoystickOpen(index);
-  if (!joystick) return Log::Warning("A gamepad can't be used: {}", SDL_GetError());
+  if (!joystick) {
+    Log::Warning("A gamepad can't be used: {}", SDL_GetError());
+    return;
+  }
   auto& device = Input::Connect(Describe(controller ? DeviceKind::Gamepad : DeviceKind::Joystick, joystick,
                                          SDL_GameControllerTypeForIndex(index)));
   _pads.emplace_back(new Pad{id, controller, joystick, &device, {}});
@@ -246,20 +252,36 @@ void NativeDevices::MoveAxis(const SDL_Event& event) {
     auto* pad = Find(event.jaxis.which, DeviceKind::Joystick);
     if (!pad || event.jaxis.axis > 1) return;
     Vec2& stick = pad->Sticks[0];
-    event.jaxis.axis == 0 ? stick.X = Share(event.jaxis.value) : stick.Y = -Share(event.jaxis.value);
-    return Input::Queue(*pad->Device, JoystickControl::Stick, stick);
+    if (event.jaxis.axis == 0)
+      stick.X = Share(event.jaxis.value);
+    else
+      stick.Y = -Share(event.jaxis.value);
+    Input::Queue(*pad->Device, JoystickControl::Stick, stick);
+    return;
   }
   auto* pad = Find(event.caxis.which, DeviceKind::Gamepad);
   if (!pad) return;
   const float value = Share(event.caxis.value);
   auto& [left, right] = pad->Sticks;
   switch (event.caxis.axis) {
-    case SDL_CONTROLLER_AXIS_TRIGGERLEFT: return Input::Queue(*pad->Device, PadControl::LeftTrigger, value);
-    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: return Input::Queue(*pad->Device, PadControl::RightTrigger, value);
-    case SDL_CONTROLLER_AXIS_LEFTX: left.X = value; return Input::Queue(*pad->Device, PadControl::LeftStick, left);
-    case SDL_CONTROLLER_AXIS_LEFTY: left.Y = -value; return Input::Queue(*pad->Device, PadControl::LeftStick, left);
-    case SDL_CONTROLLER_AXIS_RIGHTX: right.X = value; return Input::Queue(*pad->Device, PadControl::RightStick, right);
-    case SDL_CONTROLLER_AXIS_RIGHTY: right.Y = -value; return Input::Queue(*pad->Device, PadControl::RightStick, right);
+    case SDL_CONTROLLER_AXIS_TRIGGERLEFT: Input::Queue(*pad->Device, PadControl::LeftTrigger, value); return;
+    case SDL_CONTROLLER_AXIS_TRIGGERRIGHT: Input::Queue(*pad->Device, PadControl::RightTrigger, value); return;
+    case SDL_CONTROLLER_AXIS_LEFTX:
+      left.X = value;
+      Input::Queue(*pad->Device, PadControl::LeftStick, left);
+      return;
+    case SDL_CONTROLLER_AXIS_LEFTY:
+      left.Y = -value;
+      Input::Queue(*pad->Device, PadControl::LeftStick, left);
+      return;
+    case SDL_CONTROLLER_AXIS_RIGHTX:
+      right.X = value;
+      Input::Queue(*pad->Device, PadControl::RightStick, right);
+      return;
+    case SDL_CONTROLLER_AXIS_RIGHTY:
+      right.Y = -value;
+      Input::Queue(*pad->Device, PadControl::RightStick, right);
+      return;
     default: return;
   }
 }
@@ -283,7 +305,10 @@ InputDevice& NativeDevices::TouchscreenOf(int64_t id) {
 
 void NativeDevices::FollowTyping() {
   SDL_SetHint("SDL_ENABLE_SCREEN_KEYBOARD", Input::TypingMode() == Input::Typing::On ? "1" : "0");
-  Input::TypingMode() == Input::Typing::Off ? SDL_StopTextInput() : SDL_StartTextInput();
+  if (Input::TypingMode() == Input::Typing::Off)
+    SDL_StopTextInput();
+  else
+    SDL_StartTextInput();
 }
 
 void NativeDevices::FollowCursor() {

@@ -181,10 +181,12 @@ struct HttpCall::SilenceWatch : Entity {
   Task<> Run(double limit) {
     double since = Time::Now(Clock::Real);
     for (int64_t moved = 0; !Call.IsDone(); co_await Wait::NextFrame(this)) {
-      if (int64_t now = Call._transfer->Received + Call._transfer->Sent; now != moved)
-        moved = now, since = Time::Now(Clock::Real);
-      else if (Time::Now(Clock::Real) - since > limit)
+      if (int64_t now = Call._transfer->Received + Call._transfer->Sent; now != moved) {
+        moved = now;
+        since = Time::Now(Clock::Real);
+      } else if (Time::Now(Clock::Real) - since > limit) {
         Call.Abort(fmt::format("no data for {} s", limit));
+      }
     }
   }
 };

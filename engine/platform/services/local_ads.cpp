@@ -30,7 +30,10 @@ void LocalAds::Drop(int ad) {
 
 Task<> LocalAds::Play(int ad) {
   _loaded = 0;
-  if (_fate == "fails-to-open") co_return News.Post({ad, AdNews::FailedToOpen, {}, {}, "the local ad doesn't open"});
+  if (_fate == "fails-to-open") {
+    News.Post({ad, AdNews::FailedToOpen, {}, {}, "the local ad doesn't open"});
+    co_return;
+  }
   News.Post({ad, AdNews::Opened});
   News.Post({ad, AdNews::Impression});
   News.Post({ad, AdNews::Paid, {}, {1000, "USD", "Estimated"}});

@@ -52,7 +52,10 @@ Task<SavedGameAnswer> LocalSavedGames::Open(std::string name) {
   if (!IsOnline()) co_return {.Game = mine.Game};
   Copy theirs = Copy::Load(_shared, name);
   if (mine.IsUploaded) {
-    theirs.Game.Version.empty() ? void(Files::Remove(_cache / name)) : theirs.Store(_cache);
+    if (theirs.Game.Version.empty())
+      Files::Remove(_cache / name);
+    else
+      theirs.Store(_cache);
     co_return {.Game = theirs.Game};
   }
   if (mine.Game.Version != theirs.Game.Version) {

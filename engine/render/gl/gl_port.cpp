@@ -29,12 +29,14 @@ class GlPort final : public RenderPort {
 
   void Draw(const CanvasView& canvas) override {
     Select();
-    if (canvas.Target)
+    if (canvas.Target) {
       _mirrors.SurfaceOf(*canvas.Target, 1).BeginDrawing();
-    else if (canvas.BehindThings)
-      World().BeginDrawing(), _hasWorld = true;
-    else
+    } else if (canvas.BehindThings) {
+      World().BeginDrawing();
+      _hasWorld = true;
+    } else {
       BeginScreen();
+    }
     _canvas.Draw(canvas, Render::Globals());
   }
 
@@ -115,10 +117,12 @@ class GlPort final : public RenderPort {
       glBindFramebuffer(GL_FRAMEBUFFER, 0);
       glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
     }
-    if (_hasWorld)
+    if (_hasWorld) {
       _canvas.Copy(world, _quality.SmoothEdges && _quality.Samples == 1 ? _smooth.Get() : nullptr, Render::Globals());
-    else if (!_hasScreen)
-      glClearColor(0, 0, 0, 1), glClear(GL_COLOR_BUFFER_BIT);
+    } else if (!_hasScreen) {
+      glClearColor(0, 0, 0, 1);
+      glClear(GL_COLOR_BUFFER_BIT);
+    }
     _hasWorld = false;
     _hasScreen = true;
   }

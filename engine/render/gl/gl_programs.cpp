@@ -44,8 +44,10 @@ void GlProgram::Apply(const Material& look, const PropertySet* overrides, const 
       glActiveTexture(GLenum(GL_TEXTURE0 + property.Unit));
       glBindTexture(GL_TEXTURE_2D, picture);
     } else if (auto* number = std::get_if<float>(value)) {
-      property.Type == GL_FLOAT ? glUniform1f(property.Location, *number)
-                                : glUniform4f(property.Location, *number, *number, *number, *number);
+      if (property.Type == GL_FLOAT)
+        glUniform1f(property.Location, *number);
+      else
+        glUniform4f(property.Location, *number, *number, *number, *number);
     } else if (auto* matrix = std::get_if<Mat4>(value)) {
       if (property.Type == GL_FLOAT_MAT4) glUniformMatrix4fv(property.Location, 1, GL_FALSE, &matrix->Columns[0].X);
     } else if (auto* list = std::get_if<std::vector<Vec4>>(value)) {

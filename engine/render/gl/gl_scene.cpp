@@ -36,7 +36,12 @@ bool IsOnlyTint(const PropertySet* values) {
 }  // namespace
 
 void GlScene::SetPass(const ShaderPass& pass) {
-  auto flip = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+  auto flip = [](GLenum what, bool on) {
+    if (on)
+      glEnable(what);
+    else
+      glDisable(what);
+  };
   flip(GL_BLEND, pass.Mix != Blend::None);
   if (pass.Mix != Blend::None)
     glBlendFuncSeparate(GL_SRC_ALPHA, pass.Mix == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,

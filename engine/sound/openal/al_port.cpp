@@ -14,10 +14,16 @@ namespace {
 class QuietErrors {
  public:
   QuietErrors() : _before(dup(STDERR_FILENO)) {
-    if (int nowhere = open("/dev/null", O_WRONLY); nowhere >= 0) dup2(nowhere, STDERR_FILENO), close(nowhere);
+    if (int nowhere = open("/dev/null", O_WRONLY); nowhere >= 0) {
+      dup2(nowhere, STDERR_FILENO);
+      close(nowhere);
+    }
   }
   ~QuietErrors() {
-    if (_before >= 0) dup2(_before, STDERR_FILENO), close(_before);
+    if (_before >= 0) {
+      dup2(_before, STDERR_FILENO);
+      close(_before);
+    }
   }
 
  private:

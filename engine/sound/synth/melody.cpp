@@ -12,7 +12,10 @@ static float PitchOf(std::string_view note) {
   if (note.size() < 2 || note[0] < 'a' || note[0] > 'g') return 0;
   int tone = HalfTones[note[0] - 'a'];
   note.remove_prefix(1);
-  if (note[0] == '#') ++tone, note.remove_prefix(1);
+  if (note[0] == '#') {
+    ++tone;
+    note.remove_prefix(1);
+  }
   if (note.size() != 1 || note[0] < '0' || note[0] > '8') return 0;
   return 440 * std::exp2(float(tone - 9 + (note[0] - '4') * 12) / 12);
 }

@@ -6,7 +6,10 @@
 void ReadValue(SoundPartial& to, const JsonNode& from, DataReader& reader) {
   std::vector<float> numbers;
   reader.Read(numbers, from);
-  if (numbers.size() < 2 || numbers.size() > 3) return reader.Expected("[ratio, level] or [ratio, level, decay]");
+  if (numbers.size() < 2 || numbers.size() > 3) {
+    reader.Expected("[ratio, level] or [ratio, level, decay]");
+    return;
+  }
   to = {numbers[0], numbers[1], numbers.size() > 2 ? numbers[2] : 0};
 }
 void WriteValue(const SoundPartial& from, DataWriter& writer) {
@@ -15,7 +18,10 @@ void WriteValue(const SoundPartial& from, DataWriter& writer) {
   writer.Write(numbers);
 }
 
-void SoundWobble::Describe(Fields& f) { f("rate", Rate), f("depth", Depth); }
+void SoundWobble::Describe(Fields& f) {
+  f("rate", Rate);
+  f("depth", Depth);
+}
 
 void SoundLayer::Describe(Fields& f) {
   f("source", Source);

@@ -36,7 +36,8 @@ void UiLayoutGroup::GatherItems() {
 
 void UiFitter::Fit(bool width, bool height) {
   if (width == _width && height == _height) return;
-  _width = width, _height = height;
+  _width = width;
+  _height = height;
   Area().MarkLayout();
 }
 
@@ -48,7 +49,10 @@ void UiFitter::Apply(Axis axis) {
 
 void UiStack::Describe(Fields& f) {
   UiLayoutGroup::Describe(f);
-  f("direction", _direction), f("spacing", _spacing), f("align", _align), f("stretches", _stretches);
+  f("direction", _direction);
+  f("spacing", _spacing);
+  f("align", _align);
+  f("stretches", _stretches);
 }
 
 LayoutSize UiStack::Measure(Axis axis) const {
@@ -57,21 +61,29 @@ LayoutSize UiStack::Measure(Axis axis) const {
   for (auto& item : Items()) {
     const float least = LeastOf(*item, axis), preferred = PreferredOf(*item, axis);
     const float share = std::max(item->Wishes(axis).Flexible, 0.f);
-    if (axis == _direction)
-      sum.Min += least, sum.Preferred += preferred, flexible += share;
-    else
-      sum.Min = std::max(sum.Min, least), sum.Preferred = std::max(sum.Preferred, preferred),
+    if (axis == _direction) {
+      sum.Min += least;
+      sum.Preferred += preferred;
+      flexible += share;
+    } else {
+      sum.Min = std::max(sum.Min, least);
+      sum.Preferred = std::max(sum.Preferred, preferred);
       flexible = std::max(flexible, share);
+    }
   }
   float extra = Around(axis);
   if (axis == _direction && !Items().empty()) extra += _spacing * float(Items().size() - 1);
-  sum.Min += extra, sum.Preferred += extra;
+  sum.Min += extra;
+  sum.Preferred += extra;
   if (flexible > 0) sum.Flexible = flexible;
   return sum;
 }
 
 void UiStack::Place(Axis axis) const {
-  if (axis == _direction) return PlaceAlong(axis);
+  if (axis == _direction) {
+    PlaceAlong(axis);
+    return;
+  }
   const float room = Room(axis), align = axis == Axis::X ? _align.X : 1 - _align.Y;
   for (auto& item : Items()) {
     const LayoutSize wish = item->Wishes(axis);
@@ -84,7 +96,8 @@ void UiStack::Place(Axis axis) const {
 void UiStack::PlaceAlong(Axis axis) const {
   float least = 0, preferred = 0, shares = 0;
   for (auto& item : Items()) {
-    least += LeastOf(*item, axis), preferred += PreferredOf(*item, axis);
+    least += LeastOf(*item, axis);
+    preferred += PreferredOf(*item, axis);
     shares += std::max(item->Wishes(axis).Flexible, 0.f);
   }
   const float room = Room(axis) - _spacing * float(std::max<size_t>(Items().size(), 1) - 1);
@@ -101,7 +114,10 @@ void UiStack::PlaceAlong(Axis axis) const {
 
 void UiGrid::Describe(Fields& f) {
   UiLayoutGroup::Describe(f);
-  f("cellSize", _cellSize), f("spacing", _spacing), f("columns", _columns), f("align", _align);
+  f("cellSize", _cellSize);
+  f("spacing", _spacing);
+  f("columns", _columns);
+  f("align", _align);
   f("fillsRows", _fillsRows);
 }
 

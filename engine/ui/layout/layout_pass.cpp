@@ -71,7 +71,10 @@ void LayoutPass::Run() {
     });
     if (_sizes.empty() && _roots.empty())
       DoNoted(_meshes, [](UiGraphic& graphic) {
-        if (graphic.Running()) graphic.RebuildMesh(), ++Meshes;
+        if (graphic.Running()) {
+          graphic.RebuildMesh();
+          ++Meshes;
+        }
       });
   }
   _isRunning = false;
@@ -139,7 +142,12 @@ void LayoutPass::LayOut(UiRect& rect, Axis axis) {
   if (fitter) fitter->Apply(axis);
   if (group) {
     ++Layouts;
-    Guarded(group, [&] { axis == Axis::X ? group->PlaceX() : group->PlaceY(); });
+    Guarded(group, [&] {
+      if (axis == Axis::X)
+        group->PlaceX();
+      else
+        group->PlaceY();
+    });
   }
   for (Transform* child : rect.Children())
     if (auto* below = As<UiRect>(child); below && below->Object().ActiveSelf()) LayOut(*below, axis);

@@ -10,7 +10,10 @@ class UiFitter : public Component {
 
   void OnEnabled() override { Area().MarkLayout(); }
   void OnDisabled() override { Area().MarkLayout(); }
-  void Describe(Fields& f) override { f("width", _width), f("height", _height); }
+  void Describe(Fields& f) override {
+    f("width", _width);
+    f("height", _height);
+  }
 
  private:
   friend class LayoutPass;

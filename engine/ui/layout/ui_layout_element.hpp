@@ -23,7 +23,11 @@ class UiLayoutElement : public Component, public ILayoutWish {
   void OnEnabled() override { Area().MarkLayout(); }
   void OnDisabled() override { Area().MarkLayout(); }
   void Describe(Fields& f) override {
-    f("min", _min), f("preferred", _preferred), f("max", _max), f("flexible", _flexible), f("ignored", _isIgnored);
+    f("min", _min);
+    f("preferred", _preferred);
+    f("max", _max);
+    f("flexible", _flexible);
+    f("ignored", _isIgnored);
   }
 
  private:

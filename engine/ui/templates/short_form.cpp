@@ -163,7 +163,10 @@ void Expansion::CheckMembers(const Sources& sources, const std::vector<Text>& ta
 }
 
 void Expansion::WriteNode(Sources sources, const Additions* additions) {
-  if (sources.back().Node.Kind() != JsonKind::Object) return _reader.Expected("an object");
+  if (sources.back().Node.Kind() != JsonKind::Object) {
+    _reader.Expected("an object");
+    return;
+  }
   AddPresets(sources);
   _json.BeginObject();
   WriteMembers(sources);
@@ -176,7 +179,10 @@ void Expansion::WriteNode(Sources sources, const Additions* additions) {
 void Expansion::WriteMembers(const Sources& sources) {
   if (std::exchange(_isRoot, false) && !Member(sources, "$type")) _json.Name("$type").Value("UiRect");
   for (Text name : Plain)
-    if (Value value = Resolved(Member(sources, name))) _json.Name(name), WriteValue(value);
+    if (Value value = Resolved(Member(sources, name))) {
+      _json.Name(name);
+      WriteValue(value);
+    }
 }
 
 float Expansion::Number(const Value& value) const {
@@ -202,7 +208,9 @@ void Expansion::WritePlace(const Sources& sources) {
   const Value at = Resolved(Member(sources, "at")), size = Member(sources, "size");
   auto lengths = Numbers(size), offset = Numbers(Member(sources, "offset")), inset = Numbers(Member(sources, "inset"));
   if (!at && lengths.empty() && offset.empty()) return;
-  lengths.resize(2), offset.resize(2), inset.resize(4, inset.size() == 1 ? inset[0] : 0);
+  lengths.resize(2);
+  offset.resize(2);
+  inset.resize(4, inset.size() == 1 ? inset[0] : 0);
 
   constexpr float Unset = -1, Fills = 2;
   float place[2]{Unset, Unset};
@@ -241,8 +249,11 @@ void Expansion::WritePlace(const Sources& sources) {
     if (Member(sources, name)) return;
     _json.Name(name).BeginList().Value(value.X).Value(value.Y).EndList();
   };
-  write("anchorMin", min), write("anchorMax", max), write("pivot", pivot);
-  write("anchoredPosition", position), write("sizeDelta", delta);
+  write("anchorMin", min);
+  write("anchorMax", max);
+  write("pivot", pivot);
+  write("anchoredPosition", position);
+  write("sizeDelta", delta);
 }
 
 void Expansion::WriteComponents(const Sources& sources) {
@@ -279,12 +290,18 @@ void Expansion::WriteComponent(const Part& part) {
       if (name == "$type" || name == "if") return;
       const Value value{node, record.Where};
       auto known = std::ranges::find(fields, name, &std::pair<Text, Value>::first);
-      known == fields.end() ? void(fields.emplace_back(name, value)) : void(known->second = value);
+      if (known == fields.end())
+        fields.emplace_back(name, value);
+      else
+        known->second = value;
     });
   for (auto& [name, numbers] : part.Pairs)
     if (!numbers.empty()) _json.Name(name).BeginList().Value(numbers.front()).Value(numbers.back()).EndList();
   for (auto& [name, value] : fields)  // what a preset takes may be left out, and then its field keeps its own value
-    if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) _json.Name(name), WriteValue(resolved);
+    if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) {
+      _json.Name(name);
+      WriteValue(resolved);
+    }
   _json.EndObject();
 }
 
@@ -310,16 +327,25 @@ void Expansion::WriteChildren(const Sources& sources, const Additions* additions
   auto add = [&](const Value& child) {
     auto name = NameOf(child);
     const bool isChange = name && std::ranges::find(names, *name) != names.end();
-    isChange ? more.Changes.push_back(child) : more.Others.push_back({child, additions});
+    if (isChange)
+      more.Changes.push_back(child);
+    else
+      more.Others.push_back({child, additions});
   };
   for (auto& source : sources) {
     const Value children{source.Node["children"], source.Where};
     if (!children) continue;
     const bool isFirst = own.empty();
     children.Node.Items([&](const JsonNode& child) {
-      isFirst ? own.push_back({child, source.Where}) : add({child, source.Where});
+      if (isFirst)
+        own.push_back({child, source.Where});
+      else
+        add({child, source.Where});
     });
-    if (isFirst) noteNames(children), slotBelow = HasSlot(children.Node);
+    if (isFirst) {
+      noteNames(children);
+      slotBelow = HasSlot(children.Node);
+    }
   }
   if (isSlot && additions) more.Others.insert(more.Others.end(), additions->Others.begin(), additions->Others.end());
   if (own.empty() && more.Others.empty()) return;
@@ -347,10 +373,17 @@ void Expansion::WriteChild(const Value& child, const Additions* additions) {
 
 void Expansion::WriteThemed(Text text) {
   const Text name = text.substr(1);
-  if (JsonNode measure = _theme["measures"][name]) return WriteValue({measure, nullptr});
+  if (JsonNode measure = _theme["measures"][name]) {
+    WriteValue({measure, nullptr});
+    return;
+  }
   const size_t slash = name.find('/');
   auto color = _theme["colors"][name.substr(0, slash)].Text();
-  if (!color) return _json.Raw("null"), _reader.Problem(fmt::format("has \"{}\", which the theme doesn't know", text));
+  if (!color) {
+    _json.Raw("null");
+    _reader.Problem(fmt::format("has \"{}\", which the theme doesn't know", text));
+    return;
+  }
   auto parsed = Color::Parse(*color).value_or(Color::White);
   if (slash != name.npos) parsed.A *= float(std::atoi(std::string(name.substr(slash + 1)).c_str())) / 100;
   _json.Value(parsed.ToString());
@@ -361,24 +394,40 @@ void Expansion::WriteValue(const Value& value) {
   const JsonNode& node = resolved.Node;
   switch (node.Kind()) {
     case JsonKind::None:
-    case JsonKind::Null: return void(_json.Raw("null"));
-    case JsonKind::Bool: return void(_json.Value(*node.Bool()));
+    case JsonKind::Null: _json.Raw("null"); return;
+    case JsonKind::Bool: _json.Value(*node.Bool()); return;
     case JsonKind::Number:
-      if (auto whole = node.Int()) return void(_json.Value(*whole));
-      if (auto whole = node.Unsigned()) return void(_json.Value(*whole));
-      return void(_json.Value(*node.Number()));
+      if (auto whole = node.Int()) {
+        _json.Value(*whole);
+        return;
+      }
+      if (auto whole = node.Unsigned()) {
+        _json.Value(*whole);
+        return;
+      }
+      _json.Value(*node.Number());
+      return;
     case JsonKind::Text: {
       const Text text = *node.Text();
-      return text.starts_with('@') ? WriteThemed(text) : void(_json.Value(text));
+      if (text.starts_with('@'))
+        WriteThemed(text);
+      else
+        _json.Value(text);
+      return;
     }
     case JsonKind::List:
       _json.BeginList();
       node.Items([&](const JsonNode& item) { WriteValue({item, resolved.Where}); });
-      return void(_json.EndList());
+      _json.EndList();
+      return;
     case JsonKind::Object:
       _json.BeginObject();
-      node.Members([&](Text name, const JsonNode& member) { _json.Name(name), WriteValue({member, resolved.Where}); });
-      return void(_json.EndObject());
+      node.Members([&](Text name, const JsonNode& member) {
+        _json.Name(name);
+        WriteValue({member, resolved.Where});
+      });
+      _json.EndObject();
+      return;
   }
 }
 }  // namespace

@@ -79,13 +79,19 @@ void DrawnPicture::Apply(const Stroke& stroke, uint32_t seed) {
 }
 
 void DrawnPicture::Stroke::Describe(Fields& f) {
-  f("path", Path), f("line", Line), f("glow", Glow), f("paint", Paint), f("mix", Mix);
-  f("mottle", Mottle), f("patch", Patch);
+  f("path", Path);
+  f("line", Line);
+  f("glow", Glow);
+  f("paint", Paint);
+  f("mix", Mix);
+  f("mottle", Mottle);
+  f("patch", Patch);
 }
 
 void DrawnPicture::Describe(Fields& f) {
   Texture::Describe(f);
-  f("unitsPerPixel", UnitsPerPixel), f("strokes", Strokes);
+  f("unitsPerPixel", UnitsPerPixel);
+  f("strokes", Strokes);
 }
 
 void DrawnPicture::Validate(Checker& check) const {

@@ -33,7 +33,10 @@ class DrawnPicture : public Texture {
   float UnitsPerPixel = 1;
 
   void Want() override;
-  Task<> LoadContent() override { return Want(), Task<>(); }
+  Task<> LoadContent() override {
+    Want();
+    return Task<>();
+  }
   void FreeContent() override { Pixels = std::vector<uint8_t>(); }
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

@@ -32,7 +32,10 @@ Rect PutInAtlas(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& pict
 
 void DrawnSprite::Describe(Fields& f) {
   Sprite::Describe(f);
-  f("path", Path), f("line", Line), f("cuts", Cuts), f("cutWidth", CutWidth);
+  f("path", Path);
+  f("line", Line);
+  f("cuts", Cuts);
+  f("cutWidth", CutWidth);
 }
 
 void DrawnSprite::OnLoaded() {

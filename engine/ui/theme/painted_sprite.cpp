@@ -23,12 +23,16 @@ void Cover(std::vector<Color>& canvas, const std::vector<uint8_t>& coverage, Col
 }  // namespace
 
 void PaintedSprite::Stroke::Describe(Fields& f) {
-  f("path", Path), f("paint", Paint), f("line", Line), f("edged", Edged);
+  f("path", Path);
+  f("paint", Paint);
+  f("line", Line);
+  f("edged", Edged);
 }
 
 void PaintedSprite::Describe(Fields& f) {
   Sprite::Describe(f);
-  f("strokes", Strokes), f("turn", Turn);
+  f("strokes", Strokes);
+  f("turn", Turn);
 }
 
 void PaintedSprite::OnLoaded() {

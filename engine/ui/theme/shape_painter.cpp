@@ -13,13 +13,19 @@ float LengthOfTile(const ShapeLayer& layer, float width) {
 
 void ShapePainter::Draw(const ShapeLayer& layer) {
   _mesh.Show(TileOf(layer.Ornament));
-  if (layer.Line > 0 && layer.Ornament != Ornament::None) return Band(layer);
+  if (layer.Line > 0 && layer.Ornament != Ornament::None) {
+    Band(layer);
+    return;
+  }
   const Rect area{_area.Min + layer.Offset, _area.Max + layer.Offset};
   // Shadows have no sharp corners.
   const bool isRound = layer.Soft > 0 && layer.Line <= 0 && _style.Corner != Corner::Round;
   const ShapeOutline outline(area, isRound ? Corner::Round : _style.Corner,
                              isRound ? std::max(_style.Radius, layer.Soft / 2) : _style.Radius);
-  layer.Line > 0 ? Frame(outline, layer) : Fill(outline, layer);
+  if (layer.Line > 0)
+    Frame(outline, layer);
+  else
+    Fill(outline, layer);
 }
 
 uint32_t ShapePainter::Add(const ShapeLayer& layer, Vec2 at, float alpha, float light) {
@@ -37,7 +43,8 @@ void ShapePainter::Fill(const ShapeOutline& outline, const ShapeLayer& layer) {
     const float fine = _pixel / 2;
     Body(outline, layer, layer.Inset + fine);
     const Ring rings[]{{layer.Inset + fine, 1}, {layer.Inset - fine, 0}};
-    return Strips(outline, layer, rings);
+    Strips(outline, layer, rings);
+    return;
   }
   constexpr int Steps = 5;
   Ring rings[Steps + 1];
@@ -57,8 +64,12 @@ void ShapePainter::Body(const ShapeOutline& outline, const ShapeLayer& layer, fl
   uint32_t left = 0, right = 0;
   auto level = [&](int leftPoint, int rightPoint, bool first) {
     const uint32_t l = Add(layer, line[size_t(leftPoint)], 1), r = Add(layer, line[size_t(rightPoint)], 1);
-    if (!first) _mesh.AddTriangle(left, right, r), _mesh.AddTriangle(left, r, l);
-    left = l, right = r;
+    if (!first) {
+      _mesh.AddTriangle(left, right, r);
+      _mesh.AddTriangle(left, r, l);
+    }
+    left = l;
+    right = r;
   };
   for (int i = n - 1; i >= 0; --i) level(i, 2 * n - 1 - i, i == n - 1);
   for (int i = 0; i < n; ++i) level(4 * n - 1 - i, 2 * n + i, false);
@@ -97,7 +108,8 @@ void ShapePainter::Frame(const ShapeOutline& outline, const ShapeLayer& layer) {
   const float alpha = layer.Line / width;  // what is thinner than a pixel is fainter
   if (layer.Soft > 0) {
     const Ring rings[]{{from - layer.Soft / 2, 0}, {from + width / 2, alpha}, {to + layer.Soft / 2, 0}};
-    return Strips(outline, layer, rings);
+    Strips(outline, layer, rings);
+    return;
   }
   const Ring rings[]{
       {from - fine, 0}, {from + fine, alpha}, {from + width / 2, alpha}, {to - fine, alpha}, {to + fine, 0}};
@@ -116,14 +128,19 @@ void ShapePainter::Band(const ShapeLayer& layer) {
     const uint32_t a = Add(layer, start, 1), b = Add(layer, start + in * width, 1), c = Add(layer, end + in * width, 1),
                    d = Add(layer, end, 1);
     auto uv = [&](uint32_t vertex, Vec2 place) { _mesh.Vertices[vertex].Uv = place; };
-    uv(a, {0, 1}), uv(b, {0, 0}), uv(c, {count, 0}), uv(d, {count, 1});
-    _mesh.AddTriangle(a, b, c), _mesh.AddTriangle(a, c, d);
+    uv(a, {0, 1});
+    uv(b, {0, 0});
+    uv(c, {count, 0});
+    uv(d, {count, 1});
+    _mesh.AddTriangle(a, b, c);
+    _mesh.AddTriangle(a, c, d);
   };
   const float corner = std::max(width, _style.Radius - layer.Inset) + width * 0.25f;
   const float across = max.X - min.X - 2 * corner, up = max.Y - min.Y - 2 * corner;
   if (layer.Sides == ShapeSides::Upper) {
     side({min.X, max.Y}, {1, 0}, {0, -1}, across / 2);
-    return side(max, {-1, 0}, {0, -1}, across / 2);
+    side(max, {-1, 0}, {0, -1}, across / 2);
+    return;
   }
   side({min.X + corner, max.Y}, {1, 0}, {0, -1}, across);
   side({max.X - corner, min.Y}, {-1, 0}, {0, 1}, across);

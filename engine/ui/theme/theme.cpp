@@ -19,27 +19,52 @@ const Theme& Theme::Current() {
 
 void ReadValue(Paint& to, const JsonNode& from, DataReader& reader) {
   std::vector<std::string> names(1);
-  from.Kind() == JsonKind::List ? reader.Read(names, from) : reader.Read(names[0], from);
-  if (names.empty() || names.size() > 2) return reader.Expected("a colour, or two");
-  to.Upper = names.front(), to.Lower = names.back();
+  if (from.Kind() == JsonKind::List)
+    reader.Read(names, from);
+  else
+    reader.Read(names[0], from);
+  if (names.empty() || names.size() > 2) {
+    reader.Expected("a colour, or two");
+    return;
+  }
+  to.Upper = names.front();
+  to.Lower = names.back();
 }
 void WriteValue(const Paint& from, DataWriter& writer) { writer.Write(std::vector{from.Upper, from.Lower}); }
 
 void ShapeLayer::Describe(Fields& f) {
-  f("paint", Paint), f("inset", Inset), f("offset", Offset), f("line", Line), f("bevel", Bevel), f("soft", Soft);
-  f("ornament", Ornament), f("tile", Tile), f("sides", Sides);
+  f("paint", Paint);
+  f("inset", Inset);
+  f("offset", Offset);
+  f("line", Line);
+  f("bevel", Bevel);
+  f("soft", Soft);
+  f("ornament", Ornament);
+  f("tile", Tile);
+  f("sides", Sides);
 }
 void ShapeChange::Describe(Fields& f) {
-  f("brightness", Brightness), f("alpha", Alpha), f("offset", Offset), f("over", Over);
+  f("brightness", Brightness);
+  f("alpha", Alpha);
+  f("offset", Offset);
+  f("over", Over);
 }
 void ShapeStyle::Describe(Fields& f) {
-  f("corner", Corner), f("radius", Radius), f("layers", Layers);
-  f("hovered", Hovered), f("selected", Selected), f("pressed", Pressed), f("disabled", Disabled);
+  f("corner", Corner);
+  f("radius", Radius);
+  f("layers", Layers);
+  f("hovered", Hovered);
+  f("selected", Selected);
+  f("pressed", Pressed);
+  f("disabled", Disabled);
 }
 
 void Theme::Describe(Fields& f) {
-  f("colors", _colors), f("shapes", _shapes), f("texts", _texts);
-  f("measures", _measures), f("presets", _presets);
+  f("colors", _colors);
+  f("shapes", _shapes);
+  f("texts", _texts);
+  f("measures", _measures);
+  f("presets", _presets);
 }
 
 std::optional<Color> Theme::FindColor(std::string_view text) const {

@@ -16,7 +16,10 @@ template <class T> struct ByName {  // an object of the file, whose members are 
   }
 };
 template <class T> void ReadValue(ByName<T>& to, const JsonNode& from, DataReader& reader) {
-  if (from.Kind() != JsonKind::Object) return reader.Expected("an object");
+  if (from.Kind() != JsonKind::Object) {
+    reader.Expected("an object");
+    return;
+  }
   to.All.clear();
   from.Members([&](std::string_view name, const JsonNode& value) {
     DataReader::Step step(reader, name);
@@ -26,7 +29,10 @@ template <class T> void ReadValue(ByName<T>& to, const JsonNode& from, DataReade
 
 template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
   writer.Json.BeginObject();
-  for (auto& [name, value] : from.All) writer.Json.Name(name.Text()), writer.Write(value);
+  for (auto& [name, value] : from.All) {
+    writer.Json.Name(name.Text());
+    writer.Write(value);
+  }
   writer.Json.EndObject();
 }
 
@@ -62,7 +68,10 @@ class Theme : public Asset {
 class UiPresets : public Asset {
  public:
   void Validate(Checker& check) const override;
-  void Describe(Fields& f) override { f("presets", _presets), f("additions", _additions); }
+  void Describe(Fields& f) override {
+    f("presets", _presets);
+    f("additions", _additions);
+  }
 
  private:
   ForTemplates _presets;

@@ -42,7 +42,10 @@ void UiShape::ShowState(UiState state) {
 void UiShape::BuildMesh(UiDrawing& mesh) {
   if (const Vec2 size = Area().Size(); size.X <= 0 || size.Y <= 0) return;
   const ShapeStyle* style = Theme::Current().FindShape(_style);
-  if (!style) return mesh.AddQuad(Area().LocalRect(), {}, Tint());
+  if (!style) {
+    mesh.AddQuad(Area().LocalRect(), {}, Tint());
+    return;
+  }
   auto& change = ChangeIn(*style, _state);
   Color tint = Tint();
   Rect area = Area().LocalRect();

@@ -82,12 +82,16 @@ VectorPath::VectorPath(std::string_view text) {
       case 'V': add(at = {at.X, origin.Y + from.Number()}); break;
       case 'C': {
         const Vec2 first = point(), second = point();
-        add(first, true), add(second, true), add(at = point());
+        add(first, true);
+        add(second, true);
+        add(at = point());
         break;
       }
       case 'Q': {
         const Vec2 bend = point(), end = point();
-        add(at + (bend - at) * (2 / 3.f), true), add(end + (bend - end) * (2 / 3.f), true), add(at = end);
+        add(at + (bend - at) * (2 / 3.f), true);
+        add(end + (bend - end) * (2 / 3.f), true);
+        add(at = end);
         break;
       }
       case 'Z':

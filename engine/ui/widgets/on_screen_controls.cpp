@@ -26,7 +26,8 @@ void OnScreenButton::OnDisabled() {
 
 void OnScreenStick::Describe(Fields& f) {
   OnScreenControl::Describe(f);
-  f("range", _range), f("knob", _knob);
+  f("range", _range);
+  f("knob", _knob);
 }
 
 void OnScreenStick::OnDrag(PointerEvent& event) {

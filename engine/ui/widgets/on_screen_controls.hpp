@@ -21,7 +21,10 @@ class OnScreenButton : public OnScreenControl, public IPointerDown, public IPoin
 // Pressed and released at once by a click.
 class OnScreenTap : public OnScreenControl, public IPointerClick {
  public:
-  void OnPointerClick(PointerEvent&) override { Send(1), Send(0); }
+  void OnPointerClick(PointerEvent&) override {
+    Send(1);
+    Send(0);
+  }
 };
 
 // Pushed by dragging away from where it was pressed. A drag is no click.

@@ -14,7 +14,11 @@ REGISTER_TYPE(UiDropdown);
 
 void UiDropdown::Describe(Fields& f) {
   UiSelectable::Describe(f);
-  f("options", _options), f("value", _value), f("label", _label), f("list", _list), f("item", _item);
+  f("options", _options);
+  f("value", _value);
+  f("label", _label);
+  f("list", _list);
+  f("item", _item);
 }
 
 void UiDropdown::SetOptions(std::vector<std::string> options) {
@@ -90,4 +94,9 @@ void UiDropdown::OnPointerClick(PointerEvent& event) {
   if (event.Button == PointerButton::Left) OnSubmit();
 }
 
-void UiDropdown::OnSubmit() { IsOpen() ? Close() : Open(); }
+void UiDropdown::OnSubmit() {
+  if (IsOpen())
+    Close();
+  else
+    Open();
+}

@@ -17,8 +17,12 @@ Ref<UiInputField> current;
 
 void UiInputField::Describe(Fields& f) {
   UiSelectable::Describe(f);
-  f("text", _text), f("content", Content), f("mostLetters", MostLetters);
-  f("label", _label), f("placeholder", _placeholder), f("caret", _caretMark);
+  f("text", _text);
+  f("content", Content);
+  f("mostLetters", MostLetters);
+  f("label", _label);
+  f("placeholder", _placeholder);
+  f("caret", _caretMark);
 }
 
 UiInputField* UiInputField::Current() { return current.Get(); }
@@ -93,10 +97,10 @@ void UiInputField::Press(FieldKey key) {
     case FieldKey::Right: _caret = After(_caret); break;
     case FieldKey::Home: _caret = 0; break;
     case FieldKey::End: _caret = _text.size(); break;
-    case FieldKey::Backspace: return Replace(Before(_caret), _caret, {});
-    case FieldKey::Delete: return Replace(_caret, After(_caret), {});
-    case FieldKey::Submit: return Submitted.Raise(_text);
-    case FieldKey::Cancel: return Unfocus();
+    case FieldKey::Backspace: Replace(Before(_caret), _caret, {}); return;
+    case FieldKey::Delete: Replace(_caret, After(_caret), {}); return;
+    case FieldKey::Submit: Submitted.Raise(_text); return;
+    case FieldKey::Cancel: Unfocus(); return;
   }
   Show();
 }

@@ -16,7 +16,9 @@ UILocalizedLabel::UILocalizedLabel() = default;
 UILocalizedLabel::~UILocalizedLabel() = default;
 
 void UILocalizedLabel::Describe(Fields& f) {
-  f("key", _key), f("dontFlipAlignment", _dontFlipAlignment), f("ignoreRtl", _ignoreRtl);
+  f("key", _key);
+  f("dontFlipAlignment", _dontFlipAlignment);
+  f("ignoreRtl", _ignoreRtl);
   f("keyFromCode", _keyFromCode);
 }
 

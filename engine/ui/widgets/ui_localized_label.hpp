@@ -21,7 +21,10 @@ class UILocalizedLabel : public Component {
   // A plain text, which stays until a bound entry changes. An equal one costs nothing and none needs new memory: a
   // counter may write its string in every frame.
   void SetText(std::string_view text);
-  void Clear() { Unsubscribe(), SetText({}); }
+  void Clear() {
+    Unsubscribe();
+    SetText({});
+  }
   void Reapply();
 
   UiText& Label() const;

@@ -9,7 +9,10 @@ REGISTER_TYPE(UiRecycler);
 REGISTER_TYPE(IListSource);
 
 void UiRecycler::Describe(Fields& f) {
-  f("prototype", Prototype), f("columns", Columns), f("spacing", Spacing), f("padding", Padding);
+  f("prototype", Prototype);
+  f("columns", Columns);
+  f("spacing", Spacing);
+  f("padding", Padding);
 }
 
 Task<> UiRecycler::Initialise(Ref<IListSource> source) {
@@ -28,7 +31,9 @@ Task<> UiRecycler::Reload() {
 void UiRecycler::Dispose() {
   for (auto& cell : std::exchange(_cells, {}))
     if (cell.Area) cell.Area->Object().Destroy();
-  _first = 0, _last = -1, _count = 0;
+  _first = 0;
+  _last = -1;
+  _count = 0;
   _source = nullptr;
   _isDisposed = true;
 }
@@ -61,7 +66,8 @@ void UiRecycler::Arrange() {
 
 void UiRecycler::Show(int first, int last) {
   const bool anew = std::exchange(_isStale, false);
-  _first = first, _last = last;
+  _first = first;
+  _last = last;
   const SceneObject* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   for (auto& cell : _cells) {
     const bool hasFocus = focus && cell.Area && focus->Tf().IsUnder(*cell.Area);

@@ -21,8 +21,12 @@ float Stretched(float beyond, float view) {
 }  // namespace
 
 void UiScroll::Describe(Fields& f) {
-  f("horizontal", Horizontal), f("vertical", Vertical), f("wheelStep", WheelStep), f("forReading", IsForReading);
-  f("viewport", _viewport), f("content", _content);
+  f("horizontal", Horizontal);
+  f("vertical", Vertical);
+  f("wheelStep", WheelStep);
+  f("forReading", IsForReading);
+  f("viewport", _viewport);
+  f("content", _content);
 }
 
 const std::vector<UiScroll*>& UiScroll::Active() { return active; }

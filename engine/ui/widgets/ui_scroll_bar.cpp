@@ -6,7 +6,9 @@
 REGISTER_TYPE(UiScrollBar);
 
 void UiScrollBar::Describe(Fields& f) {
-  f("scroll", _scroll, Fill::Parent), f("track", _track, Fill::Required), f("thumb", _thumb, Fill::Required);
+  f("scroll", _scroll, Fill::Parent);
+  f("track", _track, Fill::Required);
+  f("thumb", _thumb, Fill::Required);
   f("leastThumb", _leastThumb);
 }
 

@@ -47,8 +47,10 @@ UiSelectable* UiSelectable::First() {
       continue;
     const Vec3 at = CenterOf(*one), best = first ? CenterOf(*first) : Vec3();
     const bool above = !top || heightOf(canvas) > heightOf(top);
-    if (above || (canvas == top && (at.Y > best.Y + 1 || (at.Y > best.Y - 1 && at.X < best.X))))
-      first = one, top = canvas;
+    if (above || (canvas == top && (at.Y > best.Y + 1 || (at.Y > best.Y - 1 && at.X < best.X)))) {
+      first = one;
+      top = canvas;
+    }
   }
   return first;
 }
@@ -92,7 +94,10 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     const float ahead = Dot(worldWay, to);
     const std::pair score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()),
                           ahead / std::max(LengthSquared(to), 1e-6f)};
-    if (ahead > 0 && score > most) best = other, most = score;
+    if (ahead > 0 && score > most) {
+      best = other;
+      most = score;
+    }
   }
   return best;
 }

@@ -6,8 +6,13 @@ REGISTER_TYPE(UiSlider);
 
 void UiSlider::Describe(Fields& f) {
   UiSelectable::Describe(f);
-  f("value", _value), f("min", _min), f("max", _max), f("wholeSteps", _wholeSteps), f("isVertical", _isVertical);
-  f("fill", _fill), f("handle", _handle);
+  f("value", _value);
+  f("min", _min);
+  f("max", _max);
+  f("wholeSteps", _wholeSteps);
+  f("isVertical", _isVertical);
+  f("fill", _fill);
+  f("handle", _handle);
 }
 
 float UiSlider::Share() const { return InverseLerp(_min, _max, _value); }
@@ -22,7 +27,8 @@ void UiSlider::Set(float value, bool tell) {
 }
 
 void UiSlider::SetRange(float min, float max) {
-  _min = min, _max = max;
+  _min = min;
+  _max = max;
   Set(_value, true);
   Show();
 }
@@ -41,7 +47,8 @@ void UiSlider::Show() {
     On(AxisOf(), min) = isFill ? 0 : share;
     part->SetAnchors(min, max);
   };
-  move(_fill, true), move(_handle, false);
+  move(_fill, true);
+  move(_handle, false);
 }
 
 void UiSlider::OnEnabled() {
@@ -85,7 +92,10 @@ void UiSlider::OnDrag(PointerEvent& event) {
 
 void UiSlider::OnMove(MoveDirection direction) {
   const bool along = (direction == MoveDirection::Up || direction == MoveDirection::Down) == _isVertical;
-  if (!along || !Interactable()) return UiSelectable::OnMove(direction);
+  if (!along || !Interactable()) {
+    UiSelectable::OnMove(direction);
+    return;
+  }
   const bool more = direction == MoveDirection::Right || direction == MoveDirection::Up;
   const float step = _wholeSteps ? Sign(_max - _min) : (_max - _min) * 0.1f;
   SetValue(_value + (more ? step : -step));

@@ -7,7 +7,9 @@ REGISTER_TYPE(UiToggleGroup);
 
 void UiToggle::Describe(Fields& f) {
   UiSelectable::Describe(f);
-  f("isOn", _isOn), f("group", _group), f("mark", _mark);
+  f("isOn", _isOn);
+  f("group", _group);
+  f("mark", _mark);
 }
 
 void UiToggle::SetGroup(UiToggleGroup* group) {

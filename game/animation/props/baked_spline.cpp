@@ -5,7 +5,11 @@
 
 REGISTER_TYPE(BakedSpline);
 
-void BakedSpline::Describe(Fields& f) { f("path", _path), f("localSpace", _localSpace), f("spline", _spline); }
+void BakedSpline::Describe(Fields& f) {
+  f("path", _path);
+  f("localSpace", _localSpace);
+  f("spline", _spline);
+}
 
 SplineSampledPoint BakedSpline::Sample(float t) const {
   const Pose point = _path.At(t);

@@ -7,7 +7,9 @@
 REGISTER_TYPE(BakedSplineAnimate);
 
 void BakedSplineAnimate::Describe(Fields& f) {
-  f("spline", _spline, Fill::Parent), f("startOffset", _startOffset), f("speed", Speed);
+  f("spline", _spline, Fill::Parent);
+  f("startOffset", _startOffset);
+  f("speed", Speed);
   f("normalizedTime", _currentNormalizedTime);
 }
 

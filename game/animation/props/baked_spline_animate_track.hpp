@@ -6,7 +6,10 @@
 
 struct BakedSplineAnimateAsset : TimelineSpan {
   float NormalizedTime = 0;
-  void Describe(Fields& f) { TimelineSpan::Describe(f), f("normalizedTime", NormalizedTime); }
+  void Describe(Fields& f) {
+    TimelineSpan::Describe(f);
+    f("normalizedTime", NormalizedTime);
+  }
 };
 
 // Clips that overlap are mixed by their weights: that is what moves the object from one place to the next.
@@ -16,5 +19,8 @@ class BakedSplineAnimateTrack : public TimelineTrack {
 
   std::unique_ptr<TimelineMixer> Build(TimelineDirector& director, Ref<SceneObject> target) const override;
   double End() const override;
-  void Describe(Fields& f) override { TimelineTrack::Describe(f), f("clips", Clips); }
+  void Describe(Fields& f) override {
+    TimelineTrack::Describe(f);
+    f("clips", Clips);
+  }
 };

@@ -6,7 +6,11 @@
 REGISTER_TYPE(LookAtTarget);
 
 void LookAtTarget::Describe(Fields& f) {
-  f("forward", _forward), f("right", _right), f("up", _up), f("target", _target), f("speed", _speed);
+  f("forward", _forward);
+  f("right", _right);
+  f("up", _up);
+  f("target", _target);
+  f("speed", _speed);
 }
 
 void LookAtTarget::OnFrame() {

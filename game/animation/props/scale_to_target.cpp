@@ -6,7 +6,10 @@
 REGISTER_TYPE(ScaleToTarget);
 
 void ScaleToTarget::Describe(Fields& f) {
-  f("axis", _axis), f("scaler", _scaler), f("target", _target), f("speed", _speed);
+  f("axis", _axis);
+  f("scaler", _scaler);
+  f("target", _target);
+  f("speed", _speed);
 }
 
 void ScaleToTarget::OnEnabled() { _scale = Tf().LocalScale(); }

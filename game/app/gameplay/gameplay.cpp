@@ -41,7 +41,11 @@ void Gameplay::ClearStatic() {
   respawnInFlight.reset();
   startLoads = {};
   _sessionStartLoads.emplace(nullptr);
-  VisitBegins.Clear(), Reloading.Clear(), Created.Clear(), HeroSpawned.Clear(), GameVisible.Clear();
+  VisitBegins.Clear();
+  Reloading.Clear();
+  Created.Clear();
+  HeroSpawned.Clear();
+  GameVisible.Clear();
   AutoOpenedWindows.clear();
 }
 
@@ -105,7 +109,10 @@ Task<Ref<IHud>> Gameplay::SpawnGui() {  // one can play without it
 }
 
 Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
-  if (respawnInFlight) co_return co_await respawnInFlight->Task();
+  if (respawnInFlight) {
+    co_await respawnInFlight->Task();
+    co_return;
+  }
   RespawnedAfterDeath = afterDeath;
   respawnInFlight.emplace(nullptr);
   const Finally land{[] {
@@ -121,6 +128,8 @@ Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
 }
 
 void Gameplay::Describe(Fields& f) {
-  f("gui", _gui), f("player", _player), f("defaultFountain", _defaultFountain, Fill::Required);
+  f("gui", _gui);
+  f("player", _player);
+  f("defaultFountain", _defaultFountain, Fill::Required);
   f("dungeonCollidersMaterial", _dungeonCollidersMaterial);
 }

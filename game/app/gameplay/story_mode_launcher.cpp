@@ -135,7 +135,10 @@ class StoryModeLauncher::Spawn : public Shared {
     hero.Input().SetEnabled(false);  // until he has stood up
     GiveFountainAtDeath(hero);
     if (_fountain) _fountain->Activate();
-    if (_fountain && !_returnPoint) return _fountain->PlacePlayer(&hero.Mover());
+    if (_fountain && !_returnPoint) {
+      _fountain->PlacePlayer(&hero.Mover());
+      return;
+    }
     hero.Mover().Warp(_position);
     if (_returnPoint) hero.Tf().SetRotation(Quat::Euler(0, _returnPoint->YawDegrees, 0));
   }

@@ -23,14 +23,19 @@ Task<> AssetPacksLoadingProgressReporter::LoadAllAssetPacksAsync() {
 void AssetPacksLoadingProgressReporter::OnProgress(const AssetPacksProgressReport& report) {
   using enum AssetPacksProgressReport::State;
   switch (report.Status) {
-    case Pending: _status->Subscribe(LocString("Master", "PAD Pending")); return Show(0, 1, "");
+    case Pending:
+      _status->Subscribe(LocString("Master", "PAD Pending"));
+      Show(0, 1, "");
+      return;
     case Downloading:
       _status->Subscribe(LocString("Master", "PAD Downloading"));
-      return Show(float(report.DownloadedSizeBytes), float(report.SizeBytes),
-                  fmt::format("{} / {}", Megabytes(report.DownloadedSizeBytes), Megabytes(report.SizeBytes)));
+      Show(float(report.DownloadedSizeBytes), float(report.SizeBytes),
+           fmt::format("{} / {}", Megabytes(report.DownloadedSizeBytes), Megabytes(report.SizeBytes)));
+      return;
     case Transferring:
       _status->Subscribe(LocString("Master", "PAD Transferring"));
-      return Show(report.TransferringProgress, 1, NumberText(report.TransferringProgress, "0%"));
+      Show(report.TransferringProgress, 1, NumberText(report.TransferringProgress, "0%"));
+      return;
   }
 }
 
@@ -41,5 +46,7 @@ void AssetPacksLoadingProgressReporter::Show(float value, float most, std::strin
 }
 
 void AssetPacksLoadingProgressReporter::Describe(Fields& f) {
-  f("status", _status, Fill::Required), f("progress", _progress, Fill::Required), f("slider", _slider, Fill::Required);
+  f("status", _status, Fill::Required);
+  f("progress", _progress, Fill::Required);
+  f("slider", _slider, Fill::Required);
 }

@@ -151,17 +151,35 @@ void DungeonGateSplash::CloseIn(float fly) {
 
 void DungeonGateSplash::Describe(Fields& f) {
   constexpr Fill Needed = Fill::Required;
-  f("stage", _stage, Needed), f("back", _back), f("mid", _mid), f("hero", _hero), f("front", _front);
-  f("floor", _floor, Needed), f("eyes", _eyes), f("tunnel", _tunnel, Needed);
-  f("heroBody", _heroBody, Needed), f("blade", _blade, Needed);
-  f("flame", _flame, Needed), f("flameFrames", _flameFrames);
-  f("flameGlow", _flameGlow, Needed), f("wallGlow", _wallGlow, Needed);
-  f("mistBack", _mistBack, Needed), f("mistFront", _mistFront, Needed);
-  f("vignette", _vignette, Needed), f("title", _title, Needed), f("black", _black, Needed);
+  f("stage", _stage, Needed);
+  f("back", _back);
+  f("mid", _mid);
+  f("hero", _hero);
+  f("front", _front);
+  f("floor", _floor, Needed);
+  f("eyes", _eyes);
+  f("tunnel", _tunnel, Needed);
+  f("heroBody", _heroBody, Needed);
+  f("blade", _blade, Needed);
+  f("flame", _flame, Needed);
+  f("flameFrames", _flameFrames);
+  f("flameGlow", _flameGlow, Needed);
+  f("wallGlow", _wallGlow, Needed);
+  f("mistBack", _mistBack, Needed);
+  f("mistFront", _mistFront, Needed);
+  f("vignette", _vignette, Needed);
+  f("title", _title, Needed);
+  f("black", _black, Needed);
   _motes.Describe(f);
-  f("sway", _sway), f("swayPeriod", _swayPeriod), f("idleDolly", _idleDolly), f("tilt", _tilt);
-  f("intro", _intro), f("minShow", _minShow), f("flyDuration", _flyDuration);
-  f("endDolly", _endDolly), f("pullback", _pullback);
+  f("sway", _sway);
+  f("swayPeriod", _swayPeriod);
+  f("idleDolly", _idleDolly);
+  f("tilt", _tilt);
+  f("intro", _intro);
+  f("minShow", _minShow);
+  f("flyDuration", _flyDuration);
+  f("endDolly", _endDolly);
+  f("pullback", _pullback);
 }
 
 void DungeonGateSplash::Validate(Checker& check) const {

@@ -28,13 +28,20 @@ class DungeonGateSplash : public Component {
   struct Layer {
     Ref<UiRect> Transform;
     float Depth = 1;
-    void Describe(Fields& f) { f("transform", Transform, Fill::Required), f("depth", Depth); }
+    void Describe(Fields& f) {
+      f("transform", Transform, Fill::Required);
+      f("depth", Depth);
+    }
   };
   struct Eye {
     Ref<UiRect> Transform;
     Ref<UiGraphic> Image, Glow;
     float NextBlink = 0, BlinkAt = -1;
-    void Describe(Fields& f) { f("transform", Transform), f("image", Image), f("glow", Glow); }
+    void Describe(Fields& f) {
+      f("transform", Transform);
+      f("image", Image);
+      f("glow", Glow);
+    }
   };
   // Of one frame.
   struct View {

@@ -38,11 +38,16 @@ void FloorShear::BendMesh(UiDrawing& mesh) {
     }
   }
   for (uint32_t b = 0; int(b) < 3 * _columns; b += 3) {
-    mesh.AddTriangle(b, b + 3, b + 4), mesh.AddTriangle(b, b + 4, b + 1);
-    mesh.AddTriangle(b + 1, b + 4, b + 5), mesh.AddTriangle(b + 1, b + 5, b + 2);
+    mesh.AddTriangle(b, b + 3, b + 4);
+    mesh.AddTriangle(b, b + 4, b + 1);
+    mesh.AddTriangle(b + 1, b + 4, b + 5);
+    mesh.AddTriangle(b + 1, b + 5, b + 2);
   }
 }
 
 void FloorShear::Describe(Fields& f) {
-  f("floorTop", _floorTop), f("feet", _feet), f("fade", _fade), f("columns", _columns);
+  f("floorTop", _floorTop);
+  f("feet", _feet);
+  f("fade", _fade);
+  f("columns", _columns);
 }

@@ -56,7 +56,12 @@ void LogoScene::PlayFlyInSfx() {  // it is heard on into the menu
 }
 
 void LogoScene::Describe(Fields& f) {
-  f("startScene", _startScene), f("splash", _splash, Fill::Scene);
-  f("audio", _audio, Fill::Required), f("torchAudio", _torchAudio, Fill::Required), f("sfx", _sfx, Fill::Required);
-  f("flyInClip", _flyInClip, Fill::Required), f("growlClip", _growlClip, Fill::Required), f("growlDelay", _growlDelay);
+  f("startScene", _startScene);
+  f("splash", _splash, Fill::Scene);
+  f("audio", _audio, Fill::Required);
+  f("torchAudio", _torchAudio, Fill::Required);
+  f("sfx", _sfx, Fill::Required);
+  f("flyInClip", _flyInClip, Fill::Required);
+  f("growlClip", _growlClip, Fill::Required);
+  f("growlDelay", _growlDelay);
 }

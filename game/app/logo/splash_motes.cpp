@@ -11,8 +11,10 @@ static Vec2 PlaceOf(const UiRect& what, const UiRect& in) {
 
 void SplashMotes::Describe(Fields& f) {
   f("moteTemplate", _moteTemplate, Fill::Required);
-  f("embersRoot", _embersRoot, Fill::Required), f("dustRoot", _dustRoot, Fill::Required);
-  f("embersPerSecond", _embersPerSecond), f("dustCount", _dustCount);
+  f("embersRoot", _embersRoot, Fill::Required);
+  f("dustRoot", _dustRoot, Fill::Required);
+  f("embersPerSecond", _embersPerSecond);
+  f("dustCount", _dustCount);
 }
 
 void SplashMotes::Mote::Show(Vec2 position, float radius, float alpha) const {

@@ -108,16 +108,28 @@ void Menu::AlignWithHeroStand(Transform& what) const {
 
 void Menu::Describe(Fields& f) {
   constexpr Fill Needed = Fill::Required;
-  f("intermediateScene", _intermediateScene), f("startScene", _startScene), f("loadingSfx", _loadingSfx);
-  f("play", _play, Needed), f("changeCharacter", _changeCharacter, Needed);
-  f("applySelect", _applySelect, Needed), f("settings", _settings, Needed);
-  f("progressHolder", _progressHolder, Needed), f("playHolder", _playHolder, Needed), f("selectUI", _selectUI, Needed);
-  f("defaultCamera", _defaultCamera, Needed), f("selectCamera", _selectCamera, Needed);
-  f("musicPlayer", _musicPlayer, Needed), f("loading", _loading, Needed);
-  f("playerPrefab", _playerPrefab), f("playerPosition", _playerPosition, Needed);
+  f("intermediateScene", _intermediateScene);
+  f("startScene", _startScene);
+  f("loadingSfx", _loadingSfx);
+  f("play", _play, Needed);
+  f("changeCharacter", _changeCharacter, Needed);
+  f("applySelect", _applySelect, Needed);
+  f("settings", _settings, Needed);
+  f("progressHolder", _progressHolder, Needed);
+  f("playHolder", _playHolder, Needed);
+  f("selectUI", _selectUI, Needed);
+  f("defaultCamera", _defaultCamera, Needed);
+  f("selectCamera", _selectCamera, Needed);
+  f("musicPlayer", _musicPlayer, Needed);
+  f("loading", _loading, Needed);
+  f("playerPrefab", _playerPrefab);
+  f("playerPosition", _playerPosition, Needed);
   f("playerLoadingPosition", _playerLoadingPosition, Needed);
-  f("slots", _slots), f("playerSlotPrefabs", _playerSlotPrefabs), f("checkmk", _checkmk, Needed);
-  f("characterInfoHolder", _characterInfoHolder, Needed), f("characterInfoPrefab", _characterInfoPrefab, Needed);
+  f("slots", _slots);
+  f("playerSlotPrefabs", _playerSlotPrefabs);
+  f("checkmk", _checkmk, Needed);
+  f("characterInfoHolder", _characterInfoHolder, Needed);
+  f("characterInfoPrefab", _characterInfoPrefab, Needed);
   f("currentCharacterInfo", _currentCharacterInfo, Needed);
 }
 

@@ -40,7 +40,10 @@ Task<> Menu::Play() {
   const Guid fountain = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
   const bool isReady = co_await _services->ContentPacks->PrepareStartAsync(fountain);
   if (!Alive()) co_return;
-  if (!isReady) co_return _play->SetInteractable(true);
+  if (!isReady) {
+    _play->SetInteractable(true);
+    co_return;
+  }
 
   _changeCharacter->SetInteractable(false);  // a gamepad still reaches them under the loading screen
   _settings->SetInteractable(false);

@@ -95,6 +95,7 @@ void Menu::UpdateCheck() {
     if (!equipment || &equipment->CharacterStorage() != _characterStorageToSelect.Get()) continue;
     const Vec3 place = Camera::Main()->ToScreen(equipment->Find<SphereCollider>()->WorldBounds().Center());
     _checkmk->SetPosition({place.X, place.Y, 0});
-    return _checkmk->Object().SetActive(true);
+    _checkmk->Object().SetActive(true);
+    return;
   }
 }

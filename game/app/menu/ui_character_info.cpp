@@ -45,6 +45,9 @@ void UICharacterInfo::OnLateFrame() {
 }
 
 void UICharacterInfo::Describe(Fields& f) {
-  f("level", _level, Fill::Required), f("gold", _gold), f("goldContent", _goldContent);
-  f("gems", _gems), f("gemsContent", _gemsContent);
+  f("level", _level, Fill::Required);
+  f("gold", _gold);
+  f("goldContent", _goldContent);
+  f("gems", _gems);
+  f("gemsContent", _gemsContent);
 }

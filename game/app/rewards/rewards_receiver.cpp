@@ -104,7 +104,8 @@ void RewardsReceiver::Grant(const Reward& reward, Items& received) {
 void RewardsReceiver::GrantItem(const Reward& reward, Items& received) {
   if (auto money = reward.Item.As<CurrencyAsItemData>()) {
     Hero().Wallet[money->CurrencyType()].Amount += reward.ItemsCount.value_or(0);
-    return received.push_back(Make<RewardAsInventoryItem>(Reward(reward.Item, reward.ItemsCount)));
+    received.push_back(Make<RewardAsInventoryItem>(Reward(reward.Item, reward.ItemsCount)));
+    return;
   }
   const int count = reward.ItemsCount.value_or(1), pieces = reward.Item.As<EquipmentData>() ? count : 1;
   for (int i = 0; i < pieces; ++i)

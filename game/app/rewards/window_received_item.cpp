@@ -37,5 +37,6 @@ void Window_ReceivedItem::Initialize(const std::vector<Ptr<IInventoryItem>>& rew
 
 void Window_ReceivedItem::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("presenter", _presenter, Fill::Required), f("preRegisterThanks", _preRegisterThanks, Fill::Required);
+  f("presenter", _presenter, Fill::Required);
+  f("preRegisterThanks", _preRegisterThanks, Fill::Required);
 }

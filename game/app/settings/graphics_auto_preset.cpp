@@ -29,9 +29,19 @@ GraphicsPreset Strong(bool strong) { return strong ? Quality : Balance; }
 struct NameReader {
   std::string_view Left;
 
-  bool Take(std::string_view word) { return Left.starts_with(word) && (Left.remove_prefix(word.size()), true); }
-  NameReader& SkipTo(size_t place) { return Left.remove_prefix(std::min(place, Left.size())), *this; }
-  NameReader& After(std::string_view word) { return SkipTo(Left.find(word)).Take(word), *this; }
+  bool Take(std::string_view word) {
+    if (!Left.starts_with(word)) return false;
+    Left.remove_prefix(word.size());
+    return true;
+  }
+  NameReader& SkipTo(size_t place) {
+    Left.remove_prefix(std::min(place, Left.size()));
+    return *this;
+  }
+  NameReader& After(std::string_view word) {
+    SkipTo(Left.find(word)).Take(word);
+    return *this;
+  }
   NameReader& ToDigits() { return SkipTo(Left.find_first_of("0123456789")); }
   NameReader& PastSpaces() { return SkipTo(Left.find_first_not_of(" \t")); }
 

@@ -48,6 +48,8 @@ Task<> ShadersCompiler::CompileShadersAsync(std::vector<Ptr<ShaderVariants>> sha
 }
 
 void ShadersCompiler::Describe(Fields& f) {
-  f("progress", _progress, Fill::Required), f("slider", _slider, Fill::Required);
-  f("shaderVariants", _shaderVariants), f("softShadowsShaderVariants", _softShadowsShaderVariants);
+  f("progress", _progress, Fill::Required);
+  f("slider", _slider, Fill::Required);
+  f("shaderVariants", _shaderVariants);
+  f("softShadowsShaderVariants", _softShadowsShaderVariants);
 }

@@ -28,4 +28,7 @@ Task<> ShadersCompilerScene::CompileShadersAsync(Callback<void(const TotalProgre
   }
 }
 
-void ShadersCompilerScene::Describe(Fields& f) { f("camera", _camera, Fill::Required), f("scenesCount", _scenesCount); }
+void ShadersCompilerScene::Describe(Fields& f) {
+  f("camera", _camera, Fill::Required);
+  f("scenesCount", _scenesCount);
+}

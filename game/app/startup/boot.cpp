@@ -10,7 +10,10 @@
 class Boot : public Component {
  public:
   void OnFirstFrame() override { Run().Detach(); }
-  void Describe(Fields& f) override { f("projectContext", _projectContext), f("nextScene", _nextScene); }
+  void Describe(Fields& f) override {
+    f("projectContext", _projectContext);
+    f("nextScene", _nextScene);
+  }
 
  private:
   Task<> Run() {

@@ -173,6 +173,8 @@ void BootstrapInstaller::InstallBindings(Services& s) {
 }
 
 void BootstrapInstaller::Describe(Fields& f) {
-  f("loadingScreen", _loadingScreen, Fill::Required), f("touchVfx", _touchVfx), f("input", _input, Fill::Required);
+  f("loadingScreen", _loadingScreen, Fill::Required);
+  f("touchVfx", _touchVfx);
+  f("input", _input, Fill::Required);
   f("renderFeatures", _renderFeatures);
 }

@@ -101,7 +101,10 @@ Task<> ServicesInitializer::InitializeFirebase() {
   try {
     const Task<std::string> check = _services.Host.Analytics->Start();
     const std::string missing = co_await InTime(check, AnalyticsTimeout) ? check.Result() : "no answer";
-    if (!missing.empty()) co_return Log::Error("Could not resolve all Firebase dependencies: {}", missing);
+    if (!missing.empty()) {
+      Log::Error("Could not resolve all Firebase dependencies: {}", missing);
+      co_return;
+    }
 
     co_await Step(FetchRemoteConfig());
     Log::Info("---- firebase initialized ...");

@@ -15,7 +15,9 @@ class LighthouseSceneTrigger : public Component {
     });
   }
   void Describe(Fields& f) override {
-    f("trigger", _trigger, Fill::Self), f("broken", _broken), f("repaired", _repaired);
+    f("trigger", _trigger, Fill::Self);
+    f("broken", _broken);
+    f("repaired", _repaired);
   }
 
  private:

@@ -113,7 +113,9 @@ Acquisition WorldStreamingTrigger::AcquireHandlers(Vec3 position, bool use2dTopD
 Acquisition WorldStreamingTrigger::AcquireHandlers(Bounds bounds) { return AcquireAround(bounds); }
 
 void WorldStreamingTrigger::Describe(Fields& f) {
-  f("mainScene", _mainScene), f("additionalScenes", _additionalScenes), f("log", _log);
+  f("mainScene", _mainScene);
+  f("additionalScenes", _additionalScenes);
+  f("log", _log);
 }
 
 void WorldStreamingTrigger::Validate(Checker& check) const {

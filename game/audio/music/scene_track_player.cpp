@@ -6,8 +6,15 @@
 REGISTER_TYPE(MusicPlayer);
 REGISTER_TYPE(AmbientPlayer);
 
-void MusicPlayer::Describe(Fields& f) { f("clip", _clip), f("key", _key); }
-void AmbientPlayer::Describe(Fields& f) { f("music", _clip), f("key", _key), f("volumeScaler", _volumeScaler); }
+void MusicPlayer::Describe(Fields& f) {
+  f("clip", _clip);
+  f("key", _key);
+}
+void AmbientPlayer::Describe(Fields& f) {
+  f("music", _clip);
+  f("key", _key);
+  f("volumeScaler", _volumeScaler);
+}
 
 Task<> SceneTrackPlayer::LoadAndPush() {
   co_await WhenOptionalLoadsMayBegin();

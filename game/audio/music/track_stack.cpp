@@ -105,13 +105,18 @@ TrackStack::LoopMusicPlayer(SoundManager& manager, std::string name, SoundChanne
 void TrackStack::Push(SourceKey key, TrackDefinition trackDefinition) {
   if (std::ranges::find(_tracks, key, &KeyedTrack::Key) != _tracks.end()) return;
   const Ptr<TrackData> covered = _tracks.empty() ? nullptr : _tracks.back().Track;
-  if (trackDefinition.IsSingleClip())
+  if (trackDefinition.IsSingleClip()) {
     _tracks.push_back({key, Make<SingleTrackData>(*this, std::move(trackDefinition))});
-  else if (trackDefinition.IsPlaylist())
+  } else if (trackDefinition.IsPlaylist()) {
     _tracks.push_back({key, Make<PlaylistTrackData>(*this, std::move(trackDefinition))});
+  } else {
+    Log::Exception(std::invalid_argument("Unsupported track type"), this);
+    return;
+  }
+  if (covered)
+    PlayTopAfter(*covered).Detach();
   else
-    return Log::Exception(std::invalid_argument("Unsupported track type"), this);
-  covered ? PlayTopAfter(*covered).Detach() : _tracks.back().Track->Play();
+    _tracks.back().Track->Play();
 }
 
 void TrackStack::Remove(SourceKey key) {
@@ -157,7 +162,10 @@ Task<> TrackStack::BlendTo(Ptr<SoundClip> clip, float volumeScaler, bool loop, s
   } else {
     _blend->Clip = clip;
     _blend->Volume = 0;
-    clip ? _blend->Play() : _blend->Stop();
+    if (clip)
+      _blend->Play();
+    else
+      _blend->Stop();
   }
   _blend->Loop = loop;
   _blend->Output = output ? output : Channel.Group;

@@ -25,7 +25,9 @@ ExtraValuesCollection* ValuesByDamageType::Find(DamageType type) const {
 }
 
 void BaseArmour::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("damageScale", _damageScale), f("resist", _resist);
+  f("health", _health, Fill::Self);
+  f("damageScale", _damageScale);
+  f("resist", _resist);
 }
 
 void BaseArmour::Load() {

@@ -29,8 +29,16 @@ class BaseArmour : public Component {
  public:
   static constexpr Name InherentKey = "BaseArmour";  // of the factors that the file gives; only these can be bypassed
 
-  ValuesByDamageType& Resist() { return Load(), _resists; }      // the product is the share that is taken off
-  ValuesByDamageType& DamageScale() { return Load(), _scales; }  // the product is a factor
+  // The product is the share that is taken off.
+  ValuesByDamageType& Resist() {
+    Load();
+    return _resists;
+  }
+  // The product is a factor.
+  ValuesByDamageType& DamageScale() {
+    Load();
+    return _scales;
+  }
 
   int ResistedDamage(const DamageValidationEventArgs& args, DamageType type);
   static float ResistOf(const ExtraValuesCollection& factors, float bypass);

@@ -16,15 +16,27 @@ START_UP(ResetStatics, [] {
 });
 
 void CharacterBase::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("animator", _animator, Fill::Child), f("characterBody", _characterBody);
-  f("isUndeadCreature", _isUndeadCreature), f("hasBack", _hasBack), f("canBeParried", _canBeParried);
-  f("canBeBackstabbed", _canBeBackstabbed), f("canBeSilentlyKilled", _canBeSilentlyKilled);
-  f("supportsBlobShadow", _supportsBlobShadow), f("deleteBobShadowOnDeath", _deleteBobShadowOnDeath);
-  f("canFreeze", _canFreeze), f("canPetrify", _canPetrify), f("canRoot", _canRoot);
+  f("health", _health, Fill::Self);
+  f("animator", _animator, Fill::Child);
+  f("characterBody", _characterBody);
+  f("isUndeadCreature", _isUndeadCreature);
+  f("hasBack", _hasBack);
+  f("canBeParried", _canBeParried);
+  f("canBeBackstabbed", _canBeBackstabbed);
+  f("canBeSilentlyKilled", _canBeSilentlyKilled);
+  f("supportsBlobShadow", _supportsBlobShadow);
+  f("deleteBobShadowOnDeath", _deleteBobShadowOnDeath);
+  f("canFreeze", _canFreeze);
+  f("canPetrify", _canPetrify);
+  f("canRoot", _canRoot);
   f("ignoreHitReactions", _ignoreHitReactions);
-  f("colliders", _colliders), f("bodies", _bodies), f("ragdollRoot", _ragdollRoot), f("ragdollCenter", _ragdollCenter);
+  f("colliders", _colliders);
+  f("bodies", _bodies);
+  f("ragdollRoot", _ragdollRoot);
+  f("ragdollCenter", _ragdollCenter);
   f("deactivateRagdollHierarchy", _deactivateRagdollHierarchy);
-  f("riposteBloodSplashPrefab", _riposteBloodSplashPrefab), f("riposteDamage", _riposteDamage);
+  f("riposteBloodSplashPrefab", _riposteBloodSplashPrefab);
+  f("riposteDamage", _riposteDamage);
 }
 
 void CharacterBase::OnCreated() {

@@ -16,7 +16,13 @@ CharacterBody& CharacterBody::Fallback() {
 }
 
 void CharacterBody::Describe(Fields& f) {
-  f("bloodOnMeleeHit", BloodOnMeleeHit), f("bloodOnProjectileHit", BloodOnProjectileHit), f("arrowsStick", ArrowsStick);
-  f("bloodOnBackstab", BloodOnBackstab), f("bleeds", Bleeds), f("doubleHeadShotDamage", DoubleHeadShotDamage);
-  f("raisedAsSkeleton", RaisedAsSkeleton), f("leavesFootprints", LeavesFootprints), f("meleeHitSfx", MeleeHitSfx);
+  f("bloodOnMeleeHit", BloodOnMeleeHit);
+  f("bloodOnProjectileHit", BloodOnProjectileHit);
+  f("arrowsStick", ArrowsStick);
+  f("bloodOnBackstab", BloodOnBackstab);
+  f("bleeds", Bleeds);
+  f("doubleHeadShotDamage", DoubleHeadShotDamage);
+  f("raisedAsSkeleton", RaisedAsSkeleton);
+  f("leavesFootprints", LeavesFootprints);
+  f("meleeHitSfx", MeleeHitSfx);
 }

@@ -38,8 +38,10 @@ Ref<Collider> CharacterBase::StruckBone(const Projectile& projectile, Vec3 point
     float least = Infinity;
     for (auto bone : _colliders) {
       if (!bone || bone.As<CharacterController>() || (!mayBeHead && IsOfHead(*bone))) continue;
-      if (const float distance = Distance(bone->Tf().Position(), point); distance < least)
-        best = bone, least = distance;
+      if (const float distance = Distance(bone->Tf().Position(), point); distance < least) {
+        best = bone;
+        least = distance;
+      }
     }
     return best;
   };

@@ -50,7 +50,10 @@ void CharacterBase::PrepareRagdoll(std::optional<Vec3> velocity) {
 }
 
 void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
-  if (DeathDelayer.IsActive()) return ActivateRagdollAfterDelay().Detach();
+  if (DeathDelayer.IsActive()) {
+    ActivateRagdollAfterDelay().Detach();
+    return;
+  }
   if (_animator) {
     _animator->SetEnabled(false);
     _animator->Animator().SetEnabled(false);
@@ -58,10 +61,16 @@ void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
   if (!_ragdollRoot) return;
 
   _ragdollRoot->SetActive(false);  // so that the joints take the pose that it has now
-  for (auto body : _bodies) body->SetKinematic(false), body->SetEnabled(true);
+  for (auto body : _bodies) {
+    body->SetKinematic(false);
+    body->SetEnabled(true);
+  }
   const int layer = Layers::Index("ragdoll");
   for (auto collider : _colliders)
-    if (collider) collider->Object().SetLayer(layer), collider->SetEnabled(true);
+    if (collider) {
+      collider->Object().SetLayer(layer);
+      collider->SetEnabled(true);
+    }
   _ragdollRoot->SetActive(true);
 
   const auto measured = std::exchange(_ragdollUpdater, nullptr);

@@ -141,9 +141,13 @@ class CharacterBase::Riposte : public Shared {
     Guarded([this] { Fall(); });
     if (_isExecuting) Guarded([this] { Execute(); });
     LetDie();
-    ReleaseSpeed(_attacker), ReleaseSpeed(_victim);
+    ReleaseSpeed(_attacker);
+    ReleaseSpeed(_victim);
     if (_victim) _victim->FinisherHold.TryDeactivate(_key);
-    if (_attacker) _attacker->PetrifiedChanged.Remove(this), _attacker->FrozenChanged.Remove(this);
+    if (_attacker) {
+      _attacker->PetrifiedChanged.Remove(this);
+      _attacker->FrozenChanged.Remove(this);
+    }
   }
 
   static Task<> WatchAttacker(Ptr<Riposte> run, Ptr<ITransitionResult> attack) {
@@ -167,21 +171,30 @@ class CharacterBase::Riposte : public Shared {
     const FinisherStage stage = FinisherStage::Of(event, _hits++);
     _awaitsFall = stage.AwaitsFall();
 
-    if (!_lethal)
-      _pair.Strike ? _pair.Strike(stage) : Strike(_attacker->_riposteDamage);
-    else if (!stage.IsLast())
+    if (!_lethal) {
+      if (_pair.Strike)
+        _pair.Strike(stage);
+      else
+        Strike(_attacker->_riposteDamage);
+    } else if (!stage.IsLast()) {
       Stab(stage);
-    else if (stage.Kicks)
-      Pierce(VictimsHealth() - 1);  // the fall does the rest
-    else
+    } else if (stage.Kicks) {  // the fall does the rest
+      Pierce(VictimsHealth() - 1);
+    } else {
       Kill();
+    }
     if (_victim)
       Effects::Play(_victim->_riposteBloodSplashPrefab, {_victim->Tf().Position(), _victim->Tf().Rotation()},
                     BloodSeconds);
   }
 
   void Fall() {
-    if (std::exchange(_awaitsFall, false)) _lethal ? Kill() : _pair.Finish();
+    if (std::exchange(_awaitsFall, false)) {
+      if (_lethal)
+        Kill();
+      else
+        _pair.Finish();
+    }
   }
 
   void OnDead() {

@@ -20,5 +20,8 @@ struct AnimationTags {  // {"animationName": "Slam", "tags": ["HeavyAttack", "Sl
   Tag Tags = Tag::None;
 
   bool Has(Tag tag) const { return (int32_t(Tags) & int32_t(tag)) != 0; }
-  void Describe(Fields& f) { f("animationName", AnimationName), f("tags", Tags); }
+  void Describe(Fields& f) {
+    f("animationName", AnimationName);
+    f("tags", Tags);
+  }
 };

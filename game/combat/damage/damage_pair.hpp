@@ -9,7 +9,11 @@ struct DamagePair {  // {"type": "Fire", "value": 4, "duration": 3}
   int Duration = 0;  // seconds, for what lasts
 
   int TotalValue() const { return Type.IsDamageOverTime() ? Value * Duration : Value; }
-  void Describe(Fields& f) { f("type", Type), f("value", Value), f("duration", Duration); }
+  void Describe(Fields& f) {
+    f("type", Type);
+    f("value", Value);
+    f("duration", Duration);
+  }
   friend bool operator==(const DamagePair&, const DamagePair&) = default;
 };
 
@@ -17,6 +21,9 @@ struct DamageResist {  // {"type": "Physical", "value": 0.5}
   DamageType Type;
   float Value = 0;
 
-  void Describe(Fields& f) { f("type", Type), f("value", Value); }
+  void Describe(Fields& f) {
+    f("type", Type);
+    f("value", Value);
+  }
   friend bool operator==(const DamageResist&, const DamageResist&) = default;
 };

@@ -30,6 +30,9 @@ struct DamageSource {
   template <class T> DamageSource(const Ref<T>& damager) : DamageSource(damager.Get()) {}
   DamageSource(const IDamager* damager) {
     auto* entity = As<const Entity>(damager);
-    if (damager && (!entity || entity->Alive())) Damager = damager->DamagerObject(), Owner = damager->Owner();
+    if (damager && (!entity || entity->Alive())) {
+      Damager = damager->DamagerObject();
+      Owner = damager->Owner();
+    }
   }
 };

@@ -14,7 +14,10 @@ std::vector<Ref<Collider>> Within(const Explosion::Blast& blast) {
 }
 
 void Hurt(const Explosion::Blast& blast, Health& health) {
-  if (!blast.Damages) return void(health.TakeDamage(blast.Damage, blast.Damager, blast.CustomData));
+  if (!blast.Damages) {
+    health.TakeDamage(blast.Damage, blast.Damager, blast.CustomData);
+    return;
+  }
   for (const DamagePair& pair : *blast.Damages) {
     Tags tags = blast.CustomData;
     tags.Add(pair.Type);

@@ -109,12 +109,21 @@ class DamagePopup::Board : public Component {
 };
 
 void DamagePopup::Describe(Fields& f) {
-  f("label", _label, Fill::Child), f("canvas", _canvas, Fill::Required);
-  f("numberPopScale", _numberPopScale), f("wordPopScale", _wordPopScale), f("popHoldDuration", _popHoldDuration);
-  f("shrinkScale", _shrinkScale), f("shrinkDuration", _shrinkDuration), f("settleDuration", _settleDuration);
-  f("rise", _rise), f("spread", _spread), f("fadeDuration", _fadeDuration);
-  f("numberStayDuration", _numberStayDuration), f("wordStayDuration", _wordStayDuration);
-  f("wordLift", _wordLift), f("wordStackStep", _wordStackStep);
+  f("label", _label, Fill::Child);
+  f("canvas", _canvas, Fill::Required);
+  f("numberPopScale", _numberPopScale);
+  f("wordPopScale", _wordPopScale);
+  f("popHoldDuration", _popHoldDuration);
+  f("shrinkScale", _shrinkScale);
+  f("shrinkDuration", _shrinkDuration);
+  f("settleDuration", _settleDuration);
+  f("rise", _rise);
+  f("spread", _spread);
+  f("fadeDuration", _fadeDuration);
+  f("numberStayDuration", _numberStayDuration);
+  f("wordStayDuration", _wordStayDuration);
+  f("wordLift", _wordLift);
+  f("wordStackStep", _wordStackStep);
 }
 
 void DamagePopup::Spawn(Vec3 position, float damage, std::optional<Color> color) {

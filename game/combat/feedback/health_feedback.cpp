@@ -13,8 +13,11 @@ constexpr double DeathVfxSeconds = 10;
 }
 
 void HealthFx::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("damageSfx", _damageSfx), f("deathSfx", _deathSfx);
-  f("destroyOnDeath", _destroyOnDeath), f("deathVfx", _deathVfx);
+  f("health", _health, Fill::Self);
+  f("damageSfx", _damageSfx);
+  f("deathSfx", _deathSfx);
+  f("destroyOnDeath", _destroyOnDeath);
+  f("deathVfx", _deathVfx);
 }
 
 void HealthFx::OnCreated() {
@@ -30,7 +33,10 @@ void HealthFx::OnDeath() {
   if (_destroyOnDeath) Object().Destroy();
 }
 
-void HealthParticles::Describe(Fields& f) { f("health", _health, Fill::Self), f("particles", _particles); }
+void HealthParticles::Describe(Fields& f) {
+  f("health", _health, Fill::Self);
+  f("particles", _particles);
+}
 
 void HealthParticles::OnCreated() {
   _health->Death.Add(this, [this](const DamageTakenEventArgs&) {

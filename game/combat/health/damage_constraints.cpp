@@ -9,7 +9,9 @@ REGISTER_TYPE(OtherHealthShield);
 REGISTER_TYPE(PercentageMaxDamageConstraint);
 
 void OtherHealthShield::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("otherSpawners", _otherSpawners), f("otherHealths", _otherHealths);
+  f("health", _health, Fill::Self);
+  f("otherSpawners", _otherSpawners);
+  f("otherHealths", _otherHealths);
 }
 
 void OtherHealthShield::OnCreated() {
@@ -34,7 +36,8 @@ bool OtherHealthShield::IsGuarded() const {
 }
 
 void PercentageMaxDamageConstraint::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("minHitsToDestroy", _minHitsToDestroy);
+  f("health", _health, Fill::Self);
+  f("minHitsToDestroy", _minHitsToDestroy);
 }
 
 void PercentageMaxDamageConstraint::Validate(Checker& check) const {

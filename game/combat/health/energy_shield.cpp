@@ -6,7 +6,10 @@
 
 REGISTER_TYPE(EnergyShield);
 REGISTER_TYPE(EnergyShieldOverflow);
-START_UP(ResetStatics, [] { EnergyShield::S_DamageTaken.Clear(), EnergyShieldOverflow::S_DamageTaken.Clear(); });
+START_UP(ResetStatics, [] {
+  EnergyShield::S_DamageTaken.Clear();
+  EnergyShieldOverflow::S_DamageTaken.Clear();
+});
 
 namespace {
 // Takes off the hit what the pool holds, and deals `cost` to the pool in the name of the same attacker.
@@ -31,8 +34,10 @@ void EnergyShield::Absorb(DamageValidationEventArgs& hit) {
 
 void EnergyShieldOverflow::Describe(Fields& f) {
   HealthBase::Describe(f);
-  f("health", _health, Fill::Self), f("shield", _shield, Fill::Self);
-  f("regenPerSecond", _regenPerSecond), f("extraHealPercentage", _extraHealPercentage);
+  f("health", _health, Fill::Self);
+  f("shield", _shield, Fill::Self);
+  f("regenPerSecond", _regenPerSecond);
+  f("extraHealPercentage", _extraHealPercentage);
 }
 
 void EnergyShieldOverflow::OnCreated() {

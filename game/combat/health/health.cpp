@@ -6,7 +6,10 @@
 #include "game/player/interaction/interactable_indicator.hpp"
 
 REGISTER_TYPE(Health);
-START_UP(ResetStatics, [] { Health::S_DamageTaken.Clear(), Health::S_Death.Clear(); });
+START_UP(ResetStatics, [] {
+  Health::S_DamageTaken.Clear();
+  Health::S_Death.Clear();
+});
 
 namespace {
 constexpr double HpBarSeconds = 2;
@@ -14,7 +17,8 @@ constexpr double HpBarSeconds = 2;
 
 void Health::Describe(Fields& f) {
   RegeneratingPool::Describe(f);
-  f("showDamagePopups", _showDamagePopups), f("showHpBarOnDamage", _showHpBarOnDamage);
+  f("showDamagePopups", _showDamagePopups);
+  f("showHpBarOnDamage", _showHpBarOnDamage);
 }
 
 void Health::OnCreated() {
@@ -45,7 +49,10 @@ void Health::AutoKill(float killDelay) {
 
 Task<> Health::ShowHpBar() {
   const Ref<SceneObject> bar = co_await Assets::Spawn("target-indicator-detected", Place::At(Tf().Position()));
-  if (!Alive()) co_return bar->Destroy();
+  if (!Alive()) {
+    bar->Destroy();
+    co_return;
+  }
   bar->Destroy(HpBarSeconds);
   bar->Find<InteractableIndicator>()->Initialize(Tf());
   _hpBar = bar->FindBelow<TargetHealthBar>();

@@ -14,7 +14,9 @@ const Tags& HealthBase::DamageTakenEventArgs::CustomData() const {
 }
 
 void HealthBase::Describe(Fields& f) {
-  f("value", _value), f("isInvulnerable", _isInvulnerable), f("isImmortal", _isImmortal);
+  f("value", _value);
+  f("isInvulnerable", _isInvulnerable);
+  f("isImmortal", _isImmortal);
 }
 
 void HealthBase::OnCreated() {
@@ -66,7 +68,8 @@ Ptr<DamageValidationEventArgs> HealthBase::BeginTakeDamage(int damage, DamageSou
   if (!IsAlive() && !CanDeadReceiveDamage) return nullptr;
   auto args = Make<DamageValidationEventArgs>();
   args->Sender = this;
-  args->Damager = damager.Damager, args->Owner = damager.Owner;
+  args->Damager = damager.Damager;
+  args->Owner = damager.Owner;
   args->OriginalDamage = args->ModifiedDamage = damage;
   return args;
 }

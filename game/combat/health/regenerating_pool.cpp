@@ -2,7 +2,8 @@
 
 void RegeneratingPool::Describe(Fields& f) {
   HealthBase::Describe(f);
-  f("regenPerSecond", _regenPerSecond), f("regenerateDelay", _regenerateDelay);
+  f("regenPerSecond", _regenPerSecond);
+  f("regenerateDelay", _regenerateDelay);
 }
 
 void RegeneratingPool::OnCreated() {

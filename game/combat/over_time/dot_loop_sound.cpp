@@ -28,7 +28,8 @@ DotLoopSound::DotLoopSound(ADot& dot, Play play, const Entity* whole)
 }
 
 void DotLoopSound::Dispose() {
-  _starts = nullptr, _ends = nullptr;
+  _starts = nullptr;
+  _ends = nullptr;
   ++_version;
   Silence(std::exchange(_source, nullptr));
 }
@@ -39,7 +40,10 @@ Task<> DotLoopSound::OnStarts() {
   if (!_play) co_return;
   const Ref<CustomAudioSource3D> source = co_await _play();
   if (!source) co_return;
-  if (!Alive() || version != _version || !_dot || !_dot->IsActive()) co_return Silence(source);
+  if (!Alive() || version != _version || !_dot || !_dot->IsActive()) {
+    Silence(source);
+    co_return;
+  }
   _source = source;
   FadeVolume(*source, 0, source->Source().Volume);
 }

@@ -8,8 +8,10 @@
 REGISTER_TYPE(ParticlesCollisionSpawner);
 
 void ParticlesCollisionSpawner::Describe(Fields& f) {
-  f("collisions", _collisions, Fill::Self), f("spawnedInstanceLifetime", _spawnedInstanceLifetime);
-  f("template", _template, Fill::Required), f("sfx", _sfx);
+  f("collisions", _collisions, Fill::Self);
+  f("spawnedInstanceLifetime", _spawnedInstanceLifetime);
+  f("template", _template, Fill::Required);
+  f("sfx", _sfx);
 }
 
 void ParticlesCollisionSpawner::OnCreated() {

@@ -20,9 +20,14 @@ START_UP(ResetStatics, [] { flying.clear(); });
 std::span<const Ref<Projectile>> Projectile::Flying() { return flying; }
 
 void Projectile::Describe(Fields& f) {
-  f("point", _point), f("lookToVelocity", LookToVelocity), f("castRadius", _castRadius);
+  f("point", _point);
+  f("lookToVelocity", LookToVelocity);
+  f("castRadius", _castRadius);
   f("gravityScale", GravityScale);
-  f("hitSfx", _hitSfx), f("hitVfx", _hitVfx), f("blockedSfx", _blockedSfx), f("blockedVfx", _blockedVfx);
+  f("hitSfx", _hitSfx);
+  f("hitVfx", _hitVfx);
+  f("blockedSfx", _blockedSfx);
+  f("blockedVfx", _blockedVfx);
 }
 
 void Projectile::OnCreated() {

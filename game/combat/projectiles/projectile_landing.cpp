@@ -35,12 +35,18 @@ void Projectile::Land(HitInfo hit) {
   _trailEnd = CancelSource::Linked(this);
   EndTrail(*this, _trailEnd).Detach();
   Object().Destroy(LandedSeconds);
-  if (IsStoppedByHerosShield(hit)) return Object().Destroy();
+  if (IsStoppedByHerosShield(hit)) {
+    Object().Destroy();
+    return;
+  }
 
   const Ref<Health> health = hit.Collider ? hit.Collider->FindAbove<Health>() : nullptr;
   const bool hasHealth = bool(health);
   const Outcome outcome = hasHealth ? DealDamage(*health, hit) : Outcome::Hurt;
-  if (outcome == Outcome::Gone) return Object().Destroy();
+  if (outcome == Outcome::Gone) {
+    Object().Destroy();
+    return;
+  }
 
   hit.Blocked = outcome == Outcome::Blocked;
   hit.HitHealth = hasHealth;

@@ -26,14 +26,17 @@ Pose PoseOf(const Component& part) { return {part.Tf().Position(), part.Tf().Rot
 
 void MeleeWeapon::Describe(Fields& f) {
   Weapon::Describe(f);
-  f("swingSfx", _swingSfx), f("hitFleshSfx", _hitFleshSfx), f("hitFleshVfx", _hitFleshVfx);
+  f("swingSfx", _swingSfx);
+  f("hitFleshSfx", _hitFleshSfx);
+  f("hitFleshVfx", _hitFleshVfx);
   f("hitFxPreset", _hitFxPreset);
 }
 
 void MeleeWeapon::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {
   Weapon::Initialize(data, character, slot);
   if (auto trail = Find<SwingTrail>()) _tip = trail->Tip();
-  _lastPosition = Tf().Position(), _tipLastPosition = TipPosition();
+  _lastPosition = Tf().Position();
+  _tipLastPosition = TipPosition();
 }
 
 void MeleeWeapon::StartAttack(float duration, WeaponData::AttackType attackType, HitHandler onHit, LayerMask hitLayers,
@@ -69,11 +72,17 @@ void MeleeWeapon::OnFrame() {
 void MeleeWeapon::OnTriggerEnter(Collider& other) {
   if (!_character) return;  // it lies on the ground, and must stay solid
   if (other.IsTrigger()) {
-    if (auto bush = other.Find<IShakenByWeapons>()) return bush->Shake(Normalized(_cachedVelocity), 1);
+    if (auto bush = other.Find<IShakenByWeapons>()) {
+      bush->Shake(Normalized(_cachedVelocity), 1);
+      return;
+    }
     if (!other.Find<DamageableTrigger>()) return;
   }
   if (other.FindAbove<ISparedByWeapons>()) return;
-  if (!IsSwinging()) return DisableColliders();
+  if (!IsSwinging()) {
+    DisableColliders();
+    return;
+  }
   if (!NoteTouch(other)) return;
   if (auto judge = other.FindAbove<IMeleeHitValidationSource>(); judge && !judge->ValidateHit(*this)) return;
 
@@ -188,7 +197,10 @@ Ref<Collider> MeleeWeapon::NearestTarget(std::span<const Ref<Collider>> overlapp
     const Ref<Health> health = collider ? collider->FindAbove<Health>() : nullptr;
     if (!health || HasHit(health)) continue;
     const float distance = LengthSquared(collider->WorldBounds().Closest(tip) - tip);
-    if (distance < least) nearest = collider, least = distance;
+    if (distance < least) {
+      nearest = collider;
+      least = distance;
+    }
   }
   return nearest;
 }
@@ -255,7 +267,8 @@ int MeleeWeapon::EstimateDamageTo(Ref<CharacterBase> target, WeaponData::AttackT
     if (pair.Type.IsNot(DamageType::Physical)) continue;
     const auto hit = Make<DamageValidationEventArgs>();
     hit->Sender = target->Health();
-    hit->Damager = &Object(), hit->Owner = _character;
+    hit->Damager = &Object();
+    hit->Owner = _character;
     hit->OriginalDamage = hit->ModifiedDamage = RoundToInt(PhysicalDamage(pair, attackType, damageScale, hit->Sender));
     hit->CustomData = {pair.Type, attackType};
     hit->CustomData.AddAll(hitData);

@@ -17,7 +17,9 @@ LayerMask BlockingExclusions() { return Layers::Mask({"enemy-controller", "destr
 
 void Shield::Describe(Fields& f) {
   MeleeWeapon::Describe(f);
-  f("collider", _collider, Fill::Child), f("cloths", _cloths, Fill::Child), f("blockedSfx", _blockedSfx);
+  f("collider", _collider, Fill::Child);
+  f("cloths", _cloths, Fill::Child);
+  f("blockedSfx", _blockedSfx);
 }
 
 void Shield::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {

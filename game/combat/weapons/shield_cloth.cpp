@@ -9,7 +9,9 @@
 REGISTER_TYPE(ShieldCloth);
 
 void ShieldCloth::Describe(Fields& f) {
-  f("collider", _collider, Fill::Self), f("hangDown", _hangDown), f("shield", _shield, Fill::Parent);
+  f("collider", _collider, Fill::Self);
+  f("hangDown", _hangDown);
+  f("shield", _shield, Fill::Parent);
   f("cloth", _cloth, Fill::Child);
 }
 

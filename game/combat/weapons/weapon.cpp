@@ -11,7 +11,10 @@
 
 REGISTER_TYPE(Weapon);
 
-void Weapon::Describe(Fields& f) { f("colliders", _colliders), f("data", _data); }
+void Weapon::Describe(Fields& f) {
+  f("colliders", _colliders);
+  f("data", _data);
+}
 
 void Weapon::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {
   Weapon::DisableColliders();
@@ -39,7 +42,8 @@ void Weapon::StartAttack(float duration, WeaponData::AttackType attackType, HitH
                          LayerMask environmentLayers, const ::AnimationTags& animationTags) {
   for (auto collider : _colliders) collider->SetEnabled(true);
   _onHit = std::move(onHit);
-  _hitLayers = hitLayers, _environmentLayers = environmentLayers;
+  _hitLayers = hitLayers;
+  _environmentLayers = environmentLayers;
   _attackType = attackType;
   _animationTags = animationTags;
   SetAttackModifiers(1);
@@ -120,8 +124,12 @@ std::vector<DamagePair> Weapon::MergeDamage(const WeaponData& data, IEquipmentSl
   auto add = [&](IEquipmentSlot* source, const DamagePair& pair) {
     if (parts) parts->push_back({source, pair});
     auto same = std::ranges::find(merged, pair.Type, &DamagePair::Type);
-    if (same == merged.end()) return merged.push_back(pair);
-    same->Value += pair.Value, same->Duration += pair.Duration;
+    if (same == merged.end()) {
+      merged.push_back(pair);
+      return;
+    }
+    same->Value += pair.Value;
+    same->Duration += pair.Duration;
   };
 
   for (const DamagePair& pair : data.CalculateModifiedDamage(slot ? slot->Item() : nullptr)) add(slot, pair);

@@ -1,8 +1,10 @@
 #include "game/combat/weapons/weapon_attack_set.hpp"
 
 void WeaponAttackSet::Describe(Fields& f) {
-  f("light", _light.Moves), f("heavy", _heavy.Moves);
-  f("lightExitTime", _light.ExitTime), f("heavyExitTime", _heavy.ExitTime);
+  f("light", _light.Moves);
+  f("heavy", _heavy.Moves);
+  f("lightExitTime", _light.ExitTime);
+  f("heavyExitTime", _heavy.ExitTime);
 }
 
 WeaponData::Names WeaponAttackSet::Animations(WeaponData::AttackType type) const {

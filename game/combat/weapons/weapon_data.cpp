@@ -36,21 +36,31 @@ template <class F> void ForEachDiscount(const WeaponData& weapon, F visit) {
 
 template <class Mod> void AddLevelUpModifier(IInventoryItem& item) {
   for (const auto& modifier : Facade::Modifiers)
-    if (auto* wanted = As<Mod>(modifier.Get())) return void(wanted->InitializeNewModifier(item));
+    if (auto* wanted = As<Mod>(modifier.Get())) {
+      wanted->InitializeNewModifier(item);
+      return;
+    }
 }
 }  // namespace
 
 void WeaponData::Describe(Fields& f) {
   EquipmentData::Describe(f);
-  f("canDealMultipleDamage", _canDealMultipleDamage), f("isUpHand", _isUpHand), f("isCurvedBlade", _isCurvedBlade);
-  f("isThoHandedOnly", _isThoHandedOnly), f("primaryHand", _primaryHand);
+  f("canDealMultipleDamage", _canDealMultipleDamage);
+  f("isUpHand", _isUpHand);
+  f("isCurvedBlade", _isCurvedBlade);
+  f("isThoHandedOnly", _isThoHandedOnly);
+  f("primaryHand", _primaryHand);
   f("canUseInSecondaryHand", _canUseInSecondaryHand);
-  f("recoilOnEnvHitLight", _recoilOnEnvHitLight), f("recoilOnEnvHitHeavy", _recoilOnEnvHitHeavy);
-  f("recoilOnAttackBlocked", _recoilOnAttackBlocked), f("useFallbackAttacker", _useFallbackAttacker);
-  f("animationExitTime", _animationExitTime), f("heavyAnimationExitTime", _heavyAnimationExitTime);
+  f("recoilOnEnvHitLight", _recoilOnEnvHitLight);
+  f("recoilOnEnvHitHeavy", _recoilOnEnvHitHeavy);
+  f("recoilOnAttackBlocked", _recoilOnAttackBlocked);
+  f("useFallbackAttacker", _useFallbackAttacker);
+  f("animationExitTime", _animationExitTime);
+  f("heavyAnimationExitTime", _heavyAnimationExitTime);
   f("animationExitTimeLeftHand", _animationExitTimeLeftHand);
   f("heavyAnimationExitTimeLeftHand", _heavyAnimationExitTimeLeftHand);
-  f("rightHandAttackAnimations", _rightHandAttackAnimations), f("leftHandAttackAnimations", _leftHandAttackAnimations);
+  f("rightHandAttackAnimations", _rightHandAttackAnimations);
+  f("leftHandAttackAnimations", _leftHandAttackAnimations);
   f("heavyRightHandAttackAnimations", _heavyRightHandAttackAnimations);
   f("heavyLeftHandAttackAnimations", _heavyLeftHandAttackAnimations);
   f("rightHandRunAttackAnimation", _rightHandRunAttackAnimation);
@@ -60,12 +70,19 @@ void WeaponData::Describe(Fields& f) {
   f("rightHandStepBackAttackAnimation", _rightHandStepBackAttackAnimation);
   f("leftHandStepBackAttackAnimation", _leftHandStepBackAttackAnimation);
   f("finishersOf", _finishersOf);
-  f("heavyDamageScaler", _heavyDamageScaler), f("baseDamage", _baseDamage);
-  f("staminaPrice", _staminaPrice), f("manaPrice", _manaPrice);
-  f("blockingDamageReduction", _blockingDamageReduction), f("blockingStaminaPrice", _blockingStaminaPrice);
-  f("baseArmour", _baseArmour), f("secondarySlotPosition", _secondarySlotPosition);
-  f("weaponSlotTag", _weaponSlotTag), f("shieldSlotTag", _shieldSlotTag), f("damageScalers", _damageScalers);
-  f("manaRegenerationPerSecond", _manaRegenerationPerSecond), f("animationsTags", _animationsTags);
+  f("heavyDamageScaler", _heavyDamageScaler);
+  f("baseDamage", _baseDamage);
+  f("staminaPrice", _staminaPrice);
+  f("manaPrice", _manaPrice);
+  f("blockingDamageReduction", _blockingDamageReduction);
+  f("blockingStaminaPrice", _blockingStaminaPrice);
+  f("baseArmour", _baseArmour);
+  f("secondarySlotPosition", _secondarySlotPosition);
+  f("weaponSlotTag", _weaponSlotTag);
+  f("shieldSlotTag", _shieldSlotTag);
+  f("damageScalers", _damageScalers);
+  f("manaRegenerationPerSecond", _manaRegenerationPerSecond);
+  f("animationsTags", _animationsTags);
 }
 
 void WeaponData::Validate(Checker& check) const {
@@ -126,7 +143,8 @@ std::vector<DamagePair> WeaponData::ModifyDamage(Ref<IInventoryItem> item, bool 
     pair.Value = RoundToInt(value);
 
     if (auto same = std::ranges::find(additions, pair.Type, &DamagePair::Type); same != additions.end()) {
-      pair.Value += same->Value, pair.Duration += same->Duration;
+      pair.Value += same->Value;
+      pair.Duration += same->Duration;
       additions.erase(same);
     }
     for (const DamageResist& scaler : _damageScalers)
@@ -223,7 +241,10 @@ void WeaponData::InitializeBaseModifiers(IInventoryItem& item, RandomStream* rnd
 
 void WeaponData::AddOrUpdateLevelUpModifiers(IInventoryItem& item) const {
   AddLevelUpModifier<Mod_LevelUp_Durability>(item);
-  if (!IsShield()) return AddLevelUpModifier<Mod_LevelUp_AddDamage>(item);
+  if (!IsShield()) {
+    AddLevelUpModifier<Mod_LevelUp_AddDamage>(item);
+    return;
+  }
   AddLevelUpModifier<Mod_LevelUp_AddArmourForShields>(item);
   AddLevelUpModifier<Mod_LevelUp_BlockingDamageReduction>(item);
 }

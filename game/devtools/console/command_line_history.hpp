@@ -13,7 +13,10 @@ class CommandLineHistory {
   std::optional<std::string> TryMoveUp();
   std::optional<std::string> TryMoveDown();
   void Reset() { _cursor.reset(); }
-  void Clear() { _commands.clear(), Reset(); }
+  void Clear() {
+    _commands.clear();
+    Reset();
+  }
 
  private:
   std::vector<std::string> _commands;

@@ -42,7 +42,11 @@ DebugConsole& DebugConsole::Create() {
 }
 
 void DebugConsole::OnCreated() {
-  if (Instance) return SetEnabled(false), Object().Destroy();
+  if (Instance) {
+    SetEnabled(false);
+    Object().Destroy();
+    return;
+  }
   Instance = this;
   _listener = std::make_unique<LogListener>([this](const LogMessage& message) {
     std::lock_guard guard(_logsLock);
@@ -61,7 +65,8 @@ void DebugConsole::Wire() {
   };
   _content = &part("panel");
   _input = part("input").Find<UiInputField>();
-  _hint = part("hint").Find<UiText>(), _logView = part("log").Find<UiText>();
+  _hint = part("hint").Find<UiText>();
+  _logView = part("log").Find<UiText>();
   _suggestions = &part("suggestions").Add<SuggestionPopUp>();
 
   _input->Submitted.Add(this, [this](const std::string&) {
@@ -71,12 +76,16 @@ void DebugConsole::Wire() {
   part("submit").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Submit);
   part("clear").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Clear);
   part("close").Find<UiButton>()->Clicked.Add(this, &DebugConsole::Toggle);
-  _suggestions->Chosen.Add(this,
-                           [this](const Suggestion& chosen) { _input->SetText(chosen.FullText), _input->Focus(); });
+  _suggestions->Chosen.Add(this, [this](const Suggestion& chosen) {
+    _input->SetText(chosen.FullText);
+    _input->Focus();
+  });
   _suggestions->Hided.Add(this, [this] { _context = Context::commands; });
 
   auto stale = [this](auto&&...) { _logViewIsStale = true; };
-  Logs.Added.Add(this, stale), Logs.Cleared.Add(this, stale), Logs.Filtered.Add(this, stale);
+  Logs.Added.Add(this, stale);
+  Logs.Cleared.Add(this, stale);
+  Logs.Filtered.Add(this, stale);
 }
 
 void DebugConsole::Open() {
@@ -90,8 +99,14 @@ void DebugConsole::Close() {
 }
 
 void DebugConsole::Toggle() {
-  IsOpened() ? Close() : Open();
-  if (IsOpened()) _input->Focus(), _context = Context::commands;
+  if (IsOpened())
+    Close();
+  else
+    Open();
+  if (IsOpened()) {
+    _input->Focus();
+    _context = Context::commands;
+  }
   _input->SetText("");
 }
 
@@ -110,11 +125,18 @@ void DebugConsole::OnTextChanged(const std::string& text) {
 
 void DebugConsole::DisplaySuggestions(bool forced) {
   const std::string& text = _input->Text();
-  if (text.empty() && !forced) return _suggestions->Deselect(), _suggestions->Hide();
+  if (text.empty() && !forced) {
+    _suggestions->Deselect();
+    _suggestions->Hide();
+    return;
+  }
   _suggestions->SetTitle(EnumName(_context));
   _suggestions->SetSuggestions(_context == Context::commands ? SuggestCommands(Processor.Commands, text)
                                                              : SuggestFromHistory(Processor.CommandsHistory, text));
-  _suggestions->Suggestions().empty() ? _suggestions->Hide() : _suggestions->Show();
+  if (_suggestions->Suggestions().empty())
+    _suggestions->Hide();
+  else
+    _suggestions->Show();
 }
 
 void DebugConsole::OnFrame() {
@@ -156,7 +178,10 @@ void DebugConsole::HandleInput() {
 void DebugConsole::HandleLogs() {
   std::unique_lock guard(_logsLock);
   if (_received.empty()) return;
-  if (!Processor.ShowLogs) return void(_received.erase(_received.begin()));
+  if (!Processor.ShowLogs) {
+    _received.erase(_received.begin());
+    return;
+  }
   auto received = std::exchange(_received, {});
   guard.unlock();
   for (auto& log : received) Logs.Add(std::move(log));

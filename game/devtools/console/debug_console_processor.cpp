@@ -14,8 +14,12 @@ DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole
 }
 
 ExecutionResult DebugConsoleProcessor::ExecuteCommand(std::string_view commandLine, bool silent) {
-  InputLogger.SilenceStack.push_back(silent), Logger.SilenceStack.push_back(silent);
-  Finally speakAgain{[&] { InputLogger.SilenceStack.pop_back(), Logger.SilenceStack.pop_back(); }};
+  InputLogger.SilenceStack.push_back(silent);
+  Logger.SilenceStack.push_back(silent);
+  Finally speakAgain{[&] {
+    InputLogger.SilenceStack.pop_back();
+    Logger.SilenceStack.pop_back();
+  }};
   if (!silent) CommandsHistory.Record(std::string(commandLine));
   InputLogger.LogInfo(commandLine);
   try {
@@ -35,8 +39,12 @@ ExecutionResult DebugConsoleProcessor::ExecuteCommandInternal(std::string_view c
   }
   auto result = command->Execute(std::string_view(line).substr(name.size()));
   if (Logger.IsSilenced() || !result.GivesValues) return result;
-  for (auto& [target, value] : result.ReturnValues)
-    value.Later ? LogWhenDone(value.Later).Detach() : Logger.LogInfo(value.Text, target.Get());
+  for (auto& [target, value] : result.ReturnValues) {
+    if (value.Later)
+      LogWhenDone(value.Later).Detach();
+    else
+      Logger.LogInfo(value.Text, target.Get());
+  }
   return result;
 }
 

@@ -56,10 +56,12 @@ std::string CommandInputPreprocessors::BracketsToString(std::string_view line) {
   for (size_t i = 0; i < line.size(); ++i) {
     isQuoted ^= line[i] == '"';
     const bool opens = !isQuoted && (line[i] == '(' || line[i] == '[') && i > 0 && WhiteSpace.contains(line[i - 1]);
-    if (const size_t end = opens ? BalancedEnd(line, i) : line.npos; end != line.npos)
-      text += fmt::format("\"{}\"", line.substr(i, end + 1 - i)), i = end;
-    else
+    if (const size_t end = opens ? BalancedEnd(line, i) : line.npos; end != line.npos) {
+      text += fmt::format("\"{}\"", line.substr(i, end + 1 - i));
+      i = end;
+    } else {
       text += line[i];
+    }
   }
   return text;
 }

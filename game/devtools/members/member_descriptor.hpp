@@ -108,10 +108,12 @@ template <class Owner, class R, class... A, class F> MemberDescriptor MethodOf(s
   member.Invoke = [call](Entity* target, std::span<std::any> arguments) {
     return [&]<size_t... I>(std::index_sequence<I...>) {
       auto run = [&]() -> R { return call(As<Owner>(target), std::any_cast<std::decay_t<A>>(arguments[I])...); };
-      if constexpr (std::is_void_v<R>)
-        return run(), ReturnValue();
-      else
+      if constexpr (std::is_void_v<R>) {
+        run();
+        return ReturnValue();
+      } else {
         return ToReturnValue(run());
+      }
     }
     (std::index_sequence_for<A...>());
   };
@@ -124,7 +126,8 @@ MemberDescriptor ValueMember(MemberDescriptor::Kinds kind, std::string_view spel
   member.Parameters = {ParameterOf<T>()};
   member.Invoke = [get, set](Entity* target, std::span<std::any> arguments) {
     if (!arguments[0].has_value()) return ToReturnValue(get(As<Owner>(target)));
-    return set(As<Owner>(target), std::any_cast<T>(arguments[0])), ReturnValue();
+    set(As<Owner>(target), std::any_cast<T>(arguments[0]));
+    return ReturnValue();
   };
   return member;
 }

@@ -97,9 +97,14 @@ Task<> RemoteCommands::PollAsync() {
 
 void RemoteCommands::Accept(const Line& line) {
   if (line.Id.empty()) return;
-  if (!_ids.insert(line.Id).second)
-    return Fail(line.Id, "duplicate id: a command with this id already ran in this session");
-  if (line.Command.empty()) return Fail(line.Id, "empty command");
+  if (!_ids.insert(line.Id).second) {
+    Fail(line.Id, "duplicate id: a command with this id already ran in this session");
+    return;
+  }
+  if (line.Command.empty()) {
+    Fail(line.Id, "empty command");
+    return;
+  }
   _queue.push_back(line);
   Log::Info("[Remote] {} queued {}", line.Id, line.Command);
 }

@@ -130,7 +130,10 @@ std::string AutoCloseWindows(std::string mode) {
 }
 
 START_UP(ResetStatics, [] { ++autoCloseRun; });
-START_UP(AfterFirstScene, [] { DebugConsole::Create(), RemoteCommands::Create(); });
+START_UP(AfterFirstScene, [] {
+  DebugConsole::Create();
+  RemoteCommands::Create();
+});
 
 DEBUG_COMMAND(&Settle,
               {.Description = "Wait until the game has settled: no loading screen, no world streaming or dungeon block "

@@ -62,7 +62,9 @@ RemoteHero::RemoteHero(Component& bridge) : Entity(&bridge) {
     control.Path = path;
     return &control;
   };
-  _stick = addControl(StickPath), _lightAttack = addControl(LightAttackPath), _anyButton = addControl(LightAttackPath);
+  _stick = addControl(StickPath);
+  _lightAttack = addControl(LightAttackPath);
+  _anyButton = addControl(LightAttackPath);
   _interact = addControl("<Gamepad>/buttonWest");
   _guide = &_controls->InScene()->Create("guide", &_controls->Tf()).Add<NavAgent>();
   _guide->Speed = 0;
@@ -114,7 +116,10 @@ Task<std::string> RemoteHero::WalkAsync(Vec3 direction, float metres) {
     if (auto why = WhyItEnds(run, hero)) return why;
     const float distance = Length(Flat(hero->Tf().Position() - start));
     if (distance >= metres) return "reached";
-    if (distance > best + ProgressMetres) best = distance, bestAt = RealNow();
+    if (distance > best + ProgressMetres) {
+      best = distance;
+      bestAt = RealNow();
+    }
     return RealNow() - bestAt > StuckSeconds ? "stuck" : RealNow() - startedAt > limit ? "out of time" : nullptr;
   };
   const char* reason;
@@ -147,11 +152,17 @@ Task<std::string> RemoteHero::WanderAsync(float seconds) {
     if (RealNow() - checkpointAt >= WanderStuckCheckSeconds) {
       if (Length(Flat(position - checkpoint)) < WanderStuckMetres) {
         direction = Turned(direction, 180 + Random::Float(-WanderTurnAwaySpread, WanderTurnAwaySpread));
-        legEndsAt = RealNow() + LegSeconds(), ++stuckTurns;
+        legEndsAt = RealNow() + LegSeconds();
+        ++stuckTurns;
       }
-      checkpoint = position, checkpointAt = RealNow();
+      checkpoint = position;
+      checkpointAt = RealNow();
     }
-    if (RealNow() >= legEndsAt) direction = RandomDirection(), legEndsAt = RealNow() + LegSeconds(), ++turns;
+    if (RealNow() >= legEndsAt) {
+      direction = RandomDirection();
+      legEndsAt = RealNow() + LegSeconds();
+      ++turns;
+    }
     Steer(direction);
     co_await Wait::FrameEnd(this);
   }
@@ -180,7 +191,10 @@ Task<std::string> RemoteHero::PressAsync(std::string control) {
   Stop();
   _anyButton->Path = "<Gamepad>/" + control;
   const CancelToken run = Begin();
-  Finally end{[&] { End(run), _anyButton->Path = LightAttackPath; }};
+  Finally end{[&] {
+    End(run);
+    _anyButton->Path = LightAttackPath;
+  }};
   co_await Tap(_anyButton);
   co_return "pressed " + control;
 }

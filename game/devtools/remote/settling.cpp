@@ -58,8 +58,10 @@ void Settling::DeclineRevive() {
     Log::Info("[Remote] {} the hero died: declining the revive, waiting for the respawn", _id);
   }
   for (IWindowHandler handler : {IWindowHandler(WindowHandlers::Defeat), IWindowHandler(WindowHandlers::ArenaScore)})
-    if (auto window = WindowManager::FindOpen(handler); window && window->State() == WindowBase::WindowState::Opened)
-      return window->Close();
+    if (auto window = WindowManager::FindOpen(handler); window && window->State() == WindowBase::WindowState::Opened) {
+      window->Close();
+      return;
+    }
 }
 
 void Settling::WaitForMenuHero() {
@@ -79,7 +81,10 @@ std::vector<std::string_view> Settling::Busy() {
   if (note(!inMenu && hero && !hero->Health()->IsAlive(), "hero respawn")) DeclineRevive();
   note(IsLoadingScreenShown(), "loading screen");
   note(WorldStreamer::IsStreaming(), "world streaming");
-  note(inMenu && !Menu::IsHeroReady(), "menu hero") ? WaitForMenuHero() : _menuHeroWaitSince.reset();
+  if (note(inMenu && !Menu::IsHeroReady(), "menu hero"))
+    WaitForMenuHero();
+  else
+    _menuHeroWaitSince.reset();
   note(!inMenu && hero && !hero->Input().Enabled(), "hero input");
   note(!inMenu && !hero, "hero");
   note(_expectation.NewHero && _deaths == 0 && IsHeroBefore(), "new hero");
@@ -100,13 +105,15 @@ std::optional<std::string> Settling::Step(int sceneChanges, double deadline) {
     else
       Log::Info("[Remote] {} waiting for {}", _id, text);
   }
-  if (!text.empty())
+  if (!text.empty()) {
     _quietSince.reset();
-  else if (!_quietSince)
-    _quietSince = RealNow(), _quietFrame = Time::Frame();
-  else if (_expectation.IsBrief ||
-           (RealNow() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames))
+  } else if (!_quietSince) {
+    _quietSince = RealNow();
+    _quietFrame = Time::Frame();
+  } else if (_expectation.IsBrief ||
+             (RealNow() - *_quietSince >= QuietSeconds && Time::Frame() - _quietFrame >= QuietFrames)) {
     return Summary();
+  }
 
   if (RealNow() <= deadline) return std::nullopt;
   const auto distance = DistanceToTarget();

@@ -20,7 +20,8 @@ std::ranges::range_value_t<List> Pick(EnemySlotType slot, const List& melee, con
                                       const List& staff, double unit) {
   auto first = [unit](const auto&... lists) {
     std::ranges::range_value_t<List> found{};
-    (void)((found = PickFrom(lists, unit), bool(found)) || ...);
+    for (const List* list : {&lists...})
+      if (!found) found = PickFrom(*list, unit);
     return found;
   };
   switch (slot) {

@@ -11,7 +11,9 @@
 REGISTER_TYPE(PricePresenter);
 
 void PricePresenter::Describe(Fields& f) {
-  f("currencyIcon", _currencyIcon, Fill::Required), f("label", _label, Fill::Required), f("sign", Sign);
+  f("currencyIcon", _currencyIcon, Fill::Required);
+  f("label", _label, Fill::Required);
+  f("sign", Sign);
 }
 
 void PricePresenter::Present(CurrencyAmount amount, bool checkWallet) {

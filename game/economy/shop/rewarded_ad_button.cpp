@@ -11,7 +11,10 @@
 REGISTER_TYPE(RewardedAdButton);
 
 void RewardedAdButton::Describe(Fields& f) {
-  f("button", _button, Fill::Child), f("available", _available), f("unavailable", _unavailable), f("labels", _labels);
+  f("button", _button, Fill::Child);
+  f("available", _available);
+  f("unavailable", _unavailable);
+  f("labels", _labels);
 }
 
 void RewardedAdButton::OnInject(Services& services) { _rewardedAdProvider = services.RewardedAdProvider; }
@@ -41,7 +44,10 @@ void RewardedAdButton::UpdateUI() {
 
 Task<> RewardedAdButton::OnTapped() {
   if (std::exchange(_isBusy, true)) co_return;
-  const Finally release{[&] { _isBusy = false, UpdateUI(); }};
+  const Finally release{[&] {
+    _isBusy = false;
+    UpdateUI();
+  }};
   _button->SetInteractable(false);
   if (Available())
     co_await ShowAd();

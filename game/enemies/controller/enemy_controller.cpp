@@ -16,14 +16,24 @@ float EnemyController::TurnValue(Vec3 forward, Vec3 direction) {
 }
 
 void EnemyController::Describe(Fields& f) {
-  f("ai", _ai, Fill::Self), f("attackRange", _attackRange), f("chaseRange", _chaseRange);
-  f("idle", _idle), f("alert", _alert), f("attack", _attack), f("damage", _damage), f("death", _death);
+  f("ai", _ai, Fill::Self);
+  f("attackRange", _attackRange);
+  f("chaseRange", _chaseRange);
+  f("idle", _idle);
+  f("alert", _alert);
+  f("attack", _attack);
+  f("damage", _damage);
+  f("death", _death);
   f("killAchievement", _killAchievement);
 }
 
 void EnemyController::OnCreated() {
-  _targetFinder = _ai->TargetFinder(), _agent = _ai->Mover(), _mover = _ai->Controller();
-  _animator = _ai->Animator(), _health = _ai->Health(), _equipment = _ai->Equipment();
+  _targetFinder = _ai->TargetFinder();
+  _agent = _ai->Mover();
+  _mover = _ai->Controller();
+  _animator = _ai->Animator();
+  _health = _ai->Health();
+  _equipment = _ai->Equipment();
 
   if (_agent) {
     _agent->IsStopped = true;

@@ -42,12 +42,21 @@ const std::vector<Ref<AI>>& AI::Instances() { return instances; }
 
 void AI::Describe(Fields& f) {
   CharacterBase::Describe(f);
-  f("faction", _faction), f("targetFinder", _targetFinder, Fill::Self);
-  f("mover", _mover), f("controller", _controller), f("equipment", _npcEquipment), f("grassBender", _grassBender);
-  f("dropCoins1", _dropCoins1), f("dropCoins2", _dropCoins2), f("exp", _exp);
-  f("dropsNothing", DropsNothing), f("countsAsChampion", _countsAsChampion);
-  f("knockBackKickAttacker", _knockBackKickAttacker), f("knockBackForceOnKick", _knockBackForceOnKick);
-  f("shieldHitAnimations", ShieldHitAnimations), f("notifyNearestEnemiesRadius", _notifyNearestEnemiesRadius);
+  f("faction", _faction);
+  f("targetFinder", _targetFinder, Fill::Self);
+  f("mover", _mover);
+  f("controller", _controller);
+  f("equipment", _npcEquipment);
+  f("grassBender", _grassBender);
+  f("dropCoins1", _dropCoins1);
+  f("dropCoins2", _dropCoins2);
+  f("exp", _exp);
+  f("dropsNothing", DropsNothing);
+  f("countsAsChampion", _countsAsChampion);
+  f("knockBackKickAttacker", _knockBackKickAttacker);
+  f("knockBackForceOnKick", _knockBackForceOnKick);
+  f("shieldHitAnimations", ShieldHitAnimations);
+  f("notifyNearestEnemiesRadius", _notifyNearestEnemiesRadius);
 }
 
 void AI::OnCreated() {
@@ -166,7 +175,10 @@ void AI::OnFrame() {
 void AI::SwitchDistanceChecker() {
   if (Dying()) return;
   _checksDistance = DistanceCheckerEnabler.IsActive() && !DistanceCheckerDisabler.IsActive();
-  _checksDistance ? CheckDistance() : WakeUp();
+  if (_checksDistance)
+    CheckDistance();
+  else
+    WakeUp();
 }
 
 void AI::CheckDistance() {
@@ -178,7 +190,10 @@ void AI::CheckDistance() {
 
 void AI::SetCloseEnoughToPlayer(bool close) {
   _close = close;
-  close ? MoverDisabler.TryDeactivate(FarAway) : MoverDisabler.Activate(FarAway);
+  if (close)
+    MoverDisabler.TryDeactivate(FarAway);
+  else
+    MoverDisabler.Activate(FarAway);
 }
 
 void AI::UpdateMovementEnabling(bool moverDisablerActive) {

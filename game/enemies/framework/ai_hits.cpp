@@ -36,7 +36,10 @@ void AI::BlockingValidation(DamageValidationEventArgs& args) {
 
   const Tags& hit = args.CustomData;
   if (!IsGuardingAgainst(hit, caught)) return;
-  if (hit.Has<KickAttackTag>()) return BreakGuardByKick(args);
+  if (hit.Has<KickAttackTag>()) {
+    BreakGuardByKick(args);
+    return;
+  }
   if (const DamageType* kind = hit.Get<DamageType>(); kind && kind->IsStatusEffectOverTime()) return;
   const bool isFromBehind = Dot(Flat(args.Owner->Tf().Position() - Tf().Position()), Tf().Forward()) < 0;
   if (caught || !isFromBehind) Block(args);
@@ -71,7 +74,10 @@ void AI::Block(DamageValidationEventArgs& args) {
   const float reduction = BlockReduction() * (pierce ? 1 - pierce->PiercePercentage : 1);
   args.ModifiedDamage = RoundToInt((1 - reduction) * float(args.ModifiedDamage));
 
-  BreaksShieldGuard(args) ? KnockShieldAside() : PlayShieldHit();
+  if (BreaksShieldGuard(args))
+    KnockShieldAside();
+  else
+    PlayShieldHit();
   if (const Ref<Shield> shield = ShieldInHand()) SoundManager::PlaySfx(Tf().Position(), shield->BlockedSfx());
   if (pierce) {
     DamagePopup::Spawn(Tf().Position(), LocString("Master", "Pierced"), PiercedColor);

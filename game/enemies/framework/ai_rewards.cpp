@@ -38,7 +38,10 @@ constexpr ElementOfStatus Elements[]{
 
 void AI::GiveEnemyDeathRewards(const DamageTakenEventArgs& death) const {
   if (!GivesKillLoot()) return;
-  if (death.CustomData().Has<OutOfBoundsTag>()) return GiveExperience();
+  if (death.CustomData().Has<OutOfBoundsTag>()) {
+    GiveExperience();
+    return;
+  }
 
   const Vec3 dropPoint = Tf().Position() + AboveBody;
   DropGold(dropPoint, GoldScale.Multiplier());

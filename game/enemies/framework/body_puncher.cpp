@@ -6,8 +6,10 @@
 REGISTER_TYPE(BodyPuncher);
 
 void BodyPuncher::Describe(Fields& f) {
-  f("body", _body, Fill::Self), f("forceMode", _forceMode);
-  f("punchRotationY", _punchRotationY), f("punchFrequency", _punchFrequency);
+  f("body", _body, Fill::Self);
+  f("forceMode", _forceMode);
+  f("punchRotationY", _punchRotationY);
+  f("punchFrequency", _punchFrequency);
 }
 
 void BodyPuncher::OnEnabled() {

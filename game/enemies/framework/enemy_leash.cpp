@@ -48,10 +48,16 @@ bool EnemyLeash::IsOnScreen(Vec3 point) {
 Vec3 EnemyLeash::OnNavMesh(Vec3 position) { return Nav::Nearest(position, NavMeshSnapMetres).value_or(position); }
 
 void EnemyLeash::Describe(Fields& f) {
-  f("homeRadius", _homeRadius), f("fightingExtraRadius", _fightingExtraRadius), f("targetRadius", _targetRadius);
-  f("fightingSeconds", _fightingSeconds), f("contactDistance", _contactDistance);
-  f("arrivalDistance", _arrivalDistance), f("offScreenTeleportSeconds", _offScreenTeleportSeconds);
-  f("checkInterval", _checkInterval), f("stuckSeconds", _stuckSeconds), f("stuckProgress", _stuckProgress);
+  f("homeRadius", _homeRadius);
+  f("fightingExtraRadius", _fightingExtraRadius);
+  f("targetRadius", _targetRadius);
+  f("fightingSeconds", _fightingSeconds);
+  f("contactDistance", _contactDistance);
+  f("arrivalDistance", _arrivalDistance);
+  f("offScreenTeleportSeconds", _offScreenTeleportSeconds);
+  f("checkInterval", _checkInterval);
+  f("stuckSeconds", _stuckSeconds);
+  f("stuckProgress", _stuckProgress);
 }
 
 void EnemyLeash::OnCreated() {
@@ -129,7 +135,10 @@ void EnemyLeash::GiveUp() {
 void EnemyLeash::UpdateReturn() {
   const double now = Time::Now();
   const float distance = FlatDistance(Tf().Position(), _destination);
-  if (distance <= _arrivalDistance) return Arrive();
+  if (distance <= _arrivalDistance) {
+    Arrive();
+    return;
+  }
   if (distance < _closestDistance - _stuckProgress) {
     _closestDistance = distance;
     _lastProgressTime = now;

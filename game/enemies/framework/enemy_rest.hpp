@@ -16,7 +16,12 @@ class EnemyRest : public Component, public IUpdate {
   bool IsResting() const { return _isResting; }
 
   float TickRate() const override { return 1; }
-  void OnUpdate() override { MayRest() ? Begin() : End(); }
+  void OnUpdate() override {
+    if (MayRest())
+      Begin();
+    else
+      End();
+  }
   void OnCreated() override;
   void OnEnabled() override { UpdateManager::Register(this); }
   void OnDisabled() override;

@@ -20,9 +20,15 @@ constexpr Name HitStop = "melee";
 }  // namespace
 
 void MeleeAttacker::Describe(Fields& f) {
-  f("ai", _ai, Fill::Parent), f("animator", _animator, Fill::Parent), f("id", _id);
-  f("shape", _shape), f("hitArea", _hitArea), f("hitRadius", _hitRadius);
-  f("damages", Damages), f("pushForce", _pushForce), f("heavyStrike", _heavyStrike);
+  f("ai", _ai, Fill::Parent);
+  f("animator", _animator, Fill::Parent);
+  f("id", _id);
+  f("shape", _shape);
+  f("hitArea", _hitArea);
+  f("hitRadius", _hitRadius);
+  f("damages", Damages);
+  f("pushForce", _pushForce);
+  f("heavyStrike", _heavyStrike);
 }
 
 void MeleeAttacker::Initialize() {
@@ -55,7 +61,10 @@ LayerMask MeleeAttacker::TargetLayersExplosion() const {
 
 void MeleeAttacker::HitColliders(const Strike& strike) {
   const Transform& area = _hitArea ? *_hitArea : Tf();
-  if (_shape == Shape::Explosion) return Explode(area, strike);
+  if (_shape == Shape::Explosion) {
+    Explode(area, strike);
+    return;
+  }
 
   _customData = strike.CustomData;
   Finally forget{[&] { _customData = nullptr; }};

@@ -6,7 +6,11 @@
 
 REGISTER_TYPE(RootMotion);
 
-void RootMotion::Describe(Fields& f) { f("ai", _ai), f("mover", _mover), f("controller", _controller); }
+void RootMotion::Describe(Fields& f) {
+  f("ai", _ai);
+  f("mover", _mover);
+  f("controller", _controller);
+}
 
 void RootMotion::OnCreated() {
   if (!_mover) _mover = FindAbove<NavAgent>();

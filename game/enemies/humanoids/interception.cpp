@@ -26,8 +26,10 @@ Ref<SceneObject> CandidateOf(const AI& ai) {
 }  // namespace
 
 void Interception::Describe(Fields& f) {
-  f("canIntercept", _canIntercept), f("interceptLeadTime", _interceptLeadTime);
-  f("minLevelForIntercept", _minLevelForIntercept), f("interceptActivationChance", _interceptActivationChance);
+  f("canIntercept", _canIntercept);
+  f("interceptLeadTime", _interceptLeadTime);
+  f("minLevelForIntercept", _minLevelForIntercept);
+  f("interceptActivationChance", _interceptActivationChance);
 }
 
 void Interception::Initialize(const SpawnOverrides& overrides) {

@@ -36,7 +36,10 @@ constexpr float LungeTurnSeconds = 1;
 
 class SatyrAI_Melee::State_Attack : public StateOf<SatyrAI_Melee, MeleeAttack>, public IAttackState {
  public:
-  StateBase* From(Approach approach) { return _approach = approach, this; }
+  StateBase* From(Approach approach) {
+    _approach = approach;
+    return this;
+  }
   void Exit(StateBase*) override { _approach = Approach::Close; }
 
  private:
@@ -95,8 +98,10 @@ void SatyrAI_Melee::SetUpStates(StateMachine& stateMachine) {
 
 void SatyrAI_Melee::Describe(Fields& f) {
   HumanoidController::Describe(f);
-  f("attacker", _attacker, Fill::Self), f("damageFromAttacker", _damageFromAttacker);
-  f("attackRangeSpear", _attackRangeSpear), f("armedFarAttackRange", _armedFarAttackRange);
+  f("attacker", _attacker, Fill::Self);
+  f("damageFromAttacker", _damageFromAttacker);
+  f("attackRangeSpear", _attackRangeSpear);
+  f("armedFarAttackRange", _armedFarAttackRange);
   _interception.Describe(f);
 }
 
@@ -117,7 +122,10 @@ void SatyrAI_Melee::Notice() {
 }
 
 void SatyrAI_Melee::Blocked(DamageValidationEventArgs& args) {
-  args.CustomData.Has<AttackBlockedWithShieldTag>() ? _ai->BreakBlockAnimations() : Flinch("Blocked");
+  if (args.CustomData.Has<AttackBlockedWithShieldTag>())
+    _ai->BreakBlockAnimations();
+  else
+    Flinch("Blocked");
 }
 
 bool SatyrAI_Melee::HoldsSpear() const {

@@ -35,7 +35,8 @@ void GenericAI::SetUpStates(StateMachine& stateMachine) {
 void GenericAI::Describe(Fields& f) {
   MonsterController::Describe(f);
   f("ragdoll", _ragdoll, Fill::Self);
-  f("rotationSpeed", _rotationSpeed), f("rotationSpeedInPlace", _rotationSpeedInPlace);
+  f("rotationSpeed", _rotationSpeed);
+  f("rotationSpeedInPlace", _rotationSpeedInPlace);
 }
 
 void GenericAI::OnCreated() {
@@ -45,7 +46,10 @@ void GenericAI::OnCreated() {
 
 void GenericAI::Steer(Vec3 direction) {
   // Only the end of the way counts: one that stopped turning near a corner would run into the wall.
-  if (_agent->RemainingDistance() < _agent->Radius) return _agent->ResetPath();
+  if (_agent->RemainingDistance() < _agent->Radius) {
+    _agent->ResetPath();
+    return;
+  }
   EaseTowards(direction, _rotationSpeed);
 }
 

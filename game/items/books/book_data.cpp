@@ -20,7 +20,9 @@ Task<> BookData::Show() {
 
 void BookData::Describe(Fields& f) {
   GenericItem::Describe(f);
-  f("title", _title), f("pages", _pages), f("callback", _callback);
+  f("title", _title);
+  f("pages", _pages);
+  f("callback", _callback);
 }
 
 void BookCallbacks::Register(const std::string& name, Callback<void()> action) { callbacks[name] = std::move(action); }

@@ -7,7 +7,8 @@ REGISTER_TYPE(Window_Book);
 
 void Window_Book::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("title", _title, Fill::Required), f("page", _page, Fill::Required);
+  f("title", _title, Fill::Required);
+  f("page", _page, Fill::Required);
 }
 
 void Window_Book::Initialize(Ptr<BookData> book) { Read(std::move(book)).Detach(); }

@@ -30,5 +30,6 @@ StatLines CraftingSchemaData::GetSources() const {
 
 void CraftingSchemaData::Describe(Fields& f) {
   StackableItem::Describe(f);
-  f("result", _result, Fill::Required), f("requiredResources", _requiredResources);
+  f("result", _result, Fill::Required);
+  f("requiredResources", _requiredResources);
 }

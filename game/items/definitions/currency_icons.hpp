@@ -13,7 +13,10 @@ class CurrencyIcons : public Asset {
   struct Pair {
     CurrencyType Currency = CurrencyType::Gold;
     AssetRef<::Sprite> Sprite;
-    void Describe(Fields& f) { f("currency", Currency), f("sprite", Sprite); }
+    void Describe(Fields& f) {
+      f("currency", Currency);
+      f("sprite", Sprite);
+    }
   };
 
   const Table<CurrencyType, AssetRef<Sprite>>& Dictionary() const { return _dictionary; }

@@ -29,12 +29,23 @@ void ItemData::InitializeDrop(IInventoryItem& randomizedItem) {
 }
 
 void ItemData::Describe(Fields& f) {
-  f("guid", _guid, Fill::Required), f("name", _name), f("preserveName", _preserveName);
-  f("description", _description), f("usageHint", _usageHint), f("icon", _icon), f("sortingOrder", _sortingOrder);
-  f("itemCategory", _itemCategory), f("rarity", _rarity), f("styleOverride", _styleOverride);
+  f("guid", _guid, Fill::Required);
+  f("name", _name);
+  f("preserveName", _preserveName);
+  f("description", _description);
+  f("usageHint", _usageHint);
+  f("icon", _icon);
+  f("sortingOrder", _sortingOrder);
+  f("itemCategory", _itemCategory);
+  f("rarity", _rarity);
+  f("styleOverride", _styleOverride);
   f("baseSellPrice", _baseSellPrice);
-  f("canDrop", _canDrop), f("minPlayerLevelToDrop", _minPlayerLevelToDrop), f("dropProbability", _dropProbability);
-  f("dropPrefab", _dropPrefab), f("dropSfx", _dropSfx), f("dropInitializers", _dropInitializers);
+  f("canDrop", _canDrop);
+  f("minPlayerLevelToDrop", _minPlayerLevelToDrop);
+  f("dropProbability", _dropProbability);
+  f("dropPrefab", _dropPrefab);
+  f("dropSfx", _dropSfx);
+  f("dropInitializers", _dropInitializers);
 }
 
 void ItemData::Validate(Checker& check) const {

@@ -77,10 +77,13 @@ ItemModifierSlot ItemRarity::GetModifier(RandomStream* rnd, std::optional<Modifi
 }
 
 void ItemRarity::Describe(Fields& f) {
-  f("starsCount", _starsCount), f("availableModifiersSlotsCount", _availableModifiersSlotsCount);
-  f("modCountRandomRemapCurve", _modCountRandomRemapCurve), f("randomRemapCurve", _randomRemapCurve);
+  f("starsCount", _starsCount);
+  f("availableModifiersSlotsCount", _availableModifiersSlotsCount);
+  f("modCountRandomRemapCurve", _modCountRandomRemapCurve);
+  f("randomRemapCurve", _randomRemapCurve);
   f("modifiers", _modifiers);
-  f("guaranteeModifiersCount", _guaranteeModifiersCount), f("guaranteeModifiers", _guaranteeModifiers);
+  f("guaranteeModifiersCount", _guaranteeModifiersCount);
+  f("guaranteeModifiers", _guaranteeModifiers);
 }
 
 void ItemRarity::Validate(Checker& check) const {

@@ -6,9 +6,12 @@ REGISTER_TYPE(ItemStyle);
 REGISTER_TYPE(ItemStylesCollection);
 
 void ItemStyle::Describe(Fields& f) {
-  f("guid", _guid, Fill::Required), f("styleName", _styleName);
-  f("backgroundColor", _backgroundColor), f("gradientColor", _gradientColor);
-  f("headerBackgroundColor", _headerBackgroundColor), f("headerGradientColor", _headerGradientColor);
+  f("guid", _guid, Fill::Required);
+  f("styleName", _styleName);
+  f("backgroundColor", _backgroundColor);
+  f("gradientColor", _gradientColor);
+  f("headerBackgroundColor", _headerBackgroundColor);
+  f("headerGradientColor", _headerGradientColor);
   f("headerDecoColor", _headerDecoColor);
 }
 
@@ -20,8 +23,13 @@ Ref<ItemStyle> ItemStylesCollection::GetDowngradedStyle(Ref<ItemStyle> style) co
 }
 
 void ItemStylesCollection::Describe(Fields& f) {
-  f("normal", _normal, Fill::Required), f("magic", _magic, Fill::Required), f("rare", _rare, Fill::Required);
-  f("unique", _unique, Fill::Required), f("mythic", _mythic, Fill::Required);
-  f("legendary", _legendary, Fill::Required), f("relic", _relic, Fill::Required);
-  f("quest", _quest, Fill::Required), f("currency", _currency, Fill::Required);
+  f("normal", _normal, Fill::Required);
+  f("magic", _magic, Fill::Required);
+  f("rare", _rare, Fill::Required);
+  f("unique", _unique, Fill::Required);
+  f("mythic", _mythic, Fill::Required);
+  f("legendary", _legendary, Fill::Required);
+  f("relic", _relic, Fill::Required);
+  f("quest", _quest, Fill::Required);
+  f("currency", _currency, Fill::Required);
 }

@@ -43,7 +43,9 @@ Task<Ref<DropCoins>> DropCoins::Drop(int count, Vec3 from, CurrencyType currency
 }
 
 void DropCoins::Initialize(int count, Ref<Transform> target) {
-  _count = count, _coins = CoinsFor(count), _arrived = 0;
+  _count = count;
+  _coins = CoinsFor(count);
+  _arrived = 0;
   _particles->Emission.Bursts.at(0).Count = float(_coins);
   _attractor->AttractTo = target;
   SoundManager::PlaySfx(Tf().Position(), _burstSfx);
@@ -61,6 +63,9 @@ void DropCoins::Credit(int coins) {
 }
 
 void DropCoins::Describe(Fields& f) {
-  f("particles", _particles, Fill::Self), f("attractor", _attractor, Fill::Self);
-  f("burstSfx", _burstSfx), f("dissolveSfx", _dissolveSfx), f("currencyType", _currencyType);
+  f("particles", _particles, Fill::Self);
+  f("attractor", _attractor, Fill::Self);
+  f("burstSfx", _burstSfx);
+  f("dissolveSfx", _dissolveSfx);
+  f("currencyType", _currencyType);
 }

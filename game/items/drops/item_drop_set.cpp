@@ -52,7 +52,10 @@ Ptr<ItemData> ItemDropSet::TryDropFromKill(const ItemDropSetRandomDrop& drop, Ra
   return TryDropRandom(State().KillsSinceDrop, drop, rnd);
 }
 
-void ItemDropSet::Describe(Fields& f) { f("guid", _guid, Fill::Required), f("items", _items); }
+void ItemDropSet::Describe(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("items", _items);
+}
 
 void ItemDropSet::Validate(Checker& check) const {
   for (auto& item : _items)
@@ -76,8 +79,12 @@ Ptr<ItemData> ItemDropSetRandomDrop::TryDropFromKill(RandomStream* rnd) const {
 }
 
 void ItemDropSetRandomDrop::Describe(Fields& f) {
-  f("set", _set, Fill::Required), f("chance", _chance), f("condition", _condition);
-  f("softPityStart", _softPityStart), f("softPityStep", _softPityStep), f("pity", _pity);
+  f("set", _set, Fill::Required);
+  f("chance", _chance);
+  f("condition", _condition);
+  f("softPityStart", _softPityStart);
+  f("softPityStep", _softPityStep);
+  f("pity", _pity);
 }
 
 void ItemDropSetRandomDrop::Validate(Checker& check) const {

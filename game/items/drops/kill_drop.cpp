@@ -70,8 +70,14 @@ Task<> KillDrop::Drop(Ptr<ItemData> item, int count, Ring ring) {
 }
 
 void KillDrop::Describe(Fields& f) {
-  f("health", _health, Fill::Self), f("guaranteed", _guaranteed), f("oneOf", _oneOf), f("eachOf", _eachOf);
-  f("guid", _guid), f("dropSet", _dropSet), f("dropSetCount", _dropSetCount), f("randomDropSets", _randomDropSets);
+  f("health", _health, Fill::Self);
+  f("guaranteed", _guaranteed);
+  f("oneOf", _oneOf);
+  f("eachOf", _eachOf);
+  f("guid", _guid);
+  f("dropSet", _dropSet);
+  f("dropSetCount", _dropSetCount);
+  f("randomDropSets", _randomDropSets);
   f("dropsBeyondBody", _dropsBeyondBody);
 }
 

@@ -19,13 +19,21 @@ class KillDrop : public Component, public ISpawnedInitializer {
     float Weight = 0;
     Ptr<ItemData> Reward;  // none: the weight of nothing
     RangedFloat Count = 1;
-    void Describe(Fields& f) { f("weight", Weight), f("reward", Reward), f("count", Count); }
+    void Describe(Fields& f) {
+      f("weight", Weight);
+      f("reward", Reward);
+      f("count", Count);
+    }
   };
   struct DropProbabilityEach {  // each of these is rolled
     float Probability = 0;
     Ptr<ItemData> Reward;
     RangedFloat Count = 1;
-    void Describe(Fields& f) { f("probability", Probability), f("reward", Reward), f("count", Count); }
+    void Describe(Fields& f) {
+      f("probability", Probability);
+      f("reward", Reward);
+      f("count", Count);
+    }
   };
 
   void DropLoot();  // around the character, unless it was summoned

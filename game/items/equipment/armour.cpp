@@ -50,7 +50,10 @@ Task<> Armour::UseWornMaterial(Ref<Renderer> renderer) {
 
 void Armour::Describe(Fields& f) {
   Equipment::Describe(f);
-  f("extensions", _extensions, Fill::Child), f("cloth", _cloth, Fill::Child);
-  f("skinnedMeshRenderers", _skinnedMeshRenderers, Fill::Child), f("meshRenderers", _meshRenderers, Fill::Child);
-  f("setupClothColliders", _setupClothColliders), f("setupBones", _setupBones);
+  f("extensions", _extensions, Fill::Child);
+  f("cloth", _cloth, Fill::Child);
+  f("skinnedMeshRenderers", _skinnedMeshRenderers, Fill::Child);
+  f("meshRenderers", _meshRenderers, Fill::Child);
+  f("setupClothColliders", _setupClothColliders);
+  f("setupBones", _setupBones);
 }

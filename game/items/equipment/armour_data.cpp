@@ -57,8 +57,11 @@ void ArmourData::AddOrUpdateLevelUpModifiers(IInventoryItem& item) const {
 
 void ArmourData::Describe(Fields& f) {
   EquipmentData::Describe(f);
-  f("baseArmour", _baseArmour), f("armourEfficiency", _armourEfficiency), f("keepHeadHair", _keepHeadHair);
-  f("additionalStepSoundRef", _additionalStepSoundRef), f("additionalRollSoundRef", _additionalRollSoundRef);
+  f("baseArmour", _baseArmour);
+  f("armourEfficiency", _armourEfficiency);
+  f("keepHeadHair", _keepHeadHair);
+  f("additionalStepSoundRef", _additionalStepSoundRef);
+  f("additionalRollSoundRef", _additionalRollSoundRef);
   f("additionalAttackSoundRef", _additionalAttackSoundRef);
 }
 

@@ -44,5 +44,7 @@ void ArmourExtension_Skirt::OnDestroyed() {
 }
 
 void ArmourExtension_Skirt::Describe(Fields& f) {
-  f("referenceHips", _referenceHips), f("skirtRoot", _skirtRoot), f("boneAttachments", _boneAttachments);
+  f("referenceHips", _referenceHips);
+  f("skirtRoot", _skirtRoot);
+  f("boneAttachments", _boneAttachments);
 }

@@ -19,7 +19,10 @@ class ArmourExtension_Skirt : public ArmourExtensionBase {
  public:
   struct BoneAttachment {
     Ref<Transform> Bone, Reference;  // one of the skirt, and the one of the model's skeleton that it follows
-    void Describe(Fields& f) { f("bone", Bone), f("reference", Reference); }
+    void Describe(Fields& f) {
+      f("bone", Bone);
+      f("reference", Reference);
+    }
   };
 
   void Initialize(Ref<ArmourData> data, SceneObject& character, IEquipmentSlot* slot) override;

@@ -56,9 +56,13 @@ std::vector<LevelUpModifierStat> EquipmentData::GetLevelUpModifiersStats(IInvent
 
 void EquipmentData::Describe(Fields& f) {
   ItemData::Describe(f);
-  f("prefabPerTags", _prefabPerTags), f("inactiveSlotIndex", _inactiveSlotIndex);
-  f("mass", _mass), f("maxDurability", _maxDurability), f("uniqueMechanics", _uniqueMechanics);
-  f("repairResources", _repairResources), f("repairPrice", _repairPrice);
+  f("prefabPerTags", _prefabPerTags);
+  f("inactiveSlotIndex", _inactiveSlotIndex);
+  f("mass", _mass);
+  f("maxDurability", _maxDurability);
+  f("uniqueMechanics", _uniqueMechanics);
+  f("repairResources", _repairResources);
+  f("repairPrice", _repairPrice);
   f("repairSpendingPerDurability", _repairSpendingPerDurability);
   f("additionalDismantleRewards", _additionalDismantleRewards);
 }

@@ -20,7 +20,10 @@ class EquipmentData : public ItemData {
   struct PrefabPerTag {
     std::string Tag;
     AssetRef<Template> Prefab;
-    void Describe(Fields& f) { f("tag", Tag), f("prefab", Prefab); }
+    void Describe(Fields& f) {
+      f("tag", Tag);
+      f("prefab", Prefab);
+    }
   };
 
   // At or below these shares of its durability an item is damaged, or broken, and does less.

@@ -43,7 +43,10 @@ EquipmentSetData::Index EquipmentSetData::IndexByEquipment(std::span<const Ptr<E
 }
 
 void EquipmentSetData::Describe(Fields& f) {
-  f("name", _name), f("sortingOrder", _sortingOrder), f("mechanics", _mechanics);
-  f("requiredEquipment", _requiredEquipment), f("requiredChoices", _requiredChoices);
+  f("name", _name);
+  f("sortingOrder", _sortingOrder);
+  f("mechanics", _mechanics);
+  f("requiredEquipment", _requiredEquipment);
+  f("requiredChoices", _requiredChoices);
   f("craftAllAchievement", _craftAllAchievement);
 }

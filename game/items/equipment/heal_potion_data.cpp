@@ -49,6 +49,8 @@ int HealPotionData::SellPriceBonus() const {
 
 void HealPotionData::Describe(Fields& f) {
   EquipmentData::Describe(f);
-  f("capacity", _capacity), f("healAmount", _healAmount);
-  f("healPerDuration", _healPerDuration), f("healDuration", _healDuration);
+  f("capacity", _capacity);
+  f("healAmount", _healAmount);
+  f("healPerDuration", _healPerDuration);
+  f("healDuration", _healDuration);
 }

@@ -77,7 +77,8 @@ void InventoryExtensions::RemoveConcreteItems(Inventory& inventory, const IInven
   auto* stored = As<const StoreItemAsInventoryItem>(&item);
   if (!stored || Stacks(*data)) {
     const auto selected = item.SelectedCount();
-    return RemoveItems(inventory, *data, selected ? selected->Value() : 1);
+    RemoveItems(inventory, *data, selected ? selected->Value() : 1);
+    return;
   }
   InventoryItem& record = stored->Item();
   if (auto* collection = record.Parent()) collection->Remove(record);

@@ -42,6 +42,8 @@ std::vector<LocString> Mod_Health::GetLocalizedStatsInternal(IInventoryItem&, Mo
 
 void Mod_Health::Describe(Fields& f) {
   OMod::Describe(f);
-  f("addHealth", _addHealth), f("healthPercentage", _healthPercentage);
-  f("regenPerSec", _regenPerSec), f("regenPerSecPercentage", _regenPerSecPercentage);
+  f("addHealth", _addHealth);
+  f("healthPercentage", _healthPercentage);
+  f("regenPerSec", _regenPerSec);
+  f("regenPerSecPercentage", _regenPerSecPercentage);
 }

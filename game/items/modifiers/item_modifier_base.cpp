@@ -62,6 +62,9 @@ LocString ItemModifierBase::PositiveNegativeStat(std::string_view stateName, flo
 }
 
 void ItemModifierBase::Describe(Fields& f) {
-  f("guid", _guid, Fill::Required), f("rating", _rating);
-  f("modifyName", _modifyName), f("namePart", _namePart), f("namePartLast", _namePartLast);
+  f("guid", _guid, Fill::Required);
+  f("rating", _rating);
+  f("modifyName", _modifyName);
+  f("namePart", _namePart);
+  f("namePartLast", _namePartLast);
 }

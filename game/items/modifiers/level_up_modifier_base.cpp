@@ -5,7 +5,10 @@
 
 void LevelUpModifierBase::AttachFirst(IInventoryItem& item, bool (*fits)(ItemModifierBase*)) {
   for (auto& modifier : Facade::Modifiers)
-    if (fits(modifier.Get())) return modifier->InitializeNewModifier(item);
+    if (fits(modifier.Get())) {
+      modifier->InitializeNewModifier(item);
+      return;
+    }
 }
 
 int LevelUpModifierBase::LevelsGained(const IInventoryItem& item, int addExpPreview) {

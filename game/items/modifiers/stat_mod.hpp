@@ -8,7 +8,8 @@ template <class T> class StatMod : public OMod {
  public:
   void Describe(Fields& f) override {
     OMod::Describe(f);
-    f("addFlat", _addFlat), f("addPercent", _addPercent);
+    f("addFlat", _addFlat);
+    f("addPercent", _addPercent);
   }
 
  protected:

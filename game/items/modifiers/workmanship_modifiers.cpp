@@ -38,7 +38,8 @@ std::vector<LocString> Mod_Sharpness::GetLocalizedStatsInternal(IInventoryItem&,
 
 void Mod_Sharpness::Describe(Fields& f) {
   BMod::Describe(f);
-  f("sliceDamagePercentage", _sliceDamagePercentage), f("pierceDamagePercentage", _pierceDamagePercentage);
+  f("sliceDamagePercentage", _sliceDamagePercentage);
+  f("pierceDamagePercentage", _pierceDamagePercentage);
 }
 
 void Mod_Weight::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry, RandomStream* rnd,

@@ -70,10 +70,16 @@ ObjectStates<>& InteractablePickUp::TakenStates() const {
 }
 
 void InteractablePickUp::OnFirstFrame() {
-  if (_guid && TakenStates()[_guid].State) return Object().Destroy();
+  if (_guid && TakenStates()[_guid].State) {
+    Object().Destroy();
+    return;
+  }
   if (_guid && _dropSet && !Definition()) {
     const auto item = _dropSet->TryTake(_guid.ToString());
-    if (!item) return Object().Destroy();
+    if (!item) {
+      Object().Destroy();
+      return;
+    }
     Initialize(Make<ItemDataAsInventoryItem>(item));
   }
   Object().FindOrAdd<PickUpLook>().Show(*this);
@@ -144,9 +150,15 @@ void InteractablePickUp::OnEnabled() {
 void InteractablePickUp::OnDisabled() { UpdateManager::Unregister(this); }
 
 void InteractablePickUp::Describe(Fields& f) {
-  f("guid", _guid), f("persistent", _persistent), f("canInteract", _canInteract);
-  f("item", _item), f("count", _count), f("durability", _durability), f("dropSet", _dropSet);
-  f("sourceKind", _sourceKind), f("sourceDetail", _sourceDetail);
+  f("guid", _guid);
+  f("persistent", _persistent);
+  f("canInteract", _canInteract);
+  f("item", _item);
+  f("count", _count);
+  f("durability", _durability);
+  f("dropSet", _dropSet);
+  f("sourceKind", _sourceKind);
+  f("sourceDetail", _sourceDetail);
 }
 
 void InteractablePickUp::Validate(Checker& check) const {

@@ -25,7 +25,10 @@ void PickUpLook::AddModel() {
   const auto model = definition->DropPrefab().Load().ReleaseWith(Object()).WaitNow();
   Clone(model->Root(), Place::Under(Tf()), [&](SceneObject& copy) {
     copy.SetLayer(Object().Layer(), true);
-    for (auto body : copy.FindAllBelow<RigidBody>(true)) body->SetKinematic(true), body->Destroy();
+    for (auto body : copy.FindAllBelow<RigidBody>(true)) {
+      body->SetKinematic(true);
+      body->Destroy();
+    }
     for (auto collider : copy.FindAllBelow<Collider>(true)) collider->SetEnabled(false);
   });
 }

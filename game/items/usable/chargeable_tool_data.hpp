@@ -8,7 +8,9 @@ struct ChargeableToolRechargeSettings {
   int MaxCharges = 5, ChargePerTime = 1;
   TimeSpan RechargeTime{0, 10, 0};
   void Describe(Fields& f) {
-    f("maxCharges", MaxCharges), f("chargePerTime", ChargePerTime), f("rechargeTime", RechargeTime);
+    f("maxCharges", MaxCharges);
+    f("chargePerTime", ChargePerTime);
+    f("rechargeTime", RechargeTime);
   }
 };
 

@@ -108,6 +108,9 @@ StatLines RepairHammerData::GetSources() const {
 
 void RepairHammerData::Describe(Fields& f) {
   StackableItem::Describe(f);
-  f("durability", _durability), f("addRepairValue", _addRepairValue), f("maxRepairDurability", _maxRepairDurability);
-  f("repairSfxRef", _repairSfxRef), f("breakSfxRef", _breakSfxRef);
+  f("durability", _durability);
+  f("addRepairValue", _addRepairValue);
+  f("maxRepairDurability", _maxRepairDurability);
+  f("repairSfxRef", _repairSfxRef);
+  f("breakSfxRef", _breakSfxRef);
 }

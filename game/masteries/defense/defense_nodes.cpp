@@ -6,7 +6,8 @@ REGISTER_TYPE(DefenseMastery_ArmourEfficiency);
 
 void DefenseMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("staminaFromStrength", _staminaFromStrength), f("reduceEquipmentWeightInfluence", _reduceEquipmentWeightInfluence);
+  f("staminaFromStrength", _staminaFromStrength);
+  f("reduceEquipmentWeightInfluence", _reduceEquipmentWeightInfluence);
 }
 
 void DefenseMastery::AddDetails(int level, std::vector<LocString>& lines) const {

@@ -19,7 +19,8 @@ void HuntingMastery::AddDetails(int level, std::vector<LocString>& lines) const 
 
 void HuntingMastery_MultiShot::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("probabilities", _probabilities), f("detailsLabel", _detailsLabel);
+  f("probabilities", _probabilities);
+  f("detailsLabel", _detailsLabel);
 }
 
 void HuntingMastery_MultiShot::AddDetails(int level, std::vector<LocString>& lines) const {
@@ -28,7 +29,8 @@ void HuntingMastery_MultiShot::AddDetails(int level, std::vector<LocString>& lin
 
 void HuntingMastery_ShieldPierce::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("probabilities", _probabilities), f("pierce", _pierce);
+  f("probabilities", _probabilities);
+  f("pierce", _pierce);
 }
 
 void HuntingMastery_ShieldPierce::AddDetails(int level, std::vector<LocString>& lines) const {

@@ -187,9 +187,19 @@ bool PlayerParry::IsStanceBroken(const AI& enemy) const {
 }
 
 void PlayerParry::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("reach", _reach), f("frontDot", _frontDot), f("guardAfterHit", _guardAfterHit);
-  f("leftHandState", _leftHandState), f("rightHandState", _rightHandState), f("exitTime", _exitTime);
-  f("staggerState", _staggerState), f("staggerExitTime", _staggerExitTime);
-  f("sound", _sound), f("sparks", _sparks), f("sparksLifetime", _sparksLifetime), f("clashHeight", _clashHeight);
-  f("hitStop", _hitStop), f("popupColor", _popupColor);
+  f("player", _player, Fill::Self);
+  f("reach", _reach);
+  f("frontDot", _frontDot);
+  f("guardAfterHit", _guardAfterHit);
+  f("leftHandState", _leftHandState);
+  f("rightHandState", _rightHandState);
+  f("exitTime", _exitTime);
+  f("staggerState", _staggerState);
+  f("staggerExitTime", _staggerExitTime);
+  f("sound", _sound);
+  f("sparks", _sparks);
+  f("sparksLifetime", _sparksLifetime);
+  f("clashHeight", _clashHeight);
+  f("hitStop", _hitStop);
+  f("popupColor", _popupColor);
 }

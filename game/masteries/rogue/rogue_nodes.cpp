@@ -4,7 +4,8 @@ REGISTER_TYPE(RogueMastery);
 
 void RogueMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("addDexterity", _addDexterity), f("evasionStaminaPrice", _evasionStaminaPrice);
+  f("addDexterity", _addDexterity);
+  f("evasionStaminaPrice", _evasionStaminaPrice);
 }
 
 void RogueMastery::AddDetails(int level, std::vector<LocString>& lines) const {

@@ -9,7 +9,8 @@ REGISTER_TYPE(SpiritMastery_SummonEnergyRegen);
 
 void SpiritMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("addInt", _addInt), f("reduceMagicEquipmentRequirements", _reduceMagicEquipmentRequirements);
+  f("addInt", _addInt);
+  f("reduceMagicEquipmentRequirements", _reduceMagicEquipmentRequirements);
   f("maxEnergyShieldScale", _maxEnergyShieldScale);
 }
 

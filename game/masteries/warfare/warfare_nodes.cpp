@@ -8,7 +8,8 @@ REGISTER_TYPE(WarfareMastery_CloseQuarters);
 
 void WarfareMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("addStrength", _addStrength), f("oneHandedStaminaPrice", _oneHandedStaminaPrice);
+  f("addStrength", _addStrength);
+  f("oneHandedStaminaPrice", _oneHandedStaminaPrice);
 }
 
 void WarfareMastery::AddDetails(int level, std::vector<LocString>& lines) const {
@@ -28,7 +29,8 @@ void WarfareMastery_Parry::AddDetails(int level, std::vector<LocString>& lines) 
 
 void WarfareMastery_FightersEye::Describe(Fields& f) {
   MasterySkillData::Describe(f);
-  f("parryWindow", _parryWindow), f("dualWieldBonus", _dualWieldBonus);
+  f("parryWindow", _parryWindow);
+  f("dualWieldBonus", _dualWieldBonus);
 }
 
 void WarfareMastery_FightersEye::AddDetails(int level, std::vector<LocString>& lines) const {

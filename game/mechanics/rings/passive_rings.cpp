@@ -62,7 +62,9 @@ void UM_Shadow::Initialize(SceneObject& owner) {  // so that they are there when
 StatLines UM_Shadow::GetLocalizedStats(Ref<IInventoryItem>) const { return {Row({"Master", "ring-shadow-dash"})}; }
 
 void UM_Shadow::Describe(Fields& f) {
-  f("dashStartSfx", DashStartSfx), f("dashEndSfx", DashEndSfx), f("dashMaterial", DashMaterial);
+  f("dashStartSfx", DashStartSfx);
+  f("dashEndSfx", DashEndSfx);
+  f("dashMaterial", DashMaterial);
 }
 
 void UM_Monolith::SaySoftLanding(Player& player) {

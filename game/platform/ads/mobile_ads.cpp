@@ -27,7 +27,8 @@ Task<> MobileRewardedAdProvider_AdMob::LoadAd() {
   LoadedAd ad = co_await _client->Load(AdId);
   if (!ad.Id) {
     Log::Error("Rewarded ad failed to load an ad with error : {}", ad.Error);
-    co_return LoadAdDelayed(_delayedAdLoadingSource).Detach();
+    LoadAdDelayed(_delayedAdLoadingSource).Detach();
+    co_return;
   }
   Log::Info("Rewarded ad loaded with response : {}", ad.ResponseId);
   _rewardedAd = ad;
@@ -66,12 +67,17 @@ void MobileRewardedAdProvider_AdMob::OnNews(const AdNews& news) {
   switch (news.What) {
     case AdNews::Paid:
       Log::Info("Rewarded ad paid {} {}", float(news.Revenue.Micros) / 1e6f, news.Revenue.Currency);
-      return Facade::MmpProvider().TrackAdRevenue(AdId, _rewardedAd, news.Revenue);
+      Facade::MmpProvider().TrackAdRevenue(AdId, _rewardedAd, news.Revenue);
+      return;
     case AdNews::Impression:
       Log::Info("Rewarded ad recorded an impression.");
-      return Facade::MmpProvider().TrackEvent("rewarded_watched");
-    case AdNews::Clicked: return Log::Info("Rewarded ad was clicked.");
-    case AdNews::Opened: Log::Info("Rewarded ad full screen content opened."); return Opened.RaiseGuarded();
+      Facade::MmpProvider().TrackEvent("rewarded_watched");
+      return;
+    case AdNews::Clicked: Log::Info("Rewarded ad was clicked."); return;
+    case AdNews::Opened:
+      Log::Info("Rewarded ad full screen content opened.");
+      Opened.RaiseGuarded();
+      return;
     case AdNews::Rewarded:
       Log::Info("Rewarded ad rewarded the user. Type: {}, amount: {}.", news.Reward.Type, news.Reward.Amount);
       _receivedReward = news.Reward;
@@ -79,9 +85,11 @@ void MobileRewardedAdProvider_AdMob::OnNews(const AdNews& news) {
     case AdNews::Closed:
       Log::Info("Rewarded ad full screen content closed.");
       EndShow("closed without reward");
-      return Closed.RaiseGuarded();
+      Closed.RaiseGuarded();
+      return;
     case AdNews::FailedToOpen:
       Log::Error("Rewarded ad failed to open full screen content with error : {}", news.Error);
-      return EndShow("failed to open");
+      EndShow("failed to open");
+      return;
   }
 }

@@ -54,7 +54,10 @@ void PlayerAttacker::OnFrame() {
 
 // As soon as the body is free, or a dodge allows its attack.
 void PlayerAttacker::RetryBufferedPress() {
-  if (!IsFresh(*_buffered)) return _buffered.reset();
+  if (!IsFresh(*_buffered)) {
+    _buffered.reset();
+    return;
+  }
 
   CharacterAnimator& animator = Animator();
   const bool cutsIn = _buffered->IsSpecial && (animator.Is("roll-attack-allowed") || animator.Is("dodge-interrupt"));
@@ -73,7 +76,10 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
   PlayerExhaustion& exhaustion = _player->Exhaustion();
   const int price = GetWeaponStaminaPrice(SwingingWeapon(attackType, forcedHand));
   const bool isExhausted = exhaustion.IsExhaustedFor(price), isLastHit = exhaustion.IsLastUseFor(price);
-  if (_heavyActions->RiposteParries.Any(attackType == AttackType::Heavy && !isExhausted)) return _buffered.reset();
+  if (_heavyActions->RiposteParries.Any(attackType == AttackType::Heavy && !isExhausted)) {
+    _buffered.reset();
+    return;
+  }
   if (!HasManaToAttack()) return;
 
   std::optional<Press> chosen = ChoosePress(attackType, forcedHand, isExhausted);
@@ -90,7 +96,9 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
       return;
     }
     if (start->Weapon) press.Weapon = start->Weapon;
-    press.Animation = start->Animation, press.Hand = start->Hand, press.AttackType = start->AttackType;
+    press.Animation = start->Animation;
+    press.Hand = start->Hand;
+    press.AttackType = start->AttackType;
     if (!press.Animation) return;  // a weapon without such a move
   }
 
@@ -151,7 +159,10 @@ std::optional<PlayerAttacker::Press> PlayerAttacker::ChoosePress(AttackType atta
 
   const WeaponInHand next = forcedHand ? WeaponInHand{*forcedHand, HandWeapon(*forcedHand)} : GetNextWeapon();
   if (!next.Weapon || !next.Weapon->Data()) return std::nullopt;
-  press.Weapon = next.Weapon, press.Hand = next.Hand, press.AttackType = attackType, press.ForcedHand = forcedHand;
+  press.Weapon = next.Weapon;
+  press.Hand = next.Hand;
+  press.AttackType = attackType;
+  press.ForcedHand = forcedHand;
   if (Animator().Is("dodge-interrupt")) Animator().SetLocked(false);
   ChooseAnimation(press);
   return press;
@@ -258,13 +269,21 @@ void PlayerAttacker::Spend(int stamina, bool isExhausted) const {
 }
 
 void PlayerAttacker::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("heavyActions", _heavyActions, Fill::Self);
+  f("player", _player, Fill::Self);
+  f("heavyActions", _heavyActions, Fill::Self);
   f("cameraImpulse", _cameraImpulse, Fill::Required);
-  f("targetLayers", _targetLayers), f("environmentLayers", _environmentLayers);
-  f("fallbackMeleeAttacker", _fallbackMeleeAttacker, Fill::Required), f("kickAttacker", _kickAttacker, Fill::Required);
-  f("kickVoiceSfx", _kickVoiceSfx), f("kickImpactSfx", _kickImpactSfx), f("kickImpactPosition", _kickImpactPosition);
-  f("leftHandUnarmed", _leftHandUnarmed, Fill::Required), f("rightHandUnarmed", _rightHandUnarmed, Fill::Required);
+  f("targetLayers", _targetLayers);
+  f("environmentLayers", _environmentLayers);
+  f("fallbackMeleeAttacker", _fallbackMeleeAttacker, Fill::Required);
+  f("kickAttacker", _kickAttacker, Fill::Required);
+  f("kickVoiceSfx", _kickVoiceSfx);
+  f("kickImpactSfx", _kickImpactSfx);
+  f("kickImpactPosition", _kickImpactPosition);
+  f("leftHandUnarmed", _leftHandUnarmed, Fill::Required);
+  f("rightHandUnarmed", _rightHandUnarmed, Fill::Required);
   f("reticle", _reticle, Fill::Required);
-  f("counterAttackWindow", _counterAttackWindow), f("doubleStrikeReach", _doubleStrikeReach);
-  f("dashAttackMapping", _dashAttackMapping), f("cachedLifetime", CachedLifetime);
+  f("counterAttackWindow", _counterAttackWindow);
+  f("doubleStrikeReach", _doubleStrikeReach);
+  f("dashAttackMapping", _dashAttackMapping);
+  f("cachedLifetime", CachedLifetime);
 }

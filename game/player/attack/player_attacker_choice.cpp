@@ -123,7 +123,8 @@ void PlayerAttacker::ChooseAnimation(Press& press) const {
                  {dashRuns || IsRunningFast(), run, PlayerAttackKind::Sprint}};
     for (const auto& move : moves) {
       if (!move.Fits || !move.Animation) continue;
-      press.Animation = move.Animation, press.Kind = move.Kind;
+      press.Animation = move.Animation;
+      press.Kind = move.Kind;
       return;
     }
   }

@@ -92,8 +92,10 @@ void PlayerAttacker::SelfImpact(const Weapon::HitArgs& hit) {
 
   const bool isWall = hit.HitEnv() && Dot(hit.HitPoint.Normal, Vec3::Up) < FloorUpwardness;
   if (isWall && !_player->Equipment().IsRanged() && RecoilsOffWalls(data, _last.AttackType) &&
-      (_last.AttackType == AttackType::Heavy || !FightsInCloseQuarters()))
-    return RecoilFromEnvironment(hit.Weapon);
+      (_last.AttackType == AttackType::Heavy || !FightsInCloseQuarters())) {
+    RecoilFromEnvironment(hit.Weapon);
+    return;
+  }
 
   _cameraImpulse->Fire(HitShake);
   if (!hit.HitEnv() && Time::Now() - _lastHitStopTime >= HitStopPause) HitStop(data.HitStopDuration()).Detach();

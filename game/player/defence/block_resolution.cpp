@@ -48,8 +48,10 @@ PlayerBlocker::Resolution::Resolution(PlayerBlocker& blocker, DamageValidationEv
 
 void PlayerBlocker::Resolution::Run() {
   if (_player.IsShelled()) return;
-  if (const auto* type = _hit.CustomData.Get<DamageType>(); type && type->IsDamageOverTime())
-    return StopDamageOverTime(*type);
+  if (const auto* type = _hit.CustomData.Get<DamageType>(); type && type->IsDamageOverTime()) {
+    StopDamageOverTime(*type);
+    return;
+  }
   if (IsUnblockable() || IsBrokenByKick()) return;
 
   const std::optional<bool> earlier = _blocker._attackBlockStateThisFrame.TryGet(_attacker);
@@ -135,7 +137,9 @@ void PlayerBlocker::Resolution::FindBlockingItems() {
                                       &_equipment.RightArm(), &_equipment.RightArm2()}) {
       const Ref<WeaponData> data = slot ? slot->HeldWeaponData() : nullptr;
       if (!data || !data->IsShield()) continue;
-      _shield = data, _shieldSlot = slot, _worn = {slot};
+      _shield = data;
+      _shieldSlot = slot;
+      _worn = {slot};
       _reduction = ReductionOf(slot);
       return;
     }
@@ -187,7 +191,10 @@ void PlayerBlocker::Resolution::React() const {
   auto play = [&](Name state) {
     animator.Play({.Animation = state, .LockLayer = true, .CrossFade = ReactionCrossFade});
   };
-  if (_player.Stamina().Value() <= 0 && !_isFree && !_isHeld) return play(ExhaustedGuardOf(hands, bool(_shield)));
+  if (_player.Stamina().Value() <= 0 && !_isFree && !_isHeld) {
+    play(ExhaustedGuardOf(hands, bool(_shield)));
+    return;
+  }
 
   const Ref<AI> enemy = _hit.Owner ? _hit.Owner->Find<AI>() : nullptr;
   const bool isHard = (enemy && enemy->IsBoss()) || _hit.CustomData.Has<IHeavyStrike>();

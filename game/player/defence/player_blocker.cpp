@@ -184,6 +184,8 @@ Task<> PlayerBlocker::KnockBack(Vec3 direction) {
 }
 
 void PlayerBlocker::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("cameraImpulse", _cameraImpulse, Fill::Required);
-  f("blockAchievement", _blockAchievement), f("projectileBlockStaminaScale", _projectileBlockStaminaScale);
+  f("player", _player, Fill::Self);
+  f("cameraImpulse", _cameraImpulse, Fill::Required);
+  f("blockAchievement", _blockAchievement);
+  f("projectileBlockStaminaScale", _projectileBlockStaminaScale);
 }

@@ -172,7 +172,10 @@ Task<> PlayerExhaustion::PlayBreath() {
   const int version = ++_breathVersion;
   const Ref<CustomAudioSource3D> source = co_await SoundManager::PlaySfx2D(_breathSfx, true, _breathVolume);
   if (!source) co_return;
-  if (version != _breathVersion) co_return source->Dispose();  // he has recovered while it was loading
+  if (version != _breathVersion) {  // he has recovered while it was loading
+    source->Dispose();
+    co_return;
+  }
   _breathSource = source;
   FadeVolume(*source, 0, source->Source().Volume, _soundFadeInDuration);
 }
@@ -185,25 +188,49 @@ void PlayerExhaustion::StopBreath() {
 }
 
 void PlayerExhaustion::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("recoveryPercent", _recoveryPercent), f("showHintOnce", _showHintOnce);
-  f("maxInertia", _maxInertia), f("disableSprint", _disableSprint);
-  f("movementBlendScale", _movementBlendScale), f("maxMovementSpeed", _maxMovementSpeed);
+  f("player", _player, Fill::Self);
+  f("recoveryPercent", _recoveryPercent);
+  f("showHintOnce", _showHintOnce);
+  f("maxInertia", _maxInertia);
+  f("disableSprint", _disableSprint);
+  f("movementBlendScale", _movementBlendScale);
+  f("maxMovementSpeed", _maxMovementSpeed);
 
-  f("windupSpeed", _windupSpeed), f("swingSpeed", _swingSpeed), f("recoverySpeed", _recoverySpeed);
-  f("speedBlendDuration", _speedBlendDuration), f("attackRootMotionScale", _attackRootMotionScale);
-  f("damageScale", _damageScale), f("blockInterruptsAttack", _blockInterruptsAttack);
-  f("windupLean", _windupLean), f("swingLean", _swingLean), f("hitLean", _hitLean);
-  f("dodgeSpeed", _dodgeSpeed), f("getUpSpeed", _getUpSpeed), f("stepBackDistanceScale", _stepBackDistanceScale);
-  f("rollInvulnerabilityDuration", _rollInvulnerabilityDuration), f("upperBodyActionSpeed", _upperBodyActionSpeed);
-  f("kickDashScale", _kickDashScale), f("kickRecoverySpeed", _kickRecoverySpeed);
+  f("windupSpeed", _windupSpeed);
+  f("swingSpeed", _swingSpeed);
+  f("recoverySpeed", _recoverySpeed);
+  f("speedBlendDuration", _speedBlendDuration);
+  f("attackRootMotionScale", _attackRootMotionScale);
+  f("damageScale", _damageScale);
+  f("blockInterruptsAttack", _blockInterruptsAttack);
+  f("windupLean", _windupLean);
+  f("swingLean", _swingLean);
+  f("hitLean", _hitLean);
+  f("dodgeSpeed", _dodgeSpeed);
+  f("getUpSpeed", _getUpSpeed);
+  f("stepBackDistanceScale", _stepBackDistanceScale);
+  f("rollInvulnerabilityDuration", _rollInvulnerabilityDuration);
+  f("upperBodyActionSpeed", _upperBodyActionSpeed);
+  f("kickDashScale", _kickDashScale);
+  f("kickRecoverySpeed", _kickRecoverySpeed);
 
-  f("screenEdgeColor", ScreenEdgeColor), f("screenEdgeAlpha", _screenEdgeAlpha);
-  f("screenEdgeBreathPulse", _screenEdgeBreathPulse), f("poseFadeDuration", _poseFadeDuration);
-  f("breathRate", _breathRate), f("barColor", BarColor), f("recoveryMarkColor", RecoveryMarkColor);
-  f("lastUseBlinkColor", LastUseBlinkColor), f("lastUseBlinkPeriod", LastUseBlinkPeriod);
-  f("exhaustedFlashColor", ExhaustedFlashColor), f("exhaustedShakeDuration", ExhaustedShakeDuration);
-  f("exhaustedShakeStrength", ExhaustedShakeStrength), f("vibrationMilliseconds", _vibrationMilliseconds);
+  f("screenEdgeColor", ScreenEdgeColor);
+  f("screenEdgeAlpha", _screenEdgeAlpha);
+  f("screenEdgeBreathPulse", _screenEdgeBreathPulse);
+  f("poseFadeDuration", _poseFadeDuration);
+  f("breathRate", _breathRate);
+  f("barColor", BarColor);
+  f("recoveryMarkColor", RecoveryMarkColor);
+  f("lastUseBlinkColor", LastUseBlinkColor);
+  f("lastUseBlinkPeriod", LastUseBlinkPeriod);
+  f("exhaustedFlashColor", ExhaustedFlashColor);
+  f("exhaustedShakeDuration", ExhaustedShakeDuration);
+  f("exhaustedShakeStrength", ExhaustedShakeStrength);
+  f("vibrationMilliseconds", _vibrationMilliseconds);
 
-  f("effortSfx", _effortSfx), f("breathSfx", _breathSfx), f("breathVolume", _breathVolume);
-  f("soundFadeInDuration", _soundFadeInDuration), f("soundFadeOutDuration", _soundFadeOutDuration);
+  f("effortSfx", _effortSfx);
+  f("breathSfx", _breathSfx);
+  f("breathVolume", _breathVolume);
+  f("soundFadeInDuration", _soundFadeInDuration);
+  f("soundFadeOutDuration", _soundFadeOutDuration);
 }

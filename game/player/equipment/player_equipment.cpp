@@ -102,20 +102,30 @@ void PlayerEquipment::OnDestroyed() {
 }
 
 void PlayerEquipment::Describe(Fields& f) {
-  f("animator", _animator), f("player", _player);  // left out: those of the same object
-  f("skinBase", _skinBase), f("armature", _armature), f("clothColliders", _clothColliders);
+  f("animator", _animator);
+  f("player", _player);  // left out: those of the same object
+  f("skinBase", _skinBase);
+  f("armature", _armature);
+  f("clothColliders", _clothColliders);
 
-  f("rightArmWeaponHolder", _right.Weapon), f("rightArmShieldHolder", _right.Shield);
-  f("leftArmWeaponHolder", _left.Weapon), f("leftArmShieldHolder", _left.Shield);
-  f("inactiveShieldHolders", _inactiveShieldHolders), f("inactiveBowHolders", _inactiveBowHolders);
+  f("rightArmWeaponHolder", _right.Weapon);
+  f("rightArmShieldHolder", _right.Shield);
+  f("leftArmWeaponHolder", _left.Weapon);
+  f("leftArmShieldHolder", _left.Shield);
+  f("inactiveShieldHolders", _inactiveShieldHolders);
+  f("inactiveBowHolders", _inactiveBowHolders);
   f("inactiveOneHandedWeaponHoldersRight", _right.InactiveOneHanded);
   f("inactiveOneHandedWeaponHoldersLeft", _left.InactiveOneHanded);
   f("inactiveTwoHandedWeaponHoldersRight", _right.InactiveTwoHanded);
   f("inactiveTwoHandedWeaponHoldersLeft", _left.InactiveTwoHanded);
   f("inactiveTwoHandedWeaponHoldersRightDown", _right.InactiveTwoHandedDown);
   f("inactiveTwoHandedWeaponHoldersLeftDown", _left.InactiveTwoHandedDown);
-  f("inactiveMaceHoldersRight", _right.InactiveMace), f("inactiveMaceHoldersLeft", _left.InactiveMace);
+  f("inactiveMaceHoldersRight", _right.InactiveMace);
+  f("inactiveMaceHoldersLeft", _left.InactiveMace);
 
-  f("helmetHolder", _helmetHolder), f("potionHolder", _potionHolder), f("craftingHammerHolder", _craftingHammerHolder);
-  f("ringSlot1", _ringSlot1), f("ringSlot2", _ringSlot2);
+  f("helmetHolder", _helmetHolder);
+  f("potionHolder", _potionHolder);
+  f("craftingHammerHolder", _craftingHammerHolder);
+  f("ringSlot1", _ringSlot1);
+  f("ringSlot2", _ringSlot2);
 }

@@ -34,10 +34,18 @@ int SalvagedCount(int neededForRepair) {
 }  // namespace
 
 void PlayerEquipment::Equip(Ptr<IInventoryItem> equipmentItem, bool replace) {
-  if (equipmentItem->Data<WeaponData>()) return EquipMainHand(equipmentItem, replace);
-  if (equipmentItem->Data<HealPotionData>()) return MoveInto(Potion(), equipmentItem, replace);
-  if (equipmentItem->Data<RingData>())
-    return MoveInto(replace || !Ring1().Data() ? Ring1() : Ring2(), equipmentItem, replace);
+  if (equipmentItem->Data<WeaponData>()) {
+    EquipMainHand(equipmentItem, replace);
+    return;
+  }
+  if (equipmentItem->Data<HealPotionData>()) {
+    MoveInto(Potion(), equipmentItem, replace);
+    return;
+  }
+  if (equipmentItem->Data<RingData>()) {
+    MoveInto(replace || !Ring1().Data() ? Ring1() : Ring2(), equipmentItem, replace);
+    return;
+  }
   if (const auto armour = equipmentItem->Data<ArmourData>()) {
     const auto target = std::ranges::find(_heroArmourSlots, SlotNameFor(*armour), &Slot::Name);
     if (target == _heroArmourSlots.end()) throw std::invalid_argument("no slot takes " + armour->AssetName());
@@ -70,7 +78,10 @@ void PlayerEquipment::MoveInto(Slot& target, Ptr<IInventoryItem> item, bool repl
 void PlayerEquipment::Deequip(const IInventoryItem& itemData) {
   const std::string key = itemData.Guid();
   for (Slot* slot : _slots)
-    if (slot->Item() && slot->Item()->Guid() == key) return slot->Equip(nullptr);
+    if (slot->Item() && slot->Item()->Guid() == key) {
+      slot->Equip(nullptr);
+      return;
+    }
 }
 
 // The first piece of each kind that a hero ever gets, if its slot is free.

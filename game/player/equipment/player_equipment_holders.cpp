@@ -11,7 +11,10 @@ constexpr Name DeathDropKey = "player-death-drop";
 SceneObject& ThrowCopy(const SceneObject& weapon) {
   constexpr float Push = 2, Spin = 10;
   SceneObject& copy = Clone(weapon, Place::At(weapon.Tf().Position(), weapon.Tf().Rotation()), [](SceneObject& asleep) {
-    if (auto follower = asleep.Find<TrackTransform>()) follower->SetEnabled(false), follower->Destroy();
+    if (auto follower = asleep.Find<TrackTransform>()) {
+      follower->SetEnabled(false);
+      follower->Destroy();
+    }
     for (auto collider : asleep.FindAllBelow<Collider>(true)) {
       collider->SetTrigger(false);
       collider->SetEnabled(true);  // in the hand a blade has them on only while it swings

@@ -11,8 +11,14 @@ using Slot = PlayerEquipmentSlot;
 namespace {
 // The template also serves for the item on the ground, so it comes with a body.
 void RemoveBody(SceneObject& model) {
-  for (auto collider : model.FindAllBelow<Collider>(true)) collider->SetEnabled(false), collider->Destroy();
-  for (auto body : model.FindAllBelow<RigidBody>(true)) body->SetKinematic(true), body->Destroy();
+  for (auto collider : model.FindAllBelow<Collider>(true)) {
+    collider->SetEnabled(false);
+    collider->Destroy();
+  }
+  for (auto body : model.FindAllBelow<RigidBody>(true)) {
+    body->SetKinematic(true);
+    body->Destroy();
+  }
 }
 
 void MakeCarried(SceneObject& model, Ref<Player> hero) {

@@ -24,5 +24,6 @@ Task<> PlayerTunicColorObserver::UpdateColor() {
 }
 
 void PlayerTunicColorObserver::Describe(Fields& f) {
-  f("equipment", _equipment, Fill::Parent), f("tunic", _tunic, Fill::Required);
+  f("equipment", _equipment, Fill::Parent);
+  f("tunic", _tunic, Fill::Required);
 }

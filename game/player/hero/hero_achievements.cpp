@@ -37,7 +37,10 @@ void HeroAchievements::NoteDeath(const Player& player, const DamageTakenEventArg
   if (auto killer = hit.Owner ? hit.Owner->Find<IUnlikelyKiller>() : nullptr) Unlock(killer->AchievementId());
   Unlock(Death);
   if (IsOf(tags, DamageType::Fire)) Unlock(DeathByFire);
-  if (tags.Has<FallDamageTag>()) Unlock(DeathByFalling), Increment(Falls);
+  if (tags.Has<FallDamageTag>()) {
+    Unlock(DeathByFalling);
+    Increment(Falls);
+  }
   if (tags.Has<IDeadlyPit>() && player.FootSteps().IsInWater()) Unlock(Drowning);
   if (hit.Damager && hit.Damager->Find<Projectile>()) Unlock(DeathByArrow);
 }

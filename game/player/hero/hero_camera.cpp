@@ -6,7 +6,10 @@
 
 REGISTER_TYPE(HeroCamera);
 
-void HeroCamera::Describe(Fields& f) { f("player", _player, Fill::Parent), f("view", _view, Fill::Child); }
+void HeroCamera::Describe(Fields& f) {
+  f("player", _player, Fill::Parent);
+  f("view", _view, Fill::Child);
+}
 
 void HeroCamera::OnCreated() {
   _player->Mover().Warped.Add(this, &HeroCamera::Cut);

@@ -33,10 +33,14 @@ void Player::HitReactions::React(const DamageTakenEventArgs& hit) {
   SoundManager::PlaySfx(_player._getHitSfxRef, _player.Tf().Position()).Detach();
 
   const bool isHeavy = tags.Has<IHeavyStrike>();
-  if (KeepsStill(isHeavy) || (_player.OrdinaryHitImmunity.IsActive() && !isHeavy))
-    return _player.CameraImpulse().Fire(Random::Float(-1, 1) * StillShake);
-  if (isHeavy && !_player.Stats().IsHeavyMass() && !IsHeavyStrikeKnockdownGuarded(hit))
-    return _player.Mover().KnockDown(AttackDirection(hit));
+  if (KeepsStill(isHeavy) || (_player.OrdinaryHitImmunity.IsActive() && !isHeavy)) {
+    _player.CameraImpulse().Fire(Random::Float(-1, 1) * StillShake);
+    return;
+  }
+  if (isHeavy && !_player.Stats().IsHeavyMass() && !IsHeavyStrikeKnockdownGuarded(hit)) {
+    _player.Mover().KnockDown(AttackDirection(hit));
+    return;
+  }
   _player.CameraImpulse().Fire(Random::Float(-1, 1) * FlinchShake);
   if (ReactsToOrdinary(hit)) Flinch(AttackDirection(hit));
 }

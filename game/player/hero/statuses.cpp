@@ -51,8 +51,12 @@ void Player::Statuses::OnStunned() {
 
 void Player::Statuses::SetFatigued(bool isFatigued) {
   PlayerMover& mover = _player.Mover();
-  for (ActivationStack* burden : {&mover.SprintDisabler, &mover.HeavyRollOnlyActivator})
-    isFatigued ? burden->Activate(FatigueId) : burden->TryDeactivate(FatigueId);
+  for (ActivationStack* burden : {&mover.SprintDisabler, &mover.HeavyRollOnlyActivator}) {
+    if (isFatigued)
+      burden->Activate(FatigueId);
+    else
+      burden->TryDeactivate(FatigueId);
+  }
   mover.MaxSpeedScaler.Set(FatigueId, isFatigued ? FatiguedSpeed : 1);
   ::Stamina& stamina = _player.Stamina();
   stamina.LockedMaxValueAdd.Set(FatigueId, isFatigued ? float(stamina.MaxValue()) * FatigueLockedShare : 0);

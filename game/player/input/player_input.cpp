@@ -30,8 +30,11 @@ PlayerInput::PlayerInput() = default;
 PlayerInput::~PlayerInput() = default;
 
 void PlayerInput::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("bindings", _bindings, Fill::Required), f("slerpSpeed", SlerpSpeed);
-  f("mouseDirection", _mouseDirection), f("mouseWorldPositionIndicator", _mouseWorldPositionIndicator);
+  f("player", _player, Fill::Self);
+  f("bindings", _bindings, Fill::Required);
+  f("slerpSpeed", SlerpSpeed);
+  f("mouseDirection", _mouseDirection);
+  f("mouseWorldPositionIndicator", _mouseWorldPositionIndicator);
   f("cursor", _cursor);
 }
 
@@ -67,7 +70,10 @@ void PlayerInput::OnDestroyed() { _inputActions = nullptr; }
 void PlayerInput::WindowsChanged() {
   if (!_inputActions) return;
   ActionMap& gameplay = _inputActions->Gameplay.Map;
-  WindowManager::ActiveWindows.IsEmpty() ? gameplay.Enable() : gameplay.Disable();
+  if (WindowManager::ActiveWindows.IsEmpty())
+    gameplay.Enable();
+  else
+    gameplay.Disable();
 }
 
 void PlayerInput::OnActiveInputDeviceChanged() {
@@ -90,7 +96,10 @@ bool PlayerInput::IsGameplayEnabled() const { return _inputActions && _inputActi
 void PlayerInput::OnFrame() {
   if (!_inputActions) return;
   _isPointerOverUi = UiEvents::Current() && UiEvents::Current()->IsOverUi();
-  if (WindowManager::ActiveWindows.Any()) return _player->Mover().Move({});
+  if (WindowManager::ActiveWindows.Any()) {
+    _player->Mover().Move({});
+    return;
+  }
   const auto& actions = _inputActions->Gameplay;
 
   const Vec2 movement = SmoothedMovement();

@@ -143,8 +143,12 @@ void PlayerInput::BindWindowKeys() {
   Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowHandlers::Masteries); });
   Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowHandlers::Quests); });
   Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowHandlers::Donate); });
-  Bind(keys.Map.Performed,
-       [] { Facade::InDungeon() ? ChangeWindowTo(WindowHandlers::DungeonMap) : ChangeWindowTo(WindowHandlers::Map); });
+  Bind(keys.Map.Performed, [] {
+    if (Facade::InDungeon())
+      ChangeWindowTo(WindowHandlers::DungeonMap);
+    else
+      ChangeWindowTo(WindowHandlers::Map);
+  });
   Bind(keys.Teleport.Performed, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) ChangeWindowTo(WindowHandlers::Map);

@@ -28,7 +28,10 @@ template <class F> Ref<Collider> Best(const std::vector<Ref<Collider>>& collider
   Ref<Collider> best;
   float least = Infinity;
   for (auto collider : colliders)
-    if (const float score = scoreOf(*collider); score < least) least = score, best = collider;
+    if (const float score = scoreOf(*collider); score < least) {
+      least = score;
+      best = collider;
+    }
   return best;
 }
 
@@ -46,10 +49,15 @@ void Unmark(Ref<InteractableIndicator> marker) {
 }  // namespace
 
 void PlayerTargetFinder::Describe(Fields& f) {
-  f("collider", _collider, Fill::Self), f("player", _player, Fill::Parent);
-  f("swordRadius", _swordRadius), f("spearRadius", _spearRadius), f("bowRadius", _bowRadius);
-  f("mouseAimRadius", _mouseAimRadius), f("targetPosition", _targetPosition, Fill::Required);
-  f("detectedIndicator", _detectedIndicatorTemplate), f("selectedIndicator", _selectedIndicatorTemplate);
+  f("collider", _collider, Fill::Self);
+  f("player", _player, Fill::Parent);
+  f("swordRadius", _swordRadius);
+  f("spearRadius", _spearRadius);
+  f("bowRadius", _bowRadius);
+  f("mouseAimRadius", _mouseAimRadius);
+  f("targetPosition", _targetPosition, Fill::Required);
+  f("detectedIndicator", _detectedIndicatorTemplate);
+  f("selectedIndicator", _selectedIndicatorTemplate);
 }
 
 void PlayerTargetFinder::OnEnabled() {
@@ -86,7 +94,8 @@ void PlayerTargetFinder::OnFrame() {
 
 void PlayerTargetFinder::UpdateRadiusFor(const PlayerHands& hands) {
   _isRadiusStale = false;
-  _radiusRight = hands.Right, _radiusLeft = hands.Left;
+  _radiusRight = hands.Right;
+  _radiusLeft = hands.Left;
   const bool hasSpear = hands.Right && hands.Right->ItemCategory().Is(ItemCategory::Spear);
   float radius = hands.IsRanged() ? _bowRadius : hasSpear ? _spearRadius : _swordRadius;
   WantedRadii.Ask([&](float wanted) { radius = std::max(radius, wanted); });
@@ -177,11 +186,17 @@ PlayerTargetFinder::LockStates PlayerTargetFinder::LockState() const {
 
 void PlayerTargetFinder::SetLock(bool autoLock, bool locked) {
   const LockStates before = LockState();
-  AutoLockTarget = autoLock, LockTarget = locked;
+  AutoLockTarget = autoLock;
+  LockTarget = locked;
   if (LockState() != before) LockStateChanged.RaiseLogged(*this);
 }
 
-void PlayerTargetFinder::ToggleAutoLock() { AutoLockTarget ? ForceUnlockTarget() : ForceLockTarget(); }
+void PlayerTargetFinder::ToggleAutoLock() {
+  if (AutoLockTarget)
+    ForceUnlockTarget();
+  else
+    ForceLockTarget();
+}
 
 void PlayerTargetFinder::ForceUnlockTarget() {
   SetLock(false, false);

@@ -29,7 +29,10 @@ Bounds InteractableIndicator::TrackedBounds() const {
 }
 
 void InteractableIndicator::OnLateFrame() {
-  if (!_trackTransform) return Object().Destroy();
+  if (!_trackTransform) {
+    Object().Destroy();
+    return;
+  }
   const Bounds box = TrackedBounds();
   const Vec3 size = box.Size();
   Tf().SetPose(box.Center(), Quat::Identity);

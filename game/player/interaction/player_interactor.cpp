@@ -18,8 +18,11 @@ PlayerInteractor::PlayerInteractor() = default;
 PlayerInteractor::~PlayerInteractor() = default;
 
 void PlayerInteractor::Describe(Fields& f) {
-  f("player", _player, Fill::Parent), f("radius", _radius), f("selectRadius", _selectRadius);
-  f("detectedIndicator", _detectedIndicatorTemplate), f("selectedIndicator", _selectedIndicatorTemplate);
+  f("player", _player, Fill::Parent);
+  f("radius", _radius);
+  f("selectRadius", _selectRadius);
+  f("detectedIndicator", _detectedIndicatorTemplate);
+  f("selectedIndicator", _selectedIndicatorTemplate);
 }
 
 void PlayerInteractor::Watched::Begin() {

@@ -18,7 +18,9 @@ constexpr float MinSameFootInterval = 0.3f;
 }  // namespace
 
 void FootSteps::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("stepSound", _stepSound), f("softStepVolume", _softStepVolume);
+  f("player", _player, Fill::Self);
+  f("stepSound", _stepSound);
+  f("softStepVolume", _softStepVolume);
 }
 
 void FootSteps::OnCreated() { _player->Animator()->EventFired.Add(this, &FootSteps::OnAnimationEvent); }
@@ -56,7 +58,10 @@ void FootSteps::OnStepEvent(const AnimationEvent& event, double& steppedAt) {
 void FootSteps::Step(bool isSoft) {
   PlayerMover& mover = _player->Mover();
   mover.MaxSpeedScaler.Set("water", Clamp01(1.4f - 0.5f * NormalizedWaterCurrentWaterHeight()));
-  IsInDeepWater() ? mover.SprintDisabler.Activate("water") : mover.SprintDisabler.TryDeactivate("water");
+  if (IsInDeepWater())
+    mover.SprintDisabler.Activate("water");
+  else
+    mover.SprintDisabler.TryDeactivate("water");
 
   const float volume = mover.StepVolume() * (isSoft ? _softStepVolume : 1);
   if (volume <= 0) return;

@@ -37,16 +37,29 @@ PlayerMover::PlayerMover() : _carry(std::make_unique<PlatformCarry>()) {}
 PlayerMover::~PlayerMover() = default;
 
 void PlayerMover::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("mover", _mover, Fill::Self);
-  f("animator", _animator, Fill::Self), f("charAnimator", _charAnimator, Fill::Self);
-  f("extensions", _extensions), f("landCameraImpulse", _landCameraImpulse, Fill::Required);
-  f("aimReticle", _aimReticle), f("dashVfx", _dashVfx);
-  f("arrowVolleyRig", _arrowVolleyRig), f("headLookAtRig", _headLookAtRig), f("craftingRig", _craftingRig);
-  f("diveRollSfx", _diveRollSfxRef), f("heavyRollSfx", _heavyRollSfxRef);
-  f("fallSound", _fallSoundRef), f("landSound", _landSoundRef), f("landVfx", _landVfx), f("fallVfx", _fallVfx);
-  f("dampTime", _dampTime), f("rotationSpeed", _rotationSpeed);
-  f("sprintStaminaPricePerSecond", _sprintStaminaPricePerSecond), f("fallHeight", _fallHeight);
-  f("upperLayerBlendTime", _upperLayerBlendTime), f("fullBodyActionMaxSpeed", _fullBodyActionMaxSpeed);
+  f("player", _player, Fill::Self);
+  f("mover", _mover, Fill::Self);
+  f("animator", _animator, Fill::Self);
+  f("charAnimator", _charAnimator, Fill::Self);
+  f("extensions", _extensions);
+  f("landCameraImpulse", _landCameraImpulse, Fill::Required);
+  f("aimReticle", _aimReticle);
+  f("dashVfx", _dashVfx);
+  f("arrowVolleyRig", _arrowVolleyRig);
+  f("headLookAtRig", _headLookAtRig);
+  f("craftingRig", _craftingRig);
+  f("diveRollSfx", _diveRollSfxRef);
+  f("heavyRollSfx", _heavyRollSfxRef);
+  f("fallSound", _fallSoundRef);
+  f("landSound", _landSoundRef);
+  f("landVfx", _landVfx);
+  f("fallVfx", _fallVfx);
+  f("dampTime", _dampTime);
+  f("rotationSpeed", _rotationSpeed);
+  f("sprintStaminaPricePerSecond", _sprintStaminaPricePerSecond);
+  f("fallHeight", _fallHeight);
+  f("upperLayerBlendTime", _upperLayerBlendTime);
+  f("fullBodyActionMaxSpeed", _fullBodyActionMaxSpeed);
   f("pullSideClipSpeed", _pullSideClipSpeed);
 }
 
@@ -266,7 +279,10 @@ Tween PlayerMover::StopLocomotion() {
         return Vec2{_animator->Float("x"), _animator->Float("y")};
       },
       Vec2{}, MovementCrossFade,
-      [this](Vec2 speed) { _animator->SetFloat("x", speed.X), _animator->SetFloat("y", speed.Y); });
+      [this](Vec2 speed) {
+        _animator->SetFloat("x", speed.X);
+        _animator->SetFloat("y", speed.Y);
+      });
 }
 
 void PlayerMover::AimStick(Vec2 rightStick) { _reticle->AimStick(rightStick); }

@@ -45,7 +45,10 @@ void PlayerMover::Land() {
     else
       TakeFallDamage(ModerateDamagePerMetre * height);
   }
-  if (height > FallThreshold(HardFall) || _player->IsStunned()) return FallHard(height).Detach();
+  if (height > FallThreshold(HardFall) || _player->IsStunned()) {
+    FallHard(height).Detach();
+    return;
+  }
 
   int landing = LeastFall - 1;
   while (height > FallThreshold(landing)) --landing;

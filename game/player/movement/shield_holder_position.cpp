@@ -15,7 +15,8 @@ constexpr float LeastWalkingSpeed = 0.1f;
 }  // namespace
 
 void PlayerMoverExtension_ScutumShieldPosition::Describe(Fields& f) {
-  f("speed", _speed), f("idlePosition", _idlePosition, Fill::Required);
+  f("speed", _speed);
+  f("idlePosition", _idlePosition, Fill::Required);
   f("idlePositionMovement", _idlePositionMovement, Fill::Required);
   f("idleOneHandUpPosition", _idleOneHandUpPosition, Fill::Required);
   f("blockPosition", _blockPosition, Fill::Required);

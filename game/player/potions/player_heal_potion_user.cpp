@@ -22,8 +22,11 @@ constexpr float SipTail = 0.5f;  // the end of a sip, over which what follows fa
 }  // namespace
 
 void PlayerHealPotionUser::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("potionPosition", _potionPosition, Fill::Required);
-  f("usePotionSfx", _usePotionSfxRef), f("drinkPotionSfx", _drinkPotionSfxRef), f("healSfx", _healSfxRef);
+  f("player", _player, Fill::Self);
+  f("potionPosition", _potionPosition, Fill::Required);
+  f("usePotionSfx", _usePotionSfxRef);
+  f("drinkPotionSfx", _drinkPotionSfxRef);
+  f("healSfx", _healSfxRef);
 }
 
 void PlayerHealPotionUser::OnCreated() {

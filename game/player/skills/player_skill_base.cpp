@@ -20,9 +20,14 @@ Task<> PlayerSkillBase::LoadLockedSfx() {
 
 void PlayerSkillBase::Activate(SceneObject& owner) {
   Player& player = *owner.Find<Player>();
-  if (IsOnCooldown()) return Refuse(LocString("Master", "Is on cooldown"));
-  if (const int price = Data->ManaPrice(); player.Mana().TotalAvailableMana() < price)
-    return Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
+  if (IsOnCooldown()) {
+    Refuse(LocString("Master", "Is on cooldown"));
+    return;
+  }
+  if (const int price = Data->ManaPrice(); player.Mana().TotalAvailableMana() < price) {
+    Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
+    return;
+  }
   if (QueuesPress() && (RefusesAtOnce(player) || WaitsForTurn(player))) return;
 
   CharacterAnimator& animator = *player.Animator();

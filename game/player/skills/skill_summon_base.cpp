@@ -47,7 +47,10 @@ void Skill_SummonBase::OnEnabled() {
 void Skill_SummonBase::OnDestroyed() { KillOneByOne(std::exchange(_aliveSummons, {})).Detach(); }
 
 Task<> Skill_SummonBase::Cast(SceneObject& owner, Callback<void()> onSuccess) {
-  if (LivingCount() >= MaxCount()) co_return Refuse(LocString("Master", "Max summoned count reached"));
+  if (LivingCount() >= MaxCount()) {
+    Refuse(LocString("Master", "Max summoned count reached"));
+    co_return;
+  }
   if (!ValidateInternal(owner)) co_return;
 
   const auto transition = owner.Find<Player>()->Animator()->PlayLocked("Summon");
@@ -81,7 +84,10 @@ Task<Ref<SceneObject>> Skill_SummonBase::SummonAt(Vec3 target, Any customData) {
 }
 
 void Skill_SummonBase::Adopt(Health& summon) {
-  if (!Alive()) return summon.Kill();  // the skill has left its slot while he was on his way
+  if (!Alive()) {  // the skill has left its slot while he was on his way
+    summon.Kill();
+    return;
+  }
   std::erase_if(allAliveSummons, std::not_fn(&IsLiving));
   allAliveSummons.push_back(&summon);
   _aliveSummons.push_back(&summon);

@@ -15,7 +15,11 @@ class SummonRecallHold {
   bool IsRunning() const { return _isRunning; }
   float HeldAt(double now) const { return float(now - _start); }
 
-  void Begin(double now) { _start = now, _recalled = false, _isRunning = true; }
+  void Begin(double now) {
+    _start = now;
+    _recalled = false;
+    _isRunning = true;
+  }
   Stage Tick(double now) {  // says Recall once
     if (!_isRunning || _recalled) return Stage::None;
     const Stage stage = StageAt(HeldAt(now));

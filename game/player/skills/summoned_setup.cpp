@@ -43,8 +43,10 @@ void SummonedSetup::DissolveDropped(SceneObject& dropped) const {
   dropped.Destroy(GoneAfter);
   if (!_dissolveEquipmentMaterial) return;
   for (Ref<Renderer> renderer : dropped.FindAllBelow<Renderer>())
-    if (!renderer->Find<WeaponModifierFxHolder>())
-      return Dissolve(*renderer, *_dissolveEquipmentMaterial, GearEmissionRate);
+    if (!renderer->Find<WeaponModifierFxHolder>()) {
+      Dissolve(*renderer, *_dissolveEquipmentMaterial, GearEmissionRate);
+      return;
+    }
 }
 
 void SummonedSetup::DissolveBody() const {
@@ -70,8 +72,14 @@ void SummonedSetup::Dissolve(Renderer& renderer, const Material& material, float
 }
 
 void SummonedSetup::Describe(Fields& f) {
-  f("health", _health), f("equipment", _equipment), f("renderers", _renderers), f("toActivate", _toActivate);
-  f("material", _material, Fill::Required), f("equipmentMaterial", _equipmentMaterial);
-  f("dissolveOnDeath", _dissolveOnDeath), f("dissolveParticles", _dissolveParticles);
-  f("dissolveBodyMaterial", _dissolveBodyMaterial), f("dissolveEquipmentMaterial", _dissolveEquipmentMaterial);
+  f("health", _health);
+  f("equipment", _equipment);
+  f("renderers", _renderers);
+  f("toActivate", _toActivate);
+  f("material", _material, Fill::Required);
+  f("equipmentMaterial", _equipmentMaterial);
+  f("dissolveOnDeath", _dissolveOnDeath);
+  f("dissolveParticles", _dissolveParticles);
+  f("dissolveBodyMaterial", _dissolveBodyMaterial);
+  f("dissolveEquipmentMaterial", _dissolveEquipmentMaterial);
 }

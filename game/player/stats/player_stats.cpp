@@ -169,7 +169,10 @@ Task<> PlayerStats::CelebrateLevel(int level) {
 }
 
 void PlayerStats::Describe(Fields& f) {
-  f("player", _player, Fill::Self), f("levelUpVfx", _levelUpVfx), f("levelUpSfxRef", _levelUpSfxRef);
-  f("lightMassMovementSpeed", _lightMassMovementSpeed), f("middleMassMovementSpeed", _middleMassMovementSpeed);
+  f("player", _player, Fill::Self);
+  f("levelUpVfx", _levelUpVfx);
+  f("levelUpSfxRef", _levelUpSfxRef);
+  f("lightMassMovementSpeed", _lightMassMovementSpeed);
+  f("middleMassMovementSpeed", _middleMassMovementSpeed);
   f("heavyMassMovementSpeed", _heavyMassMovementSpeed);
 }

@@ -12,7 +12,11 @@ class GroundMaterialProvider : public Component {
   const AssetRef<AudioEffect>& SfxRef() const { return _sfxRef; }
   const std::string& MaterialName() const;  // "AudioEffect-grass"
 
-  void Describe(Fields& f) override { f("sfx", _sfx), f("materialName", _materialName), f("sfxRef", _sfxRef); }
+  void Describe(Fields& f) override {
+    f("sfx", _sfx);
+    f("materialName", _materialName);
+    f("sfxRef", _sfxRef);
+  }
 
  private:
   Ptr<AudioEffect> _sfx;

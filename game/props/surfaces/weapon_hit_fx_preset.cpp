@@ -5,8 +5,14 @@
 REGISTER_TYPE(WeaponHitFxPreset);
 
 void WeaponHitFxPreset::Describe(Fields& f) {
-  f("fallback", _fallback), f("grass", _grass), f("wetGrass", _wetGrass), f("road", _road), f("sand", _sand);
-  f("wood", _wood), f("metal", _metal), f("water", _water);
+  f("fallback", _fallback);
+  f("grass", _grass);
+  f("wetGrass", _wetGrass);
+  f("road", _road);
+  f("sand", _sand);
+  f("wood", _wood);
+  f("metal", _metal);
+  f("water", _water);
 }
 
 WeaponHitFxPreset::Pair WeaponHitFxPreset::TryGetPair(Ref<GroundMaterialProvider> ground) const {

@@ -10,7 +10,10 @@ class WeaponHitFxPreset : public Asset {
   struct Pair {
     AssetRef<AudioEffect> Sfx;
     AssetRef<Template> VfxPrefab;
-    void Describe(Fields& f) { f("sfx", Sfx), f("vfx", VfxPrefab); }
+    void Describe(Fields& f) {
+      f("sfx", Sfx);
+      f("vfx", VfxPrefab);
+    }
   };
 
   Pair TryGetPair(Ref<GroundMaterialProvider> ground) const;  // what a pair leaves out is that of the fallback

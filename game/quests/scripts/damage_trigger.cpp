@@ -11,7 +11,9 @@ constexpr double RememberedSeconds = 1;
 }
 
 void DamageTrigger::Describe(Fields& f) {
-  f("collider", _collider, Fill::Self), f("detectRate", _detectRate), f("detectTriggers", _detectTriggers);
+  f("collider", _collider, Fill::Self);
+  f("detectRate", _detectRate);
+  f("detectTriggers", _detectTriggers);
   f("damage", _damage);
 }
 

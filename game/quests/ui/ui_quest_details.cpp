@@ -14,9 +14,11 @@ REGISTER_TYPE(UIQuestDetails);
 using StateChange = ObservablePropertyChangedEventArgs<Quest::States>;
 
 void UISubQuestPresenter::Describe(Fields& f) {
-  f("active", _active, Fill::Required), f("completed", _completed, Fill::Required),
-      f("failed", _failed, Fill::Required);
-  f("label", _label, Fill::Required), f("showOnMap", _showOnMap, Fill::Required);
+  f("active", _active, Fill::Required);
+  f("completed", _completed, Fill::Required);
+  f("failed", _failed, Fill::Required);
+  f("label", _label, Fill::Required);
+  f("showOnMap", _showOnMap, Fill::Required);
 }
 
 void UISubQuestPresenter::Present(Ptr<SubQuestData> step) {
@@ -33,8 +35,11 @@ void UISubQuestPresenter::Present(Ptr<SubQuestData> step) {
 void UISubQuestPresenter::ShowMapButton() { _showOnMap->Object().SetActive(_subQuestData->CanLocateOnMap()); }
 
 void UIQuestDetails::Describe(Fields& f) {
-  f("panel", _panel, Fill::Required), f("empty", _empty, Fill::Required), f("questTitle", _questTitle, Fill::Required);
-  f("stepTemplate", _stepTemplate, Fill::Required), f("descriptionTemplate", _descriptionTemplate, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("empty", _empty, Fill::Required);
+  f("questTitle", _questTitle, Fill::Required);
+  f("stepTemplate", _stepTemplate, Fill::Required);
+  f("descriptionTemplate", _descriptionTemplate, Fill::Required);
   f("content", _content, Fill::Required);
 }
 

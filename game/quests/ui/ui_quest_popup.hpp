@@ -11,7 +11,10 @@ class UIQuestPopup : public Component {
   void Initialize(Ptr<IQuestData> questData) { _questData = std::move(questData); }
 
   void OnCreated() override;
-  void Describe(Fields& f) override { f("button", _button, Fill::Child), f("popup", _popup, Fill::Parent); }
+  void Describe(Fields& f) override {
+    f("button", _button, Fill::Child);
+    f("popup", _popup, Fill::Parent);
+  }
 
  private:
   Task<> OpenLog();

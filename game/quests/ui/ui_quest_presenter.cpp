@@ -16,8 +16,11 @@ static LocString TextOf(QuestStatus status) {
 }
 
 void UIQuestPresenter::Describe(Fields& f) {
-  f("button", _button, Fill::Child), f("selection", _selection, Fill::Required), f("dailyOverlays", _dailyOverlays);
-  f("title", _title, Fill::Required), f("status", _status, Fill::Required);
+  f("button", _button, Fill::Child);
+  f("selection", _selection, Fill::Required);
+  f("dailyOverlays", _dailyOverlays);
+  f("title", _title, Fill::Required);
+  f("status", _status, Fill::Required);
 }
 
 void UIQuestPresenter::OnCreated() {

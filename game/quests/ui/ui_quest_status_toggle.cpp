@@ -4,4 +4,7 @@
 
 REGISTER_TYPE(UIQuestStatusToggle);
 
-void UIQuestStatusToggle::Describe(Fields& f) { f("toggle", _toggle, Fill::Self), f("status", _status); }
+void UIQuestStatusToggle::Describe(Fields& f) {
+  f("toggle", _toggle, Fill::Self);
+  f("status", _status);
+}

@@ -11,9 +11,12 @@
 REGISTER_TYPE(UIQuestsScroll);
 
 void UIQuestsScroll::Describe(Fields& f) {
-  f("rowTemplate", _rowTemplate, Fill::Required), f("content", _content, Fill::Required);
+  f("rowTemplate", _rowTemplate, Fill::Required);
+  f("content", _content, Fill::Required);
   f("emptyOverlay", _emptyOverlay, Fill::Required);
-  f("worldTitle", _worldTitle), f("dailyTitle", _dailyTitle), f("dungeonTitle", _dungeonTitle);
+  f("worldTitle", _worldTitle);
+  f("dailyTitle", _dailyTitle);
+  f("dungeonTitle", _dungeonTitle);
 }
 
 Ptr<QuestData> UIQuestsScroll::QuestOf(const Ptr<IQuestData>& questOrStep) {

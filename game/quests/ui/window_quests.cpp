@@ -11,7 +11,9 @@ REGISTER_TYPE(Window_Quests);
 
 void Window_Quests::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("scroll", _scroll, Fill::Child), f("details", _details, Fill::Child), f("toggles", _toggles, Fill::Child);
+  f("scroll", _scroll, Fill::Child);
+  f("details", _details, Fill::Child);
+  f("toggles", _toggles, Fill::Child);
 }
 
 void Window_Quests::OnCreated() {

@@ -21,7 +21,10 @@ void UnsavedPlayTime::Register(const PropertiesContainer& tree, Callback<void()>
 
 void UnsavedPlayTime::AccrueInto(const PropertiesContainer& tree) {
   for (auto& accrual : _accruals)
-    if (accrual.Tree == &tree) return void(Guarded([accrue = accrual.Accrue] { accrue(); }));
+    if (accrual.Tree == &tree) {
+      Guarded([accrue = accrual.Accrue] { accrue(); });
+      return;
+    }
 }
 
 void UnsavedPlayTime::Reset() { _accruals.clear(); }

@@ -11,7 +11,8 @@ class AchievementIdData : public Asset {
   operator const std::string&() const { return _googlePlayId; }
 
   void Describe(Fields& f) override {
-    f("googlePlayId", _googlePlayId, Fill::Required), f("stepsToComplete", _stepsToComplete);
+    f("googlePlayId", _googlePlayId, Fill::Required);
+    f("stepsToComplete", _stepsToComplete);
   }
 
  private:

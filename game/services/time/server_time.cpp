@@ -42,7 +42,10 @@ Task<> ServerTimeDateTimeProviderBase::SynchronizeAsync() {
       time = co_await GetNetworkTime();
     } catch (const std::exception& failure) { error = failure.what(); }
     if (!Alive()) co_return;
-    if (time) co_return OnSuccess(*time);
+    if (time) {
+      OnSuccess(*time);
+      co_return;
+    }
     OnFailure(error);
   }
 }

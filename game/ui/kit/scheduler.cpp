@@ -42,7 +42,10 @@ void Ask(Request request) {
 }
 }  // namespace
 
-START_UP(ResetStatics, [] { Pending().clear(), ++gameNumber; });
+START_UP(ResetStatics, [] {
+  Pending().clear();
+  ++gameNumber;
+});
 
 void Scheduler::Schedule(SourceKey key, Callback<void()> action) { Ask({key, std::move(action)}); }
 void Scheduler::Schedule(Callback<void()> action) { Ask({std::nullopt, std::move(action)}); }

@@ -16,7 +16,10 @@ class GatesInteractionValidator_DefeatNearbyEnemiesFirst : public GatesInteracti
     return _allDefeated ? GatesValidationState::Unlocked : GatesValidationState::Locking;
   }
   void OnFirstFrame() override;
-  void Describe(Fields& f) override { GatesInteractionValidatorBase::Describe(f), f("spawners", _spawners); }
+  void Describe(Fields& f) override {
+    GatesInteractionValidatorBase::Describe(f);
+    f("spawners", _spawners);
+  }
 
  private:
   Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) override;

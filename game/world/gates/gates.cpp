@@ -70,7 +70,12 @@ bool Gates::ShowLocks() {
   for (auto object : _lockedVfx)
     if (object) object->SetActive(isLocked);
   for (auto particles : _lockedParticles)
-    if (particles) isLocked ? particles->Play() : particles->Stop();
+    if (particles) {
+      if (isLocked)
+        particles->Play();
+      else
+        particles->Stop();
+    }
   return isLocked;
 }
 
@@ -103,7 +108,8 @@ Task<> Gates::Try(Ref<PlayerInteractor> interactor) {
   } else if (co_await _validators.Pass(interactor)) {
     // A hero who was kept from it may try again: else the gates would stay shut until their scene is loaded anew.
     Finally offerAgain{[&] { _canInteract = _canInteract || (Alive() && !IsOpened()); }};
-    co_return co_await OpenByHand(&interactor->Player());
+    co_await OpenByHand(&interactor->Player());
+    co_return;
   }
   co_await Wait::Seconds(RefusalPause, this);
   _canInteract = true;
@@ -162,7 +168,10 @@ Task<> Gates::Close() {
     SoundManager::PlaySfx(Tf().Position(), _open);
     _director->Stop();
     _director->Asset = _opening;
-    auto show = [this](float time) { _director->Time = time, _director->Evaluate(); };
+    auto show = [this](float time) {
+      _director->Time = time;
+      _director->Evaluate();
+    };
     const auto duration = float(_opening->Duration());
     show(duration);
     co_await Tweens::Value(this, duration, 0.f, duration / ClosingSpeed, show);
@@ -171,11 +180,21 @@ Task<> Gates::Close() {
 }
 
 void Gates::Describe(Fields& f) {
-  f("guid", _guid, Fill::Required), f("persistent", _persistent), f("gatesType", _gatesType);
-  f("director", _director), f("openedState", _openedState), f("events", _events);
-  f("oneWayOpen", _oneWayOpen), f("lockItem", _lockItem);
-  f("push", _startPontOutside_Push), f("pull", _startPontInside_Pull);
-  f("locked", _locked), f("open", _open), f("achievement", _achievement);
-  f("canInteract", _canInteractInternal), f("autoOpen", _autoOpen);
-  f("lockedVfx", _lockedVfx), f("lockedParticles", _lockedParticles);
+  f("guid", _guid, Fill::Required);
+  f("persistent", _persistent);
+  f("gatesType", _gatesType);
+  f("director", _director);
+  f("openedState", _openedState);
+  f("events", _events);
+  f("oneWayOpen", _oneWayOpen);
+  f("lockItem", _lockItem);
+  f("push", _startPontOutside_Push);
+  f("pull", _startPontInside_Pull);
+  f("locked", _locked);
+  f("open", _open);
+  f("achievement", _achievement);
+  f("canInteract", _canInteractInternal);
+  f("autoOpen", _autoOpen);
+  f("lockedVfx", _lockedVfx);
+  f("lockedParticles", _lockedParticles);
 }

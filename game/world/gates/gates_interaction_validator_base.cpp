@@ -24,5 +24,8 @@ void GatesInteractionValidatorBase::OnFirstFrame() {
 }
 
 void GatesInteractionValidatorBase::Describe(Fields& f) {
-  f("gates", _gates), f("chest", _chest), f("fountain", _fountain), f("searchInside", _searchInside);
+  f("gates", _gates);
+  f("chest", _chest);
+  f("fountain", _fountain);
+  f("searchInside", _searchInside);
 }

@@ -36,7 +36,9 @@ CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 int WholeGold(Decimal amount) { return int(std::clamp<int64_t>(amount.ToWhole(), 0, INT32_MAX)); }
 
 void CopyCache(const RestoreGoldCache& from, RestoreGoldCache& to) {
-  to.Amount = from.Amount.Value(), to.Position = from.Position, to.PositionUnknown = from.PositionUnknown;
+  to.Amount = from.Amount.Value();
+  to.Position = from.Position;
+  to.PositionUnknown = from.PositionUnknown;
 }
 
 Task<Ref<Pile>> SpawnPile(Vec3 position) {
@@ -45,7 +47,10 @@ Task<Ref<Pile>> SpawnPile(Vec3 position) {
 }  // namespace
 
 const std::vector<Ref<Pile>>& Pile::Instances() { return instances; }
-void Pile::ClearCache() { instances.clear(), spawnedOnDeath = nullptr; }
+void Pile::ClearCache() {
+  instances.clear();
+  spawnedOnDeath = nullptr;
+}
 
 void Pile::RemovePrev() {
   RestoreGoldCache& previous = Hero().DeathCache.PreviousGoldToRestore;
@@ -81,7 +86,10 @@ Task<> Pile::PlaceNew(Vec3 worldPosition) {
 Task<> Pile::Respawn(Vec3 safePosition) {
   RestoreGoldCache& current = Hero().DeathCache.CurrentGoldToRestore;
   if (current.Amount.Value() <= 0) co_return;
-  if (current.PositionUnknown) current.Position = safePosition, current.PositionUnknown = false;
+  if (current.PositionUnknown) {
+    current.Position = safePosition;
+    current.PositionUnknown = false;
+  }
 
   auto pile = co_await SpawnPile(current.Position);
   pile->Initialize(WholeGold(current.Amount.Value()));
@@ -94,7 +102,10 @@ Task<> Pile::Respawn(Vec3 safePosition) {
 
 Task<> Pile::CancelDeathDrop(Ref<PlayerInteractor> interactor) {
   auto pile = std::exchange(spawnedOnDeath, nullptr);
-  if (!pile) co_return RevertState();
+  if (!pile) {
+    RevertState();
+    co_return;
+  }
   co_await pile->RestoreCoins(interactor);
 }
 
@@ -151,7 +162,8 @@ Task<> Pile::PayOut() {
     if (accumulated < 1) continue;
     const int paid = std::min(RoundToInt(accumulated), remaining);
     gold->Amount += paid;
-    remaining -= paid, accumulated -= float(paid);
+    remaining -= paid;
+    accumulated -= float(paid);
   }
 }
 
@@ -172,7 +184,10 @@ void Pile::OnFirstFrame() {
 
 // In every frame, since the ground below may be streamed in later.
 void Pile::OnLateFrame() {
-  if (_platform) return Tf().SetPosition(_platform->ToWorld(_platformOffset));
+  if (_platform) {
+    Tf().SetPosition(_platform->ToWorld(_platformOffset));
+    return;
+  }
   const auto ground = Physics::Sweep(Shape::Sphere(_groundSearchRadius), _placedPosition + Vec3::Up * _groundSearchUp,
                                      -Vec3::Up, _groundSearchUp + _groundSearchDown, _groundMask, Triggers::Ignore);
   if (!ground) return;
@@ -190,10 +205,15 @@ void Pile::OnDestroyed() {
 }
 
 void Pile::Describe(Fields& f) {
-  f("particles", _particles, Fill::Child), f("dropCoinsParticles", _dropCoinsParticles, Fill::Required);
-  f("idleParticles", _idleParticles), f("attractors", _attractors, Fill::Child),
-      f("dropPoint", _dropPoint, Fill::Required);
-  f("appearSfx", _appearSfx), f("receiveSfx", _receiveSfx), f("dissolveSfx", _dissolveSfx);
-  f("groundSearchUp", _groundSearchUp), f("groundSearchDown", _groundSearchDown);
+  f("particles", _particles, Fill::Child);
+  f("dropCoinsParticles", _dropCoinsParticles, Fill::Required);
+  f("idleParticles", _idleParticles);
+  f("attractors", _attractors, Fill::Child);
+  f("dropPoint", _dropPoint, Fill::Required);
+  f("appearSfx", _appearSfx);
+  f("receiveSfx", _receiveSfx);
+  f("dissolveSfx", _dissolveSfx);
+  f("groundSearchUp", _groundSearchUp);
+  f("groundSearchDown", _groundSearchDown);
   f("groundSearchRadius", _groundSearchRadius);
 }

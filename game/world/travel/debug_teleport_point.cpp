@@ -43,7 +43,10 @@ bool RefuseJourney(const LocString& reason) {
 }
 }  // namespace
 
-START_UP(ResetStatics, [] { teleportPoints.clear(), DebugTeleportPoint::AnyActivated.Clear(); });
+START_UP(ResetStatics, [] {
+  teleportPoints.clear();
+  DebugTeleportPoint::AnyActivated.Clear();
+});
 
 const std::vector<Ref<DebugTeleportPoint>>& DebugTeleportPoint::Instances() { return teleportPoints; }
 
@@ -62,8 +65,10 @@ Ref<DebugTeleportPoint> DebugTeleportPoint::At(Vec3 position) {
   Ref<DebugTeleportPoint> nearest;
   float least = SamePlaceDistance;
   for (auto point : teleportPoints)
-    if (float distance = Distance(point->Tf().Position(), position); distance < least)
-      nearest = point, least = distance;
+    if (float distance = Distance(point->Tf().Position(), position); distance < least) {
+      nearest = point;
+      least = distance;
+    }
   return nearest;
 }
 
@@ -158,6 +163,9 @@ void DebugTeleportPoint::OnDestroyed() {
 }
 
 void DebugTeleportPoint::Describe(Fields& f) {
-  f("showOnMap", _showOnMap), f("guid", _guid, Fill::Required), f("scenes", _scenes);
-  f("teleportName", _teleportName), f("teleportDesc", _teleportDesc);
+  f("showOnMap", _showOnMap);
+  f("guid", _guid, Fill::Required);
+  f("scenes", _scenes);
+  f("teleportName", _teleportName);
+  f("teleportDesc", _teleportDesc);
 }

@@ -69,6 +69,8 @@ Task<> Stone::TeleportTo(Vec3 position) {
 }
 
 void Stone::Describe(Fields& f) {
-  f("activationSfx", _activationSfx), f("teleportationVfx", _teleportationVfx, Fill::Child);
-  f("teleportationSfx1", _teleportationSfx1), f("teleportationSfx2", _teleportationSfx2);
+  f("activationSfx", _activationSfx);
+  f("teleportationVfx", _teleportationVfx, Fill::Child);
+  f("teleportationSfx1", _teleportationSfx1);
+  f("teleportationSfx2", _teleportationSfx2);
 }

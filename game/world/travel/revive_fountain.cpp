@@ -19,7 +19,10 @@ constexpr double RefusalPause = 1;
 std::vector<Ref<ReviveFountain>> fountains;
 }  // namespace
 
-START_UP(ResetStatics, [] { fountains.clear(), ReviveFountain::Activated.Clear(); });
+START_UP(ResetStatics, [] {
+  fountains.clear();
+  ReviveFountain::Activated.Clear();
+});
 
 const std::vector<Ref<ReviveFountain>>& ReviveFountain::Instances() { return fountains; }
 
@@ -44,7 +47,12 @@ void ReviveFountain::OnDestroyed() {
 }
 
 void ReviveFountain::ShowActive(bool isActive) {
-  if (_activeVfx) isActive ? _activeVfx->Play() : _activeVfx->Stop();
+  if (_activeVfx) {
+    if (isActive)
+      _activeVfx->Play();
+    else
+      _activeVfx->Stop();
+  }
   for (auto object : _onActive)
     if (object) object->SetActive(isActive);
 }
@@ -88,7 +96,10 @@ Task<> ReviveFountain::Use(Ref<IInteraction> interaction, Ref<PlayerInteractor> 
   {
     _canInteract = false;
     Finally offerAgain{[&] { _canInteract = true; }};
-    if (!co_await _validators.Pass(interactor)) co_return co_await Wait::Seconds(RefusalPause, this);
+    if (!co_await _validators.Pass(interactor)) {
+      co_await Wait::Seconds(RefusalPause, this);
+      co_return;
+    }
   }
   if (interaction.Get() == &_activation) co_await ActivateByHand(interactor);
   if (interaction.Get() == &_rest) co_await Rest(interactor);
@@ -118,6 +129,9 @@ Task<> ReviveFountain::Rest(Ref<PlayerInteractor> interactor) {
 
 void ReviveFountain::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
-  f("onActive", _onActive), f("activeVfx", _activeVfx), f("activateSfx", _activateSfx), f("restSfx", _restSfx);
+  f("onActive", _onActive);
+  f("activeVfx", _activeVfx);
+  f("activateSfx", _activateSfx);
+  f("restSfx", _restSfx);
   f("spawnPoints", _spawnPoints);
 }

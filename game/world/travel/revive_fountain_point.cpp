@@ -103,7 +103,8 @@ Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {
     co_await DebugTeleportPoint::KneelDown(0)->WaitForExit();
     co_await TeleportTo(guid);
   } else if (ScrollsCount() == 0) {
-    co_return Refuse(LocString("Master", "not enough teleportation scrolls"));
+    Refuse(LocString("Master", "not enough teleportation scrolls"));
+    co_return;
   } else if (!co_await TravelByScroll(guid)) {
     co_return;
   }

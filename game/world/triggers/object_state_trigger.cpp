@@ -12,5 +12,7 @@ void ObjectStateTrigger::OnFirstFrame() {
 }
 
 void ObjectStateTrigger::Describe(Fields& f) {
-  f("trigger", _trigger, Fill::Self), f("guid", _guid, Fill::Required), f("persistent", _persistent);
+  f("trigger", _trigger, Fill::Self);
+  f("guid", _guid, Fill::Required);
+  f("persistent", _persistent);
 }

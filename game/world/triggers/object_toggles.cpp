@@ -15,7 +15,12 @@ void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool active) {
     if (object) object->SetActive(active);
 }
 
-void Switch(ActivationStack& stack, SourceKey key, bool on) { on ? stack.Activate(key) : stack.TryDeactivate(key); }
+void Switch(ActivationStack& stack, SourceKey key, bool on) {
+  if (on)
+    stack.Activate(key);
+  else
+    stack.TryDeactivate(key);
+}
 }  // namespace
 
 void ObjectsEnabler::OnCreated() {

@@ -48,7 +48,10 @@ class ObjectDisablerTrigger : public Component {
  public:
   void OnTriggerEnter(Collider& other) override { Hold(other, true); }
   void OnTriggerExit(Collider& other) override { Hold(other, false); }
-  void Describe(Fields& f) override { f("disable", _disable), f("disableObjects", _disableObjects); }
+  void Describe(Fields& f) override {
+    f("disable", _disable);
+    f("disableObjects", _disableObjects);
+  }
 
  private:
   void Hold(Collider& other, bool isInside);

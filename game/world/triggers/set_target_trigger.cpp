@@ -30,5 +30,7 @@ void SetTargetTrigger::SetOnTarget(AI& enemy) {
 }
 
 void SetTargetTrigger::Describe(Fields& f) {
-  f("trigger", _trigger, Fill::Self), f("spawners", _spawners), f("targets", _targets, Fill::Required);
+  f("trigger", _trigger, Fill::Self);
+  f("spawners", _spawners);
+  f("targets", _targets, Fill::Required);
 }

@@ -18,8 +18,10 @@ static constexpr float ChestHeight = 1.2f, SightRadius = 0.6f;  // of the way to
 static void Hide(SceneObject& object, std::vector<Ref<Renderer>>& hidden) {
   object.Walk([&](SceneObject& part) {
     for (Component* component : part.Components())
-      if (auto* renderer = As<Renderer>(component); renderer && renderer->Running())
-        renderer->SetEnabled(false), hidden.push_back(renderer);
+      if (auto* renderer = As<Renderer>(component); renderer && renderer->Running()) {
+        renderer->SetEnabled(false);
+        hidden.push_back(renderer);
+      }
   });
 }
 
@@ -29,11 +31,15 @@ static void ShowAgain(std::vector<Ref<Renderer>>& hidden) {
   hidden.clear();
 }
 
-void MiniCamera::Describe(Fields& f) { f("camera", _camera, Fill::Self), f("light", _light, Fill::Child); }
+void MiniCamera::Describe(Fields& f) {
+  f("camera", _camera, Fill::Self);
+  f("light", _light, Fill::Child);
+}
 
 void MiniCamera::OnCreated() {
   Facade::MiniCamera = this;
-  _initialPosition = Tf().LocalPosition(), _initialRotation = Tf().LocalRotation();
+  _initialPosition = Tf().LocalPosition();
+  _initialRotation = Tf().LocalRotation();
 }
 
 void MiniCamera::OnEnabled() {
@@ -42,12 +48,15 @@ void MiniCamera::OnEnabled() {
   _drawingBegins = Render::CameraBegins.Subscribe(this, [this](Camera& drawing) { UseOwnLight(drawing, true); });
   _drawingEnded = Render::CameraEnded.Subscribe(this, [this](Camera& drawing) { UseOwnLight(drawing, false); });
   SetTexture(::Texture::CreateTarget(PictureWidth, PictureHeight));
-  HideAllies(), HideObstacles();
+  HideAllies();
+  HideObstacles();
 }
 
 void MiniCamera::OnDisabled() {
-  _drawingBegins.reset(), _drawingEnded.reset();
-  ShowAgain(_hiddenRenderers), ShowAgain(_hiddenObstacles);
+  _drawingBegins.reset();
+  _drawingEnded.reset();
+  ShowAgain(_hiddenRenderers);
+  ShowAgain(_hiddenObstacles);
   SetTexture(nullptr);
 }
 

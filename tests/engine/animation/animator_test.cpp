@@ -92,7 +92,8 @@ TEST_F(AnimatorTest, FlagsStandForAsLongAsAnyStateThatRaisesThem) {
 TEST_F(AnimatorTest, EventsComeOnceHoweverLongTheFrames) {
   for (double frame : {1. / 120, 1. / 30, 0.7}) {
     Anim.Play("Idle");
-    Heard.Texts.clear(), Heard.All.clear();
+    Heard.Texts.clear();
+    Heard.All.clear();
     Anim.CrossFade("Bite", 0.2f);
     Run(1.4, frame);
     EXPECT_EQ(Heard.Texts, (std::vector<std::string>{"attack", "hit 2"})) << frame;
@@ -151,7 +152,10 @@ TEST_F(AnimatorTest, HandlersMayDoAnything) {
 
   Anim.SetEnabled(true);
   Anim.Play("Finisher");
-  Heard.OnEvent = [&](const AnimationEvent&) { Anim.Destroy(), Anim.Object().SetActive(false); };
+  Heard.OnEvent = [&](const AnimationEvent&) {
+    Anim.Destroy();
+    Anim.Object().SetActive(false);
+  };
   Run(1);
   Body.SetActive(true);
 }
@@ -293,7 +297,10 @@ TEST_F(AnimatorTest, PlayingAllocatesNothing) {
   Heard.SetEnabled(false);
   Heard.Destroy();
   Run(1);
-  Anim.CrossFade("Bite", 0.1f), Run(0.3), Anim.CrossFade("Walk", 0.1f), Run(0.3);
+  Anim.CrossFade("Bite", 0.1f);
+  Run(0.3);
+  Anim.CrossFade("Walk", 0.1f);
+  Run(0.3);
   const long before = Allocations();
   for (int i = 0; i < 100; ++i) {
     Anim.CrossFade(i % 2 ? Name("Bite") : Name("Walk"), 0.1f);

@@ -15,7 +15,8 @@ static std::vector<std::string> heard;
 static void Hear(std::string what) { heard.push_back(std::move(what)); }
 struct GameRunTestClock : Component {
   void OnCreated() override {
-    Hear("created"), Application::Quitting.Add(this, [](auto&) { Hear("quitting"); });
+    Hear("created");
+    Application::Quitting.Add(this, [](auto&) { Hear("quitting"); });
   }
   void OnFirstFrame() override { Hear("first frame, seed " + std::to_string(Random::State())); }
   void OnFrame() override {

@@ -12,7 +12,8 @@ TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
     Window window({});
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_W}}};
     SDL_Event button{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT}};
-    SDL_PushEvent(&key), SDL_PushEvent(&button);
+    SDL_PushEvent(&key);
+    SDL_PushEvent(&button);
     FrameLoop::Step();
     EXPECT_TRUE(Input::IsPressed(Key::W));
     EXPECT_TRUE(Input::IsPressed(MouseControl::LeftButton));

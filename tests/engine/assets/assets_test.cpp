@@ -20,7 +20,11 @@ class AssetsTestStage : public Asset {
   Ptr<AssetsTestDungeon> Dungeon;  // they refer to each other
   int Level = 1, Loaded = 0;
   std::vector<int> Rooms{1};
-  void Describe(Fields& f) override { f("dungeon", Dungeon), f("level", Level), f("rooms", Rooms); }
+  void Describe(Fields& f) override {
+    f("dungeon", Dungeon);
+    f("level", Level);
+    f("rooms", Rooms);
+  }
   void OnLoaded() override { ++Loaded; }
   void Validate(Checker& check) const override { check.Expect(Level >= 0, "has a level below 0"); }
 };
@@ -32,7 +36,10 @@ class AssetsTestDungeon : public AssetsTestStage {
   ::Guid Guid;
   void Describe(Fields& f) override {
     AssetsTestStage::Describe(f);
-    f("stages", Stages), f("model", Model), f("door", Door), f("guid", Guid, Fill::Required);
+    f("stages", Stages);
+    f("model", Model);
+    f("door", Door);
+    f("guid", Guid, Fill::Required);
   }
 };
 class AssetsTestPicture : public Asset {  // is large
@@ -64,7 +71,10 @@ class AssetsTestBlade : public Component, public AssetsTestEdge {
   ::Guid Guid;
   int Woken = 0;
   void Describe(Fields& f) override {
-    f("length", Length), f("tip", Tip), f("other", Other), f("edges", Edges, Fill::Child);
+    f("length", Length);
+    f("tip", Tip);
+    f("other", Other);
+    f("edges", Edges, Fill::Child);
     f("guid", Guid, Fill::Required);
   }
   void OnCreated() override { ++Woken; }
@@ -87,7 +97,8 @@ struct AssetsTest : testing::Test {
   Ptr<Scene> scene = Scenes::Create("Test", true);
 
   AssetsTest() {
-    std::filesystem::create_directories(folder / "data"), std::filesystem::create_directory(folder / "scenes");
+    std::filesystem::create_directories(folder / "data");
+    std::filesystem::create_directory(folder / "scenes");
   }
   ~AssetsTest() override {
     scene = nullptr;
@@ -203,7 +214,9 @@ TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
   auto task = AssetRef<Picture>("Sky").LoadSafe(&owner);
   FrameLoop::Step();
   EXPECT_TRUE(first.Status() == LoadStatus::Succeeded && task.Result() == first.Result() && Picture::InMemory == 1);
-  first.Release(), second.Release(), task = {};
+  first.Release();
+  second.Release();
+  task = {};
   owner.DestroyNow();
   Assets::UnloadUnused().Detach();
   EXPECT_TRUE(Assets::Find("Sky")->Loads() == 1 && Picture::InMemory == 1);

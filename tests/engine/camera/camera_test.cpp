@@ -2,12 +2,13 @@
 
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene.hpp"
+#include "tests/support/scene_on_screen.hpp"
 
 namespace {
 bool Close(Vec3 a, Vec3 b) { return Distance(a, b) < 0.001f; }
 
 struct CameraTest : testing::Test {
-  Ptr<Scene> scene = (Screen::SetSize({1000, 500}), Scenes::Create("Test", true));
+  Ptr<Scene> scene = SceneOnScreen(1000, 500);
   Camera& camera = Make();
 
   ~CameraTest() override {

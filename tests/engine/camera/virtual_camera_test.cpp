@@ -3,12 +3,13 @@
 #include "engine/camera/impulse.hpp"
 #include "engine/camera/target_group.hpp"
 #include "engine/scene/scene.hpp"
+#include "tests/support/scene_on_screen.hpp"
 
 namespace {
 bool Near(Vec3 a, Vec3 b, float within = 0.001f) { return Distance(a, b) < within; }
 
 struct VirtualCameraTest : testing::Test {
-  Ptr<Scene> scene = (Screen::SetSize({1600, 900}), Scenes::Create("Test", true));
+  Ptr<Scene> scene = SceneOnScreen(1600, 900);
   Camera& camera = scene->Create("Main").Add<Camera>();
   CameraBrain& brain = camera.Object().Add<CameraBrain>();
 
@@ -77,7 +78,8 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   important.Priority = 1;
   auto& later = Make({6, 0, 0});
   EXPECT_EQ(Settled(), Vec3(5, 0, 0));
-  later.Channels = 2, later.Priority = 9;
+  later.Channels = 2;
+  later.Priority = 9;
   EXPECT_EQ(Settled(), Vec3(5, 0, 0));  // another brain's
 }
 
@@ -153,10 +155,12 @@ TEST_F(VirtualCameraTest, ImpulsesShakeThoseThatListen) {
   EXPECT_GT(once, 0.3f);
   source.Fire(2);
   EXPECT_NEAR(strongest(), 2 * once, 0.01f);
-  source.Fire(), source.Fire();
+  source.Fire();
+  source.Fire();
   EXPECT_NEAR(strongest(), 2 * once, 0.01f);
   listener.Combines = ImpulseListener::Mode::Strongest;
-  source.Fire(), source.Fire();
+  source.Fire();
+  source.Fire();
   EXPECT_NEAR(strongest(), once, 0.01f);
   listener.Gain = 3;
   source.Fire();

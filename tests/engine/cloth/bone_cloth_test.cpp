@@ -91,7 +91,8 @@ TEST_F(BoneClothTest, WindLiftsItAndJumpsTakeItAlong) {
   Run(6);
   auto& wind = scene->Create("wind").Add<ClothWind>();
   wind.Tf().SetPosition({0, 2, 0});
-  wind.Strength = 9.81f, wind.Turbulence = 0;
+  wind.Strength = 9.81f;
+  wind.Turbulence = 0;
   Run(6);
   EXPECT_NEAR(Tip().Z, 0.7f, 0.05f);  // as strong as the gravity
   wind.Tf().SetPosition({0, 2, 20});  // out of reach
@@ -112,7 +113,8 @@ TEST_F(BoneClothTest, TellsWhenAllHasMovedAndStandsStillWithTheGame) {
   FrameLoop::Step();
   EXPECT_EQ(steps, 1);
   Time::SetScale(0);
-  FrameLoop::Step(), FrameLoop::Step();
+  FrameLoop::Step();
+  FrameLoop::Step();
   EXPECT_EQ(steps, 1);
   Time::SetScale(1);
 }

@@ -46,7 +46,10 @@ struct Thing : Entity {  // its text lives on the heap, so that the sanitizer se
   int Hp = 10;
   Thing() { ++Live; }
   explicit Thing(Entity* whole) : Entity(whole) { ++Live; }
-  ~Thing() override { --Live, Name = "gone"; }
+  ~Thing() override {
+    --Live;
+    Name = "gone";
+  }
   Event<int> Hit;
   Task<> Running;
   Task<> Rest(int frames = 1) {
@@ -76,7 +79,10 @@ struct Offer : Shared, IDamager {
   Event<> Sold;
   int Sales = 0;
   Offer() { ++Live; }
-  ~Offer() override { --Live, Text = "gone"; }
+  ~Offer() override {
+    --Live;
+    Text = "gone";
+  }
   int Power() override { return int(Text.size()); }
   void Sell() {
     Sold.Raise();

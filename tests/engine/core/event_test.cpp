@@ -74,7 +74,10 @@ TEST_F(Core, ARaiseCallsThoseWhoWereThereAtItsStart) {
   Thing t;
   Event<int> e;
   calls.clear();
-  e.Add(&t, [&](int) { e.Remove(&A), e.Add(&B); });
+  e.Add(&t, [&](int) {
+    e.Remove(&A);
+    e.Add(&B);
+  });
   e.Add(&A);
   e.Raise(1);
   EXPECT_TRUE(calls == "a");
@@ -144,7 +147,10 @@ TEST_F(Core, ASubscriptionEndsWithItsHandle) {
   e.Raise(1);  // ends `late`, which stands behind
   EXPECT_TRUE(calls.empty());
   auto own = std::make_shared<Subscription>();
-  *own = e.Subscribe(&t, [own](int) { *own = nullptr, calls += 'o'; });
+  *own = e.Subscribe(&t, [own](int) {
+    *own = nullptr;
+    calls += 'o';
+  });
   std::move_only_function<void()> undo = [s = e.Subscribe(&A)]() mutable { s = nullptr; };
   e.Raise(1);
   undo();
@@ -184,7 +190,11 @@ TEST_F(Core, ArgumentsBelongToTheRaise) {
   Event<std::string, int&> e;
   std::vector<std::string> all{"an element that is too long for a short string"};
   int sum = 0;
-  e.Add(&t, [&](const std::string&, int& n) { all.clear(), all.shrink_to_fit(), n += 1; });
+  e.Add(&t, [&](const std::string&, int& n) {
+    all.clear();
+    all.shrink_to_fit();
+    n += 1;
+  });
   e.Add(&t, [&](std::string s, int& n) { n += int(s.size()); });
   e.Raise(all[0], sum);
   EXPECT_TRUE(sum == 47);
@@ -247,7 +257,10 @@ TEST_F(Core, ARaiseAllocatesNothing) {
   Event<int> e;
   for (int i = 0; i < 3; ++i) e.Add(&t, &Thing::OnHit);
   long before = Allocations();
-  for (int i = 0; i < 10; ++i) e.Raise(1), e.RaiseGuarded(1);
+  for (int i = 0; i < 10; ++i) {
+    e.Raise(1);
+    e.RaiseGuarded(1);
+  }
   EXPECT_TRUE(Allocations() == before);
 }
 TEST_F(Core, DeadHandlersDontPileUp) {
@@ -271,7 +284,10 @@ TEST_F(Core, AHandlerMayHoldItsOwnSubscription) {  // "only the first time"
   calls.clear();
   for (int i = 0; i < 2; ++i) {
     auto own = std::make_shared<Subscription>();
-    *own = t->Hit.Subscribe(t, [own, text = std::string(99, 'x')](int) { *own = nullptr, calls += text[9]; });
+    *own = t->Hit.Subscribe(t, [own, text = std::string(99, 'x')](int) {
+      *own = nullptr;
+      calls += text[9];
+    });
   }
   t->Hit.Raise(1);
   t->Hit.Raise(1);

@@ -20,7 +20,10 @@ TEST_F(ExitDeathTest, StaticsMayHoldObjectsBeyondMain) {
                 service = std::make_unique<Thing>();
                 service->Hit.Add(service.get(), [o = shelf](int) {});
               }) == 0);
-  EXPECT_TRUE(InProcess([] { expectNothing = true, new Thing; }) == 9);
+  EXPECT_TRUE(InProcess([] {
+                expectNothing = true;
+                new Thing;
+              }) == 9);
 }
 
 TEST_F(ExitDeathTest, CleanUpThatWaitsAgainDoesntHoldTheEnd) {
@@ -54,7 +57,8 @@ TEST(AtExit, DISABLED_AWaiterBeforeTheFirstFrame) {
 
 TEST_F(ExitDeathTest, AWaiterBeforeTheFirstFrameLeavesNothing) {
   EXPECT_TRUE(InProcess([] {
-                unsetenv("GTEST_TOTAL_SHARDS"), unsetenv("GTEST_SHARD_INDEX");
+                unsetenv("GTEST_TOTAL_SHARDS");
+                unsetenv("GTEST_SHARD_INDEX");
                 execl("/proc/self/exe", "engine_tests", "--gtest_filter=AtExit.*", "--gtest_also_run_disabled_tests",
                       "--gtest_brief=1", nullptr);
               }) == 0);

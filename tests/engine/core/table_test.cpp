@@ -40,13 +40,16 @@ TEST(Table, KeepsTheOrderInWhichEntriesCame) {
 TEST(Table, ASlotTableGivesTheLastFreedPlaceFirst) {
   SlotTable<Name, int> table;
   for (Name key : {Name("a"), Name("b"), Name("c"), Name("d")}) table[key] = 1;
-  table.Remove("a"), table.Remove("c");
+  table.Remove("a");
+  table.Remove("c");
   table["x"] = 2;
   EXPECT_EQ(Order(table), "b1 x2 d1 ");
-  table["y"] = 3, table["z"] = 4;
+  table["y"] = 3;
+  table["z"] = 4;
   EXPECT_EQ(Order(table), "y3 b1 x2 d1 z4 ");
   table.Clear();
-  table["m"] = 1, table["n"] = 2;
+  table["m"] = 1;
+  table["n"] = 2;
   EXPECT_EQ(Order(table), "m1 n2 ");
 }
 
@@ -85,7 +88,8 @@ TEST_F(Core, ATableForgetsItsDead) {
   Table<Ref<Thing>, int> seen;
   auto* first = new Thing;
   auto* second = new Sword;
-  seen[first] = 1, seen[second] = 2;
+  seen[first] = 1;
+  seen[second] = 2;
   delete first;
   EXPECT_EQ(seen.Count(), 2);
   seen.Prune();

@@ -172,7 +172,10 @@ TEST_F(Core, AWaiterMayDropTheSource) {
 struct Transition : Shared {
   std::string State = "a state that is too long for a short string";
   CompletionSource<bool> Exit{this};
-  void Dispose() { Exit.TrySet(true), State += "!"; }
+  void Dispose() {
+    Exit.TrySet(true);
+    State += "!";
+  }
 };
 TEST_F(Core, AWaiterMayDropTheLastPtrToTheCompleter) {
   auto t = Make<Transition>();
@@ -199,7 +202,8 @@ TEST_F(Core, WhoeverResumesARoutineOwnsIt) {
   auto* t = new Thing;
   auto pass = [](this auto, Thing&, Ref<Gate> gate, std::string who) -> Task<> {
     Finally f{[&] { order.push_back(who + " cleans"); }};
-    co_await *gate, order.push_back(who + " passed");
+    co_await *gate;
+    order.push_back(who + " passed");
   };
   pass(*t, gate, "a").Detach();
   gate->Open();

@@ -97,7 +97,10 @@ TEST_F(Core, AFrameCantRunWithinAFrame) {  // it would free what the outer one s
 }
 TEST_F(Core, AnIdleFrameAllocatesNothing) {
   auto* t = new Thing;
-  for (int i = 0; i < 100; ++i) t->Rest(1000).Detach(), Task<>(Wait::Until(t, [] { return false; })).Detach();
+  for (int i = 0; i < 100; ++i) {
+    t->Rest(1000).Detach();
+    Task<>(Wait::Until(t, [] { return false; })).Detach();
+  }
   Frames(3);
   long before = Allocations();
   Frames(10);

@@ -21,7 +21,10 @@ struct Asker : Thing {
 TEST_F(Core, WorkersAnswerOnTheMainThreadInTheOrderTheyWereAsked) {
   auto* asker = new Asker;
   std::vector<int> expected;
-  for (int n = 0; n < 20; ++n) asker->Ask(n).Detach(), expected.push_back(n);
+  for (int n = 0; n < 20; ++n) {
+    asker->Ask(n).Detach();
+    expected.push_back(n);
+  }
   EXPECT_TRUE(asker->Answers.empty());
   Frames();
   EXPECT_EQ(asker->Answers, expected);
@@ -40,7 +43,8 @@ TEST_F(Core, ASourceCanBeEndedOnAnyThread) {  // a service's callback, which als
   auto task = answer.Task();
   std::thread([source = std::move(answer)] {
     CompletionSource copy = source;
-    copy.TrySet("late"), copy.TrySet("later");
+    copy.TrySet("late");
+    copy.TrySet("later");
   }).join();
   EXPECT_FALSE(task.Done());
   Frames();
@@ -49,7 +53,10 @@ TEST_F(Core, ASourceCanBeEndedOnAnyThread) {  // a service's callback, which als
 
 TEST_F(Core, PostedActionsRunOnceInOrderWithWhatTheyPost) {
   std::string order;
-  MainThreadQueue::Post([&] { order += 'a', MainThreadQueue::Post([&] { order += 'c'; }); });
+  MainThreadQueue::Post([&] {
+    order += 'a';
+    MainThreadQueue::Post([&] { order += 'c'; });
+  });
   MainThreadQueue::Post([&] {
     order += 'b';
     throw std::runtime_error("posted");

@@ -23,7 +23,10 @@ struct Range {  // a type that reads itself
   float Least = 0, Most = 0;
 };
 void ReadValue(Range& to, const JsonNode& from, DataReader& reader) {
-  if (auto one = from.Number()) return void(to = {float(*one), float(*one)});
+  if (auto one = from.Number()) {
+    to = {float(*one), float(*one)};
+    return;
+  }
   reader.ReadItems(from, [&](size_t i, const JsonNode& item) { reader.Read(i ? to.Most : to.Least, item); });
 }
 void WriteValue(const Range& from, DataWriter& writer) {
@@ -33,7 +36,10 @@ void WriteValue(const Range& from, DataWriter& writer) {
 struct Damage {
   FieldsTestKind Kind = FieldsTestKind::Axe;
   float Value = 12;
-  void Describe(Fields& f) { f("kind", Kind), f("value", Value); }
+  void Describe(Fields& f) {
+    f("kind", Kind);
+    f("value", Value);
+  }
 };
 
 struct Everything {
@@ -57,10 +63,25 @@ struct Everything {
   std::optional<Damage> Extra;
   Ref<FieldsTestFriend> Friend;
   void Describe(Fields& f) {
-    f("bool", Bool), f("small", Small), f("large", Large), f("double", Double), f("text", Text), f("bools", Bools);
-    f("name", Name), f("guid", Guid), f("date", Date), f("span", Span), f("place", Place), f("turn", Turn);
-    f("colour", Colour), f("kind", Kind), f("sides", Sides), f("reach", Reach), f("damages", Damages);
-    f("extra", Extra), f("friend", Friend);
+    f("bool", Bool);
+    f("small", Small);
+    f("large", Large);
+    f("double", Double);
+    f("text", Text);
+    f("bools", Bools);
+    f("name", Name);
+    f("guid", Guid);
+    f("date", Date);
+    f("span", Span);
+    f("place", Place);
+    f("turn", Turn);
+    f("colour", Colour);
+    f("kind", Kind);
+    f("sides", Sides);
+    f("reach", Reach);
+    f("damages", Damages);
+    f("extra", Extra);
+    f("friend", Friend);
   }
 };
 

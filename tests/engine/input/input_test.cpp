@@ -188,7 +188,8 @@ TEST_F(InputTest, MaskAndDevicesNarrowWhatIsHeard) {
   EXPECT_EQ(Send(Keys, Key::L, 1), Texts{});
   EXPECT_EQ(Send(Pad, PadControl::ButtonEast, 1), (Texts{"Attack starts", "Attack"}));
   Actions->SetBindingMask({});
-  Send(Pad, PadControl::ButtonEast, 0), Send(Keys, Key::L, 0);
+  Send(Pad, PadControl::ButtonEast, 0);
+  Send(Keys, Key::L, 0);
   Actions->SetDevices(std::vector<Ref<InputDevice>>{&Keys});
   EXPECT_EQ(Send(Pad, PadControl::ButtonEast, 1), Texts{});
   EXPECT_EQ(Send(Keys, Key::C, 1), (Texts{"Kick starts", "Kick"}));
@@ -229,7 +230,8 @@ TEST_F(InputTest, ControlsOnTheScreenFeedAVirtualGamepad) {
   auto& object = Scenes::Active().Create("Controls", nullptr, false);
   auto& stick = object.Add<OnScreenControl>();
   auto& button = object.Add<OnScreenControl>();
-  stick.Path = "<Gamepad>/leftStick", button.Path = "<Gamepad>/buttonEast";
+  stick.Path = "<Gamepad>/leftStick";
+  button.Path = "<Gamepad>/buttonEast";
   EXPECT_EQ(Input::Devices().size(), 4u);
   object.SetActive(true);
   Update();
@@ -238,7 +240,8 @@ TEST_F(InputTest, ControlsOnTheScreenFeedAVirtualGamepad) {
   EXPECT_EQ(gamepad.Info.Name, "Gamepad");
   EXPECT_FALSE(gamepad.Info.Native);
 
-  stick.Send(Vec2()), stick.Send(Vec2{0, 1});  // an idle control wrote first
+  stick.Send(Vec2());
+  stick.Send(Vec2{0, 1});  // an idle control wrote first
   button.Send(1);
   Update();
   EXPECT_EQ(Action("Move").Value2(), (Vec2{0, 1}));
@@ -269,7 +272,9 @@ TEST_F(InputTest, APlayerOwnsTheGamepadThatHePressedLast) {
   int changes = 0;
   InputPlayer::PairingChanged.Add(&Whole, [&] { ++changes; });
   auto& second = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "Second", .IsPlayStation = true});
-  Send(Keys, Key::A, 1), Send(Pad, PadControl::ButtonEast, 1), Send(Pad, PadControl::ButtonNorth, 1);
+  Send(Keys, Key::A, 1);
+  Send(Pad, PadControl::ButtonEast, 1);
+  Send(Pad, PadControl::ButtonNorth, 1);
   EXPECT_EQ(player.Devices(), (std::vector<Ref<InputDevice>>{&Keys, &Pad}));
   EXPECT_EQ(changes, 2);
   Send(second, PadControl::LeftStick, Vec2{1, 0});

@@ -16,7 +16,8 @@ TEST(Curves, GoThroughTheirKeysWithTheirSlopesAndOnAsToldOutside) {
   EXPECT_EQ(curve(9), 6);
 
   Curve rise = Curve::Linear(0, 0, 2, 4);
-  rise.Before = CurveEnd::PingPong, rise.After = CurveEnd::Repeat;
+  rise.Before = CurveEnd::PingPong;
+  rise.After = CurveEnd::Repeat;
   for (auto [time, value] : {std::pair(0.5f, 1.f), {-0.5f, 1.f}, {-3.5f, 1.f}, {2.5f, 1.f}, {7.f, 2.f}})
     EXPECT_NEAR(rise(time), value, 1e-5f) << time;
 
@@ -79,7 +80,9 @@ TEST(Noise, IsSmoothAndFillsItsRange) {
   for (int i = 0; i < 100000; ++i) {
     float x = float(i % 400) * 0.05f - 10, y = float(i / 400) * 0.13f - 10;
     float value = PerlinNoise(x, y);
-    least = std::min(least, value), most = std::max(most, value), sum += value;
+    least = std::min(least, value);
+    most = std::max(most, value);
+    sum += value;
     steepest = std::max(steepest, std::abs(PerlinNoise(x + 0.01f, y) - value));
   }
   EXPECT_LT(least, 0.1f);

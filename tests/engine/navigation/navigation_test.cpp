@@ -181,12 +181,15 @@ TEST_F(BlockTest, TwoBlocksJoinAtTheirDoorwayWhichAnObstacleCloses) {
 
 TEST_F(BlockTest, LinksCrossGapsBothWaysOrOne) {
   auto first = Block({0, 0, 0}), second = Block({0, 0, 22});
-  Wake(*first), Wake(*second);
+  Wake(*first);
+  Wake(*second);
   EXPECT_EQ(Path({0, 0, 0}, {0, 0, 20}), PathStatus::Partial);
   auto& object = Object(*first, "link", {0, 0, 11});
   object.SetActive(false);
   auto& link = object.Add<NavLink>();
-  link.Start = {0, 0, -2}, link.End = {0, 0, 2}, link.Width = 2;
+  link.Start = {0, 0, -2};
+  link.End = {0, 0, 2};
+  link.Width = 2;
   object.SetActive(true);
   EXPECT_EQ(Path({0, 0, 0}, {0, 0, 20}), PathStatus::Complete);
   EXPECT_EQ(Path({0, 0, 20}, {0, 0, 0}), PathStatus::Complete);
@@ -220,7 +223,8 @@ TEST_F(BlockTest, LinksCrossGapsBothWaysOrOne) {
   link.SetEnabled(true);
   EXPECT_EQ(Path({0, 0, 0}, {0, 0, 20}), PathStatus::Complete);
   EXPECT_EQ(Path({0, 0, 20}, {0, 0, 0}), PathStatus::Partial);
-  Scenes::Unload(*first), Scenes::Unload(*second);
+  Scenes::Unload(*first);
+  Scenes::Unload(*second);
 }
 
 struct AgentTest : NavigationTest {

@@ -120,12 +120,15 @@ Outcome Pursue(double seconds) {
     auto& object = scene->Create("chaser");
     object.Tf().SetPosition({float(i % 5) * 2 - 4, 0.1f, float(i / 5) * 4.f - 3});
     auto& body = object.Add<CharacterController>();
-    body.SetRadius(0.3f), body.SetHeight(1.8f), body.SetCenter({0, 0.9f, 0});
+    body.SetRadius(0.3f);
+    body.SetHeight(1.8f);
+    body.SetCenter({0, 0.9f, 0});
     auto& agent = scene->Create("agent").Add<NavAgent>();
     agent.Tf().SetPosition(object.Tf().Position());
     agent.Speed = 0;
     auto& chaser = object.Add<Chaser>();
-    chaser.All = &chasers, chaser.Agent = &agent;
+    chaser.All = &chasers;
+    chaser.Agent = &agent;
     chasers.push_back(&chaser);
     moving.push_back(&object.Tf());
   }

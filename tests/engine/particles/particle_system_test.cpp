@@ -87,7 +87,8 @@ TEST_F(ParticleTest, StopLetsLiveOnesFinish) {
   smoke.Emission.RateOverTime = 60;
   ParticleSystem& child = Make("child", &smoke.Tf());
   child.Emission.RateOverTime = 60;
-  Wake(child), Wake(smoke);
+  Wake(child);
+  Wake(smoke);
   Run(0.5f);
   EXPECT_NEAR(smoke.Count(), 30, 1);
   smoke.Stop();
@@ -128,13 +129,16 @@ TEST_F(ParticleTest, HitsAreToldOnceForEachObjectAndStep) {
     object.Tf().SetPosition({x, 0, 5.5f});
     object.Add<BoxCollider>().SetSize({2, 20, 1});
   };
-  wall("wall", -2, 0), wall("hero", 2, 8), wall("ghost", 0, 9);
+  wall("wall", -2, 0);
+  wall("hero", 2, 8);
+  wall("ghost", 0, 9);
   ParticleSystem& scream = Wake(Make("scream"));
   scream.Main.StartLifetime = 60;
   scream.Collision = ParticleCollision{.Layers = {1 | 1 << 8}, .Bounce = 0, .Friction = 1, .LifetimeLoss = 1};
   auto& bat = World->Create("bat").Add<Witness>();
   auto& dead = World->Create("dead").Add<Witness>();
-  dead.Watch(scream), bat.Watch(scream);
+  dead.Watch(scream);
+  bat.Watch(scream);
   dead.Object().DestroyNow();
   for (float x : {-2.f, 2.f, -2.1f, 0.f, 2.1f, -1.9f})
     scream.Emit(1, {.Position = Vec3{x, 0, 0}, .Velocity = Vec3{0, 0, 40}});
@@ -345,7 +349,8 @@ TEST_F(ParticleRendererTest, ShowsWhatIsThere) {
   auto emit = [&](Vec3 at, float lifetime) {
     sparks.Emit(1, {.Position = Inverse(sparks.ToWorld()).Point(at), .Velocity = Vec3(), .Lifetime = lifetime});
   };
-  emit({0, 0, 10}, 9), emit({0, 3, 10}, 9);
+  emit({0, 0, 10}, 9);
+  emit({0, 3, 10}, 9);
   EXPECT_TRUE(shown.IsVisible()) << "though its object is behind the camera";
   FrameLoop::Step();
   EXPECT_EQ(vertices, 8);

@@ -146,7 +146,10 @@ TEST_F(BodyTest, APressurePlateSinksToItsLimitAndComesBack) {
   joint.SetDamper(10);
   Run(1);
   EXPECT_NEAR(plate.Tf().LocalPosition().Y, 0, 1e-3f);
-  for (int i = 0; i < 60; ++i) body.AddForce({0, -10000, 0}), FrameLoop::Step();
+  for (int i = 0; i < 60; ++i) {
+    body.AddForce({0, -10000, 0});
+    FrameLoop::Step();
+  }
   EXPECT_LE(plate.Tf().LocalPosition().Y, 0.005f - joint.Limit());
   EXPECT_NEAR(plate.Tf().LocalPosition().X, 0, 1e-3f);
   Run(3);

@@ -54,7 +54,8 @@ TEST_F(ControllerTest, ClimbsStepsUpToItsOffset) {
       Go(walker, {speed, 0, 0}, 1.6f / speed);
       EXPECT_NEAR(walker.Tf().Position().Y, climbs ? height : 0, 0.02f) << height << " " << offset << " " << speed;
       EXPECT_NEAR(walker.Tf().Position().X, climbs ? 1.6f : 0.7f, 0.03f);
-      step.Object().DestroyNow(), walker.Object().DestroyNow();
+      step.Object().DestroyNow();
+      walker.Object().DestroyNow();
     }
 }
 
@@ -134,7 +135,8 @@ TEST_F(ControllerTest, WalksUpSlopesThatItsLimitAllowsAndSlidesDownOthers) {
       EXPECT_LT(rise, 0);
       EXPECT_FALSE(walker.IsGrounded());
     }
-    slope.Object().DestroyNow(), walker.Object().DestroyNow();
+    slope.Object().DestroyNow();
+    walker.Object().DestroyNow();
   }
 }
 

@@ -74,8 +74,14 @@ struct Chase : PhysicsTest {
           << what.Object().Name << " left the world: " << at.X << " " << at.Y << " " << at.Z;
       for (float value : {at.X, at.Y, at.Z}) state.push_back(std::bit_cast<uint32_t>(value));
     };
-    for (auto* walker : all) note(*walker), walker->Object().DestroyNow();
-    for (auto* crate : crates) note(*crate), crate->Object().DestroyNow();
+    for (auto* walker : all) {
+      note(*walker);
+      walker->Object().DestroyNow();
+    }
+    for (auto* crate : crates) {
+      note(*crate);
+      crate->Object().DestroyNow();
+    }
     for (auto scene : {first, second}) Scenes::Unload(*scene);
     for (auto root : scene->Roots())
       if (root->Name != "stepper") root->DestroyNow();

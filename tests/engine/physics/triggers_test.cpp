@@ -46,7 +46,10 @@ TEST_F(TriggerTest, EveryColliderOfAHeroIsTold) {
 TEST_F(TriggerTest, HandlersMayDestroyAnyoneInvolved) {
   struct Killer : Component {
     Ref<SceneObject> Victim;
-    void OnTriggerEnter(Collider&) override { heard.push_back("killed"), Victim->DestroyNow(); }
+    void OnTriggerEnter(Collider&) override {
+      heard.push_back("killed");
+      Victim->DestroyNow();
+    }
   };
   for (std::string victim : {"volume", "hero", "bystander"}) {
     auto& volume = Volume("volume", {}).Object();
@@ -110,7 +113,8 @@ TEST_F(TriggerTest, StaysAreToldOnceAStep) {
 }
 
 TEST_F(TriggerTest, LayersMasksAndIgnoredPairsDecideWhoMeets) {
-  Layers::Define(20, "a"), Layers::Define(21, "b");
+  Layers::Define(20, "a");
+  Layers::Define(21, "b");
   Layers::SetCollide(20, 21, false);
   auto& volume = Volume("volume", {});
   auto& hero = Box("hero", {});
@@ -143,5 +147,6 @@ TEST_F(TriggerTest, LayersMasksAndIgnoredPairsDecideWhoMeets) {
   Physics::IgnorePair(hero, volume, false);
   EXPECT_EQ(next(), enters);
   Layers::SetCollide(20, 21, true);
-  Layers::Define(20, ""), Layers::Define(21, "");
+  Layers::Define(20, "");
+  Layers::Define(21, "");
 }

@@ -50,21 +50,32 @@ void Turmoil::Change(SceneObject& object) {
   auto body = object.Find<RigidBody>();
   auto other = Any();
   switch (Dice.Int(14)) {
-    case 0: return object.DestroyNow();
-    case 1: return object.SetActive(!object.ActiveSelf());
-    case 2: return collider->SetEnabled(!collider->Enabled());
-    case 3: return collider->SetTrigger(!collider->IsTrigger());
-    case 4: return object.SetLayer(Dice.Int(4), true);
-    case 5: return object.Tf().SetPosition(Somewhere());
-    case 6: return object.Tf().SetLocalScale(Vec3::One * (float(Dice.Int(5)) / 2));
-    case 7: return body ? body->SetKinematic(!body->IsKinematic()) : void(object.Add<RigidBody>());
-    case 8: return body ? body->AddForce(Somewhere(), ForceMode::Impulse) : void();
-    case 9: return body ? body->Destroy() : void();
+    case 0: object.DestroyNow(); return;
+    case 1: object.SetActive(!object.ActiveSelf()); return;
+    case 2: collider->SetEnabled(!collider->Enabled()); return;
+    case 3: collider->SetTrigger(!collider->IsTrigger()); return;
+    case 4: object.SetLayer(Dice.Int(4), true); return;
+    case 5: object.Tf().SetPosition(Somewhere()); return;
+    case 6: object.Tf().SetLocalScale(Vec3::One * (float(Dice.Int(5)) / 2)); return;
+    case 7:
+      if (body)
+        body->SetKinematic(!body->IsKinematic());
+      else
+        object.Add<RigidBody>();
+      return;
+    case 8:
+      if (body) body->AddForce(Somewhere(), ForceMode::Impulse);
+      return;
+    case 9:
+      if (body) body->Destroy();
+      return;
     case 10:
       if (other && !other->Tf().IsUnder(object.Tf())) object.Tf().SetParent(&other->Tf());
       return;
-    case 11: return object.Tf().SetParent(nullptr);
-    case 12: return other ? Physics::IgnorePair(*collider, *other->Find<Collider>(), Dice.Int(2) != 0) : void();
+    case 11: object.Tf().SetParent(nullptr); return;
+    case 12:
+      if (other) Physics::IgnorePair(*collider, *other->Find<Collider>(), Dice.Int(2) != 0);
+      return;
     default:
       if (auto walker = object.Find<CharacterController>()) walker->Move(Somewhere() * 0.1f);
   }

@@ -130,7 +130,9 @@ TEST_F(RenderingTest, SeeThroughThingsAreDrawnFromBackToFront) {
     material->Set("_BaseColor", Color{red, 0, 0, 1});
     return material;
   };
-  AddCube({0, 0, 10}, glass(0.2f)), AddCube({0, 0, 30}, glass(0.1f)), AddCube({0, 0, 20});
+  AddCube({0, 0, 10}, glass(0.2f));
+  AddCube({0, 0, 30}, glass(0.1f));
+  AddCube({0, 0, 20});
   AddCube({0, 0, 40}, glass(0.3f)).SortingOrder = 1;
   auto tints = Draw().Tints;
   ASSERT_EQ(tints.size(), 4u);
@@ -207,7 +209,8 @@ TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
   SceneObject& arrow = World->Create("arrow");
   auto& trail = arrow.Add<TrailRenderer>();
   auto& line = arrow.Add<LineRenderer>();
-  trail.SetMaterial(Material::Default()), line.SetMaterial(Material::Default());
+  trail.SetMaterial(Material::Default());
+  line.SetMaterial(Material::Default());
   line.SetInWorld(false);
   line.SetPoints({{0, 0, 0}, {0, 1, 0}, {1, 1, 0}});
   size_t vertices = 0;

@@ -22,7 +22,10 @@ struct Arrow : Component {
   std::vector<Ref<Transform>> Feathers;
   Event<> Hit;
   void Describe(Fields& f) override {
-    f("damage", Damage), f("tip", Tip), f("shooter", Shooter), f("feathers", Feathers);
+    f("damage", Damage);
+    f("tip", Tip);
+    f("shooter", Shooter);
+    f("feathers", Feathers);
   }
   void OnCreated() override { calls.push_back("created " + std::to_string(Damage)); }
 };
@@ -35,7 +38,9 @@ struct CloneTest : testing::Test {
   Arrow& arrow = model.Add<Arrow>();
   CloneTest() {
     calls.clear();
-    arrow.Damage = 7, arrow.Hits = 3, arrow.Shooter = &shooter;
+    arrow.Damage = 7;
+    arrow.Hits = 3;
+    arrow.Shooter = &shooter;
     arrow.Tip = &tip.Add<Blade>();
     arrow.Feathers = {&tip.Tf(), &shooter.Tf(), nullptr};
     tip.Find<Blade>()->Length = 2;

@@ -61,7 +61,9 @@ TEST_F(SceneTest, ATreeWakesAndGoesInTwoWalks) {
   auto& a = scene->Create("a", nullptr, false);
   auto& b = scene->Create("b", &a.Tf());
   auto& sleeper = scene->Create("s", &a.Tf(), false);
-  b.Add<Witness>(), sleeper.Add<Witness>().Undo([] { heard.push_back("undone"); }), a.Add<Witness>();
+  b.Add<Witness>();
+  sleeper.Add<Witness>().Undo([] { heard.push_back("undone"); });
+  a.Add<Witness>();
   a.SetActive(true);
   EXPECT_EQ(Heard(), Lines({"a created", "b created", "a enabled", "b enabled"}));
   Ref<SceneObject> child = &b;
@@ -76,7 +78,10 @@ TEST_F(SceneTest, ATreeWakesAndGoesInTwoWalks) {
 
 TEST_F(SceneTest, CallbacksMaySwitchOffAndDestroyAnything) {
   struct SelfSwitcher : Witness {
-    void OnCreated() override { Witness::OnCreated(), SetEnabled(false); }
+    void OnCreated() override {
+      Witness::OnCreated();
+      SetEnabled(false);
+    }
   };
   struct Destroyer : Component {
     Ref<SceneObject> Victim;

@@ -88,7 +88,8 @@ TEST_F(SoundTest, HeardFromWhereTheListenerIs) {
   auto& ear = World->Create("hero").Add<SoundListener>();
   ear.Tf().SetPose({10, 0, 0}, Quat::Euler(0, 90, 0));  // looks along x
   SoundSource& bird = Source(Tone(9), {10, 0, 8});
-  bird.MinDistance = 2, bird.MaxDistance = 50;
+  bird.MinDistance = 2;
+  bird.MaxDistance = 50;
   bird.Play();
   auto heard = [] { return SoundVoices::Collect().at(0); };
   EXPECT_NEAR(heard().Direction.X, -1, 1e-5);  // from the left
@@ -109,11 +110,15 @@ TEST_F(SoundTest, HeardFromWhereTheListenerIs) {
 TEST_F(SoundTest, TheMostImportantComesFirst) {
   auto play = [&](int priority, float volume) -> uint64_t {
     SoundSource& source = Source(Tone(9));
-    source.Priority = priority, source.Volume = volume;
+    source.Priority = priority;
+    source.Volume = volume;
     source.Play();
     return SoundVoices::Collect().size();
   };
-  play(128, 0.5f), play(0, 0.1f), play(128, 0.9f), play(200, 1);
+  play(128, 0.5f);
+  play(0, 0.1f);
+  play(128, 0.9f);
+  play(200, 1);
   std::vector<float> gains;
   for (auto& voice : SoundVoices::Collect()) gains.push_back(voice.Gain);
   EXPECT_EQ(gains, (std::vector{0.1f, 0.9f, 0.5f, 1.f}));

@@ -14,7 +14,8 @@ double Power(const SoundWave& wave, double pitch, double from = 0, double to = 1
   auto first = size_t(from * wave.Rate), last = std::min(size_t(to * wave.Rate), wave.Samples.size());
   for (size_t i = first; i < last; ++i) {
     double turn = 2 * std::numbers::pi * pitch * double(i) / wave.Rate;
-    x += wave.Samples[i] * std::cos(turn), y += wave.Samples[i] * std::sin(turn);
+    x += wave.Samples[i] * std::cos(turn);
+    y += wave.Samples[i] * std::sin(turn);
   }
   return std::hypot(x, y) / double(last - first);
 }
@@ -47,7 +48,10 @@ TEST(Synthesizer, FollowsItsRecipe) {
 
   SoundWave hum = Make({.Source = SoundSourceKind::Noise, .Hold = 1, .Lowpass = Curve::Constant(300)});
   double low = 0, high = 0;
-  for (double pitch = 50; pitch < 250; pitch += 7) low += Power(hum, pitch), high += Power(hum, pitch * 20);
+  for (double pitch = 50; pitch < 250; pitch += 7) {
+    low += Power(hum, pitch);
+    high += Power(hum, pitch * 20);
+  }
   EXPECT_GT(low, high * 30);
 
   SoundWave left = Make({.Pan = -1}, {.Length = 0.1f, .Channels = 2});

@@ -32,7 +32,10 @@ TEST_F(UiTextTest, EqualTextCostsNothing) {
   EXPECT_EQ(changes, 1);
   const auto meshes = LayoutPass::Meshes, layouts = LayoutPass::Layouts;
   const long allocations = Allocations();
-  for (int i = 0; i < 1000; ++i) Label.SetText("42 / 50"), FrameLoop::Step();
+  for (int i = 0; i < 1000; ++i) {
+    Label.SetText("42 / 50");
+    FrameLoop::Step();
+  }
   EXPECT_EQ(Allocations(), allocations);
   EXPECT_EQ(LayoutPass::Meshes, meshes);
   EXPECT_EQ(LayoutPass::Layouts, layouts);

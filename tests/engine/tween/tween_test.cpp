@@ -11,7 +11,10 @@ struct Lamp : Entity {
   float Light = 0;
   int Changes = 0;
   std::string Notes = "a text that is too long for a short string";
-  void Set(float light) { Light = light, ++Changes; }
+  void Set(float light) {
+    Light = light;
+    ++Changes;
+  }
   auto Setter() {
     return [this](float light) { Set(light); };
   }
@@ -116,7 +119,8 @@ TEST_F(TweenTest, KillLeavesTheValueAndCompleteGoesToTheEnd) {
   EXPECT_FALSE(killed.Playing());
 
   Tween completed = lamp->Fade(0, 8, 1).OnDone(lamp.get(), Note('c'));
-  completed.Complete(), completed.Complete();
+  completed.Complete();
+  completed.Complete();
   EXPECT_TRUE(lamp->Light == 8 && calls == "c" && completed.Done().Done());
   Tween().Kill();
 

@@ -19,8 +19,12 @@ struct TestWindow : Component {
   Ref<UiRect> Panel;
   std::vector<Ref<TestCard>> Cards;
   void Describe(Fields& f) override {
-    f("closeButton", CloseButton, Fill::Required), f("button", Button), f("other", Other), f("given", Given);
-    f("panel", Panel), f("cards", Cards);
+    f("closeButton", CloseButton, Fill::Required);
+    f("button", Button);
+    f("other", Other);
+    f("given", Given);
+    f("panel", Panel);
+    f("cards", Cards);
   }
 };
 REGISTER_TYPE(TestCard);

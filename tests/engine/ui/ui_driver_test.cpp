@@ -13,6 +13,7 @@
 #include "tests/allocations.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
 #include "tests/support/content_excerpt.hpp"
+#include "tests/support/scene_on_screen.hpp"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -20,7 +21,7 @@ using testing::ThrowsMessage;
 
 // The window of the content folder that shows every widget.
 struct GalleryUseTest : testing::TestWithParam<UiDriver::By> {
-  Ptr<Scene> scene = (Screen::SetSize({1280, 720}), Scenes::Create("Gallery", true));
+  Ptr<Scene> scene = SceneOnScreen(1280, 720, "Gallery");
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiDriver driver{GetParam()};
   const ContentExcerpt content = ContentExcerpt::OfSampleWindows();
@@ -43,7 +44,8 @@ INSTANTIATE_TEST_SUITE_P(Pointers, GalleryUseTest, testing::Values(UiDriver::By:
 TEST_P(GalleryUseTest, EveryWidgetWorks) {
   int clicks = 0;
   Get<UiButton>("yes").Clicked.Add(&Get<UiButton>("yes"), [&] { ++clicks; });
-  driver.Click("Gallery/yes"), driver.Click("yes");
+  driver.Click("Gallery/yes");
+  driver.Click("yes");
   EXPECT_EQ(clicks, 2);
   EXPECT_EQ(driver.Read("yes"), "Yes");
 
@@ -56,7 +58,9 @@ TEST_P(GalleryUseTest, EveryWidgetWorks) {
 
   driver.Click("name");
   driver.Type("Icarus");
-  driver.Press(Key::LeftArrow), driver.Press(Key::Backspace), driver.Type("o");
+  driver.Press(Key::LeftArrow);
+  driver.Press(Key::Backspace);
+  driver.Type("o");
   EXPECT_EQ(Get<UiInputField>("name").Text(), "Icaros");
   EXPECT_EQ(driver.Read("name/label"), "Icaros");
 
@@ -126,7 +130,8 @@ TEST_P(GalleryUseTest, AWindowAboveTakesWhatTheOneBelowHad) {
   Assets::Spawn("Window-Letters").Detach();
   auto orderOf = [&](std::string_view name) -> UiCanvas& { return Get<UiCanvas>(name); };
   driver.Pass();
-  orderOf("Letters").SetOrder(200), orderOf("Gallery").SetOrder(100);
+  orderOf("Letters").SetOrder(200);
+  orderOf("Gallery").SetOrder(100);
   driver.Click("Letters/claimAll");
   EXPECT_THAT([&] { driver.Click("Gallery/potions"); }, ThrowsMessage<std::runtime_error>(HasSubstr("Letters/frame")));
   driver.Click("Gallery/closeButton") /* it lies beside the smaller window */;
@@ -143,7 +148,8 @@ TEST_P(GalleryUseTest, TheThumbOfABarDragsItsList) {
 
 TEST_P(GalleryUseTest, AStickScrollsWithoutAskingForMemory) {
   events.Navigates = true;
-  driver.Tilt(PadControl::RightStick, {0, -1}, 30), driver.Tilt(PadControl::RightStick, {0, 1}, 30);
+  driver.Tilt(PadControl::RightStick, {0, -1}, 30);
+  driver.Tilt(PadControl::RightStick, {0, 1}, 30);
   const long allocations = Allocations();
   driver.Tilt(PadControl::RightStick, {0, -1}, 30);
   EXPECT_EQ(Allocations() - allocations, 0);
@@ -157,7 +163,9 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   events.Select(&slider.Object());
   driver.Press(PadControl::DpadRight);
   EXPECT_FLOAT_EQ(slider.Value(), 0.8f);
-  driver.Press(PadControl::DpadDown), driver.Press(PadControl::DpadDown), driver.Press(PadControl::ButtonSouth);
+  driver.Press(PadControl::DpadDown);
+  driver.Press(PadControl::DpadDown);
+  driver.Press(PadControl::ButtonSouth);
   EXPECT_FALSE(Get<UiToggle>("shake").IsOn());
 
   events.Select(&driver.Find("letters/Object[0]"));
@@ -189,7 +197,8 @@ TEST_P(GalleryUseTest, LabelsFollowTheLanguageAndItsDirection) {
   EXPECT_TRUE(label.IsRightToLeft() && label.Align() == TextAlign::Right && title.Align() == TextAlign::Centre);
   select("zh");
   EXPECT_EQ(driver.Read("Gallery/letters/Object[1]"), "十二枚银币，别问来历");
-  select("ar"), select("en");
+  select("ar");
+  select("en");
   EXPECT_TRUE(!label.IsRightToLeft() && label.Align() == TextAlign::Left && driver.Read("shake") == "Shake the screen");
 }
 

@@ -34,16 +34,24 @@ struct Ear : Component, IPointerDown, IPointerUp, IPointerClick, IDragPotential,
 
 TEST_F(UiTest, PressDragAndReleaseComeInOrder) {
   auto& ear = Make<>("Ear", canvas.Tf(), {100, 100}, {200, 100}).Object().Add<Ear>();
-  Press({110, 150}), Press({115, 150}), Press({130, 150}), Press({130, 150}), Press({131, 150});
+  Press({110, 150});
+  Press({115, 150});
+  Press({130, 150});
+  Press({130, 150});
+  Press({131, 150});
   Press({131, 150}, false);
   EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "drag", "up", "click", "end"));
   EXPECT_TRUE(Near(ear.PressedAt, {110, 150}));
 
-  ear.Heard.clear(), ear.Spoils = true;
-  Press({110, 150}), Press({130, 150}), Press({130, 150}, false);
+  ear.Heard.clear();
+  ear.Spoils = true;
+  Press({110, 150});
+  Press({130, 150});
+  Press({130, 150}, false);
   EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "up", "end"));
   ear.Heard.clear();
-  Press({110, 150}), Press({500, 400}, false);
+  Press({110, 150});
+  Press({500, 400}, false);
   EXPECT_THAT(ear.Heard, ElementsAre("down", "potential", "begin", "drag", "up", "end")) << "released beside it";
 }
 
@@ -55,9 +63,11 @@ TEST_F(UiTest, FingersAreIndependent) {
   auto touch = [&](std::vector<PointerState> fingers) { events.Handle(fingers); };
   PointerState held{.Id = 0, .Position = {50, 50}, .Down = {true}},
       other{.Id = 1, .Position = {550, 50}, .Down = {true}};
-  touch({held}), touch({held, other});
+  touch({held});
+  touch({held, other});
   held.Position.X = 90;
-  touch({held, other}), touch({held});
+  touch({held, other});
+  touch({held});
   EXPECT_EQ(clicks, 1);
   EXPECT_THAT(stick.Heard, ElementsAre("down", "potential", "begin", "drag"));
   EXPECT_TRUE(events.IsOverUi(0));
@@ -111,7 +121,9 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   for (int i = 0; i < 3; ++i) buttons[i]->Clicked.Add(buttons[i], [&clicked, i] { clicked = i; });
   events.Move(MoveDirection::Down);
   EXPECT_EQ(events.Selected(), &buttons[0]->Object()) << "the first one, where nothing had the focus";
-  events.Move(MoveDirection::Down), events.Move(MoveDirection::Down), events.Submit();
+  events.Move(MoveDirection::Down);
+  events.Move(MoveDirection::Down);
+  events.Submit();
   EXPECT_EQ(clicked, 2);
   buttons[1]->SetInteractable(false);
   events.Move(MoveDirection::Up);
@@ -121,14 +133,16 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   EXPECT_FLOAT_EQ(slider.Value(), 0.1f);
   EXPECT_EQ(events.Selected(), &slider.Object());
   buttons[2]->Navigate(UiSelectable::Links{.Up = buttons[0]});
-  events.Move(MoveDirection::Up), events.Move(MoveDirection::Down);
+  events.Move(MoveDirection::Up);
+  events.Move(MoveDirection::Down);
   EXPECT_EQ(events.Selected(), &buttons[2]->Object()) << "there is no link that way";
 
   auto& group = canvas.Object().Add<UiGroup>();
   group.SetInteractable(false);
   EXPECT_EQ(buttons[0]->State(), UiState::Disabled);
   clicked = -1;
-  Press({150, 320}), Press({150, 320}, false);
+  Press({150, 320});
+  Press({150, 320}, false);
   EXPECT_EQ(clicked, -1);
 }
 
@@ -139,10 +153,14 @@ TEST_F(UiTest, TogglesOfAGroupSwitchEachOtherOff) {
   std::string heard;
   a.Changed.Add(&a, [&](bool on) { heard += on ? "A" : "a"; });
   b.Changed.Add(&b, [&](bool on) { heard += on ? "B" : "b"; });
-  a.SetGroup(&group), b.SetGroup(&group);
-  a.SetOn(true), b.SetOn(true), b.SetOn(false);
+  a.SetGroup(&group);
+  b.SetGroup(&group);
+  a.SetOn(true);
+  b.SetOn(true);
+  b.SetOn(false);
   EXPECT_EQ(heard, "AaB") << "the last one stays on";
-  Press({10, 10}), Press({10, 10}, false);
+  Press({10, 10});
+  Press({10, 10}, false);
   EXPECT_EQ(group.On(), &a);
   b.SetOnQuietly(true);
   EXPECT_EQ(heard, "AaBbA");
@@ -157,10 +175,16 @@ TEST_F(UiTest, SlidersClampAndTellWhatMovesThem) {
   int released = 0;
   slider.Changed.Add(&slider, [&](float value) { heard.push_back(value); });
   slider.Released.Add(&slider, [&] { ++released; });
-  slider.SetRange(0, 10), slider.SetValue(25), slider.SetRange(0, 5), slider.SetValueQuietly(1);
+  slider.SetRange(0, 10);
+  slider.SetValue(25);
+  slider.SetRange(0, 5);
+  slider.SetValueQuietly(1);
   EXPECT_THAT(heard, ElementsAre(10, 5));
   slider.SetWholeSteps(true);
-  Press({218, 20}), Press({259, 20}), Press({900, 20}), Press({900, 20}, false);
+  Press({218, 20});
+  Press({259, 20});
+  Press({900, 20});
+  Press({900, 20}, false);
   EXPECT_THAT(heard, ElementsAre(10, 5, 3, 4, 5));
   EXPECT_EQ(released, 1);
 }
@@ -180,7 +204,10 @@ struct ScrollTest : UiTest {
   }
   void Drag(Vec2 from, Vec2 to, int frames) {
     Press(from);
-    for (int i = 1; i <= frames; ++i) Press(Lerp(from, to, float(i) / float(frames))), FrameLoop::Step();
+    for (int i = 1; i <= frames; ++i) {
+      Press(Lerp(from, to, float(i) / float(frames)));
+      FrameLoop::Step();
+    }
   }
 };
 }  // namespace
@@ -236,7 +263,9 @@ TEST_F(ScrollTest, ADragOfTheListTakesThePressFromItsButtons) {
   auto& button = Make<>("Button", content, {0, 300}, {200, 100}).Object().Add<UiButton>();
   int clicks = 0;
   button.Clicked.Add(&button, [&] { ++clicks; });
-  Press({50, 50}), Press({50, 55}), Press({50, 55}, false);
+  Press({50, 50});
+  Press({50, 55});
+  Press({50, 55}, false);
   EXPECT_EQ(clicks, 1);
   Drag({50, 50}, {50, 70}, 4);
   EXPECT_EQ(button.State(), UiState::Hovered);

@@ -34,7 +34,8 @@ TEST_F(UiTest, ScalersAndSafeAreasFollowTheScreenWithinAFrame) {
     void OnFrame() override { Scaler->Match = Screen::Size().X / Screen::Size().Y > 5.f / 3 ? 1 : 0; }
   };
   canvas.Object().Add<Chooser>().Scaler = &scaler;
-  FrameLoop::Step(), FrameLoop::Step();
+  FrameLoop::Step();
+  FrameLoop::Step();
   Screen::SetSize({2000, 1200});
   FrameLoop::Step();
   EXPECT_FLOAT_EQ(canvas.ScaleFactor(), 2000 / 1920.f);
@@ -134,7 +135,8 @@ TEST_F(UiTest, ComponentsHearOfNewSizesAndEndlessChangesAreReported) {
   UiRect& area = MakeRect("Page", canvas.Tf(), {}, {});
   area.Fill();
   auto& page = area.Object().Add<Page>();
-  FrameLoop::Step(), FrameLoop::Step();
+  FrameLoop::Step();
+  FrameLoop::Step();
   EXPECT_EQ(page.Heard, 1);
   Screen::SetSize({800, 500});
   FrameLoop::Step();

@@ -9,9 +9,10 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_image.hpp"
+#include "tests/support/scene_on_screen.hpp"
 
 struct UiTest : testing::Test {
-  Ptr<Scene> scene = (Screen::SetSize({1000, 500}), Scenes::Create("Test", true));
+  Ptr<Scene> scene = SceneOnScreen(1000, 500);
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiCanvas& canvas = MakeCanvas("Canvas");
 

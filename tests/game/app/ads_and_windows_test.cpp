@@ -70,11 +70,14 @@ TEST_F(WindowsInTheGame, AFullOneHidesWhatIsBelowAndBackClosesTheTopmost) {
   EXPECT_TRUE(upper->Canvas().Enabled());
 
   UiDriver ui;
-  ui.Press(Key::Escape), Step(1);
-  ui.Press(PadControl::Select), Step(1);
+  ui.Press(Key::Escape);
+  Step(1);
+  ui.Press(PadControl::Select);
+  Step(1);
   EXPECT_FALSE(upper);
   EXPECT_TRUE(lower->Canvas().Enabled());
-  ui.Press(Key::Tab), Step(1);
+  ui.Press(Key::Tab);
+  Step(1);
   EXPECT_EQ(camera.CullingMask, world);
   EXPECT_EQ(SoundManager::Instance->CurrentSnapshot(), SoundManager::Instance->DefaultSnapshot);
 }

@@ -17,7 +17,8 @@ struct Rewards : GameTest {
 
 TEST_F(Rewards, MoneyAndStacksAreSummedAndComeLast) {
   Reward lesson = Gold(30);
-  lesson.Exp = 100, lesson.StatsPoints = 1;
+  lesson.Exp = 100;
+  lesson.StatsPoints = 1;
   const auto received = Receiver().Receive(
       std::vector{Of("Item-Hide", 3), Gold(50), Of("Item-BronzeHelmet", 2), lesson, Of("Item-Hide", 2)});
 
@@ -56,7 +57,8 @@ TEST_F(Rewards, MostItemsComeInGoodShape) {
   int good = 0, broken = 0;
   for (int i = 0; i < 10'000; ++i) {
     const float durability = Receiver().RandomizeDurability(&chance);
-    good += durability >= 0.5f, broken += durability == 0;
+    good += durability >= 0.5f;
+    broken += durability == 0;
   }
   EXPECT_NEAR(good, 7000, 150);
   EXPECT_NEAR(broken, 900, 100);

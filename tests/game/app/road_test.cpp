@@ -21,7 +21,10 @@ enum class Hand { Mouse, Touch, Gamepad };
 
 class RoadBy : public WholeGameTest, public testing::WithParamInterface<Hand> {
  protected:
-  void TearDown() override { _ui.reset(), EndGame(); }
+  void TearDown() override {
+    _ui.reset();
+    EndGame();
+  }
   UiDriver& Ui() {
     return _ui ? *_ui : _ui.emplace(GetParam() == Hand::Touch ? UiDriver::By::Touch : UiDriver::By::Mouse);
   }
@@ -29,13 +32,19 @@ class RoadBy : public WholeGameTest, public testing::WithParamInterface<Hand> {
   void Use(std::string_view path) {
     ASSERT_TRUE(StepUntil([&] { return Ui().Has(path); })) << path;
     Step(1);  // what moves in has arrived
-    if (GetParam() != Hand::Gamepad) return Ui().Click(path);
+    if (GetParam() != Hand::Gamepad) {
+      Ui().Click(path);
+      return;
+    }
     SteerTo(Ui().Find(path));
     Ui().Press(PadControl::ButtonSouth);
   }
 
   void OpenQuickMenu() {
-    if (GetParam() == Hand::Gamepad) return Ui().Press(PadControl::Start);
+    if (GetParam() == Hand::Gamepad) {
+      Ui().Press(PadControl::Start);
+      return;
+    }
     Use("Hud/openMenu");
   }
 

@@ -53,7 +53,9 @@ TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
   EXPECT_EQ(std::ranges::count(SentEvents(), "Graphics_AutoPreset", &Recorded::Name), 1);
 
   SharedSave().Settings.TargetFpsV2 = TargetFps::pfs_45;
-  EndGame(), StartGame(), StartServices();
+  EndGame();
+  StartGame();
+  StartServices();
   EXPECT_EQ(Render::Quality().FramesPerSecond, 45);
 }
 
@@ -120,7 +122,8 @@ TEST_F(SoftShadows, GoOffAfterACrashWhileTheyCompiled) {
   EndGame();
   rename(atTheCrash, save);
 
-  StartGame(), StartServices();
+  StartGame();
+  StartServices();
   EXPECT_TRUE(SharedSave().Settings.SoftShadows);
   Finish(ShaderWarmup::PrepareAsync());
   EXPECT_FALSE(SharedSave().Settings.SoftShadows);

@@ -116,16 +116,24 @@ INSTANTIATE_TEST_SUITE_P(, StartUpOver,
 namespace {
 struct RecordedAchievements : AchievementsClient {
   std::vector<std::string> Calls;
-  Task<bool> Unlock(std::string id) override { co_return Calls.push_back("unlock " + id), true; }
+  Task<bool> Unlock(std::string id) override {
+    Calls.push_back("unlock " + id);
+    co_return true;
+  }
   Task<bool> SetStepsAtLeast(std::string id, int steps) override {
-    co_return Calls.push_back(fmt::format("{} at {}", id, steps)), true;
+    Calls.push_back(fmt::format("{} at {}", id, steps));
+    co_return true;
   }
 };
 
 struct ServicesStart : GameTest {
   void PrepareHost(PlatformHost& host) override { host.Achievements = std::make_unique<RecordedAchievements>(); }
   static auto& StoreCalls() { return dynamic_cast<RecordedAchievements&>(*Facade::Host->Achievements).Calls; }
-  void Restart() { EndGame(), StartGame(), StartServices(); }
+  void Restart() {
+    EndGame();
+    StartGame();
+    StartServices();
+  }
 };
 }  // namespace
 

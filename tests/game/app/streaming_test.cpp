@@ -17,7 +17,8 @@ struct Streaming : GameTest {
   }
   static bool IsThere(const AssetReferenceScene& scene) { return bool(Scenes::Find(scene.Key())); }
   static bool IsThereAfter(double seconds, const AssetReferenceScene& scene = Near) {
-    return Step(seconds), IsThere(scene);
+    Step(seconds);
+    return IsThere(scene);
   }
 
   static WorldStreamingTrigger& Volume() {  // 1 m wide, around the origin

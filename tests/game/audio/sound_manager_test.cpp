@@ -95,7 +95,10 @@ TEST_F(Sounds, TheLastMoodHoldsUntilItsOwnerGoes) {
 
 TEST_F(Sounds, AnEffectSoundsOnceInAMomentAndCostsNoMemory) {
   const auto effect = Effect(0.1f);
-  for (int i = 0; i < 25; ++i) SoundManager::PlaySfx(effect, {}), Pass(0.1);  // every source has played
+  for (int i = 0; i < 25; ++i) {  // every source has played
+    SoundManager::PlaySfx(effect, {});
+    Pass(0.1);
+  }
   const long before = Allocations();
   const auto first = SoundManager::PlaySfx(effect, {1, 2, 3}), second = SoundManager::PlaySfx2D(effect);
   EXPECT_EQ(Allocations(), before);

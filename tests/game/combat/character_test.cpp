@@ -58,7 +58,8 @@ TEST_F(Characters, AreKnockedDownOnceAFrame) {
   CharacterBase::S_KnockedDown.Add(&man, [&](CharacterBase&, const DamageTakenEventArgs&) { heard += "down "; });
   CharacterBase::S_KnockedDownAgain.Add(&man, [&](CharacterBase&, const DamageTakenEventArgs&) { heard += "again "; });
   auto slam = [&] { man.Health()->TakeDamage(1, nullptr, {Heavy(Tag::SlamDown)}); };
-  slam(), slam();
+  slam();
+  slam();
   Step(0.5);
   slam();
   Step(4);
@@ -70,15 +71,21 @@ TEST_F(Characters, ReelOnlyInTheReactionToAStaggeringBlow) {
   CharacterBase& man = Man();
   auto strike = [&](Tags tags) { man.Health()->TakeDamage(1, nullptr, std::move(tags)); };
   const auto heavy = WeaponData::AttackType::Heavy;
-  strike({WeaponData::AttackType::Light}), strike({heavy, AttackBlockedEventTag{}}), Flinch(man);
+  strike({WeaponData::AttackType::Light});
+  strike({heavy, AttackBlockedEventTag{}});
+  Flinch(man);
   EXPECT_FALSE(man.IsReeling());
-  strike({heavy}), Step(2 * Frame), Flinch(man);
+  strike({heavy});
+  Step(2 * Frame);
+  Flinch(man);
   EXPECT_FALSE(man.IsReeling());
 
-  strike({heavy}), Flinch(man);
+  strike({heavy});
+  Flinch(man);
   const double since = Time::Now();
   Step(0.3);
-  strike({heavy}), Flinch(man);
+  strike({heavy});
+  Flinch(man);
   EXPECT_TRUE(man.IsReeling());
   EXPECT_EQ(man.ReelingSince, since);
   ASSERT_TRUE(StepUntil([&] { return !man.IsReeling(); }));
@@ -146,8 +153,10 @@ TEST_F(Characters, TheRagdollWaitsForTheDelayAndKeepsItsSpeed) {
   man.DeathDelayer.Activate("held");
   man.PrepareRagdoll();
   man.ActivateRagdoll();
-  for (int frame = 0; frame < 10; ++frame)
-    man.Tf().SetPosition(man.Tf().Position() + Vec3::Right * float(6 * Frame)), Step();
+  for (int frame = 0; frame < 10; ++frame) {
+    man.Tf().SetPosition(man.Tf().Position() + Vec3::Right * float(6 * Frame));
+    Step();
+  }
   EXPECT_TRUE(hips.IsKinematic());
   man.DeathDelayer.TryDeactivate("held");
   Step();
@@ -158,14 +167,19 @@ TEST_F(Characters, TheRagdollWaitsForTheDelayAndKeepsItsSpeed) {
 TEST_F(Characters, PopupsShowNumbersAndThreeWordsAtMost) {
   Create("camera").Add<Camera>().IsMain = true;
   Health& health = *Man({0, 0, 10}).Health();
-  health.TakeDamage(12), health.TakeDamage(0), health.TakeDamage(1, nullptr, {FlinchHitTag{}});
+  health.TakeDamage(12);
+  health.TakeDamage(0);
+  health.TakeDamage(1, nullptr, {FlinchHitTag{}});
   Step(0.7);
   EXPECT_EQ(PopupTexts(), std::vector<std::string>{"12"});
   Step(0.2);
   EXPECT_TRUE(PopupTexts().empty());
 
   DamagePopup::SpawnWord(&health, LocString("Master", "Head Shot"));
-  for (int i = 0; i < 3; ++i) Step(0.1), DamagePopup::SpawnWord(&health, LocString("Master", "Ignored"));
+  for (int i = 0; i < 3; ++i) {
+    Step(0.1);
+    DamagePopup::SpawnWord(&health, LocString("Master", "Ignored"));
+  }
   EXPECT_EQ(PopupTexts(), std::vector<std::string>(3, "Ignored"));
   Step(1.5);
   EXPECT_TRUE(PopupTexts().empty());

@@ -56,7 +56,9 @@ class CombatTest : public GameTest {
     object.Tf().SetPosition(position);
     object.SetLayer(Layers::Index("enemy-controller"));
     auto& controller = object.Add<CharacterController>();
-    controller.SetCenter({0, 0.9f, 0}), controller.SetHeight(1.8f), controller.SetRadius(0.4f);
+    controller.SetCenter({0, 0.9f, 0});
+    controller.SetHeight(1.8f);
+    controller.SetRadius(0.4f);
     AddPool(object, points);
     SceneObject& body = Clone(Load<Template>(figure)->Root(), Place::Under(object.Tf()));
     body.Find<Animator>()->AppliesRootMotion = false;

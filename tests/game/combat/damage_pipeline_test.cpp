@@ -86,7 +86,10 @@ class DamagePipeline : public HeroTest, public testing::WithParamInterface<Case>
     }
     Step(0.5);
 
-    if (with & Barrier) hero.EnergyShield().SetMaxValue(30), hero.EnergyShield().SetValue(30);
+    if (with & Barrier) {
+      hero.EnergyShield().SetMaxValue(30);
+      hero.EnergyShield().SetValue(30);
+    }
     if (with & Hide)
       hero.Object().FindOrAdd<BaseArmour>().Resist()[DamageType::Physical].Set(BaseArmour::InherentKey, 0.5f);
     if (with & Marked) hero.DamageScaleAdders[DamageType::Slash].Set("mark", 0.3f);
@@ -109,7 +112,8 @@ TEST_P(DamagePipeline, RunsInItsOrder) {
   foe.Tf().SetRotation(Quat::Euler(0, 180, 0));
   Prepare(foe, given.With);
   Health& health = *Hero().Health();
-  health.SetMaxValue(100), health.SetValue(100);
+  health.SetMaxValue(100);
+  health.SetValue(100);
   int deaths = 0;
   const auto watch = health.Death.Subscribe(&foe, [&](const DamageTakenEventArgs&) { ++deaths; });
 
@@ -134,8 +138,10 @@ TEST_F(HerosArmour, WearsWhereItIsHitAndIsEstimatedByItsWeakestPiece) {
   EXPECT_EQ(Hero().EstimateDamageTaken(*probe), 60);
   EXPECT_EQ(cuirass->Durability()->Value(), 1);
 
-  for (int i = 0; i < 100; ++i)
-    health.Restore(), ++counts[health.TakeDamage(60, nullptr, {DamageType::Slash})->ModifiedDamage];
+  for (int i = 0; i < 100; ++i) {
+    health.Restore();
+    ++counts[health.TakeDamage(60, nullptr, {DamageType::Slash})->ModifiedDamage];
+  }
   EXPECT_NEAR(counts[35], 40, 12);  // on the body, two times in five: (40 / 4 + 40) / 2 is absorbed
   EXPECT_EQ(counts[35] + counts[60], 100);
   EXPECT_LT(cuirass->Durability()->Value(), 1);

@@ -16,7 +16,8 @@ class Duellist : public CharacterBase {
   std::vector<Line>* Chronicle = nullptr;
 
   void Enter(std::string name, std::string_view sword, std::vector<Line>& chronicle) {
-    Object().Name = std::move(name), Chronicle = &chronicle;
+    Object().Name = std::move(name);
+    Chronicle = &chronicle;
     _sword = &CombatTest::Arm<MeleeWeapon>(*this, sword);
     _health->DamageValidation.Add(DamageValidationId::Blocking, this, &Duellist::Block);
     _health->DamageTaken.Add(this, [this](const DamageTakenEventArgs& hit) {
@@ -64,15 +65,19 @@ class Duel : public CombatTest {
     std::vector<Line> chronicle;
     Duellist *striker = &Man<Duellist>({}, 70), *other = &Man<Duellist>({0, 0, 1.2f}, 70);
     other->Tf().SetRotation(Quat::Euler(0, 180, 0));
-    striker->Enter("Aias", "Item-Xiphos", chronicle), other->Enter("Hektor", "Item-SatyrBlade", chronicle);
+    striker->Enter("Aias", "Item-Xiphos", chronicle);
+    other->Enter("Hektor", "Item-SatyrBlade", chronicle);
     Step(2);  // what still sounds of the last fight ends
 
     Random::Seed(seed);
     const double start = Time::Now();
     for (int turn = 0; turn < 40 && striker->Health()->IsAlive(); ++turn, std::swap(striker, other)) {
-      other->Await(), striker->Attack();
-      for (int frame = 0; frame < framesPerSecond * 3 / 2; ++frame)
-        FrameLoop::Step(1. / framesPerSecond), Listen(chronicle);
+      other->Await();
+      striker->Attack();
+      for (int frame = 0; frame < framesPerSecond * 3 / 2; ++frame) {
+        FrameLoop::Step(1. / framesPerSecond);
+        Listen(chronicle);
+      }
     }
     for (Line& line : chronicle) line.Time -= start;
     return chronicle;

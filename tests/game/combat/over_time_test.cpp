@@ -50,7 +50,8 @@ TEST_F(OverTime, TimersTickWholePeriodsAndTellOfTheirEnd) {
 
   const auto looped = start(2, true);
   Step(3.1);
-  looped->Stop(), looped->Stop();
+  looped->Stop();
+  looped->Stop();
   EXPECT_EQ(std::exchange(text, {}), "first 1 2 ends first 3 canceled stopped");
 
   const auto quitter = start(2, false);
@@ -97,7 +98,9 @@ TEST_F(OverTime, OnlyTheLatestStartKeepsItsSound) {
   Fire fire(MaxDuration);
   std::vector<CompletionSource<Ref<CustomAudioSource3D>>> asked;
   DotLoopSound sound(fire, {&fire, [&] { return asked.emplace_back(&fire).Task(); }});
-  fire.TryStart(0, 0, 5), fire.Stop(), fire.TryStart(0, 0, 2);
+  fire.TryStart(0, 0, 5);
+  fire.Stop();
+  fire.TryStart(0, 0, 2);
   std::vector<Ref<CustomAudioSource3D>> sources;
   for (size_t i = 0; i < asked.size(); ++i) {
     sources.push_back(SoundManager::PlaySfx(Vec3{}, Load<AudioEffect>("AudioEffect-fire-burning"), true));

@@ -26,7 +26,8 @@ struct Diary : Entity {
 TEST_F(Pools, DieOnceALife) {
   Health& pool = Pool(10);
   Diary diary(pool);
-  pool.TakeDamage(3), pool.TakeDamage(20);
+  pool.TakeDamage(3);
+  pool.TakeDamage(20);
   EXPECT_EQ(diary.Take(), "10>7 hit 3 7>0 hit 20 death ");
   EXPECT_FALSE(pool.TakeDamage(1));
   pool.Kill();
@@ -47,8 +48,10 @@ TEST_F(Pools, TheInvulnerableAndTheImmortalAreHitButLive) {
   pool.SetInvulnerable(true);
   pool.TakeDamage(5);
   EXPECT_EQ(diary.Take(), "hit 5 ");
-  pool.SetInvulnerable(false), pool.SetImmortal(true);
-  pool.Kill(), pool.TakeDamage(5);
+  pool.SetInvulnerable(false);
+  pool.SetImmortal(true);
+  pool.Kill();
+  pool.TakeDamage(5);
   EXPECT_EQ(diary.Take(), "8>1 hit 1 1>1 hit 5 ");
 }
 
@@ -86,8 +89,11 @@ TEST_F(Pools, HandlersRunByTheirPlacesWhateverTheyDo) {
 TEST_F(Pools, RegenerateAfterTheirDelayButNotOutOfDeath) {
   Stamina& stamina = Pool<Stamina>(10);
   Health& health = Pool(10);
-  stamina.SetRegenPerSecond(2.5f), health.SetRegenPerSecond(5), health.SetRegenerateDelay(0);
-  stamina.TakeDamage(10), health.Kill();
+  stamina.SetRegenPerSecond(2.5f);
+  health.SetRegenPerSecond(5);
+  health.SetRegenerateDelay(0);
+  stamina.TakeDamage(10);
+  health.Kill();
   Step(1.4);
   stamina.DelayRegeneration();
   Step(1.4);
@@ -100,12 +106,15 @@ TEST_F(Pools, RegenerateAfterTheirDelayButNotOutOfDeath) {
 TEST_F(Pools, SpawnersSetSizeBarAndLifetime) {
   Health& pool = Pool(10);
   SpawnOverrides overrides;
-  overrides.Set({.Name = "health", .Int = 200}), overrides.Set({.Name = "health-scale", .Float = 1.5f});
-  overrides.Set({.Name = "kill-timer", .Float = 3}), overrides.Set({.Name = "_showHpBarOnDamage"});
+  overrides.Set({.Name = "health", .Int = 200});
+  overrides.Set({.Name = "health-scale", .Float = 1.5f});
+  overrides.Set({.Name = "kill-timer", .Float = 3});
+  overrides.Set({.Name = "_showHpBarOnDamage"});
   pool.Initialize(overrides);
   EXPECT_EQ(pool.Value(), 300);
 
-  pool.TakeDamage(75), pool.TakeDamage(75);
+  pool.TakeDamage(75);
+  pool.TakeDamage(75);
   Step(1);
   const auto bars = Scenes::FindAll<TargetHealthBar>();
   ASSERT_EQ(bars.size(), 1u);
@@ -124,7 +133,8 @@ TEST_F(Pools, OverflowStandsBeforeTheShieldAndThatBeforeTheHealth) {
   health.TakeDamage(40);
   EXPECT_EQ(values(), (std::array{90, 5, 0}));
 
-  shield.SetValue(22), overflow.SetExtraHealPercentage(0.5f);
+  shield.SetValue(22);
+  overflow.SetExtraHealPercentage(0.5f);
   health.Heal(30);
   EXPECT_EQ(values(), (std::array{100, 30, 2}));
   overflow.Restore();
@@ -143,7 +153,8 @@ TEST_F(Pools, ConstraintsAlsoHoldAgainstFixedDamage) {
 
   const Tags shared{FixedDamageTag{7}};
   EXPECT_EQ(idol.Health()->TakeDamage(9, nullptr, shared)->ModifiedDamage, 0);
-  guardian.Kill(), guardian.Restore();
+  guardian.Kill();
+  guardian.Restore();
   EXPECT_EQ(idol.Health()->TakeDamage(9, nullptr, shared)->ModifiedDamage, 2);
   EXPECT_EQ(shared.Get<FixedDamageTag>()->Damage, 7);
 }

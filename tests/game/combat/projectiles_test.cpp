@@ -39,7 +39,8 @@ TEST_F(Projectiles, PassTheirOwnerDodgersTriggersAndWhatRefusesThem) {
   Wall({0, 1, 6}).SetTrigger(true);
   Wall({0, 1, 8}).Object().Add<Mist>();
   Projectile& ball = Ball();
-  ball.SetOwner(&owner.Object()), ball.LetPass(&dodger.Object());
+  ball.SetOwner(&owner.Object());
+  ball.LetPass(&dodger.Object());
   ball.Damage.push_back({DamageType::Fire, 5});
   std::vector<Ref<SceneObject>> credited;
   victim.Health()->DamageTaken.Add(
@@ -59,8 +60,10 @@ TEST_F(Projectiles, HitWhoRunsTowardsThemButNotWhomTheyStartIn) {
     CharacterBase &around = Man(), &runner = Man({0, 0, 5 + float(i) * 0.05f});
     Projectile& ball = Ball();
     ball.Shoot(Ahead);
-    for (int frame = 0; frame < 15; ++frame)
-      runner.Tf().SetPosition(runner.Tf().Position() - Vec3::Forward * float(6 * Frame)), Step();
+    for (int frame = 0; frame < 15; ++frame) {
+      runner.Tf().SetPosition(runner.Tf().Position() - Vec3::Forward * float(6 * Frame));
+      Step();
+    }
     EXPECT_EQ(runner.Health()->Value(), 90) << i;
     EXPECT_EQ(around.Health()->Value(), 100);
   }
@@ -126,8 +129,11 @@ TEST_F(Projectiles, ASpinningAxeStrikesWithItsBladeWhatItsMiddleMisses) {
   CharacterBase& victim = Man({1.2f, 0, 3});
   Projectile& axe = Ball();
   auto& blade = axe.Object().Add<CapsuleCollider>();
-  blade.SetTrigger(true), blade.SetDirection(CapsuleAxis::Z), blade.SetRadius(0.05f), blade.SetHeight(1),
-      blade.SetCenter({0, 0, 0.5f});
+  blade.SetTrigger(true);
+  blade.SetDirection(CapsuleAxis::Z);
+  blade.SetRadius(0.05f);
+  blade.SetHeight(1);
+  blade.SetCenter({0, 0, 0.5f});
   axe.Object().Add<ProjEx_ThrownWeapon>();
   axe.SetShape({{&blade}});
   axe.AngularVelocity = {0, 60, 0};

@@ -40,7 +40,8 @@ TEST(ActivationStack, AnAnonymousWithdrawalMayUseUpAKeyedActivation) {
 
 TEST(ActivationStack, AForcedRestoreForgetsAllAndAlwaysTells) {
   Switch lamp;
-  lamp.Stack.Activate("a"), lamp.Stack.Activate();
+  lamp.Stack.Activate("a");
+  lamp.Stack.Activate();
   lamp.Stack.ForceRestoreWithoutNotify();
   EXPECT_EQ(lamp.Take(), "on ");
   lamp.Stack.ForceRestoreAndDeactivate();
@@ -60,11 +61,15 @@ TEST(ExtraValuesCollection, MultipliesAndAddsWhatIsThere) {
   int changes = 0;
   values.ValuesChanged.Add(&values, [&](ExtraValuesCollection& all) { changes += all.Count() >= 0; });
   EXPECT_TRUE(values.Multiplier() == 1 && values.Adder() == 0 && values.Count() == 0);
-  values.Set("slow", 0.5f), values.Set(1, 2), values.Set("1", 3), values.Set("1", 3);
+  values.Set("slow", 0.5f);
+  values.Set(1, 2);
+  values.Set("1", 3);
+  values.Set("1", 3);
   EXPECT_TRUE(values.Multiplier() == 3 && values.Adder() == 5.5f && values.Count() == 3 && changes == 4);
   EXPECT_TRUE(values.Remove("slow") && !values.Remove("slow") && !values.TryGetValue("slow"));
   EXPECT_TRUE(values.Multiplier() == 6 && changes == 5);
-  values.Clear(), values.Clear();
+  values.Clear();
+  values.Clear();
   EXPECT_TRUE(values.Multiplier() == 1 && changes == 7);
 }
 

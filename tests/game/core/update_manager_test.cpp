@@ -13,7 +13,10 @@ struct Worker : Entity, IUpdate {
   int Calls = 0;
   std::function<void()> Act = [] {};
   float TickRate() const override { return Rate; }
-  void OnUpdate() override { ++Calls, Act(); }
+  void OnUpdate() override {
+    ++Calls;
+    Act();
+  }
 };
 struct UpdateManagerTest : testing::Test {
   Worker a, b, c;
@@ -68,7 +71,9 @@ TEST_F(UpdateManagerTest, OutlivesSceneLoadsAndStandsStillWithTime) {
 
 TEST_F(UpdateManagerTest, TheListMayChangeDuringACall) {
   a.Rate = b.Rate = c.Rate = 0;
-  UpdateManager::Register(&a), UpdateManager::Register(&b), UpdateManager::Register(&c);
+  UpdateManager::Register(&a);
+  UpdateManager::Register(&b);
+  UpdateManager::Register(&c);
   Run(0.2);
   int before = b.Calls;
   a.Act = [&] { UpdateManager::Unregister(&a); };
@@ -83,7 +88,8 @@ TEST_F(UpdateManagerTest, TheListMayChangeDuringACall) {
 
 TEST_F(UpdateManagerTest, AFaultKeepsNobodyElseFromWorking) {
   a.Act = [] { throw std::runtime_error("a broken worker"); };
-  UpdateManager::Register(&a), UpdateManager::Register(&b);
+  UpdateManager::Register(&a);
+  UpdateManager::Register(&b);
   Run(3);
   EXPECT_GE(b.Calls, 2);
   EXPECT_GT(a.Calls, 20);  // it is tried again in every frame

@@ -77,7 +77,9 @@ TEST(Converters, ReadWhatADeveloperTypes) {
 }
 
 TEST_F(ConsoleTest, LinesReachTheirCommands) {
-  Console->Defines["n"] = "4", Console->Defines["m"] = "#n", Console->Defines["whole"] = "cmd 7 slow";
+  Console->Defines["n"] = "4";
+  Console->Defines["m"] = "#n";
+  Console->Defines["whole"] = "cmd 7 slow";
   const std::pair<const char*, const char*> cases[]{
       {"cmd 3", "3 fast false"},
       {"  cmd -3 slow -verbose", "-3 slow true"},
@@ -127,7 +129,8 @@ TEST_F(ConsoleTest, MembersRunOnEachOfTheirTargets) {
   Lamp &first = Room->Create("first").Add<Lamp>(), &second = Room->Create("second").Add<Lamp>();
   Lamp& hidden = Room->Create("hidden", nullptr, false).Add<Lamp>();
 
-  Run("oil 5"), Run("oil -1 first");
+  Run("oil 5");
+  Run("oil -1 first");
   EXPECT_EQ(std::tuple(first.Oil, second.Oil, hidden.Oil), std::tuple(-1, 5, 3));
   EXPECT_EQ(Run("oil"), "5");
   Run("Lamp.heal");
@@ -149,7 +152,8 @@ TEST_F(ConsoleTest, HelpShowsOptionsAndTheirValues) {
 }
 
 TEST_F(ConsoleTest, SuggestsCommandsOptionsAndValues) {
-  Add(DescribeMember("&SpawnEnemy", &Names)), Add(DescribeMember("&EnemySpawn", &Names));
+  Add(DescribeMember("&SpawnEnemy", &Names));
+  Add(DescribeMember("&EnemySpawn", &Names));
   const std::pair<const char*, std::vector<std::string>> cases[]{
       {"enemyspawn", {"spawn-enemy ", "enemy-spawn "}},
       {"Enemy-Spawn", {"enemy-spawn "}},

@@ -38,7 +38,8 @@ TEST_F(DebugConsoleTest, IsUsedByKeysAndRemembersItsHistory) {
     ui.Press(Key::Backquote);
     EXPECT_FALSE(console.IsOpened());
   }
-  EndGame(), StartGame();
+  EndGame();
+  StartGame();
   EXPECT_THAT(DebugConsole::Create().Processor.CommandsHistory.Commands(), ElementsAre("hero.gold 25"));
 }
 

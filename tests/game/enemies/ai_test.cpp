@@ -144,7 +144,10 @@ TEST_F(AiTest, KicksAndShovesMoveItOnce) {
 
   Box({3, 1, 11}, {1, 2, 4});
   int moves = 0;
-  Finish(boar.Shove({6, 0, 0}, 1, {&boar, [&](MoveFlags met) { return ++moves, !Has(met, MoveFlags::Sides); }}));
+  Finish(boar.Shove({6, 0, 0}, 1, {&boar, [&](MoveFlags met) {
+                                     ++moves;
+                                     return !Has(met, MoveFlags::Sides);
+                                   }}));
   EXPECT_NEAR(boar.Tf().Position().X, 2.5f - boar.ControllerRadius(), 0.05);
   EXPECT_LT(moves, 25);
 }
@@ -185,7 +188,8 @@ TEST_F(AiTest, ItFollowsALinkOverAGapInTheMesh) {
   gap.Tf().SetPosition({0, 0, 8});
   gap.Add<NavObstacle>().Size = {100, 4, 1};
   auto& link = gap.Add<NavLink>();
-  link.Start = {4, 0, -1.5f}, link.End = {4, 0, 1.5f};
+  link.Start = {4, 0, -1.5f};
+  link.End = {4, 0, 1.5f};
   gap.SetActive(true);
   Step(0.2);
   AI& satyr = Enemy("Enemy-Satyr", {0, 0, 16}, {{.Name = "target-player"}});

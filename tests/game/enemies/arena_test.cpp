@@ -14,7 +14,10 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
     const char* asked = std::getenv("ENEMY_SEEDS");
     for (int seed = 1; seed <= (asked ? std::atoi(asked) : 3); ++seed) {
       SCOPED_TRACE(testing::Message() << "seed " << seed);
-      if (seed > 1) TearDown(), SetUp();
+      if (seed > 1) {
+        TearDown();
+        SetUp();
+      }
       Random::Seed(uint64_t(seed));
       run();
     }

@@ -241,7 +241,8 @@ TEST_F(KindsTest, TheTutorialArcherFallsBackOnePointForEachApproach) {
   spawner.TemplateAddress = "Enemy-SatyrArcher";
   spawner.Overrides.Set({.Name = "stay"});
   Transform &first = Create("first").Tf(), &second = Create("second").Tf();
-  first.SetPosition(points[0]), second.SetPosition(points[1]);
+  first.SetPosition(points[0]);
+  second.SetPosition(points[1]);
   Configure(Create("lesson").Add<SatyrAI_Archer_TutorWayPoints>(),
             R"({"spawner": "0", "distanceToTarget": 4, "wayPoints": ["1", "2"]})", {&spawner, &first, &second});
   ArcherAI& satyr = *Finish(spawner.WhenCompleted())->Find<ArcherAI>();

@@ -43,7 +43,9 @@ TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
     const Guid place = Guid::New();
     auto visit = [&](bool useCache) {
       AsyncObjectSpawner& spawner = Spawner("Enemy-Boar");
-      spawner.Guid = place, spawner.Persistent = persistent, spawner.UseCache = useCache;
+      spawner.Guid = place;
+      spawner.Persistent = persistent;
+      spawner.UseCache = useCache;
       return Finish(spawner.WhenCompleted());
     };
     visit(false)->Find<Health>()->Kill();

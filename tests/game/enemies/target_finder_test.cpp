@@ -106,7 +106,10 @@ TEST_F(TargetFinderTest, HitsTurnItOnlyAfterTheHoldTimeAndIfTheyAreHardOrItsTarg
   for (const Case& c : cases) {
     AI& zombie = Statue("Enemy-Zombie", {0, 0, c.HeroDistance}, {{.Name = "health", .Int = 100}});
     zombie.TargetFinder()->SetTarget(nullptr);
-    c.Taunted ? zombie.TargetFinder()->Taunt(&Hero().Object()) : zombie.TargetFinder()->SetTarget(&Hero().Object());
+    if (c.Taunted)
+      zombie.TargetFinder()->Taunt(&Hero().Object());
+    else
+      zombie.TargetFinder()->SetTarget(&Hero().Object());
     Step(c.Held);
     if (c.HerosDamage) Hit(zombie, c.HerosDamage, Hero().Object(), {FixedDamageTag{c.HerosDamage}});
     Hit(zombie, c.Damage, attacker.Object(), c.Kind);

@@ -39,7 +39,11 @@ struct HeroCourse : HeroTest {
 
   void CrossTheObstacles() {
     Box({0, 0.4f, 4}, {4, 0.2f, 4.13f}, Quat::Euler(-14, 0, 0));
-    Pier(6, 8, 1), Pier(8, 8.4f, 1.2f), Pier(8.4f, 8.8f, 1.4f), Pier(8.8f, GapBegins, Top), Pier(GapEnds, 18, Top);
+    Pier(6, 8, 1);
+    Pier(8, 8.4f, 1.2f);
+    Pier(8.4f, 8.8f, 1.4f);
+    Pier(8.8f, GapBegins, Top);
+    Pier(GapEnds, 18, Top);
     Box({0, 1.5f, WallAt + 0.5f}, {20, 3, 1});
     SceneObject& ferry = Box({0, Top - 0.1f, FerryAt}, {3, 0.2f, 2.9f});
     ferry.Add<MovingPlatform>();
@@ -124,7 +128,10 @@ TEST_F(HeroCourse, FromTheFirstStepToTheFountain) {
   EXPECT_LT(Hero().Stamina().NormalizedValue(), 1);
   Release(Block);
 
-  for (int i = 0; i < 8 && !Hero().Exhaustion().IsExhausted(); ++i) Tap(HeavyAttack), Step(0.9);
+  for (int i = 0; i < 8 && !Hero().Exhaustion().IsExhausted(); ++i) {
+    Tap(HeavyAttack);
+    Step(0.9);
+  }
   EXPECT_TRUE(Hero().Exhaustion().IsExhausted());
   CatchBreath();
   EXPECT_FALSE(Hero().Exhaustion().IsExhausted());

@@ -127,7 +127,10 @@ TEST_F(HeroPotion, TheLastSipCannotBeQueuedTwice) {
   Flask->Capacity()->SetValue(Data->SipShare());
   int swallowed = 0;
   Hero().Animator()->EventFired.Add(&Hero(), [&](const AnimationEvent& event) { swallowed += event.Text == "Hit"; });
-  for (int i = 0; i < 100; ++i) Tap(Drink), Step();
+  for (int i = 0; i < 100; ++i) {
+    Tap(Drink);
+    Step();
+  }
   EXPECT_EQ(swallowed, 1);
 }
 

@@ -69,7 +69,8 @@ TEST_F(HeroMovement, DodgesAndDashesCoverTheSameWayAtAllFrameRates) {
     Push({0, 1});
     Hold(Dodge);
     run(0.1);
-    Push({}), Release(Dodge);
+    Push({});
+    Release(Dodge);
     run(1.5);
   });
   EXPECT_NEAR(rolled.Z, 4, 0.7f);

@@ -12,24 +12,31 @@ using Glow = RevealGlowFeature;
 using Kind = Glow::Kind;
 constexpr uint32_t RevealBit = 0x200, ExecutionBit = 0x400;
 struct RevealGlowTest : RenderTest {
-  ~RevealGlowTest() override { Glow::ResetStatics(), SoftShadowsFeature::ResetStatics(); }
+  ~RevealGlowTest() override {
+    Glow::ResetStatics();
+    SoftShadowsFeature::ResetStatics();
+  }
 };
 }  // namespace
 
 TEST_F(RevealGlowTest, GlowTakesBackOnlyTheLayersThatItGave) {
   auto& cube = AddCube({0, 0, 5});
-  Glow::Add(&cube, Kind::Reveal), Glow::Add(&cube, Kind::Reveal), Glow::Add(&cube, Kind::Execution);
+  Glow::Add(&cube, Kind::Reveal);
+  Glow::Add(&cube, Kind::Reveal);
+  Glow::Add(&cube, Kind::Execution);
   EXPECT_EQ(cube.RenderingLayers, 1 | RevealBit | ExecutionBit);
   auto& copy = Clone(cube);
   EXPECT_EQ(copy.RenderingLayers, 1u);  // it isn't registered itself
-  Glow::Remove(&cube, Kind::Reveal), Glow::Remove(&cube, Kind::Fury);
+  Glow::Remove(&cube, Kind::Reveal);
+  Glow::Remove(&cube, Kind::Fury);
   EXPECT_EQ(cube.RenderingLayers, 1 | ExecutionBit);
   EXPECT_EQ(cube.Find<RevealGlowMark>()->Layers, ExecutionBit);
   Glow::Clear(Kind::Execution);
   EXPECT_EQ(cube.RenderingLayers, 1u);
 
   cube.RenderingLayers = RevealBit;  // its own
-  Glow::Add(&cube, Kind::Reveal), Glow::Remove(&cube, Kind::Reveal);
+  Glow::Add(&cube, Kind::Reveal);
+  Glow::Remove(&cube, Kind::Reveal);
   EXPECT_EQ(cube.RenderingLayers, RevealBit);
 }
 
@@ -59,7 +66,8 @@ TEST_F(RevealGlowTest, OnlyTheMainCameraDrawsKindsThatHaveMembersAndAMaterial) {
 TEST_F(RevealGlowTest, SoftShadowsGoBackToThoseThatWereHard) {
   auto sun = [&](LightShadows shadows) -> Light& {
     auto& light = World->Create("sun").Add<Light>();
-    light.Kind = LightKind::Directional, light.Shadows = shadows;
+    light.Kind = LightKind::Directional;
+    light.Shadows = shadows;
     return light;
   };
   auto &hard = sun(LightShadows::Hard), &soft = sun(LightShadows::Soft);

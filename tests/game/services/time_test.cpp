@@ -14,7 +14,10 @@ const std::string Reply = std::string(40, '\0') + std::string("\xE9\x3C\x7F\x00\
 
 TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   std::atomic<int> askedFirst = 0;
-  LoopbackUdp broken([&](const std::string&) { return ++askedFirst, Reply.substr(0, 47); });
+  LoopbackUdp broken([&](const std::string&) {
+    ++askedFirst;
+    return Reply.substr(0, 47);
+  });
   LoopbackUdp good([](const std::string& request) {
     return request == '\x1B' + std::string(47, '\0') ? std::optional(Reply) : std::nullopt;
   });
@@ -38,13 +41,17 @@ TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   EXPECT_EQ(trusted->UtcNow(), DateTime(2024, 1, 1, 0, 0, 5, 500));
 
   DateTimeProvider clock(trusted.get());
-  clock.AdditionalDays = 2, clock.AdditionalMinutes = -1;
+  clock.AdditionalDays = 2;
+  clock.AdditionalMinutes = -1;
   EXPECT_EQ(clock.Now(), DateTime(2024, 1, 2, 20, 59, 5, 500));
 }
 
 TEST(TrustedTime, ASilentServerIsGivenUpAfterFiveSeconds) {
   std::atomic<bool> wasAsked = false;
-  LoopbackUdp silent([&](const std::string&) { return wasAsked = true, std::nullopt; });
+  LoopbackUdp silent([&](const std::string&) {
+    wasAsked = true;
+    return std::nullopt;
+  });
   TempFolder folder;
   Preferences preferences(folder / "preferences.json");
   auto trusted = std::make_unique<NTPTimeDateTimeProvider>(preferences, fmt::format("127.0.0.1:{}", silent.Port()));

@@ -32,7 +32,8 @@ bool Follow(CharacterController& body, NavAgent& guide, const NavPath& path) {
   constexpr float Stride = 0.2f;
   const Vec3 goal = path.Corners.back();
   body.Tf().SetPosition(path.Corners.front());
-  guide.Warp(path.Corners.front()), guide.SetDestination(goal);
+  guide.Warp(path.Corners.front());
+  guide.SetDestination(goal);
   for (float metresLeft = 2 * path.Length() + 5; metresLeft > 0; metresLeft -= Stride) {
     const Vec3 here = body.Tf().Position();
     if (Length(Flat(goal - here)) < 1) return true;

@@ -23,7 +23,10 @@ struct Latch : GatesInteractionValidatorBase {
 };
 
 struct WorldTest : HeroTest {
-  void SetUp() override { HeroTest::SetUp(), Spawn("PopupOverlay"); }
+  void SetUp() override {
+    HeroTest::SetUp();
+    Spawn("PopupOverlay");
+  }
   static int64_t Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount.Value().ToWhole(); }
   static void SetGold(int gold) { HeroSave().Wallet[CurrencyType::Gold].Amount = gold; }
 };
@@ -32,18 +35,27 @@ struct WorldTest : HeroTest {
 TEST_F(WorldTest, GatesAskTheirLocksInTurnAndStayOpen) {
   Gates& gates = *Spawn("Gates", {0, 0, 1.2f}).Find<Gates>();
   Latch &first = Create("first").Add<Latch>(), &second = Create("second").Add<Latch>();
-  gates.InteractionValidators().Add(&first), gates.InteractionValidators().Add(&second);
-  Step(0.2), Tap(Interact), Step(1);
+  gates.InteractionValidators().Add(&first);
+  gates.InteractionValidators().Add(&second);
+  Step(0.2);
+  Tap(Interact);
+  Step(1);
   EXPECT_EQ(std::pair(first.Asked, second.Asked), std::pair(1, 0));
   EXPECT_FALSE(gates.CanInteract());
-  Push({0, 1}), Step(1.5), Push({}), Step(0.5);
+  Push({0, 1});
+  Step(1.5);
+  Push({});
+  Step(0.5);
   EXPECT_LT(Position().Z, 1.2f);
 
   first.IsOpen = second.IsOpen = true;
-  Tap(Interact), Step(5);
+  Tap(Interact);
+  Step(5);
   EXPECT_TRUE(gates.IsOpened());
   EXPECT_EQ(Layers::Name(Hero().Object().Layer()), "player-controller");
-  Push({0, 1}), Step(2), Push({});
+  Push({0, 1});
+  Step(2);
+  Push({});
   EXPECT_GT(Position().Z, 3);
 
   Gates& again = *Spawn("Gates", {10, 0, 0}).Find<Gates>();  // of the same GUID, as after a reload
@@ -91,7 +103,8 @@ TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {
 
   cache.PositionUnknown = true;
   Finish(Pile::Respawn({0, 0, 0.8f}));
-  Step(0.2), Tap(Interact);
+  Step(0.2);
+  Tap(Interact);
   ASSERT_TRUE(StepUntil([] { return Gold() > 37; }));
   Pile::Instances()[0]->Object().Destroy();  // as when the player leaves while it is being paid
   Step(0.5);
@@ -103,7 +116,8 @@ TEST_F(WorldTest, ATriggerIsOnWhileTheHeroIsInside) {
   SceneObject& volume = Create("volume");
   volume.Tf().SetPosition({0, 1, 6});
   auto& box = volume.Add<BoxCollider>();
-  box.SetSize({4, 4, 4}), box.SetTrigger(true);
+  box.SetSize({4, 4, 4});
+  box.SetTrigger(true);
   auto& trigger = volume.Add<GenericPlayerTrigger>();
   for (auto [z, isInside] : {std::pair(6.f, true), {0.f, false}, {6.f, true}}) {
     Hero().Mover().Warp({0, 0, z});

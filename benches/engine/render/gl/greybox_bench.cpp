@@ -49,7 +49,10 @@ void GreyboxWithWalkers(benchmark::State& state) {
     }
     FrameLoop::Step();
     for (auto _ : state) FrameLoop::Step(1. / 30);
-    if (const char* file = std::getenv("PICTURE")) Render::SaveScreenshot(file), FrameLoop::Step();
+    if (const char* file = std::getenv("PICTURE")) {
+      Render::SaveScreenshot(file);
+      FrameLoop::Step();
+    }
     while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
     FrameLoop::End();
     Render::SetPort(nullptr);

@@ -23,7 +23,8 @@ void ProjEx_Particles::OnHit(const HitInfo&) {
 
 void ProjEx_ThrownWeapon::Describe(Fields& f) {
   ProjectileExtension::Describe(f);
-  f("mass", _mass), f("enemyRepelSpeedScale", _enemyRepelSpeedScale);
+  f("mass", _mass);
+  f("enemyRepelSpeedScale", _enemyRepelSpeedScale);
 }
 
 void ProjEx_ThrownWeapon::OnHit(const HitInfo& hit) {
@@ -35,7 +36,10 @@ void ProjEx_ThrownWeapon::OnHit(const HitInfo& hit) {
   for (auto collider : FindAllBelow<Collider>(true)) collider->SetTrigger(false);
   auto& body = Object().Add<RigidBody>();
   body.SetMass(_mass);
-  onCharacter ? RepelFrom(hit, body) : body.SetVelocity(_projectile->Velocity);
+  if (onCharacter)
+    RepelFrom(hit, body);
+  else
+    body.SetVelocity(_projectile->Velocity);
 }
 
 void ProjEx_ThrownWeapon::RepelFrom(const HitInfo& hit, RigidBody& body) const {

@@ -7,7 +7,10 @@ class ParticleSystem;
 
 class ProjEx_CameraShake : public ProjectileExtension {
  public:
-  void Describe(Fields& f) override { ProjectileExtension::Describe(f), f("impulse", _impulse, Fill::Self); }
+  void Describe(Fields& f) override {
+    ProjectileExtension::Describe(f);
+    f("impulse", _impulse, Fill::Self);
+  }
 
  private:
   void OnHit(const HitInfo&) override;
@@ -22,7 +25,10 @@ class ProjEx_Debris : public ProjectileExtension {
 // Its particles stay behind and fade.
 class ProjEx_Particles : public ProjectileExtension {
  public:
-  void Describe(Fields& f) override { ProjectileExtension::Describe(f), f("particles", _particles, Fill::Child); }
+  void Describe(Fields& f) override {
+    ProjectileExtension::Describe(f);
+    f("particles", _particles, Fill::Child);
+  }
 
  private:
   void OnHit(const HitInfo&) override;

@@ -8,8 +8,12 @@ REGISTER_TYPE(ProjEx_Explosive);
 
 void ProjEx_Explosive::Describe(Fields& f) {
   ProjectileExtension::Describe(f);
-  f("explosionVfx", _explosionVfx), f("explosionSfx", _explosionSfx), f("radius", _radius), f("pushForce", _pushForce);
-  f("damages", _damages), f("routeExplosionDamageToProjectile", _routeExplosionDamageToProjectile);
+  f("explosionVfx", _explosionVfx);
+  f("explosionSfx", _explosionSfx);
+  f("radius", _radius);
+  f("pushForce", _pushForce);
+  f("damages", _damages);
+  f("routeExplosionDamageToProjectile", _routeExplosionDamageToProjectile);
 }
 
 void ProjEx_Explosive::Explode(std::optional<HitInfo> hit) {

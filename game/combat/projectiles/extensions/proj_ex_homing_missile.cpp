@@ -6,9 +6,14 @@ REGISTER_TYPE(ProjEx_Boss_MedusaHomingMissile);
 
 void ProjEx_Boss_MedusaHomingMissile::Describe(Fields& f) {
   ProjectileExtension::Describe(f);
-  f("upwardPhaseDuration", _upwardPhaseDuration), f("homingDuration", _homingDuration), f("homingSpeed", _homingSpeed);
-  f("upwardForce", _upwardForce), f("postHomingSpeed", _postHomingSpeed), f("missDotThreshold", _missDotThreshold);
-  f("upwardDurationRandomness", _upwardDurationRandomness), f("upwardSpreadMultiplier", _upwardSpreadMultiplier);
+  f("upwardPhaseDuration", _upwardPhaseDuration);
+  f("homingDuration", _homingDuration);
+  f("homingSpeed", _homingSpeed);
+  f("upwardForce", _upwardForce);
+  f("postHomingSpeed", _postHomingSpeed);
+  f("missDotThreshold", _missDotThreshold);
+  f("upwardDurationRandomness", _upwardDurationRandomness);
+  f("upwardSpreadMultiplier", _upwardSpreadMultiplier);
   f("flyingSfx", _flyingSfx);
 }
 

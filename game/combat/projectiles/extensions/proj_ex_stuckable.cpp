@@ -28,13 +28,19 @@ bool MayMove(const Collider& collider) {
 
 void ProjEx_Stuckable::Describe(Fields& f) {
   ProjectileExtension::Describe(f);
-  f("healthStuckSfx", _healthStuckSfx), f("healthStuckVfx", _healthStuckVfx);
-  f("envStuckSfx", _envStuckSfx), f("envStuckVfx", _envStuckVfx);
-  f("envRepelSfx", _envRepelSfx), f("envRepelVfx", _envRepelVfx);
+  f("healthStuckSfx", _healthStuckSfx);
+  f("healthStuckVfx", _healthStuckVfx);
+  f("envStuckSfx", _envStuckSfx);
+  f("envStuckVfx", _envStuckVfx);
+  f("envRepelSfx", _envRepelSfx);
+  f("envRepelVfx", _envRepelVfx);
 }
 
 void ProjEx_Stuckable::OnHit(const HitInfo& hit) {
-  if (StackableDisabler.IsActive() || !SticksByItself || !hit.Collider) return void(IsStuck = false);
+  if (StackableDisabler.IsActive() || !SticksByItself || !hit.Collider) {
+    IsStuck = false;
+    return;
+  }
   Collider& struck = *hit.Collider;
   const auto character = hit.HitHealth ? struck.FindAbove<CharacterBase>() : nullptr;
   const bool inBody = character && SticksIn(*character);
@@ -48,7 +54,8 @@ void ProjEx_Stuckable::OnHit(const HitInfo& hit) {
   if (!IsStuck) {
     DropAsDebris(_projectile->Velocity * BounceSpeed);
     PlayRepel(hit.Point);
-    return Object().Destroy(BouncedSeconds);
+    Object().Destroy(BouncedSeconds);
+    return;
   }
   if (MayMove(struck) || onShield)
     Tf().SetParent(&struck.Tf());
@@ -85,7 +92,10 @@ Ref<Transform> ProjectileBoneStick::ClosestBone(std::span<const Ref<Transform>> 
   float least = Infinity;
   for (auto bone : bones) {
     const float distance = bone ? LengthSquared(bone->Position() - point) : Infinity;
-    if (distance < least) closest = bone, least = distance;
+    if (distance < least) {
+      closest = bone;
+      least = distance;
+    }
   }
   return closest;
 }

@@ -11,7 +11,10 @@ constexpr float DegreesPerPiece = 8;
 
 void SwingTrail::Describe(Fields& f) {
   Renderer::Describe(f);
-  f("base", _base, Fill::Required), f("tip", _tip, Fill::Required), f("color", _color), f("seconds", _seconds);
+  f("base", _base, Fill::Required);
+  f("tip", _tip, Fill::Required);
+  f("color", _color);
+  f("seconds", _seconds);
 }
 
 void SwingTrail::OnLateFrame() {
@@ -67,7 +70,11 @@ void SwingTrail::Collect(SceneItems& items) {
     const Color clear{_color.R, _color.G, _color.B, 0};  // it is brightest at the tip, and narrows as it fades
     const uint32_t base = stream.Add({Lerp(edge.Base, edge.Tip, age * age), {age, 0.5f}, clear, {}});
     const uint32_t tip = stream.Add({edge.Tip, {age, 0.5f}, Lerp(_color, clear, age), {}});
-    if (&edge != &_edges.front()) stream.AddTriangle(lastBase, lastTip, tip), stream.AddTriangle(lastBase, tip, base);
-    lastBase = base, lastTip = tip;
+    if (&edge != &_edges.front()) {
+      stream.AddTriangle(lastBase, lastTip, tip);
+      stream.AddTriangle(lastBase, tip, base);
+    }
+    lastBase = base;
+    lastTip = tip;
   }
 }

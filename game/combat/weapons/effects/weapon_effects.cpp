@@ -20,7 +20,8 @@ void WeaponEventVfxHolder::Play(const AnimationEvent& event) const {
 }
 
 void WeaponEventVfx::Describe(Fields& f) {
-  f("weapon", _weapon, Fill::Parent), f("fxHolderTemplate", _fxHolderTemplate, Fill::Required);
+  f("weapon", _weapon, Fill::Parent);
+  f("fxHolderTemplate", _fxHolderTemplate, Fill::Required);
   f("eventName", _eventName);
 }
 
@@ -45,7 +46,10 @@ void WeaponEventVfx::OnDestroyed() {
   if (_fxHolder) _fxHolder->Object().Destroy();
 }
 
-void WeaponCameraShaker::Describe(Fields& f) { f("weapon", _weapon, Fill::Parent), f("impulse", _impulse, Fill::Self); }
+void WeaponCameraShaker::Describe(Fields& f) {
+  f("weapon", _weapon, Fill::Parent);
+  f("impulse", _impulse, Fill::Self);
+}
 
 void WeaponCameraShaker::OnFirstFrame() {
   static constexpr double SecondsBetween = 0.25;

@@ -16,7 +16,11 @@ class WeaponEventVfxHolder : public Component {
     int Id = 0;
     std::vector<Ref<ParticleSystem>> Particles;
     Ptr<AudioEffect> Sfx;
-    void Describe(Fields& f) { f("id", Id), f("particles", Particles), f("sfx", Sfx); }
+    void Describe(Fields& f) {
+      f("id", Id);
+      f("particles", Particles);
+      f("sfx", Sfx);
+    }
   };
 
   void Play(const AnimationEvent& event) const;

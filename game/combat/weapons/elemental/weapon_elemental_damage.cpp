@@ -85,8 +85,11 @@ IWeaponElementalDamage::IWeaponElementalDamage(::DamageType imposeDamageType)
     : _element(RowFor(imposeDamageType)->Element) {}
 
 void IWeaponElementalDamage::Describe(Fields& f) {
-  f("singleDamage", SingleDamage), f("damagePerSecond", DamagePerSecond), f("damageDuration", DamageDuration);
-  f("remainingHitsCount", _remainingHitsCount), f("sfx", _sfx);
+  f("singleDamage", SingleDamage);
+  f("damagePerSecond", DamagePerSecond);
+  f("damageDuration", DamageDuration);
+  f("remainingHitsCount", _remainingHitsCount);
+  f("sfx", _sfx);
 }
 
 void IWeaponElementalDamage::OnCreated() {
@@ -134,8 +137,12 @@ void IWeaponElementalDamage::SetRemainingHitsCount(std::optional<int> count) {
 
 void IWeaponElementalDamage::UpdateGlow() {
   for (auto glow : _glows)
-    if (auto particles = glow ? glow->FindBelow<ParticleSystem>() : nullptr)
-      IsUsedUp() ? particles->Stop() : particles->Play();
+    if (auto particles = glow ? glow->FindBelow<ParticleSystem>() : nullptr) {
+      if (IsUsedUp())
+        particles->Stop();
+      else
+        particles->Play();
+    }
 }
 
 void IWeaponElementalDamage::OnWeaponHits(const ::Weapon::HitArgs& hit) {

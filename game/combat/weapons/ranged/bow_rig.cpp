@@ -7,10 +7,15 @@ REGISTER_TYPE(BowRig);
 
 void BowRig::Describe(Fields& f) {
   Renderer::Describe(f);
-  f("animator", _animator, Fill::Self), f("nock", _nock, Fill::Required);
-  f("upperLimb", _upperLimb, Fill::Required), f("lowerLimb", _lowerLimb, Fill::Required);
-  f("upperTip", _upperTip, Fill::Required), f("lowerTip", _lowerTip, Fill::Required);
-  f("bend", _bend), f("pull", _pull), f("string", _string);
+  f("animator", _animator, Fill::Self);
+  f("nock", _nock, Fill::Required);
+  f("upperLimb", _upperLimb, Fill::Required);
+  f("lowerLimb", _lowerLimb, Fill::Required);
+  f("upperTip", _upperTip, Fill::Required);
+  f("lowerTip", _lowerTip, Fill::Required);
+  f("bend", _bend);
+  f("pull", _pull);
+  f("string", _string);
 }
 
 void BowRig::OnCreated() { _nockAtRest = _nock->LocalPosition(); }

@@ -27,8 +27,11 @@ std::string_view BallOf(DamageType element) {
 
 void RangedWeapon::Describe(Fields& f) {
   Weapon::Describe(f);
-  f("projectileTemplate", _projectileTemplate, Fill::Required), f("spawnPoint", _spawnPoint, Fill::Required);
-  f("projectileSpeed", _projectileSpeed), f("projectileGravityScale", _projectileGravityScale), f("release", _release);
+  f("projectileTemplate", _projectileTemplate, Fill::Required);
+  f("spawnPoint", _spawnPoint, Fill::Required);
+  f("projectileSpeed", _projectileSpeed);
+  f("projectileGravityScale", _projectileGravityScale);
+  f("release", _release);
 }
 
 void RangedWeapon::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {

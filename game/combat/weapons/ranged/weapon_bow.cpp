@@ -17,8 +17,12 @@ REGISTER_TYPE(MedusaBossWeaponBow);
 
 void WeaponBow::Describe(Fields& f) {
   RangedWeapon::Describe(f);
-  f("animator", _animator, Fill::Child), f("draw", _draw), f("creak", _creak), f("stringGrabDraw", _stringGrabDraw);
-  f("overdrawBend", _overdrawBend), f("overdrawBendMax", _overdrawBendMax);
+  f("animator", _animator, Fill::Child);
+  f("draw", _draw);
+  f("creak", _creak);
+  f("stringGrabDraw", _stringGrabDraw);
+  f("overdrawBend", _overdrawBend);
+  f("overdrawBendMax", _overdrawBendMax);
 }
 
 void WeaponBow::Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) {

@@ -15,7 +15,8 @@ void WeaponBow::HoldStringWith(const Animator& hero) {
   const Transform& string = *SpawnPoint()->Parent();
   const auto& bones = skin->Bones;
   const auto& bindPoses = skin->Shape()->BindPoses;
-  _bendBones.clear(), _restRotations.clear();
+  _bendBones.clear();
+  _restRotations.clear();
   for (size_t i = 0; i < bones.size() && i < bindPoses.size(); ++i) {
     const size_t parent = size_t(std::ranges::find(bones, Ref<Transform>(bones[i]->Parent())) - bones.begin());
     if (parent >= std::min(bones.size(), bindPoses.size()) || bones[i]->IsUnder(string)) continue;

@@ -27,8 +27,10 @@ ParsedOptions ParseOptions(std::span<const CommandOption> options, std::span<con
     std::string_view name = argument.substr(dashes, sign - dashes);
 
     bool isOn = true;
-    if (find(name) == options.end() && (name.ends_with('-') || name.ends_with('+')))
-      isOn = name.ends_with('+'), name.remove_suffix(1);
+    if (find(name) == options.end() && (name.ends_with('-') || name.ends_with('+'))) {
+      isOn = name.ends_with('+');
+      name.remove_suffix(1);
+    }
     const auto option = find(name);
     if (dashes == 0 || option == options.end()) {
       parsed.Unplaced.emplace_back(argument);

@@ -44,14 +44,17 @@ void LogsContainer::Add(LogRecord log) {
 
 void LogsContainer::Filter(std::string search, Types types) {
   if (search.empty() && _searchString.empty() && types == _filterTypes) return;
-  _searchString = std::move(search), _filterTypes = std::move(types);
+  _searchString = std::move(search);
+  _filterTypes = std::move(types);
   _filteredLogs.clear();
   for (auto& log : _allLogs) ShowIfItMatches(log);
   Filtered.Raise();
 }
 
 void LogsContainer::Clear() {
-  _filteredLogs.clear(), _allLogs.clear(), _messagesCount.clear();
+  _filteredLogs.clear();
+  _allLogs.clear();
+  _messagesCount.clear();
   Cleared.Raise();
 }
 

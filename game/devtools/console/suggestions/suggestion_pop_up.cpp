@@ -24,7 +24,10 @@ void SuggestionPopUp::FindParts() {
   _designedHeight = Find<UiRect>()->Size().Y;
 }
 
-void SuggestionPopUp::SetTitle(std::string_view title) { FindParts(), _title->SetText(title); }
+void SuggestionPopUp::SetTitle(std::string_view title) {
+  FindParts();
+  _title->SetText(title);
+}
 
 void SuggestionPopUp::SetSuggestions(std::vector<Suggestion> suggestions) {
   FindParts();
@@ -48,11 +51,17 @@ void SuggestionPopUp::SetShown(bool shown) {
 }
 
 void SuggestionPopUp::MoveUp() {
-  if (const size_t count = _suggestions.size()) Show(), Select((_current.value_or(0) + count - 1) % count);
+  if (const size_t count = _suggestions.size()) {
+    Show();
+    Select((_current.value_or(0) + count - 1) % count);
+  }
 }
 
 void SuggestionPopUp::MoveDown() {
-  if (const size_t count = _suggestions.size()) Show(), Select(_current ? (*_current + 1) % count : 0);
+  if (const size_t count = _suggestions.size()) {
+    Show();
+    Select(_current ? (*_current + 1) % count : 0);
+  }
 }
 
 // The focus stays in the command line, so that typing goes on.

@@ -52,7 +52,10 @@ class ConnectivityCheck {
       int block = open.back();
       open.pop_back();
       for (int next : neighbours[size_t(block)])
-        if (!reached[size_t(next)]) reached[size_t(next)] = true, open.push_back(next);
+        if (!reached[size_t(next)]) {
+          reached[size_t(next)] = true;
+          open.push_back(next);
+        }
     }
     for (size_t i = 0; i < _blocks.size(); ++i)
       if (!reached[i])
@@ -71,14 +74,24 @@ class ConnectivityCheck {
     auto who = [&] { return name(placed); };
     int up = placed.ParentIndex, exitNumber = placed.ParentConnector, entryNumber = placed.EntryConnector;
 
-    if (!Has(_blocks, up) || up == placed.Index) return Report("{} has no valid parent ({})", who(), up);
+    if (!Has(_blocks, up) || up == placed.Index) {
+      Report("{} has no valid parent ({})", who(), up);
+      return;
+    }
     const PlacedBlock& parent = _blocks[size_t(up)];
-    if (!parent.Block) return Report("{}: parent #{} has no metadata", who(), up);
+    if (!parent.Block) {
+      Report("{}: parent #{} has no metadata", who(), up);
+      return;
+    }
     auto parentWho = [&] { return name(parent); };
-    if (!Has(parent.Block->Connectors, exitNumber))
-      return Report("{}: parent connector {} does not exist on {}", who(), exitNumber, parentWho());
-    if (!Has(placed.Block->Connectors, entryNumber))
-      return Report("{}: entry connector {} does not exist", who(), entryNumber);
+    if (!Has(parent.Block->Connectors, exitNumber)) {
+      Report("{}: parent connector {} does not exist on {}", who(), exitNumber, parentWho());
+      return;
+    }
+    if (!Has(placed.Block->Connectors, entryNumber)) {
+      Report("{}: entry connector {} does not exist", who(), entryNumber);
+      return;
+    }
 
     const LayoutConnector& exit = parent.Block->Connectors[size_t(exitNumber)];
     const LayoutConnector& entry = placed.Block->Connectors[size_t(entryNumber)];

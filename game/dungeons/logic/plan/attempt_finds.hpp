@@ -15,7 +15,11 @@ class AttemptFinds {
     _attempt = attemptStart;
   }
   void End() { *this = {}; }
-  void Clear() { _relics.clear(), _lit.clear(), _read.clear(); }
+  void Clear() {
+    _relics.clear();
+    _lit.clear();
+    _read.clear();
+  }
   bool IsAttempt(double attemptStart) const { return _attempt == attemptStart; }
 
   // These say whether the find is new.

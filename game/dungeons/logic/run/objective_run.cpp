@@ -127,12 +127,16 @@ void ObjectiveRun::OnEnemyKilled(const EnemyKilled& e) {
 void ObjectiveRun::CountKill(const EnemyKilled& e) {
   if (!e.SlotGuid) {
     ++_unslottedKills;
-    return UpdateKillCounts();
+    UpdateKillCounts();
+    return;
   }
   if (_context.HeldSlotGuids && _context.HeldSlotGuids->contains(e.SlotGuid)) return;
 
   bool planned = _context.SlotGuids ? _context.SlotGuids->contains(e.SlotGuid) : e.Origin == EnemyOrigin::Other;
-  if (planned) return ResolveSlot(e.SlotGuid);
+  if (planned) {
+    ResolveSlot(e.SlotGuid);
+    return;
+  }
   if (!_unplannedKills.insert(e.SlotGuid).second) return;
   if (e.Origin == EnemyOrigin::ChestGuard) _guardKills.insert(e.SlotGuid);
   UpdateKillCounts();
@@ -196,7 +200,10 @@ void ObjectiveRun::OnTrapTriggered(const TrapTriggered& e) {
 void ObjectiveRun::OnBlockEntered(const BlockEntered& e) {
   const Guid& block = e.BlockGuid;
   if (!block) return;
-  if (block == _context.ExitBlockGuid) return Clear(e.Time);
+  if (block == _context.ExitBlockGuid) {
+    Clear(e.Time);
+    return;
+  }
 
   auto isIn = [&](const std::optional<Guids>& blocks) { return blocks && blocks->contains(block); };
   bool secret = isIn(_context.SecretBlockGuids);

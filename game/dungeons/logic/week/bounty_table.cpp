@@ -32,7 +32,10 @@ const RewardBundle& BountyTable::GetTier(int floor, int tierIndex) const {
 }
 
 void BountyTable::Validate(const BountyTable* table, std::vector<std::string>& problems) {
-  if (!table) return problems.push_back("bounty table is missing");
+  if (!table) {
+    problems.push_back("bounty table is missing");
+    return;
+  }
 
   const std::vector<int>& thresholds = table->Thresholds;
   if (thresholds.empty()) problems.push_back("no bounty thresholds");

@@ -70,11 +70,17 @@ void ZombieAi::SetUpStates(StateMachine& stateMachine) {
 
 void ZombieAi::Describe(Fields& f) {
   EnemyController::Describe(f);
-  f("unarmedAttacker", _unarmedAttacker, Fill::Self), f("meleeAttacker", _meleeAttacker, Fill::Self);
+  f("unarmedAttacker", _unarmedAttacker, Fill::Self);
+  f("meleeAttacker", _meleeAttacker, Fill::Self);
   f("unarmedAttackRange", _unarmedAttackRange);
-  f("poisonedZombieProbability", _poisonedZombieProbability), f("poisonedZombieMesh", _poisonedZombieMesh);
-  f("skin", _skin), f("poisonProjectile", _poisonProjectile), f("poisonOrigin", _poisonOrigin);
-  f("poisonDamage", _poisonDamage), f("bloodSplashProvider", _bloodSplashProvider), f("poisonedBlood", _poisonedBlood);
+  f("poisonedZombieProbability", _poisonedZombieProbability);
+  f("poisonedZombieMesh", _poisonedZombieMesh);
+  f("skin", _skin);
+  f("poisonProjectile", _poisonProjectile);
+  f("poisonOrigin", _poisonOrigin);
+  f("poisonDamage", _poisonDamage);
+  f("bloodSplashProvider", _bloodSplashProvider);
+  f("poisonedBlood", _poisonedBlood);
 }
 
 void ZombieAi::OnCreated() {

@@ -33,17 +33,31 @@ Vec3 Near(Vec3 point) { return point + Random::OnSphere() * DropScatterMetres; }
 }  // namespace
 
 void NpcEquipment::Describe(Fields& f) {
-  f("ai", _ai), f("health", _health, Fill::Self), f("equipmentTag", _equipmentTag);
-  f("skinBase", _skinBase), f("armature", _armature);
-  f("rightArmSlot", _rightArm._spawnPoint), f("leftArmSlot", _leftArm._spawnPoint);
-  f("rightArmWeaponHolders", _rightArmWeaponHolders), f("leftArmWeaponHolders", _leftArmWeaponHolders);
-  f("rightArmShieldHolders", _rightArmShieldHolders), f("leftArmShieldHolders", _leftArmShieldHolders);
-  f("helmetArmourSlot", _head._spawnPoint), f("bodyArmourSlot", _body._spawnPoint);
-  f("armsArmourSlots", _gloves._spawnPoint), f("legsArmourSlots", _boots._spawnPoint);
+  f("ai", _ai);
+  f("health", _health, Fill::Self);
+  f("equipmentTag", _equipmentTag);
+  f("skinBase", _skinBase);
+  f("armature", _armature);
+  f("rightArmSlot", _rightArm._spawnPoint);
+  f("leftArmSlot", _leftArm._spawnPoint);
+  f("rightArmWeaponHolders", _rightArmWeaponHolders);
+  f("leftArmWeaponHolders", _leftArmWeaponHolders);
+  f("rightArmShieldHolders", _rightArmShieldHolders);
+  f("leftArmShieldHolders", _leftArmShieldHolders);
+  f("helmetArmourSlot", _head._spawnPoint);
+  f("bodyArmourSlot", _body._spawnPoint);
+  f("armsArmourSlots", _gloves._spawnPoint);
+  f("legsArmourSlots", _boots._spawnPoint);
   f("disableModifiers", DisableModifiers);
-  f("bakedGear", _bakedGear), f("bakedRightArm", _bakedRightArm), f("bakedLeftArm", _bakedLeftArm);
-  f("rightArmWeapon", RightArmWeapon), f("leftArmWeapon", LeftArmWeapon), f("ring1", _firstRing);
-  f("helmetArmour", HelmetArmour), f("bodyArmour", BodyArmour), f("armsArmour", ArmsArmour);
+  f("bakedGear", _bakedGear);
+  f("bakedRightArm", _bakedRightArm);
+  f("bakedLeftArm", _bakedLeftArm);
+  f("rightArmWeapon", RightArmWeapon);
+  f("leftArmWeapon", LeftArmWeapon);
+  f("ring1", _firstRing);
+  f("helmetArmour", HelmetArmour);
+  f("bodyArmour", BodyArmour);
+  f("armsArmour", ArmsArmour);
   f("legsArmour", LegsArmour);
 }
 
@@ -96,17 +110,25 @@ Ref<Transform> NpcEquipment::HandHolder(const Slot& slot) const {
 }
 
 void NpcEquipment::Equip(Ptr<IInventoryItem> item) {
-  if (const Ref<WeaponData> weapon = item->Data<WeaponData>())
-    return (weapon->IsBow() || weapon->IsShield() ? _leftArm : _rightArm).EquipItem(item);
+  if (const Ref<WeaponData> weapon = item->Data<WeaponData>()) {
+    (weapon->IsBow() || weapon->IsShield() ? _leftArm : _rightArm).EquipItem(item);
+    return;
+  }
   const Ref<ArmourData> armour = item->Data<ArmourData>();
-  if (!armour) return _additionalItemsToDrop.push_back(item);
+  if (!armour) {
+    _additionalItemsToDrop.push_back(item);
+    return;
+  }
 
   const std::pair<ItemCategory, Slot*> places[]{{ItemCategory::Helmet, &_head},
                                                 {ItemCategory::Body, &_body},
                                                 {ItemCategory::Boots, &_boots},
                                                 {ItemCategory::Gloves, &_gloves}};
   for (auto [category, slot] : places)
-    if (armour->ItemCategory().Is(category)) return slot->EquipItem(item);
+    if (armour->ItemCategory().Is(category)) {
+      slot->EquipItem(item);
+      return;
+    }
 }
 
 bool NpcEquipment::DropsLoot() const { return !_ai || !_ai->DropsNothing; }

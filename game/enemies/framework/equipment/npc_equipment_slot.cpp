@@ -11,7 +11,12 @@
 #include "game/services/facade.hpp"
 
 NpcEquipment::Slot::Slot(NpcEquipment* equipment) : Entity(equipment), _equipment(*equipment) {
-  Hider.StateChanged.Add(this, [this](bool hidden) { hidden ? Hide() : Show(); });
+  Hider.StateChanged.Add(this, [this](bool hidden) {
+    if (hidden)
+      Hide();
+    else
+      Show();
+  });
 }
 
 void NpcEquipment::Slot::Equip(Ptr<EquipmentData> definition) {
@@ -41,7 +46,10 @@ Task<> NpcEquipment::Slot::EquipInternal(Ptr<EquipmentData> definition, Ptr<IInv
     if (const AssetRef<Template> model = definition->PrefabForTag(_equipment._equipmentTag); model.IsSet()) {
       const Ref<SceneObject> made = co_await Assets::Spawn(model.Key(), Place::Under(*Holder()));
       if (!made) co_return;
-      if (!Alive() || thisEquip != _equips) co_return made->Destroy();
+      if (!Alive() || thisEquip != _equips) {
+        made->Destroy();
+        co_return;
+      }
       Attach(*made->Find<::Equipment>());
     }
   }

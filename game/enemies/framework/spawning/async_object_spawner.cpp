@@ -24,9 +24,14 @@ struct SpawnQueue {
 START_UP(ResetStatics, [] { queue = {}; });
 
 void AsyncObjectSpawner::Describe(Fields& f) {
-  f("template", Template), f("overrides", _overrides), f("typedOverrides", _typedOverrides);
-  f("guid", Guid), f("persistent", Persistent), f("dailyReset", _dailyReset);
-  f("spawnOnTrigger", _spawnOnTrigger), f("instantiateInAwake", InstantiateInAwake);
+  f("template", Template);
+  f("overrides", _overrides);
+  f("typedOverrides", _typedOverrides);
+  f("guid", Guid);
+  f("persistent", Persistent);
+  f("dailyReset", _dailyReset);
+  f("spawnOnTrigger", _spawnOnTrigger);
+  f("instantiateInAwake", InstantiateInAwake);
 }
 
 void AsyncObjectSpawner::OnCreated() {
@@ -59,7 +64,10 @@ void AsyncObjectSpawner::SpawnAsync() {
 
 void AsyncObjectSpawner::SpawnImmediately() {
   _ignoreSpawnTrigger = true;
-  _spawnCalled ? QueueSpawn() : SpawnAsync();
+  if (_spawnCalled)
+    QueueSpawn();
+  else
+    SpawnAsync();
 }
 
 void AsyncObjectSpawner::QueueSpawn() {
@@ -111,7 +119,10 @@ Task<> AsyncObjectSpawner::SpawnAndReport() {
 
   const Callback<bool()> isAlive(this, [] { return true; });  // a dead owner's callback says no
   if (!co_await InitializeSpawned(instance, Overrides, !InstantiateInAwake, isAlive)) co_return;
-  if (!instance) co_return ReportFailure();
+  if (!instance) {
+    ReportFailure();
+    co_return;
+  }
 
   IsCompleted = true;
   SpawnedInstance = instance;

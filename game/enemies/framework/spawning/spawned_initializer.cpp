@@ -5,7 +5,11 @@
 
 void SpawnOverride::Describe(Fields& f) {
   f("name", Name, Fill::Required);
-  f("string", String), f("float", Float), f("int", Int), f("bool", Bool), f("object", Object);
+  f("string", String);
+  f("float", Float);
+  f("int", Int);
+  f("bool", Bool);
+  f("object", Object);
 }
 
 Ref<SceneObject> SpawnOverrides::SceneObjectOf(std::string_view key) const {

@@ -119,7 +119,10 @@ struct SpawnerOverride_OpenedGatesPosition : AsyncObjectSpawnerOverride {
   std::vector<SpawnOverride> Overrides() const override {
     return {{.Name = "opened-gates-position", .Object = Position}, {.Name = "gates", .Object = Gates}};
   }
-  void Describe(Fields& f) override { f("position", Position), f("gates", Gates); }
+  void Describe(Fields& f) override {
+    f("position", Position);
+    f("gates", Gates);
+  }
 };
 
 struct SpawnerOverride_TunicMaterial : AsyncObjectSpawnerOverride {
@@ -129,7 +132,8 @@ struct SpawnerOverride_TunicMaterial : AsyncObjectSpawnerOverride {
 
   std::optional<SpawnOverride> Override() const override;
   void Describe(Fields& f) override {
-    f("tunicMaterial", TunicMaterial), f("randomMaterial", RandomMaterial);
+    f("tunicMaterial", TunicMaterial);
+    f("randomMaterial", RandomMaterial);
     f("deterministicRandom", DeterministicRandom);
   }
 };

@@ -25,7 +25,10 @@ class StateBase : public Entity {
   Ref<SceneObject> HostObject() const;
 
   // For states that several kinds share: whoever adds one says where its named ways out lead.
-  template <class T> StateBase& SetTransition(Name name) { return _transitions[name] = &typeid(T), *this; }
+  template <class T> StateBase& SetTransition(Name name) {
+    _transitions[name] = &typeid(T);
+    return *this;
+  }
   StateBase* GetTransition(Name name) const;
 
  private:

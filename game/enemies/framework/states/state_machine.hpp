@@ -15,7 +15,10 @@ class StateMachine : public Entity {
   Ref<SceneObject> HostObject;
   StateBase* PinnedState = nullptr;  // while there is one, the machine goes nowhere else
 
-  void BeginInitialize(Ref<AI> owner, Ref<SceneObject> hostObject) { Owner = owner, HostObject = hostObject; }
+  void BeginInitialize(Ref<AI> owner, Ref<SceneObject> hostObject) {
+    Owner = owner;
+    HostObject = hostObject;
+  }
   template <class T, class... A> T& AddState(A&&... arguments);
   // Adds a state that is found by whoever asks for TReplaced: a kind's own in the place of a shared one.
   template <class TState, class TReplaced, class... A> TState& ReplaceState(A&&... arguments);

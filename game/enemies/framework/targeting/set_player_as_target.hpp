@@ -8,7 +8,10 @@ class TargetFinder;
 class SetPlayerAsTarget : public Component {
  public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f("trigger", _trigger, Fill::Self), f("targetFinder", _targetFinder); }
+  void Describe(Fields& f) override {
+    f("trigger", _trigger, Fill::Self);
+    f("targetFinder", _targetFinder);
+  }
 
  private:
   Ref<GenericPlayerTrigger> _trigger;

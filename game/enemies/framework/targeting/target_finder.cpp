@@ -29,7 +29,10 @@ void TargetFinder::ResetStatics() {
 }
 
 void TargetFinder::Describe(Fields& f) {
-  f("ai", _ai), f("range", _range), f("targetLayers", _targetLayers), f("picksGhostsByDamage", PicksGhostsByDamage);
+  f("ai", _ai);
+  f("range", _range);
+  f("targetLayers", _targetLayers);
+  f("picksGhostsByDamage", PicksGhostsByDamage);
 }
 
 void TargetFinder::OnCreated() { ListenToHits(); }
@@ -135,8 +138,14 @@ bool TargetFinder::CanNotice(const SceneObject& candidate, Vec3 point) const {
 
 void TargetFinder::OnUpdate() {
   if (Blindness.IsActive()) return;
-  if (KeepsOutOfSpawnRooms() && IsInSpawnRoom(_ai)) return SetTarget(nullptr);
-  if (KeepsTarget()) return TrackEngagement();
+  if (KeepsOutOfSpawnRooms() && IsInSpawnRoom(_ai)) {
+    SetTarget(nullptr);
+    return;
+  }
+  if (KeepsTarget()) {
+    TrackEngagement();
+    return;
+  }
   if (ReturnHome()) return;
 
   if (const Ref<SceneObject> nearest = NearestCandidate()) {

@@ -37,7 +37,9 @@ void ArcherAI::SetUpStates(StateMachine& stateMachine) {
 
 void ArcherAI::Describe(Fields& f) {
   HumanoidController::Describe(f);
-  f("shootRate", _shootRate), f("backSpeed", _backSpeed), f("keepPosition", _keepPosition);
+  f("shootRate", _shootRate);
+  f("backSpeed", _backSpeed);
+  f("keepPosition", _keepPosition);
 }
 
 void ArcherAI::Initialize(const SpawnOverrides& overrides) {

@@ -22,7 +22,10 @@ StateBase* ArcherAI::State_Attack::Update() {
     return To<State_Chase>();
   }
   if (!HasValidTarget()) return To<State_Chase>();
-  archer.IsOffPost() ? HeadFor(archer._initialPlace) : HeadForTarget();
+  if (archer.IsOffPost())
+    HeadFor(archer._initialPlace);
+  else
+    HeadForTarget();
   if (_exit) return To<State_Chase>();
   if (_attacking) return this;
 

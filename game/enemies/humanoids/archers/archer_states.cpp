@@ -42,7 +42,10 @@ StateBase* ArcherAI::State_Battle::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
   ArcherAI& archer = Ai();
   const bool isOffPost = archer.IsOffPost();
-  isOffPost ? HeadFor(archer._initialPlace) : HeadForTarget();
+  if (isOffPost)
+    HeadFor(archer._initialPlace);
+  else
+    HeadForTarget();
 
   if (!archer._keepPosition) {
     const float distance = DistanceToTarget();

@@ -26,8 +26,14 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
 // One shot, or one or two casts. Their routines go on to their ends when the state is left.
 class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_Attack>, public IAttackState {
  public:
-  StateBase* Shoot() { return _kick = false, this; }
-  StateBase* Kick() { return _kick = true, this; }
+  StateBase* Shoot() {
+    _kick = false;
+    return this;
+  }
+  StateBase* Kick() {
+    _kick = true;
+    return this;
+  }
 
   void Enter(StateBase*) override { _exit = _attacking = false; }
   StateBase* Update() override;

@@ -25,8 +25,10 @@ const ArcherAI::Manner& SatyrAI_Archer::KindsManner() const {
 
 void SatyrAI_Archer::Describe(Fields& f) {
   ArcherAI::Describe(f);
-  f("attacker", _attacker, Fill::Self), f("overrideRangedDamage", _overrideRangedDamage);
-  f("defaultHorns", _defaultHorns), f("staffHorns", _staffHorns);
+  f("attacker", _attacker, Fill::Self);
+  f("overrideRangedDamage", _overrideRangedDamage);
+  f("defaultHorns", _defaultHorns);
+  f("staffHorns", _staffHorns);
 }
 
 void SatyrAI_Archer::Initialize(const SpawnOverrides& overrides) {

@@ -9,7 +9,9 @@
 REGISTER_TYPE(SatyrAI_Archer_TutorWayPoints);
 
 void SatyrAI_Archer_TutorWayPoints::Describe(Fields& f) {
-  f("spawner", _spawner, Fill::Self), f("distanceToTarget", _distanceToTarget), f("wayPoints", _wayPoints);
+  f("spawner", _spawner, Fill::Self);
+  f("distanceToTarget", _distanceToTarget);
+  f("wayPoints", _wayPoints);
 }
 
 Task<> SatyrAI_Archer_TutorWayPoints::WaitForSatyr() {
@@ -25,12 +27,18 @@ Task<> SatyrAI_Archer_TutorWayPoints::WaitForSatyr() {
 }
 
 void SatyrAI_Archer_TutorWayPoints::OnFrame() {
-  if (_wayPoints.empty() || !_ai || !_ai->Health()->IsAlive()) return SetEnabled(false);
+  if (_wayPoints.empty() || !_ai || !_ai->Health()->IsAlive()) {
+    SetEnabled(false);
+    return;
+  }
   if (!_ai->TargetFinder()->Target() || _satyr->IsRunning()) return;
 
   if (_currentWayPoint && Distance(_ai->Tf().Position(), _currentWayPoint->Position()) <= _distanceToTarget)
     std::erase(_wayPoints, std::exchange(_currentWayPoint, nullptr));
-  if (_wayPoints.empty()) return SetEnabled(false);
+  if (_wayPoints.empty()) {
+    SetEnabled(false);
+    return;
+  }
   if (!_ai->IsTargetWithin(_distanceToTarget)) return;
   _currentWayPoint = _wayPoints.front();
   _satyr->RunTo(_currentWayPoint->Position());

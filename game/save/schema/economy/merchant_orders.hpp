@@ -50,5 +50,8 @@ struct MerchantOrdersQuests : AutoExpandItemsContainer<MerchantOrderQuest> {
 
   void ClearStates();         // of an earlier day
   void ClearExpiredQuests();  // the same
-  void CleanUpExpired() { ClearStates(), ClearExpiredQuests(); }
+  void CleanUpExpired() {
+    ClearStates();
+    ClearExpiredQuests();
+  }
 };

@@ -50,7 +50,10 @@ class RectMerger {
   struct HashOfEdge {
     size_t operator()(const Edge& edge) const {
       uint64_t hash = 0;
-      for (int part : edge) hash = (hash ^ uint32_t(part)) * 0x9E3779B97F4A7C15, hash ^= hash >> 32;
+      for (int part : edge) {
+        hash = (hash ^ uint32_t(part)) * 0x9E3779B97F4A7C15;
+        hash ^= hash >> 32;
+      }
       return hash;
     }
   };

@@ -9,7 +9,10 @@ struct MobileUIControl : PropertiesContainer {
   ObservableProperty<Vec2Int> AnchoredPosition{this, "AnchoredPosition"};
   ObservableProperty<float> LocalScale{this, "LocalScale", 1};
 
-  void Reset() { AnchoredPosition.RestoreToDefaultValue(), LocalScale.RestoreToDefaultValue(); }
+  void Reset() {
+    AnchoredPosition.RestoreToDefaultValue();
+    LocalScale.RestoreToDefaultValue();
+  }
 };
 
 struct MobileUIArea : PropertiesContainer {

@@ -105,7 +105,10 @@ void CloudAutoSaver::Report(std::string result, std::string detail, const char* 
 }
 
 void CloudAutoSaver::ReportFailedCloudCall(const std::exception& error) {
-  if (CloudDrive::IsOff()) return Report(Check::DriveOff);
+  if (CloudDrive::IsOff()) {
+    Report(Check::DriveOff);
+    return;
+  }
   const std::string kind = ExceptionName(error);
   Report(Check::Error, kind + ": " + error.what(), nullptr, kind);
 }

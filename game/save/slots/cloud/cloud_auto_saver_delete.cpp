@@ -17,7 +17,10 @@ Task<> CloudAutoSaver::DeleteSaves() {
     co_await AnsweredInTime(Initialize());
     const Task<std::string> load = _cloudStorage->LoadGame();
     co_await AnsweredInTime(WithoutResult(load));
-    if (auto newerVersion = NewerVersionIn(load.Result())) co_return KeepNewerCloudCopy(*newerVersion);
+    if (auto newerVersion = NewerVersionIn(load.Result())) {
+      KeepNewerCloudCopy(*newerVersion);
+      co_return;
+    }
     co_await AnsweredInTime(_cloudStorage->Delete());
     Show(CloudSaveState::Saved);
   } catch (const std::exception& error) {

@@ -46,7 +46,10 @@ void CloudLedger::Marker::Write(std::string_view content) const {
 void CloudLedger::Marker::WriteLines(const std::vector<std::string>& lines) const {
   std::string text;
   for (auto& line : lines) text += line + '\n';
-  lines.empty() ? Delete() : Write(text);
+  if (lines.empty())
+    Delete();
+  else
+    Write(text);
 }
 
 void CloudLedger::Marker::AddLine(const std::string& line) const {
@@ -78,7 +81,10 @@ auto CloudLedger::ReadEmptyCloudAnswers() const -> std::optional<EmptyAnswers> {
 }
 
 void CloudLedger::WriteEmptyCloudAnswers(std::optional<EmptyAnswers> run) const {
-  run ? _emptySeen.Write(fmt::format("{}\n{}", run->First.Ticks(), run->Count)) : _emptySeen.Delete();
+  if (run)
+    _emptySeen.Write(fmt::format("{}\n{}", run->First.Ticks(), run->Count));
+  else
+    _emptySeen.Delete();
 }
 
 void CloudLedger::RememberCloudFingerprint(const SaveFingerprint& fingerprint, std::string_view savedBy) const {

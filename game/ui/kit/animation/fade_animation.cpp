@@ -7,7 +7,9 @@
 REGISTER_TYPE(FadeAnimation);
 
 void FadeAnimation::Describe(Fields& f) {
-  f("canvasGroup", _canvasGroup, Fill::Self), f("duration", _duration), f("delay", Delay);
+  f("canvasGroup", _canvasGroup, Fill::Self);
+  f("duration", _duration);
+  f("delay", Delay);
   f("unscaledTime", _unscaledTime);
 }
 

@@ -7,8 +7,12 @@
 REGISTER_TYPE(MoveAnimation);
 
 void MoveAnimation::Describe(Fields& f) {
-  f("rectTransform", _rectTransform), f("startFrom", _startFrom), f("duration", _duration), f("ease", _ease);
-  f("delay", Delay), f("unscaledTime", _unscaledTime);
+  f("rectTransform", _rectTransform);
+  f("startFrom", _startFrom);
+  f("duration", _duration);
+  f("ease", _ease);
+  f("delay", Delay);
+  f("unscaledTime", _unscaledTime);
 }
 
 UiRect& MoveAnimation::Moved() const { return _rectTransform ? *_rectTransform : *Find<UiRect>(); }

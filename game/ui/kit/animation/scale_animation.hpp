@@ -5,7 +5,10 @@
 // In the game's time: not for a window that may open while it is paused.
 class ScaleAnimation : public TweenedAnimation {
  public:
-  void Describe(Fields& f) override { f("fromScale", _fromScale), f("delay", _delay); }
+  void Describe(Fields& f) override {
+    f("fromScale", _fromScale);
+    f("delay", _delay);
+  }
 
  private:
   ::Tween MakeTween() override;

@@ -14,6 +14,9 @@ Task<> TweenedAnimation::Enter(bool instant) {
 Task<> TweenedAnimation::Exit(bool instant) {
   Build();
   _tween.Complete();
-  instant ? _tween.Rewind() : _tween.PlayBackwards();
+  if (instant)
+    _tween.Rewind();
+  else
+    _tween.PlayBackwards();
   return _tween.Done();
 }

@@ -5,7 +5,9 @@
 REGISTER_TYPE(AddressedAssetsImage);
 
 void AddressedAssetsImage::Describe(Fields& f) {
-  f("autoLoad", AutoLoad), f("image", _image, Fill::Self), f("spriteRef", _spriteRef);
+  f("autoLoad", AutoLoad);
+  f("image", _image, Fill::Self);
+  f("spriteRef", _spriteRef);
 }
 
 void AddressedAssetsImage::OnFirstFrame() {
@@ -19,7 +21,10 @@ Task<> AddressedAssetsImage::WhenLoaded() {
 
 Task<> AddressedAssetsImage::LoadImageAsync() {
   if (_loaded) co_return;
-  if (_loading) co_return co_await WhenLoaded();
+  if (_loading) {
+    co_await WhenLoaded();
+    co_return;
+  }
   _loading = true;
   const Finally ended{[&] { _loading = false; }};
   if (_image) _image->SetEnabled(false);
@@ -27,7 +32,10 @@ Task<> AddressedAssetsImage::LoadImageAsync() {
     const auto handle = _spriteRef.Load();
     const Ptr<Sprite> sprite = co_await handle.Wait();
     if (!Alive()) co_return;
-    if (_image) _image->Show(sprite), _image->SetEnabled(true);
+    if (_image) {
+      _image->Show(sprite);
+      _image->SetEnabled(true);
+    }
     _handle = handle;
     _loaded = true;
   } catch (const std::exception& error) { Log::Exception(error, this); }
@@ -35,6 +43,9 @@ Task<> AddressedAssetsImage::LoadImageAsync() {
 
 void AddressedAssetsImage::UnloadImage() {
   if (!std::exchange(_loaded, false)) return;
-  if (_image) _image->Show(nullptr), _image->SetEnabled(false);
+  if (_image) {
+    _image->Show(nullptr);
+    _image->SetEnabled(false);
+  }
   _handle.Release();
 }

@@ -35,9 +35,9 @@ void InputDeviceChangeHandler::OnCreated() {
 
 void InputDeviceChangeHandler::RefreshUI() {
   switch (CurrentInputType()) {
-    case Kind::Gamepad: return OnGamepadInput();
-    case Kind::Touch: return OnTouchScreenInput();
-    default: return OnMouseAndKeyboardInput();
+    case Kind::Gamepad: OnGamepadInput(); return;
+    case Kind::Touch: OnTouchScreenInput(); return;
+    default: OnMouseAndKeyboardInput(); return;
   }
 }
 

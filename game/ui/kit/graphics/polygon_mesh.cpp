@@ -101,7 +101,8 @@ void PolygonMesh::SubdivideTriangle(Vec2 a, Vec2 b, Vec2 c, int depth) {
   if (depth <= 0) {
     const auto first = uint32_t(Vertices.size());
     Vertices.insert(Vertices.end(), {a, b, c});
-    return Triangles.push_back({first, first + 1, first + 2});
+    Triangles.push_back({first, first + 1, first + 2});
+    return;
   }
   const Vec2 ab = (a + b) * 0.5f, bc = (b + c) * 0.5f, ca = (c + a) * 0.5f;
   SubdivideTriangle(a, ab, ca, depth - 1);

@@ -10,11 +10,16 @@ static constexpr float LeastEdgeLength = 5, LeastGradientWidth = 0.01f, LeastSiz
 
 void UIFreeformPolygon::Describe(Fields& f) {
   UiGraphic::Describe(f);
-  f("points", _points), f("bakedMesh", _bakedMesh);
-  f("autoSubdivide", _autoSubdivide), f("maxEdgeLength", _maxEdgeLength);
-  f("relaxIterations", _relaxIterations), f("relaxStrength", _relaxStrength);
-  f("enableGradient", _enableGradient), f("innerColor", _innerColor);
-  f("gradientWidth", _gradientWidth), f("gradientResolution", _gradientResolution);
+  f("points", _points);
+  f("bakedMesh", _bakedMesh);
+  f("autoSubdivide", _autoSubdivide);
+  f("maxEdgeLength", _maxEdgeLength);
+  f("relaxIterations", _relaxIterations);
+  f("relaxStrength", _relaxStrength);
+  f("enableGradient", _enableGradient);
+  f("innerColor", _innerColor);
+  f("gradientWidth", _gradientWidth);
+  f("gradientResolution", _gradientResolution);
 }
 
 void UIFreeformPolygon::SetPoints(std::vector<Vec2> points) {
@@ -45,7 +50,10 @@ Color UIFreeformPolygon::ColorAt(Vec2 point) const {
 }
 
 void UIFreeformPolygon::BuildMesh(UiDrawing& mesh) {
-  if (_bakedMesh) return AddBaked(mesh);
+  if (_bakedMesh) {
+    AddBaked(mesh);
+    return;
+  }
   if (_points.size() < 3) return;
   PolygonMesh filling = PolygonMesh::Triangulate(_points);
   if (_autoSubdivide) {

@@ -11,7 +11,9 @@ REGISTER_TYPE(RandomImage);
 REGISTER_TYPE(UISpinner);
 
 void RandomImage::Describe(Fields& f) {
-  f("image", _image, Fill::Self), f("eachMinutes", _eachMinutes), f("sprites", _sprites);
+  f("image", _image, Fill::Self);
+  f("eachMinutes", _eachMinutes);
+  f("sprites", _sprites);
 }
 
 Ptr<Sprite> RandomImage::PictureAt(int minuteOfHour) const {

@@ -16,8 +16,10 @@ void LoadingLabel::Show(std::string_view name) {
 }
 
 void LoadingScreen::Describe(Fields& f) {
-  f("indicator", _indicator, Fill::Required), f("splashScreenHolder", _splashScreenHolder, Fill::Required);
-  f("namesHolder", _namesHolder, Fill::Required), f("namePrefab", _namePrefab, Fill::Required);
+  f("indicator", _indicator, Fill::Required);
+  f("splashScreenHolder", _splashScreenHolder, Fill::Required);
+  f("namesHolder", _namesHolder, Fill::Required);
+  f("namePrefab", _namePrefab, Fill::Required);
   f("progressHolder", _progressHolder, Fill::Required);
 }
 
@@ -34,7 +36,10 @@ void LoadingScreen::Initialize() {
 bool LoadingScreen::HasObserved(std::string_view name) const { return Contains(_namesThisCycle, name); }
 
 void LoadingScreen::ObserveTask(Task<> task, std::string name) {
-  if (task.State() != TaskState::Running) return LogFailureOf(task);
+  if (task.State() != TaskState::Running) {
+    LogFailureOf(task);
+    return;
+  }
   _tasks.push_back({task, name});
   Show();
   AddName(name);
@@ -145,6 +150,9 @@ void LoadingScreen::RemoveSplashScreen(SceneObject& model) {
   _splashScreensInstances.Remove(&model);
   std::erase(_splashScreens, instance);
   instance->DestroyNow();
-  if (!_splashScreens.empty()) return _splashScreens.back()->SetActive(true);
+  if (!_splashScreens.empty()) {
+    _splashScreens.back()->SetActive(true);
+    return;
+  }
   for (Transform* child : _splashScreenHolder->Children()) child->Object().SetActive(true);
 }

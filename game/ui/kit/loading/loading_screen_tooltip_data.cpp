@@ -3,7 +3,10 @@
 REGISTER_TYPE(LoadingScreenTooltipData);
 
 void LoadingScreenTooltipData::Describe(Fields& f) {
-  f("text", _text), f("showOn", _showOn), f("items", _items), f("prefabs", _prefabs);
+  f("text", _text);
+  f("showOn", _showOn);
+  f("items", _items);
+  f("prefabs", _prefabs);
 }
 
 bool LoadingScreenTooltipData::IsShownOn(InputDeviceChangeHandler::DebugInputType kind) const {

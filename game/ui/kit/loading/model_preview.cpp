@@ -19,7 +19,8 @@ static Ptr<Mesh> ShapeOf(Renderer& renderer) {
 }
 
 void ModelPreview::Describe(Fields& f) {
-  f("camera", _camera, Fill::Child), f("previewHolder", _previewHolder, Fill::Required);
+  f("camera", _camera, Fill::Child);
+  f("previewHolder", _previewHolder, Fill::Required);
   f("degreesPerSecond", _degreesPerSecond);
 }
 

@@ -11,8 +11,11 @@ REGISTER_TYPE(Popup);
 static constexpr float StartScale = 0.85f;
 
 void Popup::Describe(Fields& f) {
-  f("label", _label, Fill::Required), f("group", _group, Fill::Self);
-  f("appearSeconds", _appearSeconds), f("staySeconds", _staySeconds), f("vanishSeconds", _vanishSeconds);
+  f("label", _label, Fill::Required);
+  f("group", _group, Fill::Self);
+  f("appearSeconds", _appearSeconds);
+  f("staySeconds", _staySeconds);
+  f("vanishSeconds", _vanishSeconds);
 }
 
 void Popup::OnCreated() {

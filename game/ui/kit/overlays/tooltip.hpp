@@ -12,7 +12,10 @@ class Tooltip : public Component {
   bool IsShown() const { return _shown; }
 
   void OnFirstFrame() override;
-  void Describe(Fields& f) override { f("label", _label, Fill::Child), f("hideOnAnyPress", _hideOnAnyPress); }
+  void Describe(Fields& f) override {
+    f("label", _label, Fill::Child);
+    f("hideOnAnyPress", _hideOnAnyPress);
+  }
 
  private:
   Task<> Leave();

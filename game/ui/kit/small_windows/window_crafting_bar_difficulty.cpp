@@ -5,6 +5,8 @@
 REGISTER_TYPE(WindowCraftingBarDifficulty);
 
 void WindowCraftingBarDifficulty::Describe(Fields& f) {
-  f("hitPointsCount", HitPointsCount), f("hitPointWidth", HitPointWidth);
-  f("animations", Animations), f("animationSpeed", AnimationTimer);
+  f("hitPointsCount", HitPointsCount);
+  f("hitPointWidth", HitPointWidth);
+  f("animations", Animations);
+  f("animationSpeed", AnimationTimer);
 }

@@ -9,7 +9,9 @@ REGISTER_TYPE(Window_Dropdown_Option);
 REGISTER_TYPE(Window_Dropdown);
 
 void Window_Dropdown_Option::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("label", _label, Fill::Required), f("selected", _selected, Fill::Required);
+  f("button", _button, Fill::Self);
+  f("label", _label, Fill::Required);
+  f("selected", _selected, Fill::Required);
 }
 
 void Window_Dropdown_Option::Set(LocString name, bool isSelected) {
@@ -19,8 +21,10 @@ void Window_Dropdown_Option::Set(LocString name, bool isSelected) {
 
 void Window_Dropdown::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("title", _title, Fill::Required), f("optionPrefab", _optionPrefab, Fill::Required);
-  f("optionsContainer", _optionsContainer, Fill::Required), f("spacer", _spacer, Fill::Required);
+  f("title", _title, Fill::Required);
+  f("optionPrefab", _optionPrefab, Fill::Required);
+  f("optionsContainer", _optionsContainer, Fill::Required);
+  f("spacer", _spacer, Fill::Required);
 }
 
 void Window_Dropdown::Initialize(LocString title, const std::vector<LocString>& options, int selectedIndex,

@@ -7,7 +7,8 @@ REGISTER_TYPE(Window_YesNoDialogue);
 
 void Window_YesNoDialogue::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("yes", _yes, Fill::Required), f("cancel", _cancel, Fill::Required);
+  f("yes", _yes, Fill::Required);
+  f("cancel", _cancel, Fill::Required);
 }
 
 void Window_YesNoDialogue::OnCreated() {

@@ -12,8 +12,13 @@ START_UP(ResetStatics, [] { ClickFx::DefaultEffect = nullptr; });
 static constexpr double StepSeconds = 0.2;
 
 void ClickFx::Describe(Fields& f) {
-  f("slider", _slider), f("sfx", _sfx), f("fx", _fx), f("scaleAnimation", _scaleAnimation);
-  f("sfxOnDown", _sfxOnDown), f("sfxOnUp", _sfxOnUp), f("sfxOnClick", _sfxOnClick);
+  f("slider", _slider);
+  f("sfx", _sfx);
+  f("fx", _fx);
+  f("scaleAnimation", _scaleAnimation);
+  f("sfxOnDown", _sfxOnDown);
+  f("sfxOnUp", _sfxOnUp);
+  f("sfxOnClick", _sfxOnClick);
 }
 
 void ClickFx::PlayDefault() { SoundManager::PlaySfx2D(DefaultEffect); }

@@ -22,7 +22,9 @@ static float RedAt(const Texture& texture, Vec2 uv) {
 void ImageAlphaClickThreshold::OnCreated() { _image->LeastAlpha = _minAlphaForClick; }
 
 void ImageRChannelClickThreshold::Describe(Fields& f) {
-  f("image", _image, Fill::Self), f("minRForClick", _minRForClick), f("texture", Texture);
+  f("image", _image, Fill::Self);
+  f("minRForClick", _minRForClick);
+  f("texture", Texture);
 }
 
 bool ImageRChannelClickThreshold::LetsHit(Vec2 screen, const Camera* camera) const {

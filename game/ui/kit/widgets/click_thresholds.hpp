@@ -10,7 +10,10 @@ class UiRawImage;
 class ImageAlphaClickThreshold : public Component {
  public:
   void OnCreated() override;
-  void Describe(Fields& f) override { f("image", _image, Fill::Self), f("minAlphaForClick", _minAlphaForClick); }
+  void Describe(Fields& f) override {
+    f("image", _image, Fill::Self);
+    f("minAlphaForClick", _minAlphaForClick);
+  }
 
  private:
   Ref<UiImage> _image;

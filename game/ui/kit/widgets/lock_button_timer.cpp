@@ -7,12 +7,17 @@
 REGISTER_TYPE(LockButtonTimer);
 
 void LockButtonTimer::Describe(Fields& f) {
-  f("button", _button), f("label", _label, Fill::Child), f("durationInSeconds", _durationInSeconds);
+  f("button", _button);
+  f("label", _label, Fill::Child);
+  f("durationInSeconds", _durationInSeconds);
 }
 
 void LockButtonTimer::Initialize(std::optional<int> seconds) {
   if (std::exchange(_initialized, true)) return;
-  if (!_button) return Object().SetActive(false);
+  if (!_button) {
+    Object().SetActive(false);
+    return;
+  }
   _durationInSeconds = seconds.value_or(_durationInSeconds);
   CountDown().Detach();
 }

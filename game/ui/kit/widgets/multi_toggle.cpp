@@ -6,7 +6,9 @@
 REGISTER_TYPE(MultiToggle);
 
 void MultiToggle::Describe(Fields& f) {
-  f("button", _button, Fill::Child), f("on", _on, Fill::Required), f("mixed", _mixed, Fill::Required);
+  f("button", _button, Fill::Child);
+  f("on", _on, Fill::Required);
+  f("mixed", _mixed, Fill::Required);
   f("state", _state);
 }
 

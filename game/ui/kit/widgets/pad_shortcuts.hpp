@@ -32,7 +32,9 @@ class PadShortcut : public PadShortcutBase {
 class PadTabShortcut : public PadShortcutBase {
  public:
   void Describe(Fields& f) override {
-    PadShortcutBase::Describe(f), f("group", _group, Fill::Parent), f("step", _step);
+    PadShortcutBase::Describe(f);
+    f("group", _group, Fill::Parent);
+    f("step", _step);
   }
 
  private:

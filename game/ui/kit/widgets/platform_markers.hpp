@@ -32,7 +32,10 @@ class OnlyOnMenu : public Component {
 class SetRectPositionOnDesktop : public Component {
  public:
   void OnEnabled() override;
-  void Describe(Fields& f) override { f("rect", _rect, Fill::Self), f("desktopPosition", _desktopPosition); }
+  void Describe(Fields& f) override {
+    f("rect", _rect, Fill::Self);
+    f("desktopPosition", _desktopPosition);
+  }
 
  private:
   Ref<UiRect> _rect, _desktopPosition;

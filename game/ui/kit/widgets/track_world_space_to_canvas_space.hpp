@@ -8,5 +8,8 @@ class TrackWorldSpaceToCanvasSpace : public Component {
   Vec3 WorldSpaceOffset;
 
   void OnFrame() override;
-  void Describe(Fields& f) override { f("trackSource", TrackSource), f("worldSpaceOffset", WorldSpaceOffset); }
+  void Describe(Fields& f) override {
+    f("trackSource", TrackSource);
+    f("worldSpaceOffset", WorldSpaceOffset);
+  }
 };

@@ -9,7 +9,10 @@ REGISTER_TYPE(UIAlert);
 
 void UIAlert::OnFirstFrame() {
   _alertSource = FindAbove<IAlertSource>(true);
-  if (!_alertSource) return Object().SetActive(false);
+  if (!_alertSource) {
+    Object().SetActive(false);
+    return;
+  }
   _alertSource->Updated.Add(this, &UIAlert::Update);
   Update();
 }

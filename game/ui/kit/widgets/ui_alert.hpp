@@ -15,7 +15,10 @@ class IAlertSource {
 class UIAlert : public Component {
  public:
   void OnFirstFrame() override;
-  void Describe(Fields& f) override { f("countLabel", _countLabel), f("numberForOne", _numberForOne); }
+  void Describe(Fields& f) override {
+    f("countLabel", _countLabel);
+    f("numberForOne", _numberForOne);
+  }
 
  private:
   void Update();

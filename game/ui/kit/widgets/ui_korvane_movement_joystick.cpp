@@ -11,8 +11,10 @@
 REGISTER_TYPE(UIKorvaneMovementJoystick);
 
 void UIKorvaneMovementJoystick::Describe(Fields& f) {
-  f("inputRouter", _inputRouter, Fill::Child), f("background", _background, Fill::Required);
-  f("handle", _handle, Fill::Required), f("deadZone", _deadZone);
+  f("inputRouter", _inputRouter, Fill::Child);
+  f("background", _background, Fill::Required);
+  f("handle", _handle, Fill::Required);
+  f("deadZone", _deadZone);
 }
 
 UiRect& UIKorvaneMovementJoystick::Zone() const { return *Find<UiRect>(); }

@@ -11,9 +11,13 @@ REGISTER_TYPE(UIScrollArrows);
 static constexpr float NearEnd = 0.01f;
 
 void UIScrollArrows::Describe(Fields& f) {
-  f("scroll", _scroll, Fill::Child), f("mask", _mask, Fill::Child);
-  f("previous", _previous, Fill::Required), f("next", _next, Fill::Required);
-  f("fadeWidth", _fadeWidth), f("page", _page), f("scrollDuration", _scrollDuration);
+  f("scroll", _scroll, Fill::Child);
+  f("mask", _mask, Fill::Child);
+  f("previous", _previous, Fill::Required);
+  f("next", _next, Fill::Required);
+  f("fadeWidth", _fadeWidth);
+  f("page", _page);
+  f("scrollDuration", _scrollDuration);
 }
 
 float UIScrollArrows::Overflow() const { return _scroll->Overflow().X; }

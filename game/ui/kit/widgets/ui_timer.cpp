@@ -9,7 +9,8 @@
 REGISTER_TYPE(UITimer);
 
 void UITimer::Describe(Fields& f) {
-  f("timerLabel", _timerLabel, Fill::Required), f("timerHolder", _timerHolder, Fill::Required);
+  f("timerLabel", _timerLabel, Fill::Required);
+  f("timerHolder", _timerHolder, Fill::Required);
   f("lastChanceHolder", _lastChanceHolder, Fill::Required);
 }
 

@@ -12,5 +12,8 @@ void CanvasHider::OnCreated() {
 }
 
 void CanvasHider::UpdateUI(const WindowStack& windows) {
-  windows.Any() ? Hider.Activate(this) : Hider.TryDeactivate(this);
+  if (windows.Any())
+    Hider.Activate(this);
+  else
+    Hider.TryDeactivate(this);
 }

@@ -14,7 +14,8 @@ static Task<> PlayIgnoringErrors(Ref<IPanelAnimation> animation, Task<> (IPanelA
 
 void KorvaneWindow::Describe(Fields& f) {
   WindowBase::Describe(f);
-  f("openSfx", OpenSfx), f("closeSfx", CloseSfx);
+  f("openSfx", OpenSfx);
+  f("closeSfx", CloseSfx);
 }
 
 Task<> KorvaneWindow::OpenAsync() {

@@ -11,8 +11,11 @@
 REGISTER_TYPE(WindowBase);
 
 void WindowBase::Describe(Fields& f) {
-  f("canvas", _canvas, Fill::Self), f("closeButton", _closeButton), f("focus", Focus);
-  f("autoOpenOnStart", AutoOpenOnStart), f("closeBehaviour", CloseBehaviour);
+  f("canvas", _canvas, Fill::Self);
+  f("closeButton", _closeButton);
+  f("focus", Focus);
+  f("autoOpenOnStart", AutoOpenOnStart);
+  f("closeBehaviour", CloseBehaviour);
 }
 
 void WindowBase::OnCreated() {
@@ -68,20 +71,28 @@ void WindowBase::CallOnClosing() { Enter(WindowState::Closing); }
 void WindowBase::CallOnClosed() {
   if (_state != WindowState::Closing) return;
   Enter(WindowState::Closed);
-  if (CloseBehaviour == CloseBehaviors::Destroy) return Object().Destroy();
+  if (CloseBehaviour == CloseBehaviors::Destroy) {
+    Object().Destroy();
+    return;
+  }
   if (CloseBehaviour == CloseBehaviors::Deactivate) Object().SetActive(false);
   _state = WindowState::Pending;
 }
 
 void WindowBase::Enter(WindowState state, bool guarded) {
   auto raise = [&](const Event<WindowBase&>& prefire, const Event<WindowBase&>& event) {
-    for (auto* each : {&prefire, &event}) guarded ? each->RaiseGuarded(*this) : each->Raise(*this);
+    for (auto* each : {&prefire, &event}) {
+      if (guarded)
+        each->RaiseGuarded(*this);
+      else
+        each->Raise(*this);
+    }
   };
   switch (_state = state) {
-    case WindowState::Opening: return raise(_eventsPrefire.PreOpening, Opening);
-    case WindowState::Opened: return raise(_eventsPrefire.PreOpened, Opened);
-    case WindowState::Closing: return raise(_eventsPrefire.PreClosing, Closing);
-    case WindowState::Closed: return raise(_eventsPrefire.PreClosed, Closed);
+    case WindowState::Opening: raise(_eventsPrefire.PreOpening, Opening); return;
+    case WindowState::Opened: raise(_eventsPrefire.PreOpened, Opened); return;
+    case WindowState::Closing: raise(_eventsPrefire.PreClosing, Closing); return;
+    case WindowState::Closed: raise(_eventsPrefire.PreClosed, Closed); return;
     case WindowState::Pending: return;
   }
 }

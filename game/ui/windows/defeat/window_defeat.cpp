@@ -38,12 +38,17 @@ Ref<ItemData> ChooseToken() {
 
 void Window_Defeat::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("paid", _paid, Fill::Required), f("paidPricePresenter", _paidPricePresenter, Fill::Required);
-  f("startCurrency", _startPrice.Currency), f("startPrice", _startPrice.Amount);
+  f("paid", _paid, Fill::Required);
+  f("paidPricePresenter", _paidPricePresenter, Fill::Required);
+  f("startCurrency", _startPrice.Currency);
+  f("startPrice", _startPrice.Amount);
   f("rewardedAd", _rewardedAd, Fill::Required);
-  f("message", _message, Fill::Required), f("totalDeathCount", _totalDeathCount, Fill::Required);
-  f("useReviveToken", _useReviveToken, Fill::Required), f("reviveTokenIcon", _reviveTokenIcon, Fill::Required);
-  f("tokensCount", _tokensCount, Fill::Required), f("cantReviveContinue", _cantReviveContinue, Fill::Required);
+  f("message", _message, Fill::Required);
+  f("totalDeathCount", _totalDeathCount, Fill::Required);
+  f("useReviveToken", _useReviveToken, Fill::Required);
+  f("reviveTokenIcon", _reviveTokenIcon, Fill::Required);
+  f("tokensCount", _tokensCount, Fill::Required);
+  f("cantReviveContinue", _cantReviveContinue, Fill::Required);
   f("onlyForRevive", _onlyForRevive, Fill::Required);
 }
 

@@ -57,11 +57,16 @@ Task<Ptr<SoundClip>> LoadClipAsync(LocAsset<SoundClip> voice) {
 }  // namespace
 
 void DialogueOverlay::Describe(Fields& f) {
-  f("cg", _cg, Fill::Self), f("name", _name, Fill::Required), f("role", _role, Fill::Required);
+  f("cg", _cg, Fill::Self);
+  f("name", _name, Fill::Required);
+  f("role", _role, Fill::Required);
   f("text", _text, Fill::Required);
-  f("skipTextAnimation", _skipTextAnimation, Fill::Required), f("hide", _hide, Fill::Required);
-  f("readCharsPerSecond", _readCharsPerSecond), f("maxRevealSeconds", _maxRevealSeconds);
-  f("unvoicedCharsPerSecond", _unvoicedCharsPerSecond), f("unvoicedMinSeconds", _unvoicedMinSeconds);
+  f("skipTextAnimation", _skipTextAnimation, Fill::Required);
+  f("hide", _hide, Fill::Required);
+  f("readCharsPerSecond", _readCharsPerSecond);
+  f("maxRevealSeconds", _maxRevealSeconds);
+  f("unvoicedCharsPerSecond", _unvoicedCharsPerSecond);
+  f("unvoicedMinSeconds", _unvoicedMinSeconds);
 }
 
 void DialogueOverlay::OnCreated() {
@@ -248,7 +253,8 @@ void DialogueOverlay::PlayVoice(const Line& line, const Ptr<SoundClip>& clip, fl
   if (line.Source) {
     line.Source->Clip = clip;
     if (sound) line.Source->Output = sound->ChannelNPC.Group;
-    return line.Source->Play();
+    line.Source->Play();
+    return;
   }
   _currentAudio = sound ? SoundManager::PlaySfx(clip, line.Position, 1, &sound->ChannelNPC) : nullptr;
   if (!_currentAudio) return;

@@ -21,7 +21,10 @@ struct DialogueEntry {
   LocString Text;
   LocAsset<SoundClip> AudioClip;  // may be empty
 
-  void Describe(Fields& f) { f("text", Text), f("audioClip", AudioClip); }
+  void Describe(Fields& f) {
+    f("text", Text);
+    f("audioClip", AudioClip);
+  }
 };
 
 class DialogueToken : public Shared {

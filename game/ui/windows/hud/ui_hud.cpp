@@ -15,11 +15,15 @@
 REGISTER_TYPE(UIHud);
 
 void UIHud::Describe(Fields& f) {
-  f("openEquipment", _openEquipment, Fill::Required), f("openInventory", _openInventory, Fill::Required);
-  f("openMenu", _openMenu, Fill::Required), f("openQuests", _openQuests, Fill::Required);
-  f("openMap", _openMap, Fill::Required), f("openMasteries", _openMasteries, Fill::Required);
+  f("openEquipment", _openEquipment, Fill::Required);
+  f("openInventory", _openInventory, Fill::Required);
+  f("openMenu", _openMenu, Fill::Required);
+  f("openQuests", _openQuests, Fill::Required);
+  f("openMap", _openMap, Fill::Required);
+  f("openMasteries", _openMasteries, Fill::Required);
   f("teleport", _teleport, Fill::Required);
-  f("switchMainHand", _switchMainHand), f("switchSecondaryHand", _switchSecondaryHand);
+  f("switchMainHand", _switchMainHand);
+  f("switchSecondaryHand", _switchSecondaryHand);
   f("serviceInitializationLoading", _serviceInitializationLoading);
 }
 

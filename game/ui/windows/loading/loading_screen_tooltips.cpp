@@ -26,8 +26,11 @@ bool LooksGoodAlone(const ItemData& item) {
 
 void LoadingScreenTooltips::Describe(Fields& f) {
   f("loadingScreen", _loadingScreen, Fill::Parent);
-  f("label", _label, Fill::Required), f("itemName", _itemName, Fill::Required), f("picture", _picture, Fill::Required);
-  f("stage", _stage, Fill::Required), f("hintSeconds", _hintSeconds);
+  f("label", _label, Fill::Required);
+  f("itemName", _itemName, Fill::Required);
+  f("picture", _picture, Fill::Required);
+  f("stage", _stage, Fill::Required);
+  f("hintSeconds", _hintSeconds);
 }
 
 void LoadingScreenTooltips::OnCreated() {

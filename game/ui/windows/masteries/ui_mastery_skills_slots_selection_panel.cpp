@@ -13,9 +13,12 @@
 REGISTER_TYPE(UIMasterySkillsSlotsSelectionPanel);
 
 void UIMasterySkillsSlotsSelectionPanel::Describe(Fields& f) {
-  f("unequipEntry", _unequipEntry, Fill::Required), f("equipEntry", _equipEntry, Fill::Required);
-  f("cancel", _cancel, Fill::Required), f("content", _content, Fill::Required);
-  f("panel", _panel, Fill::Required), f("empty", _empty, Fill::Required);
+  f("unequipEntry", _unequipEntry, Fill::Required);
+  f("equipEntry", _equipEntry, Fill::Required);
+  f("cancel", _cancel, Fill::Required);
+  f("content", _content, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("empty", _empty, Fill::Required);
 }
 
 void UIMasterySkillsSlotsSelectionPanel::OnCreated() {

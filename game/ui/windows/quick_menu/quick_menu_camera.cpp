@@ -11,7 +11,9 @@
 REGISTER_TYPE(QuickMenuCamera);
 
 void QuickMenuCamera::Describe(Fields& f) {
-  f("window", _window, Fill::Parent), f("camera", _camera, Fill::Self), f("panel", _panel, Fill::Required);
+  f("window", _window, Fill::Parent);
+  f("camera", _camera, Fill::Self);
+  f("panel", _panel, Fill::Required);
   f("rotation", _rotation);
 }
 

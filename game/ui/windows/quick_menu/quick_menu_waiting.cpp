@@ -50,13 +50,15 @@ void AddDungeon(Items& items) {
   const auto week = QuickMenuWaiting::Dungeons();
   const auto pick = QuickMenuWaiting::PickDungeon(week.States, week.IsTrusted, week.UntilWeekEnd);
   if (!pick) return;
-  if (pick->Reason == QuickMenuWaiting::DungeonPick::Why::Rewards)
-    return items.push_back({.Kind = Kind::Dungeon,
-                            .Group = Group::Reward,
-                            .Title = LocString("Master", "Dungeons"),
-                            .Subtitle = LocString("Master", "quick-menu-dungeon-rewards", pick->Uncollected),
-                            .Details = LocString("Master", "quick-menu-dungeon-rewards-details", pick->Uncollected),
-                            .Open = week.Open.at(pick->Index)});
+  if (pick->Reason == QuickMenuWaiting::DungeonPick::Why::Rewards) {
+    items.push_back({.Kind = Kind::Dungeon,
+                     .Group = Group::Reward,
+                     .Title = LocString("Master", "Dungeons"),
+                     .Subtitle = LocString("Master", "quick-menu-dungeon-rewards", pick->Uncollected),
+                     .Details = LocString("Master", "quick-menu-dungeon-rewards-details", pick->Uncollected),
+                     .Open = week.Open.at(pick->Index)});
+    return;
+  }
   const auto& state = week.States[pick->Index];
   const LocArg left = QuickMenuWaiting::WeekTimeLeft(week.UntilWeekEnd);
   items.push_back({.Kind = Kind::Dungeon,

@@ -10,7 +10,10 @@ class UIMenuButtonAlert : public Component, public IAlertSource {
   static int SignInCount();
 
   void OnCreated() override;
-  void Describe(Fields& f) override { f("sources", _sources), f("reminderPollSeconds", _reminderPollSeconds); }
+  void Describe(Fields& f) override {
+    f("sources", _sources);
+    f("reminderPollSeconds", _reminderPollSeconds);
+  }
 
  private:
   Task<> PollReminders();

@@ -13,8 +13,11 @@ Ptr<Sprite> QuickMenuWaitingIcons::For(QuickMenuWaitingKind kind) const {
 }
 
 void UIQuickMenuCard::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("icon", _icon, Fill::Required), f("title", _title, Fill::Required);
-  f("subtitle", _subtitle, Fill::Required), f("showDetails", _showDetails);
+  f("button", _button, Fill::Self);
+  f("icon", _icon, Fill::Required);
+  f("title", _title, Fill::Required);
+  f("subtitle", _subtitle, Fill::Required);
+  f("showDetails", _showDetails);
 }
 
 void UIQuickMenuCard::OnCreated() {

@@ -12,7 +12,10 @@ struct QuickMenuWaitingIcons {
   struct Entry {
     QuickMenuWaitingKind Kind = QuickMenuWaitingKind::Offer;
     Ptr<Sprite> Icon;
-    void Describe(Fields& f) { f("kind", Kind), f("icon", Icon); }
+    void Describe(Fields& f) {
+      f("kind", Kind);
+      f("icon", Icon);
+    }
   };
   std::vector<Entry> Entries;
 

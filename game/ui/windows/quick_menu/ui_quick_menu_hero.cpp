@@ -11,8 +11,10 @@ REGISTER_TYPE(UIQuickMenuHero);
 static ExperienceLevel& HeroLevel() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level; }
 
 void UIQuickMenuHero::Describe(Fields& f) {
-  f("character", _character, Fill::Required), f("level", _level, Fill::Required);
-  f("experience", _experience, Fill::Required), f("experienceFill", _experienceFill, Fill::Required);
+  f("character", _character, Fill::Required);
+  f("level", _level, Fill::Required);
+  f("experience", _experience, Fill::Required);
+  f("experienceFill", _experienceFill, Fill::Required);
 }
 
 void UIQuickMenuHero::OnCreated() {

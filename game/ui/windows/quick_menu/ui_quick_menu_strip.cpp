@@ -7,7 +7,9 @@
 REGISTER_TYPE(UIQuickMenuStrip);
 
 void UIQuickMenuStrip::Describe(Fields& f) {
-  f("cards", _cards, Fill::Child), f("more", _more, Fill::Required), f("moreLabel", _moreLabel, Fill::Required);
+  f("cards", _cards, Fill::Child);
+  f("more", _more, Fill::Required);
+  f("moreLabel", _moreLabel, Fill::Required);
   f("icons", _icons);
 }
 

@@ -20,23 +20,42 @@ REGISTER_TYPE(Window_QuickMenu);
 static constexpr int TileColumns = 4;
 
 void Window_QuickMenu::Measures::Describe(Fields& f) {
-  f("panelWidth", PanelWidth), f("narrowPanelWidth", NarrowPanelWidth), f("wideCanvasWidth", WideCanvasWidth);
-  f("contentLeft", ContentLeft), f("contentRight", ContentRight);
-  f("heroTop", HeroTop), f("heroHeight", HeroHeight), f("heroGridSpacing", HeroGridSpacing);
-  f("stripSpacing", StripSpacing), f("stripHeight", StripHeight), f("stripCardGap", StripCardGap);
-  f("moreWidth", MoreWidth), f("gridBottom", GridBottom), f("tileGap", TileGap);
-  f("tileWidthInset", TileWidthInset), f("tileHeightInset", TileHeightInset);
+  f("panelWidth", PanelWidth);
+  f("narrowPanelWidth", NarrowPanelWidth);
+  f("wideCanvasWidth", WideCanvasWidth);
+  f("contentLeft", ContentLeft);
+  f("contentRight", ContentRight);
+  f("heroTop", HeroTop);
+  f("heroHeight", HeroHeight);
+  f("heroGridSpacing", HeroGridSpacing);
+  f("stripSpacing", StripSpacing);
+  f("stripHeight", StripHeight);
+  f("stripCardGap", StripCardGap);
+  f("moreWidth", MoreWidth);
+  f("gridBottom", GridBottom);
+  f("tileGap", TileGap);
+  f("tileWidthInset", TileWidthInset);
+  f("tileHeightInset", TileHeightInset);
 }
 
 void Window_QuickMenu::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("panel", _panel, Fill::Required), f("worldShade", _worldShade, Fill::Required), f("hero", _hero, Fill::Required);
-  f("strip", _strip, Fill::Required), f("grid", _grid, Fill::Required);
-  f("mail", _mail, Fill::Required), f("settings", _settings, Fill::Required), f("exit", _exit, Fill::Required);
-  f("equipment", _equipment, Fill::Required), f("inventory", _inventory, Fill::Required);
-  f("quests", _quests, Fill::Required), f("map", _map, Fill::Required), f("masteries", _masteries, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("worldShade", _worldShade, Fill::Required);
+  f("hero", _hero, Fill::Required);
+  f("strip", _strip, Fill::Required);
+  f("grid", _grid, Fill::Required);
+  f("mail", _mail, Fill::Required);
+  f("settings", _settings, Fill::Required);
+  f("exit", _exit, Fill::Required);
+  f("equipment", _equipment, Fill::Required);
+  f("inventory", _inventory, Fill::Required);
+  f("quests", _quests, Fill::Required);
+  f("map", _map, Fill::Required);
+  f("masteries", _masteries, Fill::Required);
   f("exitLabel", _exitLabel, Fill::Required);
-  f("measures", _measures), f("waitingRefreshSeconds", _waitingRefreshSeconds);
+  f("measures", _measures);
+  f("waitingRefreshSeconds", _waitingRefreshSeconds);
 }
 
 void Window_QuickMenu::OnCreated() {

@@ -11,9 +11,14 @@ REGISTER_TYPE(Window_QuickMenuWaiting);
 
 void Window_QuickMenuWaiting::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("sheet", _sheet, Fill::Required), f("list", _list, Fill::Required), f("rowTemplate", _rowTemplate, Fill::Required);
-  f("refreshSeconds", _refreshSeconds), f("width", _width), f("narrowWidth", _narrowWidth);
-  f("wideCanvasWidth", _wideCanvasWidth), f("overhang", _overhang);
+  f("sheet", _sheet, Fill::Required);
+  f("list", _list, Fill::Required);
+  f("rowTemplate", _rowTemplate, Fill::Required);
+  f("refreshSeconds", _refreshSeconds);
+  f("width", _width);
+  f("narrowWidth", _narrowWidth);
+  f("wideCanvasWidth", _wideCanvasWidth);
+  f("overhang", _overhang);
 }
 
 Window_QuickMenuWaiting& Window_QuickMenuWaiting::Initialize(QuickMenuWaitingIcons icons) {

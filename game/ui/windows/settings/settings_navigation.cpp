@@ -24,7 +24,10 @@ Ref<UiSelectable> SettingsNavigation::Find(const UiSelectable& from, MoveDirecti
     const float gap =
         std::max(On(aside, own.Min), On(aside, other.Min)) - std::min(On(aside, own.Max), On(aside, other.Max));
     const float score = forward + SidewaysCost * std::max(gap, 0.f);
-    if (score < least) best = candidate, least = score;
+    if (score < least) {
+      best = candidate;
+      least = score;
+    }
   }
   return best;
 }

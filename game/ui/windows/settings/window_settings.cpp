@@ -11,7 +11,8 @@ REGISTER_TYPE(Window_Settings);
 
 void Window_Settings::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("toggles", _toggles, Fill::Child), f("pages", _pages, Fill::Required);
+  f("toggles", _toggles, Fill::Child);
+  f("pages", _pages, Fill::Required);
 }
 
 UiToggle& Window_Settings::TabToggle(int tab) const { return _toggles.at(size_t(tab))->Toggle(); }

@@ -37,18 +37,29 @@ void ShowGuide(UiRect& guide, Vec2 anchoredPosition) {
 
 void Window_SettingsMobileControls::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("settingsInstance", _settingsInstance, Fill::Required), f("overlay", _overlay, Fill::Required);
-  f("controls", _controls, Fill::Child), f("stickZone", _stickZone, Fill::Child);
-  f("guideX", _guideX, Fill::Required), f("guideY", _guideY, Fill::Required);
+  f("settingsInstance", _settingsInstance, Fill::Required);
+  f("overlay", _overlay, Fill::Required);
+  f("controls", _controls, Fill::Child);
+  f("stickZone", _stickZone, Fill::Child);
+  f("guideX", _guideX, Fill::Required);
+  f("guideY", _guideY, Fill::Required);
 
-  f("panel", _panel, Fill::Required), f("panelGroup", _panelGroup, Fill::Required);
-  f("panelFrame", _panelFrame, Fill::Required), f("collapsedTitle", _collapsedTitle, Fill::Required);
-  f("collapse", _collapse, Fill::Required), f("collapseIcon", _collapseIcon, Fill::Required);
-  f("collapsedWidth", _collapsedWidth), f("allButtonsSize", _allButtonsSize, Fill::Required);
-  f("snap", _snap, Fill::Required), f("resetAll", _resetAll, Fill::Required), f("done", _done, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("panelGroup", _panelGroup, Fill::Required);
+  f("panelFrame", _panelFrame, Fill::Required);
+  f("collapsedTitle", _collapsedTitle, Fill::Required);
+  f("collapse", _collapse, Fill::Required);
+  f("collapseIcon", _collapseIcon, Fill::Required);
+  f("collapsedWidth", _collapsedWidth);
+  f("allButtonsSize", _allButtonsSize, Fill::Required);
+  f("snap", _snap, Fill::Required);
+  f("resetAll", _resetAll, Fill::Required);
+  f("done", _done, Fill::Required);
 
-  f("controlPanel", _controlPanel, Fill::Required), f("controlPanelGroup", _controlPanelGroup, Fill::Required);
-  f("controlTitle", _controlTitle, Fill::Required), f("controlSize", _controlSize, Fill::Required);
+  f("controlPanel", _controlPanel, Fill::Required);
+  f("controlPanelGroup", _controlPanelGroup, Fill::Required);
+  f("controlTitle", _controlTitle, Fill::Required);
+  f("controlSize", _controlSize, Fill::Required);
   f("controlReset", _controlReset, Fill::Required);
 }
 

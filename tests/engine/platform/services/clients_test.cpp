@@ -219,7 +219,10 @@ TEST(Clients, LinksReachTheSystemWhole) {
 
 namespace {
 // Runs in the restarted program, before any test.
-const bool restarted = getenv("TEST_RESTARTED") && (_exit(42), true);
+const bool restarted = [] {
+  if (getenv("TEST_RESTARTED")) _exit(42);
+  return false;
+}();
 }  // namespace
 
 TEST(Clients, RestartBeginsTheProgramAnew) {

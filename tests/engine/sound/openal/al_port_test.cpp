@@ -27,8 +27,10 @@ struct AlPortTest : SoundTest {
     for (int i = RoundToInt(seconds * 60); i > 0; --i) {
       FrameLoop::Step(1. / 60);
       auto samples = Port->Hear(1. / 60);
-      for (size_t k = 0; k < samples.size(); k += 2)
-        heard.Left += std::abs(samples[k]), heard.Right += std::abs(samples[k + 1]);
+      for (size_t k = 0; k < samples.size(); k += 2) {
+        heard.Left += std::abs(samples[k]);
+        heard.Right += std::abs(samples[k + 1]);
+      }
       count += samples.size() / 2;
     }
     return {heard.Left / double(count), heard.Right / double(count)};
@@ -92,8 +94,10 @@ TEST_F(AlPortTest, PlaysFilesAndTellsOnceOfThoseThatArentThere) {
   Files::WriteFlushed(folder.Path / "sounds/hum.wav", SoundWave{22050, 1, std::vector<int16_t>(22050, 9000)}.ToWav());
   ASSERT_EQ(Assets::Open(folder.Path), std::vector<std::string>());
   SoundSource &hum = Source(Tone(1)), &lost = Source(Tone(1));
-  hum.Clip->File = "sounds/hum.wav", lost.Clip->File = "sounds/lost.wav";
-  Play(hum), Play(lost);
+  hum.Clip->File = "sounds/hum.wav";
+  lost.Clip->File = "sounds/lost.wav";
+  Play(hum);
+  Play(lost);
   EXPECT_GT(Hear(0.3).Both(), 1000);
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no sound")));
   Assets::DropAll();

@@ -66,5 +66,8 @@ TEST_F(GalleryTest, ShowsItsWindows) {
     Localisation::Select(*Localisation::Find(language));
     Shoot(fmt::format("gallery-{}", language));
   }
-  for (const char* other : {"Window-Letters", "Popup-Sample", "Hud-Sample"}) Open(other), Shoot(other);
+  for (const char* other : {"Window-Letters", "Popup-Sample", "Hud-Sample"}) {
+    Open(other);
+    Shoot(other);
+  }
 }

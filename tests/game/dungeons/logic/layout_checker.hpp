@@ -51,15 +51,20 @@ class LayoutChecker {
         Expect(block.ParentIndex == -1 && block.Depth == 0 && block.TreeAddress == "0", "the start is no root");
         continue;
       }
-      if (block.ParentIndex < 0 || block.ParentIndex >= i)
-        return _broken.push_back("a block comes before its parent"), false;
+      if (block.ParentIndex < 0 || block.ParentIndex >= i) {
+        _broken.push_back("a block comes before its parent");
+        return false;
+      }
       const PlacedBlock& parent = At(block.ParentIndex);
       Expect(block.Depth == parent.Depth + 1, "#{} has a wrong depth", i);
       Expect(block.TreeAddress == parent.TreeAddress + "." + std::to_string(block.ParentConnector),
              "#{} has a wrong address", i);
       Expect(std::ranges::count(parent.Children, i) == 1, "#{} isn't among its parent's children", i);
     }
-    if (_layout.Blocks.empty()) return _broken.push_back("no blocks"), false;
+    if (_layout.Blocks.empty()) {
+      _broken.push_back("no blocks");
+      return false;
+    }
 
     std::vector<int> open{0};
     while (!open.empty()) {

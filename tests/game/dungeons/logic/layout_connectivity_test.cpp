@@ -52,7 +52,10 @@ TEST_F(Connectivity, NamesEachProblem) {
            {"#2 Hall has no valid parent (2)", [&] { Stage.Blocks[2].ParentIndex = 2; }},
            {"#2 Hall has no valid parent (-1)", [&] { Stage.Blocks[2].ParentIndex = -1; }},
            {"#2 Hall: parent #1 has no metadata",
-            [&] { Stage.Blocks[2].ParentIndex = 1, Stage.Blocks[1].Block = nullptr; }},
+            [&] {
+              Stage.Blocks[2].ParentIndex = 1;
+              Stage.Blocks[1].Block = nullptr;
+            }},
            {"#2 Hall: parent connector 4 does not exist on #0 Hall", [&] { Stage.Blocks[2].ParentConnector = 4; }},
            {"#2 Hall: entry connector -1 does not exist", [&] { Stage.Blocks[2].EntryConnector = -1; }},
            {"#2 Hall: parent connector 2 of #0 Hall is not an exit", [&] { Stage.Blocks[2].ParentConnector = 2; }},
@@ -60,7 +63,9 @@ TEST_F(Connectivity, NamesEachProblem) {
            {"facing PosZ does not meet connector 0 of #0 Hall", [&] { Stage.Blocks[1].Block = &wrongWay; }},
            {"#2 Hall: connector 0 of #0 Hall already leads to another block",
             [&] { Stage.Blocks[2].ParentConnector = 0; }},
-           {"#2 Hall: entry connector 3 is already used", [&] { Stage.Blocks.push_back({2, &Hall, {}, 1, 1, 3}); }}}) {
+           {"#2 Hall: entry connector 3 is already used", [&] {
+              Stage.Blocks.push_back({2, &Hall, {}, 1, 1, 3});
+            }}}) {
     Layout whole = Stage;
     c.Break();
     EXPECT_THAT(Problems(), Contains(HasSubstr(c.Problem)));

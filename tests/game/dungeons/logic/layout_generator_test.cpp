@@ -115,7 +115,10 @@ TEST_F(TinyDungeon, SaysWhyNothingWasBuilt) {
   };
   for (const Case& c : std::initializer_list<Case>{
            {LayoutFailure::MissingBlockMetadata, 0, [](auto& rules) { rules.DeadEndBlocks.push_back("Nowhere"); }},
-           {LayoutFailure::MissingBlockMetadata, 0, [](auto& rules) { rules.SpecialRooms = {{{"Nowhere"}, 0}}; }},
+           {LayoutFailure::MissingBlockMetadata, 0,
+            [](auto& rules) {
+              rules.SpecialRooms = {{{"Nowhere"}, 0}};
+            }},
            {LayoutFailure::NoStartBlock, 0, [](auto& rules) { rules.StartBlocks.clear(); }},
            {LayoutFailure::NoStartBlock, 0, [](auto&) {}, StagePassage::Hoist},
            {LayoutFailure::NoEndBlockFits, 0, [](auto& rules) { rules.EndBlocks.clear(); }},
@@ -123,7 +126,10 @@ TEST_F(TinyDungeon, SaysWhyNothingWasBuilt) {
            {LayoutFailure::AttemptCapReached, 50,
             [](auto& rules) { rules.EndBlocks = {"Gate"}; }},  // which has no entrance
            {LayoutFailure::AttemptCapReached, 50, [](auto& rules) { rules.MinBlocks = 1000; }},
-           {LayoutFailure::AttemptCapReached, 1, [](auto& rules) { rules.MinBlocks = 1000, rules.AttemptCap = 0; }}}) {
+           {LayoutFailure::AttemptCapReached, 1, [](auto& rules) {
+              rules.MinBlocks = 1000;
+              rules.AttemptCap = 0;
+            }}}) {
     GenerationRules whole = Rules;
     c.Spoil(Rules);
     LayoutResult result = Generate(1, {}, c.Arrival);

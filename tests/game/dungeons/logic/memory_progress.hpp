@@ -45,7 +45,10 @@ struct MemoryProgress : IDungeonProgressStore {
     ++Writes;
   }
   template <class Key> void Write(std::set<Key>& keys, const Key& key, bool in) {
-    in ? (void)keys.insert(key) : (void)keys.erase(key);
+    if (in)
+      (void)keys.insert(key);
+    else
+      (void)keys.erase(key);
     ++Writes;
   }
 };

@@ -74,7 +74,10 @@ struct RandomDungeon {
     BlockMetadata room = NewBlock(name, BlockRole::WalkThrough, 3);
     for (Facing side : Sides)
       if (_random.Chance(0.8)) Open(room, side, _random.Chance(0.8) ? ConnectorFlags::All : ConnectorFlags::Entrance);
-    if (room.Connectors.size() < 2) return AddRoomWithCopies(number);
+    if (room.Connectors.size() < 2) {
+      AddRoomWithCopies(number);
+      return;
+    }
     room.BeastDen = _random.Chance(0.05);
     Add(room, _rules.WalkThroughBlocks);
 
@@ -188,7 +191,10 @@ struct RandomDungeon {
                                            TrapKind::HarpyPlate,  TrapKind::Geyser,     TrapKind::Gust,
                                            TrapKind::PitGate};
       TrapMeta trap{.Guid = NewGuid(), .Kind = AnyOf(Kinds), .KeepChain = Chain(), .Elements = elements()};
-      if (_random.Chance(0.5)) trap.RandomizerGuid = NewGuid(), trap.RandomizerProbability = AnyChance();
+      if (_random.Chance(0.5)) {
+        trap.RandomizerGuid = NewGuid();
+        trap.RandomizerProbability = AnyChance();
+      }
       if (trap.Kind == TrapKind::HarpyPlate || _random.Chance(0.2)) trap.HarpyChance = AnyChance();
       trap.Element = DungeonElement(_random.NextInt(8));
       trap.Damages = _random.Chance(0.8);

@@ -52,12 +52,21 @@ TEST(SplitMix64, DrawsAsOftenAsEachCallSays) {
     return Draws(random, 7);
   };
   std::vector<int> none, one{5}, three{4, 4, 4};
-  EXPECT_EQ(drawsOf([&](SplitMix64& r) { r.Shuffle(none), r.Shuffle(one); }), 0);
+  EXPECT_EQ(drawsOf([&](SplitMix64& r) {
+              r.Shuffle(none);
+              r.Shuffle(one);
+            }),
+            0);
   EXPECT_EQ(drawsOf([&](SplitMix64& r) { r.Shuffle(three); }), 2);
   EXPECT_EQ(drawsOf([&](SplitMix64& r) { r.OrderBy(none); }), 0);
   EXPECT_EQ(drawsOf([&](SplitMix64& r) { r.OrderBy(three); }), 3);
   EXPECT_EQ(drawsOf([&](SplitMix64& r) { EXPECT_EQ(r.WeightedIndex({}), -1); }), 1);
-  EXPECT_EQ(drawsOf([&](SplitMix64& r) { r.NextInt(5), r.NextInt(2, 9), r.Chance(0); }), 3);
+  EXPECT_EQ(drawsOf([&](SplitMix64& r) {
+              r.NextInt(5);
+              r.NextInt(2, 9);
+              r.Chance(0);
+            }),
+            3);
 }
 
 TEST(SplitMix64, ChoosesAsItsNumbersSay) {

@@ -154,7 +154,10 @@ TEST_F(SwordAttacks, TheRecordDecidesWhatIsPlayedAndDealt) {
   Tags ofHit;
   dummy.DamageTaken.Add(&dummy, [&](const DamageTakenEventArgs& hit) { ofHit = hit.CustomData(); });
   Attacker().AttackStarting.Add(&dummy, [](PlayerAttackStart& start) {
-    if (start.Kind == Kind::Heavy) return start.Defer();
+    if (start.Kind == Kind::Heavy) {
+      start.Defer();
+      return;
+    }
     start.Animation = "Hero-Light-3";
     start.DamageScale *= 3;
     start.ExtraTags = AnimationTags::Tag::ShieldBreak;
@@ -293,10 +296,16 @@ TEST_F(Attacks, AnAimEndsWhateverComesBetweenTheDrawAndTheRelease) {
   } cases[] = {{"a sip", [&] { Tap(Drink); }, 1},
                {"a drop",
                 [&] {
-                  Hero().Mover().Warp({0, 0.75f, 0}), Step();
+                  Hero().Mover().Warp({0, 0.75f, 0});
+                  Step();
                 },
                 1},
-               {"the other set", [&] { Tap(PadControl::DpadLeft), Step(0.4); }, 0}};
+               {"the other set",
+                [&] {
+                  Tap(PadControl::DpadLeft);
+                  Step(0.4);
+                },
+                0}};
   for (auto& between : cases) {
     shots = 0;
     Hold(HeavyAttack);

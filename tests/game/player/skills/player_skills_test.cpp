@@ -24,7 +24,10 @@ class RaiseZombie : public Skill_SummonBase {
 // Costs 10 mana, and two uses may cool down at once.
 template <class Skill> class Node : public ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
  public:
-  Node() { this->_manaPrice = {10}, this->_cooldown = {2}; }
+  Node() {
+    this->_manaPrice = {10};
+    this->_cooldown = {2};
+  }
   std::optional<int> Capacity() const override { return 2; }
 };
 

@@ -72,7 +72,12 @@ TEST(CachedStat, ComputesOnceAfterAnyNumberOfChangesUpstream) {
   int input = 1, runs = 0;
   Event<int> inputChanged;
   CachedStat<int> first(&owner, [&] { return input; });
-  CachedStat<int> second(&owner, [&] { return ++runs, first * 2; }, {&first});
+  CachedStat<int> second(&owner,
+                         [&] {
+                           ++runs;
+                           return first * 2;
+                         },
+                         {&first});
   first.SetDirtyOn(inputChanged);
   EXPECT_EQ(second + second, 4);
 

@@ -14,7 +14,10 @@ template <class T> bool Set(IObservableProperty<>& property, const T& value) {
 // Gives each value another one than its default, which depends on nothing but its path.
 inline void FillValue(IObservableProperty<>& property) {
   const int number = int(Name(property.Path()).Number() % 1000) + 1;
-  if (auto* flag = As<IObservableProperty<bool>>(&property)) return void(*flag = !flag->DefaultValue());
+  if (auto* flag = As<IObservableProperty<bool>>(&property)) {
+    *flag = !flag->DefaultValue();
+    return;
+  }
   if (Set(property, number) || Set(property, int64_t(number) << 32) || Set(property, float(number) / 8) ||
       Set(property, double(number) / 8) || Set(property, Decimal(number)) ||
       Set(property, fmt::format("\"{}\"", number)) || Set(property, Guid::FromText(property.Path())) ||

@@ -176,7 +176,10 @@ TEST_F(CloudSaves, ASilentCloudHoldsUpOnlyTheFirstLaunchForLong) {
 TEST_F(CloudSaves, OrdinaryUploadsKeepTheirGapAndAForcedOneNeedsNoFurtherFrame) {
   Settle();
   int commits = 0;
-  Phone.Connection = [&](Call call) { return commits += call == Call::Commit, Fate(); };
+  Phone.Connection = [&](Call call) {
+    commits += call == Call::Commit;
+    return Fate();
+  };
   Phone.Play("a", 0);
   for (int i = 0; i < 3; ++i) Phone.Cloud().TriggerSave().Detach();
   Pass(89);

@@ -86,7 +86,12 @@ class Chaos : public World {
     if (Chance(0.02)) device.Cloud().TriggerSaveWithoutGap().Detach();
     if (Chance(0.08)) device.Cloud().ForceSave().Detach();
     if (Chance(0.02)) device.Cloud().SaveNow().Detach();
-    if (Chance(0.02)) Chance(0.7) ? device.Quit() : device.Kill();
+    if (Chance(0.02)) {
+      if (Chance(0.7))
+        device.Quit();
+      else
+        device.Kill();
+    }
   }
 
   void Note(Player& player) {
@@ -134,7 +139,9 @@ TEST(CloudChaos, NoProgressIsSilentlyDropped) {
     chaos.PlayFor(400);
     chaos.ExpectAgreement();
     for (auto& report : chaos.Reports) ++seen[report.substr(0, report.find(' '))];
-    TakeErrors(), TakeWarnings(), TakeInfos();
+    TakeErrors();
+    TakeWarnings();
+    TakeInfos();
   }
   for (const char* result : {"cloud_taken", "uploaded", "upload_failed", "no_answer"})
     EXPECT_GT(seen[result], 0) << "the runs are too calm for " << result;

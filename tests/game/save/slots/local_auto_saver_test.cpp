@@ -25,7 +25,10 @@ TEST_F(LocalSaves, ComeFiveSecondsAfterAChangeAndAtMostFifteenAfterTheFirst) {
   EXPECT_EQ(OnDisk(), Deeds{"lone"});
 
   Pass(60);
-  for (int i = 0; i < 7; ++i) Phone.Play(std::to_string(i), 0), Pass(2);
+  for (int i = 0; i < 7; ++i) {
+    Phone.Play(std::to_string(i), 0);
+    Pass(2);
+  }
   EXPECT_EQ(OnDisk().size(), 1);
   Pass(1.25);
   EXPECT_EQ(OnDisk().size(), 8);

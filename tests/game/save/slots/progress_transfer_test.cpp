@@ -27,8 +27,10 @@ struct Database {
   int SignUps = 0;
   LoopbackServer Server{[this](const LoopbackRequest& request) -> LoopbackAnswer {
     std::lock_guard guard(Lock);
-    if (request.Target == "/v1/accounts:signUp?key=web-key" && request.Body == R"({"returnSecureToken":true})")
-      return ++SignUps, LoopbackAnswer{.Body = R"({"expiresIn":"3600","idToken":")" + Token + "\"}"};
+    if (request.Target == "/v1/accounts:signUp?key=web-key" && request.Body == R"({"returnSecureToken":true})") {
+      ++SignUps;
+      return LoopbackAnswer{.Body = R"({"expiresIn":"3600","idToken":")" + Token + "\"}"};
+    }
     if (!request.Target.ends_with(".json?auth=to.ken")) return {.Status = 401};
     const std::string path = request.Target.substr(0, request.Target.find('?'));
     if (request.Method == "PUT") Documents[path] = request.Body;

@@ -9,7 +9,8 @@ struct Bar : GameTest {
   void SetUp() override {
     GameTest::SetUp();
     Health = Clone(Load<Template>("Hud-Controls")->Root().FindBelow<UIHealthBar>(true)->Object()).Find<UIHealthBar>();
-    Health->SetMaxValue(100), Health->SetValue(100);
+    Health->SetMaxValue(100);
+    Health->SetValue(100);
   }
   Ref<UIHealthBar> Health;
 };
@@ -27,7 +28,8 @@ TEST_F(Bar, EachDropIsFollowedTwoSecondsLater) {
   Step(1);
   EXPECT_EQ(Health->MovedValue(), 60);
 
-  Health->SetValue(30), Health->SetValue(90);  // a rise past the delayed part forgets the drops
+  Health->SetValue(30);
+  Health->SetValue(90);  // a rise past the delayed part forgets the drops
   EXPECT_EQ(Health->MovedValue(), 90);
   Step(3);
   EXPECT_EQ(Health->MovedValue(), 90);
@@ -38,7 +40,9 @@ TEST_F(Bar, ADialTurnsWithItsValueAndHasNoMark) {
   auto turnedTo = [&](const char* part, float degrees) {
     return Distance(Health->Tf().FindChild(part)->Up(), Quat::Euler(0, 0, degrees) * Vec3::Up) < 0.001f;
   };
-  Health->SetMaxValue(1), Health->SetValue(1), Health->SetValue(0.25f);
+  Health->SetMaxValue(1);
+  Health->SetValue(1);
+  Health->SetValue(0.25f);
   EXPECT_TRUE(turnedTo("track/main", 180) && turnedTo("track/moved", 315));
   Step(0.6);
   EXPECT_TRUE(turnedTo("track/moved", 180));
@@ -47,7 +51,8 @@ TEST_F(Bar, ADialTurnsWithItsValueAndHasNoMark) {
 }
 
 TEST_F(Bar, ShowsItsLockedPartAndItsMarkAndGetsItsColourBack) {
-  Health->SetValue(70), Health->SetLockedMaxValue(20);
+  Health->SetValue(70);
+  Health->SetLockedMaxValue(20);
   EXPECT_EQ(Health->FindBelow<UiText>()->Text(), "70/80");
   EXPECT_TRUE(Health->Tf().FindChild("track/locked")->Object().ActiveSelf());
   Health->ShowThresholdMark(30, Color::White);

@@ -82,15 +82,22 @@ TEST_F(TouchControls, EachButtonDoesWhatItsGamepadButtonDoes) {
   };
   const std::string idle = outcome([] {});
   for (auto [name, button] : {std::pair{"Attack", LightAttack}, {"HeavyAttack", HeavyAttack}, {"Roll", Dodge}}) {
-    const std::string touched = outcome([&] { Ui.Click(Sky), Ui.Click(name); });
+    const std::string touched = outcome([&] {
+      Ui.Click(Sky);
+      Ui.Click(name);
+    });
     EXPECT_NE(touched, idle) << name;
     EXPECT_EQ(touched, outcome([&] { Tap(button); })) << name;
   }
-  EXPECT_TRUE(outcome([&] { Ui.Click(Sky), Ui.Click("Kick"); }).contains("Kick"));
+  EXPECT_TRUE(outcome([&] {
+                Ui.Click(Sky);
+                Ui.Click("Kick");
+              }).contains("Kick"));
 }
 
 TEST_F(TouchControls, WithAMouseOnlyTheBeltTakesClicks) {
-  Wear("Item-Xiphos"), Wear("Item-HealPotion");
+  Wear("Item-Xiphos");
+  Wear("Item-HealPotion");
   const Vec2 underTheThumb = PlaceOf("Kick").Center();
   UiDriver mouse;
   mouse.Press(Key::Z);
@@ -243,7 +250,11 @@ class CallZombie : public Skill_SummonBase {
 };
 
 template <class Skill> struct TwoCharges : ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
-  TwoCharges() { this->_manaPrice = {1}, this->_cooldown = {2}, this->Icon = AssetRef<Sprite>("icon-sun"); }
+  TwoCharges() {
+    this->_manaPrice = {1};
+    this->_cooldown = {2};
+    this->Icon = AssetRef<Sprite>("icon-sun");
+  }
   std::optional<int> Capacity() const override { return 2; }
 };
 

@@ -20,7 +20,10 @@ struct Token : ItemData, IReviveTokenData {
 };
 
 struct Defeat : WholeGameTest {
-  void TearDown() override { Ui.reset(), EndGame(); }
+  void TearDown() override {
+    Ui.reset();
+    EndGame();
+  }
   void Die() {
     Facade::Player->Health()->Kill();
     ASSERT_TRUE(StepUntil([&] { return Ui->Has("Defeat/title"); }));
@@ -34,7 +37,8 @@ struct Defeat : WholeGameTest {
   static Ptr<Token> AddToken(std::string name, int order, int count) {
     const auto token = Assets::Create<Token>(std::move(name));
     Configure<ItemData>(*token, R"({"icon": "icon-sun"})");
-    token->Order = order, token->Left = count;
+    token->Order = order;
+    token->Left = count;
     Facade::Items.Add(Guid::New(), token);
     return token;
   }

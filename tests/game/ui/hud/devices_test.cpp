@@ -8,7 +8,10 @@ namespace {
 using enum InputDeviceChangeHandler::DebugInputType;
 
 struct DeviceInUse : GameTest {
-  void PrepareHost(PlatformHost& host) override { host.Device.Kind = Platform, host.Device.Features = Features; }
+  void PrepareHost(PlatformHost& host) override {
+    host.Device.Kind = Platform;
+    host.Device.Features = Features;
+  }
   PlatformKind Platform = PlatformKind::Linux;
   std::set<std::string> Features;
 };
@@ -17,7 +20,8 @@ struct DeviceInUse : GameTest {
 TEST_F(DeviceInUse, APhoneStartsWithTouchUnlessItIsAPc) {
   auto startsWith = [&](PlatformKind platform) {
     Platform = platform;
-    EndGame(), StartGame();
+    EndGame();
+    StartGame();
     return ActiveInputDevice::Current();
   };
   EXPECT_EQ(startsWith(PlatformKind::Android), Touch);

@@ -148,7 +148,8 @@ TEST_F(Hud, AStatusIsShownBuildingUpThenRunningOutThenNoMore) {
 
   Hero().Implementation(IWet{}).TryStart(0, 0, 10);  // its pool has no size
   EXPECT_EQ(Ui.Read("Water/remainingActiveTime"), "10.0");
-  Hero().Health()->SetImmortal(false), Hero().Health()->Kill();
+  Hero().Health()->SetImmortal(false);
+  Hero().Health()->Kill();
   EXPECT_FALSE(Ui.Has("statuses/Water"));
 }
 

@@ -26,7 +26,10 @@ class AssembledCanvasTest : public KitTest, References {
     EXPECT_EQ(reader.Problems, std::vector<std::string>());
     return component;
   }
-  void Wake() { Root->SetActive(true), Step(2 * Frame); }
+  void Wake() {
+    Root->SetActive(true);
+    Step(2 * Frame);
+  }
 
   Ref<SceneObject> Root;
 

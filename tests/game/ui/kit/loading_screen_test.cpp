@@ -14,8 +14,11 @@ class Loading : public KitTest {
     auto hear = [&](Event<ILoadingScreen&>& event, const char* word) {
       event.Add(Ear.Get(), [this, word](ILoadingScreen&) { Heard += word; });
     };
-    hear(Screen().Begins, "begins "), hear(Screen().FullFaded, "covers "), hear(Screen().Drained, "drained ");
-    hear(Screen().Completed, "completed "), hear(Screen().FullHided, "gone ");
+    hear(Screen().Begins, "begins ");
+    hear(Screen().FullFaded, "covers ");
+    hear(Screen().Drained, "drained ");
+    hear(Screen().Completed, "completed ");
+    hear(Screen().FullHided, "gone ");
   }
   static ILoadingScreen& Screen() { return *Facade::LoadingScreen; }
 
@@ -31,7 +34,12 @@ TEST_F(Loading, StaysUntilAllHasEndedAlsoInAPausedGame) {
   EXPECT_EQ(Heard, "");
 
   Screen().Observe(first.Task(), "loading");
-  Screen().Queue({Ear.Get(), [&] { return Heard += "started ", second.Task(); }}, "teleporting");
+  Screen().Queue({Ear.Get(),
+                  [&] {
+                    Heard += "started ";
+                    return second.Task();
+                  }},
+                 "teleporting");
   EXPECT_FALSE(Screen().IsObserving("teleporting"));
   Step(1);
   EXPECT_EQ(Heard, "begins covers started ");

@@ -30,7 +30,10 @@ class Overlays : public KitTest {
   static DialogueOverlay& Box() { return *Facade::DialogueOverlay; }
   float ShareRevealed() {
     float shown = 0, all = 0;
-    for (const TextGlyph& glyph : Ui.Find("box/text").Find<UiText>()->Glyphs()) ++all, shown += glyph.Tints[0].A == 255;
+    for (const TextGlyph& glyph : Ui.Find("box/text").Find<UiText>()->Glyphs()) {
+      ++all;
+      shown += glyph.Tints[0].A == 255;
+    }
     return shown / all;
   }
 

@@ -91,7 +91,10 @@ TEST_F(QuickMenu, LeadsToTheMenuByTouch) {
 
 TEST_F(QuickMenu, LeadsToTheMenuByGamepadWhoseFocusStaysInTheTopmostWindow) {
   auto press = [&](std::initializer_list<PadControl> buttons) {
-    for (PadControl button : buttons) Ui.Press(button), Step(Animation);
+    for (PadControl button : buttons) {
+      Ui.Press(button);
+      Step(Animation);
+    }
   };
   press({PadControl::Select});
   Open(WindowHandlers::QuickMenu);

@@ -65,7 +65,8 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
   const Transform& base = *zone.Tf().FindChild("background");
   InputDevice& screen = Input::Connect({.Kind = DeviceKind::Touchscreen});
   auto touch = [&](int finger, FingerPhase phase, Vec2 at) {
-    Input::QueueFinger(screen, finger, phase, at), Step(2 * Frame);
+    Input::QueueFinger(screen, finger, phase, at);
+    Step(2 * Frame);
   };
   MobileUI& layout = SharedSave().Settings.MobileUI;
 
@@ -118,7 +119,8 @@ TEST_F(Widgets, ABadgeCountsForTheSourceAboveIt) {
 TEST_F(Widgets, TimersCountDown) {
   UiButton& button = *Node<UiButton>("button").Find<UiButton>();
   Put<LockButtonTimer>(Node<UiText, UILocalizedLabel>("lock"), R"({"button": "button", "label": "lock"})");
-  Node<UiText>("left"), Node("over");
+  Node<UiText>("left");
+  Node("over");
   auto& timer =
       Put<UITimer>(Node("timer"), R"({"timerLabel": "left", "timerHolder": "left", "lastChanceHolder": "over"})");
   auto& clock = Root->Add<GameClock>();
@@ -137,7 +139,8 @@ TEST_F(Widgets, TimersCountDown) {
 
 TEST_F(Widgets, AMultiToggleOnlyAsksAndAPressedControlComesBackToItsSize) {
   SceneObject& box = Node<UiImage, UiButton, ClickFx>("box");
-  Node("on", &box), Node("mixed", &box);
+  Node("on", &box);
+  Node("mixed", &box);
   auto& toggle = Put<MultiToggle>(box, R"({"button": "box", "on": "on", "mixed": "mixed", "state": "Mixed"})");
   std::string heard;
   toggle.WantsOn.Add(&toggle, [&] { heard += "on? "; });
@@ -147,7 +150,8 @@ TEST_F(Widgets, AMultiToggleOnlyAsksAndAPressedControlComesBackToItsSize) {
   Ui.Click("box");
   EXPECT_TRUE(Ui.Has("mixed"));
   EXPECT_NE(box.Tf().LocalScale(), Vec3::One);
-  toggle.SetState(MultiToggle::States::On), toggle.SetState(MultiToggle::States::On);
+  toggle.SetState(MultiToggle::States::On);
+  toggle.SetState(MultiToggle::States::On);
   Ui.Click("box");
   EXPECT_EQ(heard, "on? changed off? ");
   Step(1);
@@ -171,7 +175,8 @@ TEST_F(Widgets, WindowsKeepClearOfNotchesAndOfNarrowScreens) {
       Step(1);
       const Rect place = Ui.Find(part).Find<UiRect>()->ScreenRect();
       EXPECT_TRUE(place.Min.X > safe.Min.X - 1 && place.Max.X < safe.Max.X + 1) << part << " at " << width;
-      window->Close(), Step(1);
+      window->Close();
+      Step(1);
     };
     expectInside(WindowHandlers::Inventory, "Inventory/frame");
     expectInside(WindowHandlers::QuickMenu, "QuickMenu/closeButton");
@@ -184,15 +189,18 @@ TEST_F(Widgets, ArrowsPageAndShowWhereThereIsMore) {
   UiRect& content = *Node("content", &view).Find<UiRect>();
   content.SetSize({200, 100});
   auto& scroll = Put<UiScroll>(view, R"({"horizontal": true, "vertical": false, "content": "content"})");
-  Node<UiButton>("previous"), Node<UiButton>("next");
+  Node<UiButton>("previous");
+  Node<UiButton>("next");
   auto& arrows =
       Put<UIScrollArrows>(view, R"({"scroll": "view", "mask": "view", "previous": "previous", "next": "next"})");
   scroll.SetPosition(Axis::X, 0);
   Wake();
   EXPECT_FALSE(Ui.Has("previous"));
-  arrows.ScrollBy(1), Step(0.5);
+  arrows.ScrollBy(1);
+  Step(0.5);
   EXPECT_NEAR(scroll.Position().X, 0.8, 1e-3);
-  arrows.ScrollBy(1), Step(0.5);
+  arrows.ScrollBy(1);
+  Step(0.5);
   EXPECT_TRUE(Ui.Has("previous") && !Ui.Has("next"));
   EXPECT_EQ(view.Find<UiMask>()->Insets(), (Vec4{0, 0, -90, 0}));
 }
@@ -201,13 +209,19 @@ TEST_F(Widgets, WhatIsShownAgainWhileItFadesOutStays) {
   auto& hint = *Node<FadeAnimation, Tooltip>("hint").Find<Tooltip>();
   auto& dim = Put<DimOverlay>(Node<FadeAnimation>("dim"), R"({"fade": "dim"})");
   Wake();
-  hint.Show(), dim.Show(1), dim.Show(2);
-  hint.Hide(), dim.Hide(1), dim.Hide(2);
+  hint.Show();
+  dim.Show(1);
+  dim.Show(2);
+  hint.Hide();
+  dim.Hide(1);
+  dim.Hide(2);
   Step(0.1);
-  hint.Show(), dim.Show(1);
+  hint.Show();
+  dim.Show(1);
   Step(1);
   EXPECT_TRUE(Ui.Has("hint") && Ui.Has("dim"));
-  Ui.Press(Key::Space), dim.Hide(1);
+  Ui.Press(Key::Space);
+  dim.Hide(1);
   Step(1);
   EXPECT_FALSE(Ui.Has("hint") || Ui.Has("dim"));
 }

@@ -43,10 +43,12 @@ TEST_F(Windows, EveryKeyOfTheCatalogueOpensAndCloses) {
                            !model->template Find<Window_Info>();
     if (needsHero) return;  // has tests of its own
     const Ref<WindowBase> window = WindowManager::OpenWindow(TWindowHandlerWrapper(handler));
-    FrameLoop::Step(Animation), FrameLoop::Step(Animation);
+    FrameLoop::Step(Animation);
+    FrameLoop::Step(Animation);
     EXPECT_NE(Ui.Read("title"), "");
     WindowManager::HandleBack();
-    FrameLoop::Step(Animation), FrameLoop::Step(Animation);
+    FrameLoop::Step(Animation);
+    FrameLoop::Step(Animation);
     EXPECT_FALSE(window);
   };
 #define WINDOW(name, type, key) check(WindowHandlers::name);
@@ -63,7 +65,9 @@ TEST_F(Windows, AreBlockedWhileTheyComeAndLeaveTheStackBeforeTheyTellOfTheirEnd)
   const Task<> closed = window->WaitForClosed();
 
   window->Open();
-  window->Open(), window->Back(), window->Close();
+  window->Open();
+  window->Back();
+  window->Close();
   Step();
   EXPECT_THROW(Ui.Click("closeButton"), std::runtime_error);
   EXPECT_EQ(Heard, "opening ");
@@ -162,7 +166,10 @@ TEST_F(Windows, WhatCannotBeMadeFailsAndKeepsNobodyWaiting) {
 TEST_F(Windows, AQuestionIsTrueForYesAlone) {
   for (auto [button, expected] : {std::pair{"yes", true}, {"cancel", false}, {"", false}}) {
     const Task<bool> answer = Open(WindowHandlers::ExitFromGameConfirmation)->WaitForResult();
-    *button ? Ui.Click(button) : Ui.Press(Key::Escape);
+    if (*button)
+      Ui.Click(button);
+    else
+      Ui.Press(Key::Escape);
     Step(Animation);
     EXPECT_EQ(answer.Result(), expected) << button;
     EXPECT_EQ(Topmost(), "");

@@ -42,11 +42,23 @@ class RestlessPlayer : public WholeGameTest, public testing::WithParamInterface<
                                    ButtonWest, ButtonNorth, Start,     LeftShoulder, RightShoulder, ButtonEast};
     constexpr Key keys[]{Key::I, Key::U, Key::Escape};
     const int roll = _chance.Int(200);
-    if (roll < 120) return UseAControl();
-    if (roll < 180) return _mouse.Press(AnyOf(buttons));
-    if (roll < 194) return _mouse.Press(AnyOf(keys));
+    if (roll < 120) {
+      UseAControl();
+      return;
+    }
+    if (roll < 180) {
+      _mouse.Press(AnyOf(buttons));
+      return;
+    }
+    if (roll < 194) {
+      _mouse.Press(AnyOf(keys));
+      return;
+    }
     if (!Facade::Gameplay || !Facade::Player) return;
-    if (roll < 199) return GiveSomething();
+    if (roll < 199) {
+      GiveSomething();
+      return;
+    }
     Facade::Player->Health()->TakeDamage(10000, nullptr, {});
   }
 
@@ -64,10 +76,16 @@ TEST_P(RestlessPlayer, CausesNoErrorAndCanPlayOnAfterwards) {
     Step(Frame * _chance.Int(1, 20));
   }
 
-  for (int i = 0; i < 30; ++i) WindowManager::CloseAllWindows(), Step(0.5);
+  for (int i = 0; i < 30; ++i) {
+    WindowManager::CloseAllWindows();
+    Step(0.5);
+  }
   EXPECT_FALSE(WindowManager::ActiveWindows.Any());
   if (_mouse.Has("applySelect")) _mouse.Click("applySelect");
-  if (!Facade::Gameplay) AwaitMenu(), _mouse.Click("playHolder/play");
+  if (!Facade::Gameplay) {
+    AwaitMenu();
+    _mouse.Click("playHolder/play");
+  }
   AwaitWorld();
   EXPECT_EQ(Time::Scale(), 1);
   const Vec3 from = Facade::Player->Tf().Position();

@@ -13,7 +13,8 @@
 REGISTER_TYPE(UIHealPotionButton);
 
 void UIHealPotionButton::Describe(Fields& f) {
-  f("potionButton", _potionButton, Fill::Required), f("healPotionUses", _healPotionUses, Fill::Required);
+  f("potionButton", _potionButton, Fill::Required);
+  f("healPotionUses", _healPotionUses, Fill::Required);
 }
 
 Task<> UIHealPotionButton::Bind() {

@@ -11,16 +11,23 @@ REGISTER_TYPE(UIHealthBar);
 static constexpr float DialStart = 135, DialSweep = 180;  // degrees
 
 void UIHealthBar::Describe(Fields& f) {
-  f("main", _main, Fill::Required), f("moved", _moved, Fill::Required), f("locked", _locked), f("label", _label);
-  f("radial", _radial), f("rightToLeft", _rightToLeft), f("thresholdMarkWidth", _thresholdMarkWidth);
-  f("shrinkingDelay", ShrinkingDelay), f("shrinkingDuration", ShrinkingDuration);
+  f("main", _main, Fill::Required);
+  f("moved", _moved, Fill::Required);
+  f("locked", _locked);
+  f("label", _label);
+  f("radial", _radial);
+  f("rightToLeft", _rightToLeft);
+  f("thresholdMarkWidth", _thresholdMarkWidth);
+  f("shrinkingDelay", ShrinkingDelay);
+  f("shrinkingDuration", ShrinkingDuration);
 }
 
 float UIHealthBar::Clamped(float value) const { return std::clamp(value, _min, std::max(_min, _max)); }
 
 void UIHealthBar::SetRange(float min, float max) {
   if (!Alive()) return;
-  _min = min, _max = max;
+  _min = min;
+  _max = max;
   Show(*_main, _value);
   ShowMoved(_movedValue);
   SetLockedMaxValue(_lockedValue);
@@ -36,7 +43,8 @@ void UIHealthBar::SetValue(float value) {
   if (!std::exchange(_initialized, true) || _movedValue < shown) {
     _pendingDrops.clear();
     _movedTween.Kill();
-    return ShowMoved(shown);
+    ShowMoved(shown);
+    return;
   }
   const bool isAtRest = _pendingDrops.empty() && !_movedTween.Playing() && _movedValue == shown;
   if (isAtRest) return;

@@ -10,14 +10,19 @@
 REGISTER_TYPE(UIPlayerElementalHealthBase);
 
 void UIPlayerElementalHealthBase::Describe(Fields& f) {
-  f("provider", _provider, Fill::Self), f("slider", _slider, Fill::Required);
-  f("active", _active, Fill::Required), f("inactive", _inactive, Fill::Required);
+  f("provider", _provider, Fill::Self);
+  f("slider", _slider, Fill::Required);
+  f("active", _active, Fill::Required);
+  f("inactive", _inactive, Fill::Required);
   f("remainingActiveTime", _remainingActiveTime, Fill::Required);
 }
 
 void UIPlayerElementalHealthBase::OnCreated() {
   _state = _provider->ElementalDotBase();
-  if (!_state || !_state->ElementalHpBase()) return Object().SetActive(false);
+  if (!_state || !_state->ElementalHpBase()) {
+    Object().SetActive(false);
+    return;
+  }
   auto refresh = [this](auto&&...) { Refresh(); };
   _state->ElementalHpBase()->ValueChanged.Add(this, refresh);
   _state->Starts.Add(this, refresh);
@@ -35,7 +40,10 @@ void UIPlayerElementalHealthBase::Refresh() {
   const bool runs = _state->IsActive();
   _active->SetActive(runs);
   _inactive->SetActive(!runs);
-  runs ? ShowRemainingTime() : ShowBuildUp();
+  if (runs)
+    ShowRemainingTime();
+  else
+    ShowBuildUp();
   Object().SetActive(runs || pool.Value() < pool.MaxValue());
 }
 

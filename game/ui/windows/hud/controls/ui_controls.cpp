@@ -43,10 +43,13 @@ void FollowWhileThere(HealthBase& pool, UIHealthBar& bar) {
 }  // namespace
 
 void UIControls::Describe(Fields& f) {
-  f("healthBar", _healthBar, Fill::Required), f("staminaBar", _staminaBar, Fill::Required);
-  f("manaBar", _manaBar, Fill::Required), f("energyShieldBar", _energyShieldBar, Fill::Required);
+  f("healthBar", _healthBar, Fill::Required);
+  f("staminaBar", _staminaBar, Fill::Required);
+  f("manaBar", _manaBar, Fill::Required);
+  f("energyShieldBar", _energyShieldBar, Fill::Required);
   f("energyShieldOverflow", _energyShieldOverflow, Fill::Required);
-  f("iconHeavyAttack", _iconHeavyAttack, Fill::Required), f("iconAim", _iconAim, Fill::Required);
+  f("iconHeavyAttack", _iconHeavyAttack, Fill::Required);
+  f("iconAim", _iconAim, Fill::Required);
   f("slotsPanel", _slotsPanel, Fill::Required);
 }
 
@@ -86,9 +89,9 @@ void UIControls::UpdateStaminaExhaustion() {
 
   if (std::exchange(_staminaBarState, state) == state) return;
   switch (state) {
-    case Normal: return _staminaBar->ResetFillColor();
-    case LastUse: return _staminaBar->BlinkFill(exhaustion.LastUseBlinkColor, exhaustion.LastUseBlinkPeriod);
-    case Exhausted: return _staminaBar->SetFillColor(exhaustion.BarColor);
+    case Normal: _staminaBar->ResetFillColor(); return;
+    case LastUse: _staminaBar->BlinkFill(exhaustion.LastUseBlinkColor, exhaustion.LastUseBlinkPeriod); return;
+    case Exhausted: _staminaBar->SetFillColor(exhaustion.BarColor); return;
   }
 }
 

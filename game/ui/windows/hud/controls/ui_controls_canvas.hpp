@@ -9,7 +9,10 @@ class UiScaler;
 class UIControlsCanvas : public Component {
  public:
   void OnCreated() override;
-  void OnFirstFrame() override { MatchScreen(), ApplyScale(); }
+  void OnFirstFrame() override {
+    MatchScreen();
+    ApplyScale();
+  }
   void OnFrame() override { MatchScreen(); }
   void Describe(Fields& f) override;
 

@@ -32,10 +32,14 @@ bool IsInAnySlot(const MasteryActiveSkillData& skill) {
 }  // namespace
 
 void UIControlsSkillSlot::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("slotIndex", _slotIndex), f("icon", _icon, Fill::Required);
-  f("cooldownOverlay", _cooldownOverlay, Fill::Required), f("cooldownLabel", _cooldownLabel, Fill::Required);
+  f("button", _button, Fill::Self);
+  f("slotIndex", _slotIndex);
+  f("icon", _icon, Fill::Required);
+  f("cooldownOverlay", _cooldownOverlay, Fill::Required);
+  f("cooldownLabel", _cooldownLabel, Fill::Required);
   f("capacityLevel", _capacityLevel, Fill::Required);
-  f("recallRing", _recallRing, Fill::Required), f("recallRingFill", _recallRingFill, Fill::Required);
+  f("recallRing", _recallRing, Fill::Required);
+  f("recallRingFill", _recallRingFill, Fill::Required);
   f("recallHint", _recallHint.View, Fill::Required);
 }
 
@@ -137,7 +141,10 @@ void UIControlsSkillSlot::OnPointerUp(PointerEvent&) {
 
 void UIControlsSkillSlot::OnClick() {
   if (std::exchange(_swallowClick, false) || !Facade::Player->Input().Running()) return;
-  if (_skill || _slotsPanel->IsInSelection() || Count() < 1) return Facade::Player->Skills().ActivateSkill(_key);
+  if (_skill || _slotsPanel->IsInSelection() || Count() < 1) {
+    Facade::Player->Skills().ActivateSkill(_key);
+    return;
+  }
   _slotsPanel->Show(*this);
   Facade::GuiOverlay->Show(this, {_slotsPanel.Get(), &UIMasterySkillsSlotsSelectionPanel::Hide});
 }

@@ -14,7 +14,8 @@ REGISTER_TYPE(UIHandSlotSwitch_Left);
 static constexpr float StowedScale = 0.9f;
 
 void UIHandSlotSwitch::Describe(Fields& f) {
-  f("slot1", _slot1, Fill::Required), f("slot2", _slot2, Fill::Required);
+  f("slot1", _slot1, Fill::Required);
+  f("slot2", _slot2, Fill::Required);
   f("switchButton", _switchButton, Fill::Required);
 }
 
@@ -27,7 +28,8 @@ void UIHandSlotSwitch::OnFirstFrame() {
 }
 
 void UIHandSlotSwitch::Initialize(PlayerEquipmentSlot& first, PlayerEquipmentSlot& second) {
-  _first = &first, _second = &second;
+  _first = &first;
+  _second = &second;
   _slot1->Initialize(first);
   _slot2->Initialize(second);
   for (auto* slot : {&first, &second})

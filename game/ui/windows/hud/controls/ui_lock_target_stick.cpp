@@ -30,13 +30,18 @@ Name UILockTargetStick::HintKey(LockStates state) {
 void UILockTargetStick::ShowHint(LockStates state) {
   const LocString text(HintTable, HintKey(state));
   for (const auto stick : Visible)
-    if (stick && stick->_hint.View) return stick->ShowHint(text);
+    if (stick && stick->_hint.View) {
+      stick->ShowHint(text);
+      return;
+    }
   if (Facade::Popup) Facade::Popup->ShowWarning(text);
 }
 
 void UILockTargetStick::Describe(Fields& f) {
-  f("lockedState", _lockedState, Fill::Required), f("autoState", _autoState, Fill::Required);
-  f("disabledState", _disabledState, Fill::Required), f("hint", _hint.View);
+  f("lockedState", _lockedState, Fill::Required);
+  f("autoState", _autoState, Fill::Required);
+  f("disabledState", _disabledState, Fill::Required);
+  f("hint", _hint.View);
 }
 
 void UILockTargetStick::OnCreated() {

@@ -25,8 +25,14 @@ const Ptr<Sprite>& EquipmentDurabilityNotification::WeaponIcons::For(Ref<Equipme
 }
 
 void EquipmentDurabilityNotification::WeaponIcons::Describe(Fields& f) {
-  f("sword", Sword), f("dagger", Dagger), f("mace", Mace), f("axe", Axe);
-  f("spear", Spear), f("staff", Staff), f("bow", Bow), f("shield", Shield);
+  f("sword", Sword);
+  f("dagger", Dagger);
+  f("mace", Mace);
+  f("axe", Axe);
+  f("spear", Spear);
+  f("staff", Staff);
+  f("bow", Bow);
+  f("shield", Shield);
 }
 
 void EquipmentDurabilityNotification::OnCreated() {
@@ -35,7 +41,9 @@ void EquipmentDurabilityNotification::OnCreated() {
 
 void EquipmentDurabilityNotification::Initialize(PlayerEquipmentSlot& slot, std::optional<InactiveLook> inactiveLook,
                                                  std::optional<WeaponIcons> weaponIcons) {
-  _slot = &slot, _inactiveLook = inactiveLook, _weaponIcons = std::move(weaponIcons);
+  _slot = &slot;
+  _inactiveLook = inactiveLook;
+  _weaponIcons = std::move(weaponIcons);
   if (!_defaultSprite) _defaultSprite = _icon->Shown();
   _slotWatches.clear();
   _slotWatches.push_back(slot.EquippedItemChanged.Subscribe(this, [this](IEquipmentSlot&) { UpdateSlot(); }));
@@ -55,7 +63,8 @@ void EquipmentDurabilityNotification::UpdateSlot() {
   const auto durability = _slot->Item() ? _slot->Item()->Durability() : nullptr;
   if (!durability || !_slot->Data().As<IDurabilitySettings>()) {
     _stateColor.reset();
-    return Refresh();
+    Refresh();
+    return;
   }
   _itemWatch = durability->ValueChanged.Subscribe(
       this, [this](const ObservablePropertyChangedEventArgs<float>& change) { UpdateDurability(change.NewValue); });

@@ -23,7 +23,10 @@ class EquipmentDurabilityNotification : public Component {
     float Brightness = 0.75f, Opacity = 1, Scale = 0.85f;
     bool Pulse = false;
     void Describe(Fields& f) {
-      f("brightness", Brightness), f("opacity", Opacity), f("scale", Scale), f("pulse", Pulse);
+      f("brightness", Brightness);
+      f("opacity", Opacity);
+      f("scale", Scale);
+      f("pulse", Pulse);
     }
   };
   struct WeaponIcons {
@@ -37,7 +40,11 @@ class EquipmentDurabilityNotification : public Component {
   bool TracksHand() const { return _inactiveLook.has_value(); }
 
   void OnCreated() override;
-  void Describe(Fields& f) override { f("icon", _icon, Fill::Child), f("label", _label), f("plate", _plate); }
+  void Describe(Fields& f) override {
+    f("icon", _icon, Fill::Child);
+    f("label", _label);
+    f("plate", _plate);
+  }
 
  private:
   struct Look {

@@ -10,15 +10,22 @@
 REGISTER_TYPE(EquipmentDurabilityNotifications);
 
 void EquipmentDurabilityNotifications::Describe(Fields& f) {
-  f("rightHand1", _rightHand1, Fill::Required), f("rightHand2", _rightHand2, Fill::Required);
-  f("leftHand1", _leftHand1, Fill::Required), f("leftHand2", _leftHand2, Fill::Required);
-  f("helmet", _helmet, Fill::Required), f("body", _body, Fill::Required);
-  f("arms", _arms, Fill::Required), f("legs", _legs, Fill::Required);
-  f("weaponNotInHand", _weaponNotInHand), f("weaponIcons", _weaponIcons), f("safeAreaPadding", _safeAreaPadding);
+  f("rightHand1", _rightHand1, Fill::Required);
+  f("rightHand2", _rightHand2, Fill::Required);
+  f("leftHand1", _leftHand1, Fill::Required);
+  f("leftHand2", _leftHand2, Fill::Required);
+  f("helmet", _helmet, Fill::Required);
+  f("body", _body, Fill::Required);
+  f("arms", _arms, Fill::Required);
+  f("legs", _legs, Fill::Required);
+  f("weaponNotInHand", _weaponNotInHand);
+  f("weaponIcons", _weaponIcons);
+  f("safeAreaPadding", _safeAreaPadding);
 }
 
 void EquipmentDurabilityNotifications::OnCreated() {
-  _rect = Find<UiRect>(), _parent = Tf().Parent()->Find<UiRect>();
+  _rect = Find<UiRect>();
+  _parent = Tf().Parent()->Find<UiRect>();
   _basePosition = _rect->AnchoredPosition();
   Bind().Detach();
 }

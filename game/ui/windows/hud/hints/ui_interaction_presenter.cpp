@@ -20,10 +20,14 @@ static bool IsQuestItem(Ref<IInteraction> interaction) {
 }
 
 void UIInteractionPresenter::Describe(Fields& f) {
-  f("label", _label, Fill::Required), f("icon", _icon, Fill::Required), f("button", _button, Fill::Self);
-  f("background", _background, Fill::Required), f("merchantOrderOverlay", _merchantOrderOverlay);
+  f("label", _label, Fill::Required);
+  f("icon", _icon, Fill::Required);
+  f("button", _button, Fill::Self);
+  f("background", _background, Fill::Required);
+  f("merchantOrderOverlay", _merchantOrderOverlay);
   f("selection", _selection, Fill::Required);
-  f("inputHints", _inputHints, Fill::Required), f("inputHintsScroll", _inputHintsScroll, Fill::Required);
+  f("inputHints", _inputHints, Fill::Required);
+  f("inputHintsScroll", _inputHintsScroll, Fill::Required);
 }
 
 void UIInteractionPresenter::OnCreated() {

@@ -16,9 +16,15 @@ class UIInteractionPresenter : public Component {
   Ref<IInteraction> Interaction() const { return _interaction; }
 
   bool IsSelected() const { return _isSelected; }
-  void SetSelected(bool selected) { _isSelected = selected, ShowSelection(); }
+  void SetSelected(bool selected) {
+    _isSelected = selected;
+    ShowSelection();
+  }
   HintsType HintType() const { return _hintType; }
-  void SetHintType(HintsType type) { _hintType = type, ShowSelection(); }
+  void SetHintType(HintsType type) {
+    _hintType = type;
+    ShowSelection();
+  }
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -15,7 +15,8 @@ REGISTER_TYPE(UIInteractionsPanel);
 
 void UIInteractionsPanel::Describe(Fields& f) {
   f("interactionsContent", _interactionsContent, Fill::Required);
-  f("interactionPresenter", _interactionPresenter, Fill::Required), f("scrollRect", _scrollRect);
+  f("interactionPresenter", _interactionPresenter, Fill::Required);
+  f("scrollRect", _scrollRect);
 }
 
 void UIInteractionsPanel::OnFirstFrame() {

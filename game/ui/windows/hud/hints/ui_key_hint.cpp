@@ -82,9 +82,13 @@ Ptr<Sprite> PictureOf(const Face& face) {
 }  // namespace
 
 void UIKeyHint::Describe(Fields& f) {
-  f("bindings", _bindings, Fill::Required), f("action", _action, Fill::Required), f("padAction", _padAction);
-  f("touchIcon", _touchIcon), f("cap", _cap, Fill::Required);
-  f("letters", _letters, Fill::Required), f("picture", _picture, Fill::Required);
+  f("bindings", _bindings, Fill::Required);
+  f("action", _action, Fill::Required);
+  f("padAction", _padAction);
+  f("touchIcon", _touchIcon);
+  f("cap", _cap, Fill::Required);
+  f("letters", _letters, Fill::Required);
+  f("picture", _picture, Fill::Required);
 }
 
 void UIKeyHint::Validate(Checker& check) const {

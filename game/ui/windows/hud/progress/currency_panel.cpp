@@ -17,7 +17,9 @@ REGISTER_TYPE(CurrencyPanel);
 static constexpr float ShakeSeconds = 0.5f, ShakeStrength = 10, ShakeDegrees = 5;
 
 void CurrencyPanel::Describe(Fields& f) {
-  f("type", _type), f("label", _label, Fill::Required), f("button", _button, Fill::Child);
+  f("type", _type);
+  f("label", _label, Fill::Required);
+  f("button", _button, Fill::Child);
   f("content", _content, Fill::Required);
 }
 

@@ -11,7 +11,10 @@ class UiText;
 class CurrencyPanelPopup : public Component {
  public:
   void OnFirstFrame() override;
-  void Describe(Fields& f) override { f("type", _type), f("label", _label, Fill::Self); }
+  void Describe(Fields& f) override {
+    f("type", _type);
+    f("label", _label, Fill::Self);
+  }
 
  private:
   void OnChanged(const ObservablePropertyChangedEventArgs<Decimal>& change);

@@ -12,8 +12,13 @@
 static constexpr Color DarkStar = Color::FromBytes(0x52, 0x43, 0x5A);
 
 void ExperienceView::Describe(Fields& f) {
-  f("level", _level), f("slider", _slider), f("expPercent", _expPercent), f("ascendingStars", _ascendingStars);
-  f("ascend", _ascend), f("ascendPreview", _ascendPreview), f("tooltip", _tooltip);
+  f("level", _level);
+  f("slider", _slider);
+  f("expPercent", _expPercent);
+  f("ascendingStars", _ascendingStars);
+  f("ascend", _ascend);
+  f("ascendPreview", _ascendPreview);
+  f("tooltip", _tooltip);
 }
 
 void ExperienceView::OnCreated() {

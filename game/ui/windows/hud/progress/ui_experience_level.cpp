@@ -10,7 +10,9 @@ REGISTER_TYPE(UIExperienceLevel);
 
 void UIExperienceLevel::Describe(Fields& f) {
   ExperienceView::Describe(f);
-  f("previewSlider", _previewSlider), f("previewExpAdd", _previewExpAdd), f("previewAddLevel", _previewAddLevel);
+  f("previewSlider", _previewSlider);
+  f("previewExpAdd", _previewExpAdd);
+  f("previewAddLevel", _previewAddLevel);
 }
 
 void UIExperienceLevel::Initialize(ExperienceLevel& experienceLevel) {

@@ -17,18 +17,35 @@ REGISTER_TYPE(UIInventoryItem);
 static constexpr float ShakeSeconds = 0.5f, ShakeDistance = 20, ShakeDegrees = 15;
 
 void UIInventoryItem::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("content", _content), f("icon", _icon, Fill::Required);
-  f("background", _background), f("gradient", _gradient), f("empty", _empty), f("elements", _elements);
-  f("selection", _selection), f("multiSelection", _multiSelection), f("selectedCount", _selectedCount);
-  f("multiSelectedCheckMark", _multiSelectedCheckMark), f("multiSelectionDeselect", _multiSelectionDeselect);
-  f("equipped", _equipped, Fill::Required), f("locked", _locked), f("countLabel", _countLabel, Fill::Required);
-  f("nameLabel", _nameLabel), f("itemType", _itemType);
-  f("levelHolder", _levelHolder), f("levelLabel", _levelLabel), f("levelLabelExtended", _levelLabelExtended);
-  f("ascendingStars", _ascendingStars), f("rarityStars", _rarityStars);
-  f("durabilityHolder", _durabilityHolder), f("durabilitySlider", _durabilitySlider);
+  f("button", _button, Fill::Self);
+  f("content", _content);
+  f("icon", _icon, Fill::Required);
+  f("background", _background);
+  f("gradient", _gradient);
+  f("empty", _empty);
+  f("elements", _elements);
+  f("selection", _selection);
+  f("multiSelection", _multiSelection);
+  f("selectedCount", _selectedCount);
+  f("multiSelectedCheckMark", _multiSelectedCheckMark);
+  f("multiSelectionDeselect", _multiSelectionDeselect);
+  f("equipped", _equipped, Fill::Required);
+  f("locked", _locked);
+  f("countLabel", _countLabel, Fill::Required);
+  f("nameLabel", _nameLabel);
+  f("itemType", _itemType);
+  f("levelHolder", _levelHolder);
+  f("levelLabel", _levelLabel);
+  f("levelLabelExtended", _levelLabelExtended);
+  f("ascendingStars", _ascendingStars);
+  f("rarityStars", _rarityStars);
+  f("durabilityHolder", _durabilityHolder);
+  f("durabilitySlider", _durabilitySlider);
   f("durabilityLabel", _durabilityLabel);
-  f("corruptedOverlay", _corruptedOverlay), f("merchantOrderOverlay", _merchantOrderOverlay);
-  f("craftingSchemaTemplate", _craftingSchemaTemplate), f("additionalIcons", _additionalIcons);
+  f("corruptedOverlay", _corruptedOverlay);
+  f("merchantOrderOverlay", _merchantOrderOverlay);
+  f("craftingSchemaTemplate", _craftingSchemaTemplate);
+  f("additionalIcons", _additionalIcons);
 }
 
 void UIInventoryItem::OnCreated() {
@@ -46,32 +63,49 @@ void UIInventoryItem::Click() {
 
 void UIInventoryItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked, ClickHandler clickedDeselect) {
   Detach();
-  _adapter = std::move(adapter), _clicked = std::move(clicked), _clickedDeselect = std::move(clickedDeselect);
+  _adapter = std::move(adapter);
+  _clicked = std::move(clicked);
+  _clickedDeselect = std::move(clickedDeselect);
   TellUpdated();
   if (_adapter) {
     Follow(&_adapter->IsInteractable, _interactableChanged);
-    Follow(&_adapter->MultiSelectionEnabled, _selectionChanged), Follow(&_adapter->IsSelected, _selectionChanged);
+    Follow(&_adapter->MultiSelectionEnabled, _selectionChanged);
+    Follow(&_adapter->IsSelected, _selectionChanged);
   }
   if (const auto item = Item()) {
     Follow(Seen(), _seenChanged);
-    Follow(item->Count(), _countChanged), Follow(item->SelectedCount(), _countChanged);
+    Follow(item->Count(), _countChanged);
+    Follow(item->SelectedCount(), _countChanged);
     Follow(item->SelectedCount(), _selectionChanged);
-    Follow(item->IsEquipped(), _marksChanged), Follow(item->IsLockedInTheInventory(), _marksChanged);
-    Follow(item->Corruption(), _marksChanged), Follow(item->IsCursed(), _marksChanged);
-    Follow(item->Level(), _levelChanged), Follow(item->AscendingLevel(), _levelChanged);
+    Follow(item->IsEquipped(), _marksChanged);
+    Follow(item->IsLockedInTheInventory(), _marksChanged);
+    Follow(item->Corruption(), _marksChanged);
+    Follow(item->IsCursed(), _marksChanged);
+    Follow(item->Level(), _levelChanged);
+    Follow(item->AscendingLevel(), _levelChanged);
     Follow(item->Durability(), _durabilityChanged);
   }
   Guarded(this, [&] {
     ShowInteractable();
-    if (_elements) Item() ? _elements->Show(_adapter->Elements()) : _elements->Hide();
-    Item() ? PresentItem() : PresentEmpty();
+    if (_elements) {
+      if (Item())
+        _elements->Show(_adapter->Elements());
+      else
+        _elements->Hide();
+    }
+    if (Item())
+      PresentItem();
+    else
+      PresentEmpty();
   });
 }
 
 void UIInventoryItem::Detach() {
   ++_presentItemVersion;
   Unsubscribe();
-  _adapter = nullptr, _clicked = nullptr, _clickedDeselect = nullptr;
+  _adapter = nullptr;
+  _clicked = nullptr;
+  _clickedDeselect = nullptr;
 }
 
 UIInventoryItem::Redraw UIInventoryItem::Calling(void (UIInventoryItem::*draw)()) {

@@ -55,7 +55,8 @@ void UIInventoryItem::PresentEmpty() {
     Show(part, false);
   for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _itemType, _durabilityLabel})
     Show(label, false);
-  Show(_ascendingStars, false), Show(_rarityStars, false);
+  Show(_ascendingStars, false);
+  Show(_rarityStars, false);
   Show(_empty, true);
   SetStyle(Facade::ItemStylesCollection->Normal());
 }
@@ -83,8 +84,12 @@ void UIInventoryItem::ShowIcons() {
   const bool isFramed = resultIcon && resultIcon.Done();
   const Ptr<Sprite> own = isFramed ? nullptr : IfLoaded(_adapter->Icon());
   const Ptr<Sprite> result = resultIcon ? IfLoaded(resultIcon) : nullptr;
-  _icon->Show(own), _icon->SetEnabled(bool(own));
-  for (auto image : _additionalIcons) image->Show(result), image->SetEnabled(bool(result));
+  _icon->Show(own);
+  _icon->SetEnabled(bool(own));
+  for (auto image : _additionalIcons) {
+    image->Show(result);
+    image->SetEnabled(bool(result));
+  }
   Show(_craftingSchemaTemplate, isFramed);
 }
 
@@ -123,14 +128,19 @@ void UIInventoryItem::ShowCount() {
   if (!item || !Show(_countLabel, bool(item->Count()))) return;
   const int count = *item->Count();
   auto write = [this](std::string_view before, int number, std::string_view after = {}) {
-    _text += before, AppendNumber(_text, number, "n0"), _text += after;
+    _text += before;
+    AppendNumber(_text, number, "n0");
+    _text += after;
   };
   _text.clear();
   if (const auto selected = item->SelectedCount(); selected && !_adapter->MultiSelectionEnabled.Value()) {
     write("", *selected);
     if (!_adapter->ShowSelectedCountOnly) write(" / ", count);
   } else if (const auto required = item->RequiredCount()) {
-    count < required->Value() ? write("<color=red>", count, "</color>") : write("", count);
+    if (count < required->Value())
+      write("<color=red>", count, "</color>");
+    else
+      write("", count);
     write(" / ", *required);
   } else {
     write("", count);
@@ -185,6 +195,8 @@ void UIInventoryItem::ShowDurability() {
   if (!Show(_durabilityLabel, bool(settings))) return;
   const int most = settings->CalculateDurability(item);
   _text.clear();
-  AppendNumber(_text, share * float(most), "0"), _text += '/', AppendNumber(_text, most, "0");
+  AppendNumber(_text, share * float(most), "0");
+  _text += '/';
+  AppendNumber(_text, most, "0");
   _durabilityLabel->SetText(_text);
 }

@@ -29,5 +29,6 @@ void UIDetailsDescriptionCrossedLinePresenter::Show(std::string_view text) {
 }
 
 void UIDetailsDescriptionCrossedLinePresenter::Describe(Fields& f) {
-  f("label", _label, Fill::Child), f("strikeColor", _strikeColor);
+  f("label", _label, Fill::Child);
+  f("strikeColor", _strikeColor);
 }

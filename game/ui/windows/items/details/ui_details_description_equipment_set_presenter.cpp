@@ -101,6 +101,8 @@ void UIDetailsDescriptionEquipmentSetPresenter::Refresh() {
 }
 
 void UIDetailsDescriptionEquipmentSetPresenter::Describe(Fields& f) {
-  f("setName", _setName), f("requiredItemsHolder", _requiredItemsHolder, Fill::Required);
-  f("itemPresenterTemplate", _itemPresenterTemplate, Fill::Required), f("statTemplate", _statTemplate, Fill::Required);
+  f("setName", _setName);
+  f("requiredItemsHolder", _requiredItemsHolder, Fill::Required);
+  f("itemPresenterTemplate", _itemPresenterTemplate, Fill::Required);
+  f("statTemplate", _statTemplate, Fill::Required);
 }

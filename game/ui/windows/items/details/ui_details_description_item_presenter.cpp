@@ -70,7 +70,12 @@ void UIDetailsDescriptionItemPresenter::SetChecked(bool checked) {
 }
 
 void UIDetailsDescriptionItemPresenter::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("image", _image, Fill::Required), f("background", _background);
-  f("countLabel", _countLabel), f("checkmark", _checkmark);
-  f("deckStep", _deckStep), f("deckBackTint", _deckBackTint), f("deckMaxCards", _deckMaxCards);
+  f("button", _button, Fill::Self);
+  f("image", _image, Fill::Required);
+  f("background", _background);
+  f("countLabel", _countLabel);
+  f("checkmark", _checkmark);
+  f("deckStep", _deckStep);
+  f("deckBackTint", _deckBackTint);
+  f("deckMaxCards", _deckMaxCards);
 }

@@ -58,7 +58,10 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
   _initialized = true;
   _refreshRequests = nullptr;
   SetVisible(bool(item));
-  if (!item) return Hidden.Raise();
+  if (!item) {
+    Hidden.Raise();
+    return;
+  }
 
   if (auto changing = item->Data<IRefreshDetailsRequest>())
     _refreshRequests = changing->RefreshDetailsRequested.Subscribe(this, &UIItemDetails::ScheduleRefresh);
@@ -150,13 +153,22 @@ Task<> UIItemDetails::ScrollToTop() {
 
 void UIItemDetails::Describe(Fields& f) {
   constexpr auto Required = Fill::Required;
-  f("canvasGroup", _canvasGroup, Fill::Self), f("scroll", _scroll), f("buttonsHolder", _buttonsHolder);
-  f("statsHolder", _statsHolder, Required), f("spacer", _spacer, Required), f("mainStat", _mainStat, Required);
+  f("canvasGroup", _canvasGroup, Fill::Self);
+  f("scroll", _scroll);
+  f("buttonsHolder", _buttonsHolder);
+  f("statsHolder", _statsHolder, Required);
+  f("spacer", _spacer, Required);
+  f("mainStat", _mainStat, Required);
 
-  f("item", _item, Required), f("itemStyleNameLabel", _itemStyleNameLabel),
-      f("basePricePresenter", _basePricePresenter);
-  f("headerBackground", _headerBackground), f("headerDeco", _headerDeco), f("headerGlow", _headerGlow);
-  f("massHolder", _massHolder, Required), f("mass", _mass, Required), f("countBg", _countBg);
+  f("item", _item, Required);
+  f("itemStyleNameLabel", _itemStyleNameLabel);
+  f("basePricePresenter", _basePricePresenter);
+  f("headerBackground", _headerBackground);
+  f("headerDeco", _headerDeco);
+  f("headerGlow", _headerGlow);
+  f("massHolder", _massHolder, Required);
+  f("mass", _mass, Required);
+  f("countBg", _countBg);
 
   f("mainButtonTemplate", _mainButtonTemplate, Required);
   f("negativeButtonTemplate", _negativeButtonTemplate, Required);

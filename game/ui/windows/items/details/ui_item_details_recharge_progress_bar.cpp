@@ -26,5 +26,6 @@ void UIItemDetails_RechargeProgressBar::Render() {
 }
 
 void UIItemDetails_RechargeProgressBar::Describe(Fields& f) {
-  f("timerLabel", _timerLabel, Fill::Required), f("fill", _fill, Fill::Required);
+  f("timerLabel", _timerLabel, Fill::Required);
+  f("fill", _fill, Fill::Required);
 }

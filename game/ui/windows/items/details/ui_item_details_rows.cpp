@@ -112,7 +112,10 @@ void UIItemDetails::AddStatLines(IInventoryItem& item) {
 
 void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
   using enum LocalizedStatEntryElements;
-  if (entry.ChargeableToolData) return CreateRow(*_rechargeProgressBarTemplate).Initialize(*entry.ChargeableToolData);
+  if (entry.ChargeableToolData) {
+    CreateRow(*_rechargeProgressBarTemplate).Initialize(*entry.ChargeableToolData);
+    return;
+  }
   switch (entry.Element) {
     case LineDelimiter: SpawnRow(*_delimiterTemplate); break;
     case SpaceDelimiter: AddText(*_statTemplate, MasterText("stat-delimiter")); break;

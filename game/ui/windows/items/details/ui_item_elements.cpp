@@ -9,7 +9,9 @@ REGISTER_TYPE(ElementIcons);
 REGISTER_TYPE(UIItemElements);
 
 void ElementIcons::Entry::Describe(Fields& f) {
-  f("element", Element), f("icon", Icon, Fill::Required), f("color", Color);
+  f("element", Element);
+  f("icon", Icon, Fill::Required);
+  f("color", Color);
 }
 void ElementIcons::Describe(Fields& f) { f("entries", _entries); }
 
@@ -45,5 +47,11 @@ void UIItemElements::HideFrom(size_t first) {
   for (size_t i = first; i < _badges.size(); ++i) _badges[i].Root->SetActive(false);
 }
 
-void UIItemElements::Badge::Describe(Fields& f) { f("root", Root, Fill::Required), f("icon", Icon, Fill::Required); }
-void UIItemElements::Describe(Fields& f) { f("icons", _icons, Fill::Required), f("badges", _badges); }
+void UIItemElements::Badge::Describe(Fields& f) {
+  f("root", Root, Fill::Required);
+  f("icon", Icon, Fill::Required);
+}
+void UIItemElements::Describe(Fields& f) {
+  f("icons", _icons, Fill::Required);
+  f("badges", _badges);
+}

@@ -13,10 +13,18 @@
 REGISTER_TYPE(EquipmentCompare);
 
 void EquipmentCompare::Describe(Fields& f) {
-  f("toggle", _toggle, Fill::Required), f("toggleLabel", _toggleLabel, Fill::Required);
-  f("panel", _panel, Fill::Required), f("card", _card, Fill::Required), f("details", _details, Fill::Child);
-  f("emptySlot", _emptySlot, Fill::Required), f("sameItem", _sameItem, Fill::Required), f("dim", _dim, Fill::Child);
-  f("covered", _covered), f("gap", _gap), f("duration", _duration), f("ease", _ease);
+  f("toggle", _toggle, Fill::Required);
+  f("toggleLabel", _toggleLabel, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("card", _card, Fill::Required);
+  f("details", _details, Fill::Child);
+  f("emptySlot", _emptySlot, Fill::Required);
+  f("sameItem", _sameItem, Fill::Required);
+  f("dim", _dim, Fill::Child);
+  f("covered", _covered);
+  f("gap", _gap);
+  f("duration", _duration);
+  f("ease", _ease);
 }
 
 void EquipmentCompare::OnCreated() {

@@ -21,10 +21,16 @@ REGISTER_TYPE(UIInventorySlot);
 static constexpr float DimmedAlpha = 0.5f;
 
 void UIInventorySlot::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("canvasGroup", _canvasGroup, Fill::Self), f("category", _category);
-  f("emptyIcon", _emptyIcon, Fill::Required), f("icon", _icon, Fill::Required);
-  f("background", _background, Fill::Required), f("selection", _selection), f("durabilitySlider", _durabilitySlider);
-  f("repairRewardedButton", _repairRewardedButton), f("repairSfx", _repairSfxRef);
+  f("button", _button, Fill::Self);
+  f("canvasGroup", _canvasGroup, Fill::Self);
+  f("category", _category);
+  f("emptyIcon", _emptyIcon, Fill::Required);
+  f("icon", _icon, Fill::Required);
+  f("background", _background, Fill::Required);
+  f("selection", _selection);
+  f("durabilitySlider", _durabilitySlider);
+  f("repairRewardedButton", _repairRewardedButton);
+  f("repairSfx", _repairSfxRef);
   f("durabilityNotification", _durabilityNotification);
 }
 

@@ -35,12 +35,18 @@ static PlayerEquipmentSlot* OnlySlotFor(const IInventoryItem& item, PlayerEquipm
 
 void Window_EquipQuickSlots::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("newItem", _newItem, Fill::Required), f("singleSlot", _singleSlot, Fill::Required);
-  f("ringSlot1", _ringSlot1, Fill::Required), f("ringSlot2", _ringSlot2, Fill::Required);
-  f("rightArm1", _rightArm1, Fill::Required), f("rightArm2", _rightArm2, Fill::Required);
-  f("leftArm1", _leftArm1, Fill::Required), f("leftArm2", _leftArm2, Fill::Required);
-  f("singleSlotHolder", _singleSlotHolder, Fill::Required), f("ringsSlotsHolder", _ringsSlotsHolder, Fill::Required);
-  f("weaponsSlotsHolder", _weaponsSlotsHolder, Fill::Required), f("singleSlotName", _singleSlotName, Fill::Required);
+  f("newItem", _newItem, Fill::Required);
+  f("singleSlot", _singleSlot, Fill::Required);
+  f("ringSlot1", _ringSlot1, Fill::Required);
+  f("ringSlot2", _ringSlot2, Fill::Required);
+  f("rightArm1", _rightArm1, Fill::Required);
+  f("rightArm2", _rightArm2, Fill::Required);
+  f("leftArm1", _leftArm1, Fill::Required);
+  f("leftArm2", _leftArm2, Fill::Required);
+  f("singleSlotHolder", _singleSlotHolder, Fill::Required);
+  f("ringsSlotsHolder", _ringsSlotsHolder, Fill::Required);
+  f("weaponsSlotsHolder", _weaponsSlotsHolder, Fill::Required);
+  f("singleSlotName", _singleSlotName, Fill::Required);
   f("equipSfx", _equipSfx);
 }
 
@@ -51,13 +57,16 @@ void Window_EquipQuickSlots::Initialize(Ptr<IInventoryItem> item) {
   Ref<UIInventoryItem> likeliest = _singleSlot;
   if (item->Data<RingData>()) {
     ShowGroup(_ringsSlotsHolder);
-    PresentSlot(*_ringSlot1, hero.Ring1(), item), PresentSlot(*_ringSlot2, hero.Ring2(), item);
+    PresentSlot(*_ringSlot1, hero.Ring1(), item);
+    PresentSlot(*_ringSlot2, hero.Ring2(), item);
     likeliest = _ringSlot1;
   } else if (const auto weapon = item->Data<WeaponData>()) {
     const bool right = PrimaryWeaponSlotFilter::Fits(*item), left = SecondaryWeaponSlotFilter::Fits(*item);
     ShowGroup(_weaponsSlotsHolder);
-    PresentSlot(*_rightArm1, hero.RightArm(), item, right), PresentSlot(*_rightArm2, hero.RightArm2(), item, right);
-    PresentSlot(*_leftArm1, hero.LeftArm(), item, left), PresentSlot(*_leftArm2, hero.LeftArm2(), item, left);
+    PresentSlot(*_rightArm1, hero.RightArm(), item, right);
+    PresentSlot(*_rightArm2, hero.RightArm2(), item, right);
+    PresentSlot(*_leftArm1, hero.LeftArm(), item, left);
+    PresentSlot(*_leftArm2, hero.LeftArm2(), item, left);
     likeliest = weapon->PrimaryHand() == WeaponData::Hand::Right ? _rightArm1 : _leftArm1;
   } else if (PlayerEquipmentSlot* slot = OnlySlotFor(*item, hero)) {
     ShowGroup(_singleSlotHolder);

@@ -28,24 +28,39 @@ static void FilmHero(bool films) {
 
 void Window_Equipment::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("mainWeapon", _mainWeapon, Fill::Required), f("secondaryWeapon", _secondaryWeapon, Fill::Required);
-  f("mainWeapon2", _mainWeapon2, Fill::Required), f("secondaryWeapon2", _secondaryWeapon2, Fill::Required);
-  f("helmet", _helmet, Fill::Required), f("body", _body, Fill::Required);
-  f("arms", _arms, Fill::Required), f("legs", _legs, Fill::Required);
-  f("ring1", _ring1, Fill::Required), f("ring2", _ring2, Fill::Required);
-  f("pendant", _pendant, Fill::Required), f("potion", _potion, Fill::Required), f("allSlots", _allSlots, Fill::Child);
-  f("switchMainHand", _switchMainHand, Fill::Required), f("switchSecondaryHand", _switchSecondaryHand, Fill::Required);
-  f("hideWhenSelected", _hideWhenSelected, Fill::Required), f("selectionOverlay", _selectionOverlay, Fill::Required);
-  f("detailsPanel", _detailsPanel, Fill::Required), f("list", _scroll, Fill::Child);
-  f("itemFilter", _itemFilter, Fill::Child), f("leaveSelection", _leaveSelection, Fill::Required);
-  f("compare", _compare, Fill::Child), f("nothingSelected", _nothingSelected, Fill::Required);
-  f("equipSfx", _equipSfxRef), f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
+  f("mainWeapon", _mainWeapon, Fill::Required);
+  f("secondaryWeapon", _secondaryWeapon, Fill::Required);
+  f("mainWeapon2", _mainWeapon2, Fill::Required);
+  f("secondaryWeapon2", _secondaryWeapon2, Fill::Required);
+  f("helmet", _helmet, Fill::Required);
+  f("body", _body, Fill::Required);
+  f("arms", _arms, Fill::Required);
+  f("legs", _legs, Fill::Required);
+  f("ring1", _ring1, Fill::Required);
+  f("ring2", _ring2, Fill::Required);
+  f("pendant", _pendant, Fill::Required);
+  f("potion", _potion, Fill::Required);
+  f("allSlots", _allSlots, Fill::Child);
+  f("switchMainHand", _switchMainHand, Fill::Required);
+  f("switchSecondaryHand", _switchSecondaryHand, Fill::Required);
+  f("hideWhenSelected", _hideWhenSelected, Fill::Required);
+  f("selectionOverlay", _selectionOverlay, Fill::Required);
+  f("detailsPanel", _detailsPanel, Fill::Required);
+  f("list", _scroll, Fill::Child);
+  f("itemFilter", _itemFilter, Fill::Child);
+  f("leaveSelection", _leaveSelection, Fill::Required);
+  f("compare", _compare, Fill::Child);
+  f("nothingSelected", _nothingSelected, Fill::Required);
+  f("equipSfx", _equipSfxRef);
+  f("deequipSfx", _deequipSfxRef);
+  f("repairSfx", _repairSfxRef);
 }
 
 void Window_Equipment::OnCreated() {
   KorvaneWindow::OnCreated();
   BindSlots();
-  FollowHand(_mainWeapon, _mainWeapon2), FollowHand(_secondaryWeapon, _secondaryWeapon2);
+  FollowHand(_mainWeapon, _mainWeapon2);
+  FollowHand(_secondaryWeapon, _secondaryWeapon2);
   _switchMainHand->Clicked.Add(&Facade::Player->Equipment(), &PlayerEquipment::SwitchMainHand);
   _switchSecondaryHand->Clicked.Add(&Facade::Player->Equipment(), &PlayerEquipment::SwitchSecondaryHand);
   _selectionOverlay->SetActive(false);
@@ -70,12 +85,18 @@ void Window_Equipment::OnEquippedItemChanged(IEquipmentSlot& slot) {
 
 void Window_Equipment::BindSlots() {
   PlayerEquipment& hero = Facade::Player->Equipment();
-  _mainWeapon->Initialize(hero.RightArm()), _secondaryWeapon->Initialize(hero.LeftArm());
-  _mainWeapon2->Initialize(hero.RightArm2()), _secondaryWeapon2->Initialize(hero.LeftArm2());
-  _helmet->Initialize(hero.Head()), _body->Initialize(hero.Body());
-  _arms->Initialize(hero.Gloves()), _legs->Initialize(hero.Boots());
-  _ring1->Initialize(hero.Ring1()), _ring2->Initialize(hero.Ring2());
-  _pendant->Initialize(hero.Pendant()), _potion->Initialize(hero.Potion());
+  _mainWeapon->Initialize(hero.RightArm());
+  _secondaryWeapon->Initialize(hero.LeftArm());
+  _mainWeapon2->Initialize(hero.RightArm2());
+  _secondaryWeapon2->Initialize(hero.LeftArm2());
+  _helmet->Initialize(hero.Head());
+  _body->Initialize(hero.Body());
+  _arms->Initialize(hero.Gloves());
+  _legs->Initialize(hero.Boots());
+  _ring1->Initialize(hero.Ring1());
+  _ring2->Initialize(hero.Ring2());
+  _pendant->Initialize(hero.Pendant());
+  _potion->Initialize(hero.Potion());
 }
 
 // The tile of the set that is in hand is the larger one, and lies over the other.

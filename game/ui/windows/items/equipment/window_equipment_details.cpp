@@ -24,9 +24,13 @@ static float ReflectionHeight(float halfHeight) {
 
 void Window_EquipmentDetails::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("itemName", _itemName), f("tabs", _tabs, Fill::Child), f("pages", _pages, Fill::Child);
-  f("previewImage", _previewImage, Fill::Required), f("previewImageMirrored", _previewImageMirrored, Fill::Required);
-  f("mirroredTexture", _mirroredTexture, Fill::Required), f("stage", _stageTemplate, Fill::Required);
+  f("itemName", _itemName);
+  f("tabs", _tabs, Fill::Child);
+  f("pages", _pages, Fill::Child);
+  f("previewImage", _previewImage, Fill::Required);
+  f("previewImageMirrored", _previewImageMirrored, Fill::Required);
+  f("mirroredTexture", _mirroredTexture, Fill::Required);
+  f("stage", _stageTemplate, Fill::Required);
 }
 
 void Window_EquipmentDetails::OnCreated() {
@@ -70,8 +74,10 @@ Task<> Window_EquipmentDetails::ShowPreview(Ref<EquipmentData> equipment) {
   if (!model || !Alive()) co_return;
   _stage->SetVisible(true);
   _stage->Show(model->Root());
-  for (auto image : {_previewImage, _previewImageMirrored})
-    image->Show(_stage->Picture()), image->Object().SetActive(true);
+  for (auto image : {_previewImage, _previewImageMirrored}) {
+    image->Show(_stage->Picture());
+    image->Object().SetActive(true);
+  }
   _mirroredTexture->SetAnchoredPosition(
       {_mirroredTexture->AnchoredPosition().X, ReflectionHeight(_stage->HalfHeight())});
 }

@@ -9,7 +9,8 @@ REGISTER_TYPE(Window_EquipmentDetails_PageBase);
 REGISTER_TYPE(Window_EquipmentDetails_RepairHammerPage);
 
 void Window_EquipmentDetails_PageBase::Describe(Fields& f) {
-  f("mainDetails", _mainDetails), f("appliesToRings", AppliesToRings);
+  f("mainDetails", _mainDetails);
+  f("appliesToRings", AppliesToRings);
 }
 
 void Window_EquipmentDetails_PageBase::Initialize(Ptr<IInventoryItem> item) {

@@ -10,9 +10,15 @@ REGISTER_TYPE(Window_EquipmentDetails_Tab);
 static constexpr float OffScale = 0.85f, SwitchSeconds = 0.25f;
 
 void Window_EquipmentDetails_Tab::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("content", _content, Fill::Required);
-  f("activeColor", _activeColor), f("inactiveColor", _inactiveColor), f("images", _images);
-  f("whileOn", _whileOn), f("whileOff", _whileOff), f("interactable", _interactable), f("isOn", _isOn);
+  f("button", _button, Fill::Self);
+  f("content", _content, Fill::Required);
+  f("activeColor", _activeColor);
+  f("inactiveColor", _inactiveColor);
+  f("images", _images);
+  f("whileOn", _whileOn);
+  f("whileOff", _whileOff);
+  f("interactable", _interactable);
+  f("isOn", _isOn);
 }
 
 void Window_EquipmentDetails_Tab::OnCreated() {

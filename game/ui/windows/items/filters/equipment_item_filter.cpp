@@ -39,4 +39,8 @@ void EquipmentItemFilter::KeepOnly(std::span<const ItemCategory> types, std::spa
 
 void EquipmentItemFilter::Reset() { KeepOnly({}, {}, {}); }
 
-void EquipmentItemFilter::Clear() { _types.clear(), _rarities.clear(), _grades.clear(); }
+void EquipmentItemFilter::Clear() {
+  _types.clear();
+  _rarities.clear();
+  _grades.clear();
+}

@@ -12,17 +12,23 @@
 REGISTER_TYPE(ItemFilterBar);
 
 void ItemFilterBar::Describe(Fields& f) {
-  f("button", _button, Fill::Child), f("badge", _badge, Fill::Required);
-  f("badgeCount", _badgeCount, Fill::Required), f("shownCount", _shownCount, Fill::Required);
+  f("button", _button, Fill::Child);
+  f("badge", _badge, Fill::Required);
+  f("badgeCount", _badgeCount, Fill::Required);
+  f("shownCount", _shownCount, Fill::Required);
 }
 
 void ItemFilterBar::OnCreated() {
   _button->Clicked.Add(this, &ItemFilterBar::Open);
-  _filter->Changed.Add(this, [this] { Refresh(), Changed.RaiseLogged(); });
+  _filter->Changed.Add(this, [this] {
+    Refresh();
+    Changed.RaiseLogged();
+  });
 }
 
 void ItemFilterBar::Initialize(ItemCategory category, Source items) {
-  _category = category, _items = std::move(items);
+  _category = category;
+  _items = std::move(items);
   Refresh();
 }
 

@@ -6,8 +6,11 @@
 REGISTER_TYPE(ItemUICategoryToggle);
 
 void ItemUICategoryToggle::Describe(Fields& f) {
-  f("toggle", _toggle, Fill::Self), f("category", _category), f("selected", _selected, Fill::Required);
-  f("normal", _normal, Fill::Required), f("active", _active, Fill::Required);
+  f("toggle", _toggle, Fill::Self);
+  f("category", _category);
+  f("selected", _selected, Fill::Required);
+  f("normal", _normal, Fill::Required);
+  f("active", _active, Fill::Required);
 }
 
 void ItemUICategoryToggle::OnCreated() {
@@ -16,5 +19,7 @@ void ItemUICategoryToggle::OnCreated() {
 }
 
 void ItemUICategoryToggle::UpdateUI(bool isOn) {
-  _selected->SetActive(isOn), _active->SetActive(isOn), _normal->SetActive(!isOn);
+  _selected->SetActive(isOn);
+  _active->SetActive(isOn);
+  _normal->SetActive(!isOn);
 }

@@ -18,9 +18,14 @@ REGISTER_TYPE(Window_EquipmentFilter);
 REGISTER_TYPE(Window_EquipmentFilter_Option);
 
 void Window_EquipmentFilter_Option::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("canvasGroup", _canvasGroup, Fill::Self), f("emptyAlpha", _emptyAlpha);
-  f("swatch", _swatch, Fill::Required), f("stars", _stars, Fill::Required), f("label", _label, Fill::Required);
-  f("count", _count, Fill::Required), f("selected", _selected, Fill::Required);
+  f("button", _button, Fill::Self);
+  f("canvasGroup", _canvasGroup, Fill::Self);
+  f("emptyAlpha", _emptyAlpha);
+  f("swatch", _swatch, Fill::Required);
+  f("stars", _stars, Fill::Required);
+  f("label", _label, Fill::Required);
+  f("count", _count, Fill::Required);
+  f("selected", _selected, Fill::Required);
 }
 
 void Window_EquipmentFilter_Option::Show(bool swatch, int stars) {
@@ -29,7 +34,10 @@ void Window_EquipmentFilter_Option::Show(bool swatch, int stars) {
   for (Transform* star : _stars->Children()) star->Object().SetActive(stars-- > 0);
 }
 
-void Window_EquipmentFilter_Option::SetType(LocString name) { Show(false, 0), _label->Subscribe(std::move(name)); }
+void Window_EquipmentFilter_Option::SetType(LocString name) {
+  Show(false, 0);
+  _label->Subscribe(std::move(name));
+}
 
 void Window_EquipmentFilter_Option::SetRarity(Color color, LocString name) {
   Show(true, 0);
@@ -47,18 +55,25 @@ void Window_EquipmentFilter_Option::SetState(bool selected, int count) {
 
 void Window_EquipmentFilter::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("title", _title, Fill::Required), f("optionTemplate", _optionTemplate, Fill::Required);
-  f("reset", _reset, Fill::Required), f("done", _done, Fill::Required);
+  f("title", _title, Fill::Required);
+  f("optionTemplate", _optionTemplate, Fill::Required);
+  f("reset", _reset, Fill::Required);
+  f("done", _done, Fill::Required);
   f("nothingOffered", _nothingOffered, Fill::Required);
-  f("frame", _frame, Fill::Required), f("options", _options, Fill::Child);
-  f("typesSection", _typesSection, Fill::Required), f("typesContainer", _typesContainer, Fill::Required);
-  f("raritiesSection", _raritiesSection, Fill::Required), f("raritiesContainer", _raritiesContainer, Fill::Required);
-  f("gradesSection", _gradesSection, Fill::Required), f("gradesContainer", _gradesContainer, Fill::Required);
+  f("frame", _frame, Fill::Required);
+  f("options", _options, Fill::Child);
+  f("typesSection", _typesSection, Fill::Required);
+  f("typesContainer", _typesContainer, Fill::Required);
+  f("raritiesSection", _raritiesSection, Fill::Required);
+  f("raritiesContainer", _raritiesContainer, Fill::Required);
+  f("gradesSection", _gradesSection, Fill::Required);
+  f("gradesContainer", _gradesContainer, Fill::Required);
 }
 
 void Window_EquipmentFilter::Initialize(Ptr<Filter> filter, std::vector<Ptr<IInventoryItem>> items,
                                         ItemCategory category) {
-  _filter = std::move(filter), _items = std::move(items);
+  _filter = std::move(filter);
+  _items = std::move(items);
   _title->Subscribe(LocString("Master", "equipment-filter-title", category.DisplayName()));
   Build();
   FitFrame();

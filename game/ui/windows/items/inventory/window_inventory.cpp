@@ -23,13 +23,21 @@ REGISTER_TYPE(Window_Inventory);
 
 void Window_Inventory::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("details", _details, Fill::Child), f("scroll", _scroll, Fill::Child), f("toggles", _toggles, Fill::Child);
-  f("itemFilter", _itemFilter, Fill::Required), f("salvageFilter", _salvageFilter, Fill::Required);
-  f("normalMode", _normalMode, Fill::Required), f("salvageMode", _salvageMode, Fill::Required);
-  f("salvageModeEnter", _salvageModeEnter, Fill::Required), f("salvageApply", _salvageApply, Fill::Required);
-  f("salvageCancel", _salvageCancel, Fill::Required), f("selectedToSalvage", _selectedToSalvage, Fill::Required);
-  f("nothingSelected", _nothingSelected, Fill::Required), f("salvageHint", _salvageHint, Fill::Required);
-  f("deequipSfx", _deequipSfxRef), f("repairSfx", _repairSfxRef);
+  f("details", _details, Fill::Child);
+  f("scroll", _scroll, Fill::Child);
+  f("toggles", _toggles, Fill::Child);
+  f("itemFilter", _itemFilter, Fill::Required);
+  f("salvageFilter", _salvageFilter, Fill::Required);
+  f("normalMode", _normalMode, Fill::Required);
+  f("salvageMode", _salvageMode, Fill::Required);
+  f("salvageModeEnter", _salvageModeEnter, Fill::Required);
+  f("salvageApply", _salvageApply, Fill::Required);
+  f("salvageCancel", _salvageCancel, Fill::Required);
+  f("selectedToSalvage", _selectedToSalvage, Fill::Required);
+  f("nothingSelected", _nothingSelected, Fill::Required);
+  f("salvageHint", _salvageHint, Fill::Required);
+  f("deequipSfx", _deequipSfxRef);
+  f("repairSfx", _repairSfxRef);
 }
 
 void Window_Inventory::OnCreated() {
@@ -64,12 +72,16 @@ bool Window_Inventory::IsSalvaging() const { return _scroll->MultiSelection(); }
 ItemCategory Window_Inventory::Category() const { return _scroll->ItemCategory.value_or(ItemCategory::Any); }
 
 void Window_Inventory::ShowCategory(ItemCategory category) {
-  _itemFilter->Clear(), _salvageFilter->Clear();
+  _itemFilter->Clear();
+  _salvageFilter->Clear();
   InitializeScroll(category);
 }
 
 void Window_Inventory::InitializeScroll(ItemCategory category, Ptr<IInventoryItem> initialSelection) {
-  if (IsSalvaging()) return InitializeSalvageScroll(category, initialSelection);
+  if (IsSalvaging()) {
+    InitializeSalvageScroll(category, initialSelection);
+    return;
+  }
   _itemFilter->Initialize(category, {this, [this, category] { return _scroll->ItemsOf(category); }});
   const UIInventoryScroll::Filter passes{this, [this](IInventoryItem& item) { return _itemFilter->Matches(item); }};
   _scroll->Initialize(category, passes, initialSelection).Detach();

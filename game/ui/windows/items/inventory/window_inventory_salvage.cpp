@@ -23,7 +23,8 @@ void Window_Inventory::EnterSalvage() {
   _scroll->CanDeselect = true;
   _scroll->SetSelected(nullptr);
   _scroll->SetMultiSelection(true);
-  _normalMode->SetActive(false), _salvageMode->SetActive(true);
+  _normalMode->SetActive(false);
+  _salvageMode->SetActive(true);
   EnterAnimations(*_salvageMode).Detach();
   _salvageFilter->Clear();
   InitializeScroll(Category());
@@ -77,6 +78,7 @@ Task<> Window_Inventory::CancelSalvage() {
   _scroll->CanDeselect = false;
   InitializeScroll(Category());
   co_await ExitAnimations(*_salvageMode);
-  _salvageMode->SetActive(false), _normalMode->SetActive(true);
+  _salvageMode->SetActive(false);
+  _normalMode->SetActive(true);
   ShowDetails(_scroll->SelectedItem());  // it was filled while there were no buttons to be had
 }

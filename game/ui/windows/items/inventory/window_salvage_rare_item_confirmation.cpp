@@ -9,7 +9,8 @@ REGISTER_TYPE(Window_SalvageRareItemConfirmation);
 
 void Window_SalvageRareItemConfirmation::Describe(Fields& f) {
   Window_YesNoDialogue::Describe(f);
-  f("content", _content, Fill::Required), f("itemPresenter", _itemPresenter, Fill::Required);
+  f("content", _content, Fill::Required);
+  f("itemPresenter", _itemPresenter, Fill::Required);
 }
 
 void Window_SalvageRareItemConfirmation::Initialize(std::span<const Ptr<IInventoryItem>> rareItems) {

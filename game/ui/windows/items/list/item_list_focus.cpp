@@ -14,7 +14,10 @@ static SceneObject* ShownFocus() {
   return events && events->ShowsFocus() ? events->Selected() : nullptr;
 }
 
-void ItemListFocus::Describe(Fields& f) { f("list", _list, Fill::Self), f("details", _details); }
+void ItemListFocus::Describe(Fields& f) {
+  f("list", _list, Fill::Self);
+  f("details", _details);
+}
 
 void ItemListFocus::OnCreated() {
   _window = FindAbove<WindowBase>(true);  // it may lie outside of the list's template

@@ -20,8 +20,10 @@ REGISTER_TYPE(UIInventoryScroll);
 static constexpr int CellsInAFrame = 3;
 
 void UIInventoryScroll::Describe(Fields& f) {
-  f("cellTemplate", _cellTemplate, Fill::Required), f("content", _content, Fill::Required);
-  f("emptyOverlay", _emptyOverlay), f("scrollRect", _scrollRect);
+  f("cellTemplate", _cellTemplate, Fill::Required);
+  f("content", _content, Fill::Required);
+  f("emptyOverlay", _emptyOverlay);
+  f("scrollRect", _scrollRect);
 }
 
 void UIInventoryScroll::TrackInventory() {
@@ -31,7 +33,10 @@ void UIInventoryScroll::TrackInventory() {
       [this](PropertiesContainer&, TreeElement&) { Scheduler::Schedule(this, &UIInventoryScroll::FollowInventory); }};
   const Inventory& inventory = Facade::Storage->CurrentCharacterStorage().Inventory;
   for (PropertiesContainer& section : inventory.Query<PropertiesContainer>())
-    if (&section != &inventory.LockedItems) section.PropertyAdded.Add(changed), section.PropertyRemoved.Add(changed);
+    if (&section != &inventory.LockedItems) {
+      section.PropertyAdded.Add(changed);
+      section.PropertyRemoved.Add(changed);
+    }
 
   if (auto window = FindAbove<WindowBase>(true); window && _scrollRect)
     window->Closing.Add(this, [this](WindowBase&) { _scrollRect->Dispose(); });
@@ -40,14 +45,16 @@ void UIInventoryScroll::TrackInventory() {
 Task<> UIInventoryScroll::Initialize(::ItemCategory itemCategory, Filter additionalFilter,
                                      Ptr<IInventoryItem> initialSelection) {
   TrackInventory();
-  ItemCategory = itemCategory, AdditionalFilter = std::move(additionalFilter);
+  ItemCategory = itemCategory;
+  AdditionalFilter = std::move(additionalFilter);
   return UpdateUI(std::move(initialSelection), false);
 }
 
 Task<> UIInventoryScroll::InitializeIfNot(::ItemCategory itemCategory, Filter additionalFilter,
                                           Ptr<IInventoryItem> initialSelection) {
   TrackInventory();
-  ItemCategory = itemCategory, AdditionalFilter = std::move(additionalFilter);
+  ItemCategory = itemCategory;
+  AdditionalFilter = std::move(additionalFilter);
   return UpdateUI(std::move(initialSelection), true);
 }
 

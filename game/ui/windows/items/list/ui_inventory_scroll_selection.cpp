@@ -31,7 +31,8 @@ bool UIInventoryScroll::AddToSelection(Adapter adapter) {
 bool UIInventoryScroll::RemoveFromSelection(Adapter adapter) {
   const auto found = FindInSelection(*adapter);
   if (found == _selection.end()) return false;
-  Mark(**found, false), Mark(*adapter, false);  // after a refresh these may be two adapters of one item
+  Mark(**found, false);
+  Mark(*adapter, false);  // after a refresh these may be two adapters of one item
   _selection.erase(found);
   TellSelection();
   return true;

@@ -46,11 +46,13 @@ void RepairPreview::ShowCap(float cap) {
 }
 
 void RepairPreview::Describe(Fields& f) {
-  f("durabilityHolder", _durabilityHolder, Fill::Required), f("currentDurability", _currentDurability, Fill::Required);
-  f("newDurability", _newDurability, Fill::Required),
-      f("currentDurabilityLabel", _currentDurabilityLabel, Fill::Required);
-  f("addDurabilityLabel", _addDurabilityLabel, Fill::Required),
-      f("breakChanceLabel", _breakChanceLabel, Fill::Required);
+  f("durabilityHolder", _durabilityHolder, Fill::Required);
+  f("currentDurability", _currentDurability, Fill::Required);
+  f("newDurability", _newDurability, Fill::Required);
+  f("currentDurabilityLabel", _currentDurabilityLabel, Fill::Required);
+  f("addDurabilityLabel", _addDurabilityLabel, Fill::Required);
+  f("breakChanceLabel", _breakChanceLabel, Fill::Required);
   f("breakChanceHolder", _breakChanceHolder, Fill::Required);
-  f("repairLimitIndicator", _repairLimitIndicator), f("repairLimitLabel", _repairLimitLabel);
+  f("repairLimitIndicator", _repairLimitIndicator);
+  f("repairLimitLabel", _repairLimitLabel);
 }

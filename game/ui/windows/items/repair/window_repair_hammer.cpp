@@ -100,7 +100,10 @@ void Window_RepairHammer::Initialize(Ptr<IInventoryItem> repairHammer, Ptr<IInve
 }
 
 void Window_RepairHammer::InternalBack() {
-  if (!_selectHammerOverlay->ActiveSelf()) return KorvaneWindow::InternalBack();
+  if (!_selectHammerOverlay->ActiveSelf()) {
+    KorvaneWindow::InternalBack();
+    return;
+  }
   HideSelectionOverlay().Detach();
 }
 
@@ -254,13 +257,20 @@ void Window_RepairHammer::OfferFocus(SceneObject* control) {
 
 void Window_RepairHammer::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
-  f("itemsToRepair", _scroll), f("toggles", _toggles), f("bench", _bench, Fill::Required),
-      f("preview", _preview, Fill::Child);
-  f("repair", _repair, Fill::Required), f("strikeHolder", _buttonsHolder, Fill::Required);
-  f("selectedPresenter", _selectedPresenter), f("hammerPresenter", _hammerPresenter, Fill::Required);
-  f("selectHammerOverlay", _selectHammerOverlay, Fill::Required),
-      f("selectHammerScroll", _selectHammerScroll, Fill::Required);
-  f("hummerDetails", _hummerDetails, Fill::Child), f("cancelChoice", _cancelChoice);
-  f("noHammersCount", _noHammersCount, Fill::Required), f("noSelectedItem", _noSelectedItem, Fill::Required);
-  f("selectHammerTooltip", _selectHammerTooltip), f("repairLimitReachedTooltip", _repairLimitReachedTooltip);
+  f("itemsToRepair", _scroll);
+  f("toggles", _toggles);
+  f("bench", _bench, Fill::Required);
+  f("preview", _preview, Fill::Child);
+  f("repair", _repair, Fill::Required);
+  f("strikeHolder", _buttonsHolder, Fill::Required);
+  f("selectedPresenter", _selectedPresenter);
+  f("hammerPresenter", _hammerPresenter, Fill::Required);
+  f("selectHammerOverlay", _selectHammerOverlay, Fill::Required);
+  f("selectHammerScroll", _selectHammerScroll, Fill::Required);
+  f("hummerDetails", _hummerDetails, Fill::Child);
+  f("cancelChoice", _cancelChoice);
+  f("noHammersCount", _noHammersCount, Fill::Required);
+  f("noSelectedItem", _noSelectedItem, Fill::Required);
+  f("selectHammerTooltip", _selectHammerTooltip);
+  f("repairLimitReachedTooltip", _repairLimitReachedTooltip);
 }

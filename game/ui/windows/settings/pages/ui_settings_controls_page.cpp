@@ -19,11 +19,14 @@ static constexpr std::string_view MoveStickDescriptionKeys[]{"settings-move-stic
 
 void UISettingsControlsPage::Describe(Fields& f) {
   UISettingsRowsPage::Describe(f);
-  f("customize", _customize), f("moveStick", _moveStick, Fill::Required);
+  f("customize", _customize);
+  f("moveStick", _moveStick, Fill::Required);
   f("moveStickValue", _moveStickValue, Fill::Required);
   f("moveStickDescription", _moveStickDescription, Fill::Required);
-  f("vibration", _vibration, Fill::Required), f("vibrationValue", _vibrationValue, Fill::Required);
-  f("shakeVibration", _shakeVibration, Fill::Required), f("shakeVibrationValue", _shakeVibrationValue, Fill::Required);
+  f("vibration", _vibration, Fill::Required);
+  f("vibrationValue", _vibrationValue, Fill::Required);
+  f("shakeVibration", _shakeVibration, Fill::Required);
+  f("shakeVibrationValue", _shakeVibrationValue, Fill::Required);
 }
 
 bool UISettingsControlsPage::VibrationAvailable() { return Facade::Host->Device.IsPhone(); }

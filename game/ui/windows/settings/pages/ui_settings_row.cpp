@@ -8,9 +8,14 @@
 REGISTER_TYPE(UISettingsRow);
 
 void UISettingsRow::Describe(Fields& f) {
-  f("button", _button, Fill::Self), f("layout", _layout, Fill::Self), f("control", _control);
-  f("outline", _outline, Fill::Required), f("details", _details), f("wideControl", _wideControl);
-  f("wideControlWidth", _wideControlWidth), f("tallWideControlWidth", _tallWideControlWidth);
+  f("button", _button, Fill::Self);
+  f("layout", _layout, Fill::Self);
+  f("control", _control);
+  f("outline", _outline, Fill::Required);
+  f("details", _details);
+  f("wideControl", _wideControl);
+  f("wideControlWidth", _wideControlWidth);
+  f("tallWideControlWidth", _tallWideControlWidth);
 }
 
 UiSelectable& UISettingsRow::Control() const { return _control ? *_control : *_button; }

@@ -13,11 +13,18 @@
 REGISTER_TYPE(UISettingsRowsPage);
 
 void UISettingsRowsPage::Describe(Fields& f) {
-  f("window", _window, Fill::Parent), f("tab", _tab);
-  f("list", _list, Fill::Required), f("panel", _panel, Fill::Required), f("rows", _rows, Fill::Child);
-  f("panelWidth", _panelWidth), f("narrowPanelWidth", _narrowPanelWidth), f("panelGap", _panelGap);
-  f("wideCanvasWidth", _wideCanvasWidth), f("tallRowsAspect", _tallRowsAspect);
-  f("rowHeight", _rowHeight), f("tallRowHeight", _tallRowHeight);
+  f("window", _window, Fill::Parent);
+  f("tab", _tab);
+  f("list", _list, Fill::Required);
+  f("panel", _panel, Fill::Required);
+  f("rows", _rows, Fill::Child);
+  f("panelWidth", _panelWidth);
+  f("narrowPanelWidth", _narrowPanelWidth);
+  f("panelGap", _panelGap);
+  f("wideCanvasWidth", _wideCanvasWidth);
+  f("tallRowsAspect", _tallRowsAspect);
+  f("rowHeight", _rowHeight);
+  f("tallRowHeight", _tallRowHeight);
 }
 
 void UISettingsRowsPage::Layout() {
@@ -42,7 +49,10 @@ void UISettingsRowsPage::OnFrame() {
   const Ref<SceneObject> focused = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   if (std::exchange(_focused, focused) == focused || !focused) return;
   for (auto row : _rows)
-    if (row != _selected && row->IsShown() && focused->Tf().IsUnder(row->Tf())) return Select(*row);
+    if (row != _selected && row->IsShown() && focused->Tf().IsUnder(row->Tf())) {
+      Select(*row);
+      return;
+    }
 }
 
 void UISettingsRowsPage::Refresh() {

@@ -19,7 +19,10 @@ class UISettingsRowsPage : public Component, public IResized {
   void Layout();
   static UiSelectable& FirstInReadingOrder(std::span<const Ref<UiSelectable>> controls);  // of at least one
 
-  void OnEnabled() override { Layout(), Refresh(); }
+  void OnEnabled() override {
+    Layout();
+    Refresh();
+  }
   void OnFrame() override;
   void OnResized() override { Layout(); }
   void Describe(Fields& f) override;

@@ -10,12 +10,18 @@ REGISTER_TYPE(UISettingsSoundPage);
 
 void UISettingsSoundPage::Describe(Fields& f) {
   UISettingsRowsPage::Describe(f);
-  f("master", _master, Fill::Required), f("masterValue", _masterValue, Fill::Required);
-  f("music", _music, Fill::Required), f("musicValue", _musicValue, Fill::Required);
-  f("effects", _effects, Fill::Required), f("effectsValue", _effectsValue, Fill::Required);
-  f("interface", _interface, Fill::Required), f("interfaceValue", _interfaceValue, Fill::Required);
-  f("voices", _voices, Fill::Required), f("voicesValue", _voicesValue, Fill::Required);
-  f("ambience", _ambience, Fill::Required), f("ambienceValue", _ambienceValue, Fill::Required);
+  f("master", _master, Fill::Required);
+  f("masterValue", _masterValue, Fill::Required);
+  f("music", _music, Fill::Required);
+  f("musicValue", _musicValue, Fill::Required);
+  f("effects", _effects, Fill::Required);
+  f("effectsValue", _effectsValue, Fill::Required);
+  f("interface", _interface, Fill::Required);
+  f("interfaceValue", _interfaceValue, Fill::Required);
+  f("voices", _voices, Fill::Required);
+  f("voicesValue", _voicesValue, Fill::Required);
+  f("ambience", _ambience, Fill::Required);
+  f("ambienceValue", _ambienceValue, Fill::Required);
 }
 
 void UISettingsSoundPage::OnCreated() {

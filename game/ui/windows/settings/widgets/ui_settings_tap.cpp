@@ -10,8 +10,10 @@ REGISTER_TYPE(UISettingsTap);
 static constexpr double FadeSeconds = 0.25;
 
 void UISettingsTap::Describe(Fields& f) {
-  f("toggle", _toggle, Fill::Self), f("label", _label, Fill::Required);
-  f("defaultTextColor", _defaultTextColor), f("selectedTextColor", _selectedTextColor);
+  f("toggle", _toggle, Fill::Self);
+  f("label", _label, Fill::Required);
+  f("defaultTextColor", _defaultTextColor);
+  f("selectedTextColor", _selectedTextColor);
 }
 
 void UISettingsTap::OnCreated() {

@@ -10,7 +10,8 @@
 REGISTER_TYPE(WindowSettingsDropdown);
 
 void WindowSettingsDropdown::Describe(Fields& f) {
-  f("button", _button, Fill::Required), f("caption", _caption, Fill::Required);
+  f("button", _button, Fill::Required);
+  f("caption", _caption, Fill::Required);
   f("valueLabel", _valueLabel, Fill::Required);
 }
 

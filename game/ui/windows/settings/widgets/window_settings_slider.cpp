@@ -8,7 +8,9 @@
 REGISTER_TYPE(WindowSettingsSlider);
 
 void WindowSettingsSlider::Describe(Fields& f) {
-  f("slider", _slider, Fill::Child), f("label", _label, Fill::Required), f("maxLabel", _maxLabel);
+  f("slider", _slider, Fill::Child);
+  f("label", _label, Fill::Required);
+  f("maxLabel", _maxLabel);
 }
 
 void WindowSettingsSlider::SubscribeSlider(IObservableProperty<float>& value, float min, float max) {

@@ -7,7 +7,11 @@
 
 REGISTER_TYPE(WindowSettingsToggle);
 
-void WindowSettingsToggle::Describe(Fields& f) { f("toggle", _toggle, Fill::Child), f("on", _on), f("off", _off); }
+void WindowSettingsToggle::Describe(Fields& f) {
+  f("toggle", _toggle, Fill::Child);
+  f("on", _on);
+  f("off", _off);
+}
 
 void WindowSettingsToggle::Subscribe(IObservableProperty<bool>& prop) {
   _prop = &prop;

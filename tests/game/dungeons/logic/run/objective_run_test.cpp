@@ -169,7 +169,10 @@ TEST(ObjectiveRun, RoomsAndFindsCountOnce) {
                               .SideChamberGuids = std::set{Id(2)},
                               .SecretBlockGuids = std::set{Id(3)}};
   TestRun rooms(Pick(AllRooms, 9), Pick(SideChambers, 9), context), secret(Pick(HiddenRoom, 1), {}, context);
-  for (int block : {1, 2, 2, 3, 4}) rooms.OnBlockEntered({1, Id(block)}), secret.OnBlockEntered({1, Id(block)});
+  for (int block : {1, 2, 2, 3, 4}) {
+    rooms.OnBlockEntered({1, Id(block)});
+    secret.OnBlockEntered({1, Id(block)});
+  }
   rooms.OnBlockEntered({1, Guid()});
   EXPECT_EQ(rooms.Current(), 2);
   EXPECT_EQ(rooms.Current(Trial), 1);

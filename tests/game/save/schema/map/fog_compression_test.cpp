@@ -52,10 +52,10 @@ Rects CompressPlainly(const Cells& newCells, Rects rects) {
     };
     auto sameRows = [&](auto& other) { return other.Min.Y == min.Y && other.Max.Y == max.Y; };
     auto sameColumns = [&](auto& other) { return other.Min.X == min.X && other.Max.X == max.X; };
-    join([&](auto& other) { return sameRows(other) && other.Max.X == min.X; }) ||
-        join([&](auto& other) { return sameRows(other) && other.Min.X == max.X; }) ||
-        join([&](auto& other) { return sameColumns(other) && other.Max.Y == min.Y; }) ||
-        join([&](auto& other) { return sameColumns(other) && other.Min.Y == max.Y; });
+    if (join([&](auto& other) { return sameRows(other) && other.Max.X == min.X; })) continue;
+    if (join([&](auto& other) { return sameRows(other) && other.Min.X == max.X; })) continue;
+    if (join([&](auto& other) { return sameColumns(other) && other.Max.Y == min.Y; })) continue;
+    join([&](auto& other) { return sameColumns(other) && other.Min.Y == max.Y; });
   }
   std::erase_if(rects, &RectInt::IsEmpty);
   return rects;

@@ -58,12 +58,23 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
   void Use(std::string_view path) { Use(Ui.Find(path)); }
 
   void Open(std::string_view hudButton, std::string_view menuTile) {
-    if (GetParam() == Device::Gamepad) return Ui.Press(PadControl::Start), Step(Animation), Use(menuTile);
-    if (GetParam() == Device::Touch) Ui.Click(Screen::Size() / 2), Step();  // the HUD changes at the first touch
+    if (GetParam() == Device::Gamepad) {
+      Ui.Press(PadControl::Start);
+      Step(Animation);
+      Use(menuTile);
+      return;
+    }
+    if (GetParam() == Device::Touch) {  // the HUD changes at the first touch
+      Ui.Click(Screen::Size() / 2);
+      Step();
+    }
     Use(hudButton);
   }
   void GoBack(std::string_view button) {
-    GetParam() == Device::Gamepad ? Ui.Press(PadControl::ButtonEast) : Ui.Click(button);
+    if (GetParam() == Device::Gamepad)
+      Ui.Press(PadControl::ButtonEast);
+    else
+      Ui.Click(button);
     Step(Animation);
   }
   void Leave(std::string window) {
@@ -71,10 +82,21 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
     if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) GoBack("QuickMenu/closeButton");
     ASSERT_FALSE(WindowManager::ActiveWindows.Any());
   }
-  void Drink() { GetParam() == Device::Gamepad ? Ui.Press(PadControl::DpadUp) : Ui.Click("potionButton"); }
+  void Drink() {
+    if (GetParam() == Device::Gamepad)
+      Ui.Press(PadControl::DpadUp);
+    else
+      Ui.Click("potionButton");
+  }
   void Strike(const AI& enemy) {
-    if (GetParam() == Device::Gamepad) return Ui.Press(PadControl::ButtonEast);
-    if (GetParam() == Device::Touch) return Ui.Click("Attack");
+    if (GetParam() == Device::Gamepad) {
+      Ui.Press(PadControl::ButtonEast);
+      return;
+    }
+    if (GetParam() == Device::Touch) {
+      Ui.Click("Attack");
+      return;
+    }
     const Vec3 onScreen = Camera::Main()->ToScreen(enemy.Tf().Position());
     Ui.Click(Vec2{onScreen.X, onScreen.Y});
   }
@@ -95,27 +117,36 @@ TEST_P(BagInTheWorld, APlayerSortsReadsAndEquipsAndDrinksHisPotionInAFight) {
   Ui.Screen(1920, 1080);
   BootToWorld();
   Random::Seed(1);
-  HeroTest::Give("Item-Xiphos"), HeroTest::Give("Item-LinenCuirass"), HeroTest::Give("Item-Hide");
+  HeroTest::Give("Item-Xiphos");
+  HeroTest::Give("Item-LinenCuirass");
+  HeroTest::Give("Item-Hide");
   const auto helmet = HeroTest::Give("Item-BronzeHelmet"), potion = HeroTest::Give("Item-HealPotion");
   Player& hero = *Facade::Player;
   PlayerEquipment& worn = hero.Equipment();
   Step(Animation);
-  worn.Head().Equip(nullptr), worn.Potion().Equip(nullptr);  // he puts on by himself what fits an empty slot
+  worn.Head().Equip(nullptr);
+  worn.Potion().Equip(nullptr);  // he puts on by himself what fits an empty slot
   const float full = *potion->Capacity();
   Step(2);
 
   Open("openInventory", "QuickMenu/inventory");
   Use("Inventory/armour");
   EXPECT_EQ(List().CurrentItems().size(), 2u);
-  Use("itemFilter/filter"), Use("typesContainer/option[0]"), Use("EquipmentFilter/done");
+  Use("itemFilter/filter");
+  Use("typesContainer/option[0]");
+  Use("EquipmentFilter/done");
   EXPECT_EQ(List().CurrentItems().size(), 1u);
   Use(CellOf(*helmet));
   EXPECT_EQ(Ui.Read("Inventory/details/itemName"), helmet->ModifiedName().Resolve());
-  Use("Inventory/Equip"), Use("singleSlot");
+  Use("Inventory/Equip");
+  Use("singleSlot");
   EXPECT_EQ(worn.Head().Data(), helmet->Data<EquipmentData>());
   EXPECT_TRUE(Ui.Has("Inventory/Deequip"));
 
-  Use("Inventory/supplies"), Use(CellOf(*potion)), Use("Inventory/Equip"), Use("singleSlot");
+  Use("Inventory/supplies");
+  Use(CellOf(*potion));
+  Use("Inventory/Equip");
+  Use("singleSlot");
   Leave("Inventory");
   EXPECT_EQ(potion->Capacity()->Value(), full) << "in a window the cross moves the focus, and nothing else";
   EXPECT_TRUE(worn.RightArm().ActiveSelf() && worn.LeftArm().ActiveSelf());
@@ -132,13 +163,19 @@ TEST_P(BagInTheWorld, APlayerSortsReadsAndEquipsAndDrinksHisPotionInAFight) {
     lowest = health.Value();
     const bool isFree =
         HeroTest::Playing().starts_with("Movement") && HeroTest::Playing(PlayerMover::UpperLayer) == "None";
-    isFree ? Drink() : Step();
+    if (isFree)
+      Drink();
+    else
+      Step();
   }
   EXPECT_GT(health.Value(), lowest);
   EXPECT_LT(potion->Capacity()->Value(), full);
 
   const int unhurt = satyr->Health()->Value();
-  for (int blows = 0; blows < 30 && satyr->Health()->Value() == unhurt; ++blows) Strike(*satyr), Step(0.3);
+  for (int blows = 0; blows < 30 && satyr->Health()->Value() == unhurt; ++blows) {
+    Strike(*satyr);
+    Step(0.3);
+  }
   EXPECT_LT(satyr->Health()->Value(), unhurt);
   EXPECT_TRUE(health.IsAlive());
 }
@@ -153,20 +190,24 @@ TEST_P(BagInTheWorld, APlayerSwitchesToTheSecondSetAndFillsItsSlot) {
   Use("switchMainHand");
   ASSERT_TRUE(StepUntil([&] { return worn.RightArm2().ActiveSelf(); }, 3));
   EXPECT_LT(Ui.Find("mainWeapon").Tf().LocalScale().X, Ui.Find("mainWeapon2").Tf().LocalScale().X);
-  Use("mainWeapon2"), Use("Equipment/Equip");
+  Use("mainWeapon2");
+  Use("Equipment/Equip");
   EXPECT_TRUE(worn.RightArm2().Item() && !worn.RightArm().Item());
-  GoBack("leaveSelection"), Leave("Equipment");
+  GoBack("leaveSelection");
+  Leave("Equipment");
 }
 
 TEST_F(WholeGameTest, TheButtonThatClosesTheLastWindowIsNoBlowHoweverLongItIsHeld) {
   BootToWorld();
-  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Inventory)), Step(1);
+  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Inventory));
+  Step(1);
   InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "test"});
   const std::string atRest(HeroTest::Playing());
   Input::Queue(pad, PadControl::ButtonEast, 1.f);
   EXPECT_FALSE(StepUntil([&] { return HeroTest::Playing() != atRest; }, 1));
   EXPECT_FALSE(WindowManager::ActiveWindows.Any());
-  Input::Disconnect(pad), Step();
+  Input::Disconnect(pad);
+  Step();
 }
 
 INSTANTIATE_TEST_SUITE_P(ByEachDevice, BagInTheWorld, testing::Values(Device::Mouse, Device::Touch, Device::Gamepad),

@@ -21,9 +21,13 @@ TEST_F(ItemWindows, ACursedItemLeavesItsSlotOnlyByBeingSalvaged) {
   const auto cursed = Wear("Item-BronzeHelmet"), other = Carry("Item-BronzeHelmet");
   *cursed->IsCursed() = true;
   Open(WindowHandlers::Inventory);
-  Click(*other), Click("Equip"), Click("singleSlot"), Click("cancel");
+  Click(*other);
+  Click("Equip");
+  Click("singleSlot");
+  Click("cancel");
   EXPECT_TRUE(ItemFlags::IsEquipped(*cursed));
-  Click("singleSlot"), Click("yes");
+  Click("singleSlot");
+  Click("yes");
   EXPECT_TRUE(ItemFlags::IsEquipped(*other));
   EXPECT_EQ(HeroSave().Inventory.UsedCapacity(), 1);
 }
@@ -40,7 +44,8 @@ TEST_F(ItemWindows, TheEquipmentWindowMovesAWeaponToAnotherSlot) {
   EXPECT_EQ(Listed(), (Texts{"Item-Xiphos", "Item-Xiphos"}));
   EXPECT_TRUE(Ui.Find("helmet").Find<UIInventorySlot>()->IsDimmed());
   EXPECT_TRUE(Ui.Has("Deequip"));
-  Click(*first), Click("Equip");
+  Click(*first);
+  Click("Equip");
   EXPECT_EQ(hero.RightArm2().Item()->Guid(), first->Guid());
   EXPECT_FALSE(hero.RightArm().Item());
 
@@ -54,7 +59,8 @@ TEST_F(ItemWindows, AHastyPressOfTheGamepadSalvagesNothingCursed) {
   const auto cursed = Wear("Item-BronzeHelmet");
   *cursed->IsCursed() = true;
   Open(WindowHandlers::Inventory);
-  Press(PadControl::ButtonSouth), Press(PadControl::ButtonSouth);
+  Press(PadControl::ButtonSouth);
+  Press(PadControl::ButtonSouth);
   ASSERT_TRUE(Ui.Has("SalvageCursedItemConfirmation/yes"));
   Press(PadControl::ButtonSouth);
   EXPECT_EQ(HeroSave().Inventory.UsedCapacity(), 1);
@@ -65,11 +71,17 @@ TEST_F(ItemWindows, TheBagOffersTheSlotsThatTakeAnItem) {
   const auto pendant = Own(Define<EquipmentData>("Amulet", R"({"itemCategory": "Pendant"})"));
   PlayerEquipment& hero = Hero().Equipment();
   Open(WindowHandlers::Inventory);
-  Click(*bow), Click("Equip"), Click("rightArm2");
+  Click(*bow);
+  Click("Equip");
+  Click("rightArm2");
   EXPECT_FALSE(hero.RightArm2().Item()) << "a bow is held in the left hand";
   Click("leftArm2");
-  Click(*ring), Click("Equip"), Click("ringSlot2");
-  Click(*pendant), Click("Equip"), Click("singleSlot");
+  Click(*ring);
+  Click("Equip");
+  Click("ringSlot2");
+  Click(*pendant);
+  Click("Equip");
+  Click("singleSlot");
   EXPECT_EQ(hero.LeftArm2().Data().Get(), bow->Data().Get());
   EXPECT_EQ(hero.Ring2().Data().Get(), ring->Data().Get());
   EXPECT_EQ(hero.Pendant().Data().Get(), pendant->Data().Get());
@@ -81,7 +93,8 @@ TEST_F(ItemWindows, AWatchedAdRepairsWhatIsWornDown) {
   StartServices();
   auto repairBy = [&](std::string_view button) {
     *sword->Durability() = 0.3f;
-    Finish(TheServices().RewardedAdProvider->LoadAd()), Step(1);
+    Finish(TheServices().RewardedAdProvider->LoadAd());
+    Step(1);
     Click(button);
     EXPECT_TRUE(StepUntil([&] { return sword->Durability()->Value() == 1; })) << button;
     Step(Animation);
@@ -89,8 +102,10 @@ TEST_F(ItemWindows, AWatchedAdRepairsWhatIsWornDown) {
     Back();
   };
   *sword->Durability() = 0.3f;
-  Open(WindowHandlers::Inventory), repairBy("Inventory/Repair");
-  Open(WindowHandlers::Equipment), repairBy("mainWeapon/repairRewardedButton");
+  Open(WindowHandlers::Inventory);
+  repairBy("Inventory/Repair");
+  Open(WindowHandlers::Equipment);
+  repairBy("mainWeapon/repairRewardedButton");
   for (const Recorded& event :
        std::vector<Recorded>{{"RepairInventory_Rewarded", {{"itemName", "Item-Xiphos"}}},
                              {"Rewarded_Watched", {{"placement", "RepairInventory"}, {"detail", "Item-Xiphos"}}},
@@ -103,7 +118,8 @@ TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
   const auto worn = Wear("Item-Xiphos"), other = Carry("Item-SatyrBlade");
   const auto compare = Open(WindowHandlers::Equipment)->FindBelow<EquipmentCompare>(true);
   Click("mainWeapon");
-  Ui.Click("compare"), Click("compare");
+  Ui.Click("compare");
+  Click("compare");
   EXPECT_FALSE(compare->IsPanelActive() || Ui.Has("dim")) << "a second tap turns it round";
 
   Click("compare");
@@ -116,13 +132,15 @@ TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
   Click("Deequip");
   EXPECT_TRUE(Ui.Has("emptySlot"));
 
-  Click("leaveSelection"), Click("helmet");
+  Click("leaveSelection");
+  Click("helmet");
   EXPECT_FALSE(compare->IsPanelActive() || Ui.Has("dim"));
   EXPECT_EQ(Ui.Read("compare/label"), "Compare");
 }
 
 TEST_F(ItemWindows, AGamepadComesBackToItsSlotAlsoFromTheComparison) {
-  Wear("Item-Xiphos"), Wear("Item-BronzeHelmet");
+  Wear("Item-Xiphos");
+  Wear("Item-BronzeHelmet");
   Open(WindowHandlers::Equipment);
   for (int row = 0; row < 2; ++row) Press(PadControl::DpadDown);
   const SceneObject* helmet = &Ui.Find("helmet");
@@ -173,7 +191,8 @@ TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
   Ui.Drag("heroPicture", {180, 0}, 5);
   EXPECT_TRUE(before->Enabled() && !behind->Enabled());
 
-  window->Object().Destroy(), Step();  // as with its scene
+  window->Object().Destroy();
+  Step();  // as with its scene
   EXPECT_TRUE(behind->Enabled() && !Facade::MiniCamera->Texture());
 }
 
@@ -181,7 +200,8 @@ TEST_F(ItemWindows, EveryPieceOfEquipmentHasAModelToLookAt) {
   for (auto& data : Facade::Items) {
     if (!As<EquipmentData>(&*data)) continue;
     const auto window = Open(WindowHandlers::EquipmentDetails);
-    window->Initialize(Make<ItemDataAsInventoryItem>(&*data)), Step(0.1);
+    window->Initialize(Make<ItemDataAsInventoryItem>(&*data));
+    Step(0.1);
     EXPECT_GT(Scenes::FindAll<ModelPreview>().back()->HalfHeight(), 0) << data->AssetName();
     EXPECT_EQ(Ui.Has("repairTab"), data->ItemCategory() != ItemCategory::Ring);
     Back();

@@ -138,7 +138,8 @@ TEST_F(ItemDetails, AWatchedAdPaysOnceAndItsButtonComesBack) {
 TEST_F(ItemDetails, ADefinitionIsReadAnewOnceAFrameWhileItIsShown) {
   const auto hourglass = Make<Hourglass>();
   Panel->Initialize(Make<ItemDataAsInventoryItem>(hourglass));
-  hourglass->RefreshDetailsRequested.Raise(), hourglass->RefreshDetailsRequested.Raise();
+  hourglass->RefreshDetailsRequested.Raise();
+  hourglass->RefreshDetailsRequested.Raise();
   Step(0.1);
   EXPECT_EQ(Ui.Read("mainStat"), "Read: 2");
 
@@ -160,11 +161,13 @@ TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
     key->SetTag(InventoryItemTags::QuestGuid, tag);
     Panel->Initialize(key);
     Step(Animation);
-    Ui.Click("showQuestTemplate"), Step(Animation);
+    Ui.Click("showQuestTemplate");
+    Step(Animation);
     ASSERT_EQ(Topmost(), tag == "unknown" ? "Window-ItemDetails" : "Window-Quests") << tag;
     if (tag == "unknown") continue;
     EXPECT_EQ(Ui.Read("questTitle"), story->Title().Resolve());
-    Ui.Click("Quests/closeButton"), Step(Animation);
+    Ui.Click("Quests/closeButton");
+    Step(Animation);
   }
 }
 
@@ -174,30 +177,37 @@ TEST_F(ItemDetails, SealsAreListedInTheirOrderAndBeforeWhatSalvagingGives) {
   const auto helmet = HeroTest::Give("Item-BronzeHelmet");
   for (auto [order, guid] : {std::pair(3, sun->Guid()), {1, star->Guid()}, {2, Guid::New()}}) {
     AppliedSealEntry& entry = (*helmet->AppliedSeals())[std::to_string(order)];
-    entry.Order = order, entry.DataGuid = guid;
+    entry.Order = order;
+    entry.DataGuid = guid;
   }
-  Panel->Initialize(helmet), Step(0.1);
+  Panel->Initialize(helmet);
+  Step(0.1);
   EXPECT_EQ(Listed(), (Texts{"icon-star 1", "icon-sun 1", "item-bronze-scrap 1"}));
 }
 
 TEST_F(ItemDetails, ARecipeListsWhatItMakesAndNeedsAndEachCanBeOpened) {
   const auto recipe = Define<CraftingSchemaData>("Recipe", R"({"result": "Item-BronzeHelmet", "requiredResources": [
       {"resource": "Item-Hide", "count": 7}, {"resource": "Item-BronzeScrap", "count": 5}]})");
-  Panel->Initialize(Stock(recipe, 1)), Step(0.1);
+  Panel->Initialize(Stock(recipe, 1));
+  Step(0.1);
   EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 7", "item-bronze-scrap 5"}));
-  Panel->Initialize(Stock(recipe, 4)), Step(0.1);
+  Panel->Initialize(Stock(recipe, 4));
+  Step(0.1);
   EXPECT_EQ(Listed(), (Texts{"item-bronze-helmet 1", "item-hide 6", "item-bronze-scrap 4"}));
 
-  Ui.Click("craftingResourcePresenterTemplate[1]"), Step(Animation);
+  Ui.Click("craftingResourcePresenterTemplate[1]");
+  Step(Animation);
   EXPECT_EQ(Ui.Read("itemName"), Item("Item-Hide")->Name().Resolve());
-  WindowManager::ActiveWindows.Topmost()->Back(), Step(Animation);
+  WindowManager::ActiveWindows.Topmost()->Back();
+  Step(Animation);
   EXPECT_EQ(Listed().size(), 3u) << "the recipe is still there";
 }
 
 TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
   Define<SealData>("Sun", R"({"icon": "icon-sun"})");
   const auto chest = Define<RelicChest>("Chest", R"({"relicsCount": 3})");
-  Panel->Initialize(Stock(chest, 1)), Step(0.1);
+  Panel->Initialize(Stock(chest, 1));
+  Step(0.1);
   EXPECT_EQ(Listed(), Texts{"icon-sun 1"});
   EXPECT_TRUE(Ui.Has("itemStyleNameLabel"));
 
@@ -205,7 +215,8 @@ TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
   Panel->Initialize(Stock(purse, 1));
   EXPECT_FALSE(Ui.Has("itemStyleNameLabel"));
 
-  Finish(chest->Consume(Stock(chest, 1))), Finish(purse->Consume(Stock(purse, 1)));
+  Finish(chest->Consume(Stock(chest, 1)));
+  Finish(purse->Consume(Stock(purse, 1)));
   Step(Animation);
   EXPECT_EQ(InventoryExtensions::GetItemsCount(Bag(), *SealData::Drop()), 3);
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), 70);
@@ -217,7 +228,8 @@ TEST_F(ItemDetails, TheRightStickReadsOnBesideAListThatKeepsItsPlace) {
   for (int i = 0; i < 60; ++i) Own(Item("Item-BronzeHelmet"));
   const auto bag = Open(WindowHandlers::Inventory);
   const auto list = bag->FindBelow<UIInventoryScroll>();
-  list->UpdateUI(sword).Detach(), Step(Animation);
+  list->UpdateUI(sword).Detach();
+  Step(Animation);
   const auto text = bag->FindBelow<UIItemDetails>()->FindBelow<UiScroll>(), cells = list->FindBelow<UiScroll>();
   const Vec2 place = cells->Position();
   ASSERT_TRUE(Ui.Has("Inventory/rows/thumb"));
@@ -225,7 +237,8 @@ TEST_F(ItemDetails, TheRightStickReadsOnBesideAListThatKeepsItsPlace) {
   EXPECT_NEAR(text->Position().Y, 0, 1e-3);
   EXPECT_EQ(cells->Position(), place);
 
-  bag->FindBelow<UIItemDetails>()->Initialize(Make<ItemDataAsInventoryItem>(Item("Item-Hide"))), Step(0.1);
+  bag->FindBelow<UIItemDetails>()->Initialize(Make<ItemDataAsInventoryItem>(Item("Item-Hide")));
+  Step(0.1);
   EXPECT_FALSE(Ui.Has("Inventory/rows/thumb"));
 }
 
@@ -241,7 +254,8 @@ TEST_F(ItemDetails, AToolCountsDownToItsNextChargeUntilItIsFull) {
   Panel->Initialize(Make<ItemDataAsInventoryItem>(lantern));
   lantern->State->AccumulatedCharge = 0.5f;
   EXPECT_TRUE(Rows().contains("125:07")) << Rows();
-  lantern->State->Charges = 2, lantern->State->AccumulatedCharge = 0;
+  lantern->State->Charges = 2;
+  lantern->State->AccumulatedCharge = 0;
   EXPECT_FALSE(Rows().contains("Next charge"));
 }
 

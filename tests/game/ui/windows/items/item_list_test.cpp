@@ -13,14 +13,18 @@ TEST_F(ItemWindows, ACellFollowsTheItemThatItShowsAndNoEarlierOne) {
   Open(WindowHandlers::Inventory);
   const auto hides = AdapterOf(*received)->Item;
   UIInventoryItem& cell = *Ui.Find("head/item").Find<UIInventoryItem>();
-  auto show = [&](Ptr<IInventoryItem> item) { cell.Present(Make<UIInventoryItemAdapter>(item)), Step(); };
+  auto show = [&](Ptr<IInventoryItem> item) {
+    cell.Present(Make<UIInventoryItemAdapter>(item));
+    Step();
+  };
   auto picture = [&](std::string_view path) {
     const auto image = Ui.Find(path).FindBelow<UiImage>();
     return image->Enabled() ? image->Shown()->AssetName() : "";
   };
 
   show(sword);
-  *sword->IsLockedInTheInventory() = true, *sword->IsCursed() = true;
+  *sword->IsLockedInTheInventory() = true;
+  *sword->IsCursed() = true;
   EXPECT_TRUE(Ui.Has("head/locked") && Ui.Has("head/corruptedOverlay"));
 
   show(Make<ItemDataAsInventoryItem>(
@@ -30,13 +34,17 @@ TEST_F(ItemWindows, ACellFollowsTheItemThatItShowsAndNoEarlierOne) {
   EXPECT_EQ(picture("head/item/icon"), "");
 
   show(hides);
-  *hides->Count() = 1200, *sword->Durability() = 0.5f;
+  *hides->Count() = 1200;
+  *sword->Durability() = 0.5f;
   EXPECT_EQ(Ui.Read("head/item/countLabel"), "1,200");
   EXPECT_EQ(picture("head/item/icon"), "item-hide");
   EXPECT_FALSE(Ui.Has("head/craftingSchemaTemplate") || Ui.Has("head/locked") || Ui.Has("head/durabilityHolder"));
 
   const UiRect& content = *Ui.Find("head/item/content").Find<UiRect>();
-  cell.Shake(), Step(0.1), cell.Shake(), Step(0.1);
+  cell.Shake();
+  Step(0.1);
+  cell.Shake();
+  Step(0.1);
   EXPECT_NE(content.AnchoredPosition(), Vec2());
   Step(1);
   EXPECT_EQ(content.AnchoredPosition(), Vec2());
@@ -45,7 +53,10 @@ TEST_F(ItemWindows, ACellFollowsTheItemThatItShowsAndNoEarlierOne) {
 TEST_F(ItemWindows, TheBagSortsWornLockedEquipmentAndTheRestAndFollowsTheInventory) {
   Facade::RewardsReceiver->Receive(
       Reward(Define<ResourceItem>("Ore", R"({"itemCategory": "Component", "rarity": "Rarity-Plain-2"})")));
-  Give("Item-SeaBlueDye"), Give("Item-Hide"), Give("Item-TempleKey"), Carry("Item-Xiphos");
+  Give("Item-SeaBlueDye");
+  Give("Item-Hide");
+  Give("Item-TempleKey");
+  Carry("Item-Xiphos");
   *Carry("Item-BronzeHelmet")->IsLockedInTheInventory() = true;
   Wear("Item-BronzeGreaves");
   Open(WindowHandlers::Inventory);
@@ -56,7 +67,8 @@ TEST_F(ItemWindows, TheBagSortsWornLockedEquipmentAndTheRestAndFollowsTheInvento
 
   Click("jewellery");
   EXPECT_TRUE(Ui.Has("items/emptyOverlay"));
-  Give("Item-CopperRing"), Step(0.1);
+  Give("Item-CopperRing");
+  Step(0.1);
   EXPECT_EQ(Listed(), Texts{"Item-CopperRing"});
   EXPECT_FALSE(Ui.Has("items/emptyOverlay"));
 }
@@ -65,14 +77,16 @@ TEST_F(ItemWindows, TapsPickTheUnitsOfAStack) {
   for (int i = 0; i < 2; ++i) Give("Item-Hide");
   Open(WindowHandlers::Inventory);
   List().SupportsSelectCount = List().CanDeselect = true;
-  List().SetSelected(nullptr), List().SetMultiSelection(true);
+  List().SetSelected(nullptr);
+  List().SetMultiSelection(true);
   Finish(List().Initialize(ItemCategory::Component));
   const auto hides = List().CurrentItems().at(0)->Item;
   for (int picked : {1, 2, 2}) {
     Click(*hides);
     EXPECT_EQ(hides->SelectedCount()->Value(), picked);
   }
-  Give("Item-Xiphos"), Step(0.1);
+  Give("Item-Xiphos");
+  Step(0.1);
   const auto renewed = List().CurrentItems().at(0)->Item;
   EXPECT_EQ(renewed->SelectedCount()->Value(), 2) << "what is picked is what is shown, also after a refresh";
   EXPECT_EQ(List().Selection(), List().CurrentItems());
@@ -92,19 +106,24 @@ TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopO
   const Vec2 place = View().Content()->AnchoredPosition();
   const std::string counted = Ui.Read("shownCount");
 
-  Give("Item-Hide"), Step(0.1);
+  Give("Item-Hide");
+  Step(0.1);
   EXPECT_EQ(List().SelectedItem(), chosen);
   EXPECT_NEAR(View().Content()->AnchoredPosition().Y, place.Y, 0.1);
   EXPECT_NE(Ui.Read("shownCount"), counted);
 
-  Bag().Equipment.Remove(chosen->Guid()), Step(0.1);
+  Bag().Equipment.Remove(chosen->Guid());
+  Step(0.1);
   EXPECT_EQ(List().Selection(), std::vector{List().CurrentItems().front()});
 
-  Click("salvageModeEnter"), Click("armour");
+  Click("salvageModeEnter");
+  Click("armour");
   EXPECT_NEAR(View().Position().Y, 1, 1e-4);
   const auto first = List().CurrentItems().at(2)->Item, second = List().CurrentItems().at(3)->Item;
-  Click(*first), Click(*second);
-  Bag().Equipment.Remove(first->Guid()), Step(0.1);
+  Click(*first);
+  Click(*second);
+  Bag().Equipment.Remove(first->Guid());
+  Step(0.1);
   EXPECT_EQ(Ui.Read("selectedToSalvage"), "Selected: 1");
   EXPECT_FALSE(Ui.Has("salvageHint")) << "the last one picked is still to be read";
 }
@@ -136,7 +155,8 @@ TEST_F(ItemWindows, WithoutARecyclerCellsAreMadeAFewInAFrameAndOnlyByTheLatestRe
   Step();
   EXPECT_EQ(holder.Tf().Children().size(), 4u);
 
-  Finish(list.Initialize(ItemCategory::Weapon)), Step();
+  Finish(list.Initialize(ItemCategory::Weapon));
+  Step();
   EXPECT_TRUE(older.Done());
   EXPECT_EQ(holder.Tf().Children().size(), 8u);
   EXPECT_EQ(list.SelectedCell(), &holder.Tf().Children().front()->Object());
@@ -148,13 +168,15 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
   auto selectedIndex = [&] {
     return std::ranges::find(List().CurrentItems(), List().Selected()) - List().CurrentItems().begin();
   };
-  Press(PadControl::DpadRight), Press(PadControl::DpadDown);
+  Press(PadControl::DpadRight);
+  Press(PadControl::DpadDown);
   const auto columns = selectedIndex() - 1;
   for (int row = 1; row < 12; ++row) Press(PadControl::DpadDown);
   EXPECT_EQ(selectedIndex(), 12 * columns + 1);
   const auto chosen = List().SelectedItem();
 
-  Wear("Item-CopperRing"), Step(0.1);  // comes first, so all others move
+  Wear("Item-CopperRing");
+  Step(0.1);  // comes first, so all others move
   EXPECT_EQ(List().SelectedItem(), chosen);
   EXPECT_EQ(Focus(), List().SelectedCell());
 
@@ -163,12 +185,16 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
   for (int i = 0; i < 2 && !Focus()->Tf().IsUnder(List().Tf()); ++i) Press(PadControl::DpadLeft);
   EXPECT_EQ(List().SelectedItem(), chosen);
 
-  Press(PadControl::RightShoulder), Press(PadControl::RightShoulder), Press(PadControl::LeftShoulder);
+  Press(PadControl::RightShoulder);
+  Press(PadControl::RightShoulder);
+  Press(PadControl::LeftShoulder);
   EXPECT_EQ(List().ItemCategory, ItemCategory::Weapon);
   EXPECT_EQ(selectedIndex(), 0);
   EXPECT_EQ(Focus(), List().SelectedCell());
 
-  Press(PadControl::ButtonNorth), Press(PadControl::DpadRight), Press(PadControl::ButtonSouth);
+  Press(PadControl::ButtonNorth);
+  Press(PadControl::DpadRight);
+  Press(PadControl::ButtonSouth);
   EXPECT_EQ(Ui.Read("selectedToSalvage"), "Selected: 1");
   Press(PadControl::ButtonEast);
   EXPECT_TRUE(Ui.Has("normalMode"));
@@ -179,13 +205,15 @@ TEST_F(ItemWindows, AThousandItemsHaveAFewCellsAndScrollWithoutAllocating) {
   Hoard(2000);
   for (auto& record : Bag().Equipment.Items()) AddModifier(*StoreItemAsInventoryItem::GetOrCreate(&record), "Mod-Keen");
   Open(WindowHandlers::Inventory);
-  Click("weapons"), Step(2);
+  Click("weapons");
+  Step(2);
   UiScroll& scroll = View();
   constexpr int Frames = 200, WarmUp = 20;  // in which the cells and the canvas grow to their size
   long before = 0;
   for (int frame = 0; frame <= Frames; ++frame) {
     if (frame == WarmUp) before = Allocations();
-    scroll.SetPosition(Axis::Y, 1 - float(frame) / Frames), Step();
+    scroll.SetPosition(Axis::Y, 1 - float(frame) / Frames);
+    Step();
   }
   EXPECT_EQ(Allocations() - before, 0);
   EXPECT_TRUE(scroll.Find<UiRecycler>()->CellOf(999));

@@ -34,8 +34,14 @@ class ItemWindows : public WithItems<HeroTest> {
     if (ItemFlags::IsEquipped(*item)) Hero().Equipment().Deequip(*item);
     return item;
   }
-  void Click(std::string_view path) { Ui.Click(path), Step(Animation); }
-  static void Back() { WindowManager::HandleBack(), Step(Animation); }
+  void Click(std::string_view path) {
+    Ui.Click(path);
+    Step(Animation);
+  }
+  static void Back() {
+    WindowManager::HandleBack();
+    Step(Animation);
+  }
 
   UIInventoryScroll& List() const { return *Ui.Find("items").Find<UIInventoryScroll>(); }
   UIInventoryScroll::Adapter AdapterOf(const IInventoryItem& item) const {
@@ -65,7 +71,10 @@ class ItemWindows : public WithItems<HeroTest> {
     Step(0.2);
   }
   UiScroll& View() const { return *Ui.Find("items/scrollRect").Find<UiScroll>(); }
-  void Press(PadControl button) { Ui.Press(button), Step(Animation); }
+  void Press(PadControl button) {
+    Ui.Press(button);
+    Step(Animation);
+  }
   static SceneObject* Focus() { return UiEvents::Current()->Selected(); }
 
   UiDriver Ui;

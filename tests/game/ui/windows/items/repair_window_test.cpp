@@ -47,7 +47,8 @@ TEST_F(RepairWindow, APinnedPieceStaysListedAtTheCapUntilAnotherIsClicked) {
 
 TEST_F(RepairWindow, AHammersButtonOpensItAndABlowMendsWhatItPromised) {
   const auto hammer = Acquire("Item-RepairHammer"), sword = Acquire("Item-Xiphos", 0.46f);
-  Acquire("Item-RepairHammer"), Acquire("Item-BronzeHelmet", 1);
+  Acquire("Item-RepairHammer");
+  Acquire("Item-BronzeHelmet", 1);
   IRepairHammerData::UseRequested.Raise(hammer);
   Step(Animation);
   ASSERT_EQ(Topmost(), "Window-RepairHammer");
@@ -70,38 +71,53 @@ TEST_F(RepairWindow, AHammerIsChosenInTheOverlayWhichBackClosesFirst) {
   EXPECT_TRUE(Shows(*window, "selectHammerTooltip"));
   EXPECT_FALSE(Shows(*window, "repair"));
 
-  Ui.Click("hammerPresenter"), Step(Animation);
-  window->Back(), Step(Animation);
+  Ui.Click("hammerPresenter");
+  Step(Animation);
+  window->Back();
+  Step(Animation);
   EXPECT_FALSE(Shows(*window, "selectHammerOverlay"));
   ASSERT_EQ(Topmost(), "Window-RepairHammer");
 
-  Ui.Click("hammerPresenter"), Step(Animation);
-  Ui.Click("buttonsHolder/Select"), Step(Animation);
+  Ui.Click("hammerPresenter");
+  Step(Animation);
+  Ui.Click("buttonsHolder/Select");
+  Step(Animation);
   EXPECT_FALSE(Shows(*window, "selectHammerOverlay"));
   EXPECT_TRUE(Shows(*window, "repair"));
 }
 
 TEST_F(RepairWindow, AGamepadChoosesAHammerAndMendsOnePieceAfterTheOther) {
   const auto sword = Acquire("Item-Xiphos", 0.5f), helmet = Acquire("Item-BronzeHelmet", 0.5f);
-  Acquire("Item-RepairHammer"), Acquire("Item-RepairHammer");
-  auto press = [&](PadControl button) { Ui.Press(button), Step(Animation); };
+  Acquire("Item-RepairHammer");
+  Acquire("Item-RepairHammer");
+  auto press = [&](PadControl button) {
+    Ui.Press(button);
+    Step(Animation);
+  };
   Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
   Step();
   ASSERT_EQ(Focused(), "hammerPresenter");
-  press(PadControl::ButtonSouth), press(PadControl::ButtonSouth);
+  press(PadControl::ButtonSouth);
+  press(PadControl::ButtonSouth);
   ASSERT_EQ(Focused(), "Select");
   press(PadControl::ButtonSouth);
   ASSERT_EQ(Focused(), "repair");
 
-  press(PadControl::ButtonSouth), press(PadControl::ButtonSouth);
+  press(PadControl::ButtonSouth);
+  press(PadControl::ButtonSouth);
   EXPECT_EQ(sword->Durability()->Value(), 1);
   EXPECT_EQ(helmet->Durability()->Value(), 1);
   EXPECT_EQ(Focused(), "hammerPresenter");
 }
 
 TEST_F(RepairWindow, TheShouldersChangeTabsButNotUnderTheChoiceOfAHammer) {
-  Acquire("Item-Xiphos", 0.5f), Acquire("Item-BronzeHelmet", 0.5f), Acquire("Item-RepairHammer");
-  auto press = [&](PadControl button) { Ui.Press(button), Step(Animation); };
+  Acquire("Item-Xiphos", 0.5f);
+  Acquire("Item-BronzeHelmet", 0.5f);
+  Acquire("Item-RepairHammer");
+  auto press = [&](PadControl button) {
+    Ui.Press(button);
+    Step(Animation);
+  };
   Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
   const auto list = Ui.Find("itemsToRepair").Find<UIInventoryScroll>();
   press(PadControl::LeftShoulder);
@@ -121,7 +137,10 @@ TEST_F(RepairWindow, TheLastHammerBreaksOnABlowThatStillMends) {
   window->InitializeWithBestHammer(helmet);
   UiDriver finger(UiDriver::By::Touch);
   int blows = 0;
-  for (Step(); Shows(*window, "repair") && blows < 40; ++blows) finger.Click("strikeHolder/repair"), Step(0.1);
+  for (Step(); Shows(*window, "repair") && blows < 40; ++blows) {
+    finger.Click("strikeHolder/repair");
+    Step(0.1);
+  }
 
   EXPECT_FALSE(InventoryExtensions::HasItem(Bag(), *frail));
   EXPECT_NEAR(helmet->Durability()->Value(), 0.1 + 0.01 * blows, 1e-4);

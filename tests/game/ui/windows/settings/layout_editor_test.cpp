@@ -36,7 +36,10 @@ struct LayoutEditor : HeroTest {
     Input::QueueFinger(*Input::Current(DeviceKind::Touchscreen), finger, phase, at);
     Step(2 * Frame);
   }
-  void Drag(std::string_view path, Vec2 by) { Ui.Drag(path, by), Step(Animation); }
+  void Drag(std::string_view path, Vec2 by) {
+    Ui.Drag(path, by);
+    Step(Animation);
+  }
 
   // Of everything that can be moved, by its name, on each of three screens.
   std::map<std::string, Rect> PlacesBelow(std::string_view root, std::string_view zone, std::string_view stick) {
@@ -47,7 +50,8 @@ struct LayoutEditor : HeroTest {
       auto note = [&](std::string_view name, Rect place) { places[fmt::format("{} at {}", name, screen.X)] = place; };
       for (auto control : Ui.Find(root).FindAllBelow<UIControl>(true))
         note(control->Object().Name, control->Find<UiRect>()->ScreenRect());
-      note("zone", PlaceOf(zone)), note("MoveStick", PlaceOf(stick));
+      note("zone", PlaceOf(zone));
+      note("MoveStick", PlaceOf(stick));
     }
     return places;
   }
@@ -85,7 +89,8 @@ TEST_F(LayoutEditor, AMovedButtonWorksInItsNewPlaceAndItsTwinMovesNobody) {
   Finger(FingerPhase::Down, old);
   Step(0.3);
   EXPECT_FALSE(Hero().Blocker().IsBlocking());
-  Finger(FingerPhase::Moved, moved), Finger(FingerPhase::Up, moved);
+  Finger(FingerPhase::Moved, moved);
+  Finger(FingerPhase::Up, moved);
   Step(Animation);
   Ui.Click("done");
   Step(Animation);
@@ -126,7 +131,8 @@ TEST_F(LayoutEditor, ThePanelOfAControlFollowsTheSelectionAndCoversNeitherItNorT
 TEST_F(LayoutEditor, ADragHidesThePanelsAndSnapsOnlyWhileThatIsSwitchedOn) {
   const Vec2 from = PlaceOf("Kick").Center(), nearlyLevel{1300, PlaceOf("Roll").Center().Y + 4};
   auto panel = Ui.Find("overlay/panel").Find<UiGroup>();
-  Finger(FingerPhase::Down, from), Finger(FingerPhase::Moved, nearlyLevel);
+  Finger(FingerPhase::Down, from);
+  Finger(FingerPhase::Moved, nearlyLevel);
   Step(Animation);
   EXPECT_EQ(std::tuple(panel->Alpha(), panel->BlocksHits()), std::tuple(0.f, false));
   EXPECT_NEAR(PlaceOf("Kick").Center().Y, nearlyLevel.Y - 4, 0.5);
@@ -152,12 +158,15 @@ TEST_F(LayoutEditor, WhatOneFingerDragsIsNotTakenByASecond) {
     SCOPED_TRACE(dragged);
     const Vec2 corner = PlaceOf(dragged).Max;
     const Vec2 first = PlaceOf(byFirst).Center(), second = PlaceOf(bySecond).Center() + Aside;
-    Finger(Down, first), Finger(Moved, first + Way);
-    Finger(Down, second, 1), Finger(Moved, second + Aside, 1);
+    Finger(Down, first);
+    Finger(Moved, first + Way);
+    Finger(Down, second, 1);
+    Finger(Moved, second + Aside, 1);
     Finger(Moved, first + Way * 2);
     Finger(Up, second + Aside, 1);
     EXPECT_FALSE(Ui.Find("overlay/panel").Find<UiGroup>()->BlocksHits()) << "the drag goes on";
-    Finger(Moved, first + Way * 3), Finger(Up, first + Way * 3);
+    Finger(Moved, first + Way * 3);
+    Finger(Up, first + Way * 3);
     EXPECT_LT(Distance(PlaceOf(dragged).Max, corner + Way * 3), 1);
   }
 }
@@ -167,7 +176,8 @@ TEST_F(LayoutEditor, ASizeStaysWhileTheFingerOnItsSliderOnlyTrembles) {
   Ui.Click("Potion");
   Step();
   const Vec2 handle = PlaceOf("controlSize/handle").Center(), held = handle + Vec2{40, 0};
-  Finger(FingerPhase::Down, handle), Finger(FingerPhase::Moved, held);
+  Finger(FingerPhase::Down, handle);
+  Finger(FingerPhase::Moved, held);
   const float chosen = size;
   ASSERT_GT(chosen, 1);
   for (int i = 1; i <= 10; ++i) Finger(FingerPhase::Moved, held + Vec2{0, float(i % 2)});
@@ -205,9 +215,11 @@ TEST_F(LayoutEditor, OneSliderServesEachControlInTurnAndResetsGoBackToTheDesign)
 
 TEST_F(LayoutEditor, TheCopyGoesWithAWindowThatIsLeftInMidDragOrDestroyed) {
   const Vec2 from = PlaceOf("Kick").Center();
-  Finger(FingerPhase::Down, from), Finger(FingerPhase::Moved, Nowhere);
+  Finger(FingerPhase::Down, from);
+  Finger(FingerPhase::Moved, Nowhere);
   WindowManager::HandleBack();
-  Finger(FingerPhase::Moved, from), Finger(FingerPhase::Up, from);
+  Finger(FingerPhase::Moved, from);
+  Finger(FingerPhase::Up, from);
   Step(Animation);
   EXPECT_FALSE(Window || Ui.Has("settingsInstance"));
 

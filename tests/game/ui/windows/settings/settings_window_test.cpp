@@ -10,8 +10,14 @@ struct SettingsWindow : KitTest {
     Open(WindowHandlers::Settings);
   }
   static Settings& Saved() { return SharedSave().Settings; }
-  void Tap(std::string_view path) { Fingers.Click(path), Step(Animation); }
-  void Press(PadControl button) { Ui.Press(button), Step(Animation); }
+  void Tap(std::string_view path) {
+    Fingers.Click(path);
+    Step(Animation);
+  }
+  void Press(PadControl button) {
+    Ui.Press(button);
+    Step(Animation);
+  }
   UiDriver Fingers{UiDriver::By::Touch};
 };
 struct SettingsWindowOnAPhone : SettingsWindow {
@@ -33,21 +39,27 @@ TEST_F(SettingsWindow, EachVolumeIsWrittenByItsSliderAndFollowedFromElsewhere) {
 }
 
 TEST_F(SettingsWindow, AGamepadChoosesTheSticksModeAndReachesTheEditor) {
-  Press(PadControl::DpadDown), Press(PadControl::DpadUp);
+  Press(PadControl::DpadDown);
+  Press(PadControl::DpadUp);
   ASSERT_EQ(Focused(), "soundTab");
-  Press(PadControl::DpadRight), Press(PadControl::ButtonSouth);
+  Press(PadControl::DpadRight);
+  Press(PadControl::ButtonSouth);
   EXPECT_FALSE(Ui.Has("soundPage") || Ui.Has("vibration") || Ui.Has("shakeVibration"));
-  Press(PadControl::DpadDown), Press(PadControl::DpadDown);
+  Press(PadControl::DpadDown);
+  Press(PadControl::DpadDown);
   EXPECT_EQ(Ui.Read("moveStickValue"), "Floating");
   const std::string description = Ui.Read("moveStickDescription");
 
-  Press(PadControl::ButtonSouth), Press(PadControl::DpadUp), Press(PadControl::ButtonSouth);
+  Press(PadControl::ButtonSouth);
+  Press(PadControl::DpadUp);
+  Press(PadControl::ButtonSouth);
   EXPECT_EQ(Saved().MobileUI.MoveStickMode, MoveStickModes::MoveStickFixed);
   EXPECT_EQ(std::tuple(Topmost(), Ui.Read("moveStick/control")), std::tuple("Window-Settings", "Fixed"));
   EXPECT_NE(Ui.Read("moveStickDescription"), description);
 
   EXPECT_TRUE(Ui.Has("customize/dot"));
-  Press(PadControl::DpadUp), Press(PadControl::ButtonSouth);
+  Press(PadControl::DpadUp);
+  Press(PadControl::ButtonSouth);
   EXPECT_EQ(Topmost(), "Window-SettingsMobileControls");
   EXPECT_TRUE(Saved().MobileControlsEditorOpened);
 }
@@ -56,7 +68,8 @@ TEST_F(SettingsWindow, AGamepadThatIsTakenUpAfterATapBeginsAtTheTabsAndTurnsThem
   Fingers.Click(Vec2{5, 5});
   Press(PadControl::DpadDown);
   EXPECT_EQ(Focused(), "soundTab");
-  Press(PadControl::DpadDown), Press(PadControl::RightShoulder);
+  Press(PadControl::DpadDown);
+  Press(PadControl::RightShoulder);
   EXPECT_TRUE(Ui.Has("controlsPage") && !Ui.Has("soundPage"));
   EXPECT_EQ(Focused(), "controlsTab");
   Press(PadControl::DpadDown);
@@ -68,7 +81,8 @@ TEST_F(SettingsWindow, ATabThatIsLeftAndTakenAgainAtOnceKeepsItsPage) {
   Tap("soundTab");
   EXPECT_TRUE(Ui.Has("soundPage"));
   EXPECT_FALSE(Ui.Has("controlsPage"));
-  Press(PadControl::DpadDown), Press(PadControl::DpadLeft);
+  Press(PadControl::DpadDown);
+  Press(PadControl::DpadLeft);
   EXPECT_LT(Saved().Volume, 1.f) << "the tabs lead into it again";
 }
 

@@ -33,7 +33,10 @@ std::optional<int> Pick(std::span<const Rect> candidates, std::span<const Rect> 
   for (size_t i = 0; i < candidates.size(); ++i) {
     if (!isAllowed(candidates[i])) continue;
     const ptrdiff_t overlaps = CountOverlaps(candidates[i], others);
-    if (!best || overlaps < fewest) best = int(i), fewest = overlaps;
+    if (!best || overlaps < fewest) {
+      best = int(i);
+      fewest = overlaps;
+    }
   }
   return best;
 }

@@ -5,7 +5,10 @@
 ControlSnapping::Result ControlSnapping::Find(const Rect& moving, std::span<const Rect> others, float threshold) {
   Result best;
   auto check = [&](float mine, float theirs, float& offset, std::optional<float>& guide) {
-    if (std::abs(theirs - mine) < (guide ? std::abs(offset) : threshold)) offset = theirs - mine, guide = theirs;
+    if (std::abs(theirs - mine) < (guide ? std::abs(offset) : threshold)) {
+      offset = theirs - mine;
+      guide = theirs;
+    }
   };
   auto match = [&](Vec2 mine, Vec2 theirs) {
     check(mine.X, theirs.X, best.Offset.X, best.GuideX);

@@ -10,7 +10,10 @@
 REGISTER_TYPE(UIControlSetting);
 
 void UIControlSetting::Describe(Fields& f) {
-  f("button", _button, Fill::Child), f("selection", _selection, Fill::Required), f("frame", _frame), f("title", _title);
+  f("button", _button, Fill::Child);
+  f("selection", _selection, Fill::Required);
+  f("frame", _frame);
+  f("title", _title);
 }
 
 MobileUIControl& UIControlSetting::Cache() const { return ControlLayout::EntryOf(Object()); }
