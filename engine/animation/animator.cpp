@@ -417,9 +417,10 @@ void Animator::ShowPose() {
     if (kind.IsAdditive)
       whole = Added(whole, layer.Shown, poses.Rest, weight * covers);
     else
-      whole = Mix(whole, kind.IsUpperBody ? WithUpperBody(whole, layer.Shown) : layer.Shown, weight * covers);
+      whole =
+          Mix(whole, kind.IsUpperBody ? WithUpperBody(whole, layer.Shown, poses.Names) : layer.Shown, weight * covers);
   }
-  Rig().Show(whole);
+  Rig().Show(whole, poses);
   _posedInFrame = Time::Frame();
 }
 

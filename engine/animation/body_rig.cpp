@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/animation/flesh.hpp"
+#include "engine/animation/body_plan.hpp"
 #include "engine/core/enum_names.hpp"
 #include "engine/scene/scene_object.hpp"
 
@@ -18,16 +18,18 @@ constexpr std::string_view beastLimbs[4][5] = {
     {"", "HindRightUpper", "HindRightLower", "HindRightFoot", "HindRightToes"}};
 
 constexpr float MostHeadTurn = 80, MostWristTurn = 85;
-
-// A bone that points along z, and bends about the hinge.
-Quat Along(Vec3 direction, Vec3 hinge) { return Quat::Look(direction, hinge); }
 }  // namespace
 
-BodyRig::BodyRig(SceneObject& body) {
+BodyRig::BodyRig(SceneObject& body) : _body(&body.Tf()) {
   std::map<std::string_view, SceneObject*> byName;
   body.Walk([&](SceneObject& object) {
     if (&object != &body) byName.emplace(object.Name, &object);
   });
+  if (auto plan = body.FindBelow<BodyPlan>(true)) {
+    _appendages = Appendages(*plan);
+    for (auto& bone : plan->Bones)
+      if (bone) _bones.push_back(&bone->Object());
+  }
   auto joint = [&](std::string_view name) -> Joint {
     auto found = byName.find(name);
     if (found == byName.end()) return {};
@@ -37,8 +39,8 @@ BodyRig::BodyRig(SceneObject& body) {
   for (size_t i = 0; i < _human.size(); ++i)
     if (auto found = joint(EnumName(HumanBone(i))); found.Object) _human[i] = &found.Object->Object();
   auto has = [&](HumanBone bone) { return bool(_human[size_t(bone)]); };
-  _isHumanoid =
-      has(HumanBone::Hips) && has(HumanBone::LeftHand) && has(HumanBone::RightHand) && has(HumanBone::LeftFoot);
+  _isHumanoid = has(HumanBone::Hips) && has(HumanBone::LeftHand) && has(HumanBone::RightHand);
+  _isUpright = has(HumanBone::LeftFoot);
 
   _hips = joint("Hips");
   if (!HasBones()) return;
@@ -49,39 +51,32 @@ BodyRig::BodyRig(SceneObject& body) {
   _jaw = joint("Jaw");
   _tail = joint("Tail");
   _tailEnd = joint("TailEnd");
+  if (const Joint& lowest = _neck.Object ? _neck : _head; lowest.Object)
+    _headIsOnChest = lowest.Object->Parent() == (_back.empty() ? _hips : _back.back()).Object.Get();
 
   Vec3 chest = _hips.Rest;
   for (auto& part : _back) chest += part.Rest;
   for (size_t i = 0; i < 4; ++i) {
-    auto& names = _isHumanoid ? humanLimbs[i] : beastLimbs[i];
+    auto& names = (i < 2 ? _isHumanoid : _isUpright) ? humanLimbs[i] : beastLimbs[i];
     Limb& limb = _limbs[i];
     limb.Root = joint(names[0]);
     limb.Upper = joint(names[1]);
     limb.Lower = joint(names[2]);
     limb.End = joint(names[3]);
+    if (!limb.Upper.Object || !limb.Lower.Object || !limb.End.Object) continue;
     limb.FootLength = joint(names[4]).Rest.Z;
-    Measure(limb, i < 2 ? chest : _hips.Rest);
+    limb.Bones = {limb.Lower.Rest, limb.End.Rest};
+    limb.RestEnd = (i < 2 ? chest : _hips.Rest) + limb.Root.Rest + limb.Upper.Rest + limb.Lower.Rest + limb.End.Rest;
   }
-  _armLength = std::max(_limbs[1].UpperLength + _limbs[1].LowerLength, 0.01f);
-  _legLength = std::max(_limbs[3].UpperLength + _limbs[3].LowerLength, 0.01f);
-  for (auto& bone : _bones) {
-    _ownParts.push_back(bone->Find<Flesh>() ? 2 : 1);
+  _armLength = _limbs[1].Bones.Length();
+  if (_limbs[3].IsThere())
+    _legLength = _limbs[3].Bones.Length();
+  else if (_appendages.LegLength() > 0)
+    _legLength = _appendages.LegLength();
+  for (auto& bone : _bones)
     _bonesBelow.push_back(size_t(std::ranges::count_if(bone->Tf().Children(), [&](Transform* child) {
       return std::ranges::find(_bones, Ref<SceneObject>(&child->Object())) != _bones.end();
     })));
-  }
-}
-
-void BodyRig::Measure(Limb& limb, Vec3 above) {
-  const Vec3 upper = limb.Lower.Rest, lower = limb.End.Rest, whole = upper + lower;
-  limb.UpperLength = Length(upper);
-  limb.LowerLength = Length(lower);
-  limb.RestEnd = above + limb.Root.Rest + limb.Upper.Rest + whole;
-  Vec3 bend = ProjectOnPlane(upper, whole);
-  limb.Pole = Length(bend) > 0.001f ? Normalized(bend) : Vec3::Forward;
-  const Vec3 hinge = Cross(whole, limb.Pole);
-  limb.UpperRest = Inverse(Along(upper, hinge));
-  limb.LowerRest = Inverse(Along(lower, hinge));
 }
 
 Ref<SceneObject> BodyRig::Bone(HumanBone bone) const { return _isHumanoid ? _human[size_t(bone)] : nullptr; }
@@ -89,7 +84,7 @@ Ref<SceneObject> BodyRig::Bone(HumanBone bone) const { return _isHumanoid ? _hum
 bool BodyRig::CarriesAnything() const {
   for (size_t i = 0; i < _bones.size(); ++i)
     if (SceneObject* bone = _bones[i].Get())
-      if (bone->Components().size() > _ownParts[i] || bone->Tf().Children().size() > _bonesBelow[i]) return true;
+      if (bone->Components().size() > 1 || bone->Tf().Children().size() > _bonesBelow[i]) return true;
   return false;
 }
 
@@ -99,30 +94,30 @@ BodyRig::Placed BodyRig::Put(const Joint& joint, const Placed& above, Quat turn)
   return {above.At + above.Turn * joint.Rest, turn};
 }
 
-void BodyRig::Show(const BodyPose& pose) {
-  Placed hips{_hips.Rest + pose.Hips * _legLength, Quat::Euler(pose.Turn)};
-  if (_isHumanoid && pose.Loose < 1) {  // wide steps pull the hips down, so that both feet reach the ground
-    float lower = 0;
-    for (int i = 2; i < 4; ++i) {
-      const Limb& leg = _limbs[i];
-      const Vec3 way = hips.At + hips.Turn * leg.Upper.Rest - Standing(leg, pose.Limbs[i], i == 3 ? 1.f : -1.f);
-      const float reach = (leg.UpperLength + leg.LowerLength) * 0.995f;
-      const float tooHigh = way.Y - std::sqrt(std::max(reach * reach - LengthSquared(Flat(way)), 0.f));
-      lower = std::max(lower, tooHigh * (1 - Clamp01(pose.Limbs[i].At.Y / 0.05f)));
-    }
-    hips.At.Y -= lower * (1 - pose.Loose);
+// Wide steps pull the hips down, so that both feet reach the ground.
+float BodyRig::LoweredForFeet(const BodyPose& pose, const Placed& hips) const {
+  float lower = 0;
+  for (int i = 2; i < 4; ++i) {
+    const Limb& leg = _limbs[i];
+    const Vec3 way = hips.At + hips.Turn * leg.Upper.Rest - Standing(leg, pose.Limbs[i], i == 3 ? 1.f : -1.f);
+    const float reach = leg.Bones.Length() * 0.995f;
+    const float tooHigh = way.Y - std::sqrt(std::max(reach * reach - LengthSquared(Flat(way)), 0.f));
+    lower = std::max(lower, tooHigh * (1 - Clamp01(pose.Limbs[i].At.Y / 0.05f)));
   }
+  return lower * (1 - pose.Loose);
+}
+
+void BodyRig::Show(const BodyPose& pose, const PoseSet& poses) {
+  _appendages.Begin(poses);
+  Placed hips{_hips.Rest + pose.Hips * _legLength, Quat::Euler(pose.Turn)};
+  if (_isUpright && pose.Loose < 1) hips.At.Y -= LoweredForFeet(pose, hips);
   if (Transform* object = _hips.Object.Get()) object->SetLocalPose(hips.At, hips.Turn);
 
   Placed chest = hips;
   const Quat bend = Quat::Euler(pose.Back / float(std::max<size_t>(_back.size(), 1)));
   for (auto& part : _back) chest = Put(part, chest, chest.Turn * bend);
-
-  const Quat head = Quat::Euler(pose.Head);
-  const Quat wanted = RotateTowards(chest.Turn, Slerp(head, chest.Turn * head, pose.Loose), MostHeadTurn);
-  const Placed neck = Put(_neck, chest, Slerp(chest.Turn, wanted, 0.5f));
-  const Placed skull = Put(_head, neck, wanted);
-  if (_jaw.Object) Put(_jaw, skull, wanted * Quat::AngleAxis(35 * pose.Jaw, Vec3::Right));
+  _appendages.BendChains(pose, _legLength);
+  ShowHead(pose, chest);
   if (_tail.Object) {
     const Placed tail = Put(_tail, hips, hips.Turn * Quat::Euler(pose.Tail));
     Put(_tailEnd, tail, tail.Turn * Quat::Euler(pose.Tail * 0.6f));
@@ -130,37 +125,41 @@ void BodyRig::Show(const BodyPose& pose) {
 
   for (int i = 0; i < 4; ++i) {
     const float side = i % 2 ? 1.f : -1.f;
+    if (!_limbs[i].IsThere()) continue;
     if (_isHumanoid && i < 2)
       ShowArm(_limbs[i], pose.Limbs[i], chest, side);
     else
       ShowLeg(_limbs[i], pose.Limbs[i], i < 2 ? chest : hips, hips, pose.Loose, side);
   }
+  _appendages.MoveNamedBones(pose);
+  _appendages.PlaceFeet(pose, {hips.At - hips.Turn * _hips.Rest, hips.Turn});
 }
 
-// Sets the upper bone so that the end can reach its place, and returns the turn of the lower one.
+// A head on the end of a chain keeps level however far that bends; one on a chest turns only so far against it.
+void BodyRig::ShowHead(const BodyPose& pose, const Placed& chest) const {
+  if (!_head.Object) return;
+  Placed below = chest;
+  if (!_headIsOnChest) below.Turn = PoseInBody((_neck.Object ? _neck : _head).Object->Parent(), *_body).Rotation;
+  const Quat head = Quat::Euler(pose.Head);
+  const Quat wanted =
+      RotateTowards(below.Turn, Slerp(head, below.Turn * head, pose.Loose), _headIsOnChest ? MostHeadTurn : 180);
+  if (_neck.Object) below = Put(_neck, below, Slerp(below.Turn, wanted, 0.5f));
+  const Placed skull = Put(_head, below, wanted);
+  if (_jaw.Object) Put(_jaw, skull, wanted * Quat::AngleAxis(35 * pose.Jaw, Vec3::Right));
+}
+
+// Sets both bones so that the end reaches its place, and returns the turn of the lower one.
 Quat BodyRig::Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole) {
-  const Vec3 start = above.At + above.Turn * limb.Upper.Rest;
-  const float a = limb.UpperLength, b = limb.LowerLength;
-  const Vec3 way = end - start;
-  const float reach = std::clamp(Length(way), std::abs(a - b) + 0.01f * a, (a + b) * 0.999f);
-  const Vec3 straight = way == Vec3::Zero ? Vec3{0, -1, 0} : Normalized(way);
-  Vec3 side = Normalized(ProjectOnPlane(pole, straight));
-  if (side == Vec3::Zero) side = Normalized(ProjectOnPlane(Vec3::Forward, straight));
-  const float along = (a * a + reach * reach - b * b) / (2 * reach);
-  const Vec3 middle = straight * along + side * std::sqrt(std::max(a * a - along * along, 0.f));
-  const Vec3 hinge = Cross(straight, side);
-  const Quat upper = Along(middle, hinge) * limb.UpperRest,
-             lower = Along(straight * reach - middle, hinge) * limb.LowerRest;
-  const Placed placed = Put(limb.Upper, above, upper);
-  Put(limb.Lower, placed, lower);
-  return lower;
+  const TwoBones::Turns turns = limb.Bones.Reach(end - (above.At + above.Turn * limb.Upper.Rest), pole);
+  Put(limb.Lower, Put(limb.Upper, above, turns.Upper), turns.Lower);
+  return turns.Lower;
 }
 
 void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& chest, float side) const {
   auto outwards = [&](Vec3 v) { return Vec3{v.X * side, v.Y, v.Z}; };
   const float raised = std::max(pose.At.Y, 0.f);
   const Quat lift = Quat::AngleAxis(25 * raised * side, Vec3::Forward);
-  const Placed shoulder = Put(limb.Root, chest, chest.Turn * lift);
+  const Placed shoulder = limb.Root.Object ? Put(limb.Root, chest, chest.Turn * lift) : chest;
   const Vec3 joint = shoulder.At + shoulder.Turn * limb.Upper.Rest;
   const Vec3 below{0.55f, -0.8f, -0.6f + 1.2f * raised};
   const Vec3 pole = chest.Turn * outwards(LerpUnclamped(below, {1, -0.1f, 0.1f}, pose.Bend));
@@ -183,7 +182,7 @@ void BodyRig::ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& abov
   const Vec3 standing = Standing(limb, pose, side), hanging = hips.At + hips.Turn * (standing - _hips.Rest);
   const Quat turned = Quat::Euler(pose.Aim.X, pose.Aim.Y * side, 0);
   const Vec3 pole =
-      Slerp(Quat::Identity, hips.Turn, 0.5f + loose / 2) * (limb.Pole + Vec3{(0.12f + pose.Bend) * side, 0, 0});
+      Slerp(Quat::Identity, hips.Turn, 0.5f + loose / 2) * (limb.Bones.Pole() + Vec3{(0.12f + pose.Bend) * side, 0, 0});
   const Quat lower = Bend(limb, above, Lerp(standing, hanging, loose), pole);
   const Quat foot = Slerp(turned, hips.Turn * turned, loose);
   if (Transform* object = limb.End.Object.Get()) object->SetLocalRotation(Normalized(Inverse(lower) * foot));

@@ -3,7 +3,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/animation/body_pose.hpp"
+#include "engine/animation/appendages.hpp"
 #include "engine/animation/human_bone.hpp"
 #include "engine/core/ref.hpp"
 #include "engine/math/quaternion.hpp"
@@ -22,7 +22,7 @@ class BodyRig {
   bool CarriesAnything() const;  // a weapon, a hit box, an effect: components or objects that aren't bones
   float LegLength() const { return _legLength; }
 
-  void Show(const BodyPose& pose);
+  void Show(const BodyPose& pose, const PoseSet& poses);
   void LookAt(Vec3 point, float weight);  // after the pose was shown
 
  private:
@@ -33,29 +33,34 @@ class BodyRig {
   struct Limb {
     Joint Root, Upper, Lower, End;  // the root is a shoulder, or none
     Vec3 RestEnd;                   // where it stands, seen from the body
-    Vec3 Pole;                      // to where the middle joint bends
-    Quat UpperRest, LowerRest;      // turns the directions of the standing body away
-    float UpperLength = 0, LowerLength = 0, FootLength = 0;
+    TwoBones Bones;
+    float FootLength = 0;
+    bool IsThere() const { return Bones.Length() > 0; }
   };
   struct Placed {
     Vec3 At;
     Quat Turn;
   };
   static Placed Put(const Joint& joint, const Placed& above, Quat turn);
+  float LoweredForFeet(const BodyPose& pose, const Placed& hips) const;
+  void ShowHead(const BodyPose& pose, const Placed& chest) const;
   void ShowArm(const Limb& limb, const LimbPose& pose, const Placed& chest, float side) const;
   void ShowLeg(const Limb& limb, const LimbPose& pose, const Placed& above, const Placed& hips, float loose,
                float side) const;
   Vec3 Standing(const Limb& limb, const LimbPose& pose, float side) const;
   static Quat Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole);
-  void Measure(Limb& limb, Vec3 above);
 
+  Ref<Transform> _body;
   std::vector<Ref<SceneObject>> _bones;
-  std::vector<size_t> _ownParts, _bonesBelow;  // what they have if they carry nothing
+  std::vector<size_t> _bonesBelow;  // their children if they carry nothing
   std::array<Ref<SceneObject>, 23> _human;
-  bool _isHumanoid = false;
+  bool _isHumanoid = false;  // it has hands, whatever it stands on
+  bool _isUpright = false;   // on two legs
 
   Joint _hips, _neck, _head, _jaw, _tail, _tailEnd;
   std::vector<Joint> _back;  // from the hips to the chest
+  bool _headIsOnChest = true;
   Limb _limbs[4];
+  Appendages _appendages;
   float _legLength = 1, _armLength = 1;
 };

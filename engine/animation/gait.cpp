@@ -9,6 +9,28 @@ constexpr Feet twoLegs{0, 0, 0, 0.5f}, walk{0.25f, 0.75f, 0, 0.5f}, trot{0, 0.5f
 float FootTime(const Feet& slow, const Feet& fast, float share, int foot) {
   return LerpUnclamped(slow[foot], fast[foot], share);
 }
+
+// While one group stands, for half of the cycle, the other swings forward.
+void StepInTwoGroups(BodyPose& pose, const Gait& gait, float amount, float moment, float seconds) {
+  for (int group = 0; group < 2; ++group) {
+    const float time = Repeat(moment + 0.5f * float(group), 1);
+    const float swing = std::max(time * 2 - 1, 0.f), eased = swing * swing * (3 - 2 * swing);
+    const float ahead = (time < 0.5f ? 0.25f - time : eased / 2 - 0.25f) * seconds * amount;
+    const float lift = std::min((Length(gait.Velocity) + std::abs(ToRadians(gait.Turn))) * 0.3f, 0.16f) * amount;
+    pose.Steps[group] = {Flat(gait.Velocity) * ahead + Vec3::Up * (std::sin(swing * Pi) * lift),
+                         ToRadians(gait.Turn) * ahead};
+  }
+  pose.Hips.Y -= amount * 0.012f * std::cos(4 * Pi * moment);
+}
+
+// One wave passes in a cycle, so it is as long as the way made meanwhile. The hips keep to its track.
+void Slither(BodyPose& pose, const Gait& gait, float amount, float seconds) {
+  constexpr float ShortestWave = 1;
+  const float way = gait.Velocity.Z * seconds;
+  if (std::abs(way) < ShortestWave) return;
+  pose.WaveLength = way;
+  pose.Hips.X -= amount * ToRadians(pose.Chains[0].Wave) * way / (2 * Pi) * pose.WavePhase.X;
+}
 }  // namespace
 
 void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float cycles, float seconds) {
@@ -21,15 +43,19 @@ void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float cycl
   pose.Back.X += 1.6f * breath;
   pose.Hips.Y -= 0.004f * breath;
   if (effort < 0.01f) return;
+  if (stride.Kind == Footing::ManyLegs) StepInTwoGroups(pose, gait, amount, moment, seconds);
+  if (stride.Kind == Footing::Slither) Slither(pose, gait, amount, seconds);
+  const bool isBeast = stride.Kind == Footing::FourLegs;
+  if (!isBeast && stride.Kind != Footing::TwoLegs) return;
 
-  for (int foot = stride.IsBeast ? 0 : 2; foot < 4; ++foot) {
+  for (int foot = isBeast ? 0 : 2; foot < 4; ++foot) {
     float touches = twoLegs[foot];
-    if (stride.IsBeast)
+    if (isBeast)
       touches =
           running > 0 ? FootTime(trot, gallop, running, foot) : FootTime(walk, trot, InverseLerp(1, 1.8f, speed), foot);
     const float time = Repeat(moment - touches, 1);
     // What the body does over the ground at this foot, turning included.
-    const float side = foot % 2 ? 1.f : -1.f, ahead = stride.IsBeast ? (foot < 2 ? 0.5f : -0.5f) : 0;
+    const float side = foot % 2 ? 1.f : -1.f, ahead = isBeast ? (foot < 2 ? 0.5f : -0.5f) : 0;
     const Vec3 way = (Flat(gait.Velocity) + Vec3{ahead, 0, -side * 0.12f} * turning) * seconds;
     LimbPose& limb = pose.Limbs[foot];
     const float lands = standing * (0.5f - 0.14f * running);  // runners put their feet down below themselves
@@ -52,7 +78,7 @@ void AddSteps(BodyPose& pose, const Gait& gait, const Stride& stride, float cycl
   const float turn = moment * 2 * Pi, forward = std::clamp(gait.Velocity.Z, -3.f, 5.f);
   const float lowest = running * standing / 2;  // walking, when both feet stand; running, when one bears the weight
   pose.Hips.Y -= amount * some * (Lerp(0.022f, 0.05f, running) * std::cos(2 * turn - 4 * Pi * lowest) + 0.025f);
-  if (stride.IsBeast) {
+  if (isBeast) {
     pose.Turn.X += amount * running * 6 * std::sin(turn);
     pose.Back.X += amount * running * 14 * std::cos(turn);
     pose.Head.X += amount * some * 4 * std::sin(2 * turn);

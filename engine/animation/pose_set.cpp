@@ -18,85 +18,60 @@ float Eased(KeyEase ease, float t) {
 }
 }  // namespace
 
-void PoseKeyText::Describe(Fields& f) {
-  f("at", At);
-  f("when", When);
-  f("ease", Ease);
-  f("hips", Hips);
-  f("turn", Turn);
-  f("back", Back);
-  f("head", Head);
-  f("tail", Tail);
-  f("leftHand", LeftHand);
-  f("rightHand", RightHand);
-  f("leftAim", LeftAim);
-  f("rightAim", RightAim);
-  f("leftFoot", LeftFoot);
-  f("rightFoot", RightFoot);
-  f("leftHeel", LeftHeel);
-  f("rightHeel", RightHeel);
-  f("leftElbow", LeftElbow);
-  f("rightElbow", RightElbow);
-  f("loose", Loose);
-  f("jaw", Jaw);
-}
-void PoseText::Describe(Fields& f) {
-  f("from", From);
-  f("stride", Stride);
-  f("swing", Swing);
-  f("keys", Keys);
-}
 void PoseSet::Describe(Fields& f) {
-  f("isBeast", IsBeast);
+  f("walks", Walks);
+  f("beats", Beats);
+  f("upperBody", UpperBody);
   f("rest", RestText);
   f("poses", Texts);
 }
 
-BodyPose PoseKeyText::Over(BodyPose pose) const {
-  auto set = [](auto& to, auto& given) {
-    if (given) to = *given;
-  };
-  set(pose.Hips, Hips);
-  set(pose.Turn, Turn);
-  set(pose.Back, Back);
-  set(pose.Head, Head);
-  set(pose.Tail, Tail);
-  set(pose.Limbs[0].At, LeftHand);
-  set(pose.Limbs[0].Aim, LeftAim);
-  set(pose.Limbs[1].At, RightHand);
-  set(pose.Limbs[1].Aim, RightAim);
-  set(pose.Limbs[2].At, LeftFoot);
-  set(pose.Limbs[2].Aim, LeftHeel);
-  set(pose.Limbs[3].At, RightFoot);
-  set(pose.Limbs[3].Aim, RightHeel);
-  set(pose.Limbs[0].Bend, LeftElbow);
-  set(pose.Limbs[1].Bend, RightElbow);
-  set(pose.Loose, Loose);
-  set(pose.Jaw, Jaw);
-  return pose;
+void PoseSet::Validate(Checker& check) const {
+  for (auto& [id, pose] : Texts.All) {
+    auto expect = [&](Name other) {
+      check.Expect(!other || Has(other),
+                   fmt::format("has no pose \"{}\", on which \"{}\" builds", other.Text(), id.Text()));
+    };
+    expect(pose.From);
+    for (auto& key : pose.Keys) expect(key.Like);
+  }
+  check.Expect(Names.Bones.size() <= BodyPose::MostBones && Names.Chains.size() <= BodyPose::MostChains,
+               fmt::format("names more than {} bones or {} chains", BodyPose::MostBones, BodyPose::MostChains));
 }
 
-void PoseSet::Validate(Checker& check) const {
-  for (auto& [id, pose] : Texts.All)
-    check.Expect(!pose.From || Has(pose.From),
-                 fmt::format("has no pose \"{}\", on which \"{}\" builds", pose.From.Text(), id.Text()));
+void PoseSet::FindNames() {
+  Names = {};
+  RestText.AddNames(Names);
+  for (auto& [id, text] : Texts.All)
+    for (auto& key : text.Keys) key.AddNames(Names);
+  for (auto* entries : {&Names.Bones, &Names.Chains})
+    for (auto& entry : *entries)
+      entry.IsUpperBody = std::ranges::any_of(UpperBody, [&](auto& name) { return FitsPattern(entry.Pattern, name); });
+}
+
+BodyPose PoseSet::StartOf(Name pose, int depth) const {
+  constexpr int Deepest = 8;  // ends poses that build on each other in a circle
+  const PoseText* text = depth < Deepest ? Texts.Find(pose) : nullptr;
+  if (!text) return Rest;
+  if (text->Keys.empty()) return StartOf(text->From, depth + 1);
+  const PoseKeyText& first = text->Keys[0];
+  return first.Over(StartOf(first.Like ? first.Like : text->From, depth + 1), Names);
 }
 
 void PoseSet::OnLoaded() {
-  Rest = RestText.Over({});
+  FindNames();
+  Rest = RestText.Over({}, Names);
+  const bool namesFit = Names.Bones.size() <= BodyPose::MostBones && Names.Chains.size() <= BodyPose::MostChains;
+  Rest.BoneCount = uint8_t(namesFit ? Names.Bones.size() : 0);
+  Rest.ChainCount = uint8_t(namesFit ? Names.Chains.size() : 0);
   _byName.clear();
-  auto startOf = [&](this auto& self, const PoseText& text, int depth) -> BodyPose {
-    const PoseText* below = depth < 8 ? Texts.Find(text.From) : nullptr;
-    const BodyPose before = below ? self(*below, depth + 1) : Rest;
-    return text.Keys.empty() ? before : text.Keys[0].Over(before);
-  };
   for (auto& [id, text] : Texts.All) {
     Move move{text.Stride, text.Swing, {}};
-    BodyPose pose = startOf(text, 0);
+    BodyPose pose = StartOf(id);
     const float count = float(text.Keys.size());
     for (size_t i = 0; i < text.Keys.size(); ++i) {
       auto& key = text.Keys[i];
-      if (i > 0) pose = key.Over(pose);
+      if (i > 0) pose = key.Over(key.Like ? StartOf(key.Like) : pose, Names);
       move.Keys.push_back({key.At.value_or(float(i) / std::max(count - 1, 1.f)), key.Ease, key.When, pose});
     }
     if (move.Keys.empty()) move.Keys.push_back({0, KeyEase::Evenly, {}, pose});
@@ -146,7 +121,14 @@ BodyPose PoseSet::At(const AnimationClip& clip, float normalizedTime, const Gait
   while (next + 1 < times.size() && times[next].X <= time) ++next;
   const Vec2 from = times[next - 1], to = times[next];
   BodyPose pose = At(move, LerpUnclamped(from.Y, to.Y, (time - from.X) / (to.X - from.X)));
-  if (clip.IsMirrored) pose = Mirrored(pose);
-  if (move.Stride > 0) AddSteps(pose, gait, {move.Stride, move.Swing, IsBeast}, normalizedTime, clip.Length);
+  if (clip.IsMirrored) pose = Mirrored(pose, Names);
+
+  // Both fit into the clip a whole number of times, so that a loop has no seam.
+  const float cycle = 2 * Pi * Repeat(normalizedTime, 1);
+  if (pose.ChainCount > 0) pose.WavePhase = {std::cos(cycle), std::sin(cycle)};
+  const float beat = pose.BoneCount > 0 ? std::sin(cycle * std::max(std::round(Beats * clip.Length), 1.f)) : 0;
+  for (size_t i = 0; i < pose.BoneCount; ++i) pose.Bones[i].Turn += pose.Bones[i].Beat * beat;
+
+  if (move.Stride > 0) AddSteps(pose, gait, {move.Stride, move.Swing, Walks}, normalizedTime, clip.Length);
   return pose;
 }

@@ -122,11 +122,37 @@ void ContentReader::Build(Record& record) {
   DataReader::Step step(reader, record.Entry->Name);
   auto base = record.Node["$extends"].Text();
   Template* model = base ? TemplateAt(*base, reader) : nullptr;
-  if (record.Node["root"].Kind() != JsonKind::Object && !model) reader.Problem("has no \"root\"");
-  made->_root = &record.Tree->Build(record.Node["root"], nullptr, model);
+  if (auto* derived = As<DerivedTree>(made)) {
+    made->_root = &BuildDerived(record, *derived, model, reader);
+  } else {
+    if (record.Node["root"].Kind() != JsonKind::Object && !model) reader.Problem("has no \"root\"");
+    made->_root = &record.Tree->Build(record.Node["root"], nullptr, model);
+  }
   made->_ids = record.Tree->Ids;
   record.Progress = Record::Built;
   Take(reader.Problems);
+}
+
+// It is no copy of its base, since it may lack some of that one's objects.
+SceneObject& ContentReader::BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader) {
+  const std::string json = derived.Derive(record.Node, base, *this, reader);
+  SceneObject& root = record.Tree->Build(_derivedTrees.emplace_back(json).Root(), nullptr);
+  if (Record* extended = base ? RecordOf(*_index.EntryOf(*base)) : nullptr) record.Roots = extended->Roots;
+  if (record.Node["root"]) record.Roots.push_back(record.Node["root"]);
+  for (const JsonNode& own : record.Roots) record.Tree->LayOver(root, own);
+  return root;
+}
+
+void ContentReader::AddDerived(const std::string& address, Ptr<Asset> made, const Asset& source, DataReader& reader) {
+  if (const auto& others = _index.Find(address); !others.empty())
+    reader.Problem(fmt::format("makes a second \"{}\", which is in {} already", address, others[0]->File));
+  AssetEntry& entry = _index.Add({.Address = address,
+                                  .Name = address,
+                                  .Type = std::string(made->Class().Name),
+                                  .Id = Guid::FromText(address),
+                                  .File = _index.EntryOf(source)->File});
+  entry.Object = std::move(made);
+  AssetIndex::Identify(*entry.Object, address, address, entry.Id);
 }
 
 void ContentReader::Finish(const Asset& asset) {
@@ -154,7 +180,7 @@ void ContentReader::Finish(Record& record) {
   DataReader::Step step(reader, record.Entry->Name);
   if (!As<Template>(&asset)) TakeValuesOfBase(record, reader);
   reader.ReadFields(&asset, record.Node, asset.DescribedFields(), [&](std::string_view name, const JsonNode&) {
-    return IsHeader(name) || (name == "root" && As<Template>(&asset));
+    return IsHeader(name) || (name == "root" && As<Template>(&asset)) || As<DerivedTree>(&asset);
   });
   Take(reader.Problems);
   record.Progress = Record::Finished;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/assets/asset_index.hpp"
+#include "engine/assets/derived_tree.hpp"
 #include "engine/assets/tree_reader.hpp"
 #include "engine/data/data_reader.hpp"
 
@@ -26,6 +27,9 @@ class ContentReader final : public References {
   Template* TemplateAt(std::string_view address, DataReader& reader);
   void Finish(const Asset& asset);
 
+  // For a DerivedTree: gives an asset that it has made an address.
+  void AddDerived(const std::string& address, Ptr<Asset> made, const Asset& source, DataReader& reader);
+
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
   void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
   void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) override;
@@ -36,15 +40,17 @@ class ContentReader final : public References {
     JsonNode Node;
     enum { Listed, Building, Built, Reading, Finished } Progress = Listed;
     std::unique_ptr<TreeReader> Tree;
+    std::vector<JsonNode> Roots;  // of a derived tree: those of what it extends, and its own
   };
   void AddRecord(const JsonNode& node, const std::string& file, size_t index);
   void Build(Record& record);
+  SceneObject& BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader);
   void Finish(Record& record);
   void TakeValuesOfBase(Record& record, DataReader& reader);
   Record* RecordOf(const AssetEntry& entry);
   void Take(std::vector<std::string>& problems);
 
   AssetIndex& _index;
-  std::vector<JsonDocument> _documents;
+  std::vector<JsonDocument> _documents, _derivedTrees;
   std::vector<Record> _records;
 };

@@ -137,11 +137,50 @@ void TreeReader::BuildChild(SceneObject& parent, const JsonNode& given, const st
   _bindsNames |= ReplaceShortForm(record);
   auto id = record["id"].Text();
   auto* named = id ? Named(*id, prefix) : nullptr;
-  if (named && named->Object && named->Object->Tf().IsUnder(parent.Tf()))
+  const bool isThere = named && named->Object && named->Object->Tf().IsUnder(parent.Tf());
+  if (isThere && record["template"] && Ids.contains(prefix + std::string(*id)))
+    Exchange(*named->Object, record, prefix);
+  else if (isThere)
     BuildParts(*named->Object, record, named->IsCopy ? prefix + std::string(*id) + "/" : prefix);
   else
     BuildObject(record, &parent, parent.InScene().Get(), nullptr, prefix);
   _bindsNames = outer;
+}
+
+void TreeReader::Exchange(SceneObject& old, const JsonNode& record, const std::string& prefix) {
+  const std::string id = prefix + std::string(*record["id"].Text());
+  ObjectIds gone;
+  for (auto& [key, named] : Ids)
+    if (key == id || key.starts_with(id + "/")) gone.emplace(key, named);
+  for (auto& [key, named] : gone) Ids.erase(key);
+
+  const size_t step = _steps.size();  // before the new one is read, whose fields may be filled from around
+  _steps.push_back({.Exchanged = &old});
+  BuildObject(record, &old.Tf().Parent()->Object(), old.InScene().Get(), nullptr, prefix);
+  for (auto& [key, named] : gone) {
+    const auto successor = Ids.find(key);
+    if (!named.Object || successor == Ids.end()) continue;
+    const SceneObject& object = *successor->second.Object;
+    _steps[step].Successors.Add(*named.Object, object);
+    for (Component* part : named.Object->Components())
+      for (Component* other : object.Components())
+        if (&part->Class() == &other->Class() && !_steps[step].Successors.Of(*part))
+          _steps[step].Successors.Add(*part, *other);
+  }
+}
+
+void TreeReader::DropExchanged() {
+  const Step& step = _steps.front();
+  Transform* top = &step.Exchanged->Tf();
+  while (top->Parent()) top = top->Parent();
+  step.Exchanged->DestroyNow();
+  top->Object().Walk([&](SceneObject& object) {
+    for (Component* part : object.Components())
+      for (auto& field : part->DescribedFields().All)
+        VisitReferences(field.In(part), *field.Ops, [&](void* reference, const ValueOps& type) {
+          if (!type.Hold) step.Successors.Translate(*static_cast<AnyRef*>(reference));
+        });
+  });
 }
 
 // An id means the nearest object of that name: in the copy of a template, then in what contains the copy.
@@ -164,6 +203,8 @@ bool TreeReader::ReadNextValues() {
   }
   if (_steps.front().Copy)
     TakeCopiedValues();
+  else if (_steps.front().Exchanged)
+    DropExchanged();
   else
     ReadPart();
   _steps.pop_front();

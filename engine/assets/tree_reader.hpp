@@ -4,7 +4,8 @@
 //     "components": [{"$type": "Health", "value": 80}], "children": [{"id": "chest", "position": [0, 1.3, 0]}] }
 //
 // A record with a template starts as its copy. Then children with ids of the template, and components of classes that
-// are there already, change what came with the copy; others are added.
+// are there already, change what came with the copy; others are added. A child with such an id and a "template" of
+// its own takes the place of the one that came, and references into that one lead to the same ids in it.
 #pragma once
 #include <deque>
 #include <memory>
@@ -31,6 +32,7 @@ class TreeReader final : public References {
 
   // The record must stay until its values are read. `model` is the template that the whole record extends.
   SceneObject& Build(const JsonNode& record, Scene* scene, Template* model = nullptr);
+  void LayOver(SceneObject& root, const JsonNode& record) { BuildParts(root, record, ""); }  // as if it extended it
 
   // The interface writes its trees in a short form of its own: records with a member "ui" are replaced by what this
   // returns, as JSON, and references in them are found by names.
@@ -52,6 +54,8 @@ class TreeReader final : public References {
     JsonNode Record;
     std::string Prefix;  // of the ids that mean something there
     bool BindsNames = false;
+    SceneObject* Exchanged = nullptr;  // goes, now that all references to it are copied
+    Counterparts Successors;
   };
   bool ReplaceShortForm(JsonNode& record);
   SceneObject& BuildObject(const JsonNode& record, SceneObject* parent, Scene* scene, Template* model,
@@ -61,10 +65,12 @@ class TreeReader final : public References {
   void BuildParts(SceneObject& object, const JsonNode& record, const std::string& prefix);
   void BuildComponents(SceneObject& object, const JsonNode& records, const std::string& prefix);
   void BuildChild(SceneObject& parent, const JsonNode& record, const std::string& prefix);
+  void Exchange(SceneObject& old, const JsonNode& record, const std::string& prefix);
   const NamedObject* Named(std::string_view id, std::string prefix) const;
 
   void TakeCopiedValues();
   void ReadPart();
+  void DropExchanged();
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
   void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) override;
   void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) override;

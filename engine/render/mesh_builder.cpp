@@ -7,12 +7,16 @@ uint32_t MeshBuilder::Vertex(Vec3 position, Vec3 normal, Vec2 uv) {
   float height = _high > _low ? Clamp01((position.Y - _low) / (_high - _low)) : 1;
   Color32 color = Tint;
   color.A = uint8_t(255 * (1 - Shade * (1 - height) * (1 - height)));
-  _mesh.Positions.push_back(Place.Point(position));
-  _mesh.Normals.push_back(Normalized(Place.Direction(normal)));
+  return PlacedVertex(Place.Point(position), Normalized(Place.Direction(normal)), color, Bone, uv);
+}
+
+uint32_t MeshBuilder::PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv) {
+  _mesh.Positions.push_back(position);
+  _mesh.Normals.push_back(normal);
   _mesh.Uvs.push_back(uv);
   _mesh.Colors.push_back(color);
-  if (Bone != 0 && _mesh.Skins.empty()) _mesh.Skins.resize(_mesh.Positions.size() - 1);
-  if (Bone != 0 || !_mesh.Skins.empty()) _mesh.Skins.push_back({{uint8_t(Bone)}, {255}});
+  if (bone != 0 && _mesh.Skins.empty()) _mesh.Skins.resize(_mesh.Positions.size() - 1);
+  if (bone != 0 || !_mesh.Skins.empty()) _mesh.Skins.push_back({{uint8_t(bone)}, {255}});
   return uint32_t(_mesh.Positions.size() - 1);
 }
 
@@ -41,9 +45,13 @@ void MeshBuilder::Finish() {
 void MeshBuilder::Add(const MeshPart& part) {
   Place = Mat4::Placed(part.At, part.Turn);
   Tint = Palette::Of(part.Paint);
-  Shade = part.Shade;
   Bone = part.Bone;
   SubMesh = part.SubMesh;
+  AddForm(part);
+}
+
+void MeshBuilder::AddForm(const MeshPart& part) {
+  Shade = part.Shade;
   switch (part.Form) {
     case MeshForm::Box: Box(part.Size, part.Bevel, part.Top); return;
     case MeshForm::Cylinder: Cylinder(part.Size, part.Top.X, part.Sides, part.Bevel); return;

@@ -9,6 +9,7 @@ class MeshBuilder {
   explicit MeshBuilder(Mesh& mesh) : _mesh(mesh) {}  // of an empty mesh
 
   void Add(const MeshPart& part);
+  void AddForm(const MeshPart& part);  // with the place, tint, bone and sub-mesh that the builder has
 
   // For bodies with a place of their own in the world of the mesh.
   Mat4 Place;
@@ -24,12 +25,14 @@ class MeshBuilder {
   void Capsule(float width, float height, int sides);
   void Cylinder(Vec3 size, float top, int sides, float bevel = 0);
   void Plane(Vec2 size);
-  void Ground(const Terrain& land, Vec2 size, int cells, float spread = 0, Vec2 middle = {});  // coloured by height and slope
+  void Ground(const Terrain& land, Vec2 size, int cells, float spread = 0,
+              Vec2 middle = {});  // coloured by height and slope
   void Sea(const Terrain& land, Vec2 size, int cells, float spread = 0);
   void Triangle(Vec3 a, Vec3 b, Vec3 c);
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin = {0, 0}, Vec2 uvMax = {1, 1});  // clockwise from the lower left
 
   uint32_t Vertex(Vec3 position, Vec3 normal, Vec2 uv = {});
+  uint32_t PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv = {});  // just as it is given
   void Face(uint32_t a, uint32_t b, uint32_t c);
 
   void Finish();

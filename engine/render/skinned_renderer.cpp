@@ -90,9 +90,9 @@ Bounds SkinnedRenderer::WorldBounds() const {
   Vec3 size = box.Size();
   Vec3 center = (root ? *root : Tf()).ToWorld(root ? Vec3() : box.Center());
   Vec3 scale = Tf().Scale();
-  float reach =
-      std::max({size.X, size.Y, size.Z}) * std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)});
-  return Bounds::Around(center, Vec3::One * reach * 1.2f);
+  const float width = Reach > 0 ? 2 * Reach : 1.2f * std::max({size.X, size.Y, size.Z});
+  return Bounds::Around(center,
+                        Vec3::One * width * std::max({std::abs(scale.X), std::abs(scale.Y), std::abs(scale.Z)}));
 }
 
 void SkinnedRenderer::Collect(SceneItems& items) {
@@ -118,6 +118,7 @@ void SkinnedRenderer::Describe(Fields& f) {
   f("mesh", _shape);
   f("bones", Bones);
   f("rootBone", RootBone);
+  f("reach", Reach);
   f("updatesOffScreen", UpdatesOffScreen);
   f("blends", _blends);
 }

@@ -8,6 +8,7 @@ class SkinnedRenderer : public Renderer {
   SkinnedRenderer() { AlwaysFindBounds(); }  // bones move without the object
   std::vector<Ref<Transform>> Bones;         // in the order of the mesh; lost ones stand where the renderer does
   Ref<Transform> RootBone;                   // carries the bounds
+  float Reach = 0;                           // of the mesh from that bone, in any pose; 0: guessed from its size
   bool UpdatesOffScreen = false;             // for animators: its pose matters also when nobody sees it
 
   const Ptr<Mesh>& Shape() const { return _shape; }

@@ -117,10 +117,10 @@ TEST_F(PosedBodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   Anim->Culling = CullingMode::Poses;
   FrameLoop::Step();
   EXPECT_GT(Anim->Current(0).NormalizedTime, time);
-  EXPECT_EQ(hand.Tf().Position() - Body->Tf().Position(), still);
+  EXPECT_LT(Distance(hand.Tf().Position() - Body->Tf().Position(), still), 0.001f);
   Anim->SetFloat("seen", 1);
   FrameLoop::Step();
-  EXPECT_NE(hand.Tf().Position() - Body->Tf().Position(), still);
+  EXPECT_GT(Distance(hand.Tf().Position() - Body->Tf().Position(), still), 0.01f);
   Animator::IsSeen = nullptr;
 }
 

@@ -147,7 +147,7 @@ TEST_F(Characters, ARiposteEndsCleanlyWhenEitherIsDestroyed) {
 }
 
 TEST_F(Characters, TheRagdollWaitsForTheDelayAndKeepsItsSpeed) {
-  CharacterBase& man = Man({}, 100, "Human-Ragdoll");
+  CharacterBase& man = Man({}, 100, "Human-Figure");
   Configure(man, R"({"ragdollRoot": "Hips", "bodies": ["Hips", "Chest"], "colliders": ["Hips", "Chest"]})");
   RigidBody& hips = *man.Bodies()[0];
   man.DeathDelayer.Activate("held");

@@ -86,7 +86,7 @@ TEST_F(Projectiles, ArrowsStickInWoodAndBounceOffStone) {
 }
 
 TEST_F(Projectiles, AnArrowInTheHeadHurtsThriceAndFollowsIt) {
-  CharacterBase& victim = Man({0, 0, 5}, 100, "Human-Ragdoll");
+  CharacterBase& victim = Man({0, 0, 5}, 100, "Human-Figure");
   Configure(victim, R"({"colliders": ["Head"]})");
   const Ref<SceneObject> head = &victim.Colliders()[0]->Object();
   head->FindOrAdd<Head>();

@@ -61,7 +61,7 @@ TEST_F(HeroEquipment, TheFirstPieceOfEachKindGoesOnByItselfAndIsWornAgainNextTim
   EXPECT_FALSE(Gear().Head().WhenInitialized().Result() || Gear().Body().IsRestoringSaved());
   const auto cuirass = Gear().Body().Instance();
   EXPECT_FALSE(cuirass->FindBelow<Collider>(true));
-  EXPECT_EQ(cuirass->Find<SkinnedRenderer>()->Bones[1], Gear().SkinBase()->Bones[1]);
+  EXPECT_EQ(cuirass->Find<SkinnedRenderer>()->Bones[0], Gear().SkinBase()->RootBone);
 }
 
 TEST_F(HeroEquipment, ASlotFollowsTheSaveAndTheLastWordWins) {
