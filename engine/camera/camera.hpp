@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "engine/camera/screen.hpp"
+#include "engine/core/event.hpp"
+#include "engine/math/bounds.hpp"
 #include "engine/math/pose.hpp"
 #include "engine/render/camera_view.hpp"
 #include "engine/render/texture.hpp"
@@ -13,6 +15,8 @@ struct Ray {
   Vec3 Origin, Direction;
   Vec3 At(float distance) const { return Origin + Direction * distance; }
 };
+
+class Renderer;
 
 class Camera : public Component {
  public:
@@ -26,6 +30,8 @@ class Camera : public Component {
   float Depth = 0;      // lower ones are drawn first
   Ptr<Texture> Target;  // none: the screen
   bool IsMain = false;  // the one through which the player sees
+  Callback<bool(const Renderer&, const Bounds&)>
+      LeavesOut;  // asked about all that it would draw, with its world bounds
 
   static Ref<Camera> Main();                 // the first enabled one that is marked so
   static const std::vector<Camera*>& All();  // enabled ones, in their order of drawing

@@ -106,7 +106,8 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
 
   auto& items = kept.Items;
   items.Begin(view);
-  RendererList::Collect({Frustum::Of(view.Projection * view.View), lights, camera.CullingMask}, items);
+  RendererList::Collect({Frustum::Of(view.Projection * view.View), lights, camera.CullingMask, camera.LeavesOut},
+                        items);
   AddQueued(camera, view);
   SortForDrawing(items._items, items._visible);
   view.Items = items._items;

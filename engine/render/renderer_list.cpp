@@ -41,6 +41,7 @@ void RendererList::Collect(const Asked& asked, SceneItems& into) {
     if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(box.Center, box.Extents)) shadows &= ~Far;
     if (!isSeen && !shadows) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
+    if (asked.LeavesOut && asked.LeavesOut(renderer, Bounds::Around(box.Center, box.Extents * 2))) continue;
     into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;
     into._shadows = renderer.Shadows == ShadowCasting::Off ? 0 : shadows;
     if (into._isSeen || into._shadows) Guarded(&renderer, [&] { renderer.Collect(into); });

@@ -16,6 +16,7 @@ class RendererList {
     const Frustum& View;
     std::span<const Frustum> Lights;  // one for each shadow map
     LayerMask Layers;
+    const Callback<bool(const Renderer&, const Bounds&)>& LeavesOut;
   };
   static void Collect(const Asked& asked, SceneItems& into);
 

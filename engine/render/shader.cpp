@@ -52,6 +52,11 @@ std::vector<ShaderInfo> MakeShaders() {
        DrawQueue::Geometry,
        {Solid},
        {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
+      {"unlit-on-top",
+       "unlit",  // marks that nothing hides
+       DrawQueue::Transparent + 100,
+       {OnScreen},
+       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
       {"ghost",
        "ghost",
        DrawQueue::Transparent,

@@ -2,8 +2,6 @@
 
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
-#include "engine/physics/collider.hpp"
-#include "engine/physics/physics.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/rendering.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -13,7 +11,7 @@
 REGISTER_TYPE(MiniCamera);
 
 static constexpr int PictureWidth = 1000, PictureHeight = 800;
-static constexpr float ChestHeight = 1.2f, SightRadius = 0.6f;  // of the way to the hero that is kept clear
+static constexpr float LargestThing = 16, AnkleHeight = 0.15f, ArmsLength = 1.2f;  // in metres
 
 static void Hide(SceneObject& object, std::vector<Ref<Renderer>>& hidden) {
   object.Walk([&](SceneObject& part) {
@@ -38,6 +36,8 @@ void MiniCamera::Describe(Fields& f) {
 
 void MiniCamera::OnCreated() {
   Facade::MiniCamera = this;
+  _camera->CullingMask = _camera->CullingMask & ~Layers::Mask({"gameplay-ui"});  // bars and rings
+  _camera->LeavesOut = {this, &MiniCamera::IsInTheWay};
   _initialPosition = Tf().LocalPosition();
   _initialRotation = Tf().LocalRotation();
 }
@@ -49,14 +49,12 @@ void MiniCamera::OnEnabled() {
   _drawingEnded = Render::CameraEnded.Subscribe(this, [this](Camera& drawing) { UseOwnLight(drawing, false); });
   SetTexture(::Texture::CreateTarget(PictureWidth, PictureHeight));
   HideAllies();
-  HideObstacles();
 }
 
 void MiniCamera::OnDisabled() {
   _drawingBegins.reset();
   _drawingEnded.reset();
   ShowAgain(_hiddenRenderers);
-  ShowAgain(_hiddenObstacles);
   SetTexture(nullptr);
 }
 
@@ -64,7 +62,6 @@ void MiniCamera::Rotate(float degrees) {
   const Vec3 pivot = Tf().Parent()->Position();
   const Quat turn = Quat::Euler(0, degrees, 0);
   Tf().SetPose(pivot + turn * (Tf().Position() - pivot), Normalized(turn * Tf().Rotation()));
-  if (Running()) HideObstacles();
 }
 
 void MiniCamera::SetTexture(Ptr<::Texture> texture) {
@@ -86,16 +83,14 @@ void MiniCamera::HideAllies() {
   }
 }
 
-// What is nearer to the camera than its near plane isn't drawn anyway, and what he stands on has to stay.
-void MiniCamera::HideObstacles() {
-  ShowAgain(_hiddenObstacles);
-  const LayerMask scenery = Layers::Mask({"Default", "destructible", "interactable"});
-  const Vec3 chest = Tf().Parent()->Position() + Vec3::Up * ChestHeight, way = Tf().Position() - chest;
-  const float length = Length(way) - _camera->NearPlane;
-  const Pose middle{chest + Normalized(way) * (length / 2), Quat::Look(way)};
-  Physics::Overlap(Shape::Box({SightRadius, SightRadius, length / 2}), middle, _inTheWay, scenery, Triggers::Ignore);
-  const auto ground = Physics::Ray(chest, -Vec3::Up, Infinity, scenery, Triggers::Ignore);
-  for (auto collider : _inTheWay)
-    if (!(ground && ground->Collider == collider) && !collider->Tf().IsUnder(*Tf().Parent()))
-      Hide(collider->Object(), _hiddenObstacles);
+// Scenery, enemies, corpses and loot on this side of him go. The land stays, and so does what he stands on.
+bool MiniCamera::IsInTheWay(const Renderer& renderer, const Bounds& bounds) const {
+  const Transform& hero = *Tf().Parent();
+  if (renderer.Tf().IsUnder(hero)) return false;
+  const Vec3 feet = hero.Position(), extents = bounds.Extents();
+  if (std::max(extents.X, extents.Z) > LargestThing / 2 || bounds.Max.Y < feet.Y + AnkleHeight) return false;
+  const Vec3 towardsCamera = Normalized(Flat(Tf().Position() - feet));
+  const float before = Dot(bounds.Center() - feet, towardsCamera);
+  const float reach = extents.X * std::abs(towardsCamera.X) + extents.Z * std::abs(towardsCamera.Z);
+  return before > 0 || before + reach > ArmsLength;
 }

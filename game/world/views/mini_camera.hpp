@@ -8,11 +8,11 @@
 #include "engine/scene/component.hpp"
 
 class Camera;
-class Collider;
 class Light;
 class Renderer;
+struct Bounds;
 
-// It sees him in a light of its own in place of the sun, and without the allies and walls that stand in the way.
+// It sees him in a light of its own in place of the sun, and without his allies and whatever stands before him.
 class MiniCamera : public Component {
  public:
   const Ptr<::Texture>& Texture() const { return _texture; }  // none while it is off
@@ -29,7 +29,7 @@ class MiniCamera : public Component {
   void SetTexture(Ptr<::Texture> texture);
   void UseOwnLight(const Camera& drawing, bool uses);
   void HideAllies();
-  void HideObstacles();
+  bool IsInTheWay(const Renderer& renderer, const Bounds& bounds) const;
 
   Ref<Camera> _camera;
   Ref<Light> _light;
@@ -38,6 +38,5 @@ class MiniCamera : public Component {
   Quat _initialRotation;
   Ptr<::Texture> _texture;
   Subscription _drawingBegins, _drawingEnded;
-  std::vector<Ref<Renderer>> _hiddenRenderers, _hiddenObstacles;  // of allies, and of scenery
-  std::vector<Ref<Collider>> _inTheWay;
+  std::vector<Ref<Renderer>> _hiddenRenderers;  // of allies
 };

@@ -186,14 +186,19 @@ TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
     return Spawn("Scenery-PrecinctWall", hero.Position() + hero.Forward() * ahead, hero.Rotation()).Find<Renderer>();
   };
   const auto before = wallAt(0.9f), behind = wallAt(-0.9f);
+  const auto enemy = Spawn("Enemy-Boar", hero.Position() + hero.Forward() * 2).FindBelow<Renderer>();
   const auto window = Open(WindowHandlers::Equipment);
-  EXPECT_TRUE(!before->Enabled() && behind->Enabled());
+  auto isLeftOut = [](Ref<Renderer> renderer) {
+    return Facade::MiniCamera->Find<Camera>()->LeavesOut(*renderer, renderer->WorldBounds());
+  };
+  EXPECT_TRUE(isLeftOut(before) && isLeftOut(enemy));
+  EXPECT_FALSE(isLeftOut(behind) || isLeftOut(Hero().FindBelow<Renderer>()));
   Ui.Drag("heroPicture", {180, 0}, 5);
-  EXPECT_TRUE(before->Enabled() && !behind->Enabled());
+  EXPECT_TRUE(!isLeftOut(before) && isLeftOut(behind));
 
   window->Object().Destroy();
   Step();  // as with its scene
-  EXPECT_TRUE(behind->Enabled() && !Facade::MiniCamera->Texture());
+  EXPECT_FALSE(Facade::MiniCamera->Texture());
 }
 
 TEST_F(ItemWindows, EveryPieceOfEquipmentHasAModelToLookAt) {
