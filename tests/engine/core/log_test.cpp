@@ -43,6 +43,18 @@ TEST(Log, AnExceptionSaysWhereItWasThrown) {
   EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
+TEST(Log, TheTerminalGetsTheStackOfAnExceptionAlone) {
+  Log::SetLevel(LogLevel::Errors);
+  testing::internal::CaptureStderr();
+  Log::Error("no network");
+  Guarded([] { FailDeepInside(0); });
+  const std::string printed = testing::internal::GetCapturedStderr();
+  Log::SetLevel(LogLevel::Nothing);
+  EXPECT_THAT(printed, testing::StartsWith("error: no network\nerror: too far\n"));
+  EXPECT_THAT(printed, HasSubstr("FailDeepInside"));
+  EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
 TEST(Log, ListenersHearEveryThreadAndMayLogThemselves) {
   int heard = 0;
   {
