@@ -18,7 +18,7 @@ void Flinch(CharacterBase& man) {
 std::vector<std::string> PopupTexts() {
   std::vector<std::string> texts;
   for (auto root : Scenes::Lasting().Roots())
-    for (auto popup : root->FindAllBelow<DamagePopup>()) texts.emplace_back(popup->Find<UiText>()->Text());
+    for (auto popup : root->FindAllBelow<DamagePopup>()) texts.emplace_back(popup->FindBelow<UiText>()->Text());
   std::ranges::sort(texts);
   return texts;
 }
