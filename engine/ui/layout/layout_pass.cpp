@@ -136,6 +136,8 @@ void LayoutPass::LayOut(UiRect& root) {
 
 void LayoutPass::LayOut(UiRect& rect, Axis axis) {
   if (std::exchange(rect._isLaidOut[int(axis)], true)) return;
+  // Heights follow from widths. An outer pass that changes only heights can get here before this one's own has run.
+  if (axis == Axis::Y) LayOut(rect, Axis::X);
   auto* group = Enabled<UiLayoutGroup>(rect);
   auto* fitter = Enabled<UiFitter>(rect);
   if (group || fitter) rect.Wishes(axis);  // groups measure before they place
