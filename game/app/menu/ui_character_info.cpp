@@ -3,10 +3,19 @@
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/slot_deletion.hpp"
+#include "game/save/slots/storage_facade.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/progression/delete_confirmations.hpp"
 
 REGISTER_TYPE(UICharacterInfo);
+
+static constexpr double DeletionPause = 0.5;  // the question fades meanwhile
 
 static void ShowMoney(Ref<SceneObject> line, Ref<UILocalizedLabel> label, const CurrencyAccount& account) {
   if (!line) return;
@@ -18,7 +27,8 @@ void UICharacterInfo::Initialize(CharacterStorage& character, Ref<SceneObject> c
                                  Callback<void()> onRebindRequest) {
   _character = &character;
   _characterCollider = characterInstance ? characterInstance->Find<SphereCollider>() : nullptr;
-  RebindRequest = std::move(onRebindRequest);
+  _onRebindRequest = std::move(onRebindRequest);
+  if (_manageOptions) _manageOptions->SetActive(false);
 
   _bindings.clear();
   auto watch = [this](IObservableProperty<>& value) {
@@ -28,6 +38,37 @@ void UICharacterInfo::Initialize(CharacterStorage& character, Ref<SceneObject> c
   watch(character.Wallet[CurrencyType::Gold].Amount);
   watch(character.Wallet[CurrencyType::Crystal].Amount);
   Refresh();
+}
+
+void UICharacterInfo::OnCreated() {
+  if (_manage) _manage->Clicked.Add(this, &UICharacterInfo::ToggleManageOptions);
+  if (_delete) _delete->Clicked.Add(this, &UICharacterInfo::Delete);
+}
+
+Task<> UICharacterInfo::ToggleManageOptions() {
+  _manage->SetInteractable(false);
+  if (_manageOptions->ActiveSelf()) {
+    co_await UITweenExtensions::ExitAnimations(*_manageOptions);
+    if (_manageOptions) _manageOptions->SetActive(false);
+  } else {
+    _manageOptions->SetActive(true);
+    co_await UITweenExtensions::EnterAnimations(*_manageOptions);
+  }
+  if (_manage) _manage->SetInteractable(true);
+}
+
+Task<> UICharacterInfo::Delete() {
+  _delete->SetInteractable(false);
+  Finally usable{[this] {
+    if (_delete) _delete->SetInteractable(true);
+  }};
+  const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::DeleteCharacterSlotConfirmation);
+  if (!co_await question->WaitForResult(*_character)) co_return;
+  co_await Wait::Seconds(DeletionPause, this);
+
+  _bindings.clear();  // the card doesn't follow a tree that is being emptied
+  co_await DeleteCharacter(Facade::StorageFacade, _character);
+  _onRebindRequest();
 }
 
 void UICharacterInfo::Refresh() {
@@ -50,4 +91,7 @@ void UICharacterInfo::Describe(Fields& f) {
   f("goldContent", _goldContent);
   f("gems", _gems);
   f("gemsContent", _gemsContent);
+  f("manage", _manage);
+  f("manageOptions", _manageOptions);
+  f("delete", _delete);
 }

@@ -74,12 +74,12 @@ Ref<EquipmentSetData> PlayerEquipmentSets::SetOf(Ref<UniqueMechanic> mechanic) c
   return nullptr;
 }
 
-Ptr<IInventoryItem> PlayerEquipmentSets::EquippedPiece(Ref<EquipmentSetData> set) const {
+Ptr<IInventoryItem> PlayerEquipmentSets::EquippedPiece(Ref<const EquipmentSetData> set) const {
   const IEquipmentSlot* slot = PieceSlot(set, CountedSlots());
   return slot ? slot->Item() : nullptr;
 }
 
-IEquipmentSlot* PlayerEquipmentSets::PieceSlot(Ref<EquipmentSetData> set, IEquipment::SlotList slots) {
+IEquipmentSlot* PlayerEquipmentSets::PieceSlot(Ref<const EquipmentSetData> set, IEquipment::SlotList slots) {
   if (!set) return nullptr;
   for (auto& piece : set->Pieces())
     for (auto* slot : slots)

@@ -26,8 +26,8 @@ class PlayerEquipmentSets : public Entity {
   void CollectModifications(ModificationList& modifications, std::vector<Ref<EquipmentSetData>>* sets = nullptr) const;
   Ref<EquipmentSetData> SetOf(Ref<UniqueMechanic> mechanic) const;
 
-  Ptr<IInventoryItem> EquippedPiece(Ref<EquipmentSetData> set) const;  // the first of the set that is worn
-  static IEquipmentSlot* PieceSlot(Ref<EquipmentSetData> set, IEquipment::SlotList slots);
+  Ptr<IInventoryItem> EquippedPiece(Ref<const EquipmentSetData> set) const;  // the first of the set that is worn
+  static IEquipmentSlot* PieceSlot(Ref<const EquipmentSetData> set, IEquipment::SlotList slots);
 
  private:
   Task<> Initialize();

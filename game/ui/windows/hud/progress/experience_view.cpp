@@ -6,10 +6,9 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/save/schema/hero/experience_level.hpp"
 #include "game/ui/kit/overlays/tooltip.hpp"
+#include "game/ui/kit/widgets/ascension_stars.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-
-static constexpr Color DarkStar = Color::FromBytes(0x52, 0x43, 0x5A);
 
 void ExperienceView::Describe(Fields& f) {
   f("level", _level);
@@ -60,9 +59,7 @@ void ExperienceView::ShowAscendButtons(bool ascend, bool preview) {
 
 void ExperienceView::ShowAscension() {
   ShowExperience();  // the cap has moved
-  if (!_ascendingStars) return;
-  for (int i = 0; Transform * star : _ascendingStars->Children())
-    star->Find<UiImage>()->SetTint(i++ < Shown().AscendingLevel ? Color::White : DarkStar);
+  if (_ascendingStars) PaintAscensionStars(*_ascendingStars, Shown().AscendingLevel);
 }
 
 void ExperienceView::Ascend() {

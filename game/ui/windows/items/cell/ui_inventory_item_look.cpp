@@ -13,12 +13,12 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/durability_settings.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/widgets/ascension_stars.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 
 namespace {
 
-constexpr Color AscendingStarEnabled{1, 1, 1, 1}, AscendingStarDisabled{82 / 255.f, 67 / 255.f, 90 / 255.f, 1};
 constexpr int LevelsPerAscension = 10;
 
 void Show(Ref<SceneObject> part, bool shown) {
@@ -179,10 +179,7 @@ void UIInventoryItem::ShowLevel() {
                    LevelsPerAscension * (ascension + 1));
     _levelLabelExtended->SetText(_text);
   }
-  if (!Show(_ascendingStars, true)) return;
-  int left = ascension;
-  for (Transform* star : _ascendingStars->Children())
-    star->Object().Find<UiImage>()->SetTint(left-- > 0 ? AscendingStarEnabled : AscendingStarDisabled);
+  if (Show(_ascendingStars, true)) PaintAscensionStars(*_ascendingStars, ascension);
 }
 
 void UIInventoryItem::ShowDurability() {

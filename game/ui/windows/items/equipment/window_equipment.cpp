@@ -16,6 +16,7 @@
 #include "game/ui/windows/items/item_actions.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
+#include "game/ui/windows/progression/stats/hero_stats.hpp"
 #include "game/world/views/mini_camera.hpp"
 
 REGISTER_TYPE(Window_Equipment);
@@ -28,6 +29,7 @@ static void FilmHero(bool films) {
 
 void Window_Equipment::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
+  f("heroStats", _heroStats, Fill::Child);
   f("mainWeapon", _mainWeapon, Fill::Required);
   f("secondaryWeapon", _secondaryWeapon, Fill::Required);
   f("mainWeapon2", _mainWeapon2, Fill::Required);
@@ -172,7 +174,7 @@ Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
 void Window_Equipment::InternalBack() {
   if (IsSlotSelectionOpen())
     CloseSelection().Detach();
-  else
+  else if (!_heroStats->TryHandleBack())
     KorvaneWindow::InternalBack();
 }
 

@@ -7,6 +7,7 @@
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class EquipmentCompare;
+class HeroStats;
 class IEquipmentSlot;
 class ItemFilterBar;
 class UIInventoryScroll;
@@ -41,6 +42,7 @@ class Window_Equipment : public KorvaneWindow {
   std::vector<Ref<UIInventorySlot>> _allSlots;
   Ref<UiButton> _switchMainHand, _switchSecondaryHand, _leaveSelection;
   Ref<SceneObject> _hideWhenSelected, _selectionOverlay, _nothingSelected;
+  Ref<HeroStats> _heroStats;
   Ref<UIItemDetails> _detailsPanel;
   Ref<UIInventoryScroll> _scroll;
   Ref<EquipmentCompare> _compare;

@@ -7,6 +7,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/items/filters/item_filter_bar.hpp"
 #include "game/ui/windows/items/inventory/salvage_rules.hpp"
 #include "game/ui/windows/items/inventory/window_inventory.hpp"
@@ -16,7 +17,7 @@
 using namespace SalvageRules;
 
 void Window_Inventory::EnterSalvage() {
-  Facade::Storage->SharedStorage->Progress.DismantleHintShown = true;
+  UIInventoryFullAlert::MarkSeen();
   _scroll->ItemInteractionValidator = [](UIInventoryItemAdapter& adapter) {
     return ValidateSalvageInteractable(*adapter.Item);
   };

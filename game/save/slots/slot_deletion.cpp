@@ -1,0 +1,74 @@
+#include "game/save/slots/slot_deletion.hpp"
+
+#include "engine/core/core.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
+
+namespace {
+const TreeElementsTags OnlyOfThisDevice = SkipStorageAll | SkipStorageCloud;
+
+void LogDeletionStep(int step) { Log::Info("--- delete character {}", step); }
+
+SaveSlotFacade SlotOf(const StorageFacade& slots, const CharacterStorage& character) {
+  for (const SaveSlotFacade& slot : slots.CharacterStorage)
+    if (slot.StorageFactory->Id() == character.Key()) return slot;
+  throw std::logic_error(fmt::format("No slot saves {}", character.Key()));
+}
+
+void EnableSavers(const SaveSlotFacade& slot, bool local, bool cloud) {
+  if (slot.LocalAutoSaver) slot.LocalAutoSaver->IsEnabled = local;
+  if (slot.CloudAutoSaver) slot.CloudAutoSaver->SetEnabled(cloud);
+}
+
+Task<std::string> TextOfNewHero(Ref<IStorageFactory> factory) {
+  const Ptr<PropertiesContainer> fresh = factory->CreateStorage();
+  // Nothing else knows of this tree, and it is held until the worker is done.
+  co_return co_await Workers::Run(
+      [tree = fresh.Get()] { return ObservableTreeSerializer().ToJson(*tree, OnlyOfThisDevice); });
+}
+
+void ClearAllItems(CharacterStorage& character) {
+  std::vector<Ref<ItemsContainer<void>>> containers;  // gathered first: clearing one takes away those inside it
+  for (ItemsContainer<void>& container : character.Query<ItemsContainer<void>>()) containers.push_back(&container);
+  for (auto container : containers)
+    if (container) container->ClearItems();
+}
+}  // namespace
+
+Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character) {
+  LogDeletionStep(1);
+  const SaveSlotFacade slot = SlotOf(*slots, *character);
+  // Made before anything is lost, so that nothing can fail between the old hero and the new one.
+  const std::string newHero = co_await TextOfNewHero(slot.StorageFactory);
+  LogDeletionStep(2);
+
+  const bool savedLocally = slot.LocalAutoSaver->IsEnabled, savedInCloud = slot.CloudAutoSaver->IsEnabled();
+  EnableSavers(slot, false, false);
+  LogDeletionStep(3);
+  try {
+    co_await slot.LocalAutoSaver->DeleteSaves();
+    LogDeletionStep(4);
+    co_await slot.CloudAutoSaver->DeleteSaves();
+    LogDeletionStep(5);
+  } catch (const std::exception&) {
+    EnableSavers(slot, savedLocally, savedInCloud);
+    slot.LocalAutoSaver->TriggerSave().Detach();  // his file may be gone already
+    throw;
+  }
+
+  ClearAllItems(*character);
+  LogDeletionStep(6);
+  co_await Wait::NextFrame(slots);
+  character->RestoreToDefaultValues();
+  LogDeletionStep(7);
+  co_await Wait::NextFrame(slots);
+  EnableSavers(slot, true, true);
+  LogDeletionStep(8);
+  LogDeletionStep(9);
+  ObservableTreeSerializer().FromJsonOverride(newHero, *character, OnlyOfThisDevice);
+  slot.LocalAutoSaver->TriggerSave().Detach();
+  LogDeletionStep(10);
+}

@@ -1,0 +1,17 @@
+#include "game/ui/windows/progression/ascension/ui_ascension_alert.hpp"
+
+#include "engine/data/types.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+REGISTER_TYPE(UIAscensionAlert);
+
+int UIAscensionAlert::Count() const {
+  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.ReadyForAscension() ? 1 : 0;
+}
+
+void UIAscensionAlert::Subscribe() {
+  ExperienceLevel& level = Facade::Storage->CurrentCharacterStorage().Progress.Player.Level;
+  Watch(level.AscendingLevel.ValueChanged);
+  Watch(level.Experience.ValueChanged);
+}

@@ -1,0 +1,31 @@
+// What an ascension costs, as cells and a price, and the paying of it. The hero, his bag and the storage share it.
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/items/reward.hpp"
+
+class PricePresenter;
+class UIInventoryItem;
+
+class UIAscensionCost : public Component {
+ public:
+  void Present(CurrencyAmount price, std::vector<Reward> resources);
+
+  // Takes all of it from the current hero, or nothing. The cell of each resource that he lacks shakes; if it is only
+  // the price, his wallet tells.
+  bool TryPay();
+
+  void Describe(Fields& f) override;
+
+ private:
+  bool ShakeWhatIsMissing() const;
+
+  Ref<Transform> _requiredResourcesContent;
+  Ref<UIInventoryItem> _requiredResourcePresenter;
+  Ref<PricePresenter> _pricePresenter;
+
+  CurrencyAmount _price;
+  std::vector<Reward> _resources;
+  std::vector<Ref<UIInventoryItem>> _cells;  // one for each resource
+};

@@ -1,0 +1,18 @@
+// The questions before a hero, or all progress, is deleted. They only ask.
+#pragma once
+#include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
+
+class UICharacterInfo;
+struct CharacterStorage;
+
+class Window_DeleteCharacterSlotConfirmation : public Window_YesNoDialogue {
+ public:
+  Task<bool> WaitForResult(CharacterStorage& characterStorage);  // shows his card meanwhile
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UICharacterInfo> _characterInfo;
+};
+
+// Is asked three times, and each template puts its yes somewhere else.
+class Window_DeleteProgressConfirmation : public Window_YesNoDialogue {};

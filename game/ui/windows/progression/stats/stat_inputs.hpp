@@ -1,0 +1,15 @@
+// What the numbers in the stats panels are made of: the hero's stat points and the things that he wears.
+#pragma once
+#include "engine/core/event.hpp"
+#include "game/player/stats/explanation/hero_stat.hpp"
+#include "game/save/schema/hero/stats.hpp"
+
+namespace StatInputs {
+Stats& Points();  // of the current hero
+StatPoints& PointsOn(HeroAttribute attribute);
+int PendingPoints();   // placed on any attribute, and not applied yet
+int UnplacedPoints();  // the free ones that aren't pending
+
+// Calls the owner back, for as long as he lives, when a slot gets another item or something about its item changes.
+void FollowEquipment(Entity& owner, Callback<void()> changed);
+}  // namespace StatInputs

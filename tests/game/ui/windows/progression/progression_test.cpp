@@ -1,0 +1,92 @@
+#include "game/save/slots/slot_deletion.hpp"
+#include "game/save/slots/storage_facade.hpp"
+#include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
+#include "game/ui/windows/items/equipment/window_equipment.hpp"
+#include "game/ui/windows/progression/ascension/ui_ascension_cost.hpp"
+#include "game/ui/windows/progression/ascension/window_ascending.hpp"
+#include "game/ui/windows/progression/stats/hero_stat_row.hpp"
+#include "tests/game/ui/windows/items/item_windows_test.hpp"
+#include "tests/support/failing_disk.hpp"
+
+using Progression = ItemWindows;
+using HeroDeletion = GameTest;
+
+TEST_F(Progression, TwoPressesInOneFrameMoveOnlyThePointsThatThereAre) {
+  Stats& points = HeroSave().Progress.Player.Stats;
+  points.FreePoints = 1;
+  Open(WindowHandlers::Equipment);
+  auto pressTwice = [&](std::string_view button) {
+    for (int press = 0; press < 2; ++press) Ui.Find(button).Find<UiButton>()->Clicked.Raise();
+  };
+  pressTwice("vitality/plus");
+  EXPECT_EQ(points.Vitality.TempPointsToAdd.Value(), 1);
+  pressTwice("vitality/minus");
+  EXPECT_EQ(points.Vitality.TempPointsToAdd.Value(), 0);
+}
+
+TEST_F(Progression, EveryStatOfTheSheetCanBeExplained) {
+  Give("Item-Xiphos");
+  Give("Item-LinenCuirass");
+  Open(WindowHandlers::Equipment);
+  Click("allStatsButton");
+  for (auto row : Ui.Find("sheetPanel").FindAllBelow<HeroStatRow>()) {
+    row->Clicked.Raise(*row);
+    Step();
+    EXPECT_EQ(Ui.Read("sheetCard/headerName"), row->Name().Resolve());
+  }
+}
+
+TEST_F(Progression, GoldThatIsBothPriceAndResourceIsAskedForTogether) {
+  UIAscensionCost& cost = *Open(WindowHandlers::Ascend)->FindBelow<UIAscensionCost>();
+  cost.Present({CurrencyType::Gold, 100}, {CurrencyAmount{CurrencyType::Gold, 60}});
+  auto& gold = HeroSave().Wallet[CurrencyType::Gold].Amount;
+  gold = 159;
+  EXPECT_FALSE(cost.TryPay());
+  EXPECT_EQ(gold.Value(), 159);
+  gold = 160;
+  EXPECT_TRUE(cost.TryPay());
+  EXPECT_EQ(gold.Value(), 0);
+}
+
+TEST_F(Progression, StepsAreTakenInTheirOrderAndTheLastOneRepeats) {
+  const auto first = Load<PlayerAscensionSettings>("Ascension-1"), last = Load<PlayerAscensionSettings>("Ascension-3");
+  const Ptr<PlayerAscensionSettings> steps[]{last, nullptr, first};
+  EXPECT_EQ(PlayerAscensionSettings::ForNextAscension(steps, 0), first);
+  EXPECT_EQ(PlayerAscensionSettings::ForNextAscension(steps, 5), last);
+  EXPECT_FALSE(PlayerAscensionSettings::ForNextAscension({}, 0));
+}
+
+TEST_F(Progression, AFullBagFirstOffersMoreRoomAndThenSalvage) {
+  auto badges = [] {
+    return std::pair(UIInventoryAscensionAlert::IsAscensionShown(), UIInventoryFullAlert::IsShown());
+  };
+  UIInventoryAscensionAlert::MarkSeen();  // counts for nothing while there is room
+  HeroSave().Inventory.Capacity = 1;
+  Give("Item-Xiphos");
+  EXPECT_EQ(badges(), std::pair(true, false));
+  Open(WindowHandlers::InventoryAscension);
+  EXPECT_EQ(badges(), std::pair(false, true));
+  UIInventoryFullAlert::MarkSeen();
+  EXPECT_EQ(badges(), std::pair(false, false));
+  HeroSave().Inventory.AscensionLevel = 1;
+  EXPECT_EQ(badges(), std::pair(true, false));
+  HeroSave().Inventory.AscensionLevel = 5;
+  EXPECT_EQ(badges(), std::pair(false, false));
+}
+
+TEST_F(HeroDeletion, AfterAFailureTheHeroIsWholeAndLaterPlayIsSaved) {
+  StartServices();
+  HeroSave().Progress.Player.Stats.FreePoints = 7;
+  Finish(Facade::StorageFacade->CharacterStorage[0].LocalAutoSaver->ForceSave());
+  {
+    const FailingDisk disk(0, FailingDisk::Fails);
+    EXPECT_ANY_THROW(Finish(DeleteCharacter(Facade::StorageFacade, &HeroSave())));
+  }
+  HeroSave().Progress.Player.Stats.FreePoints += 1;
+  Step(6);
+
+  EndGame();
+  StartGame();
+  StartServices();
+  EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 8);
+}
