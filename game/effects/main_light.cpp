@@ -1,4 +1,4 @@
-#include "game/world/views/main_light.hpp"
+#include "game/effects/main_light.hpp"
 
 #include "engine/data/types.hpp"
 #include "game/services/facade.hpp"
