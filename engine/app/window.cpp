@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/camera/camera.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/platform/services/desktop_system.hpp"
 
