@@ -110,7 +110,9 @@ void Land::Validate(Checker& check) const {
     for (auto& other : _squares)
       if (&other < &square && other->Area().Touches(square->Area()))
         check.Problem(fmt::format("has {} and {} in one place", name, other->SceneName));
-    for (auto& spot : square->Spots)
+    for (auto& spot : square->Spots) {
       check.Expect(square->Area().Contains(spot.At), fmt::format("has {}/{} outside its square", name, spot.Name));
+      check.Expect(form->At(spot.At).Beyond < 0, fmt::format("has {}/{} where nobody can go", name, spot.Name));
+    }
   }
 }
