@@ -85,7 +85,7 @@ Vec3 EnemyController::SteeringPoint() const {
   return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
-// One that is parked on the ground stays there, also when that is streamed out.
+// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
   if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
@@ -140,6 +140,12 @@ bool EnemyController::IsUnaware() const { return !_targetFinder->Target() && !Is
 
 void EnemyController::TurnOnAttacker(const DamageTakenEventArgs& hit) {
   if (hit.Owner && _health->IsAlive() && IsUnaware()) _targetFinder->SetTarget(hit.Owner);
+}
+
+void EnemyController::WakeUp(const DamageTakenEventArgs& hit) {
+  if (!_health->IsAlive() || !IsUnaware()) return;
+  TurnOnAttacker(hit);
+  Alert();
 }
 
 void EnemyController::Alert() { _ai->StateMachine().GoTo(_ai->StateMachine().FindState<State_Alert>()); }
