@@ -137,6 +137,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_UseMirrorCube", 0.f}}},
       {"ui", "ui", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
       {"ui-add", "ui", DrawQueue::Overlay, {LightOnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"map-tile", "map-tile", DrawQueue::Overlay, {OnScreen}, {{"_Color", White}, {"_MainTex", NoTexture}}},
+      {"map-fog", "map-fog", DrawQueue::Overlay, {OnScreen}, {{"_MainTex", NoTexture}}},
       {"copy", "copy", DrawQueue::Overlay, {Copy}, {{"_Color", White}}},
       {"smooth", "smooth", DrawQueue::Overlay, {Copy}, {}},
       {"blur", "blur", DrawQueue::Overlay, {Copy}, {{"_Color", White}, {"_Radius", 1.f}}},

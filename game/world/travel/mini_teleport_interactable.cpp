@@ -7,8 +7,7 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/window_map.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 REGISTER_TYPE(MiniTeleportInteractable);
@@ -49,7 +48,7 @@ Task<Ptr<Sprite>> Stone::IconProvider() { return AssetRef<Sprite>("MiniTeleportI
 
 Task<> Stone::ShowMap() {
   _canInteract = false;
-  WindowManager::OpenWindowAsync(WindowHandlers::Map).Detach();
+  Window_Map::OpenForTravel().Detach();
   co_await Wait::Seconds(CoolDown, this);
   _canInteract = true;
 }
