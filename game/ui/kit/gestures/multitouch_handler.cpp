@@ -80,6 +80,8 @@ void MultitouchHandler::OnPointerUp(PointerEvent& event) {
   std::erase_if(FingerCombinations, hasFinger);
 }
 
+void MultitouchHandler::HandOverToScroll(UiScroll& scroll) { HandOver(&scroll).Detach(); }
+
 Task<> MultitouchHandler::HandOver(Ref<UiScroll> scroll) {
   co_await Wait::NextFrame(this);
   if (Fingers.size() != 1 || !scroll || !scroll->Running()) co_return;

@@ -44,9 +44,7 @@ class MultitouchHandler : public Component, public IPointerDown, public IDrag, p
   Event<int> OnFingerAdded, OnFingerRemoved;  // with how many are down now
 
   Ptr<FingerCombination> GetFingerCombination(std::initializer_list<size_t> fingerIndices);
-  void HandOverToScroll(UiScroll& scroll) {
-    HandOver(&scroll).Detach();
-  }  // the finger that is still down goes on panning
+  void HandOverToScroll(UiScroll& scroll);  // the finger that is still down goes on panning
 
   // What a map does with two fingers: the scroll view rests while they are down, and `step` gets their gesture.
   void PinchOver(UiScroll& scroll, Callback<void(const Gesture&)> step, Callback<void()> finished = nullptr);

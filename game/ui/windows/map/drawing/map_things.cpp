@@ -109,7 +109,7 @@ void SketchThing(const MapSurvey::Model& model, const PlacedCopy& thing, Vec2 fo
 }  // namespace
 
 void PaintMapThings(const MapSurvey& survey, MapPicture& picture) {
-  constexpr float LeastPixels = 4.5f, FinePen = 4;
+  constexpr float LeastPixels = 9, FinePen = 4;
   const float scale = picture.PixelsPerMetre;
   Sketch sketch;
   for (const PlacedCopy& thing : survey.Things) {

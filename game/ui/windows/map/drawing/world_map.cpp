@@ -17,6 +17,7 @@ void WorldRegion::Describe(Fields& f) {
   f("paint", Paint);
   f("squares", Squares);
   f("around", Around);
+  f("heart", Heart);
 }
 
 void WorldMap::Describe(Fields& f) {
@@ -52,7 +53,7 @@ const std::vector<WorldRegion>& WorldMap::Regions() const {
       if (Contains(region.Squares, square->SceneName)) squares.push_back(square->Area());
     region.Outline =
         squares.empty() ? RegionOutline::Rounded(region.Around) : RegionOutline::OfLand(*_land->Form(), squares);
-    region.Heart = RegionOutline::Heart(region.Outline);
+    if (!region.Heart) region.Heart = RegionOutline::Heart(region.Outline);
     region.NameSize = squares.empty() ? SmallName : 1;
   }
   return _regions;

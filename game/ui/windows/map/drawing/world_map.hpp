@@ -17,10 +17,10 @@ struct WorldRegion {
   Color Paint;
   std::vector<std::string> Squares;  // by their scenes: it is their dry land
   std::vector<Vec2> Around;          // instead of squares: the corners of a small place within another region
+  std::optional<Vec2> Heart;         // where its name is written; left out: in its middle
 
   // Worked out from those, in metres.
   std::vector<Vec2> Outline;  // anticlockwise
-  Vec2 Heart;                 // where its name is written
   float NameSize = 1;
 
   void Describe(Fields& f);

@@ -29,7 +29,7 @@ void UIMapRegion::Present(const WorldRegion& region, const MapFrame& frame) {
   SetTint(region.Paint);
   _polygon->SetTint({region.Paint.R, region.Paint.G, region.Paint.B, _polygon->Tint().A});
   _label->Subscribe(region.Name);
-  _label->RectTransform().SetAnchoredPosition(onMap(region.Heart));
+  _label->RectTransform().SetAnchoredPosition(onMap(*region.Heart));
   _label->Tf().SetLocalScale(_label->Tf().LocalScale() * region.NameSize);
   MarkMesh();
 }
