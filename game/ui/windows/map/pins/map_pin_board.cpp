@@ -65,6 +65,7 @@ MapIndicator& MapPinBoard::Spawn(Ref<IMapIndicator> pin) {
   widget.SetScale(IndicatorScale());
   widget.SetSelected(pin == _selected);
   if (pin.As<Player>()) widget.LetClicksThrough();  // he often stands on the very pin that is meant
+  if (pin->IsOverlay() && pin.As<Component>() && !pin->IsDynamic()) widget.Tf().SetSiblingIndex(0);  // under the hero
   Filter(widget);
   _indicators.push_back(&widget);
   return widget;
