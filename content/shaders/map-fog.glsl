@@ -15,10 +15,10 @@ float Soft(vec2 at) {
 
 void main() {
   vec2 at = vUv * vec2(textureSize(_MainTex, 0));
-  float stains = Soft(at * 0.035) * 0.6 + Soft(at * 0.13) * 0.4, fibres = Soft(at * vec2(0.7, 1.1));
+  float stains = Soft(at * 0.035) * 0.6 + Soft(at * 0.13) * 0.4, fibres = Soft(at * mat2(0.3, 0.2, -0.2, 0.3)) * 0.65 + Soft(at * mat2(0.7, -0.6, 0.6, 0.7)) * 0.35;
   float mask = texture(_MainTex, vUv).a;
   float ragged = mask + (stains * 0.5 + fibres * 0.5 - 0.5) * 2.2 * (1.0 - mask) * mask;
-  float fog = smoothstep(0.74, 0.97, ragged);
+  float fog = smoothstep(0.8, 0.95, ragged);
 
   vec2 toRule = abs(fract(at / 64.0 + 0.5) - 0.5) * 64.0 / fwidth(at);
   float rule = clamp(1.1 - min(toRule.x, toRule.y), 0.0, 1.0);

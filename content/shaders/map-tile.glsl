@@ -7,7 +7,7 @@ uniform vec4 _Color;                // of what has faded; its alpha is how far
 
 void main() {
   vec4 color = vColor * texture(_MainTex, vUv);
-  float earlier = smoothstep(0.55, 0.99, texture(_MapSessionFog, (_MapSessionFogMatrix * vec4(vPlace, 0.0, 1.0)).xy).a);
+  float earlier = smoothstep(0.88, 0.995, texture(_MapSessionFog, (_MapSessionFogMatrix * vec4(vPlace, 0.0, 1.0)).xy).a);
   vec3 faded = dot(color.rgb, vec3(0.3, 0.55, 0.15)) * _Color.rgb;
   Show(vec4(mix(color.rgb, faded, earlier * _Color.a), color.a));
 }

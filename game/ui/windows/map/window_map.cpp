@@ -28,10 +28,16 @@
 REGISTER_TYPE(Window_Map);
 REGISTER_TYPE(MapIndicatorsAnchor);
 
+// He has told of his first cell before play began.
+static void FollowTheHero(Player& hero) {
+  hero.MapCellVisited.Add(&Window_Map::NoticeVisited);
+  if (!Facade::InDungeon()) Window_Map::NoticeVisited(FogOfWarV3::WorldToCellPosition(hero.Tf().Position()));
+}
+
 START_UP(BeforeFirstScene, [] {
   Gameplay::VisitBegins.Add(&Window_Map::ClearCache);
   Gameplay::VisitBegins.Add(&Window_Map::StartNewSession);
-  Gameplay::HeroSpawned.Add([](Gameplay&) { Facade::Player->MapCellVisited.Add(&Window_Map::NoticeVisited); });
+  Gameplay::HeroSpawned.Add([](Gameplay&) { FollowTheHero(*Facade::Player); });
   HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
 

@@ -86,7 +86,7 @@ Task<> MapFog::RevealAllAreasAsync() {
   if (!_map->HasWorld()) co_return;
   const FogOfWarV3& saved = Window_Map::Saved().FogOfWarV3;
   co_await WhenAll({Reveal(_explored, saved.AllUncompressedPositions().Cells(), saved.AllRects()),
-                   Reveal(_visited, Cached().VisitedThisSession.Cells(), {})});
+                    Reveal(_visited, Cached().VisitedThisSession.Cells(), {})});
 }
 
 Task<> MapFog::Reveal(Ptr<FogMask> mask, std::vector<Vec2Int> cells, std::vector<RectInt> rects) {

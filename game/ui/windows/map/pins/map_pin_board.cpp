@@ -177,6 +177,12 @@ void MapPinBoard::UpdateFiltering() {
     if (widget) Filter(*widget);
 }
 
+// A pin dies with its area, and its widget would swallow the taps for what lies under it.
+void MapPinBoard::OnFrame() {
+  for (auto widget : _indicators)
+    if (widget && !widget->Hider.IsActive() && !MapIndicator::IsAlive(widget->Indicator())) Filter(*widget);
+}
+
 void MapPinBoard::Filter(MapIndicator& widget) const {
   if (IsShown(widget.Indicator()))
     widget.Hider.TryDeactivate(FilterKey);

@@ -29,6 +29,7 @@ class MapPinBoard : public Component {
   Ref<IMapIndicator> NearestShown(Vec2 screenPoint, float pixels) const;  // that a tap could select
 
   void OnCreated() override { SubscribeFilters(); }
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
