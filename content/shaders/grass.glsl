@@ -2,7 +2,7 @@
 #include "lighting.glsl"
 
 #ifdef VERTEX
-uniform vec4 _GrassBenders[10];  // place and radius
+#include "bending.glsl"
 out vec3 vWorld;
 out vec3 vColor;
 out vec2 vUv;
@@ -11,15 +11,7 @@ void main() {
   vec3 root = vec3(aRow0.w, aRow1.w, aRow2.w);
   vec3 world = PlaceVertex(aPosition, vec3(0.0)).Position;
   float high = max(world.y - root.y, 0.0);
-  float wind = uEye.w * 1.7 + root.x * 0.35 + root.z * 0.27;
-  vec2 push = vec2(sin(wind) + 0.4 * sin(wind * 2.3), cos(wind * 0.7)) * 0.16;
-  for (int i = 0; i < 10; ++i) {
-    vec2 away = root.xz - _GrassBenders[i].xz;
-    float near = clamp(1.0 - length(away) / max(_GrassBenders[i].w, 0.001), 0.0, 1.0);
-    push += normalize(away + 0.0001) * near * 1.6;
-  }
-  world.xz += push * high;
-  world.y -= dot(push, push) * high * 0.35;
+  world = Bent(world, root, high);
   vWorld = world;
   vColor = ToLinear(aColor.rgb * aTint.rgb) * mix(0.62, 1.12, clamp(high * 3.0, 0.0, 1.0));
   vUv = aUv * aExtra.xy + aExtra.zw;

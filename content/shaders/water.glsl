@@ -19,6 +19,8 @@ in vec3 vDeepColor;
 out vec4 oColor;
 uniform vec4 _ShallowColor;
 uniform float _WaveScale;
+uniform float _Surf;  // how much foam it has
+uniform float _Murk;  // how much it hides the ground where it is shallow
 
 void main() {
   float time = uEye.w;
@@ -46,9 +48,9 @@ void main() {
   // Foam runs up the shore in bands.
   float run = depth * 26.0 - time * 0.55 + large.r * 5.0;
   float foam = smoothstep(0.62, 0.95, sin(run) * 0.5 + 0.5) * (1.0 - smoothstep(0.02, 0.2, depth)) * step(0.45, small.r + 0.12);
-  foam = max(foam, 1.0 - smoothstep(0.0, 0.022, depth + (small.g - 0.5) * 0.02));
+  foam = max(foam, 1.0 - smoothstep(0.0, 0.022, depth + (small.g - 0.5) * 0.02)) * _Surf;
   light = mix(light, uSunPower.rgb * (0.35 + 0.3 * sun) + uSkyLight.rgb * 0.6, foam * 0.85);
-  float alpha = mix(0.42, 0.97, smoothstep(0.0, 0.45, depth));
+  float alpha = mix(_Murk, 0.97, smoothstep(0.0, 0.45, depth));
   oColor = vec4(InFog(ToneMapped(light), vWorld), max(max(alpha, mirror), foam * 0.9));
 }
 #endif

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/camera/camera.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/platform/services/desktop_system.hpp"
 
@@ -57,6 +58,7 @@ Window::Window(const WindowSettings& settings) {
   }
   if (!_context) fail("no OpenGL ES 3.0 and no OpenGL 3.3");
   SDL_GL_SetSwapInterval(settings.WaitsForScreen && !settings.OffScreen ? 1 : 0);
+  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, nullptr, &Screen::Dpi) != 0) Screen::Dpi = 0;
   _current = this;
   DesktopClipboard::Reachable = &clipboard;
   _notch = float(settings.Notch);

@@ -1,30 +1,14 @@
 // Scenes are read anew each time: the file on a worker, the objects in pieces, all before the scene shows itself.
 #include <fmt/format.h>
 
-#include <chrono>
-
 #include "engine/assets/assets.hpp"
+#include "engine/assets/frame_share.hpp"
 #include "engine/assets/scene_reader.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/scene/scene.hpp"
 
 namespace {
-// Lets frames pass when the work takes too much of one. Repeatable runs do everything at once.
-class Pieces {
- public:
-  bool IsOver() const {
-    constexpr double Milliseconds[]{1, 2, 4, 1000};
-    std::chrono::duration<double, std::milli> spent = Clock::now() - _start;
-    return !FrameLoop::Repeatable() && spent.count() > Milliseconds[int(Assets::Priority())];
-  }
-  void Begin() { _start = Clock::now(); }
-
- private:
-  using Clock = std::chrono::steady_clock;
-  Clock::time_point _start = Clock::now();
-};
-
 Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
   std::string path = co_await Assets::Bring(info.File);
   auto document = co_await Workers::Run([path] { return std::make_shared<JsonDocument>(JsonDocument::Load(path)); });
@@ -36,11 +20,8 @@ Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
     if (!isEntered) scene->Clear();
   }};
   SceneReader reader(Detail::Index(), info, *document, *scene);
-  for (Pieces pieces; reader.Next();)
-    if (pieces.IsOver()) {
-      co_await Wait::To(Phase::Update);
-      pieces.Begin();
-    }
+  for (FrameShare share; reader.Next();)
+    if (share.IsSpent()) co_await share.Renew();
   for (auto& problem : reader.Problems()) Log::Error("{}", problem);
   for (auto prepare : Scenes::Preparations) co_await prepare(*scene);
   if (load->HasGone) throw Cancelled();

@@ -9,14 +9,28 @@ class SceneReader {
  public:
   SceneReader(AssetIndex& index, const AssetInfo& info, const JsonDocument& document, Scene& scene);
 
+  // A root with "at", "along" or "strewn" is made once for each footing that the land gives it. Its own position,
+  // rotation and scale count from there.
+  struct Footing {
+    Vec3 Position;
+    Quat Rotation;
+    Vec3 Scale;
+  };
+  static inline std::vector<Footing> (*FindFootings)(const JsonNode& root, DataReader& reader) = nullptr;
+
   bool Next();  // false when everything is there
   std::vector<std::string>& Problems() { return _tree.Problems(); }
   std::vector<MissingGuid>& MissingGuids() { return _tree.MissingGuids; }
 
  private:
+  void BuildOnLand(const JsonNode& root);
+  void PutOnFootings();
+
   ContentReader _content;
   TreeReader _tree;
   Scene& _scene;
   std::vector<JsonNode> _roots;
   size_t _next = 0;
+  std::string _file;
+  std::vector<std::pair<Transform*, Footing>> _standing;
 };

@@ -24,6 +24,9 @@ constexpr Member ObjectMembers[]{
 constexpr Member ComponentMembers[]{{"$type", JsonKind::Text, "a class"},
                                     {"$enabled", JsonKind::Bool, "true or false"}};
 
+// The scene's reader has these read by the land.
+constexpr std::string_view FootingMembers[]{"at", "along", "strewn", "turn", "size", "level"};
+
 bool Knows(std::span<const Member> members, std::string_view name, const JsonNode& value, DataReader& reader) {
   auto member = std::ranges::find(members, name, &Member::Name);
   if (member == members.end()) return false;
@@ -232,9 +235,12 @@ void TreeReader::ReadPart() {
   if (!isTransform) place += " " + std::string(part.Class().Name);
   DataReader::Step step(_reader, place);
   auto members = isTransform ? std::span<const Member>(ObjectMembers) : ComponentMembers;
-  _reader.ReadFields(
-      &part, _steps.front().Record, part.DescribedFields(),
-      [&](std::string_view name, const JsonNode& value) { return Knows(members, name, value, _reader); });
+  const JsonNode& record = _steps.front().Record;
+  const bool isOnLand = isTransform && !part.Tf().Parent() && part.Object().InScene() && StandsOnLand(record);
+  _reader.ReadFields(&part, record, part.DescribedFields(), [&](std::string_view name, const JsonNode& value) {
+    if (isOnLand && std::ranges::find(FootingMembers, name) != std::end(FootingMembers)) return true;
+    return Knows(members, name, value, _reader);
+  });
   if (_steps.front().BindsNames) _names.Add(part, _steps.front().Record);
 }
 

@@ -38,6 +38,8 @@ class TreeReader final : public References {
   // returns, as JSON, and references in them are found by names.
   static inline std::string (*ToFullForm)(const JsonNode& record, DataReader& reader) = nullptr;
 
+  static bool StandsOnLand(const JsonNode& root) { return root["at"] || root["along"] || root["strewn"]; }
+
   bool ReadNextValues();  // one component's, or a whole copy's; false when all are read
 
   ObjectIds Ids;

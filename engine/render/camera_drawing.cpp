@@ -13,10 +13,9 @@ struct Queued {
   Ptr<Mesh> Shape;
   int SubMesh;
   Ptr<Material> Look;
-  std::vector<Mat4> Places;
-  PropertySet Values;
+  Mat4 Place;
   int Layer;
-  bool Instanced;
+  Ptr<Render::Instances> Instanced;
   bool Drawn = false;
 };
 
@@ -67,14 +66,15 @@ void CameraDrawing::AddQueued(const Camera& camera, CameraView& view) {
     if (size_t(one.SubMesh) >= one.Shape->SubMeshes.size()) continue;
     one.Drawn = true;
     if (one.Instanced) {
-      kept.Instanced.push_back({one.Shape.Get(), uint32_t(one.SubMesh), one.Look.Get(), &one.Values, one.Places});
+      kept.Instanced.push_back(
+          {one.Shape.Get(), uint32_t(one.SubMesh), one.Look.Get(), &one.Instanced->Values, one.Instanced->Places});
       continue;
     }
     auto& part = one.Shape->SubMeshes[size_t(one.SubMesh)];
     kept.Items._visible.push_back(uint32_t(kept.Items._items.size()));
     kept.Items._items.push_back({.Shape = one.Shape.Get(),
                                  .Look = one.Look.Get(),
-                                 .ToWorld = &one.Places[0],
+                                 .ToWorld = &one.Place,
                                  .FirstIndex = part.First,
                                  .IndexCount = part.Count,
                                  .Layer = uint8_t(one.Layer)});
@@ -137,17 +137,23 @@ void Render::Draw(Camera& camera) {
 
 void Render::DrawMesh(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, const Mat4& place,
                       int layer) {
-  Kept().Queue.push_back({&camera, std::move(mesh), subMesh, std::move(look), {place}, {}, layer, false});
+  Kept().Queue.push_back({&camera, std::move(mesh), subMesh, std::move(look), place, layer});
 }
 void Render::DrawInstanced(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look,
-                           std::vector<Mat4> places, PropertySet values) {
-  if (places.empty()) return;
-  Kept().Queue.push_back(
-      {&camera, std::move(mesh), subMesh, std::move(look), std::move(places), std::move(values), 0, true});
+                           Ptr<Instances> instances) {
+  if (instances->Places.empty()) return;
+  Kept().Queue.push_back({&camera, std::move(mesh), subMesh, std::move(look), {}, 0, std::move(instances)});
 }
 
 const PropertySet& Render::Globals() { return Kept().Globals; }
 void Render::SetGlobal(Name property, PropertyValue value) { Kept().Globals.Set(property, std::move(value)); }
+void Render::SetGlobalList(Name property, std::span<const Vec4> values) {
+  auto* known = const_cast<PropertyValue*>(Kept().Globals.Find(property));  // the set is this file's own
+  if (auto* list = std::get_if<std::vector<Vec4>>(known))
+    list->assign(values.begin(), values.end());
+  else
+    SetGlobal(property, std::vector(values.begin(), values.end()));
+}
 
 // Canvases are drawn between the two.
 static const FrameSystem drawCameras{Phase::Drawing, 0, [] {

@@ -23,10 +23,14 @@ void Draw(Camera& camera);  // now, whether it is enabled or not
 // Without an object, for one camera: in its next drawing in this frame.
 void DrawMesh(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, const Mat4& place, int layer = 0);
 // In one call at many places. Lists of vectors among the values have one entry for each place.
-void DrawInstanced(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, std::vector<Mat4> places,
-                   PropertySet values = {});
+struct Instances : Shared {
+  std::vector<Mat4> Places;
+  PropertySet Values;
+};
+void DrawInstanced(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, Ptr<Instances> instances);
 
 // Values for all shaders that know the property and get no other.
 const PropertySet& Globals();
 void SetGlobal(Name property, PropertyValue value);
+void SetGlobalList(Name property, std::span<const Vec4> values);  // into the memory of the last list
 }  // namespace Render

@@ -150,7 +150,8 @@ GlScene::Instance GlScene::InstanceOf(const DrawItem& item) {
   const PropertyValue* tint = item.Overrides ? item.Overrides->Find(BaseColor) : nullptr;
   if (!tint) tint = item.Look->Find(BaseColor);
   auto* color = tint ? std::get_if<Color>(tint) : nullptr;
-  made.Tint = AsIs(color ? *color : Color::White);
+  auto* numbers = tint ? std::get_if<Vec4>(tint) : nullptr;  // as files give a colour that is brighter than white
+  made.Tint = numbers ? *numbers : AsIs(color ? *color : Color::White);
   made.Extra = {item.FirstBone == DrawItem::NoBones ? 0.f : float(item.FirstBone), item.ReceivesShadows ? 1.f : 0.f, 0,
                 0};
   return made;

@@ -41,6 +41,9 @@ void WorldStreamingTrigger::OnDestroyed() { std::erase(allTriggers, Ref<WorldStr
 std::vector<AssetReferenceScene> WorldStreamingTrigger::Scenes() const {
   std::vector scenes{_mainScene};
   scenes.insert(scenes.end(), _additionalScenes.begin(), _additionalScenes.end());
+  const std::string label = "with:" + _mainScene.Key();
+  for (auto& asset : Assets::All())
+    if (asset->Type == "Scene" && std::ranges::count(asset->Labels, label)) scenes.emplace_back(asset->Address);
   return scenes;
 }
 

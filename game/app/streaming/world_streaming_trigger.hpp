@@ -15,7 +15,8 @@ class WorldStreamingTrigger : public Component {
   using Acquisition = Task<Ptr<WorldStreamer::SceneHandler>>;  // gives none where there was nothing to acquire
 
   static const std::vector<Ref<WorldStreamingTrigger>>& AllTriggers();
-  std::vector<AssetReferenceScene> Scenes() const;  // the main one first
+  // The main one, the additional ones, and all that have the label "with:" and the main one's address.
+  std::vector<AssetReferenceScene> Scenes() const;
 
   bool Contains(Vec3 position) const;
   static bool IsTouching(const Bounds& bounds, const Collider& target);

@@ -6,7 +6,7 @@
 #include "engine/render/rendering.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/services/facade.hpp"
-#include "game/world/views/main_light.hpp"
+#include "game/effects/main_light.hpp"
 
 REGISTER_TYPE(MiniCamera);
 

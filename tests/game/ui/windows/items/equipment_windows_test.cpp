@@ -11,7 +11,7 @@
 #include "game/ui/windows/items/equipment/ui_inventory_slot.hpp"
 #include "game/ui/windows/items/equipment/window_equipment.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details.hpp"
-#include "game/world/views/main_light.hpp"
+#include "game/effects/main_light.hpp"
 #include "game/world/views/mini_camera.hpp"
 #include "tests/game/combat/combat_test.hpp"
 #include "tests/game/ui/windows/items/item_windows_test.hpp"

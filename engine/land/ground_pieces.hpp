@@ -1,0 +1,28 @@
+// The meshes of a square's ground, made on a worker.
+#pragma once
+#include "engine/land/ground_grid.hpp"
+
+struct GroundPiece {
+  enum class Use : uint8_t {
+    Soil,    // the lowest cover that shows
+    Covers,  // those above it; x of their texture coordinates is their weight, y their pattern
+    Plants,  // x of their texture coordinates is the height above their root
+    Water,   // the alpha of its colours is its depth
+    Floor,   // a collider where people go
+    Wilds,   // a collider where only arrows and loot do
+    Border,  // a collider: the unseen wall between the two
+  };
+  Use Is;
+  std::string Address;  // of the water's material, or the floor's template
+  std::vector<Vec3> Positions, Normals;
+  std::vector<Vec2> Uvs;
+  std::vector<Color32> Colors;
+  std::vector<uint32_t> Indices;
+  uint32_t ShadowIndices = 0;  // the first so many are steep enough to throw shadows
+};
+
+namespace GroundPieces {
+void AddColliders(const GroundGrid& grid, std::vector<GroundPiece>& pieces);
+void AddLooks(const GroundGrid& grid, std::vector<GroundPiece>& pieces);
+void AddPlants(const GroundGrid& grid, std::vector<GroundPiece>& pieces);
+}  // namespace GroundPieces

@@ -1,0 +1,61 @@
+// The land of the open world as files tell it: what all of it shares, and its squares.
+#pragma once
+#include <memory>
+
+#include "engine/assets/template.hpp"
+#include "engine/land/placement.hpp"
+
+// Copies that belong to the land, not to a scene: maps show them without loading any.
+struct Scenery {
+  std::vector<Ptr<Template>> Of;  // each copy is one of them
+  Placement Where;
+  void Describe(Fields& f);
+};
+
+// All that is needed to place the scenery of a square, as plain values.
+struct SceneryPlan {
+  struct Group {
+    Placement Where;
+    std::vector<ThingSize> Kinds;
+  };
+  std::vector<Group> Groups;  // in the order of the square's scenery
+  std::vector<TakenGround> Spots;
+
+  std::vector<std::vector<PlacedCopy>> On(const Landform& land) const;  // the copies of each group
+};
+
+// A rectangle of the land, which one scene shows. Its shapes may reach into its neighbours.
+class LandSquare : public Asset {
+ public:
+  std::string SceneName;  // its spots are known as "Village/well"
+  Vec2 From, To;          // its corners, in whole metres
+  std::vector<LandShape> Shapes;
+  std::vector<LandSpot> Spots;
+  std::vector<::Scenery> Scenery;
+
+  Rect Area() const { return {From, To}; }
+  RectInt Cells() const { return {{RoundToInt(From.X), RoundToInt(From.Y)}, {RoundToInt(To.X), RoundToInt(To.Y)}}; }
+  SceneryPlan Plan() const;
+  void Describe(Fields& f) override;
+};
+
+class Land : public Asset {
+ public:
+  static Ptr<Land> Current();  // the asset "Land"; none if the content has no land
+  static ThingSize SizeOf(const Template& model);
+
+  const std::vector<Ptr<LandSquare>>& Squares() const { return _squares; }
+  Rect Area() const;  // around all of them
+  std::shared_ptr<const Landform> Form() const;
+  const LandSpot* FindSpot(std::string_view name) const;  // "Village/well"
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  Terrain _relief;                   // where no shape reaches
+  std::vector<GroundCover> _covers;  // later ones lie over earlier ones; the first lies everywhere
+  std::vector<LandShape> _shapes;
+  std::vector<Ptr<LandSquare>> _squares;
+  mutable std::shared_ptr<const Landform> _form;
+};

@@ -1,0 +1,80 @@
+#include "game/world/air/fog_volume_system.hpp"
+
+#include "engine/assets/assets.hpp"
+#include "engine/core/start_up.hpp"
+#include "engine/render/atmosphere.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/core/collection_extensions.hpp"
+
+namespace {
+std::vector<Ref<FogVolume>> fogVolumes;
+Ref<FogSystemSettings> fogSettings;
+Ref<FogVolumeData> defaultOverride;
+
+class FogVolumeUpdater : public Component {
+ public:
+  void OnLateFrame() override { FogVolumeSystem::UpdateFogVolumes(); }
+};
+
+Task<> StartFogSystem() {
+  SceneObject& root = Scenes::Active().Create("FogVolumeSystemRoot");
+  root.SurviveSceneLoads();
+  root.Add<FogVolumeUpdater>();
+  if (Assets::Find("FogSystemSettings"))
+    fogSettings = co_await Assets::Load<FogSystemSettings>("FogSystemSettings").Wait();
+}
+
+float FactorOf(const FogVolume& volume, Vec3 point) {
+  return volume.FogVolumeData ? volume.EvaluateBlendFactor(point) : 0;
+}
+}  // namespace
+
+START_UP(ResetStatics, [] {
+  fogVolumes.clear();
+  defaultOverride = nullptr;
+});
+START_UP(AfterFirstScene, [] { StartFogSystem().Detach(); });
+
+void FogVolumeSystem::Register(FogVolume& volume) { AddUnique(fogVolumes, Ref<FogVolume>(&volume)); }
+void FogVolumeSystem::Unregister(FogVolume& volume) { std::erase(fogVolumes, Ref<FogVolume>(&volume)); }
+void FogVolumeSystem::SetDefault(Ref<FogVolumeData> data) { defaultOverride = data; }
+void FogVolumeSystem::ClearDefault() { defaultOverride = nullptr; }
+
+Ref<FogVolumeData> FogVolumeSystem::DefaultFogData() {
+  if (defaultOverride) return defaultOverride;
+  return fogSettings ? fogSettings->DefaultFogData.Get() : nullptr;
+}
+
+float FogVolumeSystem::EachShareAt(Vec3 point, FunctionRef<void(const FogVolume&, float)> visit) {
+  int top = std::numeric_limits<int>::min();
+  float weight = 0;
+  for (auto volume : fogVolumes) {
+    const float factor = volume->Priority >= top ? FactorOf(*volume, point) : 0;
+    if (factor <= 0) continue;
+    if (volume->Priority > top) weight = 0;
+    top = volume->Priority;
+    weight += factor;
+  }
+  for (auto volume : fogVolumes)
+    if (const float factor = volume->Priority == top ? FactorOf(*volume, point) : 0; factor > 0)
+      visit(*volume, factor / std::max(weight, 1.f));
+  return std::max(0.f, 1 - weight);
+}
+
+void FogVolumeSystem::UpdateFogVolumes() {
+  if (!FogVolumeEvaluator::Instance) return;
+  FogSettings& fog = Atmosphere::Current().Fog;
+  fog = {.Enabled = fog.Enabled, .Tint = Color::Clear, .Start = 0, .End = 0};
+  auto add = [&](Color color, float start, float end, float share) {
+    fog.Tint = fog.Tint + color * share;
+    fog.Start += start * share;
+    fog.End += end * share;
+  };
+  const float rest = EachShareAt(FogVolumeEvaluator::Instance->Tf().Position(), [&](const FogVolume& volume, float share) {
+    add(volume.FogVolumeData->Color, volume.FogVolumeData->StartDistance, volume.FogVolumeData->EndDistance, share);
+  });
+  if (const auto outside = DefaultFogData())
+    add(outside->Color, outside->StartDistance, outside->EndDistance, rest);
+  else
+    add(Color::Clear, 10000, 10001, rest);
+}

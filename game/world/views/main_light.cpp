@@ -1,8 +1,0 @@
-#include "game/world/views/main_light.hpp"
-
-#include "engine/data/types.hpp"
-#include "game/services/facade.hpp"
-
-REGISTER_TYPE(MainLight);
-
-void MainLight::OnCreated() { Facade::MainLight = this; }

@@ -1,0 +1,74 @@
+// Views that take over while the hero is in their areas.
+#include "engine/camera/virtual_camera.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+#include "game/world/object_spawner.hpp"
+
+class VirtualCameraTrigger : public Component {
+ public:
+  void OnCreated() override {
+    if (_camera) _camera->Object().SetActive(false);
+    for (auto trigger : _triggers) trigger->Activator.StateChanged.Add(this, &VirtualCameraTrigger::UpdateCamera);
+  }
+  void OnFrame() override {
+    if (!_followPlayer || !Facade::Player || !_camera) return;
+    if (const auto target = _customFollow ? _customFollow : _camera->Track)
+      target->SetPosition(Facade::Player->Tf().Position());
+  }
+  void Describe(Fields& f) override {
+    f("triggers", _triggers, Fill::Child);
+    f("camera", _camera, Fill::Child);
+    f("followPlayer", _followPlayer);
+    f("customFollow", _customFollow);
+  }
+
+ private:
+  void UpdateCamera(bool) {
+    auto holdsHero = [](auto trigger) { return trigger && trigger->Activator.IsActive(); };
+    if (_camera) _camera->Object().SetActive(std::ranges::any_of(_triggers, holdsHero));
+  }
+
+  std::vector<Ref<GenericPlayerTrigger>> _triggers;
+  Ref<VirtualCamera> _camera;
+  bool _followPlayer = false;
+  Ref<Transform> _customFollow;  // is moved in place of the camera's own target
+};
+REGISTER_TYPE(VirtualCameraTrigger);
+
+// Retires such areas once the enemy is dead for whom they were made.
+class VirtualCameraTriggerOffAfterKill : public Component {
+ public:
+  void TurnOff() {
+    for (auto trigger : _triggers)
+      if (trigger) trigger->Object().SetActive(false);
+  }
+
+  void OnFirstFrame() override {
+    if (!_killable || _killable->Flag()) {
+      TurnOff();
+      return;
+    }
+    _watching = _killable->Flag().ValueChanged.Subscribe(this, [this](const ObservableProperty<bool>::ChangedEventArgs& change) {
+      if (change.NewValue) TurnOffLater().Detach();
+    });
+  }
+  void Describe(Fields& f) override {
+    f("killable", _killable);
+    f("delay", _delay);
+    f("triggers", _triggers, Fill::Child);
+  }
+
+ private:
+  Task<> TurnOffLater() {
+    _watching = nullptr;
+    co_await Wait::Seconds(_delay, this);
+    TurnOff();
+  }
+
+  Ref<ObjectSpawner> _killable;
+  float _delay = 5;
+  std::vector<Ref<GenericPlayerTrigger>> _triggers;
+  Subscription _watching;
+};
+REGISTER_TYPE(VirtualCameraTriggerOffAfterKill);
