@@ -119,13 +119,17 @@ class Check {
     });
   }
 
-  // Guids that a class requires are what it is known by, in saves for example: no two may be equal.
+  // Guids that a class requires are what it is known by, in saves for example: no two may be equal, unless
+  // one of the two says "sharesGuid".
   void CheckIdentities(void* object, const FieldTable& fields, const std::string& place) {
+    const bool isShared = std::ranges::any_of(fields.All, [&](auto& field) {
+      return field.Name == "sharesGuid" && field.Ops == &TypeOf<bool>() && *static_cast<const bool*>(field.In(object));
+    });
     for (auto& field : fields.All) {
       void* value = field.In(object);
       std::string name = fmt::format("{}.{}", place, field.Name);
       if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required)
-        CheckIdentity(*static_cast<const Guid*>(value), name);
+        CheckIdentity(*static_cast<const Guid*>(value), name, isShared);
       else if (field.Ops->Describe)
         CheckIdentities(value, field.Ops->FieldsOf(value), name);
       else if (field.Ops->Items && field.Ops->Element->Describe) {
@@ -137,13 +141,15 @@ class Check {
       }
     }
   }
-  void CheckIdentity(const Guid& guid, const std::string& place) {
+  void CheckIdentity(const Guid& guid, const std::string& place, bool isShared) {
     auto& all = _result.Problems;
     if (guid.IsEmpty()) {  // a copy of a template lacks it without a word of its own in the file
       if (std::string problem = place + " is missing"; std::ranges::find(all, problem) == all.end())
         all.push_back(problem);
-    } else if (auto [other, isNew] = _owners.try_emplace(guid, place); !isNew)
-      all.push_back(fmt::format("{} is that of {} too", place, other->second));
+    } else if (!isShared) {
+      if (auto [other, isNew] = _owners.try_emplace(guid, place); !isNew)
+        all.push_back(fmt::format("{} is that of {} too", place, other->second));
+    }
   }
 
   std::filesystem::path _folder;

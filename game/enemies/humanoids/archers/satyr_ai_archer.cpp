@@ -49,6 +49,7 @@ bool SatyrAI_Archer::Kicks() { return Random::Value() >= BackAwayChance; }
 void SatyrAI_Archer::Kick() {
   _ai->RotateToTarget(KickTurnSeconds);
   const auto kick = _animator->Play({.Animation = "kick", .LockLayer = true, .IgnoreLocked = true});
+  if (kick->EntranceSuccess()) Cry(_attack);
   kick->SubscribeForEvent("unarmed-hit", this,
                           [this] { _attacker->HitColliders({.CustomData = Make<KickAttackTag>(Tf().Forward())}); });
 }

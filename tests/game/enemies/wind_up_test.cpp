@@ -1,0 +1,66 @@
+#include "engine/render/skinned_renderer.hpp"
+#include "game/animation/character_animator.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+class WindUps : public EnemyTest {
+ protected:
+  // Where the vertices of the body lie in the game's picture, in metres, without the way that it has made.
+  static std::vector<Vec2> Outline(const SkinnedRenderer& skin) {
+    const Quat toCamera = Inverse(Quat::Euler(48, 0, 0));
+    std::vector<Vec2> points;
+    for (uint32_t i = 0; i < skin.Shape()->Positions.size(); i += 8) {
+      const Vec3 seen = toCamera * (skin.VertexInWorld(i) - skin.Tf().Position());
+      points.push_back({seen.X, seen.Y});
+    }
+    return points;
+  }
+
+  // How far the one sticks out of the other.
+  static float Beyond(const std::vector<Vec2>& outline, const std::vector<Vec2>& other) {
+    float farthest = 0;
+    for (Vec2 point : outline) {
+      float nearest = Infinity;
+      for (Vec2 near : other) nearest = std::min(nearest, Distance(point, near));
+      farthest = std::max(farthest, nearest);
+    }
+    return farthest;
+  }
+};
+
+TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
+  constexpr float Warning = 0.4f, Fade = 0.2f, LeastChange = 0.2f;
+  struct Kind {
+    std::string_view Address;
+    Name Before;
+    std::vector<Name> Blows;
+  };
+  const Kind kinds[]{
+      {"Enemy-Boar", "Turn", {"BAttack Bite", "BAttack Fangs 1", "BAttack Fangs 2", "BAttack Fangs Front"}},
+      {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
+      {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
+      {"Enemy-Satyr",
+       "IdleTurn",
+       {"Attack in Place", "Attack in Place 2", "Attack in Place 3", "Combo", "FlipAttack", "Hook Punch", "Kick"}},
+      {"Enemy-SatyrArcher", "walk back", {"Draw", "kick"}},
+      {"Enemy-Archer", "walk back", {"Draw"}}};
+  for (const Kind& kind : kinds) {
+    AI& enemy = Statue(kind.Address, {0, 0, 20}, {}, 130);
+    Animator& animator = enemy.Animator()->Animator();
+    const SkinnedRenderer& skin = *animator.Find<SkinnedRenderer>();
+    for (Name blow : kind.Blows) {
+      animator.Play(kind.Before);
+      animator.Step(0.01f);
+      const std::vector<Vec2> before = Outline(skin);
+      animator.CrossFade(blow, Fade);
+      const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
+      auto isHit = [](const AnimationEvent& event) { return event.Text.Text().contains("hit"); };
+      const auto hit = std::ranges::find_if(clip.Events, isHit);
+      animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) - Warning);  // an arrow leaves after the draw
+      const std::vector<Vec2> now = Outline(skin);
+      EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Address << " " << blow.Text();
+    }
+    enemy.Object().DestroyNow();
+  }
+}
+}  // namespace
