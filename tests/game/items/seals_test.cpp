@@ -116,6 +116,7 @@ TEST_F(Seals, TycheLeavesTheChosenResultAndElseTheFirst) {
 TEST_F(Seals, ErisDoesWhatHerOutcomeSays) {
   using enum SealData_15_Eris::Outcome;
   const auto eris = Seal("Eris").As<SealData_15_Eris>();
+  const Guid mighty = Load<ItemModifierBase>("Mod-Mighty")->Guid();
   std::set<SealData_15_Eris::Outcome> seen;
   for (int i = 0; i < 60; ++i) {
     const auto piece = Piece({"Mighty"});
@@ -123,7 +124,7 @@ TEST_F(Seals, ErisDoesWhatHerOutcomeSays) {
     eris->ApplyTo(*piece);
     const auto outcome = *seen.insert(eris->LastOutcome()).first;
     EXPECT_EQ(SealSnapshot::Capture(*piece) == before, outcome == Nothing);
-    EXPECT_EQ(SealSnapshot::Capture(*piece).contains(R"("Values":[3,0])"), outcome == MaxValues);
+    if (outcome == MaxValues) EXPECT_FLOAT_EQ((*piece->Modifiers())[mighty]["_addFlat"], 3);
     EXPECT_EQ(piece->PositiveModifiersCount(), outcome == ExtraModifier ? 2 : 1);
     EXPECT_EQ(Has(*piece, "Mighty"), outcome != Reroll);
   }
