@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/assets/assets.hpp"
+#include "engine/assets/derived_file.hpp"
 #include "engine/assets/scene_reader.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/data/checker.hpp"
@@ -21,7 +22,9 @@ struct NewGuid {
 
 class Check {
  public:
-  Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {}
+  Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {
+    for (auto make : DerivedFile::Kinds()) _derived.push_back(make());
+  }
 
   void Run() {
     CheckTypes();
@@ -38,6 +41,16 @@ class Check {
         CheckScene(entry);
     }
     for (auto& problem : _checker.Problems) _result.Problems.push_back(problem);
+  }
+  void UpdateDerivedFiles(bool writes) {
+    for (auto& file : _derived) {
+      const auto present = Files::Read(_folder / file->Path());
+      if (!present || *present == file->Text()) continue;
+      if (writes)
+        Files::WriteAtomically(_folder / file->Path(), file->Text());
+      else
+        _result.Problems.push_back(file->Path() + " is stale: `content_check --write-guids content` writes it anew");
+    }
   }
   void WriteGuids() {
     for (auto& one : _newGuids) {
@@ -94,6 +107,7 @@ class Check {
     _result.Problems.insert(_result.Problems.end(), reader.Problems().begin(), reader.Problems().end());
     for (auto& missing : reader.MissingGuids()) Note(missing, document);
     for (auto root : scene->Roots()) CheckTree(*root, entry.File);
+    for (auto& file : _derived) file->Note(*scene);
     scene->Clear();
   }
 
@@ -146,6 +160,7 @@ class Check {
   Checker _checker;
   std::map<Guid, std::string> _owners;
   std::vector<NewGuid> _newGuids;
+  std::vector<std::unique_ptr<DerivedFile>> _derived;
 };
 }  // namespace
 
@@ -155,6 +170,7 @@ ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesG
   Assets::DropAll();
   Check check(folder, result);
   check.Run();
+  check.UpdateDerivedFiles(writesGuids);
   Assets::DropAll();
   if (writesGuids) check.WriteGuids();
   return result;
