@@ -15,7 +15,10 @@ ObjectStates<>& SavedFlag::RuntimeCache() const {
   return _runtimeCache ? *_runtimeCache : Facade::Storage->CurrentCharacterStorage().Progress.RuntimeObjectStates;
 }
 
-void SavedFlag::DescribeGuid(Fields& f) { f("guid", _guid, Fill::Required); }
+void SavedFlag::DescribeGuid(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("sharesGuid", _sharesGuid);
+}
 
 void SavedFlag::DescribeFlag(Fields& f) {
   DescribeGuid(f);
