@@ -26,6 +26,7 @@ class FrameTimes {
   void Report(benchmark::State& state) {
     state.counters["median_ms"] = Share(0.5);
     state.counters["p99_ms"] = Share(0.99);
+    state.counters["worst_ms"] = Share(1);
   }
 
  private:
