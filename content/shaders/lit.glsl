@@ -31,6 +31,7 @@ in vec2 vAlphaShadow;
 out vec4 oColor;
 uniform vec4 _EmissionColor;
 uniform vec4 _RimColor;
+uniform vec4 _Coat;  // a colour in place of the paint, as far as its alpha says
 uniform float _Smoothness;
 uniform float _Haze;  // how much of the fog it takes
 #ifdef TEXTURED
@@ -47,6 +48,7 @@ void main() {
   color *= ToLinear(picture.rgb);
   alpha *= picture.a;
 #endif
+  color = mix(color, ToLinear(_Coat.rgb), _Coat.a);
   // Faint brush strokes, larger and smaller ones, so that wide plain faces live.
   vec2 strokes = textureLod(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085, 1.0).rg;
   color *= 0.84 + 0.19 * strokes.x + 0.13 * strokes.y;

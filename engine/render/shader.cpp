@@ -30,6 +30,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
         {"_Smoothness", 0.f},
+        {"_Coat", Color::Clear},
         {"_Haze", 1.f}}},
       {"lit-transparent",
        "lit",
@@ -41,6 +42,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_EmissionColor", Color::Black},
         {"_RimColor", Color{1, 1, 1, 0.35f}},
         {"_Smoothness", 0.f},
+        {"_Coat", Color::Clear},
         {"_Haze", 1.f}}},
       {"foliage",
        "foliage",  // sways in the wind, the more the farther from the origin of the mesh

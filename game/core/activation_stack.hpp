@@ -27,6 +27,7 @@ class ActivationStack {
   bool Activate(SourceKey activator);
   bool TryDeactivate();
   bool TryDeactivate(SourceKey activator);
+  bool Set(SourceKey activator, bool isOn) { return isOn ? Activate(activator) : TryDeactivate(activator); }
 
   void ForceRestoreAndDeactivate();  // tells that it is off even if it was off before
   void ForceRestoreWithoutNotify();

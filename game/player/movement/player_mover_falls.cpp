@@ -120,7 +120,7 @@ void PlayerMover::PlayImpact(const AssetRef<Template>& vfx, const AssetRef<Audio
 }
 
 Ref<IFallRoll> PlayerMover::TryGetFallRoll(const FallingDown& fall) const {
-  if (!_player->Health()->IsAlive() || _player->IsStunned() || _player->IsShelled()) return nullptr;
+  if (!_player->Health()->IsAlive() || _player->IsStunned() || _player->IsFrozenOrPetrified()) return nullptr;
   for (auto& [owner, roll] : FallRolls) {
     bool allows = false;
     if (owner && roll) Guarded(owner, [&] { allows = roll->Allows(fall); });
