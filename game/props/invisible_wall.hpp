@@ -4,8 +4,8 @@
 
 class InvisibleWall : public Component {
  public:
-  void Describe(Fields& f) override { f("collider", _collider, Fill::Self); }
+  void Describe(Fields& f) override { f("collider", _collider); }
 
  private:
-  Ref<Collider> _collider;
+  Ref<Collider> _collider;  // left out where the land adds it
 };

@@ -4,6 +4,7 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 
 void ScorpionTail::DropProbability::Describe(Fields& f) {
