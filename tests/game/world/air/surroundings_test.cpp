@@ -138,7 +138,8 @@ TEST(NarrowScreen, SeesAsMuchToTheSidesWithinItsLimits) {
   const struct {
     float Aspect, Inches, Stretch;
   } cases[]{{20.f / 9, 6, 1}, {4.f / 3, 6, 4.f / 3}, {4.f / 3, 2, 1}, {0.5f, 0, 1.6f}, {0.5f, 3.9f, 1.5f}, {0, 6, 1}};
-  for (auto one : cases) EXPECT_NEAR(Stretch(one.Aspect, one.Inches, DefaultMaxStretch), one.Stretch, 0.001) << one.Aspect;
+  for (auto one : cases)
+    EXPECT_NEAR(Stretch(one.Aspect, one.Inches, DefaultMaxStretch), one.Stretch, 0.001) << one.Aspect;
   EXPECT_NEAR(Widen(40, 4.f / 3, 6, DefaultMaxStretch), 51.8, 0.05);
 }
 }  // namespace
