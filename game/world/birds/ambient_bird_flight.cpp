@@ -150,7 +150,8 @@ void AmbientBird::Probe(Triggers ground) {
     _body->SetVelocity(Flat(velocity));
 
   const Vec3 beak = here + Tf().Forward() * (ProbeLength * Scale()), ahead = Normalized(Flat(Tf().Forward()));
-  if (_controller->CollidesWithObjects() && ahead != Vec3::Zero &&
+  const bool isAlmostThere = Distance(here, _targetPosition) < BrakesHardFrom * Scale();  // or it shies from its perch
+  if (_controller->CollidesWithObjects() && !isAlmostThere && ahead != Vec3::Zero &&
       meets(beak, ahead, ObstacleProbeLength, Triggers::Ignore))
     AbortFlyToTarget();
 }
