@@ -22,6 +22,7 @@ class FrameTimes {
     std::ranges::sort(_milliseconds);
     state.counters["median_ms"] = _milliseconds.at(Count() / 2);
     state.counters["p99_ms"] = _milliseconds.at(Count() * 99 / 100);
+    state.counters["worst_ms"] = _milliseconds.back();
   }
 
  private:

@@ -51,6 +51,7 @@ class Landform {
   static bool SplitsFromCorner(int x, int z) { return (x + z) % 2 != 0; }  // which diagonal a cell has
 
   Color PaintOf(int cover, Vec2 at) const;
+  float SeaLevel() const { return _relief.SeaLevel; }
   float WaterDepth(const LandSample& sample) const;  // 0 or less where it is dry
 
   const std::vector<GroundCover>& Covers() const { return _covers; }
