@@ -4,9 +4,9 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "game/core/random_picks.hpp"
 #include "game/world/birds/ambient_bird.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
+#include "game/world/birds/bird_chance.hpp"
 
 namespace {
 // Forces and lengths are those of a bird of scale 1.
@@ -47,7 +47,7 @@ Task<> AmbientBird::Fly(Vec3 point, CancelToken flight) {
 }
 
 Task<> AmbientBird::TakeOff(CancelToken flight) {
-  if (!_flyAwaySounds.empty()) _voice->PlayOver(RandomItem(_flyAwaySounds), FlyAwayVolume);
+  if (!_flyAwaySounds.empty()) _voice->PlayOver(BirdChance::AnyOf(_flyAwaySounds), FlyAwayVolume);
   _doing = Activity::Flying;
   _body->SetKinematic(_paused);
   _body->SetVelocity({});

@@ -14,7 +14,10 @@ class ExecutionTest : public EnemyTest {
 TEST_F(ExecutionTest, OnlyAnOrdinaryFoeWhoCanMoveIsAVictim) {
   struct Crowned : Component, IBoss {};
   const std::pair<const char*, void (*)(AI&)> spared[] = {
-      {"far", [](AI& satyr) { satyr.Teleport({0, 0, 3.2f}); }},
+      {"far",
+       [](AI& satyr) {
+         satyr.Teleport({0, 0, 3.2f});
+       }},
       {"summoned", [](AI& satyr) { satyr.IsSummoned = true; }},
       {"ally", [](AI& satyr) { satyr.SetFaction(Faction::Humans); }},
       {"boss", [](AI& satyr) { satyr.Object().Add<Crowned>(); }},
@@ -34,7 +37,7 @@ TEST_F(ExecutionTest, OnlyAnOrdinaryFoeWhoCanMoveIsAVictim) {
 TEST_F(ExecutionTest, TheHeroIsFreeBeforeHisVictimAndAlsoIfThatVanishes) {
   AI &survivor = Statue("Enemy-Satyr", {0, 0, 2}), &next = Statue("Enemy-Satyr", {2, 0, 0});
   survivor.Health()->SetImmortal(true);
-  const Task<> pair = Execution().PlayPair(survivor, {});
+  const Task<> pair = Execution().PlayPair(survivor, {.AttackerState = "Hero-Punch"});
   EXPECT_FALSE(IsVictim(next));
   Finish(pair);
   EXPECT_FALSE(IsVictim(survivor));
@@ -51,7 +54,9 @@ TEST_F(ExecutionTest, TheHeroIsFreeBeforeHisVictimAndAlsoIfThatVanishes) {
 TEST_F(ExecutionTest, HeGlowsAsLongAsAnybodyAsks) {
   AI& satyr = Statue("Enemy-Satyr", {0, 0, 2});
   const SceneObject &backstab = Create("backstab"), &riposte = Create("riposte");
-  auto glows = [&] { return (satyr.FindBelow<SkinnedRenderer>()->RenderingLayers & RevealGlowFeature::AllGlowLayers) != 0; };
+  auto glows = [&] {
+    return (satyr.FindBelow<SkinnedRenderer>()->RenderingLayers & RevealGlowFeature::AllGlowLayers) != 0;
+  };
   Execution().Glow(backstab, &satyr);
   Execution().Glow(riposte, &satyr);
   Execution().Glow(backstab, nullptr);
