@@ -36,7 +36,7 @@ struct LandSample {
 
 class Landform {
  public:
-  static constexpr float Reach = 16;    // how far from open ground anybody looks
+  static constexpr float Reach = 16;     // how far from open ground anybody looks
   static constexpr float Border = 0.5f;  // so far beyond it stands the unseen wall
 
   Landform(Terrain relief, std::vector<GroundCover> covers, std::vector<LandShape> shapes);

@@ -25,6 +25,9 @@ class ElementalCompatibleImplementation : public Component,
 
   void Describe(Fields& f) override;
 
+ protected:
+  Task<> BrokeOnIceChucks() { return _statuses.Ice.BrokeOnIceChucks(); }
+
  private:
   Ref<::Health> _health;
   StatusCarrier _statuses{Object(), this};
