@@ -95,7 +95,7 @@ TEST_F(FigureTest, ABlendShapeChangesItsPartsOnBothSides) {
 
 TEST_F(FigureTest, OneThatExtendsAnotherChangesOnlyWhatItNamesAndCanTakeItsPlace) {
   Become("Heir", R"(,
-    {"$type": "Template", "$name": "Heir", "$extends": "Pet"},
+    {"$type": "Template", "$name": "Heir", "$extends": "Pet", "root": {}},
     {"$type": "Template", "$name": "Owner", "root": {"components": [{"$type": "AimRig", "target": "#figure/sting", "bones": ["#figure/LeftLeg1"]}],
      "children": [{"id": "figure", "template": "Scorpion"}]}},
     {"$type": "Template", "$name": "Pet", "$extends": "Owner", "root": {"children": [{"id": "figure", "template": "Snake"}]}})");

@@ -37,7 +37,7 @@ TEST_F(ExecutionTest, OnlyAnOrdinaryFoeWhoCanMoveIsAVictim) {
 TEST_F(ExecutionTest, TheHeroIsFreeBeforeHisVictimAndAlsoIfThatVanishes) {
   AI &survivor = Statue("Enemy-Satyr", {0, 0, 2}), &next = Statue("Enemy-Satyr", {2, 0, 0});
   survivor.Health()->SetImmortal(true);
-  const Task<> pair = Execution().PlayPair(survivor, {.AttackerState = "Hero-Punch"});
+  const Task<> pair = Execution().PlayPair(survivor, {.AttackerState = "Hero-Punch", .Uninterruptible = true});
   EXPECT_FALSE(IsVictim(next));
   Finish(pair);
   EXPECT_FALSE(IsVictim(survivor));
