@@ -97,9 +97,14 @@ TEST_F(StatusesTest, OnlyBlowsCrackAShellAndTheyHurtMore) {
     int Damage, Dealt;
     bool Frees;
   } cases[] = {
-      {{Kind::Strike}, 10, 20, true}, {{Kind::Slash}, 3, 4, true},  {{Kind::Dark}, 5, 8, true},
-      {{Kind::Electro}, 10, 10, false}, {{Kind::Slash}, 0, 0, false}, {{}, 10, 10, false},
-      {{Kind::Petrification}, 10, 10, false}, {{Kind::Strike, TickDamageType::Dot}, 10, 10, false},
+      {{Kind::Strike}, 10, 20, true},
+      {{Kind::Slash}, 3, 4, true},
+      {{Kind::Dark}, 5, 8, true},
+      {{Kind::Electro}, 10, 10, false},
+      {{Kind::Slash}, 0, 0, false},
+      {{}, 10, 10, false},
+      {{Kind::Petrification}, 10, 10, false},
+      {{Kind::Strike, TickDamageType::Dot}, 10, 10, false},
   };
   AI& satyr = Victim();
   for (const auto& [hit, damage, dealt, frees] : cases) {
