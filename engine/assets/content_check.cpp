@@ -7,6 +7,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/derived_file.hpp"
 #include "engine/assets/scene_reader.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/platform/files.hpp"
@@ -89,6 +90,7 @@ class Check {
 
   void CheckAsset(AssetEntry& entry) {
     ++_result.Assets;
+    _result.Used.insert(TypeInfo::Find(entry.Type));
     _checker.Place = fmt::format("{}: {}", entry.File, entry.Name);
     Guarded(entry.Object, [&] { entry.Object->Validate(_checker); });
     CheckIdentities(entry.Object.Get(), entry.Object->DescribedFields(), _checker.Place);
@@ -112,6 +114,7 @@ class Check {
   void CheckTree(SceneObject& root, const std::string& file) {
     root.Walk([&](SceneObject& object) {
       for (Component* component : object.Components()) {
+        _result.Used.insert(TypeInfo::Find(component->Class().Name));
         _checker.Place = fmt::format("{}: {} {}", file, object.Path(), component->Class().Name);
         Guarded(component, [&] { component->Validate(_checker); });
         if (object.InScene()) CheckIdentities(component, component->DescribedFields(), _checker.Place);
@@ -163,6 +166,7 @@ class Check {
 
 ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids) {
   ContentCheck result;
+  Finally restore{[wasStrict = std::exchange(Strict::IsOn, true)] { Strict::IsOn = wasStrict; }};
   Assets::DropAll();
   Check check(folder, result);
   check.Run();

@@ -40,7 +40,8 @@ class Placer {
     if (strewing.In.size() < 3) return;
     const Rect box = BoxAround(strewing.In);
     const float step = std::max(strewing.Every, ShortestStep);
-    QuickRandom chance(SeedAt(box.Min) + _taken.size());
+    // By its own numbers alone: what is added to a square moves nothing that doesn't have to make room.
+    QuickRandom chance(SeedAt(box.Min) + SeedAt({strewing.Every, strewing.Beyond.Y}) * 31);
     const uint32_t patches = chance.Next();
     for (float z = box.Min.Y; z < box.Max.Y; z += step)
       for (float x = box.Min.X; x < box.Max.X; x += step) {

@@ -3,6 +3,7 @@
 #include "engine/land/land.hpp"
 #include "engine/render/material.hpp"
 
+class ShoreFoam;
 struct GroundPiece;
 
 // They are made while the scene loads, before it wakes. Its object stands at the origin.
@@ -19,4 +20,5 @@ class SquareGround : public Component {
   Ptr<Material> _soil, _covers, _plants;
   Ptr<Template> _floor;  // for covers that name no surface
   Ptr<Template> _wilds, _border;
+  Ref<ShoreFoam> _foam;  // of a template
 };
