@@ -14,6 +14,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/birds/ambient_bird_controller.hpp"
 
 namespace {
 constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie",
@@ -78,6 +79,30 @@ void EnemiesInAFight(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+// Each is under one of the statuses that show on the skin, for the whole run.
+void EnemiesUnderStatuses(benchmark::State& state) {
+  Field field;
+  for (int i = 0; i < state.range(); ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 137), 0) * Vec3{0, 0, 3 + float(i) / 10};
+    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
+    enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
+    enemy.Health()->SetImmortal(true);
+    enemy.AllDots()[size_t(i % 7)]->TryStart(100, 1, 1000);
+  }
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
+void BirdsAroundTheHero(benchmark::State& state) {
+  Field field;
+  for (int i = 0; i < 8; ++i) Field::Spawn("BirdGround", Quat::Euler(0, float(i * 45), 0) * Vec3{0, 0, 13});
+  for (int i = 0; i < state.range(); i += 6) Field::Spawn("BirdFlock", {});
+  Field::Run(1);
+  for (const auto flock : AmbientBirdController::Instances()) flock->SpawnAmount(5);
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
 // What they cost is the difference to the run with none.
 void EnemiesAsleep(benchmark::State& state) {
   Field field;
@@ -91,4 +116,6 @@ void EnemiesAsleep(benchmark::State& state) {
 }  // namespace
 
 BENCHMARK(EnemiesInAFight)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesAsleep)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

@@ -11,6 +11,7 @@ void RibbonStyle::Describe(Fields& f) {
   f("widthMultiplier", WidthMultiplier);
   f("startColor", StartColor);
   f("endColor", EndColor);
+  f("textureScale", TextureScale);
   f("roundEnds", RoundEnds);
   f("facing", Facing);
 }
@@ -32,7 +33,7 @@ void AddRibbon(SceneItems& items, const Renderer& from, std::span<const Vec3> po
     return Normalized(Cross(broad, after - before));
   };
   auto vertex = [&](Vec3 place, float share, float v) {
-    return stream.Add({place, {share, v}, Lerp(style.StartColor, style.EndColor, share), {}});
+    return stream.Add({place, Vec2{share, v} * style.TextureScale, Lerp(style.StartColor, style.EndColor, share), {}});
   };
   auto halfWidth = [&](float share) {
     return Lerp(style.StartWidth, style.EndWidth, share) * style.WidthMultiplier / 2;
@@ -77,6 +78,10 @@ void LineRenderer::SetPoints(std::vector<Vec3> points) {
 void LineRenderer::SetPoint(size_t index, Vec3 point) {
   if (index >= _points.size()) _points.resize(index + 1);
   _points[index] = point;
+  BoundsChanged();
+}
+void LineRenderer::SetPointCount(size_t count) {
+  _points.resize(count);
   BoundsChanged();
 }
 void LineRenderer::SetInWorld(bool inWorld) {

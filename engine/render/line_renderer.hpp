@@ -10,7 +10,8 @@ enum class RibbonFacing : uint8_t {
 struct RibbonStyle {
   float StartWidth = 0.1f, EndWidth = 0.1f, WidthMultiplier = 1;
   Color StartColor, EndColor;
-  int RoundEnds = 0;  // of so many triangles
+  Vec2 TextureScale{1, 1};  // how often its picture repeats, along and across
+  int RoundEnds = 0;        // of so many triangles
   RibbonFacing Facing = RibbonFacing::View;
 
   void Describe(Fields& f);
@@ -28,6 +29,7 @@ class LineRenderer : public Renderer {
   const std::vector<Vec3>& Points() const { return _points; }
   void SetPoints(std::vector<Vec3> points);
   void SetPoint(size_t index, Vec3 point);  // the list grows if it is shorter
+  void SetPointCount(size_t count);
   bool InWorld() const { return _inWorld; }
   void SetInWorld(bool inWorld);  // else the points move with the object
 

@@ -21,10 +21,15 @@ class Renderer : public Component {
   int SortingOrder = 0;          // of transparent things, before their distance
   int LightmapIndex = -1;        // from 0 on for scenery that never moves
 
-  // One for each sub-mesh. Who swaps them for a while keeps this list and puts it back.
+  // One for each sub-mesh.
   const MaterialList& Materials() const { return _materials; }
   void SetMaterials(MaterialList materials) { _materials = std::move(materials); }
   void SetMaterial(Ptr<Material> material) { _materials = {std::move(material)}; }
+
+  // Shows a mesh in this material whatever its own are, which may still be changed meanwhile. The last cover is seen.
+  void Cover(Ptr<Material> material) { _covers.push_back(std::move(material)); }
+  void Uncover(const Ptr<Material>& material) { std::erase(_covers, material); }
+  const Material* Covering() const { return _covers.empty() ? nullptr : _covers.back().Get(); }
 
   // Values over those of the materials, for the whole renderer or one slot of it. They are copied.
   void Override(const PropertySet& values, int slot = -1);
@@ -62,7 +67,7 @@ class Renderer : public Component {
     PropertySet Values, Together;
   };
   void Combine();
-  MaterialList _materials;
+  MaterialList _materials, _covers;
   std::vector<Slot> _overrides;
   uint32_t _listed = ~0u, _boundsVersion = 1;  // 0: to be found each time
   bool _isOnOverlay = false;

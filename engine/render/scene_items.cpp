@@ -42,6 +42,7 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
     const Material* look = i < materials.size() ? materials[i].Get() : nullptr;
     if (!look && i < materials.size()) continue;  // an empty slot hides its sub-mesh
     if (!look && !materials.empty()) continue;
+    if (from.Covering()) look = from.Covering();
     Add(from,
         {.Shape = &mesh,
          .Look = look ? look : Material::Default().Get(),

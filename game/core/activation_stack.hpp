@@ -1,4 +1,4 @@
-// A switch that several may hold on.
+// A switch that is on for as long as any of its users wants it on.
 #pragma once
 #include <vector>
 
@@ -27,6 +27,7 @@ class ActivationStack {
   bool Activate(SourceKey activator);
   bool TryDeactivate();
   bool TryDeactivate(SourceKey activator);
+  bool Set(SourceKey activator, bool isOn) { return isOn ? Activate(activator) : TryDeactivate(activator); }
 
   void ForceRestoreAndDeactivate();  // tells that it is off even if it was off before
   void ForceRestoreWithoutNotify();

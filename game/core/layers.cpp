@@ -25,7 +25,8 @@ static const bool areDefined = [] {
                     "blob-shadow",
                     "blob-shadow-mask",
                     "gameplay-ui",
-                    "loading-screen"})
+                    "loading-screen",
+                    "walkway"})
     Layers::Define(layer++, name);
   return true;
 }();

@@ -14,6 +14,10 @@ void ParticleEmitterShape::EmitFrom(Ref<ParticleSystem> particles, Ref<Renderer>
   particles->Shape.Source = renderer;
 }
 
+void ParticleEmitterShape::EmitAllFrom(SceneObject& effect, Ref<Renderer> renderer) {
+  for (const auto particles : effect.FindAllBelow<ParticleSystem>(true)) EmitFrom(particles, renderer);
+}
+
 bool ParticleEmitterShape::CanSample(const Renderer& renderer) {
   if (auto* skinned = As<const SkinnedRenderer>(&renderer)) return bool(skinned->Shape());
   auto* plain = As<const MeshRenderer>(&renderer);

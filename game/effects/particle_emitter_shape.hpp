@@ -4,9 +4,11 @@
 
 class ParticleSystem;
 class Renderer;
+class SceneObject;
 
 namespace ParticleEmitterShape {
 void EmitFrom(Ref<ParticleSystem> particles, Ref<Renderer> renderer);  // its surface, or else its bounds
+void EmitAllFrom(SceneObject& effect, Ref<Renderer> renderer);         // every system on it and below
 bool CanSample(const Renderer& renderer);
 void FitToBounds(ParticleSystem& particles, const Renderer& renderer);  // the ellipsoid inside them
 }  // namespace ParticleEmitterShape

@@ -12,6 +12,7 @@ class IWaterObject {
   virtual ~IWaterObject() = default;
   std::vector<Ref<Water>> CurrentWater;  // the volumes add and remove themselves, each once
 
+  virtual void SoakInWater() {}  // he has just come in
   bool IsInWater() const { return !CurrentWater.empty() && CurrentWater.front(); }
 };
 
@@ -19,4 +20,10 @@ class IWaterExcludeObject {
  public:
   virtual ~IWaterExcludeObject() = default;
   std::vector<Ref<WaterExcluder>> CurrentExcluders;
+};
+
+// Its triggers splash when they dip in: a blade.
+class ISplashesInWater {
+ public:
+  virtual ~ISplashesInWater() = default;
 };

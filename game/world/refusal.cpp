@@ -9,3 +9,8 @@ void Refuse(const LocString& reason, std::optional<Vec3> soundAt) {
   Facade::Popup->ShowWarning(reason);
   (soundAt ? SoundManager::PlaySfx(rattle, *soundAt) : SoundManager::PlaySfx2D(rattle)).Detach();
 }
+
+void RefuseWithoutItem(const LocString& reason) {
+  Facade::Popup->ShowWarning(reason);
+  SoundManager::PlaySfx2D(std::string("sfx-locked-ui")).Detach();
+}

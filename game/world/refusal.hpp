@@ -6,3 +6,4 @@
 #include "engine/math/vector.hpp"
 
 void Refuse(const LocString& reason, std::optional<Vec3> soundAt = std::nullopt);
+void RefuseWithoutItem(const LocString& reason);  // he has brought the wrong thing: the sound is that of the interface

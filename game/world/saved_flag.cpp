@@ -6,6 +6,7 @@
 
 REGISTER_TYPE(IStateObject);
 REGISTER_TYPE(IGuidable);
+REGISTER_TYPE(SavedFlag);
 
 ObjectStates<>& SavedFlag::Cache() const {
   return _cache ? *_cache : Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates;
@@ -15,7 +16,10 @@ ObjectStates<>& SavedFlag::RuntimeCache() const {
   return _runtimeCache ? *_runtimeCache : Facade::Storage->CurrentCharacterStorage().Progress.RuntimeObjectStates;
 }
 
-void SavedFlag::DescribeGuid(Fields& f) { f("guid", _guid, Fill::Required); }
+void SavedFlag::DescribeGuid(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("sharesGuid", _sharesGuid);
+}
 
 void SavedFlag::DescribeFlag(Fields& f) {
   DescribeGuid(f);

@@ -54,5 +54,6 @@ class SavedFlag : public IStateObject, public IGuidable, public IBlockScopedGuid
  private:
   ::Guid _guid;
   bool _persistent;
+  bool _sharesGuid = false;                   // on purpose: else the content check takes it for a slip
   Ref<ObjectStates<>> _cache, _runtimeCache;  // none: those of the hero who is played
 };

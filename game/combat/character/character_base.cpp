@@ -4,7 +4,10 @@
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/character/blob_shadow.hpp"
 #include "game/combat/character/character_body.hpp"
+#include "game/combat/character/kill_achievements.hpp"
+#include "game/combat/statuses/character_statuses.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 
 REGISTER_TYPE(CharacterBase);
@@ -12,8 +15,10 @@ START_UP(ResetStatics, [] {
   CharacterBase::S_KnockedDown.Clear();
   CharacterBase::S_KnockedDownAgain.Clear();
   CharacterBase::S_PlayerHeadShot.Clear();
-  CharacterBase::ManualAimKilled = 0;
 });
+
+CharacterBase::CharacterBase() : _statuses(std::make_unique<CharacterStatuses>(*this)) {}
+CharacterBase::~CharacterBase() = default;
 
 void CharacterBase::Describe(Fields& f) {
   f("health", _health, Fill::Self);
@@ -52,8 +57,11 @@ void CharacterBase::OnCreated() {
   JoinDamagePipeline();
   if (_animator)
     _animator->TransitionStarted.Add(this, [this](const Ptr<ITransitionResult>& started) { NoteReaction(*started); });
+  _health->DamageTaken.Add(_statuses.get(), &CharacterStatuses::CrackOnHit);
   _health->DamageTaken.Add(this, &CharacterBase::TryApplyHeavyHitResponse);
-  _health->Death.Add(this, [this](const DamageTakenEventArgs&) { OnDeath(); });
+  _health->Death.Add(this, [this](const DamageTakenEventArgs&) { _statuses->OnDeath(); });
+  _killAchievements = std::make_unique<KillAchievements>(*this);
+  if (_supportsBlobShadow) _blobShadow = std::make_unique<BlobShadow>(*_health, _deleteBobShadowOnDeath, this);
 }
 
 void CharacterBase::JoinDamagePipeline() {
@@ -66,6 +74,7 @@ void CharacterBase::JoinDamagePipeline() {
   chain.Add(Id::ModResists, this, &CharacterBase::ModResistsValidation);
   chain.Add(Id::UMScorpionSpearPiercePostResist, this, &CharacterBase::ScorpionSpearPierceValidation);
   chain.Add(Id::UMSicklePostResist, &CharacterBase::SicklePostResist);
+  chain.Add(Id::ShatterHit, _statuses.get(), &CharacterStatuses::ShatterHitValidation);
   chain.Add(Id::Lethal, &CharacterBase::LethalValidation);
   chain.Add(Id::FinisherVictim, this, &CharacterBase::FinisherVictimValidation);
   chain.Add(Id::Blow, this, &CharacterBase::NoteBlow);
@@ -73,12 +82,6 @@ void CharacterBase::JoinDamagePipeline() {
 
 void CharacterBase::OnEnabled() { UpdateManager::Register(this); }
 void CharacterBase::OnDisabled() { UpdateManager::Unregister(this); }
-
-void CharacterBase::OnDeath() {
-  if (_deleteBobShadowOnDeath && _blobShadow) _blobShadow->Destroy();
-  for (size_t i = 0; i < _dots.size(); ++i)  // the end of one may bring another
-    if (_dots[i]) _dots[i]->Stop();
-}
 
 CharacterBody& CharacterBase::Body() const { return _characterBody ? *_characterBody : CharacterBody::Fallback(); }
 bool CharacterBase::TakesDoubleHeadShotDamage() const { return Body().DoubleHeadShotDamage; }

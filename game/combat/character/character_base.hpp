@@ -1,5 +1,6 @@
 // What the hero and every enemy are: a body with hit points that wears armour, reels, parries and falls.
 #pragma once
+#include <array>
 #include <optional>
 #include <span>
 #include <vector>
@@ -17,6 +18,7 @@
 
 class CharacterAnimator;
 class CharacterBody;
+class CharacterStatuses;
 class EquipmentSetData;
 class HeroStatSources;
 class IEquipment;
@@ -45,6 +47,9 @@ class CharacterBase : public Component,
  public:
   using HitEvent = Event<CharacterBase&, const DamageTakenEventArgs&>;
 
+  CharacterBase();
+  ~CharacterBase() override;
+
   // What it is and can do (character_base.cpp).
   Ref<::Health> Health() const { return _health; }
   Ref<CharacterAnimator> Animator() const { return _animator; }
@@ -58,6 +63,7 @@ class CharacterBase : public Component,
   bool CanBeSilentlyKilled() const { return _canBeSilentlyKilled; }
   bool CanFreeze() const { return _canFreeze; }
   bool CanPetrify() const { return _canPetrify; }
+  bool CanRoot() const { return _canRoot; }
   bool IgnoresHitReactions() const { return _ignoreHitReactions; }
 
   // Enemies override these three.
@@ -74,7 +80,7 @@ class CharacterBase : public Component,
   ActivationStack FinisherHold;         // held by a finisher
   ActivationStack HitReactionImmunity;  // only knock-downs are played
 
-  // Statuses (character_statuses.cpp). Each is made when it is first asked for.
+  // Statuses (character_elements.cpp, which hands all to statuses/). Each is made when it is first asked for.
   ADot& Implementation(IFlammable) override;
   ADot& Implementation(IElectriciable) override;
   ADot& Implementation(IWet) override;
@@ -83,13 +89,15 @@ class CharacterBase : public Component,
   ADot& Implementation(IRootable) override;
   ADot& Implementation(IPoisonable) override;
   ADot& Implementation(IPetrifiable) override;
-  bool IsFrozen() const { return _frozen; }
-  bool IsPetrified() const { return _petrified; }
-  bool IsRooted() const { return _rooted; }
-  bool IsShelled() const { return _frozen || _petrified; }
-  const std::vector<Ref<ADot>>& AllDots() const { return _dots; }  // made so far; death stops them
+  std::array<Ref<ADot>, 8> AllDots() const;  // in the order above; death stops them
+  bool IsFrozen() const;
+  bool IsPetrified() const;
+  bool IsFrozenOrPetrified() const { return IsFrozen() || IsPetrified(); }  // and so can do nothing
   Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
-  void SoakInWater();  // if he stands in some
+  bool IsRooted() const;        // by vines, or by the hold
+  ActivationStack& RootHold();  // for nets, webs and snares, each under a key of its own
+  void ClearRoot();             // frees him of both
+  void SoakInWater() override;  // if he stands in some
 
   // Damage dealt, and resists (character_resists.cpp).
   using BypassProviders =
@@ -155,7 +163,6 @@ class CharacterBase : public Component,
 
   // Arrows and bumps (character_impacts.cpp).
   static inline Event<CharacterBase&> S_PlayerHeadShot;  // tells the victim
-  static inline int ManualAimKilled = 0;                 // the hero's aimed kills in a row
   void Hit(Projectile& projectile, const HitInfo& hit) override;
   void OnControllerHit(const ControllerHit& hit) override;
 
@@ -174,17 +181,12 @@ class CharacterBase : public Component,
   bool _isUndeadCreature = false, _hasBack = true, _canBeParried = false, _canBeBackstabbed = true;
   bool _canBeSilentlyKilled = true, _supportsBlobShadow = true, _deleteBobShadowOnDeath = true;
   bool _canFreeze = true, _canPetrify = true, _canRoot = true, _ignoreHitReactions = false;
-  bool _frozen = false, _petrified = false, _rooted = false, _cracking = false;
-  std::vector<Ref<ADot>> _dots;
-  Ref<SceneObject> _blobShadow;
 
  private:
   class Riposte;
   class RagdollUpdater;
 
   void JoinDamagePipeline();
-  void OnDeath();
-  template <class Effect> ADot& StatusOf(DotMultipleActivationType rule = DotMultipleActivationType::MaxDuration);
 
   static void AttackerOutgoingValidation(DamageValidationEventArgs& args);
   void SicklePreResist(DamageValidationEventArgs& args) const;
@@ -211,7 +213,8 @@ class CharacterBase : public Component,
   void TakeHeadShot(Projectile& projectile, const HitInfo& hit, const Collider& bone);
 
   Ptr<CharacterBody> _characterBody;
-  std::vector<std::unique_ptr<ADot>> _statuses;
+  std::unique_ptr<CharacterStatuses> _statuses;
+  std::unique_ptr<Entity> _killAchievements, _blobShadow;
 
   std::optional<uint64_t> _blowFrame, _knockdownFrame;
   Ptr<ITransitionResult> _reaction, _knockdown;

@@ -2,6 +2,7 @@
 #include "engine/assets/assets.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_base.hpp"
+#include "game/combat/statuses/character_statuses.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -79,7 +80,7 @@ void CharacterBase::TryApplyHeavyHitResponse(const DamageTakenEventArgs& hit) {
 
 Task<> CharacterBase::RespondToHeavyHit(DamageTakenEventArgs hit) {
   co_await Wait::NextFrame(this);  // after the flinch that the hit's own listeners play
-  if ((IsEnemy() && FinisherHold.IsActive()) || (IsPetrified() && !_cracking)) co_return;
+  if ((IsEnemy() && FinisherHold.IsActive()) || (IsPetrified() && !_statuses->IsCracking())) co_return;
   if (HeavyHitResponseDelegate)
     HeavyHitResponseDelegate(hit);
   else

@@ -159,7 +159,7 @@ class CharacterBase::Riposte : public Shared {
   }
 
   void OnFrozenOrPetrified(CharacterBase& attacker) {
-    if (!attacker.IsShelled()) return;
+    if (!attacker.IsFrozenOrPetrified()) return;
     CancelReceiver();
     ReleaseSpeed(_attacker);
   }
@@ -256,13 +256,13 @@ class CharacterBase::Riposte : public Shared {
 };
 
 Task<> CharacterBase::InitiateRiposte(CharacterBase& target, bool lethal, float stabHealthShare, PairedAttack pair) {
-  if (IsShelled()) co_return;
+  if (IsFrozenOrPetrified()) co_return;
   const auto run = Make<Riposte>(*this, target, lethal, stabHealthShare, std::move(pair));
   co_await run->Run();
 }
 
 Task<> CharacterBase::Parry(CharacterBase& target) {
-  if (IsShelled() || AreAttacksBlocked()) co_return;
+  if (IsFrozenOrPetrified() || AreAttacksBlocked()) co_return;
   {
     const Embrace embrace(*this, target);
     const IEquipmentSlot* rightArm = target._equipment ? target._equipment->ActiveRightArmSlot() : nullptr;

@@ -1,15 +1,20 @@
 #include "game/combat/over_time/elemental_dot.hpp"
 
+#include "engine/particles/particle_system.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/statuses/skin_effects.hpp"
 
 static constexpr float CounteredShare = 0.1f;  // of the other pool, for each tick
+static constexpr double SkinFadeSeconds = 2;   // for the last particles to finish
 
 ElementalDotBase::ElementalDotBase(SceneObject& target, DotMultipleActivationType activationType, Kind kind,
                                    Ref<ElementalHealthBase> pool, const Entity* whole)
     : ADot(activationType, whole), _kind(kind), _target(&target), _health(target.Find<Health>()) {
   Starts.Add(this, [this](StartArgs) { return PlaySound(); });
   Ends.Add(this, [this](const EndArgs&) { StopSound(); });
+  Starts.Add(this, [this](StartArgs) { return ShowOnSkin(); });
+  Ends.Add(this, [this](const EndArgs&) { FadeFromSkin(); });
   if (!_health) return;
   _pool = pool;
   DamageTick.Add(this, &ElementalDotBase::Hurt);
@@ -59,4 +64,21 @@ Task<> ElementalDotBase::PlaySound() {
 
 void ElementalDotBase::StopSound() {
   if (const auto sound = std::exchange(_sfxInstance, nullptr)) sound->Dispose();
+}
+
+Task<> ElementalDotBase::ShowOnSkin() {
+  const Ref<Renderer> skin = _kind.VfxName.empty() ? nullptr : SkinEffects::TryGetSkin(*_target);
+  if (!skin) co_return;
+  const Ref<SceneObject> shown = co_await SkinEffects::Spawn(std::string(_kind.VfxName), _target, skin);
+  if (Alive() && IsActive() && !_vfx)
+    _vfx = shown;
+  else if (shown)
+    shown->Destroy();
+}
+
+void ElementalDotBase::FadeFromSkin() {
+  const Ref<SceneObject> shown = std::exchange(_vfx, nullptr);
+  if (!shown) return;
+  if (const auto particles = shown->FindBelow<ParticleSystem>()) particles->Stop();
+  shown->Destroy(SkinFadeSeconds);
 }

@@ -11,7 +11,8 @@ class ElementalDotBase : public ADot {
  public:
   struct Kind {
     DamageType ImposeDamageType, DotDamageType;  // of each application, and of the ticks
-    std::string_view SfxName = {};               // loops while it runs
+    std::string_view VfxName = {};               // comes out of the skin while it runs,
+    std::string_view SfxName = {};               // and this loops
   };
 
   DamageType ImposeDamageType() const { return _kind.ImposeDamageType; }
@@ -30,11 +31,14 @@ class ElementalDotBase : public ADot {
   void Hurt(const TickArgs& tick);
   Task<> PlaySound();
   void StopSound();
+  Task<> ShowOnSkin();
+  void FadeFromSkin();
 
   Kind _kind;
   Ref<SceneObject> _target;
   Ref<HealthBase> _health;
   Ref<ElementalHealthBase> _pool;
+  Ref<SceneObject> _vfx;
   Ptr<AudioEffect> _sfx;
   Ref<CustomAudioSource3D> _sfxInstance;
 };

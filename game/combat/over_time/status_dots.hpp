@@ -1,40 +1,45 @@
-// The ten statuses. Only the ticks of fire and poison hurt; what else one does is up to its carrier.
+// The statuses, but for stone (petrifiable.hpp). Only the ticks of fire and poison hurt; what happens where two meet is
+// up to their carrier.
 #pragma once
 #include "game/combat/over_time/elemental_dot.hpp"
 
 struct Flammable : ElementalDot<FireHealth, ColdHealth> {
   Flammable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Fire, DamageType::Burn, "AudioEffect-fire-burning"}, whole) {}
+      : ElementalDot(target, rule,
+                     {DamageType::Fire, DamageType::Burn, "BurningSkinnedRendererFx", "AudioEffect-fire-burning"},
+                     whole) {}
 };
 
 struct Electriciable : ElementalDot<ElectroHealth> {
   Electriciable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Electro, DamageType::Shock}, whole) {}
+      : ElementalDot(target, rule, {DamageType::Electro, DamageType::Shock, "ElectricitySkinnedRendererFx"}, whole) {}
 };
 
 struct Wet : ElementalDot<WaterHealth, FireHealth, AirHealth> {
   Wet(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Water, DamageType::Wet}, whole) {}
+      : ElementalDot(target, rule, {DamageType::Water, DamageType::Wet, "WetSkinnedRendererFx"}, whole) {}
 };
 
+// Who can freeze moves at half speed while it lasts.
 struct Freezable : ElementalDot<ColdHealth, FireHealth> {
-  Freezable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Cold, DamageType::Freeze}, whole) {}
+  Freezable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole);
 };
 
 struct Windable : ElementalDot<AirHealth, EarthHealth, WaterHealth> {
   Windable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Air, DamageType::Weathered}, whole) {}
+      : ElementalDot(target, rule, {DamageType::Air, DamageType::Weathered, "WindSkinnedMeshRendererFx"}, whole) {}
 };
 
 struct Rootable : ElementalDot<EarthHealth, PoisonHealth> {
   Rootable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Earth, DamageType::Rooting}, whole) {}
+      : ElementalDot(target, rule, {DamageType::Earth, DamageType::Rooting, "EarthSkinnedMeshRendererFx"}, whole) {}
 };
 
 struct Poisonable : ElementalDot<PoisonHealth> {
   Poisonable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Poison, DamageType::Poison, "AudioEffect-poisoned"}, whole) {}
+      : ElementalDot(target, rule,
+                     {DamageType::Poison, DamageType::Poison, "PoisonedSkinnedRendererFx", "AudioEffect-poisoned"},
+                     whole) {}
 };
 
 struct Stunable : ElementalDot<StunHealth> {
@@ -45,9 +50,4 @@ struct Stunable : ElementalDot<StunHealth> {
 struct Fatigueable : ElementalDot<FatigueHealth> {
   Fatigueable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
       : ElementalDot(target, rule, {DamageType::Fatigue, DamageType::Fatigue}, whole) {}
-};
-
-struct Petrifiable : ElementalDot<PetrificationHealth> {
-  Petrifiable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Petrification, DamageType::Petrification}, whole) {}
 };

@@ -14,5 +14,11 @@ class Equipment : public Component {
   bool NameContainsMace() const { return Object().Name.contains("Mace"); }
 };
 
+// The flask at the belt, which physics leaves alone there.
+class Potion : public Equipment {
+ public:
+  void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
+};
+
 // A model with this keeps its own bones: its skins aren't bound to those of the wearer.
 class SkipSetupBonesTag : public Component {};

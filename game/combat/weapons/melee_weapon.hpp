@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/combat/weapons/weapon.hpp"
+#include "game/props/water_object.hpp"
 
 class AudioEffect;
 class CharacterBase;
@@ -22,7 +23,7 @@ class IMeleeHitCallback {
   virtual void OnHit(MeleeWeapon& weapon, const HitPointInfo& hitPoint) = 0;
 };
 
-class MeleeWeapon : public Weapon {
+class MeleeWeapon : public Weapon, public ISplashesInWater {
  public:
   Event<MeleeWeapon&, Health&> HitTarget;
 

@@ -25,3 +25,7 @@ struct PierceShieldTag {
 
 struct DeflectedProjectileTag {};  // sent back: the new owner's stats don't count
 struct BowAimingAttack {};         // the hero aimed it by hand
+
+struct SpearThrowId {  // the same for all spears of one throw
+  int Id = 0;
+};

@@ -3,6 +3,7 @@
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -62,6 +63,10 @@ void EnemyController::SetInitialPlace(Vec3 place) {
   _hasInitialPlace = true;
 }
 
+void EnemyController::TakeInitialPlace(const SpawnOverrides& overrides) {
+  if (const Ref<SceneObject> place = overrides.SceneObjectOf("initial-place")) SetInitialPlace(place->Tf().Position());
+}
+
 void EnemyController::GoToInitialState(StateMachine& stateMachine) {
   stateMachine.GoTo(stateMachine.FindState<State_IdleStay>());
 }
@@ -80,7 +85,7 @@ Vec3 EnemyController::SteeringPoint() const {
   return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
-// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
+// One that is parked on the ground stays there, also when that is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
   if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
@@ -98,9 +103,19 @@ void EnemyController::Steer(Vec3 direction) {
 }
 
 bool EnemyController::ReactsTo(const DamageTakenEventArgs& hit) {
-  if (hit.Damage <= 0 || _ai->DamageTakenCounter.IsNotEmpty()) return false;
-  return !AI::IsDamageOverTimeTick(hit.CustomData()) && !hit.CustomData().Has<AttackBlockedEventTag>();
+  return IsFirstHurt(hit) && !hit.CustomData().Has<AttackBlockedEventTag>();
 }
+
+bool EnemyController::IsFirstHurt(const DamageTakenEventArgs& hit) {
+  return hit.Damage > 0 && !_ai->DamageTakenCounter.IsNotEmpty() && !AI::IsDamageOverTimeTick(hit.CustomData());
+}
+
+bool EnemyController::IsPhysical(const Tags& hit) {
+  const DamageType* kind = hit.Get<DamageType>();
+  return kind && kind->Is(DamageType::Physical);
+}
+
+bool EnemyController::IsProjectile(Ref<SceneObject> damager) { return damager && damager->Find<Projectile>(); }
 
 void EnemyController::OnDeath(const DamageTakenEventArgs& death) {
   SetEnabled(false);
@@ -108,6 +123,16 @@ void EnemyController::OnDeath(const DamageTakenEventArgs& death) {
     Facade::AchievementsProvider->Increment(_killAchievement->ApiId(), 1).Detach();
   Cry(_death);
   Collapse(death);
+}
+
+Ptr<ITransitionResult> EnemyController::PlayDeath(Name animation, float crossFade) {
+  _ai->PrepareRagdoll();
+  return _animator->Play({.Animation = animation, .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
+}
+
+Task<> EnemyController::FallAfter(Task<bool> moment, DamageTakenEventArgs death) {
+  co_await moment;
+  if (Alive()) _ai->ActivateRagdoll(death);
 }
 
 bool EnemyController::IsInBattle() const { return _ai->StateMachine().IsIn<BattleState>(); }
@@ -139,6 +164,16 @@ void EnemyController::Cry(Ref<AudioEffect> sound) const { SoundManager::PlaySfx(
 
 void EnemyController::Murmur() const {
   if (auto source = SoundManager::PlaySfx(Tf().Position(), _idle)) source->Tf().SetParent(&Tf());
+}
+
+void EnemyController::CryAt(Name event, Ptr<AudioEffect> sound) {
+  _animator->EventFired.Add(this, [this, event, sound](const AnimationEvent& told) {
+    if (told.Text == event) Cry(sound);
+  });
+}
+
+void EnemyController::TurnIfFlagged(Vec3 direction, float degreesPerSecond) {
+  if (_animator->Is("rotate")) TurnTowards(Normalized(Flat(direction)), degreesPerSecond);
 }
 
 void EnemyController::EaseTowards(Vec3 direction, float degreesPerSecond) {

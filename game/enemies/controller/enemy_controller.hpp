@@ -45,6 +45,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   static constexpr float SteeringDamping = 0.25f;
 
   // In every frame, in this order, also while the machine stands still.
+  virtual void Fall();                 // at an even speed
   virtual void Notice();               // a calm one that has a target cries out and is alert
   virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
 
@@ -54,6 +55,14 @@ class EnemyController : public Component, public IAIStatesBuilder {
   virtual void OnDeath(const DamageTakenEventArgs& death);
   virtual void Collapse(const DamageTakenEventArgs& death) { _ai->ActivateRagdoll(death); }
 
+  bool IsFirstHurt(const DamageTakenEventArgs& hit);  // ReactsTo for a kind that minds blocked hits too; ask it once
+  static bool IsPhysical(const Tags& hit);
+  static bool IsProjectile(Ref<SceneObject> damager);
+
+  // A Collapse that shows a death first: `FallAfter(PlayDeath("Death")->WaitForTime(1), death).Detach()`.
+  Ptr<ITransitionResult> PlayDeath(Name animation, float crossFade = 0.1f);
+  Task<> FallAfter(Task<bool> moment, DamageTakenEventArgs death);
+
   bool IsInBattle() const;
   bool IsUnaware() const;                                // neither with a target nor in battle
   void TurnOnAttacker(const DamageTakenEventArgs& hit);  // if it is alive and unaware
@@ -62,12 +71,16 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Side SideOf(Ref<SceneObject> attacker) const;
 
   void Cry(Ref<AudioEffect> sound) const;
-  void Murmur() const;  // its idle sound, which goes with it
+  void Murmur() const;                             // its idle sound, which goes with it
+  void CryAt(Name event, Ptr<AudioEffect> sound);  // from now on, whenever an animation tells that event
 
   // One frame's turn.
-  void TurnTowards(Vec3 direction, float degreesPerSecond);  // at an even speed
-  void EaseTowards(Vec3 direction, float degreesPerSecond);  // at that speed times the TurnValue
-  void SetInitialPlace(Vec3 place);                          // else that of its first frame
+  void TurnTowards(Vec3 direction, float degreesPerSecond);    // at an even speed; towards nothing it keeps its heading
+  void EaseTowards(Vec3 direction, float degreesPerSecond);    // at that speed times the TurnValue
+  void TurnIfFlagged(Vec3 direction, float degreesPerSecond);  // level, while a state raises "rotate"
+
+  void SetInitialPlace(Vec3 place);                        // else that of its first frame
+  void TakeInitialPlace(const SpawnOverrides& overrides);  // from "initial-place", if that is an object
 
   Ref<AI> _ai;
   Ref<TargetFinder> _targetFinder;
@@ -84,7 +97,6 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Vec3 _initialPlace;  // around which it strolls
 
  private:
-  void Fall();
   Vec3 SteeringPoint() const;
 
   bool _hasInitialPlace = false;

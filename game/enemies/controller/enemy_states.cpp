@@ -21,9 +21,7 @@ Vec3 EnemyController::AIStateBase::DirectionToTarget() const {
   return Normalized(Flat(Target()->Tf().Position() - Ai().Tf().Position()));
 }
 
-bool EnemyController::AIStateBase::IsFacingTarget() const {
-  return Dot(Ai().Tf().Forward(), DirectionToTarget()) >= FacingDot;
-}
+float EnemyController::AIStateBase::FacingOfTarget() const { return Dot(Ai().Tf().Forward(), DirectionToTarget()); }
 
 bool EnemyController::AIStateBase::MayAttack() const { return Ai()._ai->MayAttack(*Target()); }
 

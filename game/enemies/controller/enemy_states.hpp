@@ -17,7 +17,8 @@ class EnemyController::AIStateBase : public StateBase {
   bool HasValidTarget() const { return bool(Target()); }
   float DistanceToTarget() const;
   Vec3 DirectionToTarget() const;  // level
-  bool IsFacingTarget() const;
+  float FacingOfTarget() const;    // 1 straight ahead, -1 behind
+  bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }
   bool MayAttack() const;
   bool IsWalledOff() const;    // scenery stands between them at the height of a blow
   bool IsWayStraight() const;  // it needn't walk round anything

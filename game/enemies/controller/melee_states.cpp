@@ -37,7 +37,7 @@ StateBase* EnemyController::MeleeBattle::Update() {
 
 void EnemyController::MeleeAttack::Enter(StateBase*) {
   _blow = {};
-  _hasTried = false;
+  _hasTried = _hasStruck = false;
 }
 
 StateBase* EnemyController::MeleeAttack::Update() {
@@ -47,12 +47,17 @@ StateBase* EnemyController::MeleeAttack::Update() {
 }
 
 Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(Name animation, float turnSeconds) {
+  return Attack({.Animation = animation, .LockLayer = true}, turnSeconds);
+}
+
+Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(const AnimationData& request, float turnSeconds) {
   _hasTried = true;
-  const Ptr<ITransitionResult> blow = Ai()._animator->PlayLocked(animation);
+  const Ptr<ITransitionResult> blow = Ai()._animator->Play(request);
   if (!blow->EntranceSuccess()) return nullptr;
+  _hasStruck = true;
   _blow = blow->ExitSuccess();
   Ai().Cry(Ai()._attack);
-  Ai()._ai->RotateToTarget(turnSeconds);
+  if (turnSeconds > 0) Ai()._ai->RotateToTarget(turnSeconds);
   return blow;
 }
 

@@ -40,9 +40,11 @@ class EnemyController::MeleeAttack : public State_Attack {
 
   // Plays a blow, cries out and turns to the target. None if the animator refuses it.
   Ptr<ITransitionResult> Attack(Name animation, float turnSeconds = QuickTurnSeconds);
-  bool HasTried() const { return _hasTried; }  // a blow, in this visit
+  Ptr<ITransitionResult> Attack(const AnimationData& request, float turnSeconds = QuickTurnSeconds);  // 0: no turn
+  bool HasStruck() const { return _hasStruck; }  // a blow has begun, in this visit
+  bool HasTried() const { return _hasTried; }    // a blow, in this visit
 
  private:
   Task<bool> _blow;
-  bool _hasTried = false;
+  bool _hasTried = false, _hasStruck = false;
 };

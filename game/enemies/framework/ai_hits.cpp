@@ -54,7 +54,7 @@ void AI::RaiseAlarm(const DamageValidationEventArgs& args, bool caught) {
 }
 
 bool AI::IsGuardingAgainst(const Tags& hit, bool caught) const {
-  if (IsShelled() || IsTimeStopped() || hit.Has<FatalAttackTag>() || hit.Has<UnblockableTag>()) return false;
+  if (IsFrozenOrPetrified() || IsTimeStopped() || hit.Has<FatalAttackTag>() || hit.Has<UnblockableTag>()) return false;
   return _npcEquipment && _npcEquipment->IsShielded() && (caught || _animator->Is("blocking"));
 }
 

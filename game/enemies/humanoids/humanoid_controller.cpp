@@ -26,9 +26,7 @@ void HumanoidController::OnCreated() {
   });
 }
 
-void HumanoidController::Initialize(const SpawnOverrides& overrides) {
-  if (const Ref<SceneObject> place = overrides.SceneObjectOf("initial-place")) SetInitialPlace(place->Tf().Position());
-}
+void HumanoidController::Initialize(const SpawnOverrides& overrides) { TakeInitialPlace(overrides); }
 
 bool HumanoidController::ReactsTo(const DamageTakenEventArgs& hit) {
   return EnemyController::ReactsTo(hit) && !hit.CustomData().Has<KickAttackBlockBreakTag>();

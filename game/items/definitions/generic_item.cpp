@@ -1,6 +1,7 @@
 #include "game/items/definitions/generic_item.hpp"
 
 REGISTER_TYPE(GenericItem);
+REGISTER_TYPE(SickleTool);
 
 StatLines GenericItem::GetLocalizedStats(IInventoryItem&) const {
   return {_mainStat.IsSet() ? _mainStat : MasterText("empty")};

@@ -10,3 +10,6 @@ class GenericItem : public ItemData {
  private:
   LocString _mainStat;
 };
+
+// Who has one in his bag can cut what asks for a sickle.
+class SickleTool : public GenericItem {};

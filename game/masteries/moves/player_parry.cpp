@@ -107,7 +107,7 @@ std::optional<PlayerParry::Incoming> PlayerParry::IncomingStrike(float window, b
 }
 
 bool PlayerParry::IsFacingEachOther(const AI& enemy, bool fromAnySide) const {
-  if (!enemy.Running() || !enemy.Health()->IsAlive() || enemy.Faction() == Faction::Humans || enemy.IsShelled())
+  if (!enemy.Running() || !enemy.Health()->IsAlive() || enemy.Faction() == Faction::Humans || enemy.IsFrozenOrPetrified())
     return false;
   const Vec3 offset = Flat(enemy.Tf().Position() - Tf().Position()), direction = Normalized(offset);
   return LengthSquared(offset) <= _reach * _reach && (fromAnySide || Dot(direction, AttackDirection()) >= _frontDot) &&

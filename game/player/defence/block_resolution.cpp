@@ -47,7 +47,7 @@ PlayerBlocker::Resolution::Resolution(PlayerBlocker& blocker, DamageValidationEv
       _struckShield(_projectile && TouchesShield(hit.CustomData.Get<HitInfo>())) {}
 
 void PlayerBlocker::Resolution::Run() {
-  if (_player.IsShelled()) return;
+  if (_player.IsFrozenOrPetrified()) return;
   if (const auto* type = _hit.CustomData.Get<DamageType>(); type && type->IsDamageOverTime()) {
     StopDamageOverTime(*type);
     return;

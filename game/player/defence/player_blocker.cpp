@@ -78,12 +78,16 @@ void PlayerBlocker::OnCreated() {
   health.DamageValidation.Add(DamageValidationId::Blocking, this,
                               [this](DamageValidationEventArgs& hit) { Resolution(*this, hit).Run(); });
   _player->PoisonHealth().DamageValidation.Add(DamageValidationId::Blocking, this, &PlayerBlocker::ValidatePoison);
+  const Ref<ADot> poison = &_player->Implementation(IPoisonable{});
+  poison->Validate.Add(this, [this, poison](ADot::ValidationArgs& start) {
+    if (DamageSource(poison->Damager()).Damager && PoisonStops.Any()) start.CanStart = false;
+  });
   health.DamageTaken.Add(this, &PlayerBlocker::ReactToKick);
 }
 
 bool PlayerBlocker::CanBlock() const {
   const CharacterAnimator& animator = *_player->Animator();
-  return !_player->IsShelled() && animator.Is("block-allowed") && animator.IsNot("carry") && animator.IsNot("pull") &&
+  return !_player->IsFrozenOrPetrified() && animator.Is("block-allowed") && animator.IsNot("carry") && animator.IsNot("pull") &&
          animator.IsNot("stun");
 }
 

@@ -14,7 +14,7 @@ class HeroAchievements {
                                     DeathByFalling = "achievement-death-by-falling", Falls = "achievement-falls",
                                     Drowning = "achievement-drowning", DeathByArrow = "achievement-death-by-arrow",
                                     DeathByFatalHit = "achievement-death-by-fatal-hit",
-                                    PoisonSurvived = "achievement-poison-survived";
+                                    PoisonSurvived = "achievement-poison-survived", Ladders = "achievement-ladders";
 
   static void Unlock(std::string_view id);  // both do nothing without a store
   static void Increment(std::string_view id);

@@ -169,8 +169,7 @@ void Player::Life::RestoreBody() {
                                           &_player.EnergyShield(), &_player.EnergyShieldOverflow()})
     pool->Restore();
   _player.TargetFinder().Restore();
-  for (auto effect : std::vector(_player.AllDots()))
-    if (effect) effect->Stop();
+  for (const auto effect : _player.AllDots()) effect->Stop();
   _player.Stunable().Stop();
   _player.Fatigueable().Stop();
 }

@@ -54,6 +54,8 @@ void PlayerTargetFinder::Describe(Fields& f) {
   f("swordRadius", _swordRadius);
   f("spearRadius", _spearRadius);
   f("bowRadius", _bowRadius);
+  f("knifeThrowRadius", _knifeThrowRadius);
+  f("leapStrikeRadius", _leapStrikeRadius);
   f("mouseAimRadius", _mouseAimRadius);
   f("targetPosition", _targetPosition, Fill::Required);
   f("detectedIndicator", _detectedIndicatorTemplate);
@@ -78,6 +80,7 @@ void PlayerTargetFinder::Restore() {
 }
 
 void PlayerTargetFinder::OnFirstFrame() {
+  WatchSkills();
   Restore();
   _player->Mover().Warped.Add(this, &PlayerTargetFinder::Restore);
 }
@@ -90,16 +93,6 @@ void PlayerTargetFinder::OnFrame() {
   RemoveDeadTargets();
   if (AutoLockTarget) AutoFindClosestTarget();
   FollowTarget();
-}
-
-void PlayerTargetFinder::UpdateRadiusFor(const PlayerHands& hands) {
-  _isRadiusStale = false;
-  _radiusRight = hands.Right;
-  _radiusLeft = hands.Left;
-  const bool hasSpear = hands.Right && hands.Right->ItemCategory().Is(ItemCategory::Spear);
-  float radius = hands.IsRanged() ? _bowRadius : hasSpear ? _spearRadius : _swordRadius;
-  WantedRadii.Ask([&](float wanted) { radius = std::max(radius, wanted); });
-  if (radius != _collider->Radius()) _collider->SetRadius(radius);
 }
 
 void PlayerTargetFinder::FollowTarget() {

@@ -21,7 +21,6 @@ class PlayerTargetFinder : public Component {
   bool AutoLockTarget = true, LockTarget = false;  // who writes them tells nobody: SetLock does
   Event<PlayerTargetFinder&> LockStateChanged;
   Hooks<bool(Collider&)> PreferredTargets;  // the first target that one of them likes wins over the nearest
-  Hooks<float()> WantedRadii;               // of skills that reach further than the weapon; they call UpdateRadius
 
   ::Player& Player() const { return *_player; }
   Ref<Health> CurrentTarget() const { return _currentTarget; }
@@ -37,6 +36,11 @@ class PlayerTargetFinder : public Component {
   void SelectLockedTarget(Vec2 direction);  // on the screen, from the locked target or else from the hero
   void SetCurrentTarget(Ref<Health> closest, Ref<Collider> closestCollider);
 
+  // How far he looks (player_target_radius.cpp).
+  struct FarSkills {  // that he can use now
+    bool SpearThrow = false, KnifeThrow = false, LeapStrike = false, ShieldThrow = false;
+  };
+  float RadiusFor(const PlayerHands& hands, FarSkills skills) const;
   void UpdateRadius() { _isRadiusStale = true; }  // in the next frame
   void Restore();
 
@@ -49,6 +53,7 @@ class PlayerTargetFinder : public Component {
   void Describe(Fields& f) override;
 
  private:
+  void WatchSkills();
   void UpdateRadiusFor(const PlayerHands& hands);
   void AutoFindClosestTarget();
   Ref<Collider> ClosestToMouse() const;
@@ -59,7 +64,7 @@ class PlayerTargetFinder : public Component {
 
   Ref<SphereCollider> _collider;
   Ref<::Player> _player;
-  float _swordRadius = 4, _spearRadius = 5, _bowRadius = 10;
+  float _swordRadius = 4, _spearRadius = 5, _bowRadius = 10, _knifeThrowRadius = 10, _leapStrikeRadius = 10;
   float _mouseAimRadius = 3;  // how far from the mouse's ray a target may be
   Ptr<Template> _detectedIndicatorTemplate, _selectedIndicatorTemplate;
   Ref<Transform> _targetPosition;  // glides to the target: the camera keeps it in view

@@ -4,6 +4,8 @@
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/pickups/loot_filter_hidden_pickups.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
+#include "game/player/interaction/player_carry_interactor.hpp"
+#include "game/player/interaction/player_pull_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
@@ -18,6 +20,8 @@ PlayerInteractor::PlayerInteractor() = default;
 PlayerInteractor::~PlayerInteractor() = default;
 
 void PlayerInteractor::Describe(Fields& f) {
+  f("carry", _carry, Fill::Self);
+  f("pull", _pull, Fill::Self);
   f("player", _player, Fill::Parent);
   f("radius", _radius);
   f("selectRadius", _selectRadius);

@@ -9,6 +9,8 @@
 class InteractableIndicator;
 class LootFilterHiddenPickups;
 class Player;
+class PlayerCarryInteractor;
+class PlayerPullInteractor;
 
 class PlayerInteractor : public Component {
  public:
@@ -21,6 +23,8 @@ class PlayerInteractor : public Component {
   Event<> AvailableInteractionsChanged, SelectedInteractionChanged;  // in this order when the list changes
 
   ::Player& Player() const { return *_player; }
+  PlayerCarryInteractor& Carry() const { return *_carry; }
+  PlayerPullInteractor& Pull() const { return *_pull; }
   const Interactables& DetectedInteractables() const { return _detected.Now; }  // all that are near
   const Interactables& SelectedInteractables() const { return _selected; }      // usable and in reach, oldest first
   LootFilterHiddenPickups& HiddenLoot();
@@ -58,6 +62,8 @@ class PlayerInteractor : public Component {
   static void Unmark(Markers& markers, Ref<IInteractable> interactable);
 
   Ref<::Player> _player;
+  Ref<PlayerCarryInteractor> _carry;
+  Ref<PlayerPullInteractor> _pull;
   Ptr<Template> _detectedIndicatorTemplate, _selectedIndicatorTemplate;
   float _radius = 3, _selectRadius = 1;
 

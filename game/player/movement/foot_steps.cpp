@@ -3,6 +3,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/items/equipment/armour_data.hpp"
+#include "game/player/climbing/player_climber.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -18,6 +19,7 @@ constexpr float MinSameFootInterval = 0.3f;
 }  // namespace
 
 void FootSteps::Describe(Fields& f) {
+  f("ladderSound", _ladderSound);
   f("player", _player, Fill::Self);
   f("stepSound", _stepSound);
   f("softStepVolume", _softStepVolume);
@@ -42,6 +44,11 @@ void FootSteps::Restore() {
 void FootSteps::OnAnimationEvent(const AnimationEvent& event) {
   if (event.Text == "StepL") OnStepEvent(event, _leftSteppedAt);
   if (event.Text == "StepR") OnStepEvent(event, _rightSteppedAt);
+  if (event.Text == "ladder-step" || event.Text == "ledge-grab") {
+    const auto ladder = _player->Mover().Climber().Ladder();
+    const bool hasOwnSound = ladder && ladder->StepSoundRef().IsSet();
+    SoundManager::PlaySfx(hasOwnSound ? ladder->StepSoundRef() : _ladderSound, Tf().Position()).Detach();
+  }
 }
 
 // A clip that hardly counts in the pose makes steps only while he creeps.

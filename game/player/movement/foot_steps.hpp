@@ -24,7 +24,7 @@ class FootSteps : public Component, public IWaterObject, public IWaterExcludeObj
   void Step(bool isSoft);
 
   Ref<Player> _player;
-  AssetRef<AudioEffect> _stepSound;
+  AssetRef<AudioEffect> _stepSound, _ladderSound;
   float _softStepVolume = 0.5f;
   double _leftSteppedAt = -Infinity, _rightSteppedAt = -Infinity;
 };

@@ -9,6 +9,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "game/player/climbing/player_climber.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/defence/stamina_consumption_tags.hpp"
@@ -33,7 +34,8 @@ constexpr float LeastDrainingSpeed = 1.1f;   // as the animator counts: 1 is his
 constexpr Name RunToStop = "Run To Stop", TurnAround = "Turn-180";
 }  // namespace
 
-PlayerMover::PlayerMover() : _carry(std::make_unique<PlatformCarry>()) {}
+PlayerMover::PlayerMover()
+    : _carry(std::make_unique<PlatformCarry>()), _climber(std::make_unique<PlayerClimber>(*this)) {}
 PlayerMover::~PlayerMover() = default;
 
 void PlayerMover::Describe(Fields& f) {
@@ -95,8 +97,12 @@ void PlayerMover::OnFrame() {
   _lastUpdatePosition = Tf().Position();
   _animator->SetFloat("movement-speed", _player->Exhaustion().LimitMovementSpeed(_player->Stats().MovementSpeed()));
 
+  _climber->LetGoIfThrownOff();
   UpdateController();
-  UpdateMovement();
+  if (_climber->IsClimbing())
+    _climber->Update();
+  else
+    UpdateMovement();
   BlendUpperLayers();
   for (auto extension : _extensions) extension->UpdateWith(*this);
 }
@@ -252,6 +258,7 @@ void PlayerMover::AllowMovementBlend() { _animator->SetInteger("allow-movement-b
 
 void PlayerMover::Warp(Vec3 position) {
   DropAll();
+  _climber->LetGo();
   _carry->LetGo();
   _fallVelocity = {};
   _lastGrounded = true;

@@ -23,6 +23,7 @@ class MovingPlatform;
 class ParticleSystem;
 class PlatformCarry;
 class Player;
+class PlayerClimber;
 class PoseConstraint;
 class Renderer;
 enum class StaminaAction;
@@ -73,6 +74,7 @@ class PlayerMover : public Component, public RootMotionHandler {
 
   ::Player& Player() const { return *_player; }
   CharacterController& Mover() const { return *_mover; }
+  PlayerClimber& Climber() const { return *_climber; }  // ladders and ledges
   LayerMask CharactersCollisionLayers() const { return _charactersCollisionLayers; }
   Vec3 InputMoveDirection() const { return _moveDirection; }
   Vec3 PrevVelocity() const { return _prevVelocity; }
@@ -126,6 +128,7 @@ class PlayerMover : public Component, public RootMotionHandler {
 
   // Falling.
   void Land();
+  void DropToGroundBelow();  // for who has let go of something: ground within a metre catches him at once
   void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // which way he faces as he lies
   Ref<IFallRoll> TryGetFallRoll(const FallingDown& fall) const;
   bool TryRollInsteadOfFalling(Vec3 direction, IFallRoll& provider, const FallingDown& fall);
@@ -136,6 +139,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   void OnControllerHit(const ControllerHit& hit) override;
   void OnLateFrame() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   struct Dodge;
@@ -216,6 +220,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   LayerMask _charactersCollisionLayers, _standableCharacterLayers, _excludedOutsideShadow;
   std::unique_ptr<AimReticle> _reticle;
   std::unique_ptr<PlatformCarry> _carry;
+  std::unique_ptr<PlayerClimber> _climber;
   Table<Ref<Renderer>, std::vector<Ptr<Material>>> _originalDashMaterials;
   Touched _lastHit;
   Vec3 _moveDirection, _lookDirection, _fallVelocity, _prevVelocity, _lastUpdatePosition;

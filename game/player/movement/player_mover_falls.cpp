@@ -1,5 +1,7 @@
 // How the hero meets the ground: after a drop, and after a blow.
 #include "engine/camera/impulse.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/physics/character_controller.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -13,6 +15,7 @@
 namespace {
 // Thresholds count from the highest drop down.
 constexpr int HardFall = 0, HurtingFall = 2, LeastFall = 5;
+constexpr int HeavyLanding = 3;  // this one counts from the lowest
 constexpr float ModerateDamagePerMetre = 1.5f, HardDamagePerSquareMetre = 2.5f;
 constexpr float EffectSeconds = 3;
 
@@ -54,6 +57,24 @@ void PlayerMover::Land() {
   while (height > FallThreshold(landing)) --landing;
   _charAnimator->Play(Landings[landing]);
   PlayLandedFx(height, _landVfx, _landSoundRef);
+}
+
+void PlayerMover::DropToGroundBelow() {
+  _mover->SetEnabled(true);
+  _mover->Move(-Vec3::Up);
+  _lastGrounded = _mover->IsGrounded();
+  if (!_lastGrounded) {
+    _mover->Move(Vec3::Up);
+    return;
+  }
+  // He lands heavily. A hair less than the threshold, or rounding would decide whether it hurts.
+  constexpr float Hair = 0.001f;
+  _maxY = std::max(_maxY, Tf().Position().Y + GetItemClampedOrDefault(_fallHeight, HeavyLanding) - Hair);
+  Land();
+}
+
+void PlayerMover::Validate(Checker& check) const {
+  check.Expect(int(_fallHeight.size()) > HeavyLanding, "needs at least four fall heights");
 }
 
 Task<> PlayerMover::FallHard(float height) {
@@ -99,7 +120,7 @@ void PlayerMover::PlayImpact(const AssetRef<Template>& vfx, const AssetRef<Audio
 }
 
 Ref<IFallRoll> PlayerMover::TryGetFallRoll(const FallingDown& fall) const {
-  if (!_player->Health()->IsAlive() || _player->IsStunned() || _player->IsShelled()) return nullptr;
+  if (!_player->Health()->IsAlive() || _player->IsStunned() || _player->IsFrozenOrPetrified()) return nullptr;
   for (auto& [owner, roll] : FallRolls) {
     bool allows = false;
     if (owner && roll) Guarded(owner, [&] { allows = roll->Allows(fall); });

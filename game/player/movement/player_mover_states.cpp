@@ -52,8 +52,8 @@ Name PlayerMover::StandingState() const {
   if (drop > FallThreshold(HardFallThreshold) && !LandsSoftly()) return "Fall";
   if (drop > FallThreshold(ShortFallThreshold)) return "Armed-Fall";
   if (_player->IsStunned()) return "Stun";
-  if (_charAnimator->Is("pull")) return "Movement-Pull";
-  if (_charAnimator->Is("carry")) return "Movement-Carry-Overhead";
+  if (_charAnimator->Is("pull") && Pulling.IsActive()) return "Movement-Pull";
+  if (_charAnimator->Is("carry") && Carrying.IsActive()) return "Movement-Carry-Overhead";
   if (_charAnimator->Is("item-hammer"))
     return _charAnimator->Is("item-hammer-lean") ? Name("item-hammer-lean-table-idle") : Name("item-hammer-idle");
   return LocomotionStates::LocomotionOf(_player->Equipment().ActiveHands(), Blocks());

@@ -15,6 +15,8 @@ class GatesInteractionValidatorBase : public Component, public IGatesInteraction
   using Component::Validate;
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
+  void SetGates(Ref<ILockable> gates) { _gates = gates; }  // before its first frame
+
   void OnFirstFrame() override;  // joins the locks of what it holds
   void Describe(Fields& f) override;
 

@@ -1,76 +1,74 @@
 #include "game/world/travel/mini_teleport_interactable.hpp"
 
-#include "engine/particles/particle_system.hpp"
+#include "engine/physics/contacts.hpp"
+#include "engine/physics/physics.hpp"
 #include "engine/render/sprite.hpp"
-#include "game/audio/sound_manager.hpp"
+#include "game/arena/arena.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/props/moving_platform.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/world/refusal.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 REGISTER_TYPE(MiniTeleportInteractable);
 
 namespace {
 using Stone = MiniTeleportInteractable;
-constexpr double StonePause = 0.5, CoolDown = 1;
 
-MiniTeleport& Saved() { return Facade::Storage->CurrentCharacterStorage().Progress.MiniTeleport; }
+MiniTeleport& SavedStone() { return Facade::Storage->CurrentCharacterStorage().Progress.MiniTeleport; }
 }  // namespace
 
 Task<> Stone::PlaceNew(Vec3 worldPosition) {
   Remove();
-  Saved().Placed = true;
-  Saved().Position = worldPosition;
+  SavedStone().Placed = true;
+  SavedStone().Position = worldPosition;
   Facade::Player->Mover().Warp(Facade::Player->Tf().Position());
   return Respawn();
 }
 
+Task<> Stone::TryPlaceNewTeleport() {
+  constexpr float LeastApart = 2;
+  const Vec3 feet = Facade::Player->Tf().Position();
+  if (Facade::Arena && Facade::Arena->IsPlayerInside())
+    Refuse({"Master", "Can not teleport from Arena"}, feet);
+  else if (SavedStone().Placed && Distance(feet, SavedStone().Position.Value()) < LeastApart)
+    Refuse({"Master", "New teleport to close to current one"}, feet);
+  else if (Facade::Player->Mover().LastGrounded())
+    co_await PlaceNew(feet);
+}
+
 void Stone::Remove() {
-  Saved().Placed = false;
+  SavedStone().Placed = false;
   if (Facade::MiniTeleportInstance) Facade::MiniTeleportInstance->Object().Destroy();
 }
 
 Task<> Stone::Respawn() {
-  if (Saved().Placed) co_await Assets::Spawn("mini-teleport", Place::At(Saved().Position));
+  if (SavedStone().Placed) co_await Assets::Spawn("mini-teleport", Place::At(SavedStone().Position));
 }
 
 void Stone::OnCreated() { Facade::MiniTeleportInstance = this; }
 
 void Stone::OnFirstFrame() {
-  _teleportationVfx->Stop();
-  SoundManager::PlaySfx(Tf().Position(), _activationSfx);
-  MapPins::Add(this);
+  TeleportSource::OnFirstFrame();
+  PlayActivationSound();
+}
+
+// It mustn't hold up a platform that swings or floats by.
+void Stone::OnCollisionEnter(const Collision& collision) {
+  const auto body = collision.Other->Body();
+  if (body && !body->IsKinematic() && collision.Other->FindAbove<MovingPlatform>())
+    Physics::IgnorePair(*collision.Own, *collision.Other);
 }
 
 Task<Ptr<Sprite>> Stone::IconProvider() { return AssetRef<Sprite>("MiniTeleportIcon").LoadSafe(); }
 
-Task<> Stone::ShowMap() {
-  _canInteract = false;
-  WindowManager::OpenWindowAsync(WindowHandlers::Map).Detach();
-  co_await Wait::Seconds(CoolDown, this);
-  _canInteract = true;
+Task<> Stone::Use(Ref<Player>) {
+  ShowTeleportsOnMap();
+  co_return;
 }
 
 Task<> Stone::TravelHere() {
   if (co_await DebugTeleportPoint::TryTeleport(Tf().Position())) Remove();
-}
-
-Task<> Stone::TeleportTo(Vec3 position) {
-  _teleportationVfx->Play();
-  SoundManager::PlaySfx2D(_teleportationSfx1);
-  co_await Wait::Seconds(StonePause, this);
-  const Task<> journey = DebugTeleportPoint::Teleport(position);
-  co_await Wait::Seconds(StonePause, this);
-  SoundManager::PlaySfx2D(_teleportationSfx2);
-  co_await journey;
-}
-
-void Stone::Describe(Fields& f) {
-  f("activationSfx", _activationSfx);
-  f("teleportationVfx", _teleportationVfx, Fill::Child);
-  f("teleportationSfx1", _teleportationSfx1);
-  f("teleportationSfx2", _teleportationSfx2);
 }

@@ -4,6 +4,7 @@
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/carrying/carry_overhead_intractable.hpp"
 
 REGISTER_TYPE(KillTrigger);
 REGISTER_TYPE(SkipKillTrigger);
@@ -20,6 +21,8 @@ void KillTrigger::OnTriggerEnter(Collider& other) {
   Kill(other);
   if (auto loot = other.FindAbove<InteractablePickUp>(); loot && other.Body() && loot->IsRareItem())
     loot->ReturnToPlayerPosition();
+  if (auto carried = other.FindAbove<CarryOverheadIntractable>(); carried && other.Body())
+    carried->ReturnToPlayerPosition();
 }
 
 void KillTrigger::Kill(Collider& other) {

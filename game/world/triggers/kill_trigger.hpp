@@ -5,7 +5,7 @@
 
 class SkipKillTrigger : public Component {};  // beside a Health that pits leave alone
 
-// Outside dungeons the hero can't be revived out of it. Rare loot that falls in comes back to him.
+// Outside dungeons the hero can't be revived out of it. Rare loot and things that he can carry come back to him.
 class KillTrigger : public Component, public IDeadlyPit {
  public:
   static bool CountsAsBody(const Collider& collider, const SceneObject& healthOwner, bool dungeonMode);

@@ -145,8 +145,11 @@ TEST_F(KindsTest, APoisonedZombieBurstsIntoCloudsThatHurtOnlyItsFoes) {
   const Vec3 cloud = Scenes::FindAll<DamageTrigger>()[0]->Tf().Position();
   Hero().Tf().SetPosition(cloud + Vec3{0.45f, 0, 0});
   clean.Teleport(cloud - Vec3{0.45f, 0, 0});
-  Step(2.5);
-  EXPECT_GE(Taken.size(), 3u);
+  const ADot& poison = Hero().Implementation(IPoisonable{});
+  ASSERT_TRUE(StepUntil([&] { return poison.IsActive(); }, 3));
+  EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);  // the cloud itself doesn't hurt
+  Step(1.1);
+  EXPECT_LT(Hero().Health()->NormalizedValue(), 1);
   EXPECT_EQ(clean.Health()->NormalizedValue(), 1);
   Step(5);
   EXPECT_TRUE(Scenes::FindAll<DamageTrigger>().empty());

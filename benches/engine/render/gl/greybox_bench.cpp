@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 
+#include "engine/animation/animator.hpp"
 #include "engine/app/window.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/render/gl/gl_port.hpp"
@@ -16,9 +17,11 @@ struct Walker : Component {  // swings arms and legs, and goes round in a circle
   std::vector<std::pair<Transform*, float>> Limbs;
 
   void OnCreated() override {
+    Find<Animator>()->SetEnabled(false);  // only the drawing is measured
     Object().Walk([&](SceneObject& part) {
-      constexpr std::pair<std::string_view, float> Swings[]{{"thighL", 32}, {"thighR", -32}, {"armL", -26},
-                                                            {"armR", 26},   {"shinL", -18},  {"shinR", 18}};
+      constexpr std::pair<std::string_view, float> Swings[]{{"LeftUpperLeg", 32},  {"RightUpperLeg", -32},
+                                                            {"LeftUpperArm", -26}, {"RightUpperArm", 26},
+                                                            {"LeftLowerLeg", -18}, {"RightLowerLeg", 18}};
       for (auto [name, degrees] : Swings)
         if (part.Name == name) Limbs.emplace_back(&part.Tf(), degrees);
     });
@@ -39,7 +42,7 @@ void GreyboxWithWalkers(benchmark::State& state) {
     Render::SetPort(MakeGlPort(window, "content/shaders"));
     auto handle = Assets::LoadScene("Greybox", SceneMode::Alone);
     for (int i = 0; i < 3; ++i) FrameLoop::Step();
-    const char* kinds[]{"figure-hoplite", "figure-satyr", "figure-villager"};
+    const char* kinds[]{"Hoplite", "Satyr-Figure", "Villager"};
     for (int i = 0; i < state.range(0); ++i) {
       auto& figure = *Assets::Spawn(kinds[i % 3]).Result();
       auto& walker = figure.Add<Walker>();

@@ -124,8 +124,7 @@ Task<> IWeaponElementalDamage::SpawnGlow() {
     Transform& place = holder->Tf();
     _glows.push_back(
         &Clone(glow->Root(), Place::At(place.Position(), place.Rotation(), &place), [&](SceneObject& copy) {
-          for (auto particles : copy.FindAllBelow<ParticleSystem>(true))
-            ParticleEmitterShape::EmitFrom(particles, holder->Find<MeshRenderer>());
+          ParticleEmitterShape::EmitAllFrom(copy, holder->Find<MeshRenderer>());
         }));
   }
   UpdateGlow();

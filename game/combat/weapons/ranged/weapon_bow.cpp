@@ -1,3 +1,4 @@
+#include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 
 #include "game/animation/character_animator.hpp"
@@ -99,7 +100,7 @@ void WeaponBow::TagShot(ShootingProjectileEventArgs shot) {
 
 void WeaponBow::CountHit(const HitArgs& hit) {
   if (hit.Health && Facade::AchievementsProvider) Facade::AchievementsProvider->Increment("bow-hits", 1).Detach();
-  if (!hit.Health || !hit.Health->Find<AI>()) CharacterBase::ManualAimKilled = 0;
+  if (!hit.Health || !hit.Health->Find<AI>()) KillAchievements::ManualAimKilled = 0;
 }
 
 void MedusaBossWeaponBow::Describe(Fields& f) {

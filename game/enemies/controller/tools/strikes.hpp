@@ -1,0 +1,16 @@
+// The hit volumes of a kind that has several. The integer of an event ("0.7 hit 2") says which of them strike.
+#pragma once
+#include <vector>
+
+#include "engine/animation/animation_event.hpp"
+#include "game/enemies/framework/melee_attacker.hpp"
+
+using Attackers = std::vector<Ref<MeleeAttacker>>;
+
+namespace Strikes {
+void ById(const Attackers& attackers, const AnimationEvent& event);  // all that have this id: none, one or several
+void ByIndex(const Attackers& attackers, const AnimationEvent& event);
+
+// None for an empty entry, and for an index outside the list, which is logged as an error.
+Ref<MeleeAttacker> At(const Attackers& attackers, int index);
+}  // namespace Strikes

@@ -1,0 +1,40 @@
+// Lets loose bodies float: crates, debris, the fallen. The volumes of water tell it who comes and goes.
+#pragma once
+#include <vector>
+
+#include "engine/core/table.hpp"
+#include "engine/physics/rigid_body.hpp"
+
+class Water;
+
+// There is one, made when it is first needed. Calls count: a body floats until it has left as often as it came.
+class WaterBuoyancy : public Component {
+ public:
+  static void Register(RigidBody& body, Water& water);
+  static void UnRegister(RigidBody& body);
+
+  static void ExcludeObject(RigidBody& body);  // it lies in a dry spot
+  static void ReleaseExcludedObject(RigidBody& body);
+  static bool IsExcluded(RigidBody& body);
+
+  void OnFixedStep() override;
+
+ private:
+  struct BodyData {
+    Ref<::Water> Water;
+    Ref<RigidBody> Body;
+    std::vector<Ref<Collider>> Colliders;
+    float LinearDrag, AngularDrag;  // from before it fell in
+    int Entries = 1;
+
+    ::Bounds Bounds() const;  // empty once its colliders have gone
+    bool IsValid() const { return Water && Body && !Body->IsKinematic() && !Bounds().IsEmpty(); }
+    void Apply() const;
+    void Restore() const;
+  };
+  static WaterBuoyancy& Instance();
+  Task<> SinkIn(BodyData data);
+
+  std::vector<BodyData> _bodies;
+  Table<Ref<RigidBody>, int> _excludedBodies;
+};

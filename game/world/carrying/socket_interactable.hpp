@@ -1,0 +1,56 @@
+// A place that wants one kind of carried thing. It takes that for good, and looks different from then on.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "game/world/carrying/carry_overhead_intractable.hpp"
+#include "game/world/saved_flag.hpp"
+
+class AudioEffect;
+
+class SocketItemData : public Asset {
+ public:
+  const ::Guid& Guid() const { return _guid; }
+  void Describe(Fields& f) override { f("guid", _guid, Fill::Required); }
+
+ private:
+  ::Guid _guid;
+};
+
+// Beside a CarryOverheadIntractable: which kind it is.
+class SocketItem : public Component {
+ public:
+  const SocketItemData& SocketItemId() const { return *_socketItemId; }
+  void Describe(Fields& f) override { f("socketItemId", _socketItemId, Fill::Required); }
+
+ private:
+  Ptr<SocketItemData> _socketItemId;
+};
+
+// Who clears its flag lets it take another one; it keeps its look meanwhile.
+class SocketInteractable : public Mechanism, public SavedFlag, public ICarriedReceiver {
+ public:
+  SocketInteractable() : Mechanism({.FromEnd = 2}) {}
+
+  Event<SocketItem&> PlacedAndActivated;  // the item is destroyed afterwards
+
+  void Activate();
+  void Deactivate();
+
+  bool Takes(const CarryOverheadIntractable& carried) const override;
+  bool CanInteract() const override { return Mechanism::CanInteract() && !Flag(); }
+  LocString Name() const override { return {"Master", "Insert"}; }
+
+  void OnCreated() override { Show(Flag()); }
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> Use(Ref<Player> hero) override;
+  void Show(bool isActivated);
+
+  Ptr<SocketItemData> _socketItem;
+  Ptr<AudioEffect> _activateSfx;
+  Ref<SceneObject> _activeFx;
+  std::vector<Ref<SceneObject>> _whenActive, _whenInactive;
+  bool _isActivated = false;
+};

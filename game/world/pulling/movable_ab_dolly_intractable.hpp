@@ -1,0 +1,38 @@
+// A statue or a mirror that the hero slides along a straight track, and turns by walking around it.
+#pragma once
+#include "game/world/pulling/pullable.hpp"
+
+class MovableABDollyIntractable : public Pullable {
+ public:
+  // For mirrors: where the camera looks ahead to in place of the turning part's front, and how fast he circles.
+  Ref<Transform> LookForwardTransformProvider;
+  Callback<float()> SideSpeedProvider;
+
+  bool CanMove() const { return _canMove; }
+  bool CanRotateY() const { return _canRotateY; }
+  float MoveSideSpeed() const { return _moveSideSpeed; }
+  bool LookToRotationForward() const { return _lookToRotationForward; }
+  Ref<Transform> From() const { return _from; }
+  Ref<Transform> To() const { return _to; }
+  Ref<Transform> RotateYTransform() const { return _rotateYTransform; }
+
+  bool CanInteract() const override { return IsHeld() || !(IsBusy() || IsDisabled()); }
+  void Move(PlayerPullInteractor& by) override;
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  Collider& Handle() const override { return *_lookAtCollider; }
+  Transform& Center() const override { return *_movableTransform; }
+  bool CanTurn() const override { return _canRotateY && _rotateYTransform; }
+  bool Slide(PlayerMover& mover) override;
+  void Turn(PlayerMover& mover) override;
+  void OnLettingGo() override;
+
+  Ref<Collider> _lookAtCollider;
+  Ref<Transform> _from, _to, _movableTransform, _rotateYTransform;
+  bool _canMove = true, _canRotateY = true, _lookToRotationForward = true;
+  float _lookForwardOffset = 10, _moveSideSpeed = 1;
+  float _accumulatedMove = 0;  // sideways, what his controller hasn't gone yet
+};

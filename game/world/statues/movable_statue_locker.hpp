@@ -1,0 +1,34 @@
+// Takes a statue from the hero once it is right, and sinks it into its last place.
+#pragma once
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+
+class AudioEffect;
+class IGatesInteractionValidator;
+class IInteractableDisabler;
+class IPullIntractable;
+class ParticleSystem;
+
+class MovableStatueLocker : public Component {
+ public:
+  bool AutoLock = false;  // by itself, when all its locks are open and the hero has let go
+  Event<> Locked;         // when the statue has arrived
+
+  void Lock();  // once
+  bool IsLocked() const { return _locked; }
+  Transform& Move() const { return *_move; }
+  Transform& LockedPlace() const { return *_lockedPlace; }
+
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  std::vector<Ref<IGatesInteractionValidator>> _validators;
+  std::vector<Ref<IInteractableDisabler>> _interactableDisabler;
+  Ref<IPullIntractable> _pullInteractable;
+  Ref<Transform> _move, _lockedPlace;
+  Ptr<AudioEffect> _lockInPlaceSfx;
+  Ref<ParticleSystem> _lockInPlaceVfx;
+  bool _locked = false;
+};

@@ -1,0 +1,31 @@
+// Platforms that ride their ways while a flag is on. Whatever has the same GUID switches it: a lever, a trigger.
+#pragma once
+#include <vector>
+
+#include "engine/scene/scene_object.hpp"
+#include "engine/tween/tween.hpp"
+#include "game/world/saved_flag.hpp"
+
+class BakedSplineAnimate;
+class ElevatorWheel;
+
+class Elevator : public Component, public SavedFlag {
+ public:
+  ObservableProperty<bool>& IsActive() const { return Flag(); }
+
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Apply(bool isActive);
+  Tween Struggle();
+  Tween Jerk(double seconds, float speed);
+  void StartWheels(float side) const;
+  void StopWheels(bool withSound) const;
+
+  bool _autoActivate = false;
+  bool _struggleWhenDisabled = false;  // it jerks to and fro, which tells the player that something blocks it
+  std::vector<Ref<BakedSplineAnimate>> _platforms;
+  std::vector<Ref<ElevatorWheel>> _wheels;
+  Tween _struggler;
+};

@@ -1,0 +1,34 @@
+// An edge of a wall from which the hero hangs, to get across what he can't walk over.
+#pragma once
+#include "game/core/activation_stack.hpp"
+#include "game/player/climbing/climbable.hpp"
+#include "game/player/interaction/needs_hero_animations_nearby.hpp"
+#include "game/world/mechanism.hpp"
+
+// Its object stands on the floor from which he jumps, and looks at the wall.
+class Ledge : public Mechanism, public ILedge, public INeedsHeroAnimationsNearby {
+ public:
+  Ledge() : Mechanism({.FromEnd = 1}) {}  // so that a double tap doesn't grab and let go
+
+  ActivationStack InteractionsDisabler;
+
+  Transform& CornerLeft() const { return *_cornerLeft; }
+  Transform& CornerRight() const { return *_cornerRight; }
+
+  Transform& Line() const override { return Tf(); }
+  float LocalProjectedLeft() const override;
+  float LocalProjectedRight() const override;
+  float LocalProjectedPosition(Vec3 worldPosition) const override;
+
+  bool CanInteract() const override;
+  LocString Name() const override;
+  Task<Ptr<Sprite>> IconProvider() override;
+  std::string_view HeroAnimationLabel() const override { return "interactions-ledge"; }
+
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> Use(Ref<Player> hero) override;
+
+  Ref<Transform> _cornerLeft, _cornerRight;
+};
