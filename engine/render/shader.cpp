@@ -68,6 +68,7 @@ std::vector<ShaderInfo> MakeShaders() {
        DrawQueue::Transparent + 100,
        {OnScreen},
        {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
+      {"energy", "energy", DrawQueue::Transparent, {{.Mix = Blend::Alpha}}, {{"_BaseColor", White}, {"_alpha", 1.f}}},
       {"ghost",
        "ghost",
        DrawQueue::Transparent,

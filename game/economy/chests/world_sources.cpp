@@ -1,10 +1,10 @@
 #include "game/economy/chests/world_sources.hpp"
 
-#include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
+#include "game/props/replace_with.hpp"
 #include "game/world/saved_state.hpp"
 
 REGISTER_TYPE(DropItem);
@@ -58,14 +58,7 @@ void KilledCurrencyRewards::OnKilled() {
   DestroyAndReplaceWithDummy();
 }
 
-void KilledCurrencyRewards::DestroyAndReplaceWithDummy() {
-  if (_killedDummy) {
-    SceneObject& dummy = Clone(_killedDummy->Root(), Place::At(Tf().Position(), Tf().Rotation(), Tf().Parent()));
-    dummy.Tf().SetLocalScale(Tf().LocalScale());
-    if (!Tf().Parent()) dummy.MoveTo(*Object().InScene());  // it goes with its area, not with the gameplay scene
-  }
-  Object().Destroy();
-}
+void KilledCurrencyRewards::DestroyAndReplaceWithDummy() { ReplaceWith(Object(), _killedDummy); }
 
 void KilledCurrencyRewards::Describe(Fields& f) {
   f("health", _health, Fill::Self);
