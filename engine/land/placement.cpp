@@ -84,7 +84,8 @@ class Placer {
       const float x = other.At.X - at.X, z = other.At.Y - at.Y, apart = other.Radius + radius * 0.6f;
       if (x * x + z * z < apart * apart) return false;
     }
-    const Vec2 slope{_land.At(at + Vec2{1, 0}).Height - ground.Height, _land.At(at + Vec2{0, 1}).Height - ground.Height};
+    const Vec2 slope{_land.At(at + Vec2{1, 0}).Height - ground.Height,
+                     _land.At(at + Vec2{0, 1}).Height - ground.Height};
     if (ToDegrees(std::atan(Length(slope))) > strewing.Steepest) return false;
     return ground.Beyond < 0 || !Hides(at, ground.Height + _kinds[size_t(one.Kind)].Height * one.Scale.Y);
   }
@@ -120,7 +121,7 @@ void ReadStand(Stands& to, const JsonNode& from, DataReader& reader) {
 }  // namespace
 
 std::vector<PlacedCopy> Placement::On(const Landform& land, std::span<const ThingSize> kinds,
-                                  std::vector<TakenGround>& taken) const {
+                                      std::vector<TakenGround>& taken) const {
   if (kinds.empty()) return {};
   Placer placer(*this, land, kinds, taken);
   for (auto& place : At.Places) placer.Stand(place);

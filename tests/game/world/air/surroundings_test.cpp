@@ -115,6 +115,16 @@ TEST_F(Surroundings, ABushHidesTheHeroInsideItAndStandsUprightAfterAnyShaking) {
   EXPECT_LT(Angle(bush.Tf().Rotation(), Quat()), 0.1);
 }
 
+TEST_F(Surroundings, ASwordShakesABushInPassing) {
+  Wear("Item-Xiphos");
+  SceneObject& bush = Spawn("HidingBush", {0, 0, 1.9f});
+  Step(1);
+  ASSERT_EQ(bush.Tf().Rotation(), Quat());
+  Tap(LightAttack);
+  EXPECT_TRUE(StepUntil([&] { return Angle(bush.Tf().Rotation(), Quat()) > 1; }, 1));
+  EXPECT_FALSE(InteractableBush::HidesPlayerAt({0, 0, 1.9f}, 1.2f)) << "it was the blade, not the hero";
+}
+
 TEST_F(Surroundings, RoofsGiveWayWhileSomebodyIsUnderOrBehindThem) {
   const auto stoa = Spawn("Scenery-Stoa", {20, 0, 0}).FindBelow<ReplaceMaterials>();
   const auto vines = Spawn("Scenery-Pergola", {-20, 0, 0}).Tf().FindChild("vines")->Find<Renderer>();
@@ -138,7 +148,8 @@ TEST(NarrowScreen, SeesAsMuchToTheSidesWithinItsLimits) {
   const struct {
     float Aspect, Inches, Stretch;
   } cases[]{{20.f / 9, 6, 1}, {4.f / 3, 6, 4.f / 3}, {4.f / 3, 2, 1}, {0.5f, 0, 1.6f}, {0.5f, 3.9f, 1.5f}, {0, 6, 1}};
-  for (auto one : cases) EXPECT_NEAR(Stretch(one.Aspect, one.Inches, DefaultMaxStretch), one.Stretch, 0.001) << one.Aspect;
+  for (auto one : cases)
+    EXPECT_NEAR(Stretch(one.Aspect, one.Inches, DefaultMaxStretch), one.Stretch, 0.001) << one.Aspect;
   EXPECT_NEAR(Widen(40, 4.f / 3, 6, DefaultMaxStretch), 51.8, 0.05);
 }
 }  // namespace
