@@ -20,6 +20,7 @@ const SproutController::Moves PlantMonsterAi::OwnMoves{.Walk = "Walk",
                                                        .Strafes = PlantStances,
                                                        .Attacks = PlantAttacks,
                                                        .FarAttack = "BigJump",
+                                                       .FarAttackHitsByLanding = true,
                                                        .Size = {1, 1.5f}};
 
 class PlantMonsterAi::State_IdleStay : public StateOf<PlantMonsterAi, State_IdleStill> {

@@ -20,6 +20,7 @@ class SproutController : public EnemyController, public IBlockableAttacker {
     AnimationList Strafes;  // and beyond that
     AnimationList Attacks;
     Name FarAttack;
+    bool FarAttackHitsByLanding = false;  // and not at an event
     RangedFloat Size;
   };
   explicit SproutController(const Moves& moves) : _moves(moves) {}

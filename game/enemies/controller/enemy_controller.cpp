@@ -82,7 +82,8 @@ void EnemyController::OnFrame() {
 // One that turns for a blow waits until it faces its target. Turning to a corner of the way it would wait for ever.
 Vec3 EnemyController::SteeringPoint() const {
   const Ref<SceneObject> target = _targetFinder->Target();
-  return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
+  const bool facesTarget = _ai->StateMachine().IsIn<MeleeAttack>() || _ai->StateMachine().IsIn<TimedBattle>();
+  return target && facesTarget ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.

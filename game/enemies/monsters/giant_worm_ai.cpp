@@ -69,7 +69,8 @@ class GiantWormAi::State_Attack : public StateOf<GiantWormAi, BattleState>, publ
 
  private:
   void Attack(bool isSweep) {
-    const Ptr<ITransitionResult> blow = Ai()._animator->PlayLocked(isSweep ? Name("Attack02") : Name("Attack01"));
+    const Ptr<ITransitionResult> blow = Ai()._animator->Play(
+        {.Animation = isSweep ? Name("Attack02") : Name("Attack01"), .LockLayer = true, .TransitionToSelf = true});
     if (!blow->EntranceSuccess()) return;
     _blow = blow;
     Ai().Cry(isSweep ? Ai()._sweep : Ai()._attack);

@@ -33,7 +33,9 @@ class HalfSliderAi::State_Attack : public StateOf<HalfSliderAi, MeleeAttack>, pu
   StateBase* Act() override {
     if (HasTried()) return To<EnemyController::State_Battle>();
     if (!_farAttack && !IsFacingTarget()) return Stay(SliderTurn, SlowFade);
-    if (auto blow = Attack(_farAttack ? Lunge : PickStrike())) {
+    // It strikes again without a pause, and bare-handed always with the same blow.
+    if (auto blow =
+            Attack({.Animation = _farAttack ? Lunge : PickStrike(), .LockLayer = true, .TransitionToSelf = true})) {
       blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
       if (const Ref<MeleeWeapon> weapon = Weapon()) blow->SubscribeForEvent("attack", weapon.Get(), &StartSwing);
     }
