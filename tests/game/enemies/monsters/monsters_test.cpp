@@ -7,6 +7,7 @@
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/enemies/beasts/snake_cobra_ai.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/framework/enemy_rest.hpp"
 #include "game/enemies/monsters/crawlers/spider_eggs.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/interaction/hide_detecting_target.hpp"
@@ -39,7 +40,7 @@ INSTANTIATE_TEST_SUITE_P(
     Monsters, EachAttack,
     testing::Values(
         Repertoire{"DemonDog", {"Attack1", "Attack2", "Bark2"}, {2.4f}},
-        Repertoire{"Mantis", {"Attack_1", "Attack_2"}, {2}},
+        Repertoire{"Mantis", {"Attack_1", "Attack_2"}, {1.8f}},
         Repertoire{"HalfSliderShielded", {"HalfSpider_Attack_01", "armed-attack-1"}, {1.8f}},
         Repertoire{
             "HalfSliderSpear", {"HalfSpider_Attack_01", "HalfSpider_Attack_02", "armed-attack-spear"}, {1.8f, 3, 3, 3}},
@@ -213,4 +214,25 @@ TEST_F(MonstersTest, ABatFliesThroughABorder) {
   border.Add<InvisibleWall>();
   AI& bat = Enemy("Enemy-Bat", {0, 2, 9}, {SetOnHero});
   EXPECT_TRUE(StepUntil([&] { return bat.Tf().Position().Z < 2.5f; }, 40));
+}
+
+TEST_F(MonstersTest, FliersThatLoseTheirTargetFlyHomeAndThenRestUnseen) {
+  for (const char* kind : {"Enemy-Bat", "Enemy-Wasp"}) {
+    SCOPED_TRACE(kind);
+    Hero().Tf().SetPosition({});
+    AI& flier = Enemy(kind, {0, 2, 6.5f});
+    ASSERT_TRUE(StepUntil([&] { return flier.IsTargetWithin(2.5f); }, 30));
+    flier.TargetFinder()->Blindness.Activate();
+    Step(Frame);
+    Vec3 last = flier.Tf().Position();
+    auto isHome = [&] {
+      EXPECT_LT(Distance(std::exchange(last, flier.Tf().Position()), flier.Tf().Position()), 0.5) << "on its wings";
+      return !flier.Leash().IsReturning() && std::abs(last.Y - 2) < 0.2f && Distance(last, {0, 2, 6.5f}) < 2;
+    };
+    EXPECT_TRUE(StepUntil(isHome, 10));
+
+    Hero().Tf().SetPosition({0, 0, 36});
+    EXPECT_TRUE(StepUntil([&] { return flier.Find<EnemyRest>()->IsResting(); }, 6));
+    flier.Object().DestroyNow();
+  }
 }
