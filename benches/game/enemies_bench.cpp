@@ -91,7 +91,7 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   Field field;
   for (int i = 0; i < state.range(); ++i) {
     const Vec3 place = Quat::Euler(0, float(i * 137), 0) * Vec3{0, 0, 3 + float(i) / 10};
-    AI& enemy = *Field::Spawn(kinds[size_t(i) % kinds.size()], place).Find<AI>();
+    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
     enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
     enemy.Health()->SetImmortal(true);
     enemy.AllDots()[size_t(i % 7)]->TryStart(100, 1, 1000);
