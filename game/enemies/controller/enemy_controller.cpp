@@ -71,21 +71,33 @@ void EnemyController::GoToInitialState(StateMachine& stateMachine) {
   stateMachine.GoTo(stateMachine.FindState<State_IdleStay>());
 }
 
+// A body that turns slowly swings out beyond the ground, where its agent can't follow. It may be knocked over an edge,
+// but it doesn't stroll over one.
+static void KeepOverAgent(CharacterController& body, const NavAgent& agent) {
+  Vec3 back = agent.Tf().Position() - body.Tf().Position();
+  back.Y = 0;
+  if (const float way = Length(back); way > 0.05f && way < 1) body.Move(back);
+}
+
 void EnemyController::OnFrame() {
   Fall();
   Notice();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
-  if (_ai->HasDetachedAgent()) _agent->Move(Tf().Position() - _agent->Tf().Position());
+  if (_ai->HasDetachedAgent()) {
+    _agent->Move(Tf().Position() - _agent->Tf().Position());
+    if (_mover && _mover->Enabled() && _ai->StateMachine().IsIn<State_IdleWalk>()) KeepOverAgent(*_mover, *_agent);
+  }
   if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
 }
 
 // One that turns for a blow waits until it faces its target. Turning to a corner of the way it would wait for ever.
 Vec3 EnemyController::SteeringPoint() const {
   const Ref<SceneObject> target = _targetFinder->Target();
-  return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
+  const bool facesTarget = _ai->StateMachine().IsIn<MeleeAttack>() || _ai->StateMachine().IsIn<TimedBattle>();
+  return target && facesTarget ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
-// One that is parked on the ground stays there, also when that is streamed out.
+// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
   if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
@@ -140,6 +152,12 @@ bool EnemyController::IsUnaware() const { return !_targetFinder->Target() && !Is
 
 void EnemyController::TurnOnAttacker(const DamageTakenEventArgs& hit) {
   if (hit.Owner && _health->IsAlive() && IsUnaware()) _targetFinder->SetTarget(hit.Owner);
+}
+
+void EnemyController::WakeUp(const DamageTakenEventArgs& hit) {
+  if (!_health->IsAlive() || !IsUnaware()) return;
+  TurnOnAttacker(hit);
+  Alert();
 }
 
 void EnemyController::Alert() { _ai->StateMachine().GoTo(_ai->StateMachine().FindState<State_Alert>()); }

@@ -9,7 +9,6 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/theme/ui_shape.hpp"
 #include "engine/ui/ui_image.hpp"
-#include "game/ui/kit/devices/active_input_device.hpp"
 #include "game/ui/kit/devices/gamepad_icon.hpp"
 
 REGISTER_TYPE(UIKeyHint);
@@ -104,10 +103,7 @@ void UIKeyHint::OnGamepadInput() {
   const std::string control = ControlOf(FindAction(*_bindings, _padAction.empty() ? _action : _padAction), "Gamepad");
   if (const auto* known = std::ranges::find(GlyphControls, control); known != std::end(GlyphControls)) {
     Show("pad-cap", {}, _glyphs->Get(GamepadIconButton(known - GlyphControls), GamepadIcon::Style()), Color::White);
-    if (!std::exchange(_followsStyle, true))
-      GamepadIcon::StyleChanged.Add(this, [this] {
-        if (ActiveInputDevice::Current() == DebugInputType::Gamepad) OnGamepadInput();
-      });
+    _followsStyle = GamepadIcon::StyleChanged.Subscribe(this, &UIKeyHint::OnGamepadInput);
     return;
   }
   const Face face = FaceOf(PadFaces, control);
@@ -117,6 +113,7 @@ void UIKeyHint::OnGamepadInput() {
 void UIKeyHint::OnTouchScreenInput() { Show("pad-cap", {}, _touchIcon, Marble); }
 
 void UIKeyHint::Show(Name look, std::string_view text, Ptr<Sprite> picture, Color tint) {
+  _followsStyle = {};
   _cap->Object().SetActive(picture || !text.empty());
   _cap->SetStyle(look);
   _letters->Object().SetActive(!picture);

@@ -32,5 +32,5 @@ class UIKeyHint : public InputDeviceChangeHandler {
   Ref<UiText> _letters;
   Ref<UiImage> _picture;
   Ptr<GamepadIconsTable> _glyphs;
-  bool _followsStyle = false;
+  Subscription _followsStyle;  // while it shows a glyph
 };
