@@ -42,7 +42,7 @@ void LootLabelsOverAHeap(benchmark::State& state) {
     heap.Things.push_back(&thing.Add<HeapedThing>());
   }
   UILootLabels::LabelSettings().Lines = true;
-  const auto labels = Scenes::Find<UILootLabels>();
+  const auto labels = Scenes::FindAll<UILootLabels>().at(0);
   labels->SetSource(&heap);
 
   float sway = 0.1f;

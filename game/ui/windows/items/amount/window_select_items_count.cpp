@@ -42,7 +42,7 @@ void Window_SelectItemsCount::Describe(Fields& f) {
 
 void Window_SelectItemsCount::OnCreated() {
   KorvaneWindow::OnCreated();
-  Closing.Add(this, [this](WindowBase&) { _completer.TrySetResult(std::nullopt); });
+  Closing.Add(this, [this](WindowBase&) { _completer.TrySet(std::nullopt); });
   _confirm->Clicked.Add(this, &Window_SelectItemsCount::Confirm);
   _slider->SetWholeSteps(true);
   _slider->SetRange(1, 1);
@@ -88,6 +88,6 @@ void Window_SelectItemsCount::SliderValueChanged(float count) {
 void Window_SelectItemsCount::Confirm() {
   const auto price = TotalPrice();
   if (price && !Facade::Storage->CurrentCharacterStorage().Wallet.IsEnoughCurrencyWithSignal(*price)) return;
-  _completer.TrySetResult(int(_slider->Value()));
+  _completer.TrySet(int(_slider->Value()));
   Close();
 }

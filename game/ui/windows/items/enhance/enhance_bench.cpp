@@ -180,7 +180,8 @@ Task<> EnhanceBench::Enhance() {
   std::vector<Reward> returned;
   if (offer.WastesOre()) {
     returned = Enhancement::OreWorth(offer.Split().OreExcessExp);
-    const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItemLoseExperienceConfirmation);
+    const auto question =
+        co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItemLoseExperienceConfirmation);
     question->Initialize(returned);
     if (!co_await question->WaitForResult() || !Alive()) co_return;
   }

@@ -86,7 +86,7 @@ void UILootLabels::PlaceLine(size_t index, const UILootLabel& label, const Rect&
   UiImage& line = index < _lines.size() ? *_lines[index] : CreateLine();
   const Vec2 from = label.Anchor;
   const Vec2 way = Vec2{std::clamp(from.X, placed.Min.X, placed.Max.X), placed.Min.Y} - from;
-  line.Area().SetLocalPose({from.X, from.Y, 0}, Quat::Euler(0, 0, std::atan2(way.Y, way.X) * RadToDeg - 90));
+  line.Area().SetLocalPose({from.X, from.Y, 0}, Quat::Euler(0, 0, ToDegrees(std::atan2(way.Y, way.X)) - 90));
   line.Area().SetSize({_lineWidth * LabelSettings().Scale, std::hypot(way.X, way.Y)});
   line.SetTint(label.Color().WithAlpha(_lineOpacity));
   line.Object().SetActive(true);

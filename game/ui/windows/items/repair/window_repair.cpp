@@ -41,7 +41,7 @@ bool Window_Repair::Filter(IInventoryItem& item) {
 
 Window_Repair::Cost Window_Repair::CostOf(const IInventoryItem& item) {
   const EquipmentData& data = *item.Data<EquipmentData>();
-  const float share = data.RepairSpendingPerDurability().Evaluate(item.Durability()->Value());
+  const float share = data.RepairSpendingPerDurability()(item.Durability()->Value());
   Cost cost{data.RepairPrice() * share};
   for (const ResourceCount& whole : data.RepairResources())
     if (const int count = RoundToInt(share * float(whole.Count)); count > 0)

@@ -21,7 +21,7 @@ void Window_SealChoice::Describe(Fields& f) {
 
 void Window_SealChoice::OnCreated() {
   KorvaneWindow::OnCreated();
-  Closed.Add(this, [this](WindowBase&) { _choice.TrySetResult(_taken); });
+  Closed.Add(this, [this](WindowBase&) { _choice.TrySet(_taken); });
 }
 
 Task<int> Window_SealChoice::Choose(const Ptr<IInventoryItem>& item, const SealData& seal, std::string_view before,
