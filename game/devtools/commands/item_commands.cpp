@@ -33,6 +33,10 @@ Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   return StoreItemAsInventoryItem::GetOrCreate(owned.back());
 }
 
+void StripOwned(std::string name) {
+  if (const auto modifiers = NewestOwned(name)->Modifiers()) modifiers->ClearItems();
+}
+
 Task<> OpenEnhancement(std::string name) {
   const auto item = NewestOwned(name);
   const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItem);
@@ -125,6 +129,10 @@ DEBUG_COMMAND(&DescribeOwned, {.Prefix = "hero",
                                .Name = "item",
                                .Description = "Print the state and the modifiers of his newest such <item>",
                                .Options = {{"item"}}});
+DEBUG_COMMAND(&StripOwned, {.Prefix = "hero",
+                            .Name = "strip",
+                            .Description = "Take all modifiers off his newest such <item>",
+                            .Options = {{"item"}}});
 DEBUG_COMMAND(&OpenEnhancement, {.Prefix = "window",
                                  .Name = "enhance",
                                  .Description = "Open the window that enhances his newest such <item>",

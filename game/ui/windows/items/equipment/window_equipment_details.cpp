@@ -1,6 +1,7 @@
 #include "game/ui/windows/items/equipment/window_equipment_details.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -67,6 +68,7 @@ void Window_EquipmentDetails_TabShortcut::Describe(Fields& f) {
 }
 
 void Window_EquipmentDetails_TabShortcut::Use() {
+  if (!UiGroup::InteractableAt(Tf())) return;  // something lies over the tabs
   FindAbove<Window_EquipmentDetails>()->StepTab(_step);
   ClickFx::PlayDefault();
 }

@@ -188,9 +188,10 @@ Task<> Window_Storage::CancelSalvage() {
     side->List->SetMultiSelection(false);
   }
   co_await FillLists();
-  _details->Initialize(nullptr);
   co_await ExitAnimations(*_salvageMode);
-  if (Alive()) _salvageMode->SetActive(false);
+  if (!Alive()) co_return;
+  _salvageMode->SetActive(false);
+  ShowSelection();  // mostly none, but a gamepad's focus has selected its cell meanwhile
 }
 
 bool Window_Storage::Side::HasSelection() const { return !List->Selection().empty(); }
