@@ -33,8 +33,11 @@ Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   return StoreItemAsInventoryItem::GetOrCreate(owned.back());
 }
 
-void StripOwned(std::string name) {
-  if (const auto modifiers = NewestOwned(name)->Modifiers()) modifiers->ClearItems();
+// What seals do to a piece follows from its key, and new keys are random even in a run that repeats.
+void GivePlain(std::string name, Guid key) {
+  const auto record = Make<InventoryItemEquipment>(key.ToString());
+  record->DataGuid = Finding::Item(name).Guid();
+  Facade::Storage->CurrentCharacterStorage().Inventory.Equipment.Add(record);
 }
 
 Task<> OpenEnhancement(std::string name) {
@@ -129,10 +132,8 @@ DEBUG_COMMAND(&DescribeOwned, {.Prefix = "hero",
                                .Name = "item",
                                .Description = "Print the state and the modifiers of his newest such <item>",
                                .Options = {{"item"}}});
-DEBUG_COMMAND(&StripOwned, {.Prefix = "hero",
-                            .Name = "strip",
-                            .Description = "Take all modifiers off his newest such <item>",
-                            .Options = {{"item"}}});
+DEBUG_COMMAND(&GivePlain, {.Description = "Give a piece of equipment <item> without modifiers, under a <key>",
+                           .Options = {{"item"}, {"key", "00000000-0000-4000-8000-000000000001"}}});
 DEBUG_COMMAND(&OpenEnhancement, {.Prefix = "window",
                                  .Name = "enhance",
                                  .Description = "Open the window that enhances his newest such <item>",
