@@ -94,7 +94,7 @@ void EnemyController::Fall() {
 
 void EnemyController::Notice() {
   if (!_targetFinder->Target() || IsInBattle()) return;
-  Cry(_alert);
+  Shout(_alert);
   Alert();
 }
 
