@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "engine/animation/animator.hpp"
 #include "engine/app/game_run.hpp"
 #include "engine/app/window.hpp"
 #include "engine/camera/screen.hpp"
@@ -8,7 +7,6 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/screenshot.hpp"
-#include "engine/render/skinned_renderer.hpp"
 #include "engine/sound/openal/al_port.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
@@ -51,14 +49,6 @@ int main(int count, char** arguments) try {
                                                      .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
     Render::ScreenIsForScreenshots = options.Headless;
-    Animator::IsSeen = [](const Animator& animator) {
-      auto body = animator.Find<SkinnedRenderer>();
-      return !body || body->UpdatesOffScreen || body->IsVisible();
-    };
-  }
-  if (!window) {
-    const Vec2 size{float(options.Width), float(options.Height)};
-    Screen::SetSize(size, {{float(options.Notch), 0}, {size.X - float(options.Notch), size.Y}});
   }
   host.Device.Gpu = Render::Port().DeviceName();
 

@@ -6,6 +6,7 @@
 #include <new>
 
 #include "engine/core/log.hpp"
+#include "engine/core/strict.hpp"
 #include "tests/allocations.hpp"
 #include "tests/logged.hpp"
 
@@ -42,16 +43,22 @@ class Recorder : public testing::EmptyTestEventListener {
  private:
   void OnTestStart(const testing::TestInfo&) override {
     for (auto& lines : _lines) lines.clear();
+    Strict::IsOn = true;  // a test of what players get switches it off for itself
   }
   void OnTestEnd(const testing::TestInfo&) override {
-    for (auto& line : Take(LogLevel::Errors)) ADD_FAILURE() << "logged an error that the test doesn't take: " << line;
+    const auto errors = Take(LogLevel::Errors);
+    for (auto& line : errors) ADD_FAILURE() << "logged an error that the test doesn't take: " << line;
+    if (!errors.empty()) fmt::print("The first of them came from:\n{}\n", _stackOfFirstError.ToString());
   }
   void Hear(const LogMessage& message) {
     std::lock_guard guard(_lock);
-    _lines[size_t(LevelOf(message.Kind))].push_back(message.ToString());
+    const LogLevel level = LevelOf(message.Kind);
+    if (level == LogLevel::Errors && _lines[size_t(level)].empty()) _stackOfFirstError = message.Stack;
+    _lines[size_t(level)].push_back(message.ToString());
   }
   std::mutex _lock;
   std::vector<std::string> _lines[4];
+  StackTrace _stackOfFirstError;
   LogListener _listener{[this](const LogMessage& message) { Hear(message); }};
 };
 auto& recorder = *new Recorder;

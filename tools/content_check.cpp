@@ -1,4 +1,4 @@
-// Looks for what is wrong in the content folder: content_check [--write-guids] FOLDER
+// Looks for what is wrong in the content folder: content_check [--write-guids | --unplaced] FOLDER
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -7,17 +7,20 @@
 #include "engine/assets/content_check.hpp"
 #include "engine/core/log.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "tools/unplaced.hpp"
 
 int main(int count, char** arguments) try {
-  const bool writesGuids = count == 3 && std::string_view(arguments[1]) == "--write-guids";
-  if (count != 2 + writesGuids) {
-    fmt::print(stderr, "usage: content_check [--write-guids] FOLDER\n");
+  const std::string_view option = count == 3 ? arguments[1] : "";
+  const bool writesGuids = option == "--write-guids", listsUnplaced = option == "--unplaced";
+  if (count != (writesGuids || listsUnplaced ? 3 : 2)) {
+    fmt::print(stderr, "usage: content_check [--write-guids | --unplaced] FOLDER\n");
     return 2;
   }
   Log::SetLevel(LogLevel::Errors);
-  const std::filesystem::path strings = std::filesystem::path(arguments[count - 1]) / "strings";
-  if (exists(strings)) Localisation::Load(strings);  // so that texts which nobody wrote are found
-  auto check = ContentCheck::Run(arguments[count - 1], writesGuids);
+  const std::filesystem::path folder = arguments[count - 1];
+  if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that texts which nobody wrote are found
+  auto check = ContentCheck::Run(folder, writesGuids);
+  if (listsUnplaced) Unplaced::Print(canonical(folder).parent_path(), check);
   for (auto& problem : check.Problems) fmt::print("{}\n", problem);
   fmt::print("{} assets and {} scenes, {} problems", check.Assets, check.Scenes, check.Problems.size());
   if (writesGuids) fmt::print(", {} GUIDs written", check.NewGuids);

@@ -24,7 +24,7 @@ void Animators(benchmark::State& state) {
     if (frame++ % 30 == 0)
       for (auto& animator : all) {
         animator->CrossFade(frame % 60 < 30 ? Name("Movement-Walk") : Name("Sword_Attack_1"), 0.2f);
-        animator->CrossFade(frame % 60 < 30 ? Name("Block") : Name("Sword_Attack_2"), 0.2f, 1);
+        animator->CrossFade(frame % 60 < 30 ? Name("Shield-Block") : Name("Stab_1"), 0.2f, 1);
       }
     for (auto& animator : all) animator->Step(1 / 60.f);
   }

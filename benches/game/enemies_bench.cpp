@@ -14,6 +14,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/birds/ambient_bird_controller.hpp"
 
 namespace {
 constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie",
@@ -92,6 +93,16 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+void BirdsAroundTheHero(benchmark::State& state) {
+  Field field;
+  for (int i = 0; i < 8; ++i) Field::Spawn("BirdGround", Quat::Euler(0, float(i * 45), 0) * Vec3{0, 0, 13});
+  for (int i = 0; i < state.range(); i += 6) Field::Spawn("BirdFlock", {});
+  Field::Run(1);
+  for (const auto flock : AmbientBirdController::Instances()) flock->SpawnAmount(5);
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
 // What they cost is the difference to the run with none.
 void EnemiesAsleep(benchmark::State& state) {
   Field field;
@@ -106,4 +117,5 @@ void EnemiesAsleep(benchmark::State& state) {
 
 BENCHMARK(EnemiesInAFight)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesAsleep)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

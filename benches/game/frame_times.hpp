@@ -18,10 +18,15 @@ class FrameTimes {
   }
   size_t Count() const { return _milliseconds.size(); }
 
-  void Report(benchmark::State& state) {
+  double Share(double ofFrames) {  // the milliseconds that so many of them stay within
     std::ranges::sort(_milliseconds);
-    state.counters["median_ms"] = _milliseconds.at(Count() / 2);
-    state.counters["p99_ms"] = _milliseconds.at(Count() * 99 / 100);
+    return _milliseconds.at(std::min(size_t(ofFrames * double(Count())), Count() - 1));
+  }
+
+  void Report(benchmark::State& state) {
+    state.counters["median_ms"] = Share(0.5);
+    state.counters["p99_ms"] = Share(0.99);
+    state.counters["worst_ms"] = Share(1);
   }
 
  private:

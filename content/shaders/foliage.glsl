@@ -22,19 +22,12 @@ in vec3 vWorld;
 in vec3 vNormal;
 in vec4 vColor;
 out vec4 oColor;
-uniform vec4 _ClearSight;  // where the hero stands, and how wide leaves open before him
-
-bool HidesHero(float ragged) {
-  vec3 toHero = _ClearSight.xyz + vec3(0.0, 1.0, 0.0) - uEye.xyz, toLeaf = vWorld - uEye.xyz;
-  float share = dot(toLeaf, toHero) / dot(toHero, toHero);
-  float before = clamp((vWorld.y - _ClearSight.y - 1.7) * 2.0, 0.0, 1.0);  // bushes at his feet stay
-  return share < 1.0 && length(toLeaf / share - toHero) < _ClearSight.w * before * (0.6 + 0.8 * ragged);
-}
+#include "clear_sight.glsl"
 
 void main() {
   vec3 normal = normalize(vNormal);
   vec2 strokes = textureLod(uNoise, vWorld.xz * 0.23 + vWorld.y * 0.17, 1.0).rg;
-  if (HidesHero(strokes.g)) discard;
+  if (HidesHero(vWorld, strokes.g)) discard;
   Surface s = Surface(vColor.rgb * (0.82 + 0.36 * strokes.g), normal, vColor.a, 0.0, vec4(1.0, 1.0, 0.8, 0.35), 1.0);
   vec3 through = uSunPower.rgb * vColor.rgb * vec3(1.1, 1.25, 0.45) * max(dot(ViewTo(vWorld), -uSunDirection.xyz), 0.0);
   oColor = vec4(InFog(ToneMapped(Lit(s, vWorld) + through * 0.22 * vColor.a), vWorld), 1.0);

@@ -69,7 +69,7 @@ void main() {
     normal = normalize(normal + vec3(0.0, 0.0, cos(furrow) * 0.3));
   } else if (vPattern == Cobbles || vPattern == Slabs) {
     vec3 stone = vPattern == Cobbles ? Masonry(at + small.xx * 0.3, vec2(0.62, 0.46), 0.17)
-                                     : Masonry(at + small.xx * 0.05, vec2(1.6, 1.0), 0.07);
+                                     : Masonry(at + small.xx * 0.05, vec2(1.25, 0.8), 0.07);
     shade *= (0.88 + 0.22 * stone.y + small.y * 0.12) * mix(0.58, 1.0, smoothstep(0.005, 0.045, stone.x));
     edge = vWeight + (stone.z - 0.5) * 0.45;  // at its edge single stones are missing
   } else {

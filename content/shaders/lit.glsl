@@ -38,6 +38,9 @@ uniform float _Haze;  // how much of the fog it takes
 uniform sampler2D _BaseMap;
 uniform vec4 _BaseMap_ST;
 #endif
+#ifdef OPENS_FOR_HERO
+#include "clear_sight.glsl"
+#endif
 
 void main() {
   vec3 normal = normalize(vNormal);
@@ -52,6 +55,9 @@ void main() {
   // Faint brush strokes, larger and smaller ones, so that wide plain faces live.
   vec2 strokes = textureLod(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085, 1.0).rg;
   color *= 0.84 + 0.19 * strokes.x + 0.13 * strokes.y;
+#ifdef OPENS_FOR_HERO
+  if (HidesHero(vWorld, strokes.y)) discard;
+#endif
 
   Surface s = Surface(color, normal, vColor.a, _Smoothness, vec4(ToLinear(_RimColor.rgb), _RimColor.a), vAlphaShadow.y);
   vec3 light = Lit(s, vWorld) + ToLinear(_EmissionColor.rgb) * _EmissionColor.a;

@@ -1,32 +1,7 @@
 // The interface: pictures and text, cut at the edges of their mask.
-#ifdef VERTEX
-layout(location = 0) in vec3 aPosition;
-layout(location = 2) in vec2 aUv;
-layout(location = 3) in vec4 aColor;
-uniform mat4 uCanvasToClip;
-out vec2 vPlace;
-out vec2 vUv;
-out vec4 vColor;
-
-void main() {
-  vPlace = aPosition.xy;
-  vUv = aUv;
-  vColor = aColor;
-  gl_Position = uCanvasToClip * vec4(aPosition, 1.0);
-}
-#else
-in vec2 vPlace;
-in vec2 vUv;
-in vec4 vColor;
-out vec4 oColor;
-uniform vec4 uClip;      // its lower left and upper right corner
-uniform vec4 uSoftness;  // 1 / the width over which each edge fades
-uniform sampler2D _MainTex;
+#include "canvas.glsl"
+#ifndef VERTEX
 uniform vec4 _Color;
 
-void main() {
-  vec4 inside = clamp(vec4(vPlace - uClip.xy, uClip.zw - vPlace) * uSoftness, 0.0, 1.0);
-  vec4 color = vColor * _Color * texture(_MainTex, vUv);
-  oColor = vec4(color.rgb, color.a * inside.x * inside.y * inside.z * inside.w);
-}
+void main() { Show(vColor * _Color * texture(_MainTex, vUv)); }
 #endif

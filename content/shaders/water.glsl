@@ -47,8 +47,8 @@ void main() {
 
   // Foam runs up the shore in bands.
   float run = depth * 26.0 - time * 0.55 + large.r * 5.0;
-  float foam = smoothstep(0.62, 0.95, sin(run) * 0.5 + 0.5) * (1.0 - smoothstep(0.02, 0.2, depth)) * step(0.45, small.r + 0.12);
-  foam = max(foam, 1.0 - smoothstep(0.0, 0.022, depth + (small.g - 0.5) * 0.02)) * _Surf;
+  float foam = smoothstep(0.62, 0.95, sin(run) * 0.5 + 0.5) * (1.0 - smoothstep(0.01, 0.06, depth)) * step(0.45, small.r + 0.12);
+  foam = max(foam, 1.0 - smoothstep(0.0, 0.006, depth + (small.g - 0.5) * 0.01)) * _Surf;
   light = mix(light, uSunPower.rgb * (0.35 + 0.3 * sun) + uSkyLight.rgb * 0.6, foam * 0.85);
   float alpha = mix(_Murk, 0.97, smoothstep(0.0, 0.45, depth));
   oColor = vec4(InFog(ToneMapped(light), vWorld), max(max(alpha, mirror), foam * 0.9));

@@ -4,6 +4,7 @@
 #include "engine/animation/pose_set.hpp"
 #include "engine/animation/running_components.hpp"
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(Animator);
@@ -24,6 +25,15 @@ template <class Handler> bool Has(const SceneObject& object) {
   for (Component* component : object.Components())
     if (As<Handler>(component)) return true;
   return false;
+}
+
+const AnimatorState& StateToPlay(const Animator& animator, int layer, Name name) {
+  const AnimatorController& controller = animator.Controller()->Root();
+  const AnimatorState& state = controller.State(layer, name);
+  if (state.IsUnknown && !std::exchange(state.WasReported, true))
+    Strict::ReportMissing(&animator, "{} lists no state \"{}\": it {}", controller.LogName(), name.Text(),
+                          state.IsRefused ? "isn't played" : "plays for a second");
+  return state;
 }
 
 float Gently(float t) { return t * t * (3 - 2 * t); }
@@ -84,14 +94,14 @@ bool Animator::HasState(int layer, Name state) const { return _controller && _co
 
 void Animator::CrossFade(Name state, float seconds, int layer, float offsetSeconds) {
   layer = int(&At(layer) - _layers.data());
-  auto& wanted = _controller->State(layer, state);
+  auto& wanted = StateToPlay(*this, layer, state);
   if (wanted.IsRefused) return;
   Begin(layer, wanted, seconds, offsetSeconds / _controller->InEffect(*wanted.Clip).Length);
   TellChanges();
 }
 void Animator::Play(Name state, int layer, float normalizedTime) {
   layer = int(&At(layer) - _layers.data());
-  auto& wanted = _controller->State(layer, state);
+  auto& wanted = StateToPlay(*this, layer, state);
   if (wanted.IsRefused) return;
   Begin(layer, wanted, 0, normalizedTime);
   TellChanges();
@@ -259,7 +269,7 @@ bool Animator::TakeExit(int layer, const StateExit& exit) {
   for (auto& condition : exit.When)
     if (auto* found = _parameters.Find(condition.Parameter); found && found->Kind == ParameterKind::Trigger)
       ResetTrigger(condition.Parameter);
-  Begin(layer, _controller->State(layer, exit.To), exit.Fade, 0);
+  Begin(layer, StateToPlay(*this, layer, exit.To), exit.Fade, 0);
   return true;
 }
 

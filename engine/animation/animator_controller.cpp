@@ -4,7 +4,6 @@
 
 #include "engine/animation/pose_set.hpp"
 #include "engine/animation/state_flag.hpp"
-#include "engine/core/log.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 
@@ -60,16 +59,9 @@ void AnimatorController::OnLoaded() {
 }
 
 std::optional<StateText> AnimatorController::TextOf(Name state) const {
-  StateText text;
   const StateText* listed = Text.States.Find(state);
-  if (listed) text = *listed;
-  if (!text.Kind)
-    for (auto& rule : Text.Rules.All)
-      if (FitsPattern(state.Text(), rule.Pattern)) {
-        text.Kind = rule.Kind;
-        break;
-      }
-  if (!text.Kind && !listed) return std::nullopt;
+  if (!listed) return std::nullopt;
+  StateText text = *listed;
   for (int depth = 0; text.Kind && depth < 8; ++depth)  // a kind may build on another
     if (auto* kind = Text.Kinds.Find(*std::exchange(text.Kind, std::nullopt))) text.FillFrom(*kind);
   return text;
@@ -80,7 +72,6 @@ void AnimatorController::Validate(Checker& check) const {
     check.Expect(!kind || Text.Kinds.Find(*kind),
                  fmt::format("has no kind \"{}\", which \"{}\" is of", kind.value_or(Name()).Text(), what));
   };
-  for (auto& rule : Text.Rules.All) knows(rule.Pattern, rule.Kind);
   for (auto& [id, kind] : Text.Kinds.All) knows(id.Text(), kind.Kind);
   for (auto& [id, state] : Text.States.All) {
     knows(id.Text(), state.Kind);
@@ -121,13 +112,12 @@ const AnimatorState& AnimatorController::State(int layer, Name state) const {
 }
 
 AnimatorState& AnimatorController::Make(int layer, Name state) const {
-  std::optional<StateText> text = Text.States.Find(state) ? TextOf(state) : std::nullopt;
-  bool isMirrored = false, isRefused = false;
+  std::optional<StateText> text = TextOf(state);
+  bool isMirrored = false, isUnknown = false;
   if (!text && state.Text().ends_with(mirrorMark)) {
     text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
     isMirrored = text.has_value();
   }
-  if (!text) text = TextOf(state);
   if (!text) {
     text.emplace();
     const bool isEntry = state == _layers[size_t(layer)].Entry;
@@ -135,14 +125,13 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
       if (auto* idle = Text.Kinds.Find("idle")) *text = *idle;
       text->Loop = true;
     } else if (!isEntry && state != "None") {
-      isRefused = Text.RefusesUnknown;
-      Log::Warning(this, "nothing says what the state \"{}\" is: it {}", state.Text(),
-                   isRefused ? "isn't played" : "plays for a second");
+      isUnknown = true;
     }
   }
   AnimatorState& made = _states.emplace_back();
   made.ShortName = state;
-  made.IsRefused = isRefused;
+  made.IsUnknown = isUnknown;
+  made.IsRefused = isUnknown && Text.RefusesUnknown;
   made.FullPath = Name(fmt::format("{}.{}", _layers[size_t(layer)].Name.Text(), state.Text()));
   made.Speed = text->Speed.value_or(1);
   made.SpeedBy = text->SpeedBy.value_or(Name());

@@ -34,7 +34,9 @@ struct AnimatorState {
   Name SpeedBy;  // a float parameter that multiplies it; 1 until somebody writes it
   std::vector<StateExit> Exits;
   std::vector<std::unique_ptr<StateBehaviour>> Behaviours;
-  bool IsRefused = false;  // nothing says what it is, and the controller plays no such states
+  bool IsUnknown = false;            // no file lists it
+  bool IsRefused = false;            // it is unknown, and the controller plays no such states
+  mutable bool WasReported = false;  // that it is unknown
 };
 
 struct AnimatorLayer {
@@ -62,18 +64,18 @@ class AnimatorController : public Asset {
   // States go by short name or full path. A character has those that its files list, on the layer that they name.
   bool HasState(int layer, Name state) const;
 
-  // Never none, and the same for as long as the controller lives: what no file lists is made from the first rule that
-  // fits, or else is a second in which nothing happens.
+  // Never none, and the same for as long as the controller lives: what no file lists is a second in which nothing
+  // happens.
   const AnimatorState& State(int layer, Name state) const;
 
-  // Those with which the states were made. More come when rules make states.
+  // Those with which the states were made. More come when a mirrored or unknown state is first asked for.
   const std::vector<Ptr<AnimationClip>>& Clips() const { return Root()._clips; }
   virtual const AnimationClip& InEffect(const AnimationClip& base) const { return base; }
 
   virtual const AnimatorController& Root() const { return *this; }
 
  private:
-  std::optional<StateText> TextOf(Name state) const;  // with all that its kind says; from files or rules
+  std::optional<StateText> TextOf(Name state) const;  // with all that its kind says
   Name ShortNameOn(int layer, Name state) const;
   AnimatorState& Make(int layer, Name state) const;
   Ptr<AnimationClip> ClipOf(Name id, const StateText& text, bool isMirrored) const;

@@ -51,7 +51,6 @@ void LayerText::Describe(Fields& f) {
 void ControllerText::Describe(Fields& f) {
   f("layers", Layers);
   f("kinds", Kinds);
-  f("rules", Rules);
   f("states", States);
   f("next", Next);
   f("refusesUnknown", RefusesUnknown);
@@ -167,27 +166,4 @@ void WriteValue(const EventText& from, DataWriter& writer) {
       fmt::format("{} {}{}", from.Time, from.Text ? "" : "!", (from.Text ? from.Text : from.Function).Text());
   if (from.Integer) text += fmt::format(" {}", from.Integer);
   writer.Json.Value(text);
-}
-
-void ReadValue(RulesText& to, const JsonNode& from, DataReader& reader) {
-  std::vector<RuleText> all;
-  reader.ReadItems(from, [&](size_t, const JsonNode& item) {
-    RuleText& rule = all.emplace_back();
-    if (item.Kind() != JsonKind::List || item.Count() != 2) {
-      reader.Expected("a pattern and a kind");
-      return;
-    }
-    reader.ReadItems(item, [&](size_t i, const JsonNode& word) {
-      if (i)
-        reader.Read(rule.Kind, word);
-      else
-        reader.Read(rule.Pattern, word);
-    });
-  });
-  to.All.insert(to.All.begin(), all.begin(), all.end());
-}
-void WriteValue(const RulesText& from, DataWriter& writer) {
-  writer.Json.BeginList();
-  for (auto& rule : from.All) writer.Json.BeginList().Value(rule.Pattern).Value(rule.Kind.Text()).EndList();
-  writer.Json.EndList();
 }

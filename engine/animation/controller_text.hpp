@@ -1,13 +1,12 @@
-// How files write controllers. Three levels keep states cheap: kinds say how a class of states behaves, rules give
-// states a kind by their names, and only the exceptions are listed one by one.
+// How files write controllers. A kind says how a class of states behaves. Every state is listed by its name, with its
+// kind and with what it does differently; nothing is guessed from a name.
 //
 //   "kinds":  { "strike": { "length": 1.6, "flags": ["attack"], "travel": { "by": [0, 0, 0.5] },
 //                           "events": ["0.35 attack", "0.55 hit"], "pose": "slash" } },
-//   "rules":  [["*_attack_*", "strike"], ["*GetHit*", "flinch"]],
 //   "states": { "Bite": { "kind": "strike", "events": ["0.5 hit 2"] }, "Neutral Idle": "idle" }
 //
-// A name that ends in " 0" means the state before it with left and right exchanged. A controller that extends another
-// keeps its kinds, rules and states, unless it has its own of the same name.
+// "Bite 0" is "Bite" with left and right exchanged. A controller that extends another keeps its kinds and states,
+// unless it has its own of the same name.
 #pragma once
 #include <optional>
 #include <string>
@@ -61,14 +60,6 @@ struct StateText {  // what it leaves open is that of its kind
   void FillFrom(const StateText& kind);
 };
 
-struct RuleText {  // ["*_attack_*", "strike"]
-  std::string Pattern;
-  Name Kind;
-};
-struct RulesText {  // the first that fits counts; those of an extended controller come after its own
-  std::vector<RuleText> All;
-};
-
 struct LayerText {
   ::Name Name, Entry = "None", CopyOf;
   bool Additive = false, UpperBody = false;
@@ -78,9 +69,8 @@ struct LayerText {
 struct ControllerText {
   std::vector<LayerText> Layers;
   Members<StateText> Kinds, States;
-  RulesText Rules;
   std::vector<ExitText> Next;   // from every state of the first layer
-  bool RefusesUnknown = false;  // a state that neither files nor rules know isn't played at all
+  bool RefusesUnknown = false;  // a state that no file lists isn't played at all
   void Describe(Fields& f);
 };
 
@@ -93,5 +83,3 @@ void ReadValue(ClipRate& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const ClipRate& from, DataWriter& writer);
 void ReadValue(EventText& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const EventText& from, DataWriter& writer);
-void ReadValue(RulesText& to, const JsonNode& from, DataReader& reader);
-void WriteValue(const RulesText& from, DataWriter& writer);

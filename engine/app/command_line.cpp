@@ -24,6 +24,10 @@ template <class T> T Number(std::string_view text) {
 constexpr Option Options[]{
     {"--headless", "", "no window, graphics card or sound; time steps as fast as it can",
      [](CommandLine& o, std::string_view) { o.Headless = true; }},
+    {"--strict", "", "a missing sound, picture, mesh, animation state or event is an error",
+     [](CommandLine& o, std::string_view) { o.Strict = true; }},
+    {"--cull", "", "a headless run poses and culls figures as one with a window does",
+     [](CommandLine& o, std::string_view) { o.Cull = true; }},
     {"--fps", "N", "frames in a second of a headless run (60)",
      [](CommandLine& o, std::string_view v) {
        if (!((o.Fps = Number<double>(v)) > 0)) throw std::runtime_error("A second has more than no frames.");

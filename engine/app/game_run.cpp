@@ -4,11 +4,13 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/app/figure_culling.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
@@ -65,11 +67,14 @@ void EndRun() {
   while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
   FrameLoop::End();
   Assets::DropAll();
+  CullFiguresByCameras(false);
 }
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
   if (options.Seed) Random::Seed(*options.Seed);
   FrameLoop::SetRepeatable(options.Headless);
+  if (options.Strict) Strict::IsOn = true;
+  CullFiguresByCameras(options.Cull || !options.Headless || !options.Screenshot.empty());
   Finally end{&EndRun};
   BeginRun(options.Content);
 

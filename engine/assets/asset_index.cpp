@@ -2,7 +2,6 @@
 
 #include "engine/assets/asset_handle.hpp"
 #include "engine/assets/template.hpp"
-#include "engine/core/log.hpp"
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
 
@@ -33,7 +32,6 @@ AssetEntry* AssetIndex::EntryOf(const Asset& asset) const {
 
 AssetEntry* AssetIndex::AddStandIn(std::string_view key, const TypeInfo& wanted) {
   if (!wanted.Asset || !wanted.Asset->StandIn) return nullptr;
-  Log::Warning("there is no {} \"{}\": something stands in for it", wanted.Name, key);
   std::string name(key);
   auto& entry = Add({.Address = name, .Name = name, .Type = std::string(wanted.Name), .Id = Guid::FromText(key)});
   entry.Object = wanted.Asset->StandIn(key);

@@ -23,9 +23,10 @@ template <class T> class AssetRef : public AssetKey {
   using AssetKey::AssetKey;
 
   AssetHandle<T> Load() const { return Assets::Load<T>(Key()); }
+  // The load that others hold; invalid without one.
   AssetHandle<T> Current() const {
     return Assets::Current<T>(Key());
-  }  // the load that others hold; invalid without one
+  }
 
   // None if the reference is empty. The asset stays loaded until the owner is destroyed, or with the active scene.
   Task<Ptr<T>> LoadSafe(Ref<SceneObject> owner = {}) const {

@@ -5,6 +5,7 @@
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_reader.hpp"
 #include "engine/core/log.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/data/counterparts.hpp"
 #include "engine/data/data_writer.hpp"
@@ -104,7 +105,9 @@ Rc<AssetLoad> Detail::LoadOne(std::string_view key, const WantedAsset& wanted) {
     if (wanted.Fits(entry->Object.Get())) return Share(*entry);
   if (!entries.empty()) return Failed(fmt::format("\"{}\" is no {} but a {}", key, wanted.Name, entries[0]->Type));
   auto* standIn = wanted.Type ? index.AddStandIn(key, *wanted.Type) : nullptr;
-  return standIn ? Share(*standIn) : Failed(fmt::format("there is no {} \"{}\"", wanted.Name, key));
+  if (!standIn) return Failed(fmt::format("there is no {} \"{}\"", wanted.Name, key));
+  Strict::ReportMissing(nullptr, "there is no {} \"{}\": something stands in for it", wanted.Name, key);
+  return Share(*standIn);
 }
 
 Rc<AssetLoad> Detail::CurrentLoad(std::string_view key, const WantedAsset& wanted) {

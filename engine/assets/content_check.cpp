@@ -5,7 +5,9 @@
 #include <map>
 
 #include "engine/assets/assets.hpp"
+#include "engine/assets/derived_file.hpp"
 #include "engine/assets/scene_reader.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/platform/files.hpp"
@@ -20,7 +22,9 @@ struct NewGuid {
 
 class Check {
  public:
-  Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {}
+  Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {
+    for (auto make : DerivedFile::Kinds()) _derived.push_back(make());
+  }
 
   void Run() {
     CheckTypes();
@@ -37,6 +41,16 @@ class Check {
         CheckScene(entry);
     }
     for (auto& problem : _checker.Problems) _result.Problems.push_back(problem);
+  }
+  void UpdateDerivedFiles(bool writes) {
+    for (auto& file : _derived) {
+      const auto present = Files::Read(_folder / file->Path());
+      if (!present || *present == file->Text()) continue;
+      if (writes)
+        Files::WriteAtomically(_folder / file->Path(), file->Text());
+      else
+        _result.Problems.push_back(file->Path() + " is stale: `content_check --write-guids content` writes it anew");
+    }
   }
   void WriteGuids() {
     for (auto& one : _newGuids) {
@@ -76,6 +90,7 @@ class Check {
 
   void CheckAsset(AssetEntry& entry) {
     ++_result.Assets;
+    _result.Used.insert(TypeInfo::Find(entry.Type));
     _checker.Place = fmt::format("{}: {}", entry.File, entry.Name);
     Guarded(entry.Object, [&] { entry.Object->Validate(_checker); });
     CheckIdentities(entry.Object.Get(), entry.Object->DescribedFields(), _checker.Place);
@@ -92,12 +107,14 @@ class Check {
     _result.Problems.insert(_result.Problems.end(), reader.Problems().begin(), reader.Problems().end());
     for (auto& missing : reader.MissingGuids()) Note(missing, document);
     for (auto root : scene->Roots()) CheckTree(*root, entry.File);
+    for (auto& file : _derived) file->Note(*scene);
     scene->Clear();
   }
 
   void CheckTree(SceneObject& root, const std::string& file) {
     root.Walk([&](SceneObject& object) {
       for (Component* component : object.Components()) {
+        _result.Used.insert(TypeInfo::Find(component->Class().Name));
         _checker.Place = fmt::format("{}: {} {}", file, object.Path(), component->Class().Name);
         Guarded(component, [&] { component->Validate(_checker); });
         if (object.InScene()) CheckIdentities(component, component->DescribedFields(), _checker.Place);
@@ -143,14 +160,17 @@ class Check {
   Checker _checker;
   std::map<Guid, std::string> _owners;
   std::vector<NewGuid> _newGuids;
+  std::vector<std::unique_ptr<DerivedFile>> _derived;
 };
 }  // namespace
 
 ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids) {
   ContentCheck result;
+  Finally restore{[wasStrict = std::exchange(Strict::IsOn, true)] { Strict::IsOn = wasStrict; }};
   Assets::DropAll();
   Check check(folder, result);
   check.Run();
+  check.UpdateDerivedFiles(writesGuids);
   Assets::DropAll();
   if (writesGuids) check.WriteGuids();
   return result;

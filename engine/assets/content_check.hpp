@@ -1,12 +1,16 @@
 // What authors want to know before a game runs: all that is wrong in the content folder.
 #pragma once
 #include <filesystem>
+#include <set>
 #include <string>
 #include <vector>
+
+struct TypeInfo;
 
 struct ContentCheck {
   std::vector<std::string> Problems;
   int Assets = 0, Scenes = 0, NewGuids = 0;
+  std::set<const TypeInfo*> Used;  // the classes of all assets and components that the files hold
 
   // Reads everything, scenes too, and asks the classes' own rules. Guids that are missing where an asset or object
   // needs one of its own can be written into the files: they would be others at every start.

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/strict.hpp"
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/project_settings.hpp"
@@ -232,8 +233,13 @@ Entity* ContentReader::Find(std::string_view text, const TypeInfo& wanted, DataR
   auto& entries = _index.Find(text);
   for (auto* entry : entries)
     if (Entity* part = FittingPart(*entry, wanted)) return part;
-  if (entries.empty())
-    if (auto* standIn = _index.AddStandIn(text, wanted)) return standIn->Object.Get();
+  if (auto* standIn = entries.empty() ? _index.AddStandIn(text, wanted) : nullptr) {
+    if (Strict::IsOn)
+      TellMissing(text, wanted.Name, nullptr, reader);
+    else
+      Log::Warning("{}: there is no {} \"{}\": something stands in for it", reader.Source, wanted.Name, text);
+    return standIn->Object.Get();
+  }
   TellMissing(text, wanted.Name, entries.empty() ? nullptr : entries[0], reader);
   return nullptr;
 }
@@ -242,6 +248,6 @@ void ContentReader::Check(std::string_view text, const TypeInfo* wanted, DataRea
   auto& entries = _index.Find(text);
   for (auto* entry : entries)
     if (!wanted || wanted->Name == entry->Type || FittingPart(*entry, *wanted)) return;
-  if (entries.empty() && wanted && wanted->Asset && wanted->Asset->StandIn) return;
+  if (!Strict::IsOn && entries.empty() && wanted && wanted->Asset && wanted->Asset->StandIn) return;
   TellMissing(text, wanted ? wanted->Name : "", entries.empty() ? nullptr : entries[0], reader);
 }

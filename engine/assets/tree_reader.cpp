@@ -158,8 +158,10 @@ void TreeReader::Exchange(SceneObject& old, const JsonNode& record, const std::s
   for (auto& [key, named] : gone) Ids.erase(key);
 
   const size_t step = _steps.size();  // before the new one is read, whose fields may be filled from around
-  _steps.push_back({.Exchanged = &old});
-  BuildObject(record, &old.Tf().Parent()->Object(), old.InScene().Get(), nullptr, prefix);
+  SceneObject& parent = old.Tf().Parent()->Object();
+  _steps.push_back({.Exchanged = &old, .ExchangedUnder = &parent});
+  if (!old.InScene()) old.Tf().SetParent(nullptr);  // or a template that builds on this one would copy it too
+  BuildObject(record, &parent, parent.InScene().Get(), nullptr, prefix);
   for (auto& [key, named] : gone) {
     const auto successor = Ids.find(key);
     if (!named.Object || successor == Ids.end()) continue;
@@ -174,7 +176,7 @@ void TreeReader::Exchange(SceneObject& old, const JsonNode& record, const std::s
 
 void TreeReader::DropExchanged() {
   const Step& step = _steps.front();
-  Transform* top = &step.Exchanged->Tf();
+  Transform* top = &step.ExchangedUnder->Tf();
   while (top->Parent()) top = top->Parent();
   step.Exchanged->DestroyNow();
   top->Object().Walk([&](SceneObject& object) {

@@ -57,6 +57,7 @@ class TreeReader final : public References {
     std::string Prefix;  // of the ids that mean something there
     bool BindsNames = false;
     SceneObject* Exchanged = nullptr;  // goes, now that all references to it are copied
+    SceneObject* ExchangedUnder = nullptr;
     Counterparts Successors;
   };
   bool ReplaceShortForm(JsonNode& record);

@@ -9,7 +9,7 @@ enum class MemoryLevel : uint8_t { Unknown, Low, Medium, High, Critical };
 // The window layer raises these in the Input phase, each handler guarded: `Application::LowMemory.RaiseGuarded()`.
 // Every start of the game begins without handlers.
 namespace Application {
-inline Event<bool> PauseChanged;  // true: put aside by the system, no frames run until it is back
+inline Event<bool> PauseChanged;  // true: the system has suspended the game; no frames run until it resumes
 inline Event<bool> FocusChanged;  // whether it gets keys and touches
 inline Event<> LowMemory;
 inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use

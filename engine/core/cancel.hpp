@@ -6,8 +6,8 @@
 #include "engine/core/guarded.hpp"
 #include "engine/core/shared.hpp"
 
-// Tells a wait that nobody needs it any more: a source was cancelled or an object is dead. So `this` is the
-// token of one's own life. None is never cancelled.
+// A wait that is given a token ends early when the token is cancelled. A token is made from a CancelSource or from any
+// entity, whose death cancels it: pass `this` to wait only while this object lives. An empty token is never cancelled.
 class CancelToken {
  protected:
   struct Source : Counted {
@@ -26,7 +26,7 @@ class CancelToken {
   friend bool operator==(const CancelToken&, const CancelToken&) = default;
 };
 
-// A token to cancel by hand. None until it is made; cancelling none does nothing.
+// A token that code cancels by a call. A default-constructed source is empty, and cancelling it does nothing.
 struct CancelSource : CancelToken {
   static CancelSource New() { return Linked(); }
   template <class... T> static CancelSource Linked(const T&... to) {  // cancelled with any of these tokens

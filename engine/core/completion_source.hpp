@@ -6,9 +6,10 @@
 
 #include "engine/core/task.hpp"
 
-// Only the first end counts, and those who wait go on inside it. If the owner dies or the last copy goes before, they
-// get Cancelled when the frame ends. It can be ended, copied and dropped on any thread; on another than the main one
-// the task ends in the next frame, and the answer of the call only says that the news is on its way.
+// Only the first call that ends the task counts, and the routines that wait for it resume inside that call. If the
+// owner dies or the last copy is dropped first, they get Cancelled at the end of the frame. It can be ended, copied and
+// dropped on any thread. Off the main thread the task ends in the next frame, and the call's result only says that this
+// was queued.
 template <class T = void> class CompletionSource {
  public:
   explicit CompletionSource(const Entity* owner) {
@@ -39,7 +40,7 @@ template <class T = void> class CompletionSource {
       MainThreadQueue::Post([source = *this, fill = std::move(fill)]() mutable { source.End(std::move(fill)); });
       return true;
     }
-    auto out = _writer->Out;  // one who waits may drop this source
+    auto out = _writer->Out;  // a copy, since a resumed routine may destroy this source
     if (out->Now() != TaskState::Running) return false;
     fill(*out);
     out->End(out->Value.has_value());

@@ -17,7 +17,7 @@ class TimeSpan {
       : _ticks(days * TicksPerDay + hours * TicksPerHour + minutes * TicksPerMinute + seconds * TicksPerSecond +
                milliseconds * TicksPerMillisecond) {}
 
-  // Rounded to whole milliseconds; out of range gives the nearest span there is.
+  // Rounded to whole milliseconds, and clamped to the range of a TimeSpan.
   static TimeSpan FromDays(double days);
   static TimeSpan FromHours(double hours);
   static TimeSpan FromMinutes(double minutes);

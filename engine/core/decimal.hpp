@@ -18,7 +18,7 @@ class Decimal {
 
   static std::optional<Decimal> Parse(std::string_view text);  // "-12.50"
   std::string ToString() const;
-  int64_t ToWhole() const;  // without what is behind the point; the nearest there is
+  int64_t ToWhole() const;  // truncated, and clamped to the range of int64_t
   double ToDouble() const;
 
   friend Decimal operator+(Decimal a, Decimal b);
@@ -34,7 +34,7 @@ class Decimal {
  private:
   struct Wide;
   constexpr Decimal(bool negative, uint64_t low) : _low(low), _negative(negative) {}
-  uint64_t _low = 0;  // of the 96 bits of all digits
+  uint64_t _low = 0;  // the lower 64 of the 96 bits that hold the digits
   uint32_t _high = 0;
   uint8_t _scale = 0;
   bool _negative = false;

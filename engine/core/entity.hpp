@@ -11,12 +11,13 @@
 
 #include "engine/core/main_thread.hpp"
 
-// Whatever can be referred to, run routines and subscribe. It dies at one moment for all who refer to it, its
-// parts with it. Its memory goes when the frame is over and no routine needs it: never under a running call.
+// An object that Refs can point to, and that can run routines and subscribe to events. When it dies, all its Refs read
+// none at once, and its parts die with it. Its memory is freed only when the frame is over and none of its routines is
+// running, so `this` stays usable in a call that is under way.
 class Entity {
  public:
   Entity() : Entity(nullptr) {}
-  explicit Entity(const Entity* whole) : _whole(whole) {  // a part, kept by value or on the heap
+  explicit Entity(const Entity* whole) : _whole(whole) {  // a part of another entity, with which it dies
     assert(OnMainThread());
     uint32_t i = _free ? std::exchange(_free, _slots[_free].NextFree) : ++_used;
     if (i >= std::size(_slots)) throw std::bad_alloc();
@@ -37,20 +38,20 @@ class Entity {
   }
   static void operator delete(Entity* e, std::destroying_delete_t) { e->LetGo(); }
 
-  virtual std::string LogName() const { return {}; }  // how the log names it, or its whole
+  virtual std::string LogName() const { return {}; }  // its name in the log
 
   uint64_t Id() const { return _id; }  // unique, also readable after death
   const Entity& Whole() const { return _whole ? _whole->Whole() : *this; }
   bool Alive() const { return Lives(_id); }
   static bool Lives(uint64_t id) { return _slots[uint32_t(id)].Generation == uint32_t(id >> 32); }
-  void Die() const {  // without `delete`: for trees that die at one moment and are deleted afterwards
+  void Die() const {  // marks it dead without deleting it: a whole tree can die first and be deleted later
     assert(OnMainThread());
     if (!Alive()) return;
     ++_slots[uint32_t(_id)].Generation;
     for (auto* part : _parts) part->Die();
     if (_whole && _whole->Alive()) std::erase(_whole->_parts, this);
   }
-  void Pin() const {  // keeps the memory, not the life
+  void Pin() const {  // keeps the memory from being freed; the entity can still die
     assert(OnMainThread());
     for (auto* e = this; e; e = e->_whole) ++e->_pins;
   }
@@ -87,7 +88,7 @@ class Entity {
     _freeing = false;
   }
   static void PrepareExit() { Graves(); }
-  static std::vector<const Entity*>& Graves() {  // after main, what statics let go is freed at once
+  static std::vector<const Entity*>& Graves() {  // dead entities that are not freed yet
     static auto& all = []() -> auto& {
       std::atexit([] {
         FreeDead();
@@ -97,7 +98,7 @@ class Entity {
     }();
     return all;
   }
-  // Plain zeros, never constructed or destroyed: statics may hold references. Unused pages take no memory.
+  // Zero-initialised and never destroyed, so that static objects may hold Refs. Unused pages take no memory.
   struct IdSlot {
     uint32_t Generation, NextFree;
   };

@@ -32,7 +32,8 @@ concept FlagsEnum = std::is_enum_v<E> && requires(E a) {
 };
 
 namespace Detail {
-// Has "V = <(Facing)-1, Facing::PosX, …>" in it. This one instantiation is nearly all that an enumeration costs.
+// The compiler's name for this function lists the enumerators: "V = <(Facing)-1, Facing::PosX, …>". This one
+// instantiation is nearly all the compile time that an enumeration costs.
 template <class E, E... V> const char* EnumeratorsAsText() { return __PRETTY_FUNCTION__; }
 template <class E, int... I, int... Bit>
 const char* EnumeratorsAsText(std::integer_sequence<int, I...>, std::integer_sequence<int, Bit...>) {

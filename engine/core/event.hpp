@@ -38,14 +38,15 @@ template <class R, class... A> class Callback<R(A...)> {
         return call();
       else if constexpr (!requires { call().Detach(); })
         (void)call();
-      else if (auto t = call(); !t.Done())  // a routine, which goes on using its owner
+      else if (auto t = call(); !t.Done())  // a routine that still runs needs its owner's memory
         [](this auto, O&, auto t) -> Task<> { co_await t; }(*Object, t).Detach();
     }
   };
+  // The owner of plain functions, which have none of their own.
   static Entity* Program() {
     static auto* p = new Entity;
     return p;
-  }  // owns plain functions
+  }
   Rc<Body> _body;
 
  public:
@@ -66,11 +67,11 @@ template <class R, class... A> class Callback<R(A...)> {
   }
 };
 
-// Ends a handler with its own life. It is a part of the owner, so the handler ends with him at the latest.
+// Removes its handler when it is destroyed. It is a part of the handler's owner, so it also ends when the owner dies.
 using Subscription = std::unique_ptr<Entity>;
 
-// Callbacks of many owners, given like a Callback, called in the order they came. One that is added during a
-// raise isn't called by it, one that is removed still is. Hooks may answer; an Event only tells.
+// A list of callbacks, called in the order in which they were added. Changes that are made during a raise take effect
+// with the next one. The handlers of Hooks may return a value; those of an Event return nothing.
 template <class R, class... A> class Hooks;
 template <class... A> using Event = Hooks<void(A...)>;
 template <class R, class... A> class Hooks<R(A...)> {
@@ -80,7 +81,7 @@ template <class R, class... A> class Hooks<R(A...)> {
     bool Stale = false;
   };
   Rc<List> _list;
-  std::vector<Handler>& Change() {  // who walks the list keeps the old one
+  std::vector<Handler>& Change() {  // copy on write: a raise in progress keeps the old list
     if (!_list || _list->Holders > 1) _list = new List{{}, _list ? _list->All : std::vector<Handler>()};
     if (_list->All.size() == _list->All.capacity()) Prune();
     return _list->All;
@@ -91,7 +92,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   }
   template <class F> void Walk(F each) const {
     if (_list && _list->Stale && _list->Holders == 1) Prune();
-    auto now = _list;  // these hooks may be gone before the walk ends
+    auto now = _list;  // a handler may destroy this object
     if (now)
       for (auto& h : now->All) {
         if (h)
@@ -109,7 +110,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   template <class O, class F> void Set(O* o, F f) {
     Remove(o);
     Add(o, std::move(f));
-  }  // one an owner
+  }  // replaces the owner's earlier handler
   void Remove(const Entity* o) {
     std::erase_if(Change(), [&](auto& h) { return h.Owner() == o; });
   }
@@ -118,7 +119,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   void Remove(O* o, M method) {
     Remove(Handler(o, method));
   }
-  void Remove(const Handler& h) {  // the last equal one; a closure equals none, but may be subscribed
+  void Remove(const Handler& h) {  // the last equal one; closures never compare equal: Subscribe them
     auto& all = Change();
     for (size_t i = all.size(); i--;)
       if (all[i] == h) {
@@ -137,9 +138,10 @@ template <class R, class... A> class Hooks<R(A...)> {
   void Clear() { Change().clear(); }
   bool IsEmpty() const { return !_list || _list->All.empty(); }
 
+  // An exception stops the raise and reaches the caller.
   void Raise(A... a) const {
     Walk([&](auto& h) { h.Call(a...); });
-  }  // what a handler throws ends it
+  }
   void RaiseGuarded(A... a) const {
     Walk([&](auto& h) { Guarded(h.Owner, [&] { h.Call(a...); }); });
   }

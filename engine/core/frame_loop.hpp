@@ -9,7 +9,7 @@
 enum class Phase : uint8_t {
   Posted,       // what other threads posted; results of workers and loads, in the order they were asked for
   Input,        // devices and actions, then pointer, focus and drag events
-  PreUpdate,    // waits only
+  PreUpdate,    // nothing but the routines that wait for this phase
   FirstFrame,   // first-frame callbacks of components
   FixedStep,    // none, one or several times a frame
   Update,       // nearly all waits, then per-frame callbacks
@@ -19,7 +19,7 @@ enum class Phase : uint8_t {
   Cameras,      // virtual cameras and the main camera, cloth, particles and their reports
   Layout,       // rectangles and text
   FrameEnd,     // waits for "after everything", then layout of what they changed
-  Destruction,  // what was marked goes
+  Destruction,  // objects that were marked for destruction are destroyed
   Drawing,      // cameras and canvases are drawn, sound is mixed
 };
 
@@ -29,8 +29,8 @@ class Turn;
 
 class FrameLoop {
  public:
-  // The only thing that moves the clocks. `realSeconds` differs from `seconds` after a hitch that the game didn't
-  // see in full.
+  // The only thing that advances the clocks. After a long frame `seconds` is capped, and `realSeconds` is the time that
+  // really passed.
   static void Step(double seconds = 1. / 60) { Step(seconds, seconds); }
   static void Step(double seconds, double realSeconds);
 
@@ -40,7 +40,7 @@ class FrameLoop {
   static bool Repeatable() { return _repeatable; }
   static bool Stepping() { return _stepping; }
 
-  // Drops whoever still waits: by itself at exit, by hand when the world goes earlier.
+  // Destroys all routines that still wait. Runs by itself at exit; call it when a game ends earlier.
   static void End();
 
  private:

@@ -1,4 +1,4 @@
-// A function that is only called while it is passed: costs no memory and is never kept.
+// A non-owning reference to a function, for parameters: it allocates nothing and must not be stored.
 #pragma once
 #include <memory>
 #include <type_traits>

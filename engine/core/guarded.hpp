@@ -4,15 +4,15 @@
 
 #include "engine/core/ref.hpp"
 
-// Ends a wait that nobody needs any more. No std::exception, so that "log it and go on" lets it pass.
+// Thrown by a wait that was cancelled. It isn't a std::exception, so handlers that log errors and go on don't catch it.
 struct Cancelled {};
 
 namespace Log {
 void Exception(const std::exception& error, const Entity* about = nullptr);
 }
 
-// Runs one of several steps: what goes wrong in it is logged and the next may follow. Only cancellation and a
-// dead object met by a dead user are silent. Says whether the step went well.
+// Runs `step`, logs what it throws, and returns whether it succeeded. Not logged are Cancelled, and DeadObject if the
+// object that runs the step is dead itself.
 template <class F> bool Guarded(Ref<const Entity> user, F&& f) {
   auto log = [&](const std::exception& error) {
     Log::Exception(error, user.Get());
@@ -29,7 +29,7 @@ template <class F> bool Guarded(Ref<const Entity> user, F&& f) {
 }
 template <class F> bool Guarded(F&& f) { return Guarded(nullptr, f); }
 
-// Clean-up at the end of a scope, however that ends. It never throws; what it looks for may be dead already.
+// Runs clean-up when a scope ends, however it ends. It never throws, even if the clean-up uses a dead object.
 template <class F> struct [[nodiscard]] Finally {
   F Do;
   ~Finally() {

@@ -21,7 +21,7 @@ class Guid {
 
   std::string ToString() const;
   std::string ToDigits() const;             // the same without hyphens, for keys that are made of random ones
-  std::array<char, 36> Characters() const;  // those of ToString, where they are only passed on
+  std::array<char, 36> Characters() const;  // the text of ToString, without allocating
   constexpr bool IsEmpty() const { return *this == Guid(); }
   constexpr explicit operator bool() const { return !IsEmpty(); }
   constexpr const std::array<uint8_t, 16>& Bytes() const { return _bytes; }

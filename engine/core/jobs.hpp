@@ -3,8 +3,8 @@
 //   JobHandle fallen = Jobs::For(count, 64, [&](int i) { Fall(points[i]); });
 //   JobHandle tied = Jobs::For(1, 1, [&](int) { TieTogether(points); }, fallen);
 //
-// The function takes references along: nobody else may touch what it works on until the handle has been waited for,
-// which its destructor does. It must not throw. Nothing is allocated.
+// The function may capture references. Nobody else may touch that data until the handle has been waited for, which its
+// destructor does. The function must not throw. Nothing is allocated.
 #pragma once
 #include <cstddef>
 #include <mutex>
@@ -16,7 +16,7 @@ struct SharedJob;
 
 class JobHandle {
  public:
-  JobHandle() = default;  // of nothing, which is done
+  JobHandle() = default;  // no job: counts as done
   JobHandle(JobHandle&& other) noexcept : _job(std::exchange(other._job, nullptr)) {}
   JobHandle& operator=(JobHandle&& other) noexcept {
     Wait();
@@ -25,7 +25,7 @@ class JobHandle {
   }
   ~JobHandle() { Wait(); }
 
-  void Wait();          // takes part in the work meanwhile
+  void Wait();          // the calling thread helps with the work meanwhile
   bool IsDone() const;  // in repeatable runs always from the next frame on
 
  private:

@@ -65,7 +65,7 @@ class JsonWriter {
   }
 
  private:
-  static constexpr size_t Spare = 16;  // always there beyond what was asked for
+  static constexpr size_t Spare = 16;  // bytes that are always free beyond those reserved
 
   JsonWriter& Begin(char bracket) {
     Reserve(0);
@@ -92,7 +92,7 @@ class JsonWriter {
   void Quote(std::string_view text);
   size_t Size() const { return _end ? size_t(_end - _buffer.data()) : 0; }
 
-  std::string _buffer;  // all of it is room for the text, which ends earlier
+  std::string _buffer;  // its size is the capacity: the text ends at _end
   char *_end = nullptr, *_limit = nullptr;
   bool _comma = false;
 };

@@ -25,7 +25,8 @@ struct LogMessage {
   std::string ToString() const;  // "Start/Hero: no living Weapon"
 };
 
-// Hears every message while it lives, on the thread from which it comes, one after the other; none of its own.
+// Receives every message while it exists, on the thread that logs it, one at a time. What it logs itself isn't passed
+// back to it.
 class LogListener {
  public:
   explicit LogListener(std::function<void(const LogMessage&)> hear);

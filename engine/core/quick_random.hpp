@@ -1,4 +1,4 @@
-// Chance for what no rule and no save hangs on: particles, noise. Plain values, also for workers.
+// Fast random numbers for what affects neither gameplay nor saves: particles, noise. Workers may use it too.
 #pragma once
 #include <cstdint>
 

@@ -1,16 +1,16 @@
-// Chance, the same on every machine: the source that the whole game shares, and streams of one's own.
+// Random numbers that are the same on every machine: one generator that the whole game shares, and separate streams.
 #pragma once
 #include <cstdint>
 
 #include "engine/math/quaternion.hpp"
 
-// The shared source, on the main thread. What must come out again after a reload has a RandomStream.
+// The shared generator, for the main thread. Use a RandomStream for what must repeat after a reload.
 class Random {
  public:
   static void Seed(uint64_t seed) { _state = seed; }
   static uint64_t State() { return _state; }  // to Seed with later, for the same numbers again
 
-  static int Int(int min, int max);          // never `max`, unless there is nothing else
+  static int Int(int min, int max);          // excludes `max`, unless it equals `min`
   static float Float(float min, float max);  // both ends are possible
   static float Value() { return Float(0, 1); }
 
@@ -24,7 +24,7 @@ class Random {
   static inline uint64_t _state = 0;
 };
 
-// A stream of numbers that a seed settles for all time: saves hold such seeds.
+// The same seed must give the same numbers in every version of the game, because saves hold such seeds.
 class RandomStream {
  public:
   explicit RandomStream(int32_t seed);

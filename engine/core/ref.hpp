@@ -8,16 +8,18 @@
 #include "engine/core/cast.hpp"
 #include "engine/core/entity.hpp"
 
-// Something was used that is dead or was never there. An error like any other, unless the user is dead too.
+// Thrown by `->` on an empty or dead Ref. It is logged like any other error, unless the object whose code ran into it
+// is dead too.
 struct DeadObject : std::runtime_error {
   explicit DeadObject(std::string_view type) : runtime_error("no living " + std::string(type)) {}
   template <class T> [[noreturn, gnu::cold]] static void Throw() { throw DeadObject(Detail::NameOf<T>()); }
 };
 
-// A weak reference to an Entity, an interface or a plain member of one; T may be only declared. Once the object is dead
-// it reads none and `->` throws DeadObject. `==` is identity, also of the dead; `== nullptr` means none or dead.
+// A weak reference to an Entity, or to an interface or plain member of one; T may be incomplete. Once the object is
+// dead the Ref is false and `->` throws DeadObject. `==` compares identity, even of dead objects; `== nullptr` is true
+// if it is empty or dead.
 template <class T> class Ref {
-  uintptr_t _address = 0;  // a number, so that a closure with a Ref isn't taken for one with a pointer
+  uintptr_t _address = 0;  // not a pointer, since task.hpp refuses routines that capture pointers
   uint64_t _id = 0;
 
  public:
@@ -37,7 +39,7 @@ template <class T> class Ref {
   explicit operator bool() const { return Get(); }
   template <class U> Ref<U> As() const { return ::As<U>(Get()); }
   uint64_t Id() const { return _id; }
-  friend bool operator==(Ref a, Ref b) {  // members share the id of their entity; of the dead the address may be lost
+  friend bool operator==(Ref a, Ref b) {  // members share their entity's id; a dead one's address may be lost
     return a._id == b._id && (a._address == b._address || !a._address || !b._address);
   }
   friend bool operator==(Ref a, std::nullptr_t) { return !a; }

@@ -1,4 +1,4 @@
-// Objects that many hold and nobody owns, and Ptr<T>, which holds them.
+// Reference-counted objects, and Ptr<T>, which keeps them alive.
 #pragma once
 #include <cassert>
 #include <cstdint>
@@ -6,7 +6,7 @@
 
 #include "engine/core/ref.hpp"
 
-// Holds something that counts its holders: a shared_ptr without locked operations.
+// An intrusive counting pointer: like shared_ptr, but without atomic operations.
 template <class T> class Rc {
   T* _p;
 
@@ -37,7 +37,7 @@ struct Counted {
   }
 };
 
-// An object that many hold and nobody owns: it dies with its last Ptr. Only Make<T>() makes one.
+// An entity that lives as long as some Ptr points to it. Only Make<T>() creates one.
 class Shared : public Entity {
   template <class> friend class Rc;
   template <class T, class... A>
@@ -51,13 +51,13 @@ class Shared : public Entity {
     if (--_holders == 0) LetGo();
     Unpin();
   }
-  mutable uint32_t _holders = 1;  // the first is Make, so that a constructor may hand out `this`
+  mutable uint32_t _holders = 1;  // Make holds the first count, so a constructor may hand out `this`
  public:
   static void* operator new(size_t) = delete;
   uint32_t Holders() const { return _holders; }
 };
 
-// A Ref that also holds: to a Shared or an interface of one.
+// A Ref that keeps its object alive. It points to a Shared or to an interface of one.
 template <class T> class Ptr : public Ref<T> {
   template <class> friend class Ptr;
   Rc<const Shared> _held;
@@ -70,7 +70,7 @@ template <class T> class Ptr : public Ref<T> {
   template <class U>
     requires std::is_convertible_v<U*, T*>
   Ptr(const Ptr<U>& o) : Ref<T>(o), _held(o._held) {}
-  Ptr(Ref<T> r, const Shared* holder) : Ref<T>(r), _held(holder) {}  // for loaders, to whom T is only declared
+  Ptr(Ref<T> r, const Shared* holder) : Ref<T>(r), _held(holder) {}  // for loaders, where T is incomplete
   template <class U> Ptr<U> As() const { return ::As<U>(this->Get()); }
 };
 template <class T> struct std::hash<Ptr<T>> : std::hash<Ref<T>> {};

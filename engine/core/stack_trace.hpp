@@ -1,10 +1,10 @@
-// Who called whom.
+// The call stack, for error messages.
 #pragma once
 #include <cstdint>
 #include <exception>
 #include <string>
 
-// Taking one is cheap (some microseconds). Finding the names takes long the first time, so that is left to who asks.
+// Capturing one takes some microseconds. Looking up the names is slow the first time, so only ToString does it.
 class StackTrace {
  public:
   StackTrace() = default;

@@ -169,8 +169,8 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     other._lastFreed = 0;
   }
 
-  mutable std::vector<uint32_t>
-      _hashes;  // looked through instead of the entries; that of a gap names the one before it
+  // Searched instead of the entries. A gap holds the place of the previous gap.
+  mutable std::vector<uint32_t> _hashes;
   mutable std::vector<std::unique_ptr<Entry>> _entries, _gone;
   mutable int _walks = 0;
   int _count = 0;

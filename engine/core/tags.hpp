@@ -5,8 +5,8 @@
 
 #include "engine/core/shared.hpp"
 
-// A value, a Shared, which it holds, or any other Entity, which it doesn't: that reads none once it is dead. Copies
-// share their value. A value without data costs no memory.
+// Holds one of three things: a value, which copies share; a Shared, which it keeps alive; or any other Entity, to which
+// it refers weakly. A value of an empty type allocates nothing.
 class Any {
   template <class V> struct Box final : Shared {
     V Value;

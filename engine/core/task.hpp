@@ -11,8 +11,8 @@
 
 #include "engine/core/cancel.hpp"
 
-// Owns a suspended routine. Whoever is to resume one keeps this; if he drops it, the routine ends where it
-// stands: its clean-up runs, the code after the wait doesn't.
+// Owns a suspended routine until it is resumed. If this is destroyed instead, so is the routine: the destructors of its
+// locals run, and the code after the wait doesn't.
 struct DropRoutine {
   void operator()(void* f) const { std::coroutine_handle<>::from_address(f).destroy(); }
 };
@@ -22,7 +22,7 @@ inline void Resume(Waiting w) { std::coroutine_handle<>::from_address(w.release(
 enum class TaskState : uint8_t { None, Running, Succeeded, Failed, Cancelled };
 
 namespace Detail {
-// What became of a routine or a CompletionSource, and who waits for it. All its Tasks share it.
+// The result of a routine or CompletionSource, and the routines that wait for it. All copies of a Task share it.
 struct Outcome : Counted {
   TaskState State = TaskState::Running;
   bool Fetched = false, IsSource = false;
@@ -58,7 +58,7 @@ struct Outcome : Counted {
     static auto& d = *new std::vector<Rc<Outcome>>;
     return d;
   }
-  static void CancelOrphans() {  // who waits for what can't come any more is told so when the frame ends
+  static void CancelOrphans() {  // at the end of the frame, cancels the tasks that nobody can end any more
     auto& all = Doubtful();
     for (size_t i = 0, n = all.size(); i < n; ++i)
       if (Rc<Outcome> o = all[i]; o->Now() == TaskState::Cancelled) o->End(false);
@@ -70,7 +70,8 @@ template <class T> struct OutcomeOf : Outcome {
   std::optional<ValueOf<T>> Value;
 };
 
-// Whoever is to end a task. He may be on another thread: what happens to the count there is told here in its order.
+// The side that ends a task. It may be used on another thread: changes of its count are then posted to the main thread,
+// in order.
 template <class T> struct Writer : Counted {
   Rc<OutcomeOf<T>> Out = new OutcomeOf<T>;
   ~Writer() {
@@ -102,8 +103,8 @@ template <class W> struct Quietly : W {
 };
 }  // namespace Detail
 
-// A handle to a routine, running or ended: to keep, compare, ask and await, for many and also later. If it is
-// dropped the routine runs on, and an error that nobody fetched is logged.
+// A handle to a running or ended routine. It can be copied, stored and awaited by many, also after the routine has
+// ended. Dropping it doesn't stop the routine; an error that nobody fetched is logged.
 template <class T = void> class [[nodiscard]] Task {
   Rc<Detail::OutcomeOf<T>> _out;
 
@@ -136,7 +137,7 @@ template <> struct Returns<void> : Writer<void> {
   void return_void() { Out->Value.emplace(); }
 };
 
-// The frame of a routine that was given N entities; the first is its own object.
+// The promise of a routine with N entities among its parameters; the first of them is the object that it runs on.
 template <class T, size_t N> struct Promise : Returns<T> {
   std::array<const Entity*, N> Pinned;
   template <class... A> explicit Promise(A&... a) {
@@ -159,11 +160,10 @@ template <class T, size_t N> struct Promise : Returns<T> {
     try {
       throw;
     } catch (const Cancelled&) { out.Error = nullptr; } catch (const DeadObject&) {
-      out.Fetched = out.Owner.Id() && !out.Owner;
-    }  // the dead end silently
-    catch (...) {}
+      out.Fetched = out.Owner.Id() && !out.Owner;  // no error if the routine's own object has died
+    } catch (...) {}
   }
-  struct Last : std::suspend_always {  // the frame goes, then those who waited go on
+  struct Last : std::suspend_always {  // destroys the routine, then resumes those that wait for it
     void await_suspend(std::coroutine_handle<Promise> h) noexcept {
       auto out = std::move(h.promise().Out);
       h.destroy();
@@ -173,7 +173,8 @@ template <class T, size_t N> struct Promise : Returns<T> {
   Last final_suspend() noexcept { return {}; }
 };
 
-// A routine outlives its caller. So it takes values, Ref, Ptr, and Entity&, which it pins.
+// A routine outlives its caller, so its parameters must be values, Ref, Ptr or Entity&. It keeps the memory of such an
+// entity from being freed.
 template <class V> inline constexpr bool IsView = std::is_pointer_v<V>;
 template <class V> inline constexpr bool IsView<const V> = IsView<V>;
 template <> inline constexpr bool IsView<std::string_view> = true;
@@ -190,7 +191,7 @@ template <class A> constexpr bool MakeOfZeros() {
   (void)__builtin_bit_cast(A, std::array<char, sizeof(A)>{});
   return true;
 }
-// The compiler makes an A out of zeros only if there is no pointer, reference or union in it.
+// Detects pointers: a bit_cast to A is a constant expression only if A holds no pointer, reference or union.
 template <class A>
 concept NoPointers = !std::is_trivially_copyable_v<A> || alignof(A) < alignof(void*) ||
                      requires { std::bool_constant<MakeOfZeros<A>()>(); };

@@ -1,4 +1,4 @@
-// Waiting for several tasks, or not for ever.
+// Waiting for several tasks, or with a time limit.
 #pragma once
 #include <vector>
 

@@ -11,7 +11,7 @@
 
 namespace Wait {
 
-// A place in the queue of a phase. It lives in the frame of the routine that waits, so it costs no memory of its own.
+// An entry in the queue of a phase. It is stored in the waiting routine, so a wait allocates nothing.
 class [[nodiscard]] Turn {
  public:
   Turn(Phase phase, CancelToken token, bool (*due)(Turn&) = nullptr) : _phase(phase), _due(due), _token(token) {}

@@ -10,7 +10,7 @@
 #include "engine/core/jobs.hpp"
 #include "engine/core/workers.hpp"
 
-// What Jobs::For was told. Its memory is used again.
+// One call of Jobs::For. These records are recycled.
 struct SharedJob {
   alignas(std::max_align_t) std::byte Function[Jobs::MostBytes];
   Jobs::Runner Run = nullptr;

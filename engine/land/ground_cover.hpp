@@ -15,7 +15,7 @@ struct GroundPlant {
   float Density = 0.5f;  // tufts on a square metre
   float Clumps = 0;      // the share of the ground that stays free of them, in patches
   int Blades = 5;
-  float Height = 0.35f, Width = 0.07f, Lean = 0.45f;
+  float Height = 0.4f, Width = 0.11f, Lean = 0.45f;
   std::optional<Color> Paint;    // else that of the ground
   std::optional<Color> Blossom;  // on the tip of every second blade
   float BlossomSize = 0.06f;

@@ -8,6 +8,7 @@ struct GroundPiece {
     Covers,  // those above it; x of their texture coordinates is their weight, y their pattern
     Plants,  // x of their texture coordinates is the height above their root
     Water,   // the alpha of its colours is its depth
+    Foam,    // x of its texture coordinates runs from 0 at the shore to 1 out on the sea
     Floor,   // a collider where people go
     Wilds,   // a collider where only arrows and loot do
     Border,  // a collider: the unseen wall between the two
@@ -21,7 +22,12 @@ struct GroundPiece {
   uint32_t ShadowIndices = 0;  // the first so many are steep enough to throw shadows
 };
 
+struct FoamBand {  // in metres
+  float Inside, Outside, Lift;
+};
+
 namespace GroundPieces {
+void AddFoam(const GroundGrid& grid, FoamBand band, std::vector<GroundPiece>& pieces);
 void AddColliders(const GroundGrid& grid, std::vector<GroundPiece>& pieces);
 void AddLooks(const GroundGrid& grid, std::vector<GroundPiece>& pieces);
 void AddPlants(const GroundGrid& grid, std::vector<GroundPiece>& pieces);

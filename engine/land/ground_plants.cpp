@@ -38,7 +38,8 @@ class Gardener {
  private:
   void AddTuft(const GroundPlant& plant, Vec3 root, Color paint) {
     const float size = _chance.Between(0.7f, 1.25f), firstAngle = _chance.Between(0, 2 * Pi);
-    const Color foot = paint * 0.8f, tip = paint * _chance.Between(1.02f, 1.2f);
+    constexpr Color Shaded{0.66f, 0.74f, 0.7f, 1}, Sunlit{1.1f, 1.08f, 0.98f, 1};
+    const Color foot = paint * Shaded, tip = paint * Sunlit * _chance.Between(0.88f, 1.1f);
     for (int i = 0; i < plant.Blades; ++i) {
       const float angle = firstAngle + 2 * Pi * (float(i) + _chance.Share() * 0.7f) / float(plant.Blades);
       const Vec3 out{std::sin(angle), 0, std::cos(angle)}, side = Vec3{out.Z, 0, -out.X} * (plant.Width * size / 2);

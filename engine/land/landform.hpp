@@ -36,7 +36,7 @@ struct LandSample {
 
 class Landform {
  public:
-  static constexpr float Reach = 16;    // how far from open ground anybody looks
+  static constexpr float Reach = 16;     // how far from open ground anybody looks
   static constexpr float Border = 0.5f;  // so far beyond it stands the unseen wall
 
   Landform(Terrain relief, std::vector<GroundCover> covers, std::vector<LandShape> shapes);
@@ -51,6 +51,7 @@ class Landform {
   static bool SplitsFromCorner(int x, int z) { return (x + z) % 2 != 0; }  // which diagonal a cell has
 
   Color PaintOf(int cover, Vec2 at) const;
+  float SeaLevel() const { return _relief.SeaLevel; }
   float WaterDepth(const LandSample& sample) const;  // 0 or less where it is dry
 
   const std::vector<GroundCover>& Covers() const { return _covers; }

@@ -40,7 +40,8 @@ class Placer {
     if (strewing.In.size() < 3) return;
     const Rect box = BoxAround(strewing.In);
     const float step = std::max(strewing.Every, ShortestStep);
-    QuickRandom chance(SeedAt(box.Min) + _taken.size());
+    // By its own numbers alone: what is added to a square moves nothing that doesn't have to make room.
+    QuickRandom chance(SeedAt(box.Min) + SeedAt({strewing.Every, strewing.Beyond.Y}) * 31);
     const uint32_t patches = chance.Next();
     for (float z = box.Min.Y; z < box.Max.Y; z += step)
       for (float x = box.Min.X; x < box.Max.X; x += step) {
@@ -83,7 +84,8 @@ class Placer {
       const float x = other.At.X - at.X, z = other.At.Y - at.Y, apart = other.Radius + radius * 0.6f;
       if (x * x + z * z < apart * apart) return false;
     }
-    const Vec2 slope{_land.At(at + Vec2{1, 0}).Height - ground.Height, _land.At(at + Vec2{0, 1}).Height - ground.Height};
+    const Vec2 slope{_land.At(at + Vec2{1, 0}).Height - ground.Height,
+                     _land.At(at + Vec2{0, 1}).Height - ground.Height};
     if (ToDegrees(std::atan(Length(slope))) > strewing.Steepest) return false;
     return ground.Beyond < 0 || !Hides(at, ground.Height + _kinds[size_t(one.Kind)].Height * one.Scale.Y);
   }
@@ -119,7 +121,7 @@ void ReadStand(Stands& to, const JsonNode& from, DataReader& reader) {
 }  // namespace
 
 std::vector<PlacedCopy> Placement::On(const Landform& land, std::span<const ThingSize> kinds,
-                                  std::vector<TakenGround>& taken) const {
+                                      std::vector<TakenGround>& taken) const {
   if (kinds.empty()) return {};
   Placer placer(*this, land, kinds, taken);
   for (auto& place : At.Places) placer.Stand(place);

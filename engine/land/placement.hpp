@@ -40,12 +40,12 @@ struct PlacedRow {
 
 // Never on ways, spots, other things or steep ground, nor where it would hide open ground from the camera.
 struct Strewing {
-  std::vector<Vec2> In;           // the corners of the region
-  float Every = 5;                // metres between neighbours, about
-  float Clumps = 0;               // the share of the region that stays free, in patches
-  Vec2 Beyond{-1000, 12};     // from and to how far outside of the open ground; below 0 on it
-  Vec2 Depth{-1000, -0.2f};   // likewise under water
-  float Steepest = 40;            // degrees
+  std::vector<Vec2> In;      // the corners of the region
+  float Every = 5;           // metres between neighbours, about
+  float Clumps = 0;          // the share of the region that stays free, in patches
+  Vec2 Beyond{-1000, 12};    // from and to how far outside of the open ground; below 0 on it
+  Vec2 Depth{-1000, -0.2f};  // likewise under water
+  float Steepest = 40;       // degrees
   void Describe(Fields& f);
 };
 
@@ -74,6 +74,7 @@ struct Placement {
   std::optional<float> Level;  // a height of its own, for what stands over water or a gorge
 
   // The same on every machine. What is placed joins `taken`, which later strewings keep clear of.
-  std::vector<PlacedCopy> On(const Landform& land, std::span<const ThingSize> kinds, std::vector<TakenGround>& taken) const;
+  std::vector<PlacedCopy> On(const Landform& land, std::span<const ThingSize> kinds,
+                             std::vector<TakenGround>& taken) const;
   void Describe(Fields& f);
 };

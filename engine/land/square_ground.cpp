@@ -3,7 +3,9 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/frame_share.hpp"
 #include "engine/core/workers.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/land/ground_pieces.hpp"
+#include "engine/land/shore_foam.hpp"
 #include "engine/physics/mesh_collider.hpp"
 #include "engine/physics/solid.hpp"
 #include "engine/render/mesh_renderer.hpp"
@@ -13,13 +15,14 @@
 REGISTER_TYPE(SquareGround);
 
 namespace {
-std::vector<GroundPiece> MakePieces(const Landform& land, RectInt area, bool isSeen) {
+std::vector<GroundPiece> MakePieces(const Landform& land, RectInt area, FoamBand foam, bool isSeen) {
   const GroundGrid grid(land, area);
   std::vector<GroundPiece> pieces;
   GroundPieces::AddColliders(grid, pieces);
   if (isSeen) {
     GroundPieces::AddLooks(grid, pieces);
     GroundPieces::AddPlants(grid, pieces);
+    GroundPieces::AddFoam(grid, foam, pieces);
   }
   std::erase_if(pieces, [](auto& piece) { return piece.Indices.empty(); });
   return pieces;
@@ -52,8 +55,9 @@ Task<> SquareGround::Prepare(Scene& scene) {
 Task<> SquareGround::Build() {
   const auto land = Land::Current()->Form();
   const bool isSeen = !Render::Port().DeviceName().empty();  // no rule asks for what is only drawn
-  auto making = Workers::Run([land, area = _square->Cells(), isSeen] {
-    return std::make_shared<std::vector<GroundPiece>>(MakePieces(*land, area, isSeen));
+  const FoamBand foam{_foam->Inside(), _foam->Outside(), _foam->Lift};
+  auto making = Workers::Run([land, area = _square->Cells(), foam, isSeen] {
+    return std::make_shared<std::vector<GroundPiece>>(MakePieces(*land, area, foam, isSeen));
   });
   auto placing = Workers::Run([land, plan = _square->Plan()] { return plan.On(*land); });
   const auto pieces = co_await making;
@@ -98,6 +102,7 @@ void SquareGround::Add(GroundPiece piece) {
     case Covers: show(child("covers"), _covers); break;
     case Plants: show(child("plants"), _plants); break;
     case Water: show(child("water"), Assets::Load<Material>(piece.Address).Result()); break;
+    case Foam: Clone(*_foam, Place::Under(Tf())).Find<MeshRenderer>()->SetShape(mesh); break;
     case Floor: collide(piece.Address.empty() ? *_floor : *Assets::Load<Template>(piece.Address).Result()); break;
     case Wilds: collide(*_wilds); break;
     case Border: collide(*_border); break;
@@ -112,4 +117,9 @@ void SquareGround::Describe(Fields& f) {
   f("floor", _floor, Fill::Required);
   f("wilds", _wilds, Fill::Required);
   f("border", _border, Fill::Required);
+  f("foam", _foam, Fill::Required);
+}
+
+void SquareGround::Validate(Checker& check) const {
+  check.Expect(_square || !Object().InScene(), "names no square");
 }

@@ -3,6 +3,7 @@
 #include "engine/land/land.hpp"
 #include "engine/render/material.hpp"
 
+class ShoreFoam;
 struct GroundPiece;
 
 // They are made while the scene loads, before it wakes. Its object stands at the origin.
@@ -10,6 +11,7 @@ class SquareGround : public Component {
  public:
   static Task<> Prepare(Scene& scene);
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   Task<> Build();
@@ -19,4 +21,5 @@ class SquareGround : public Component {
   Ptr<Material> _soil, _covers, _plants;
   Ptr<Template> _floor;  // for covers that name no surface
   Ptr<Template> _wilds, _border;
+  Ref<ShoreFoam> _foam;  // of a template
 };

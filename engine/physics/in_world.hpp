@@ -65,6 +65,7 @@ struct BodyInWorld final : Transform::Listener {
   std::unique_ptr<btRigidBody> Object;  // only while forces move it
   Pose Middle;                          // of its mass, in the object's space, turned along its main axes
   Vec3 VelocityBefore;                  // the last step
+  Vec3 MiddleBefore;                    // the same, in the world
   bool WasActive = false;               // when the last step began
 };
 

@@ -50,6 +50,7 @@ class PhysicsWorld {
   void TakeIn(BodyInWorld& body);
   void TakeOut(BodyInWorld& body);
   void Prepare(BodyInWorld& body, float seconds);
+  void StopAtSurfaces(BodyInWorld& body);
   void TakeBack(BodyInWorld& body);
 
   void Update(Joint& joint);

@@ -2,6 +2,7 @@
 #include "engine/core/log.hpp"
 #include "engine/physics/bullet_shapes.hpp"
 #include "engine/physics/library.hpp"
+#include "engine/physics/mesh_collider.hpp"
 #include "engine/physics/physics.hpp"
 
 void PhysicsWorld::Enter(RigidBody& body) {
@@ -133,10 +134,32 @@ void PhysicsWorld::Prepare(BodyInWorld& body, float seconds) {
   object.setLinearVelocity(object.getLinearVelocity() * std::max(1 - of.LinearDamping() * seconds, 0.f));
   object.setAngularVelocity(object.getAngularVelocity() * std::max(1 - of.AngularDamping() * seconds, 0.f));
   body.VelocityBefore = FromBullet(object.getLinearVelocity());
+  body.MiddleBefore = FromBullet(object.getWorldTransform().getOrigin());
+}
+
+// The ground is triangles without a thickness. A thin body whose middle gets past one is pushed out on the wrong side
+// and falls for ever, and the library's sweep doesn't always prevent that: so the middle is never let through.
+void PhysicsWorld::StopAtSurfaces(BodyInWorld& body) {
+  btRigidBody& object = *body.Object;
+  const Vec3 way = FromBullet(object.getWorldTransform().getOrigin()) - body.MiddleBefore;
+  const float length = Length(way);
+  if (body.Carried.empty() || !(length > 0 && std::isfinite(length))) return;
+
+  std::optional<CastHit> first;
+  Along(body.MiddleBefore, way / length, length, {}, [&](ColliderInWorld& other) {
+    const bool isGround = other.IsScenery() && !other.Of.IsTrigger() && As<MeshCollider>(&other.Of);
+    if (!isGround || !other.MayMeet(*body.Carried[0])) return;
+    if (auto hit = other.Of.Ray(body.MiddleBefore, way / length, first ? first->Distance : length)) first = hit;
+  });
+  if (!first) return;
+  object.getWorldTransform().setOrigin(ToBullet(first->Point + first->Normal * object.getCcdMotionThreshold()));
+  const Vec3 velocity = FromBullet(object.getLinearVelocity());
+  object.setLinearVelocity(ToBullet(velocity - first->Normal * std::min(Dot(velocity, first->Normal), 0.f)));
 }
 
 void PhysicsWorld::TakeBack(BodyInWorld& body) {
   if (!body.Object || !body.Object->isActive()) return;
+  StopAtSurfaces(body);
   const Pose now = FromBullet(body.Object->getWorldTransform()) * Inverse(body.Middle);
   if (!IsFinite(now)) {
     Log::Error(&body.Of, "forces without measure: the body stays where it was");

@@ -106,8 +106,9 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
 
   auto& items = kept.Items;
   items.Begin(view);
-  RendererList::Collect({Frustum::Of(view.Projection * view.View), lights, camera.CullingMask, camera.LeavesOut},
-                        items);
+  const Vec3 sunlight = sun ? sun->Direction : -Vec3::Up;
+  RendererList::Collect(
+      {Frustum::Of(view.Projection * view.View), lights, camera.CullingMask, camera.LeavesOut, sunlight}, items);
   AddQueued(camera, view);
   SortForDrawing(items._items, items._visible);
   view.Items = items._items;

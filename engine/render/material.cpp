@@ -1,7 +1,7 @@
 #include "engine/render/material.hpp"
 
 #include "engine/assets/assets.hpp"
-#include "engine/core/log.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/render/palette.hpp"
 
 REGISTER_TYPE(Material);
@@ -10,7 +10,7 @@ const ShaderInfo& Material::Info() const {
   if (_infoOf != Shader || !_info) {
     _info = Shaders::Find(Shader);
     if (!_info) {
-      Log::Warning(this, "there is no shader \"{}\"", Shader.Text());
+      Strict::ReportMissing(this, "there is no shader \"{}\"", Shader.Text());
       _info = Shaders::Find("unlit");
     }
     _infoOf = Shader;

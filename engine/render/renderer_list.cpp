@@ -21,6 +21,13 @@ void RendererList::Remove(Renderer& renderer) {
   renderer._listed = ~0u;
 }
 
+// Whether light that passes a box can come down in the view. The ground is taken to lie not far below the box.
+static bool ShadesView(const Frustum& view, Vec3 center, Vec3 extents, Vec3 light) {
+  constexpr float Below = 6, Blur = 0.7f;  // metres
+  const Vec3 half = light * ((extents.Y + Below / 2) / std::max(-light.Y, 0.05f));
+  return view.Sees(center + half, extents + Max(half, -half) + Vec3::One * Blur);
+}
+
 void RendererList::Collect(const Asked& asked, SceneItems& into) {
   for (size_t i = 0; i < Boxes().size(); ++i) {
     Box& box = Boxes()[i];
@@ -39,6 +46,10 @@ void RendererList::Collect(const Asked& asked, SceneItems& into) {
       shadows |= uint32_t(asked.Lights[k].Sees(box.Center, box.Extents)) << k;
     constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far);
     if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(box.Center, box.Extents)) shadows &= ~Far;
+    if (!isSeen && shadows) {
+      if (!ShadesView(asked.View, box.Center, box.Extents, asked.Sunlight)) shadows &= ~(Near | Far);
+      if (!ShadesView(asked.View, box.Center, box.Extents, -Vec3::Up)) shadows &= ~(1u << int(ShadowMap::Sky));
+    }
     if (!isSeen && !shadows) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
     if (asked.LeavesOut && asked.LeavesOut(renderer, Bounds::Around(box.Center, box.Extents * 2))) continue;

@@ -17,6 +17,7 @@ class RendererList {
     std::span<const Frustum> Lights;  // one for each shadow map
     LayerMask Layers;
     const Callback<bool(const Renderer&, const Bounds&)>& LeavesOut;
+    Vec3 Sunlight;  // its direction
   };
   static void Collect(const Asked& asked, SceneItems& into);
 

@@ -1,5 +1,6 @@
 #include "game/animation/transition_result.hpp"
 
+#include "engine/core/strict.hpp"
 #include "game/animation/character_animator.hpp"
 
 Task<bool> ITransitionResult::Never() {
@@ -20,7 +21,32 @@ const AnimationData& FalseEntranceResult::AnimationData() const {
 TransitionResult::TransitionResult(CharacterAnimator& characterAnimator, const ::AnimationData& data)
     : _characterAnimator(&characterAnimator), _data(data) {}
 
+// An unknown state is reported as such, and the events of a clip that is still to be loaded can't be known.
+bool TransitionResult::CanSend(Name eventName) const {
+  if (!_characterAnimator) return true;
+  const Ptr<AnimatorController>& controller = _characterAnimator->Animator().Controller();
+  const AnimatorState& state = controller->State(_data.Layer, _data.Animation);
+  const AnimationClip& clip = controller->InEffect(*state.Clip);
+  return state.IsUnknown || clip.IsPlaceholder ||
+         std::ranges::any_of(clip.Events, [&](const AnimationEvent& event) { return event.Text == eventName; });
+}
+
+void TransitionResult::ReportMissingEvent(Name eventName) const {
+  Strict::ReportMissing(_characterAnimator.Get(), "the state \"{}\" has no event \"{}\", which is waited for",
+                        _data.Animation.Text(), eventName.Text());
+}
+
 void TransitionResult::Listen(std::optional<Name> eventName, EventHandler handler) {
+  if (Strict::IsOn && eventName && !_isDisposed) {
+    if (CanSend(*eventName))
+      _sendsASubscribedEvent = true;
+    else if (!_unsentEvent)
+      _unsentEvent = *eventName;
+  }
+  Subscribe(eventName, std::move(handler));
+}
+
+void TransitionResult::Subscribe(std::optional<Name> eventName, EventHandler handler) {
   if (_isDisposed || !_characterAnimator) return;
   _subscriptions.push_back(
       _characterAnimator->EventFired.Subscribe(this, [eventName, handler](const AnimationEvent& event) {
@@ -30,8 +56,9 @@ void TransitionResult::Listen(std::optional<Name> eventName, EventHandler handle
 
 Task<bool> TransitionResult::WaitForFirst(std::optional<Name> eventName) {
   if (_isDisposed) return Never();
+  if (Strict::IsOn && eventName && !CanSend(*eventName)) ReportMissingEvent(*eventName);
   const auto source = _eventWaits.emplace_back(nullptr);
-  Listen(eventName, {this, [source](const AnimationEvent&) { source.TrySet(true); }});
+  Subscribe(eventName, {this, [source](const AnimationEvent&) { source.TrySet(true); }});
   return source.Task();
 }
 
@@ -56,6 +83,7 @@ void TransitionResult::UpdateTime(float normalizedTime) {
 }
 
 void TransitionResult::Dispose() {
+  if (!_isDisposed && _unsentEvent && !_sendsASubscribedEvent) ReportMissingEvent(_unsentEvent);
   _isDisposed = true;
   _subscriptions.clear();
   for (auto& source : std::exchange(_eventWaits, {})) source.TrySet(false);

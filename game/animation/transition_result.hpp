@@ -28,7 +28,8 @@ class ITransitionResult : public Shared {
   virtual Task<bool> WaitForEvent() { return Never(); }  // of any name
 
   // For every such event while the request lasts: `SubscribeForEvent("hit", this, &Boar::Gore)`, or with a closure.
-  // The handler may take the event or nothing.
+  // The handler may take the event or nothing. Code may subscribe to several spellings, but the state must have one of
+  // them at least, as it must have every event that is awaited by name (engine/core/strict.hpp).
   template <class O, class F> void SubscribeForEvent(Name eventName, O* owner, F handler) {
     Listen(eventName, Handling(owner, std::move(handler)));
   }
@@ -75,9 +76,8 @@ class TransitionResult final : public ITransitionResult {
   Task<bool> WaitForEvent(Name eventName) override { return WaitForFirst(eventName); }
   Task<bool> WaitForEvent() override { return WaitForFirst(std::nullopt); }
 
-  float Duration() const {
-    return _duration;
-  }                // in seconds at speed 1, the fade included; 0 until the state is entered
+  // In seconds at speed 1, the fade included; 0 until the state is entered.
+  float Duration() const { return _duration; }
   void Dispose();  // all that is still awaited gives false, but for the exit
 
  private:
@@ -88,6 +88,9 @@ class TransitionResult final : public ITransitionResult {
     CompletionSource<bool> Source;
   };
   void Listen(std::optional<Name> eventName, EventHandler handler) override;
+  void Subscribe(std::optional<Name> eventName, EventHandler handler);
+  bool CanSend(Name eventName) const;
+  void ReportMissingEvent(Name eventName) const;
   Task<bool> WaitForFirst(std::optional<Name> eventName);
   Task<bool> WaitForTimeMark(float seconds, bool fromEnd);
   float TimeMark(float seconds, bool fromEnd) const { return (fromEnd ? _duration - seconds : seconds) / _duration; }
@@ -99,6 +102,8 @@ class TransitionResult final : public ITransitionResult {
   std::vector<TimeWait> _timeWaits;
   std::vector<CompletionSource<bool>> _eventWaits;
   std::vector<Subscription> _subscriptions;
+  Name _unsentEvent;  // one that was subscribed to and that the state lacks
+  bool _sendsASubscribedEvent = false;
   float _duration = 0;
   bool _isDisposed = false, _isCancelled = false;
   bool _isReplaced = false;  // cancelled by a newer request, which sees to the layer

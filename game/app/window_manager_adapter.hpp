@@ -31,6 +31,6 @@ class WindowManagerAdapter : public Entity {
 
   Ptr<Material> _blurMaterial;
   Ptr<Texture> _renderTex;
-  Ref<Camera> _blinded;   // that doesn't draw the world for now,
-  LayerMask _cameraMask;  // and what it drew before
+  Ref<Camera> _blinded;   // the camera whose drawing of the world is switched off
+  LayerMask _cameraMask;  // its mask, to be restored
 };

@@ -1,4 +1,4 @@
-// A switch that several may hold on.
+// A switch that is on for as long as any of its users wants it on.
 #pragma once
 #include <vector>
 

@@ -24,7 +24,7 @@ template <class T> class EncryptedProperty final : public IObservableProperty<T>
   void SetValueWithoutNotify(T value) override {
     TextRoom room;
     _text = Crypto::Encrypt(ToValueText(value, room));
-    RaiseChangedAbove(*this);  // it is to be saved all the same
+    RaiseChangedAbove(*this);  // the save must still learn of the change
   }
   void SetValue(T value) override {  // what a handler throws reaches the caller
     const T old = Value();

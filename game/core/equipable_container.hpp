@@ -29,7 +29,7 @@ template <class T> class EquipableContainer : public PropertiesContainer {
   void SetEquippedItem(int slot, const T* item) { GetSlotAt(slot) = std::string(item ? item->Key() : ""); }
   void SetEquippedItem(const T* item) { SetEquippedItem(0, item); }
 
-  // Asks for the key alone: an item that was removed stays equipped in this sense until its slot changes.
+  // Compares keys only, so it stays true for an item that was removed until its slot changes.
   bool IsEquipped(std::string_view key) const {
     for (int i = 0; i < SlotsCount; ++i)
       if (GetSlotAt(i).Value() == key) return true;

@@ -19,7 +19,7 @@ template <> class ItemsContainer<void> : public PropertiesContainer {
   virtual bool IsAutoExpand() const { return false; }
 };
 
-// Items are the children that are a T; members of the section beside them are none.
+// Its items are the children of type T. The section's fixed members don't count as items.
 template <class T> class ItemsContainer : public ItemsContainer<> {
  public:
   using ItemsContainer<>::ItemsContainer;

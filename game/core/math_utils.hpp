@@ -1,4 +1,4 @@
-// Lines, segments and rectangles in the plane, and a few other sums of school geometry.
+// Lines, segments and rectangles in the plane, and quadratic equations.
 #pragma once
 #include <array>
 #include <optional>
@@ -12,7 +12,7 @@ struct QuadraticEquation {  // a·x² + b·x + c
   float Solve(float x) const { return (A * x + B) * x + C; }
 };
 float Descriminant(const QuadraticEquation& equation);
-std::optional<Vec2> SolveQuadraticEquation(const QuadraticEquation& equation);  // a single root stands twice
+std::optional<Vec2> SolveQuadraticEquation(const QuadraticEquation& equation);  // a single root is given twice
 
 struct LineEquation {  // y = k·x + b; a vertical line has no k, and b is its x
   float K = 0, B = 0;

@@ -30,8 +30,8 @@ template <class T> struct ObservablePropertyChangedEventArgs {
   T OldValue, NewValue;
 };
 
-// A value of one type, however it is kept. It reads and writes like the value itself; who may only look gets a const
-// reference and can still subscribe.
+// A value of one type, plain or enciphered. It is read and assigned like a T. A const reference to it can't assign, but
+// can still subscribe.
 template <class T> class IObservableProperty : public IObservableProperty<> {
  public:
   using ChangedEventArgs = ObservablePropertyChangedEventArgs<T>;
@@ -76,7 +76,7 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
  protected:
   using IObservableProperty<>::IObservableProperty;
   ~IObservableProperty() = default;
-  void RaiseChange(const ChangedEventArgs& change) const {  // one handler can't keep the others from hearing
+  void RaiseChange(const ChangedEventArgs& change) const {  // a handler that throws doesn't stop the others
     ValueChanged.RaiseGuarded(change);
     IObservableProperty<>::ValueChanged.RaiseGuarded(*const_cast<IObservableProperty*>(this));
   }
@@ -88,7 +88,7 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
   }
 };
 
-// Tells the sections above of a change. Defined where they are.
+// Tells the sections above of a change. Defined with PropertiesContainer.
 void RaiseChangedAbove(const TreeElement& element);
 
 // A value with a default. As a member of a section it has a key and is saved with it; as one of any other entity it

@@ -19,14 +19,14 @@
 // element of another type std::bad_cast, a taken key std::invalid_argument.
 class PropertiesContainer : public TreeElement {
  public:
-  // As a member of another section, as an item, or in no tree but in some entity.
+  // A section is a member of another section, an item in one, or a member of some entity outside any tree.
   PropertiesContainer(PropertiesContainer* parent, MemberKey key, TreeElementsTags tags = {})
       : TreeElement(TreeElementKind::Section, parent, key, tags) {}
   explicit PropertiesContainer(TreeItem* item) : TreeElement(TreeElementKind::Section, item) {}
   explicit PropertiesContainer(Entity* home) : TreeElement(TreeElementKind::Section, home) {}
   ~PropertiesContainer() { _items.Orphan(*this); }
 
-  // Raised after the change. What a handler throws reaches whoever made the change, which stands.
+  // Raised after the change. An exception from a handler reaches the code that made the change, which isn't undone.
   Event<PropertiesContainer&, TreeElement&> PropertyAdded, PropertyRemoved;
 
   // Something changed in here or below: a value was set, an item added or removed, unless that was done silently. This

@@ -7,8 +7,9 @@
 
 #include "game/core/tree_element.hpp"
 
-// Every section of a class has the same members at the same distances. So they are noted once: while a section is made,
-// each member leads from the list without it to the list with it, which the first section of the class has left there.
+// All sections of one class have the same members at the same offsets, so one list of them serves all. The lists form a
+// tree: while a section is constructed, each member steps from the list so far to the list that includes it. The first
+// section of a class creates these lists, and later ones find them.
 class SectionMembers {
  public:
   struct Member {
@@ -35,5 +36,5 @@ class SectionMembers {
   std::vector<Member> _all;
   std::vector<int16_t> _index;  // by the lower bits of the key's hash
   mutable std::vector<std::unique_ptr<SectionMembers>> _longer;
-  mutable const SectionMembers* _last = nullptr;  // that was asked for
+  mutable const SectionMembers* _last = nullptr;  // cache: the list that was looked up last
 };

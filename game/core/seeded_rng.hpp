@@ -13,7 +13,8 @@ int32_t Fnv1a(int32_t seed, std::string_view domainKey, std::string_view stableI
 int32_t DeterministicSeed(std::string_view domainKey, std::string_view stableId, int64_t saltTicks);
 constexpr int64_t TruncateToSeconds(int64_t ticks) { return ticks / 10'000'000 * 10'000'000; }
 
-// The stream that belongs to a stored seed, which is replaced at once: 0, for one that was never used, is never stored.
+// Gives the stream of a stored seed and stores a new seed in its place. The new one is never 0, which means "not used
+// yet".
 RandomStream CreateAndRotate(IObservableProperty<int>& seedProp, std::string_view domainKey, std::string_view stableId,
                              int64_t saltTicks);
 

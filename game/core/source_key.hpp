@@ -1,9 +1,9 @@
-// Who switches something on or scales it.
+// Identifies who has switched something on or scaled it, so that the same caller can take it back.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/core/ref.hpp"
 
-// A text, an object or a number; equal ones of different kinds are different keys. It may outlive the object.
+// A text, an object or a number. Keys of different kinds are never equal. A key may outlive its object.
 class SourceKey {
  public:
   template <size_t N> consteval SourceKey(const char (&text)[N]) : SourceKey(Name(text)) {}

@@ -1,4 +1,4 @@
-// Work in the background whose first run its caller waits for.
+// Background work whose first run happens on the caller's thread.
 #pragma once
 #include <exception>
 

@@ -4,9 +4,10 @@
 #include "engine/scene/transform.hpp"
 
 namespace TransformExtensions {
-// Those that pass the filter leave at once, so that new children can be counted and found, and die with the frame.
+// Children that pass the filter are detached at once, so that they aren't counted or found among new ones, and are
+// destroyed at the end of the frame.
 void DestroyAllChild(Transform& parent, FunctionRef<bool(Transform&)> filter = nullptr);
 
-// The first below with just this name: a child's whole tree comes before its next sibling.
+// The first descendant with exactly this name, depth first.
 Transform* FindDeepChildD(const Transform& parent, std::string_view name);
 }  // namespace TransformExtensions

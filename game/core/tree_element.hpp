@@ -40,8 +40,8 @@ struct SoughtKey {
 
 enum class TreeElementKind : uint8_t { Value, EncipheredValue, Section, OldSection };
 
-// A value or a section. It is a plain member: of its section, of an item that comes and goes, or of any other entity,
-// where it stands in no tree. It lives as long as that one does; a Ref or a Ptr to it is one to its home.
+// A value or a section. It isn't an entity itself but a member of one, its home: the item or root that holds it, or any
+// other entity if it is outside a tree. It lives as long as its home, and a Ref or Ptr to it follows the home's life.
 class TreeElement {
  public:
   TreeElement(const TreeElement&) = delete;

@@ -12,9 +12,9 @@ class TreeItems {
   TreeElement* Find(const SoughtKey& key) const { return At(PlaceOf(key)); }
   void Insert(const SoughtKey& key, TreeElement& element, TreeItem& item);  // if the key isn't taken
   void Erase(const SoughtKey& key);                                         // which is there
-  void Orphan(const PropertiesContainer& parent);  // who goes, while others may hold the items on
+  void Orphan(const PropertiesContainer& parent);  // the parent is being destroyed; its items may live on
 
-  // Places stay as they are when others come and go, so a loop over them bears any change. Some may be free.
+  // Adding and removing items moves no others, so a loop over the places survives any change. Some places may be empty.
   uint32_t Places() const { return uint32_t(_places.size()); }
   TreeElement* At(uint32_t place) const { return place < _places.size() ? _places[place].Element : nullptr; }
   uint32_t Count() const { return _count; }
@@ -31,7 +31,7 @@ class TreeItems {
         First;  // by the lower bits of the hash, the first place of a chain; empty while there are few
     std::vector<uint32_t> Freed;  // the last one is taken first; those beyond the end are gone
   };
-  static constexpr uint32_t None = ~0u, Few = 16;  // so few are looked through quicker than looked up
+  static constexpr uint32_t None = ~0u, Few = 16;  // up to so many, a linear search is faster than the index
 
   uint32_t PlaceOf(const SoughtKey& key) const;
   uint32_t FreePlace();

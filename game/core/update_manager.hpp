@@ -11,8 +11,8 @@ class IUpdate {
   virtual void OnUpdate() = 0;
 };
 
-// Register when you are enabled, unregister when you are disabled. The first call comes at a random moment of the first
-// period, so that those who came together don't work together. Paused games call nobody.
+// Register in OnEnabled and unregister in OnDisabled. The first call comes at a random moment of the first period,
+// which spreads the work over frames. Nothing is called while the game is paused.
 class UpdateManager : public Component {
  public:
   static void Register(Ref<IUpdate> update);

@@ -25,7 +25,8 @@ WaterBuoyancy& WaterBuoyancy::Instance() {
 
 void WaterBuoyancy::Register(RigidBody& body, Water& water) {
   WaterBuoyancy& self = Instance();
-  if (const auto known = std::ranges::find(self._bodies, Ref<RigidBody>(&body), &BodyData::Body); known != self._bodies.end()) {
+  if (const auto known = std::ranges::find(self._bodies, Ref<RigidBody>(&body), &BodyData::Body);
+      known != self._bodies.end()) {
     ++known->Entries;
     return;
   }

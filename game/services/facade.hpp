@@ -75,7 +75,7 @@ class UniqueMechanic;
 struct PlatformHost;
 struct Storage;
 
-// A slot is empty until its writer has run; nobody waits for it. Include the header of what you use.
+// Each member is empty until the code that provides it has run. Include the header of the one that you use.
 struct Facade {
   Facade() = delete;
 
@@ -113,7 +113,7 @@ struct Facade {
   static inline Ref<StoryModeLauncher> StoryMode;
   static inline Ref<DungeonModeLauncher> DungeonMode;
 
-  // What a scene has once. Each puts itself here when it wakes, and reads none after it has gone.
+  // Components of which a scene has one. Each registers here when it is created, and reads none after it is destroyed.
   static inline Ref<::Player> Player;
   static inline Ref<::Gameplay> Gameplay;
   static inline Ref<::MainLight> MainLight;

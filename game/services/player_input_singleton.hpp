@@ -1,4 +1,4 @@
-// Holds who plays, with his devices, through all scenes.
+// Keeps the player's input and devices alive across scenes.
 #pragma once
 #include "engine/input/input_player.hpp"
 

@@ -1,4 +1,4 @@
-// The gate at which loads wait that the game can do without: music, sounds, the numbers of damage.
+// Lets optional loads wait until the essential ones are over: music, sounds, damage numbers.
 #pragma once
 #include "engine/core/completion_source.hpp"
 
@@ -18,7 +18,7 @@ class DummyDelayedNonMandatoryResourceLoadingAccessProvider : public Entity,
   Task<> WaitWhenCanLoadAsync() override { co_return; }
 };
 
-// The web portal's, where the first scene must not share the line. Shut at first; once opened, nobody waits again.
+// For the web portal, where the first scene needs the whole bandwidth. It starts shut, and stays open once opened.
 class VantrellDelayedNonMandatoryResourceLoadingAccessProvider
     : public Entity,
       public IDelayedNonMandatoryResourceLoadingAccessProvider {

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/task.hpp"
 
-// The gates open in this order, each once, whatever fails or keeps silent on the way.
+// The tasks below end in this order, each once, even if steps fail or time out on the way.
 class IServicesInitializer : public Entity {
  public:
   virtual Task<> InitializeAsync() = 0;  // the first call runs the start-up; later ones end at once

@@ -6,6 +6,7 @@
 
 REGISTER_TYPE(IStateObject);
 REGISTER_TYPE(IGuidable);
+REGISTER_TYPE(SavedFlag);
 
 ObjectStates<>& SavedFlag::Cache() const {
   return _cache ? *_cache : Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates;

@@ -8,7 +8,7 @@ from pathlib import Path
 from .script import ROOT, Failure
 
 # No network, and the same day and dice for everybody. Options that come later take the place of these.
-USUAL_OPTIONS = ("--headless --fps 30 --seed 1 --set commands=pipe --set profile=test --set client-ads=local "
+USUAL_OPTIONS = ("--headless --strict --fps 30 --seed 1 --set commands=pipe --set profile=test --set client-ads=local "
                  "--set date=2026-03-04T12:00:00Z").split()
 PATIENCE = 600  # real seconds for one command: only a game that hangs takes so long
 

@@ -29,12 +29,7 @@ void GlCanvas::Draw(const CanvasView& canvas, const PropertySet& globals) {
     ShaderPass pass = look.Info().Passes[0];
     if (canvas.BehindThings) pass.Depth = DepthTest::Nearer;
     GlScene::SetPass(pass);
-    if (batch.Picture) {
-      GLuint picture = _mirrors.Of(batch.Picture);
-      glActiveTexture(GL_TEXTURE0 + GlPrograms::FirstOfMaterial);
-      glBindTexture(GL_TEXTURE_2D, picture);
-      glUniform1i(program.Find("_MainTex"), GlPrograms::FirstOfMaterial);
-    }
+    if (batch.Picture) program.Show(_mirrors.Of(batch.Picture));
     static constexpr float Far = 1e7f;  // what has no end, in numbers that shaders can reckon with
     auto bounded = [](float value) { return std::clamp(value, -Far, Far); };
     auto steepness = [](float width) { return 1 / std::max(width, 1e-4f); };
@@ -55,9 +50,7 @@ void GlCanvas::Copy(GLuint picture, const Material* through, const PropertySet& 
   program.Use();
   program.Apply(look, nullptr, &globals, _mirrors);
   GlScene::SetPass(look.Info().Passes[0]);
-  glActiveTexture(GL_TEXTURE0 + GlPrograms::FirstOfMaterial);
-  glBindTexture(GL_TEXTURE_2D, picture);
-  glUniform1i(program.Find("_MainTex"), GlPrograms::FirstOfMaterial);
+  program.Show(picture);
   glBindVertexArray(_nothing);
   glDrawArrays(GL_TRIANGLES, 0, 3);
 }

@@ -29,6 +29,13 @@ GlProgram::GlProgram(GLuint id) : _id(id) {
   }
 }
 
+void GlProgram::Show(GLuint picture) const {
+  const auto main = std::ranges::find(_properties, Name("_MainTex"), &Property::Label);
+  if (main == _properties.end()) return;
+  glActiveTexture(GLenum(GL_TEXTURE0 + main->Unit));
+  glBindTexture(GL_TEXTURE_2D, picture);
+}
+
 void GlProgram::Apply(const Material& look, const PropertySet* overrides, const PropertySet* globals,
                       GlMirrors& mirrors) const {
   static const PropertyValue none = 0.f;

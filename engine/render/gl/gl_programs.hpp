@@ -19,6 +19,7 @@ class GlProgram {
   // For each property that the shader has: the override, else the material's own value, else the global one, else the
   // shader's default.
   void Apply(const Material& look, const PropertySet* overrides, const PropertySet* globals, GlMirrors& mirrors) const;
+  void Show(GLuint picture) const;  // as its "_MainTex", after Apply; its other textures stay
 
  private:
   struct Property {

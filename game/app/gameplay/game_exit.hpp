@@ -12,7 +12,7 @@ namespace GameExit {
 inline constexpr std::string_view ExitToMenuLoadingName = "exit to menu";
 
 bool InDungeon();
-LocString Label();  // of the button that does the next
+LocString Label();  // of the button that calls the function below
 
 // `closeFirst` is closed before a dungeon is left; on the way to the menu it goes with the scene.
 Task<> ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBase> closeFirst = nullptr);

@@ -4,7 +4,7 @@
 
 class IGameModeLauncher : public Entity {
  public:
-  virtual bool SpawnedAtFountain() const = 0;  // by the last spawn
+  virtual bool SpawnedAtFountain() const = 0;  // whether the last spawn was at one
 
   // Loads what lies around the hero and puts him there. Gives the scenes that it holds for that, if any: the caller
   // releases them. A cancelled spawn gives none and doesn't throw.

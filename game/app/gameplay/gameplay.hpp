@@ -1,4 +1,4 @@
-// The root of the gameplay scene: holds the game paused until the hero is there, and brings what goes with him.
+// The root of the gameplay scene: keeps the game paused until the hero has spawned, and loads his HUD and the rest.
 #pragma once
 #include <optional>
 #include <string>
@@ -27,8 +27,8 @@ class Gameplay : public Component {
   static inline bool RespawnedAfterDeath = false;  // the last respawn
   static Task<> StartLoadsDone();                  // what the scene loads beside play; cancelled if it goes before
 
-  // Loads the gameplay scene anew: the way into another mode, back to life, and up from a rest. A request that comes
-  // while one runs only waits for it.
+  // Reloads the gameplay scene: to change the mode, to respawn after death, and after a rest. A call during a reload
+  // only waits for that one.
   static Task<> RespawnPlayerAsync(std::string reason, bool afterDeath = false);
   static void ClearStatic();
   bool IsRespawn() const { return _isRespawn; }

@@ -4,6 +4,7 @@
 #include "game/app/gameplay/save_fixes.hpp"
 #include "game/app/loading/preload_groups.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
+#include "game/items/usable/chargeable_tool_recharger.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -26,6 +27,7 @@ static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
 void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
   ShowAutoOpenedWindows(spawnScenes).Detach();
   SaveFixes::MigrateSaves().Detach();
+  ChargeableToolRecharger::CreateAll(*Object().InScene());
   TellWhenVisible().Detach();
   HeroSpawned.RaiseGuarded(*this);
   ItemSourceAnalytics::SendDailySnapshot();

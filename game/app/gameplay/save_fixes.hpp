@@ -3,6 +3,6 @@
 #include "engine/core/task.hpp"
 
 namespace SaveFixes {
-void MigrateItemsDropInitializers();  // for items that he has had since before their definitions got any
+void MigrateItemsDropInitializers();  // for items that he got before their definitions had any
 Task<> MigrateSaves();
 }  // namespace SaveFixes

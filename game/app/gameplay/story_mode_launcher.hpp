@@ -15,7 +15,7 @@ class StoryModeLauncher : public IGameModeLauncher {
   Task<> Enter();  // from another mode
 
   Event<> ReturnedFromDungeon;  // he stands before its door again
-  Event<> HeroRefreshed;        // after his potion: for whatever else is full again at a spawn
+  Event<> HeroRefreshed;        // raised after the potion is refilled: refill other things here
 
   static void RefillPotion();  // only the one that he has at hand
   static Task<> ForceUpdatePhysics();

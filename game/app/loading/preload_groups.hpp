@@ -5,7 +5,7 @@
 #include "engine/assets/assets.hpp"
 #include "game/ui/kit/assets/addressed_assets_preloader.hpp"
 
-// Content that is small enough needs no such group.
+// A group that doesn't exist is no error: small content needs none.
 inline Task<> PreloadGroup(std::string key) {
   if (Assets::Find(key)) co_await AddressedAssetsPreloader::PreloadAllAsync(key);
 }

@@ -51,7 +51,7 @@ class Menu : public Component {
   Ref<UiButton> _play, _changeCharacter, _applySelect, _settings;
   Ptr<AudioEffect> _loadingSfx;
   Ref<SceneObject> _progressHolder, _playHolder, _selectUI, _defaultCamera, _selectCamera, _musicPlayer;
-  Ref<SceneObject> _loading;  // while the hero is made; also the model of those of the slots
+  Ref<SceneObject> _loading;  // shown while the hero loads; the slots show copies of it
   AssetRef<Template> _playerPrefab;
   Ref<Transform> _playerPosition, _playerLoadingPosition;  // his stand, and where he waits out of sight
   std::vector<Ref<Transform>> _slots;

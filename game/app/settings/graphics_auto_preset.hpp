@@ -24,7 +24,7 @@ struct PresetValues {
 const PresetValues& Values(GraphicsPreset preset);
 void Set(Settings& settings, GraphicsPreset preset);
 
-// Once on each phone: gives what it has set then.
+// Applies a preset at the first start on a phone and returns it; returns none at later starts.
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device);
 GraphicsPreset PickForThisDevice(const DeviceFacts& device);
 GraphicsPreset Pick(bool apple, std::string_view gpu, std::string_view deviceModel, int memoryMb);

@@ -1,4 +1,4 @@
-// Keeps the resolution at the player's share of the screen's own.
+// Keeps the resolution at the fraction of the native one that the player has chosen.
 #pragma once
 #include "engine/core/task.hpp"
 #include "engine/math/vector.hpp"

@@ -17,6 +17,7 @@ Task<> PrepareAsync();
 Task<> WarmUpMenuAsync(Ref<Transform> progressHolder);
 Task<> WarmUpDungeonAsync(CancelToken cancellation = {});  // behind the loading screen; what fails is logged
 
-// Asks first if that takes compiling, and calls `accepted` once it is going to happen. Whether it has.
+// If shaders must be compiled for it, asks the player first. Calls `accepted` before the work begins, and returns
+// whether it was done.
 Task<bool> ChangeSoftShadowsAsync(bool softShadows, Callback<void()> accepted = nullptr);
 }  // namespace ShaderWarmup

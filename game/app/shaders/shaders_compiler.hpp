@@ -15,7 +15,7 @@ class ShadersCompiler : public Component {
   const Ptr<ShaderVariants>& WorldShaderVariants(bool softShadows) const {
     return softShadows ? _softShadowsShaderVariants : _shaderVariants;
   }
-  // Without any: those of the world with hard shadows. At the end it destroys its object.
+  // If no variants are given, it compiles those of the world with hard shadows. At the end it destroys its object.
   Task<> CompileShadersAsync(std::vector<Ptr<ShaderVariants>> shaderVariants);
 
   void OnCreated() override;

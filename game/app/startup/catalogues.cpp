@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
@@ -48,6 +49,9 @@ Task<> LoadCatalogues() {
                                    }),
       LoadAsset<ItemStylesCollection>("ItemStylesCollection",
                                       [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
+      LoadAsset<CraftingModifiersProvider>(
+          "CraftingModifiersProvider",
+          [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};

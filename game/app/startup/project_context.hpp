@@ -1,5 +1,5 @@
-// One run of the game, from the platform's side: while it lasts there is a host, and from the boot on there are
-// services.
+// One run of the game. It provides the PlatformHost for as long as it exists, and the services once the game has
+// booted.
 #pragma once
 
 class Services;

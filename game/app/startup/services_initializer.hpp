@@ -11,7 +11,7 @@ class IAdsNetworkInitializer;
 class LocalProgressCachesAchievementsProvider;
 class Services;
 
-// A step that fails is logged, one that keeps silent is waited for only so long: the next one follows.
+// A step that fails is logged, and one that doesn't answer times out. Either way the next step follows.
 class ServicesInitializer : public IServicesInitializer {
  public:
   ServicesInitializer(Services& services, IAdsNetworkInitializer& adsInitializer,

@@ -12,7 +12,8 @@ class ContentPackStreamingGate : public Entity {
   explicit ContentPackStreamingGate(Ref<IContentPacks> packs);
   static ContentPackStreamingGate& World();  // over `Facade::ContentPacks`
 
-  // If not, `reacquire` runs once it would; it takes the place of an earlier one for the scene.
+  // If the scene can't be loaded yet, `reacquire` is called when its pack has come. It replaces an earlier callback for
+  // that scene.
   bool Allows(const std::string& sceneKey, Callback<void()> reacquire);
 
  private:

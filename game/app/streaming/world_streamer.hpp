@@ -12,7 +12,7 @@ class WorldStreamer {
  public:
   static constexpr double UnloadingDelay = 5;  // seconds of the game
 
-  // Stands for scenes that its holder has acquired. They are given back by a call, not when it goes.
+  // A handle to acquired scenes. Only Release gives them back; destroying the handle doesn't.
   class SceneHandler : public Shared {
    public:
     explicit SceneHandler(AssetReferenceScene scene);
@@ -22,7 +22,7 @@ class WorldStreamer {
     Task<> Release();      // once; nothing if the streamer was reset since
     void Dispose() { Release().Detach(); }
 
-    // One for the scenes of all that are valid; none if there is none.
+    // Merges the valid handles into one; none if none of them is valid.
     static Ptr<SceneHandler> Combine(const std::vector<Ptr<SceneHandler>>& handlers);
 
    private:
@@ -35,7 +35,7 @@ class WorldStreamer {
   // These end when the load or unload that they started has, and at once if they started none.
   static Task<> Acquire(AssetReferenceScene scene);
   static Task<> Release(AssetReferenceScene scene);
-  static Task<> ReleaseDelayed(AssetReferenceScene scene);  // who acquires it again meanwhile finds it there
+  static Task<> ReleaseDelayed(AssetReferenceScene scene);  // it stays loaded if it is acquired again in time
   static Task<Ptr<SceneHandler>> AcquireHandler(AssetReferenceScene scene);
 
   // The scene is acquired once while its activator is on and its hider off. Ask anew each time: a reset drops them.

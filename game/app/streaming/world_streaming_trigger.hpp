@@ -25,7 +25,8 @@ class WorldStreamingTrigger : public Component {
   Acquisition AcquireHandler(Vec3 position, bool use2dTopDownCoordinates);
   Acquisition AcquireHandler(Bounds bounds);
 
-  // Of all triggers, also of those that come with the scenes. They end when everything is loaded.
+  // The acquisitions of all triggers, including triggers inside the scenes that these load. They end when all is
+  // loaded.
   static Acquisition AcquireHandlers(Vec3 position, bool use2dTopDownCoordinates = false);
   static Acquisition AcquireHandlers(Bounds bounds);
 

@@ -5,7 +5,9 @@
 
 struct Flammable : ElementalDot<FireHealth, ColdHealth> {
   Flammable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Fire, DamageType::Burn, "BurningSkinnedRendererFx", "AudioEffect-fire-burning"}, whole) {}
+      : ElementalDot(target, rule,
+                     {DamageType::Fire, DamageType::Burn, "BurningSkinnedRendererFx", "AudioEffect-fire-burning"},
+                     whole) {}
 };
 
 struct Electriciable : ElementalDot<ElectroHealth> {
@@ -35,7 +37,9 @@ struct Rootable : ElementalDot<EarthHealth, PoisonHealth> {
 
 struct Poisonable : ElementalDot<PoisonHealth> {
   Poisonable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
-      : ElementalDot(target, rule, {DamageType::Poison, DamageType::Poison, "PoisonedSkinnedRendererFx", "AudioEffect-poisoned"}, whole) {}
+      : ElementalDot(target, rule,
+                     {DamageType::Poison, DamageType::Poison, "PoisonedSkinnedRendererFx", "AudioEffect-poisoned"},
+                     whole) {}
 };
 
 struct Stunable : ElementalDot<StunHealth> {

@@ -1,4 +1,5 @@
-// Lets a thing that is no character burn, soak, shock and freeze. Poison and stone don't touch it, and it says no words.
+// Lets a thing that is no character burn, soak, shock and freeze. Poison and stone don't touch it, and it says no
+// words.
 #pragma once
 #include "game/combat/health/health.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
@@ -23,6 +24,9 @@ class ElementalCompatibleImplementation : public Component,
   ADot& Implementation(IRootable) override { return _statuses.Earth(); }
 
   void Describe(Fields& f) override;
+
+ protected:
+  Task<> BrokeOnIceChucks() { return _statuses.Ice.BrokeOnIceChucks(); }
 
  private:
   Ref<::Health> _health;

@@ -1,8 +1,8 @@
 // Commands that make enemies and other things, and tell how the nearest enemy of a name is.
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/core/type_name.hpp"
 #include "game/devtools/commands/finding.hpp"
-#include "game/devtools/console/text/type_name.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/remote/remote_hero.hpp"

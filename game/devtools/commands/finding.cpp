@@ -5,6 +5,7 @@
 #include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/members/converters.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/items/definitions/item_data.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -37,6 +38,12 @@ AI& Finding::NearestEnemy(std::string_view name) {
 
 static std::optional<CastHit> GroundBelow(Vec3 from, float depth) {
   return Physics::Ray(from, -Vec3::Up, depth, Layers::Mask({"Default"}), Triggers::Ignore);
+}
+
+ItemData& Finding::Item(const std::string& name) {
+  auto found = std::ranges::find(Facade::Items, name, [](auto& one) { return one->AssetName(); });
+  if (found == Facade::Items.end()) throw std::invalid_argument("no item '" + name + "': 'list-items' prints them");
+  return **found;
 }
 
 Vec3 Finding::GroundNear(Vec3 position) {

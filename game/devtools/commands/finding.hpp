@@ -7,6 +7,7 @@
 #include "engine/scene/scene.hpp"
 
 class AI;
+class ItemData;
 
 namespace Finding {
 // An object is called so if its name holds the text, in any letter case. "Camp/Chest" is a chest below a camp.
@@ -24,6 +25,7 @@ template <class T> std::vector<Ref<T>> All(std::string_view name) {
 // These throw if there is none.
 Transform& Nearest(std::string_view name);
 AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
+ItemData& Item(const std::string& name);  // by its whole name
 
 Vec3 GroundNear(Vec3 position);  // a little above or below it; the position itself if there is none
 

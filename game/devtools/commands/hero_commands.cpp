@@ -3,6 +3,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -25,18 +26,12 @@ std::vector<std::string> ListItems() {
   return names;
 }
 
-ItemData& ItemCalled(const std::string& name) {
-  auto found = std::ranges::find(Facade::Items, name, [](auto& one) { return one->AssetName(); });
-  if (found == Facade::Items.end()) throw std::invalid_argument("no item '" + name + "': 'list-items' prints them");
-  return **found;
-}
-
 std::string Give(std::string item, int count) {
-  Facade::RewardsReceiver->ReceiveItemRandomized(ItemCalled(item), count);
+  Facade::RewardsReceiver->ReceiveItemRandomized(Finding::Item(item), count);
   return "gave " + item;
 }
 
-int CountOwned(std::string item) { return InventoryExtensions::GetItemsCount(Saved().Inventory, ItemCalled(item)); }
+int CountOwned(std::string item) { return InventoryExtensions::GetItemsCount(Saved().Inventory, Finding::Item(item)); }
 
 PlayerEquipmentSlot& SlotCalled(const std::string& name) {
   const auto slots = RemoteHero::RequireHero().Equipment().HeroSlots();
@@ -54,7 +49,7 @@ Ptr<IInventoryItem> SpareItem(ItemData& data) {
 
 void Equip(std::string name, std::string slot) {
   PlayerEquipment& equipment = RemoteHero::RequireHero().Equipment();
-  const auto item = SpareItem(ItemCalled(name));
+  const auto item = SpareItem(Finding::Item(name));
   const auto isWornIn = [&](auto* one) { return one->Item() && one->Item()->Guid() == item->Guid(); };
   if (!slot.empty()) {
     equipment.Deequip(*item);  // what is new may have put itself on

@@ -32,7 +32,8 @@ std::string NamesOfOpenWindows() {
 bool IsAWindowFading() {
   using enum WindowBase::WindowState;
   return std::ranges::any_of(WindowManager::ActiveWindows.Windows(), [](auto window) {
-    return window && (window->State() == Opening || window->State() == Closing);
+    return window &&
+           (window->State() == Opening || window->State() == Closing || window->InteractionsBlocker().IsActive());
   });
 }
 

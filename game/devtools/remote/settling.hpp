@@ -55,4 +55,4 @@ class Settling {
 };
 
 std::string NamesOfOpenWindows();  // the lowest first, with commas between them
-bool IsAWindowFading();            // in or out
+bool IsAWindowFading();            // in or out, or one of its panels

@@ -135,6 +135,9 @@ void Sheet::AddPlace(std::string label, float distanceFactor) {
   const Vec3 hero = RemoteHero::RequireHero().Tf().Position();
   camera.Tf().SetPosition(hero + (camera.Tf().Position() - hero) * distanceFactor);
   camera.FarPlane *= std::max(distanceFactor, 1.f);
+  FogSettings& fog = Atmosphere::Current().Fog;  // it steps back with the camera, until the next frame blends it anew
+  fog.Start *= distanceFactor;
+  fog.End *= distanceFactor;
   Shoot(camera, std::move(label));
 }
 

@@ -1,16 +1,20 @@
 #include "game/items/books/book_data.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "game/items/books/window_book.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/items/books/window_book.hpp"
 
 REGISTER_TYPE(BookData);
 
 static Table<std::string, Callback<void()>> callbacks;
 START_UP(ResetStatics, [] { callbacks.Clear(); });
+
+std::vector<ContextButton> BookData::ContextItems() {
+  return {{ContextButtonType::Neutral, "Read", {this, [this](Ptr<IInventoryItem>) { Show().Detach(); }}}};
+}
 
 Task<> BookData::Show() {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Book);

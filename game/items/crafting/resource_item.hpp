@@ -7,3 +7,6 @@ class ResourceItem : public StackableItem {
   StatLines GetLocalizedStats(IInventoryItem& item) const override;
   StatLines GetSources() const override;
 };
+
+// The sources, and after them the marble sentinels if these can be woken in the hero's world.
+StatLines WithMarbleSentinels(StatLines sources);

@@ -9,3 +9,9 @@ StatLines StackableItem::GetLocalizedStats(IInventoryItem& item) const {
   const auto count = item.Count();
   return {MasterText("stat-main", MasterText("Count"), NumberText(count ? count->Value() : 0, "n0"))};
 }
+
+StatLines StackableItem::CountAnd(IInventoryItem& item, const StatLines& more) const {
+  StatLines lines = StackableItem::GetLocalizedStats(item);
+  Append(lines, more);
+  return lines;
+}

@@ -5,6 +5,9 @@
 class StackableItem : public ItemData {
  public:
   StatLines GetLocalizedStats(IInventoryItem& item) const override;  // the count
+
+ protected:
+  StatLines CountAnd(IInventoryItem& item, const StatLines& more) const;
 };
 
 class GenericStackableItem : public StackableItem {};

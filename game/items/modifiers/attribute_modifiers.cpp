@@ -8,6 +8,8 @@ REGISTER_TYPE(Mod_Intelligence);
 REGISTER_TYPE(Mod_Stamina);
 REGISTER_TYPE(Mod_Strength);
 REGISTER_TYPE(Mod_Vitality);
+REGISTER_TYPE(Mod_ArmourEfficiency);
+REGISTER_TYPE(Mod_ShootAccuracy);
 REGISTER_TYPE(Mod_Health);
 
 namespace {

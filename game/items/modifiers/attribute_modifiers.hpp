@@ -37,3 +37,23 @@ class Mod_Health : public OMod {
   RangedFloat _addHealth, _healthPercentage = 1;  // a factor
   RangedFloat _regenPerSec, _regenPerSecPercentage;
 };
+
+// For stats that are shares themselves: the amount shows as a percentage, and the percentage as the share that results.
+template <class T> class ShareStatMod : public StatMod<T> {
+  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier& thisModifier) const override {
+    using Base = ItemModifierBase;
+    const std::string_view stat = this->TotalStatLocalizedKey();
+    std::vector<LocString> lines;
+    Base::AddLine(lines, stat, Base::Rolled(thisModifier, this->FlatKey), Base::Formatting::Percent);
+    if (const float percent = Base::Rolled(thisModifier, this->PercentKey); percent != 0)
+      lines.push_back(
+          Base::PositiveNegativeStat(stat, percent + 1, Base::GodStatIf::Positive, Base::Formatting::Percent, false));
+    return lines;
+  }
+};
+class Mod_ArmourEfficiency : public ShareStatMod<TotalArmourEfficiencyModification> {
+  std::string_view TotalStatLocalizedKey() const override { return "Total ArmourEfficiency"; }
+};
+class Mod_ShootAccuracy : public ShareStatMod<TotalShootAccuracyModification> {
+  std::string_view TotalStatLocalizedKey() const override { return "Total ShootAccuracy"; }
+};

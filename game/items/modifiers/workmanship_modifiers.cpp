@@ -3,6 +3,7 @@
 #include "engine/data/types.hpp"
 #include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 
 REGISTER_TYPE(Mod_Sharpness);
 REGISTER_TYPE(Mod_Weight);
@@ -16,12 +17,22 @@ constexpr float DamagePerWeight = 0.2f;
 void AddDamage(ModificationList& list, DamageType type, float gain) {
   list.Add<DamageModification>(Modification::Percent(gain)).DamageType = type;
 }
+
+void SetGraded(IInventoryItem& item, const ItemModifierBase& modifier, std::string_view key, RangedFloat range,
+               float factor) {
+  if (const auto modifiers = item.Modifiers()) (*modifiers)[modifier.Guid()][key] = range.Lerp(Clamp01(factor));
+}
 }  // namespace
 
 void Mod_Sharpness::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry, RandomStream* rnd,
                                                   const Curve* remap) const {
   Roll(entry, SliceKey, _sliceDamagePercentage, rnd, remap);
   Roll(entry, PierceKey, _pierceDamagePercentage, rnd, remap);
+}
+
+void Mod_Sharpness::SetupCraftingGrade(IInventoryItem& item, Factor factor) const {
+  SetGraded(item, *this, SliceKey, _sliceDamagePercentage, factor());
+  SetGraded(item, *this, PierceKey, _pierceDamagePercentage, factor());
 }
 
 void Mod_Sharpness::CollectModificationsInternal(IInventoryItem&, Modifier& entry, ModificationList& list) const {
@@ -47,6 +58,10 @@ void Mod_Weight::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry,
   Roll(entry, WeightKey, _weightPercentage, rnd, remap);
 }
 
+void Mod_Weight::SetupCraftingGrade(IInventoryItem& item, Factor factor) const {
+  SetGraded(item, *this, WeightKey, _weightPercentage, factor());
+}
+
 void Mod_Weight::CollectModificationsInternal(IInventoryItem&, Modifier& entry, ModificationList& list) const {
   const float gain = RolledGain(entry, WeightKey);
   list.Add<MassModification>(Modification::Percent(gain));
@@ -62,6 +77,10 @@ void Mod_Weight::Describe(Fields& f) {
 void Mod_Durability::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry, RandomStream* rnd,
                                                    const Curve* remap) const {
   Roll(entry, DurabilityKey, _durabilityPercentage, rnd, remap);
+}
+
+void Mod_Durability::SetupCraftingGrade(IInventoryItem& item, Factor factor) const {
+  SetGraded(item, *this, DurabilityKey, _durabilityPercentage, factor());
 }
 
 void Mod_Durability::CollectModificationsInternal(IInventoryItem&, Modifier& entry, ModificationList& list) const {

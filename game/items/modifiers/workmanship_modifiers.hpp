@@ -3,8 +3,18 @@
 #include "game/core/ranged_float.hpp"
 #include "game/items/modifiers/item_modifier_base.hpp"
 
-class Mod_Sharpness : public BMod {
+// A modifier that work at the anvil can give.
+class ICraftingBaseModifier {
  public:
+  using Factor = FunctionRef<float()>;  // how far up its range a value lies; asked once for each
+
+  virtual ~ICraftingBaseModifier() = default;
+  virtual void SetupCraftingGrade(IInventoryItem& inventoryItem, Factor randomizedLerpFactorProvider) const = 0;
+};
+
+class Mod_Sharpness : public BMod, public ICraftingBaseModifier {
+ public:
+  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
   void Describe(Fields& f) override;
 
  protected:
@@ -17,8 +27,9 @@ class Mod_Sharpness : public BMod {
 };
 
 // A heavier piece costs more stamina, and hits a little harder.
-class Mod_Weight : public BMod {
+class Mod_Weight : public BMod, public ICraftingBaseModifier {
  public:
+  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
   void Describe(Fields& f) override;
 
  protected:
@@ -29,8 +40,9 @@ class Mod_Weight : public BMod {
   RangedFloat _weightPercentage = 1;
 };
 
-class Mod_Durability : public BMod {
+class Mod_Durability : public BMod, public ICraftingBaseModifier {
  public:
+  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
   void Describe(Fields& f) override;
 
  protected:

@@ -36,7 +36,9 @@ void InteractablePickUp::Initialize(Ptr<ItemDataAsInventoryItem> item) {
 
 void InteractablePickUp::Weigh(Ptr<::ItemData> item) {
   if (!item) return;
-  _isRareItem = Make<ItemDataAsInventoryItem>(item)->IsRareItem();
+  const auto view = Make<ItemDataAsInventoryItem>(item);
+  _isRareItem = view->IsRareItem();
+  _composedName = item->ComposeName(*view);
   if (auto equipment = item.As<EquipmentData>(); equipment && _body)
     _body->SetMass(std::clamp(equipment->BaseMass(), LeastMass, MostMass));
 }
@@ -50,7 +52,7 @@ InteractablePickUp& InteractablePickUp::WithSource(std::string_view kind, std::s
 Ptr<ItemData> InteractablePickUp::Definition() const { return _item || !_invItem ? _item : _invItem->Item(); }
 
 LocString InteractablePickUp::Name() const {
-  if (_item) return _item->Name();
+  if (_item) return _composedName.value_or(_item->Name());
   return _invItem ? _invItem->ModifiedName() : IInteraction::Name();
 }
 

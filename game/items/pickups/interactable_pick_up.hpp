@@ -59,6 +59,7 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   std::optional<float> _durability;  // of a piece made from `_item`; else a random one
   Ptr<ItemDropSet> _dropSet;         // chooses the item of this place
   Ptr<ItemDataAsInventoryItem> _invItem;
+  std::optional<LocString> _composedName;  // a schema says what it makes
   bool _canInteract = true, _isRareItem = false;
   Ref<RigidBody> _body;
   std::string _sourceKind, _sourceDetail;

@@ -12,9 +12,7 @@ void DyeBottle::ConsumeInternal(int) {
 }
 
 StatLines DyeBottle::GetLocalizedStats(IInventoryItem& item) const {
-  StatLines lines = StackableItem::GetLocalizedStats(item);
-  lines.push_back(MasterText("DyeBottle purpose"));
-  return lines;
+  return CountAnd(item, {MasterText("DyeBottle purpose")});
 }
 
 StatLines DyeBottle::GetSources() const {

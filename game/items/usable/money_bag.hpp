@@ -1,9 +1,16 @@
 // A purse that is emptied into the hero's wallet.
 #pragma once
+#include "game/items/drops/bonus_drops.hpp"
 #include "game/items/usable/consumable_item.hpp"
 
 class MoneyBag : public ConsumableItem {
  public:
+  // Without a level, at that of the hero.
+  static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{.Chest = 0.05f}.From(dropType); }
+  static std::vector<Ptr<MoneyBag>> GetAvailableItemsToDrop(std::optional<int> playerLevel);
+  static Ptr<MoneyBag> Drop(std::optional<int> playerLevel, RandomStream* rnd);
+  static Ptr<MoneyBag> TryDrop(AdditionalDropType dropType, std::optional<int> playerLevel, RandomStream* rnd);
+
   int GoldAmount() const { return _goldAmount; }
 
   bool AllowMultiUse() const override { return true; }

@@ -13,10 +13,8 @@ void RelicChest::ConsumeInternal(int countToUse) {
 }
 
 StatLines RelicChest::GetLocalizedStats(IInventoryItem& item) const {
-  StatLines lines = StackableItem::GetLocalizedStats(item);
-  lines.push_back(
-      LocString("Items", "RelicChest Purpose", RoundToInt(_relicsCount.MinValue), RoundToInt(_relicsCount.MaxValue)));
-  return lines;
+  return CountAnd(item, {LocString("Items", "RelicChest Purpose", RoundToInt(_relicsCount.MinValue),
+                                   RoundToInt(_relicsCount.MaxValue))});
 }
 
 StatLines RelicChest::GetSources() const {

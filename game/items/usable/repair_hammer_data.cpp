@@ -27,6 +27,25 @@ void Report(const std::string& event, std::string_view hammerName) {
 void Play(const AssetRef<AudioEffect>& sound) {
   if (sound.IsSet()) SoundManager::PlaySfx2D(sound).Detach();
 }
+
+struct ForcedDrop {
+  RepairHammerDurability Quality;
+  int Maximum;
+  float Chance;
+};
+constexpr ForcedDrop ForcedDrops[] = {{RepairHammerDurability::High, 1, 0.1f},
+                                      {RepairHammerDurability::Middle, 1, 0.2f},
+                                      {RepairHammerDurability::Low, 3, 0.25f}};
+
+Ptr<RepairHammerData> ForceDropRepairHammer(const ForcedDrop& drop, RandomStream* rnd) {
+  auto& counters = Facade::Storage->SharedStorage->Progress.RepairHammersDropped;
+  auto& dropped = counters[fmt::format("hammer-durability-{}", EnumName(drop.Quality))].State;
+  if (dropped >= drop.Maximum || !ProbabilitiesUtils::DoExperiment(drop.Chance, rnd)) return nullptr;
+  dropped += 1;
+  for (auto& hammer : RepairHammerData::GetAvailableItemsToDrop())
+    if (hammer->Durability() == drop.Quality) return hammer;
+  return nullptr;
+}
 }  // namespace
 
 bool BreakChance::DoExperiment(std::string_view guid, RandomStream* rnd) const {
@@ -93,13 +112,33 @@ std::vector<ContextButton> IRepairHammerData::ContextItems() {
   return {{ContextButtonType::Neutral, "Use", [](Ptr<IInventoryItem> hammer) { UseRequested.RaiseGuarded(hammer); }}};
 }
 
+void IRepairHammerData::DescribeHammer(Fields& f) {
+  f("durability", _durability);
+  f("addRepairValue", _addRepairValue);
+  f("maxRepairDurability", _maxRepairDurability);
+  f("repairSfxRef", _repairSfxRef);
+  f("breakSfxRef", _breakSfxRef);
+}
+
+Ptr<RepairHammerData> RepairHammerData::Drop(RandomStream* rnd) {
+  return BonusDrops::ByWeight(GetAvailableItemsToDrop(), rnd);
+}
+
+Ptr<RepairHammerData> RepairHammerData::TryDrop(AdditionalDropType dropType, RandomStream* rnd) {
+  for (const ForcedDrop& forced : ForcedDrops)
+    if (auto hammer = ForceDropRepairHammer(forced, rnd)) return hammer;
+  return ProbabilitiesUtils::DoExperiment(GetDropChance(dropType), rnd) ? Drop(rnd) : nullptr;
+}
+
+Task<Ref<InteractablePickUp>> RepairHammerData::TryDrop(Vec3 position, Ref<Scene> scene, AdditionalDropType dropType) {
+  return BonusDrops::Throw(TryDrop(dropType, nullptr), position, scene);
+}
+
 bool RepairHammerData::IsAvailable() const { return InventoryExtensions::HasItem(Hero().Inventory, *this); }
 void RepairHammerData::ConsumeCount() { InventoryExtensions::RemoveItems(Hero().Inventory, *this, 1); }
 
 StatLines RepairHammerData::GetLocalizedStats(IInventoryItem& item) const {
-  StatLines lines = StackableItem::GetLocalizedStats(item);
-  lines.push_back(MasterText("n-stat", MasterText("Repair Up To"), NumberText(_maxRepairDurability, "0%")));
-  return lines;
+  return CountAnd(item, {MasterText("n-stat", MasterText("Repair Up To"), NumberText(MaxRepairDurability(), "0%"))});
 }
 
 StatLines RepairHammerData::GetSources() const {
@@ -108,9 +147,5 @@ StatLines RepairHammerData::GetSources() const {
 
 void RepairHammerData::Describe(Fields& f) {
   StackableItem::Describe(f);
-  f("durability", _durability);
-  f("addRepairValue", _addRepairValue);
-  f("maxRepairDurability", _maxRepairDurability);
-  f("repairSfxRef", _repairSfxRef);
-  f("breakSfxRef", _breakSfxRef);
+  DescribeHammer(f);
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "game/items/definitions/stackable_item.hpp"
+#include "game/items/drops/bonus_drops.hpp"
 #include "game/items/usable/context_button.hpp"
 
 enum class RepairHammerDurability { Low, Middle, High };
@@ -23,11 +24,11 @@ class IRepairHammerData : public IContextButtonProvider {
   static inline Event<Ptr<IInventoryItem>> UseRequested;  // "Use" was pressed for this hammer: its window opens
 
   virtual const ItemData& Definition() const = 0;
-  virtual const AssetRef<AudioEffect>& RepairSfx() const = 0;
-  virtual const AssetRef<AudioEffect>& BreakSfx() const = 0;
-  virtual float AddRepairValue() const = 0;
-  virtual float MaxRepairDurability() const = 0;
-  virtual RepairHammerDurability Durability() const = 0;
+  const AssetRef<AudioEffect>& RepairSfx() const { return _repairSfxRef; }
+  const AssetRef<AudioEffect>& BreakSfx() const { return _breakSfxRef; }
+  float AddRepairValue() const { return _addRepairValue; }
+  float MaxRepairDurability() const { return _maxRepairDurability; }
+  RepairHammerDurability Durability() const { return _durability; }
   virtual bool IsAvailable() const = 0;
   virtual void ConsumeCount() = 0;
 
@@ -40,25 +41,30 @@ class IRepairHammerData : public IContextButtonProvider {
   void Repair(IInventoryItem& item);  // also if the hammer breaks
 
   std::vector<ContextButton> ContextItems() override;
+
+ protected:
+  void DescribeHammer(Fields& f);
+
+ private:
+  RepairHammerDurability _durability = RepairHammerDurability::Low;
+  float _addRepairValue = 0, _maxRepairDurability = 1;
+  AssetRef<AudioEffect> _repairSfxRef, _breakSfxRef;
 };
 
 class RepairHammerData : public StackableItem, public IRepairHammerData {
  public:
+  static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }
+  static std::vector<Ptr<RepairHammerData>> GetAvailableItemsToDrop() { return BonusDrops::All<RepairHammerData>(); }
+  static Ptr<RepairHammerData> Drop(RandomStream* rnd);  // by their weights
+  // The first few hammers on a device come far more easily.
+  static Ptr<RepairHammerData> TryDrop(AdditionalDropType dropType, RandomStream* rnd);
+  static Task<Ref<InteractablePickUp>> TryDrop(Vec3 position, Ref<Scene> scene, AdditionalDropType dropType);
+
   const ItemData& Definition() const override { return *this; }
-  const AssetRef<AudioEffect>& RepairSfx() const override { return _repairSfxRef; }
-  const AssetRef<AudioEffect>& BreakSfx() const override { return _breakSfxRef; }
-  float AddRepairValue() const override { return _addRepairValue; }
-  float MaxRepairDurability() const override { return _maxRepairDurability; }
-  RepairHammerDurability Durability() const override { return _durability; }
   bool IsAvailable() const override;
   void ConsumeCount() override;
 
   StatLines GetLocalizedStats(IInventoryItem& item) const override;
   StatLines GetSources() const override;
   void Describe(Fields& f) override;
-
- private:
-  RepairHammerDurability _durability = RepairHammerDurability::Low;
-  float _addRepairValue = 0, _maxRepairDurability = 1;
-  AssetRef<AudioEffect> _repairSfxRef, _breakSfxRef;
 };

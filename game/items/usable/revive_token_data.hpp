@@ -1,5 +1,6 @@
 // Items that let the hero get up where he fell.
 #pragma once
+#include "game/items/definitions/stackable_item.hpp"
 // For definitions of items. The defeat window finds them in the catalogue.
 class IReviveTokenData {
  public:
@@ -8,4 +9,17 @@ class IReviveTokenData {
   virtual int AvailableCount() const = 0;
   virtual bool IsAvailable() const { return AvailableCount() > 0; }
   virtual void ConsumeCount() = 0;  // one
+};
+
+class ReviveTokenData : public StackableItem, public IReviveTokenData {
+ public:
+  int TokensSortingOrder() const override { return _tokensSortingOrder; }
+  int AvailableCount() const override;
+  void ConsumeCount() override;
+
+  StatLines GetSources() const override;
+  void Describe(Fields& f) override;
+
+ private:
+  int _tokensSortingOrder = 0;
 };

@@ -8,6 +8,7 @@ void HeroHooks::Clear() {
   Collapsed.Clear();
   RevivingOnTheSpot.Clear();
   DefeatWindowReplaced.Clear();
+  WantsToTravel.Clear();
   LockStateChanged.Clear();
   HasBarElsewhere.Clear();
 }

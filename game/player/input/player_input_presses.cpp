@@ -151,7 +151,7 @@ void PlayerInput::BindWindowKeys() {
   });
   Bind(keys.Teleport.Performed, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
-    if (!_inputActions->Gameplay.Interact.IsPressed()) ChangeWindowTo(WindowHandlers::Map);
+    if (!_inputActions->Gameplay.Interact.IsPressed()) HeroHooks::WantsToTravel.RaiseGuarded();
   });
   Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
     const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();

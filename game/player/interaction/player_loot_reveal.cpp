@@ -84,8 +84,7 @@ void PlayerLootReveal::Search() {
   });
 
   for (const auto renderer : _glowing)
-    if (!Contains(_nextGlowing, renderer))
-      RevealGlowFeature::Remove(renderer, RevealGlowFeature::Kind::Reveal);
+    if (!Contains(_nextGlowing, renderer)) RevealGlowFeature::Remove(renderer, RevealGlowFeature::Kind::Reveal);
   for (const auto renderer : _nextGlowing) RevealGlowFeature::Add(renderer, RevealGlowFeature::Kind::Reveal);
   std::swap(_glowing, _nextGlowing);
 }

@@ -5,6 +5,6 @@
 struct CloudServices : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<TimeSpan> TotalPlayedTime{this, "TotalPlayedTime"};  // real time
-  ObservableProperty<int> ETag{this, "ETag"};  // counts up with the progress: the higher one is ahead
+  ObservableProperty<int> ETag{this, "ETag"};  // grows with progress: the copy with the higher one is newer
   ObservableProperty<std::string> SavedByAppVersion{this, "SavedByAppVersion"}, SavedByDevice{this, "SavedByDevice"};
 };

@@ -3,7 +3,7 @@
 #include "game/core/properties_container.hpp"
 
 namespace UnsavedPlayTime {
-// `accrue` adds what has been played to the tree, and takes the place of an earlier one.
+// Registers the function that adds unsaved play time to this tree. It replaces an earlier one.
 void Register(const PropertiesContainer& tree, Callback<void()> accrue);
 void AccrueInto(const PropertiesContainer& tree);  // for whoever is about to compare or copy it
 void Reset();

@@ -171,7 +171,8 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
   if (!_dirty || !CanSave()) return;
   const auto ticks = int64_t((Now() - _lastPlayTimeAccrualTime) * TimeSpan::TicksPerSecond);
-  AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));  // a changed tree is ahead of what it was
+  // At least one tick: copies are compared by play time, and a changed tree must count as newer than its last copy.
+  AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));
 }
 
 void PlayerStorageAutoSaver::AddPlayTime(TimeSpan played) {

@@ -12,7 +12,7 @@ struct CloudServices;
 namespace SaveVersion {
 CloudServices* ServicesOf(const PropertiesContainer& tree);  // none unless it is the shared tree or a hero's
 
-void Stamp(PropertiesContainer& tree, std::string version, std::string device);  // nobody hears of it
+void Stamp(PropertiesContainer& tree, std::string version, std::string device);  // raises no change
 std::string Of(const PropertiesContainer& tree);
 bool IsStampedWith(const PropertiesContainer& tree, std::string_view version, std::string_view device);
 

@@ -16,7 +16,7 @@ class StorageFacade : public Entity {
  public:
   static constexpr std::string_view SharedSaveName = "shared-saves";
 
-  // The savers of a hero have the id of his factory. Throws std::logic_error if a slot lacks one.
+  // A slot's savers are found by the id of its factory. Throws std::logic_error if a slot lacks one.
   StorageFacade(IStorageFactory& sharedFactory, std::vector<Ref<ILocalAutoSaver>> localAutoSavers,
                 std::vector<Ref<ICloudAutoSaver>> cloudAutoSavers,
                 const std::vector<Ref<IStorageFactory>>& characterFactories);

@@ -1,4 +1,4 @@
-// When offers that have run out come again. The makers set it from afar.
+// When expired offers come again. The values come from the remote configuration.
 #pragma once
 
 struct OfferRerunSettings {

@@ -1,4 +1,4 @@
-// Values that the makers change without a new build. They are always usable: what is missing or wrong is the default.
+// Values that can be changed on the server without a new build. One that is missing or invalid reads as its default.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "game/services/online/offer_rerun_settings.hpp"

@@ -28,7 +28,7 @@ class GooglePlayInAppUpdateProvider : public IInAppUpdateProvider {
 class IRateGameProvider : public Entity {
  public:
   Task<> RequestAndStartRateGameFlow();
-  virtual Task<> RequestRateGameFlow() = 0;         // ahead of the moment
+  virtual Task<> RequestRateGameFlow() = 0;         // prepares the dialogue ahead of time
   virtual Task<> StartRateGameFlowWhenReady() = 0;  // waits until a request has succeeded, however long
 };
 

@@ -11,7 +11,8 @@ std::vector<Vec3> AutoLightProbes::GeneratePointsInRotatedBox(bool worldSpace) c
   const Vec3 min = Min(one, other), max = Max(one, other);
   std::vector<Vec3> points;
   for (float x = min.X; x <= max.X; x += _step)
-    for (float z = min.Z; z <= max.Z; z += _step) points.push_back(worldSpace ? Tf().ToWorld({x, 0, z}) : Vec3{x, 0, z});
+    for (float z = min.Z; z <= max.Z; z += _step)
+      points.push_back(worldSpace ? Tf().ToWorld({x, 0, z}) : Vec3{x, 0, z});
   return points;
 }
 

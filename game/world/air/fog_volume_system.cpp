@@ -70,9 +70,10 @@ void FogVolumeSystem::UpdateFogVolumes() {
     fog.Start += start * share;
     fog.End += end * share;
   };
-  const float rest = EachShareAt(FogVolumeEvaluator::Instance->Tf().Position(), [&](const FogVolume& volume, float share) {
-    add(volume.FogVolumeData->Color, volume.FogVolumeData->StartDistance, volume.FogVolumeData->EndDistance, share);
-  });
+  const float rest =
+      EachShareAt(FogVolumeEvaluator::Instance->Tf().Position(), [&](const FogVolume& volume, float share) {
+        add(volume.FogVolumeData->Color, volume.FogVolumeData->StartDistance, volume.FogVolumeData->EndDistance, share);
+      });
   if (const auto outside = DefaultFogData())
     add(outside->Color, outside->StartDistance, outside->EndDistance, rest);
   else

@@ -4,8 +4,8 @@
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "game/core/random_picks.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
+#include "game/world/birds/bird_chance.hpp"
 #include "game/world/birds/bird_targets.hpp"
 
 REGISTER_TYPE(AmbientBird);
@@ -55,13 +55,13 @@ void AmbientBird::OnGroundBehaviors() {
   if (!_body->IsKinematic()) _body->SetKinematic(true);
   if (!_animator->Current(0).Is(IdleState)) return;
   const auto seconds = float(Time::Delta());
-  if (Random::Value() < seconds * FidgetsPerSecond) Fidget();
-  if (Random::Value() < seconds * LeavesPerSecond) FlyAway();
+  if (BirdChance::Value() < seconds * FidgetsPerSecond) Fidget();
+  if (BirdChance::Value() < seconds * LeavesPerSecond) FlyAway();
 }
 
 // On a perch it sings where it would ruffle or hop: there is nothing to hop onto.
 void AmbientBird::Fidget() {
-  const float draw = Random::Value();
+  const float draw = BirdChance::Value();
   const IdleBehaviour& chosen = *std::ranges::find_if(IdleBehaviours, [&](auto& one) { return draw < one.UpTo; });
   const bool isPerched = _target && _target->Find<AmbientBirdPerchTarget>();
   if (isPerched && (chosen.Hop != 0 || chosen.Trigger == Name("ruffle")))
@@ -70,7 +70,7 @@ void AmbientBird::Fidget() {
     _animator->SetInteger("hop", chosen.Hop);
   else
     _animator->SetTrigger(chosen.Trigger);
-  _animator->SetFloat(Agitation, Random::Value());
+  _animator->SetFloat(Agitation, BirdChance::Value());
 }
 
 bool AmbientBird::OnAnimationEvent(Name function, const AnimationEvent&) {
@@ -79,7 +79,7 @@ bool AmbientBird::OnAnimationEvent(Name function, const AnimationEvent&) {
     return true;
   }
   if (function != Name("PlaySong")) return false;
-  if (_doing != Activity::Dead && !_songs.empty()) _voice->PlayOver(RandomItem(_songs));
+  if (_doing != Activity::Dead && !_songs.empty()) _voice->PlayOver(BirdChance::AnyOf(_songs));
   return true;
 }
 
@@ -91,7 +91,8 @@ void AmbientBird::Flee() {
   if (_doing == Activity::Dead || !_controller) return;
   _voice->Stop();
   _animator->Play("fly");
-  FlyToTarget(Tf().Position() + Vec3{float(Random::Int(-100, 100)), 10, float(Random::Int(-100, 100))} * Scale());
+  FlyToTarget(Tf().Position() +
+              Vec3{float(BirdChance::Int(-100, 100)), 10, float(BirdChance::Int(-100, 100))} * Scale());
 }
 
 void AmbientBird::CrowIsClose() {

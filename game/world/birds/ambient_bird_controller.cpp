@@ -2,14 +2,16 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/camera/camera.hpp"
+#include "engine/core/start_up.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/core/random_picks.hpp"
 #include "game/world/birds/ambient_bird.hpp"
+#include "game/world/birds/bird_chance.hpp"
 #include "game/world/birds/bird_targets.hpp"
 
 REGISTER_TYPE(AmbientBirdController);
+START_UP(ResetStatics, [] { BirdChance::Source = QuickRandom(); });
 
 namespace {
 constexpr double UpdateSeconds = 1;
@@ -62,7 +64,7 @@ Task<> AmbientBirdController::MakeBirds() {
   };
 
   for (int i = 0; i < _maximumNumberOfBirds && !_species.empty(); ++i) {
-    SceneObject& bird = Clone(named(RandomItem(_species)), Place::At({}, {}, &Tf()), [this](SceneObject& copy) {
+    SceneObject& bird = Clone(named(BirdChance::AnyOf(_species)), Place::At({}, {}, &Tf()), [this](SceneObject& copy) {
       copy.Tf().SetLocalScale(copy.Tf().LocalScale() * _birdScale);
       copy.SetActive(false);
     });
@@ -97,7 +99,7 @@ void AmbientBirdController::UpdateTargets() {
 void AmbientBirdController::UpdateBirds() {
   if (_birds.empty()) return;
   if (AreThereActiveTargets() && (_activeBirds < _idealNumberOfBirds ||
-                                  (_activeBirds < _maximumNumberOfBirds && Random::Value() < ExtraBirdChance)))
+                                  (_activeBirds < _maximumNumberOfBirds && BirdChance::Value() < ExtraBirdChance)))
     SpawnBird();
 
   AmbientBird& bird = *_birds[_birdIndex];
@@ -109,7 +111,7 @@ void AmbientBirdController::UpdateBirds() {
 
 void AmbientBirdController::SpawnBird() {
   if (_pause || _birds.empty()) return;
-  const auto first = size_t(Random::Int(0, int(_birds.size())));
+  const auto first = size_t(BirdChance::Int(0, int(_birds.size())));
   for (size_t i = 0; i < _birds.size(); ++i) {
     AmbientBird& bird = *_birds[(first + i) % _birds.size()];
     if (bird.Object().ActiveSelf()) continue;
@@ -137,7 +139,8 @@ void AmbientBirdController::BirdFindTarget(AmbientBird& bird) {
   DropGone(_groundTargets);
   DropGone(_perchTargets);
   if (!AreThereActiveTargets()) {
-    const Vec3 away{float(Random::Int(-100, 100)), float(Random::Int(5, 10)), float(Random::Int(-100, 100))};
+    const Vec3 away{float(BirdChance::Int(-100, 100)), float(BirdChance::Int(5, 10)),
+                    float(BirdChance::Int(-100, 100))};
     bird.FlyToTarget(TrackedPosition() + away);
     return;
   }
@@ -145,11 +148,11 @@ void AmbientBirdController::BirdFindTarget(AmbientBird& bird) {
   float groundArea = 0;
   for (const auto ground : _groundTargets) groundArea += ground->Area();
   const float perchArea = PerchArea * float(_perchTargets.size());
-  if (_perchTargets.empty() || Random::Value() < groundArea / (perchArea + groundArea)) {
-    const auto ground = RandomItem(_groundTargets);
+  if (_perchTargets.empty() || BirdChance::Value() < groundArea / (perchArea + groundArea)) {
+    const auto ground = BirdChance::AnyOf(_groundTargets);
     bird.FlyToTarget(ground->FindPoint(_groundLayer), &ground->Object());
   } else {
-    const auto perch = RandomItem(_perchTargets);
+    const auto perch = BirdChance::AnyOf(_perchTargets);
     bird.FlyToTarget(perch->Tf().Position(), &perch->Object());
   }
 }
@@ -202,10 +205,10 @@ std::optional<Vec3> AmbientBirdController::FindPositionOffCamera() {
   constexpr int Tries = 36;
   if (!Camera::Main()) return std::nullopt;
   const Transform& eye = Camera::Main()->Tf();
-  const Vec3 scatter{Random::Float(-0.5f, 0.5f), Random::Float(-0.5f, 0.5f), Random::Float(-0.5f, 0.5f)};
+  const Vec3 scatter{BirdChance::Offset(), BirdChance::Offset(), BirdChance::Offset()};
   const Vec3 direction = scatter - eye.Forward();
   for (int i = 0; i < Tries; ++i) {
-    const auto distance = float(Random::Int(2, 10));
+    const auto distance = float(BirdChance::Int(2, 10));
     if (!Physics::Ray(eye.Position(), Normalized(direction), distance)) return eye.Position() + direction * distance;
   }
   return std::nullopt;

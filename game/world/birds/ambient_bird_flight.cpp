@@ -4,9 +4,9 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "game/core/random_picks.hpp"
 #include "game/world/birds/ambient_bird.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
+#include "game/world/birds/bird_chance.hpp"
 
 namespace {
 // Forces and lengths are those of a bird of scale 1.
@@ -47,7 +47,7 @@ Task<> AmbientBird::Fly(Vec3 point, CancelToken flight) {
 }
 
 Task<> AmbientBird::TakeOff(CancelToken flight) {
-  if (!_flyAwaySounds.empty()) _voice->PlayOver(RandomItem(_flyAwaySounds), FlyAwayVolume);
+  if (!_flyAwaySounds.empty()) _voice->PlayOver(BirdChance::AnyOf(_flyAwaySounds), FlyAwayVolume);
   _doing = Activity::Flying;
   _body->SetKinematic(_paused);
   _body->SetVelocity({});
@@ -150,7 +150,8 @@ void AmbientBird::Probe(Triggers ground) {
     _body->SetVelocity(Flat(velocity));
 
   const Vec3 beak = here + Tf().Forward() * (ProbeLength * Scale()), ahead = Normalized(Flat(Tf().Forward()));
-  if (_controller->CollidesWithObjects() && ahead != Vec3::Zero &&
+  const bool isAlmostThere = Distance(here, _targetPosition) < BrakesHardFrom * Scale();  // or it shies from its perch
+  if (_controller->CollidesWithObjects() && !isAlmostThere && ahead != Vec3::Zero &&
       meets(beak, ahead, ObstacleProbeLength, Triggers::Ignore))
     AbortFlyToTarget();
 }

@@ -1,9 +1,9 @@
 #include "game/world/birds/bird_targets.hpp"
 
-#include "engine/core/random.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "game/world/birds/bird_chance.hpp"
 
 REGISTER_TYPE(AmbientBirdGroundTarget);
 REGISTER_TYPE(AmbientBirdPerchTarget);
@@ -15,7 +15,7 @@ float AmbientBirdGroundTarget::Area() const {
 
 Vec3 AmbientBirdGroundTarget::FindPoint(LayerMask groundLayer) const {
   const Bounds bounds = _collider->WorldBounds();
-  const Vec3 onLid{Random::Float(-0.5f, 0.5f), 0.5f, Random::Float(-0.5f, 0.5f)};
+  const Vec3 onLid{BirdChance::Offset(), 0.5f, BirdChance::Offset()};
   const auto box = Find<BoxCollider>();
   const Vec3 top = box ? Tf().ToWorld(box->Center() + box->Size() * onLid) : bounds.Center() + bounds.Size() * onLid;
   const auto ground = Physics::Ray(top, -Vec3::Up, bounds.Size().Y, groundLayer, Triggers::Ignore);

@@ -1,11 +1,12 @@
 #include "game/world/gates/gates_interaction_validator.hpp"
 
 #include "engine/data/types.hpp"
+#include "game/core/collection_extensions.hpp"
 
 REGISTER_TYPE(ILockable);
 
 void Locks::Add(Ref<IGatesInteractionValidator> lock) {
-  _all.push_back(lock);
+  if (!AddUnique(_all, lock)) return;
   lock->Updated.Add(this, &Locks::OnUpdated);
   Changed.Raise();
 }

@@ -15,7 +15,8 @@ START_UP(ResetStatics, [] { aroundPlayer.clear(); });
 
 bool InteractableBush::HidesPlayerAt(Vec3 position, float reach) {
   return std::ranges::any_of(aroundPlayer, [&](auto bush) {
-    return bush && Length(Flat(bush->Tf().Position() - position)) <= std::max(1.f, std::abs(bush->Tf().Scale().X)) * reach;
+    return bush &&
+           Length(Flat(bush->Tf().Position() - position)) <= std::max(1.f, std::abs(bush->Tf().Scale().X)) * reach;
   });
 }
 

@@ -14,6 +14,7 @@ class ParticleSystem;
 class DeadPlayerCoinsInteractable : public SingleInteractable {
  public:
   static const std::vector<Ref<DeadPlayerCoinsInteractable>>& Instances();
+  Ref<IMapIndicator> Pin() { return &_pin; }
 
   static Task<> PlaceNew(Vec3 worldPosition);                       // he has died
   static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // he was revived on the spot

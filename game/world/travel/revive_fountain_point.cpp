@@ -5,12 +5,16 @@
 #include "game/app/streaming/content_pack_gates.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/usable/teleportation_scroll.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/hero_at_work.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/world/props/teleportation_scroll.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/window_map.hpp"
+#include "game/ui/windows/map/window_not_enough_teleportation_scrolls.hpp"
 #include "game/world/refusal.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 #include "game/world/travel/revive_fountain.hpp"
@@ -18,7 +22,7 @@
 REGISTER_TYPE(ReviveFountainPoint);
 
 namespace {
-constexpr double ScrollSeconds = 5, BurnSeconds = 3, DeparturePause = 0.5;
+constexpr double ScrollSeconds = 5, BurnSeconds = 3, DeparturePause = 0.5, RefusalSeconds = 1;
 constexpr Name ScrollInHand = "teleportation-scroll-use";
 
 std::vector<Ref<ReviveFountainPoint>> fountainPoints;
@@ -58,6 +62,21 @@ Task<bool> TravelByScroll(Guid guid) {
   co_return true;
 }
 
+// True if he may travel at once, for an ad. From the shop he comes back to the map, at the place that he wanted.
+Task<bool> OfferWaysToAScroll(Ref<ReviveFountainPoint> destination) {
+  using Result = Window_NotEnoughTeleportationScrolls::Result;
+  Refuse(LocString("Master", "not enough teleportation scrolls"));
+  co_await Wait::Seconds(RefusalSeconds, destination);
+  const auto offer = co_await WindowManager::OpenWindowAsync(WindowHandlers::NotEnoughTeleportationScrolls);
+  const Result result = co_await offer->WaitForResult();
+  if (result != Result::DonatePanelOpened) co_return result == Result::AdWatched;
+
+  const auto shop = co_await WindowManager::OpenWindowAsync(TWindowHandlerWrapper(WindowHandlers::Donate));
+  co_await shop->WaitForClosed();
+  co_await Window_Map::OpenAt(destination);
+  co_return false;
+}
+
 Vec3 AtSpawnPoint(Guid guid, Vec3 otherwise) {
   auto fountain = ReviveFountain::WithGuid(guid);
   return fountain ? fountain->RandomSpawnPoint() : otherwise;
@@ -67,8 +86,16 @@ Vec3 AtSpawnPoint(Guid guid, Vec3 otherwise) {
 START_UP(ResetStatics, [] { fountainPoints.clear(); });
 
 const std::vector<Ref<ReviveFountainPoint>>& ReviveFountainPoint::Instances() { return fountainPoints; }
-void ReviveFountainPoint::OnCreated() { fountainPoints.push_back(this); }
-void ReviveFountainPoint::OnDestroyed() { std::erase(fountainPoints, Ref<ReviveFountainPoint>(this)); }
+
+void ReviveFountainPoint::OnCreated() {
+  fountainPoints.push_back(this);
+  MapPins::Add(this);
+}
+
+void ReviveFountainPoint::OnDestroyed() {
+  std::erase(fountainPoints, Ref<ReviveFountainPoint>(this));
+  MapPins::Remove(this);
+}
 
 Ref<ReviveFountainPoint> ReviveFountainPoint::Find(::Guid guid) {
   auto found = std::ranges::find_if(fountainPoints, [&](auto point) { return point && point->Guid() == guid; });
@@ -102,11 +129,9 @@ Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {
   if (point->IsActive()) {
     co_await DebugTeleportPoint::KneelDown(0)->WaitForExit();
     co_await TeleportTo(guid);
-  } else if (ScrollsCount() == 0) {
-    Refuse(LocString("Master", "not enough teleportation scrolls"));
-    co_return;
-  } else if (!co_await TravelByScroll(guid)) {
-    co_return;
+  } else {
+    if (ScrollsCount() == 0 && !co_await OfferWaysToAScroll(point)) co_return;
+    if (!co_await TravelByScroll(guid)) co_return;
   }
   co_await DebugTeleportPoint::StandUp();
 }

@@ -2,8 +2,7 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/window_map.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
 Vec3 TeleportSource::WorldPosition() const { return Tf().Position(); }
@@ -13,7 +12,7 @@ void TeleportSource::OnFirstFrame() {
   MapPins::Add(this);
 }
 
-void TeleportSource::ShowTeleportsOnMap() { WindowManager::OpenWindowAsync(WindowHandlers::Map).Detach(); }
+void TeleportSource::ShowTeleportsOnMap() { Window_Map::OpenForTravel().Detach(); }
 void TeleportSource::PlayActivationSound() const { SoundManager::PlaySfx(Tf().Position(), _activationSfx); }
 
 Task<> TeleportSource::TeleportTo(std::string_view teleportName) {

@@ -49,8 +49,18 @@ void ArenaCharacterTrigger::OnTriggerExit(Collider& other) {
   if (auto character = CharacterOf(other)) Depart({&other, character});
 }
 
+// Who is warped away is switched off and on again in one go, and leaves no exit either.
+bool ArenaCharacterTrigger::IsFarFrom(const Collider& other) const {
+  Bounds volume = Bounds::Nothing();
+  for (Component* component : Object().Components())
+    if (auto* collider = As<Collider>(component)) volume = volume.With(collider->WorldBounds());
+  return !volume.IsEmpty() && !volume.Grown(0.5f).Touches(other.WorldBounds());
+}
+
 void ArenaCharacterTrigger::OnUpdate() {
-  auto isGone = [](const Inside& part) { return !part.Collider || !part.Collider->Running(); };
+  auto isGone = [&](const Inside& part) {
+    return !part.Collider || !part.Collider->Running() || IsFarFrom(*part.Collider);
+  };
   // Listeners may change the list, so it is searched anew after each departure.
   for (auto gone = std::ranges::find_if(_colliders, isGone); gone != _colliders.end();
        gone = std::ranges::find_if(_colliders, isGone))

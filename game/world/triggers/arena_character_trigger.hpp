@@ -41,6 +41,7 @@ class ArenaCharacterTrigger : public Component, public IUpdate {
     bool operator==(const Inside&) const = default;
   };
   static Ref<CharacterBase> CharacterOf(const Collider& collider);
+  bool IsFarFrom(const Collider& other) const;
   void Depart(Inside part);
   void Remove(Ref<CharacterBase> character);
 

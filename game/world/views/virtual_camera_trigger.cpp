@@ -49,9 +49,10 @@ class VirtualCameraTriggerOffAfterKill : public Component {
       TurnOff();
       return;
     }
-    _watching = _killable->Flag().ValueChanged.Subscribe(this, [this](const ObservableProperty<bool>::ChangedEventArgs& change) {
-      if (change.NewValue) TurnOffLater().Detach();
-    });
+    _watching = _killable->Flag().ValueChanged.Subscribe(
+        this, [this](const ObservableProperty<bool>::ChangedEventArgs& change) {
+          if (change.NewValue) TurnOffLater().Detach();
+        });
   }
   void Describe(Fields& f) override {
     f("killable", _killable);

@@ -1,9 +1,10 @@
 #include "engine/animation/animator.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/animation/animator_overrides.hpp"
 #include "engine/animation/state_flag.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/data/checker.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/animation/animation_test_support.hpp"
@@ -14,7 +15,6 @@ constexpr std::string_view fighter = R"({
   "kinds": {
     "idle": {"length": 2, "loop": true, "flags": ["movement"]},
     "strike": {"length": 1, "flags": ["attack"], "events": ["0.3 attack", "0.5 hit 2"]} },
-  "rules": [["*_attack_*", "strike"]],
   "states": {
     "Entry": "idle", "Idle": "idle", "None": {"layer": 1},
     "Bite": "strike", "Claw": {"kind": "strike", "events": ["0 start", "0.4 hit-left", "1 end"], "addFlags": ["rotate"]},
@@ -309,10 +309,9 @@ TEST_F(AnimatorTest, PlayingAllocatesNothing) {
   EXPECT_EQ(Allocations(), before);
 }
 
-TEST(AnimatorController, GivesKindsByName) {
+TEST(AnimatorController, FindsAndMirrorsListedStates) {
   auto controller = AssetFrom<AnimatorController>(fighter);
-  EXPECT_EQ(controller->State(0, "wolf_attack_2").Clip->Length, 1);
-  EXPECT_FALSE(controller->HasState(0, "wolf_attack_2")) << "a rule gives no character a state";
+  EXPECT_FALSE(controller->HasState(0, "Grabbed"));
   EXPECT_TRUE(controller->HasState(0, "Base.Bite"));
 
   auto& mirrored = *controller->State(0, "Walk 0").Clip;
@@ -320,39 +319,42 @@ TEST(AnimatorController, GivesKindsByName) {
   EXPECT_EQ(mirrored.Turn.Value, -90);
   EXPECT_EQ(mirrored.Move[0].Value, -2);
   EXPECT_EQ(mirrored.Move[2].Value, 4);
+}
 
-  EXPECT_EQ(TakeWarnings().size(), 0u);
-  EXPECT_EQ(controller->State(0, "Grabbed").Clip->Length, 1);
-  controller->State(0, "Grabbed");
+TEST_F(AnimatorTest, AnUnknownStateIsReportedOnceWithWhoAskedForIt) {
+  Anim.CrossFade("Btie", 0.1f);
+  Anim.CrossFade("Btie", 0.1f);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(AllOf(testing::HasSubstr("body"), testing::HasSubstr("\"Btie\""))));
+
+  Strict::IsOn = false;
+  Anim.Play("Grabbed");
+  EXPECT_EQ(Anim.Current(0).Length, 1);
   EXPECT_EQ(TakeWarnings().size(), 1u);
 
-  Animator& animator = Scenes::Active().Create("body").Add<Animator>();
-  animator.SetController(AssetFrom<AnimatorController>(R"({"refusesUnknown": true})"));
-  animator.CrossFade("Grabbed", 0.2f);
-  EXPECT_FALSE(animator.InTransition(0));
+  Anim.SetController(AssetFrom<AnimatorController>(R"({"refusesUnknown": true})"));
+  Anim.CrossFade("Grabbed", 0.2f);
+  EXPECT_FALSE(Anim.InTransition(0));
   EXPECT_EQ(TakeWarnings().size(), 1u);
-  animator.Object().DestroyNow();
 }
 
 TEST(AnimatorController, NamesWhatIsWrongInItsText) {
   std::vector<std::string> problems;
   AssetFrom<AnimatorController>(R"({"kinds": {"strike": {"events": ["hit 0.5"], "lenght": 2}},
-    "rules": [["*"]], "states": {"Walk": {"move": {"z": "y"}}}})",
+    "states": {"Walk": {"move": {"z": "y"}}}})",
                                 &problems);
   EXPECT_EQ(problems,
             (std::vector<std::string>{R"(text: kinds.strike.events[0] should be like "0.55 hit 2" or "0.1 !StepL")",
                                       R"(text: kinds.strike has no field "lenght")",
-                                      "text: rules[0] should be a pattern and a kind",
                                       "text: states.Walk.move.z should be a number, or a parameter and its factor"}));
 }
 
 TEST(AnimatorController, KnowsItsOwnGaps) {
-  auto controller = AssetFrom<AnimatorController>(R"({"rules": [["*", "walk"]],
+  auto controller = AssetFrom<AnimatorController>(R"({"kinds": {"run": "walk"},
     "states": {"Bite": {"pose": "bite", "events": ["0.5 hit", "1.5 end"]}, "Claw": "strike"}})");
   Checker check;
   controller->Validate(check);
   EXPECT_EQ(check.Problems,
-            (std::vector<std::string>{R"( has no kind "walk", which "*" is of)", R"( has no pose "bite" for "Bite")",
+            (std::vector<std::string>{R"( has no kind "walk", which "run" is of)", R"( has no pose "bite" for "Bite")",
                                       R"( has an event of "Bite" after its end, at 1.5 s)",
                                       R"( has no kind "strike", which "Claw" is of)"}));
 }

@@ -231,7 +231,7 @@ TEST_F(AssetsTest, LoadsAreSharedAndReleasedWithTheirOwner) {
     EXPECT_THROW((void)broken.Wait().Result(), std::runtime_error);
   }
   EXPECT_TRUE(Assets::Load<Picture>("Nowhere").IsValid());
-  EXPECT_EQ(TakeWarnings(), Lines{"there is no AssetsTestPicture \"Nowhere\": something stands in for it"});
+  EXPECT_EQ(TakeErrors(), Lines{"there is no AssetsTestPicture \"Nowhere\": something stands in for it"});
   EXPECT_THROW((void)Assets::Load<Template>("Sky").Wait().Result(), std::runtime_error);
   EXPECT_THROW((void)Assets::LoadAll<Template>("nothing").Wait().Result(), std::runtime_error);
 }

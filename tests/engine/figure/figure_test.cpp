@@ -94,7 +94,8 @@ TEST_F(FigureTest, ABlendShapeChangesItsPartsOnBothSides) {
 }
 
 TEST_F(FigureTest, OneThatExtendsAnotherChangesOnlyWhatItNamesAndCanTakeItsPlace) {
-  Become("Pet", R"(,
+  Become("Heir", R"(,
+    {"$type": "Template", "$name": "Heir", "$extends": "Pet", "root": {}},
     {"$type": "Template", "$name": "Owner", "root": {"components": [{"$type": "AimRig", "target": "#figure/sting", "bones": ["#figure/LeftLeg1"]}],
      "children": [{"id": "figure", "template": "Scorpion"}]}},
     {"$type": "Template", "$name": "Pet", "$extends": "Owner", "root": {"children": [{"id": "figure", "template": "Snake"}]}})");

@@ -110,7 +110,7 @@ TEST_F(RenderingTest, MaterialsKnowTheirShadersPropertiesAndKeepTheirNames) {
   EXPECT_EQ(ghost->Get<Color>("_GhostEmission"), Color::White);
   EXPECT_EQ(copy->AssetName(), "mat-spirit");
   EXPECT_FALSE(Material::Create("no such shader")->Has("_GhostEmission"));
-  EXPECT_EQ(TakeWarnings().size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(RenderingTest, QueuedMeshesAppearInOneDrawingOfTheirCamera) {

@@ -1,15 +1,20 @@
+#include "engine/core/strict.hpp"
 #include "game/animation/character_animator.hpp"
 
+#include "tests/engine/animation/animation_test_support.hpp"
 #include "tests/game/support/game_test.hpp"
 
 namespace {
-// What the controller of all humans makes of these names: a blow of 1.5 s with "hit" at 0.55, and a loop.
-constexpr Name Blow = "Some_Attack", OtherBlow = "Other_Attack", Idle = "Some Idle";
+constexpr Name Blow = "Blow", OtherBlow = "OtherBlow", Idle = "Idle";
+constexpr std::string_view States = R"({
+  "kinds": {"strike": {"length": 1.5, "flags": ["attack"], "events": ["0.35 attack", "0.55 hit"]}},
+  "states": {"Blow": "strike", "OtherBlow": "strike", "Idle": {"length": 4, "loop": true}}})";
 
 struct AnimatorFacade : GameTest {
   void SetUp() override {
     GameTest::SetUp();
-    SceneObject& body = Spawn("Human-Body");
+    SceneObject& body = Create("body");
+    body.Add<Animator>().SetController(AssetFrom<AnimatorController>(States));
     body.Add<AnimatorEvents>();
     Plays = &body.Add<CharacterAnimator>();
   }
@@ -71,6 +76,7 @@ TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
   const auto blow = Plays->Play({.Animation = Blow, .LockLayer = true, .CrossFade = 0.1f, .ExitFixedTimeOffset = 0.3f});
   int heard = 0;
   blow->SubscribeForEvent("hit", Plays.Get(), [&] { ++heard; });
+  Strict::IsOn = false;  // as in a player's game, where a wait for an event that doesn't exist just gives false
   const auto otherCase = blow->WaitForEvent("Hit"), tooLate = blow->WaitForTime(5),
              middle = blow->WaitForExitTime(0.8f);
   EXPECT_TRUE(Plays->Is("attack"));
@@ -120,6 +126,22 @@ TEST_F(AnimatorFacade, AFrozenCharacterStartsOnlyTheLastRequestOnceHeThaws) {
   Plays->IgnoreSpeedScalers.Activate();
   EXPECT_NEAR(SecondsUntil(blow->WaitForExit()), 1.15, 3 * Frame);
   EXPECT_EQ(hits, 1);
+}
+
+TEST_F(AnimatorFacade, WaitingForAnEventThatTheStateLacksIsAnError) {
+  using Lines = std::vector<std::string>;
+  Plays->Play(Blow)->WaitForEvent("hti").Detach();
+  EXPECT_EQ(TakeErrors(), Lines{R"(Test/body: the state "Blow" has no event "hti", which is waited for)"});
+
+  const auto eitherSpelling = Plays->Play(OtherBlow);
+  eitherSpelling->SubscribeForEvent("Hit", Plays.Get(), [] {});
+  eitherSpelling->SubscribeForEvent("hit", Plays.Get(), [] {});
+  Step(2);
+  EXPECT_EQ(TakeErrors(), Lines{});
+
+  Plays->Play(Blow)->SubscribeForEvent("Shoot", Plays.Get(), [] {});
+  Step(2);
+  EXPECT_EQ(TakeErrors(), Lines{R"(Test/body: the state "Blow" has no event "Shoot", which is waited for)"});
 }
 
 TEST_F(AnimatorFacade, ARequestMadeByWhoLosesTheLayerDoesNotOutliveTheWinner) {

@@ -110,7 +110,7 @@ TEST_F(ItemDrops, ADropLandsInTheSceneOfTheGroundBelow) {
   }
   Step(4);
   for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) {
-    EXPECT_NEAR(pickUp->Tf().Position().Y, 0.2, 0.3) << pickUp->Object().Name;
+    EXPECT_NEAR(pickUp->Find<Collider>()->WorldBounds().Min.Y, 0, 0.1) << pickUp->Object().Name;
     EXPECT_LT(Length(pickUp->Find<RigidBody>()->Velocity()), 0.2) << pickUp->Object().Name;
   }
 }

@@ -1,4 +1,4 @@
-// What has dropped and what is overdue.
+// Which one-time items have dropped, and how many rolls in a row gave nothing of a rarity.
 #pragma once
 #include "game/save/schema/world/object_states.hpp"
 

@@ -45,10 +45,10 @@ struct MerchantOrdersQuests : AutoExpandItemsContainer<MerchantOrderQuest> {
   ::ObjectStates<> ObjectStates{this, "ObjectStates"};                // spots that were cleared of guards today
   ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // when these were last forgotten
 
-  // Tells the local time. The game puts its own clock here.
+  // The source of local time. The game replaces it with its own clock.
   static inline DateTime (*NowProvider)() = &DateTime::Now;
 
-  void ClearStates();         // of an earlier day
+  void ClearStates();         // if they are from an earlier day
   void ClearExpiredQuests();  // the same
   void CleanUpExpired() {
     ClearStates();

@@ -3,7 +3,7 @@
 #include "engine/core/random.hpp"
 #include "game/core/items_container.hpp"
 
-// Of so many experiments exactly so many succeed. The chance rises as the last ones come near.
+// Exactly GuaranteedCount of every OfCount experiments succeed. The chance rises while successes are outstanding.
 struct ObservableRandomizerConstraint : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> GuaranteedCount{this, "GuaranteedCount", 1}, OfCount{this, "OfCount", 10};

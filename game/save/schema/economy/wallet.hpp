@@ -37,13 +37,14 @@ class Wallet : public ItemsContainer<CurrencyAccount> {
   using ItemsContainer::operator[];
   CurrencyAccount& operator[](CurrencyType currency) const;
 
-  // Whether there is enough for all prices together. With signal, NoMoney tells of each that there isn't.
+  // Whether there is enough for all prices together. The forms WithSignal raise NoMoney for each currency that
+  // falls short.
   bool IsEnoughCurrency(std::span<const CurrencyAmount> prices) const;
   bool IsEnoughCurrency(CurrencyAmount price) const { return IsEnoughCurrency({&price, 1}); }
   bool IsEnoughCurrencyWithSignal(std::span<const CurrencyAmount> prices);
   bool IsEnoughCurrencyWithSignal(CurrencyAmount price) { return IsEnoughCurrencyWithSignal({&price, 1}); }
 
-  // Pays all prices or none, and tells.
+  // Pays all of the prices or none of them, and raises the wallet's events.
   bool TrySpendCurrencyWithSignal(std::span<const CurrencyAmount> prices);
   bool TrySpendCurrencyWithSignal(CurrencyAmount price) { return TrySpendCurrencyWithSignal({&price, 1}); }
 
@@ -51,7 +52,7 @@ class Wallet : public ItemsContainer<CurrencyAccount> {
   bool IsEnoughForLast(std::span<const CurrencyAmount> prices) const;
 };
 
-// For those who show what becomes of any wallet.
+// Events of all wallets, for the interface.
 namespace WalletExtensions {
 struct NoMoneyEventArgs {
   ::Wallet& Wallet;

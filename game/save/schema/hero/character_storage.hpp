@@ -7,7 +7,7 @@
 #include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/mail/mail.hpp"
 
-// Which changes of older saves were made to this one. A change is made while its flag is false.
+// A flag for each migration of older saves. A migration runs while its flag is false.
 struct CharacterMigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> SealsForFiveStarsEquipment{this, "SealsForFiveStarsEquipment"};

@@ -12,6 +12,6 @@ struct RestoreGoldCache : PropertiesContainer {
 struct DeathCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   RestoreGoldCache CurrentGoldToRestore{this, "CurrentGoldToRestore"};
-  // What the current one replaced, so that it can be taken back.
+  // The previous loss, kept so that the current one can be undone.
   RestoreGoldCache PreviousGoldToRestore{this, "PreviousGoldToRestore", SkipStorageAll};
 };

@@ -29,7 +29,7 @@ struct Masteries : AutoExpandItemsContainer<Mastery> {
   Mastery& Spirit() { return (*this)["Spirit"]; }
   Mastery& Rogue() { return (*this)["Rogue"]; }
 
-  // What it costs in gold to take back so many more points, and the one that follows so many.
+  // The price in gold of taking back several more points, and of the single point that follows a given number of them.
   int GetDowngradePrice(int moveDowngradePoints) const;
   static int GetNextPointPrice(int alreadyRemovedCount);
 };

@@ -1,4 +1,4 @@
-// An item that somebody owns. What it is lies in its definition.
+// An item that somebody owns. What all items of its kind share is in its definition (DataGuid).
 #pragma once
 #include "game/core/encrypted_property.hpp"
 #include "game/core/items_container.hpp"
@@ -34,7 +34,7 @@ struct InventoryItemStackable : InventoryItem {
 // Rolled values by their names in the modifier's definition, as "_addPercent".
 struct Modifier : AutoExpandItemsContainer<ObservableProperty<float>> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<bool> IsLocked{this, "IsLocked"};  // against seals
+  ObservableProperty<bool> IsLocked{this, "IsLocked"};  // seals can't change it
 };
 using Modifiers = AutoExpandItemsContainer<Modifier>;  // by the Guid of the definition
 

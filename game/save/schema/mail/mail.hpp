@@ -8,7 +8,7 @@
 // A row of a letter. Its key is its position.
 struct MailRow : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  int Index() const;  // the largest there is if the key is no number
+  int Index() const;  // the largest int if the key is no number
 };
 
 template <class T> struct MailRows : AutoExpandItemsContainer<T> {
@@ -41,7 +41,7 @@ struct MailLetter : PropertiesContainer {
   ObservableProperty<int> Number{this, "Number"};                                // higher in newer letters
   ObservableProperty<std::string> Kind{this, "Kind"};                            // of the sender: "gift", "dungeon"
   ObservableProperty<std::string> Title{this, "Title"};                          // a localisation key, or empty
-  ObservableProperty<std::string> Body{this, "Body"}, BodyArg{this, "BodyArg"};  // another, and what it gets
+  ObservableProperty<std::string> Body{this, "Body"}, BodyArg{this, "BodyArg"};  // a localisation key and its argument
   ObservableProperty<std::string> Text{this, "Text"};                            // shown if there is no body
   ObservableProperty<std::string> Subject{this, "Subject"};                      // never shown
   ObservableProperty<DateTime> CreatedAt{this, "CreatedAt"};                     // Utc

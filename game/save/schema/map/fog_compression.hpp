@@ -1,4 +1,4 @@
-// Turns explored cells into as few rectangles as is quickly done. Plain data, for a worker.
+// Merges explored cells into few rectangles, by a quick greedy method. It uses plain data, so a worker can run it.
 #pragma once
 #include "game/save/schema/map/cell_set.hpp"
 

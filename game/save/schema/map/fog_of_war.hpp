@@ -3,8 +3,8 @@
 #include "game/core/properties_container.hpp"
 #include "game/save/schema/map/cell_set.hpp"
 
-// Positions that come one by one, saved as a text that only grows: ",3_-7,4_-7". New ones are written together after
-// some seconds, and silently: the next save of the hero takes them along. The text is read when somebody asks for them.
+// Explored positions, saved as a text that only grows: ",3_-7,4_-7". New ones are appended in a batch after some
+// seconds, without raising a change: the next save of the hero includes them. The text is parsed on first use.
 class VisitedPositions : public PropertiesContainer, public Entity {
  public:
   VisitedPositions(PropertiesContainer* parent, MemberKey key);

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/core/properties_container.hpp"
 
-// A quest has its steps as members. What may follow on what is up to those who move it.
+// A quest has its steps as members. The order of its states isn't checked here, but by the code that advances it.
 struct Quest : PropertiesContainer {
   enum class States { None, Active, Completed, Failed };
 

@@ -1,5 +1,4 @@
-// The quests of the story with their steps, in the order in which they are told. Saves hold the keys as they are, slips
-// of the pen included.
+// The quests of the story with their steps, in the story's order. Saves hold these keys, so misspelt ones must stay.
 #pragma once
 #include "game/save/schema/quests/quest.hpp"
 

@@ -5,7 +5,7 @@
 struct FreePackCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> Claimed{this, "Claimed"};  // used up for now
-  // The rest of the wait runs down by the time between two looks at the pack.
+  // Each time the pack is looked at, the time since the last look is taken off the remaining wait.
   ObservableProperty<DateTime> LastSeen{this, "LastSeen"};
   ObservableProperty<TimeSpan> RemainingRestoreDuration{this, "RemainingRestoreDuration"};
   ObservableProperty<int> RemainingClaimCount{this, "RemainingClaimCount"};

@@ -27,12 +27,12 @@ struct MigrateCache : PropertiesContainer {
       Masteries5Lv3{this, "Masteries5Lv3"}, MasterySkillSlots{this, "MasterySkillSlots"};
 };
 
-// Which shaders the driver has met in the installed version.
+// Which shaders have been compiled for the installed version.
 struct ShaderWarmupCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ApplicationVersionCache WorldHardShadows{this, "WorldHardShadows"}, WorldSoftShadows{this, "WorldSoftShadows"},
       DungeonHardShadows{this, "DungeonHardShadows"}, DungeonSoftShadows{this, "DungeonSoftShadows"};
-  // True while those with soft shadows are warmed up: found true at a start, that has crashed the game.
+  // True while soft-shadow shaders are compiled. If it is still true at a start, compiling them has crashed the game.
   ObservableProperty<bool> SoftShadowsPending{this, "SoftShadowsPending"};
 
   ApplicationVersionCache& World(bool softShadows) { return softShadows ? WorldSoftShadows : WorldHardShadows; }
@@ -44,7 +44,7 @@ struct ChargeableTool : PropertiesContainer {
   ObservableProperty<bool> Initialized{this, "Initialized"};  // has got its first charges
   ObservableProperty<int> LegacyCharges{this, "Charges"};
   EncryptedProperty_Int Charges{this, "ChargesV2"};
-  ObservableProperty<float> AccumulatedCharge{this, "AccumulatedCharge"};  // what there is of the next one
+  ObservableProperty<float> AccumulatedCharge{this, "AccumulatedCharge"};  // progress towards the next charge
 };
 using CooldownCollection = AutoExpandItemsContainer<ChargeableTool>;  // by the name of the mechanic, as "UM_Styx"
 

@@ -1,4 +1,4 @@
-// Mirrors one slot's tree into the cloud, and never writes over a copy that is ahead or that it can't judge.
+// Mirrors one slot's tree into the cloud. It never overwrites a cloud copy that is newer or that it can't read.
 #pragma once
 #include <optional>
 #include <set>
@@ -17,11 +17,12 @@ class PropertiesContainer;
 // alone until the next launch). Each topic below has a source file of its own.
 class CloudAutoSaver final : public ICloudAutoSaver {
  public:
-  // Unscaled seconds. A limit ends the waiting, never the call.
+  // Timeouts, in unscaled seconds. A timeout only ends the wait: the call to the cloud may still complete later.
   static constexpr int UploadGapSeconds = 90, ResolveRetryThresholdSeconds = 60;
   static constexpr int ResolveTimeout = 20, FirstResolveTimeout = 45, DeleteStepTimeout = 20, UploadTimeout = 20;
 
-  // A cloud may say that it is empty when it isn't. It has to say so this often, for this long, in two launches.
+  // A cloud may wrongly report that it holds no save. That is believed only after so many reports, over so long, and in
+  // two launches of the game.
   static constexpr int EmptyCloudAnswersToTrust = 3;
   static constexpr TimeSpan EmptyCloudTrustDelay{0, 5, 0};
 
@@ -44,7 +45,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<> DeleteSaves() override;
 
  private:
-  enum class SaveKind { AfterGap, WithoutGap, Forced };  // by their strength
+  enum class SaveKind { AfterGap, WithoutGap, Forced };  // from the least to the most urgent
 
   struct CloudCopy {
     std::string Text;
@@ -130,7 +131,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   const CloudLedger _ledger;
 
   bool _isEnabled = true, _storageHasChanges = false;
-  int _generation = 0;  // counts deletions: what was begun before one drops its result
+  int _generation = 0;  // counts deletions, so that work begun before one can drop its result
 
   Task<bool> _resolve;
   int _resolveGeneration = 0;
@@ -154,8 +155,8 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   std::set<std::pair<std::string, std::string>> _reportedChecks;
 };
 
-// Every wait for others goes through this. A dead saver touches no file any more, and for a living one a call that the
-// service has dropped is a failure like any other.
+// Every wait for the cloud goes through this. If the saver has died meanwhile, the routine ends before it touches a
+// file. If it lives, a call that the service has cancelled counts as an ordinary failure.
 template <class T> Task<T> CloudAutoSaver::WhileAlive(Task<T> work) {
   try {
     co_await work;

@@ -37,8 +37,8 @@ class CloudLedger {
 
   CloudLedger(std::string saveName, SaveDevice device);
 
-  const Marker Checked;         // the slot was settled once on this device
-  const Marker FirstWaitSpent;  // or the long first wait was in vain
+  const Marker Checked;         // the local and the cloud copy were compared once on this device
+  const Marker FirstWaitSpent;  // the long wait for the cloud's first answer has timed out once
   const Marker Sent;            // uploads that weren't confirmed
   const Marker DeletePending;   // copies that the player has deleted
 
@@ -50,7 +50,7 @@ class CloudLedger {
   void RememberCloudVersionSeen(std::string_view version) const { _versionSeen.Write(version); }
   std::optional<std::string> NewerCloudVersionSeen() const;
 
-  // For support to get back what was written over. The game never reads them.
+  // Copies of saves that were overwritten, from which support can restore them. The game never reads them.
   void WriteRecoverySnapshot(std::string_view kind, std::string_view content) const;
 
  private:

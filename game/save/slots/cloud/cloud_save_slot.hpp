@@ -8,7 +8,7 @@ class ICloudSaveSlot : public Entity {
   virtual CloudSaveState State() const = 0;
   virtual std::optional<DateTime> SavedAt() const = 0;  // Utc
   Event<ICloudSaveSlot&> StateChanged;
-  virtual Task<> SaveNow() = 0;  // the player's wish
+  virtual Task<> SaveNow() = 0;  // when the player asks for it
 };
 
 // None of the tasks fails because the cloud does.
@@ -18,14 +18,14 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual bool IsEnabled() const = 0;
   virtual void SetEnabled(bool enabled) = 0;
 
-  // Settles between the local and the cloud copy; nothing is uploaded before. Only until this has ended for the first
-  // time can the cloud copy take the place of the live tree.
+  // Decides whether the local or the cloud copy counts; nothing is uploaded before that. The cloud copy can replace the
+  // live tree only until the first call has ended.
   virtual Task<bool> ResolveGameOpen() = 0;
   virtual bool IsSavesResolved() const = 0;
   Event<ICloudAutoSaver&> SavesResolved;
 
   // They upload if something has changed.
-  virtual Task<> TriggerSave() = 0;  // keeping a gap to the upload before
+  virtual Task<> TriggerSave() = 0;  // not sooner than a minimum time after the last upload
   virtual Task<> TriggerSaveWithoutGap() = 0;
   virtual Task<> ForceSave() = 0;  // within this frame: there may be no next one
   virtual Task<> DeleteSaves() = 0;

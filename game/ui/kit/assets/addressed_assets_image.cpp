@@ -29,8 +29,9 @@ Task<> AddressedAssetsImage::LoadImageAsync() {
   const Finally ended{[&] { _loading = false; }};
   if (_image) _image->SetEnabled(false);
   try {
-    const auto handle = _spriteRef.Load();
-    const Ptr<Sprite> sprite = co_await handle.Wait();
+    const auto handle = Source ? AssetHandle<Sprite>() : _spriteRef.Load();
+    const Task<Ptr<Sprite>> coming = Source ? Source() : handle.Wait();
+    const Ptr<Sprite> sprite = co_await coming;
     if (!Alive()) co_return;
     if (_image) {
       _image->Show(sprite);

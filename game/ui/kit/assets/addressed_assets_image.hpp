@@ -7,7 +7,8 @@ class UiImage;
 
 class AddressedAssetsImage : public Component {
  public:
-  bool AutoLoad = true;  // in its first frame; else its owner chooses the moment
+  bool AutoLoad = true;                  // in its first frame; else its owner chooses the moment
+  Callback<Task<Ptr<Sprite>>()> Source;  // in place of an address: for a picture that is made when it is needed
 
   const AssetRef<Sprite>& SpriteRef() const { return _spriteRef; }
   bool IsLoaded() const { return _loaded; }

@@ -11,10 +11,7 @@ REGISTER_TYPE(ImageRChannelClickThreshold);
 static float RedAt(const Texture& texture, Vec2 uv) {
   const Vec2 pixel = uv * Vec2{float(texture.Width()), float(texture.Height())} - Vec2{0.5f, 0.5f};
   const int x = FloorToInt(pixel.X), y = FloorToInt(pixel.Y);
-  auto red = [&](int column, int row) {
-    const Color color = texture.At(column, row);
-    return texture.Format() == PixelFormat::R8 ? color.A : color.R;
-  };
+  auto red = [&](int column, int row) { return texture.At(column, row).R; };
   auto along = [&](int row) { return Lerp(red(x, row), red(x + 1, row), pixel.X - float(x)); };
   return Lerp(along(y), along(y + 1), pixel.Y - float(y));
 }

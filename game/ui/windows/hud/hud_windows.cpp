@@ -6,6 +6,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/window_map.hpp"
 
 static constexpr int LevelOfMasteries = 5;
 
@@ -30,7 +31,7 @@ Task<> HudWindows::OpenMasteriesAsync() { co_await WindowManager::OpenWindowAsyn
 
 Task<> HudWindows::TeleportAsync() {
   if (!Facade::InDungeon())
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
+    co_await Window_Map::OpenForTravel();
   else if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Teleport))
     co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
 }

@@ -22,9 +22,14 @@ void ScreenSpaceBlood::Describe(Fields& f) {
   f("heartSfx", _heartSfxRef);
 }
 
-void ScreenSpaceBlood::OnFirstFrame() {
+void ScreenSpaceBlood::OnFrame() {
+  if (!_health && Facade::Player) Follow(*Facade::Player->Health());
+}
+
+void ScreenSpaceBlood::Follow(HealthBase& health) {
+  _health = &health;
   _cg->SetAlpha(0);
-  _health = Facade::Player->Health();
+  OnRestored();  // whatever the hero before him has left
   _health->DamageTaken.Add(this, &ScreenSpaceBlood::OnDamageTaken);
   _health->ValueChanged.Add(this, [this](const HpChangedEventArgs&) {
     if (_health->NormalizedValue() > MinHp) StopPulsation();

@@ -8,17 +8,19 @@ class AudioEffect;
 class CustomAudioSource3D;
 class UiGroup;
 
+// It has a canvas of its own, which stays when a window hides the HUD: windows don't pause the game.
 class ScreenSpaceBlood : public Component {
  public:
-  static constexpr float MinHp = 0.4f;                // below this share of his life it beats
-  static constexpr float AccumulatedHpPunch = 0.25f;  // losing this share makes it flash,
+  static constexpr float MinHp = 0.4f;                 // below this share of his life it beats
+  static constexpr float AccumulatedHpPunch = 0.25f;   // losing this share makes it flash,
   static constexpr double AccumulateDamageDuring = 4;  // unless so many seconds lie between the hits
 
-  void OnFirstFrame() override;
+  void OnFrame() override;
   void OnDestroyed() override { Silence(); }
   void Describe(Fields& f) override;
 
  private:
+  void Follow(HealthBase& health);
   void OnDamageTaken(const DamageTakenEventArgs& hit);
   void OnRestored();
   void Flash();

@@ -172,8 +172,7 @@ TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
 }
 
 TEST_F(ItemDetails, SealsAreListedInTheirOrderAndBeforeWhatSalvagingGives) {
-  const auto sun = Define<SealData>("Sun", R"({"icon": "icon-sun"})"),
-             star = Define<SealData>("Star", R"({"icon": "icon-star"})");
+  const auto sun = Item("Item-SealNike"), star = Item("Item-SealEris");
   const auto helmet = HeroTest::Give("Item-BronzeHelmet");
   for (auto [order, guid] : {std::pair(3, sun->Guid()), {1, star->Guid()}, {2, Guid::New()}}) {
     AppliedSealEntry& entry = (*helmet->AppliedSeals())[std::to_string(order)];
@@ -182,7 +181,7 @@ TEST_F(ItemDetails, SealsAreListedInTheirOrderAndBeforeWhatSalvagingGives) {
   }
   Panel->Initialize(helmet);
   Step(0.1);
-  EXPECT_EQ(Listed(), (Texts{"icon-star 1", "icon-sun 1", "item-bronze-scrap 1"}));
+  EXPECT_EQ(Listed(), (Texts{"item-seal-eris 1", "item-seal-nike 1", "item-bronze-scrap 1"}));
 }
 
 TEST_F(ItemDetails, ARecipeListsWhatItMakesAndNeedsAndEachCanBeOpened) {
@@ -204,11 +203,10 @@ TEST_F(ItemDetails, ARecipeListsWhatItMakesAndNeedsAndEachCanBeOpened) {
 }
 
 TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
-  Define<SealData>("Sun", R"({"icon": "icon-sun"})");
   const auto chest = Define<RelicChest>("Chest", R"({"relicsCount": 3})");
   Panel->Initialize(Stock(chest, 1));
   Step(0.1);
-  EXPECT_EQ(Listed(), Texts{"icon-sun 1"});
+  EXPECT_EQ(Listed().size(), 15u);  // all seals
   EXPECT_TRUE(Ui.Has("itemStyleNameLabel"));
 
   const auto purse = Define<MoneyBag>("Purse", R"({"goldAmount": 70})");
@@ -218,7 +216,9 @@ TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
   Finish(chest->Consume(Stock(chest, 1)));
   Finish(purse->Consume(Stock(purse, 1)));
   Step(Animation);
-  EXPECT_EQ(InventoryExtensions::GetItemsCount(Bag(), *SealData::Drop()), 3);
+  int seals = 0;
+  for (auto& seal : SealData::GetAvailableItemsToDrop()) seals += InventoryExtensions::GetItemsCount(Bag(), *seal);
+  EXPECT_EQ(seals, 3);
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), 70);
 }
 

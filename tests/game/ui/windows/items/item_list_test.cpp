@@ -60,8 +60,8 @@ TEST_F(ItemWindows, TheBagSortsWornLockedEquipmentAndTheRestAndFollowsTheInvento
   *Carry("Item-BronzeHelmet")->IsLockedInTheInventory() = true;
   Wear("Item-BronzeGreaves");
   Open(WindowHandlers::Inventory);
-  EXPECT_EQ(Listed(), (Texts{"Item-BronzeGreaves", "Item-BronzeHelmet", "Item-Xiphos", "Item-TempleKey", "Item-Hide",
-                             "Ore", "Item-SeaBlueDye"}));
+  EXPECT_EQ(Listed(), (Texts{"Item-BronzeGreaves", "Item-BronzeHelmet", "Item-Xiphos", "Item-TempleKey", "Ore",
+                             "Item-Hide", "Item-SeaBlueDye"}));
   EXPECT_EQ(List().CurrentItems().back()->Item->ItemCategory(), ItemCategory::Currency);
   EXPECT_EQ(List().Selected(), List().CurrentItems().front());
 

@@ -1,0 +1,215 @@
+#include "game/economy/chests/chest_loot.hpp"
+
+#include "engine/data/checker.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/core/random_picks.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/logic/run/loot_throw.hpp"
+#include "game/economy/shop/donate_chest_data.hpp"
+#include "game/items/drops/drop_coins.hpp"
+#include "game/items/drops/item_drop_set.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/inventory/item_source.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
+#include "game/items/views/reward_as_inventory_item.hpp"
+#include "game/save/schema/random/persisted_rng.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+using Definitions = std::vector<Ptr<ItemData>>;
+
+// Rolls the lists, and then lets the items out one after the other.
+class Emptying : public Shared {
+ public:
+  explicit Emptying(ChestDrop drop) : _drop(std::move(drop)) {
+    _drop.InScene->Undo([unloaded = _unloaded] { unloaded.Cancel(); });
+  }
+
+  Task<> Run() {
+    RandomStream seeds = PersistedRng::Take(Domain());
+    const auto settingsStream = Make<SharedRandom>(RandomStream(seeds.Next()));
+    RandomStream picks(seeds.Next());
+
+    SharedProgress& given = Facade::Storage->SharedStorage->Progress;
+    const bool dropsItems = DropsThisTime(_loot.DropItemsOnlyOnce, given.ChestGuaranteeDropped);
+    const bool dropsOneOf = DropsThisTime(_loot.DropOneOfOnlyOnce, given.ChestOneOfDropped);
+    const bool dropsEachOf = DropsThisTime(_loot.DropEachOfOnlyOnce, given.ChestEachOfDropped);
+    const Definitions guaranteed = dropsItems ? _loot.Items : Definitions();
+    const Definitions oneOf = dropsOneOf ? PickOneOf(picks) : Definitions();
+    const Definitions eachOf = dropsEachOf ? PickEachOf(picks) : Definitions();
+    Task<DonateChestData::Rewards> rewards;
+    if (_loot.ChestSettings)
+      rewards = _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf({&guaranteed, &oneOf, &eachOf}));
+
+    for (auto& item : guaranteed) co_await DropPaced(item, _drop.ItemOrigin);
+    for (auto& item : oneOf) co_await DropPaced(item, _drop.ItemOrigin);
+    for (auto& item : eachOf) co_await DropPaced(item, Jittered(_drop.ItemOrigin));
+    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
+      co_await DropPaced(TakeFromSet(index, picks), Jittered(_drop.ItemOrigin));
+    for (auto& item : _drop.AdditionalItems)
+      Release(co_await ItemData::DropItem(item, Jittered(_drop.ExtraOrigin), _drop.InScene));
+    if (!rewards) co_return;
+    const auto rolled = co_await rewards;
+    for (auto& reward : rolled) co_await DropReward(reward);
+  }
+
+ private:
+  static constexpr double PaceSeconds = 0.25;
+  static constexpr float JitterMetres = 0.25f;
+
+  static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
+
+  std::string Domain() const {
+    if (_drop.OncePerDungeonDay) return std::string(PersistedRng::DomainDungeonChest);
+    return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString());
+  }
+
+  int Level() const {
+    const int hero = Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level();
+    return std::max(_loot.ChestSettings->Level(), hero);
+  }
+
+  bool DropsThisTime(bool onlyOnce, ObjectStates<>& given) const {
+    if (!onlyOnce || _drop.OncePerDungeonDay) return true;
+    auto& wasGiven = given[_drop.ChestGuid].State;
+    const bool isFirstTime = !wasGiven;
+    wasGiven = true;
+    return isFirstTime;
+  }
+
+  static void AddCopies(Definitions& to, const Ptr<ItemData>& item, int count) {
+    to.insert(to.end(), size_t(std::max(count, 0)), item);
+  }
+
+  Definitions PickOneOf(RandomStream& picks) const {
+    auto weightOf = [](const ChestLoot::DropProbability& entry) { return entry.Weight; };
+    const auto one = RandomOrDefault(_loot.OneOf, weightOf, &picks);
+    Definitions picked;
+    if (one.ItemData) AddCopies(picked, one.ItemData, one.Count.GetRandomInt(&picks));
+    return picked;
+  }
+
+  Definitions PickEachOf(RandomStream& picks) const {
+    Definitions picked;
+    for (auto& each : _loot.EachOf)
+      if (each.ItemData && each.Probability >= float(picks.Real()))
+        AddCopies(picked, each.ItemData, each.Count.GetRandomInt(&picks));
+    return picked;
+  }
+
+  Ptr<ItemData> TakeFromSet(int index, RandomStream& picks) const {
+    const std::string place = fmt::format("{}/{}", _drop.ChestGuid.ToString(), index);
+    return _loot.DropSet->HasTaken(place) ? nullptr : _loot.DropSet->TryTake(place, &picks);
+  }
+
+  // The tiers of the equipment that the chest gives anyway: they count against those of the random gear.
+  DropSetting::Styles StylesOf(std::initializer_list<const Definitions*> lists) const {
+    DropSetting::Styles styles;
+    for (auto* list : lists)
+      for (auto& item : *list)
+        if (item.As<EquipmentData>()) styles.push_back(item->StyleOverride());
+    for (auto& item : _drop.AdditionalItems)
+      if (item->Data<EquipmentData>()) styles.push_back(item->ItemStyle());
+    return styles;
+  }
+
+  Task<> Pace() const { return Wait::Seconds(PaceSeconds, _unloaded); }
+
+  Task<> DropPaced(Ptr<ItemData> item, Vec3 from) {
+    if (!item) co_return;
+    const Task<> pause = Pace();
+    Release(co_await item->DropItem(from, _drop.InScene));
+    co_await pause;
+  }
+
+  Task<> DropReward(Ptr<IInventoryItem> reward) {
+    if (_unloaded.Cancelled()) co_return;
+    const Vec3 from = Jittered(_drop.ExtraOrigin);
+    const auto item = reward.As<ItemDataAsInventoryItem>();
+    const auto money = reward.As<RewardAsInventoryItem>();
+    if (!item && !(money && money->Reward().Currency)) co_return;
+
+    const Task<> pause = Pace();
+    if (item)
+      Release(co_await ItemData::DropItem(item, from, _drop.InScene));
+    else
+      co_await DropCoins::Drop(money->Reward().Currency->Amount, from, money->Reward().Currency->Currency);
+    co_await pause;
+  }
+
+  std::string_view SourceOf(const InteractablePickUp& pickUp) const {
+    if (pickUp.Item() && pickUp.Item()->HasTag(InventoryItemTags::MerchantOrderGuid)) return ItemSource::OrderChest;
+    return _drop.OncePerDungeonDay || DungeonHooks::IsRunActive() ? ItemSource::DungeonChest : ItemSource::WorldChest;
+  }
+
+  void Release(Ref<InteractablePickUp> pickUp) {
+    if (!pickUp) return;
+    pickUp->WithSource(SourceOf(*pickUp), _loot.ChestSettings ? _loot.ChestSettings->AssetName() : _drop.ChestName);
+    if (const auto body = pickUp->Find<RigidBody>(); _drop.ThrowTarget && body && !body->IsKinematic())
+      body->SetVelocity(_spiral.NextVelocity(pickUp->Tf().Position(), _drop.ThrowTarget->Position()));
+    _drop.Released(*pickUp);
+  }
+
+  const ChestDrop _drop;
+  const ChestLoot& _loot = _drop.Loot;
+  const CancelSource _unloaded = CancelSource::New();
+  LootSpiral _spiral{_drop.ThrowSpread};
+};
+}  // namespace
+
+Task<> ChestDrop::Run(ChestDrop drop) {
+  const auto emptying = Make<Emptying>(std::move(drop));
+  co_await emptying->Run().Quiet();
+}
+
+LootSpiral::LootSpiral(float spread) : _spread(spread), _throwAngle(Random::Value() * 2 * Pi) {}
+
+Vec3 LootSpiral::NextVelocity(Vec3 from, Vec3 target) {
+  constexpr double FlightSeconds = 0.7;
+  constexpr float AimAbove = 0.15f;
+  const auto offset = LootThrow::SpreadOffset(_thrown++, _throwAngle, _spread);
+  const Vec3 way = target + Vec3{float(offset.X), AimAbove, float(offset.Z)} - from;
+  const auto velocity = LootThrow::LaunchVelocity(way.X, way.Y, way.Z, FlightSeconds, Physics::Gravity().Y);
+  return {float(velocity.X), float(velocity.Y), float(velocity.Z)};
+}
+
+void ChestLoot::DropProbability::Describe(Fields& f) {
+  f("weight", Weight);
+  f("item", ItemData);
+  f("count", Count);
+}
+
+void ChestLoot::DropProbabilityEach::Describe(Fields& f) {
+  f("probability", Probability);
+  f("item", ItemData);
+  f("count", Count);
+}
+
+void ChestLoot::Describe(Fields& f) {
+  f("chestSettings", ChestSettings);
+  f("dropItemsOnlyOnce", DropItemsOnlyOnce);
+  f("items", Items);
+  f("dropOneOfOnlyOnce", DropOneOfOnlyOnce);
+  f("oneOf", OneOf);
+  f("dropEachOfOnlyOnce", DropEachOfOnlyOnce);
+  f("eachOf", EachOf);
+  f("dropSet", DropSet);
+  f("dropSetCount", DropSetCount);
+}
+
+void ChestLoot::Validate(Checker& check) const {
+  auto canLand = [](const Ptr<ItemData>& item) { return item && item->DropPrefab().IsSet(); };
+  for (auto& item : Items) check.Expect(canLand(item), "has no item with a dropPrefab in an entry of items");
+  for (auto& one : OneOf) {
+    check.Expect(one.Weight >= 0, "has a weight below 0 in oneOf");
+    check.Expect(!one.ItemData || canLand(one.ItemData), "has an item without a dropPrefab in oneOf");
+  }
+  for (auto& each : EachOf) {
+    check.Expect(each.Probability >= 0 && each.Probability <= 1, "has a probability outside of 0 to 1 in eachOf");
+    check.Expect(canLand(each.ItemData), "has no item with a dropPrefab in an entry of eachOf");
+  }
+}

@@ -1,0 +1,45 @@
+#include "game/items/usable/chargeable_tool_recharger.hpp"
+
+#include "engine/scene/scene.hpp"
+#include "game/items/drops/bonus_drops.hpp"
+#include "game/items/usable/endless_tools.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
+
+void ChargeableToolRecharger::CreateAll(Scene& scene) {
+  auto create = [&](std::string name, const IChargeableToolData& tool) {
+    auto& recharger = scene.Create(std::move(name)).Add<ChargeableToolRecharger>();
+    recharger.Initialize(tool.ChargeableTool(), tool.RechargeSettings());
+  };
+  for (auto& mechanic : Facade::UniqueMechanics)
+    if (const auto* tool = As<IChargeableToolData>(mechanic.Get())) create("recharger", *tool);
+  // All definitions of one kind share their charges, and the first sets the pace.
+  if (const auto hammers = BonusDrops::All<EternalRepairHammerData>(); !hammers.empty())
+    create("EternalRepairHammerRecharger", *hammers.front());
+  if (const auto tokens = BonusDrops::All<DivineReviveTokenData>(); !tokens.empty())
+    create("DivineReviveTokenRecharger", *tokens.front());
+}
+
+void ChargeableToolRecharger::Initialize(ChargeableTool& chargeable,
+                                         const ChargeableToolRechargeSettings& rechargeSettings) {
+  _chargeable = &chargeable;
+  _rechargeSettings = rechargeSettings;
+}
+
+Task<> ChargeableToolRecharger::Recharge() {
+  const int most = _rechargeSettings.MaxCharges;
+  while (_chargeable) {
+    if (_chargeable->Charges.Value() > most) _chargeable->Charges = most;
+    co_await Wait::Seconds(1, this, Clock::Unscaled);
+    if (_chargeable && _chargeable->Charges.Value() < most) EarnOneSecond();
+  }
+}
+
+void ChargeableToolRecharger::EarnOneSecond() {
+  ChargeableTool& tool = *_chargeable;
+  tool.AccumulatedCharge +=
+      float(_rechargeSettings.ChargePerTime) / float(_rechargeSettings.RechargeTime.TotalSeconds());
+  if (tool.AccumulatedCharge.Value() < 1) return;
+  const float whole = std::floor(tool.AccumulatedCharge.Value());
+  tool.AccumulatedCharge -= whole;
+  tool.Charges = int(std::min(float(tool.Charges.Value()) + whole, float(_rechargeSettings.MaxCharges)));
+}

@@ -1,0 +1,20 @@
+// Gives a tool its charges back while the hero is in the world, also while the game is paused.
+#pragma once
+#include "engine/scene/component.hpp"
+#include "game/items/usable/chargeable_tool_data.hpp"
+
+class ChargeableToolRecharger : public Component {
+ public:
+  // One for each unique mechanic and each item that has charges. They end with the scene.
+  static void CreateAll(Scene& scene);
+
+  void Initialize(ChargeableTool& chargeable, const ChargeableToolRechargeSettings& rechargeSettings);
+  void OnFirstFrame() override { Recharge().Detach(); }
+
+ private:
+  Task<> Recharge();
+  void EarnOneSecond();
+
+  Ref<ChargeableTool> _chargeable;
+  ChargeableToolRechargeSettings _rechargeSettings;
+};

@@ -1,0 +1,71 @@
+// The forge: the hero picks a schema, pays, and strikes his way through a bar for each of its levels.
+#pragma once
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class CraftingSchemaData;
+class IInventoryItem;
+class ItemChoiceOverlay;
+class RequiredResourcesRow;
+class UIInventoryItem;
+class UILocalizedLabel;
+class UiSlider;
+class WindowCraftingBarDifficulty;
+class Window_CraftingBar;
+
+// The gold goes at the start, the resources only when the piece is done. Whoever opens the window swings the hammer:
+// he hears ClickedHit, and calls ApplyHit when it lands.
+class Window_Crafting : public KorvaneWindow {
+ public:
+  static inline Event<CraftingSchemaData&> ItemCrafted;
+  Event<Ref<CraftingSchemaData>> SchemaSelected;  // or none
+  Event<> BeginCrafting, EndCrafting, ClickedHit;
+
+  void SelectSchema(Ptr<IInventoryItem> schemaItem);  // what is no schema clears the choice
+  bool ApplyHit();                                    // whether a new zone was struck
+  float NormalizedProgress() const;
+  bool IsForging() const { return _craft && !_craft.Cancelled(); }
+  Ref<Window_CraftingBar> CurrentBar() const { return _currentBar; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ protected:
+  void InternalBack() override;  // abandons a craft, or else closes the list, or else the window
+
+ private:
+  void PresentSchema();
+  void BuildBars();
+  void FocusNextStep();
+  int SumOverBars(int (Window_CraftingBar::*count)() const) const;
+
+  Task<> BeginCraft();
+  Task<> PlayBar(Ref<Window_CraftingBar> bar, CancelToken craft);
+  Task<> ApplyHitAsync();
+  float CalculateCraftingGrade();
+  Task<> CompleteCraft(float craftingGrade);
+  Ptr<IInventoryItem> ConsumeResourcesAndReceiveCraftedItem(float craftingGrade);
+  Task<> CompleteMiniGame();
+  Task<> TurnPage(Ref<SceneObject> from, Ref<SceneObject> to);
+
+  Ref<SceneObject> _resourcesPage, _selectSchemaTooltip, _priceHolder;
+  Ref<UIInventoryItem> _selectedSchemaPresenter;
+  Ref<ItemChoiceOverlay> _selectSchemaOverlay;
+  Ref<RequiredResourcesRow> _requiredResources;
+  Ref<UILocalizedLabel> _priceLabel;
+  Ref<UiButton> _beginCraftingButton;
+  Ptr<AudioEffect> _purchaseSfx;
+
+  Ref<SceneObject> _miniGamePage;
+  Ref<Transform> _barsHolder;
+  Ptr<Template> _bar;
+  std::vector<Ptr<WindowCraftingBarDifficulty>> _difficulties;  // of bar after bar; the last serves all further ones
+  Ref<UiButton> _hitButton, _leaveButton;  // the second is Back for a screen without one
+  Ref<UiSlider> _gradeIndicator;
+
+  Ptr<IInventoryItem> _schemaItem;
+  Ref<CraftingSchemaData> _schemaData;
+  std::vector<Ref<Window_CraftingBar>> _bars;
+  Ref<Window_CraftingBar> _currentBar;
+  CancelSource _craft;  // there from the payment until the pages have turned back
+};

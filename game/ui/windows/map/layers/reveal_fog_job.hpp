@@ -1,0 +1,23 @@
+// Clears a mask of the fog where the hero has been. It holds plain values only, for a worker.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/math/bounds.hpp"
+#include "game/ui/windows/map/map_frame.hpp"
+
+struct RevealFogJob {
+  static constexpr float RevealWorldRadius = 2;
+  static constexpr uint8_t Fogged = 255, Clear = 0;
+
+  std::vector<RectInt> CellRects;
+  std::vector<Vec2Int> CellPositions;
+  MapFrame Frame;
+  int FogTextureWidth = 0, FogTextureHeight = 0;
+  Vec2 ContentRectSize;  // which the mask spans
+
+  std::vector<uint8_t> Execute() const;  // a byte for each pixel, the rows from below
+
+ private:
+  void RevealCell(Vec2Int cell, std::vector<uint8_t>& pixels) const;
+};

@@ -1,0 +1,55 @@
+// What stands for a pin on a map: of the world, or of a dungeon.
+#pragma once
+#include "engine/scene/component.hpp"
+#include "engine/ui/pointer_event.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/ui/kit/map_indicator.hpp"
+
+class UiGraphic;
+class UiGroup;
+class UiImage;
+class UiText;
+
+class IMap {
+ public:
+  virtual ~IMap() = default;
+  virtual Vec3 WorldToLocal(Vec3 worldPosition) const = 0;  // where a widget for that place stands in the content
+};
+
+// It is no button: the focus of a gamepad doesn't wander from pin to pin, and a finger on it still drags or pinches the
+// map.
+class MapIndicator : public Component, public IPointerClick {
+ public:
+  ActivationStack Hider{this, &MapIndicator::Hide};  // neither seen nor hit
+  Event<MapIndicator&> Clicked;
+
+  static bool IsAlive(Ref<IMapIndicator> indicator) { return bool(indicator); }
+  void Present(Ref<IMapIndicator> mapIndicator, Ref<IMap> window);  // again, when the pin has changed
+
+  Ref<IMapIndicator> Indicator() const { return _mapIndicator; }
+  Transform& Visual() const { return *_visual; }  // the icon and what belongs to it, without the area
+  void SetScale(float scale) { _visual->SetLocalScale(Vec3::One * scale); }
+  void SetSelected(bool isSelected);
+  void LetClicksThrough();
+
+  void OnFrame() override;
+  void OnPointerClick(PointerEvent& event) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Hide(bool hidden);
+  void ShowArea();
+  Task<> ShowIcon();
+
+  Ref<UiGroup> _canvasGroup;
+  Ref<Transform> _visual;
+  Ref<UiGraphic> _button, _rangeImage;
+  Ref<UiImage> _image;
+  Ref<SceneObject> _range, _medallion, _selectedMark;
+  Ref<UiText> _areaCount;
+
+  Ref<IMapIndicator> _mapIndicator;
+  Ref<IMap> _window;
+  bool _follows = false;
+  int _presentations = 0;
+};

@@ -1,0 +1,57 @@
+// The pins on the world map: their widgets, which kinds are shown, and which pin is selected.
+#pragma once
+#include "game/ui/windows/map/pins/map_indicator_widget.hpp"
+
+class MultiToggle;
+class Window_Map;
+class Window_MapFilterToggles;
+
+class MapPinBoard : public Component {
+ public:
+  // The widgets follow in the next frame, once for all changes of this one.
+  MapIndicatorFlags FilterIcons() const { return _filterIcons; }
+  void SetFilterIcons(MapIndicatorFlags kinds);
+  const std::vector<Ref<IMapIndicator>>& ConcretePointsFilter() const { return _concretePoints; }
+  void AddConcretePoint(Ref<IMapIndicator> pin);  // it is shown while the filter has `ConcretePoints`
+  void RemoveConcretePoint(Ref<IMapIndicator> pin);
+
+  Task<> SpawnIndicatorsAsync();  // for all that are registered now, a few in each frame
+  MapIndicator& AddIndicator(Ref<IMapIndicator> pin);
+  void RefreshIndicator(Ref<IMapIndicator> pin);
+  void RemoveIndicator(Ref<IMapIndicator> pin);
+  void Rescale();  // pins keep their size on the screen at any zoom
+
+  Event<> SelectionChanged;
+  Ref<IMapIndicator> SelectedIndicator() const { return _selected; }
+  void SetSelected(Ref<IMapIndicator> pin);
+  void Select(Ref<IMapIndicator> pin);     // as a tap does: with its panel, if it has anything to tell
+  void Highlight(Ref<IMapIndicator> pin);  // without the panel
+  Ref<IMapIndicator> NearestShown(Vec2 screenPoint, float pixels) const;  // that a tap could select
+
+  void OnCreated() override { SubscribeFilters(); }
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  MapIndicator& Spawn(Ref<IMapIndicator> pin);
+  Ref<MapIndicator> WidgetOf(Ref<IMapIndicator> pin) const;
+  float IndicatorScale() const;
+
+  void SubscribeFilters();
+  void SwitchAll(bool on);
+  void ScheduleFiltering();
+  void UpdateFiltering();
+  void Filter(MapIndicator& widget) const;
+  bool IsShown(Ref<IMapIndicator> pin) const;
+
+  Ref<Window_Map> _map;
+  Ref<Transform> _indicatorsHolder, _indicatorsOverlayHolder;
+  Ref<MapIndicator> _indicatorTemplate;
+  Ref<MultiToggle> _allFiltersToggle;
+  std::vector<Ref<Window_MapFilterToggles>> _filters;
+
+  std::vector<Ref<MapIndicator>> _indicators;
+  MapIndicatorFlags _filterIcons = MapIndicatorFlags::All;
+  std::vector<Ref<IMapIndicator>> _concretePoints;
+  Ref<IMapIndicator> _selected;
+};

@@ -1,0 +1,196 @@
+#include "game/ui/windows/map/window_map.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/tween/tweens.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_mask.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
+#include "game/app/gameplay/gameplay.hpp"
+#include "game/player/hero/hero_hooks.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/drawing/world_map.hpp"
+#include "game/ui/windows/map/layers/map_fog.hpp"
+#include "game/ui/windows/map/layers/map_region_layer.hpp"
+#include "game/ui/windows/map/layers/map_tiles.hpp"
+#include "game/ui/windows/map/map_indicators_anchor.hpp"
+#include "game/ui/windows/map/map_panels.hpp"
+#include "game/ui/windows/map/pins/map_pin_board.hpp"
+#include "game/ui/windows/map/zoom/map_zoom.hpp"
+#include "game/world/props/dead_player_coins_interactable.hpp"
+#include "game/world/travel/mini_teleport_interactable.hpp"
+#include "game/world/travel/revive_fountain_point.hpp"
+
+REGISTER_TYPE(Window_Map);
+REGISTER_TYPE(MapIndicatorsAnchor);
+
+// He has told of his first cell before play began.
+static void FollowTheHero(Player& hero) {
+  hero.MapCellVisited.Add(&Window_Map::NoticeVisited);
+  if (!Facade::InDungeon()) Window_Map::NoticeVisited(FogOfWarV3::WorldToCellPosition(hero.Tf().Position()));
+}
+
+START_UP(BeforeFirstScene, [] {
+  Gameplay::VisitBegins.Add(&Window_Map::ClearCache);
+  Gameplay::VisitBegins.Add(&Window_Map::StartNewSession);
+  Gameplay::HeroSpawned.Add([](Gameplay&) { FollowTheHero(*Facade::Player); });
+  HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
+});
+
+void Window_Map::ClearCache() {
+  MapPins::Indicators.clear();
+  MapFog::ClearCache();
+}
+
+void Window_Map::StartNewSession() { MapFog::StartNewSession(); }
+void Window_Map::NoticeVisited(Vec2Int cell) { MapFog::NoticeVisited(cell); }
+Map& Window_Map::Saved() { return Facade::Storage->CurrentCharacterStorage().Progress.Map; }
+
+Task<> Window_Map::OpenForTravel() {
+  const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::Map);
+  map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
+}
+
+Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin) {
+  const auto map = co_await WindowManager::CreateWindowAsync(WindowHandlers::Map);
+  map->Pins().SetFilterIcons(MapIndicatorFlags::ConcretePoints);
+  map->Pins().AddConcretePoint(pin);
+  map->Open();
+  if (!pin) co_return;
+  map->Recenter(pin->WorldPosition()).Detach();
+  map->Pins().Select(pin);
+}
+
+void Window_Map::Describe(Fields& f) {
+  KorvaneWindow::Describe(f);
+  f("world", _world, Fill::Required);
+  f("pinBoard", _pins, Fill::Self);
+  f("panels", _panels, Fill::Self);
+  f("zoom", _zoom, Fill::Self);
+  f("tiles", _tiles, Fill::Self);
+  f("fogOfWar", _fog, Fill::Self);
+  f("regionLayer", _regions, Fill::Self);
+  f("mask", _mask, Fill::Child);
+  f("scroll", _scroll, Fill::Child);
+  f("content", _content, Fill::Required);
+  f("loading", _loading, Fill::Required);
+  f("recenterPlayer", _recenterPlayer, Fill::Required);
+  f("recenterFountain", _recenterFountain, Fill::Required);
+  f("recenterTeleport", _recenterTeleport, Fill::Required);
+  f("recenterGold", _recenterGold, Fill::Required);
+  f("leftControlsWidth", _leftControlsWidth);
+}
+
+void Window_Map::OnCreated() {
+  KorvaneWindow::OnCreated();
+  LayOutFrame();
+  const Task<> spawning = _pins->SpawnIndicatorsAsync();
+  _tiles->LayOut();
+  _panels->Begin();
+  Opening.Add(this, [this](WindowBase&) {
+    _fog->TakeColourOfWindow();
+    _tiles->RefreshRevealedFog();
+    if (Facade::Player) Recenter(Facade::Player->Tf().Position()).Detach();
+  });
+  BindRecenterButtons();
+  _mask->SetEnabled(true);
+  _zoom->Begin();
+  if (Facade::Player)  // so that the first tiles are those round him
+    _content->SetAnchoredPosition(GetRecenterAnchoredPosition(Facade::Player->Tf().Position()));
+
+  _regions->InitializeFoundRegionsAsync().Detach();
+  _fog->Begin();
+  _tiles->RefreshRevealedFog();
+  _tiles->RefreshTileLoading();
+  HideLoadingAfter({_tiles->WhenLoaded(), _fog->RevealAllAreasAsync(), spawning}).Detach();
+}
+
+// The content is as large as the world's picture, wherever the anchor stands in it.
+void Window_Map::LayOutFrame() {
+  const Ref<MapIndicatorsAnchor> anchor = MapIndicatorsAnchor::Instance;
+  _hasWorld = bool(anchor);
+  if (!anchor) Log::Error(this, "[Map] the world has no MapIndicatorsAnchor: the map stays empty");
+
+  const Rect area = _world->Area(_tiles->CoarseTileMetres());
+  _frame.PPU = _tiles->UnitsPerMetre();
+  _frame.WorldAnchor = anchor ? anchor->Tf().Position() : Vec3::Zero;
+  _frame.LocalAnchor = (Vec2{_frame.WorldAnchor.X, _frame.WorldAnchor.Z} - area.Center()) * _frame.PPU;
+  _content->SetSize(area.Size() * _frame.PPU);
+}
+
+Task<> Window_Map::HideLoadingAfter(std::vector<Task<>> work) {
+  co_await WhenAll(std::move(work));
+  if (Alive()) _loading->SetActive(false);
+}
+
+UiRect& Window_Map::Viewport() const { return static_cast<UiRect&>(_mask->Tf()); }
+UiScroll& Window_Map::Scroll() const { return *_scroll; }
+
+Vec3 Window_Map::WorldToLocal(Vec3 worldPosition) const {
+  const Vec2 local = _frame.WorldToLocal(worldPosition);
+  return {local.X, local.Y, 0};
+}
+
+Vec3 Window_Map::ScreenToWorld(Vec2 screenPoint, const Camera* camera) const {
+  return _frame.LocalToWorld(_content->ScreenToLocal(screenPoint, camera).value_or(Vec2{}));
+}
+
+Vec2 Window_Map::GetRecenterAnchoredPosition(Vec3 worldPosition) const {
+  const Vec3 inViewport = _content->Parent()->ToLocal(_content->ToWorld(WorldToLocal(worldPosition)));
+  return {-inViewport.X, -inViewport.Y};
+}
+
+void Window_Map::StopMoving() {
+  _scroll->Stop();
+  Tweens::KillAll(_content.Get());
+}
+
+Task<> Window_Map::Recenter(Vec3 worldPosition, Vec2 viewportOffset) {
+  constexpr double Seconds = 0.2;
+  StopMoving();
+  const Vec2 from = _content->AnchoredPosition();
+  const Vec2 to = from + viewportOffset + GetRecenterAnchoredPosition(worldPosition);
+  return Tweens::Value(this, from, to, Seconds, [this](Vec2 at) { _content->SetAnchoredPosition(at); })
+      .On(Clock::Unscaled)
+      .Of(_content.Get())
+      .Done();
+}
+
+Task<> Window_Map::RecenterLeftOf(Vec3 worldPosition, float screenX) {
+  const Rect view = Viewport().LocalRect();
+  const float left = std::min(view.Min.X + _leftControlsWidth, view.Max.X);
+  const float edge = Viewport().ScreenToLocal({screenX, 0}, Canvas().ViewCamera()).value_or(view.Max).X;
+  return Recenter(worldPosition, {(left + std::clamp(edge, left, view.Max.X)) / 2 - view.Center().X, 0});
+}
+
+void Window_Map::BindRecenterButtons() {
+  const auto& gold = DeadPlayerCoinsInteractable::Instances();
+  _recenterTeleport->SetInteractable(bool(Facade::MiniTeleportInstance));
+  _recenterGold->SetInteractable(!gold.empty());
+
+  _recenterPlayer->Clicked.Add(this, [this] {
+    if (Facade::Player) Recenter(Facade::Player->Tf().Position()).Detach();
+  });
+  _recenterFountain->Clicked.Add(this, [this] {
+    const Guid active = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
+    GoToPin(ReviveFountainPoint::Find(active)).Detach();
+  });
+  _recenterTeleport->Clicked.Add(this, [this] { GoToPin(Facade::MiniTeleportInstance).Detach(); });
+  _recenterGold->Clicked.Add(this, [this, &gold] {
+    if (!gold.empty() && gold.front()) GoToPin(gold.front()->Pin()).Detach();
+  });
+}
+
+Task<> Window_Map::GoToPin(Ref<IMapIndicator> pin) {
+  if (!pin) co_return;
+  co_await Recenter(pin->WorldPosition());
+  if (Alive()) _pins->Select(pin);
+}
+
+void Window_Map::InternalBack() {
+  if (!_panels->HideTopmost()) KorvaneWindow::InternalBack();
+}

@@ -1,5 +1,0 @@
-#include "game/world/props/teleportation_scroll.hpp"
-
-#include "engine/data/types.hpp"
-
-REGISTER_TYPE(TeleportationScroll);

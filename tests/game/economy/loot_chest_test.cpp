@@ -1,0 +1,67 @@
+#include "game/economy/chests/loot_chest.hpp"
+
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "tests/game/items/item_test.hpp"
+#include "tests/game/support/hero_test.hpp"
+
+namespace {
+class Chests : public WithItems<HeroTest> {
+ public:
+  LootChest& Chest(std::string_view json, Scene& scene = Scenes::Active()) {
+    auto& chest = scene.Create("chest").Add<LootChest>();
+    chest.SetGuid(Guid::FromText("chest"));
+    Set(chest, json);
+    return chest;
+  }
+  // What lies about after some seconds, and clears it away.
+  static Texts Gathered() {
+    Step(3);
+    Texts names;
+    for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) {
+      names.push_back(pickUp->Definition()->AssetName());
+      pickUp->Object().DestroyNow();
+    }
+    return names;
+  }
+};
+
+TEST_F(Chests, WhatComesOnlyOnceDoesNotComeBackWithTheChest) {
+  constexpr auto Loot = R"({"persistent": false, "items": ["Item-Hide"], "oneOf": [{"weight": 1, "item": "Item-Feather",
+      "count": 2}], "eachOf": [{"probability": 1, "item": "Item-BoarTusk"}, {"probability": 0, "item": "Item-Xiphos"}]})";
+  auto& chest = Chest(Loot);
+  chest.DropItemsValidation = [] { return false; };
+  chest.Open();
+  EXPECT_EQ(Gathered(), Texts());
+
+  HeroSave().Progress.RuntimeObjectStates.ClearItems();
+  Chest(Loot).Open();
+  EXPECT_EQ(Gathered(), (Texts{"Item-Hide", "Item-Feather", "Item-Feather", "Item-BoarTusk"}));
+  HeroSave().Progress.RuntimeObjectStates.ClearItems();
+  Chest(Loot).Open();
+  EXPECT_EQ(Gathered(), (Texts{"Item-Feather", "Item-Feather", "Item-BoarTusk"}));
+}
+
+TEST_F(Chests, OpenedByAnotherWhileTheHeroBendsDownItDropsOnce) {
+  auto& chest = Chest(R"({"dropItemsOnlyOnce": false, "items": ["Item-Hide"]})");
+  chest.Interact(chest, Facade::Player->Interactor());
+  Step(0.1);
+  chest.Open();
+  EXPECT_EQ(Gathered(), Texts{"Item-Hide"});
+}
+
+TEST_F(Chests, TheLootOutlivesTheChestButNotItsScene) {
+  constexpr auto Loot = R"({"dropItemsOnlyOnce": false, "items": ["Item-Hide", "Item-Hide", "Item-Hide"]})";
+  const auto area = Scenes::Create("area");
+  auto& chest = Chest(Loot, *area);
+  chest.Open();
+  chest.Object().DestroyNow();
+  EXPECT_EQ(Gathered().size(), 3u);
+
+  HeroSave().Progress.ObjectStates.ClearItems();
+  Chest(Loot, *area).Open();
+  Step();
+  Scenes::Unload(*area);
+  EXPECT_LE(Gathered().size(), 1u);  // the first may have gone to the scene of the ground
+}
+}  // namespace

@@ -1,0 +1,75 @@
+// The registered classes of the game that no content uses and no code makes. Such a class has never run in a game.
+#pragma once
+#include <fmt/format.h>
+
+#include <fstream>
+#include <map>
+#include <set>
+
+#include "engine/assets/asset.hpp"
+#include "engine/assets/content_check.hpp"
+#include "engine/data/types.hpp"
+#include "engine/platform/files.hpp"
+#include "engine/scene/scene_object.hpp"
+
+namespace Unplaced {
+constexpr std::string_view ExceptionsFile = "tools/never-placed.txt";
+
+// The registered classes whose names follow `lead` in a source text.
+inline std::vector<const TypeInfo*> ClassesAfter(std::string_view lead, std::string_view source) {
+  std::vector<const TypeInfo*> found;
+  for (size_t at = source.find(lead); at != source.npos; at = source.find(lead, at)) {
+    at += lead.size();
+    if (auto* type = TypeInfo::Find(source.substr(at, source.find_first_of(">)", at) - at))) found.push_back(type);
+  }
+  return found;
+}
+
+// A base class runs wherever a class that derives from it does.
+inline std::set<const TypeInfo*> WithTheirBases(const std::set<const TypeInfo*>& classes) {
+  std::set<const TypeInfo*> all;
+  SceneObject& holder = SceneObject::MakeTemplate("classes");
+  for (const TypeInfo* type : classes) {
+    if (!type || type->IsTransform) continue;
+    const Ptr<Asset> asset = type->Asset ? type->Asset->Make() : nullptr;
+    Entity* example = asset.Get();
+    if (type->Component) example = &holder.Add(*type->Component);
+    for (const TypeInfo* base : TypeInfo::All())
+      if (example && base->Cast(example)) all.insert(base);
+  }
+  holder.DestroyNow();
+  return all;
+}
+
+// Prints them by their files. An exception that is no longer one becomes a problem of the check.
+inline void Print(const std::filesystem::path& project, ContentCheck& check) {
+  std::multimap<std::string, const TypeInfo*> registered;  // by file
+  std::set<const TypeInfo*> used = check.Used;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(project / "game")) {
+    if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
+    const std::string source = Files::Read(entry.path()).value();
+    for (auto* type : ClassesAfter("REGISTER_TYPE(", source))
+      if (type->Component || type->Asset) registered.emplace(entry.path().lexically_relative(project), type);
+    for (std::string_view maker : {"Add<", "Make<"})
+      for (auto* type : ClassesAfter(maker, source)) used.insert(type);
+  }
+  used = WithTheirBases(used);
+
+  std::ifstream exceptions(project / ExceptionsFile);
+  for (std::string line; std::getline(exceptions, line);) {
+    if (line.empty() || line.starts_with('#')) continue;
+    const std::string name = line.substr(0, line.find(':'));
+    const TypeInfo* type = TypeInfo::Find(name);
+    if (!type || !used.insert(type).second)
+      check.Problems.push_back(fmt::format("{}: {} is {}", ExceptionsFile, name, type ? "placed" : "no class"));
+  }
+
+  int count = 0;
+  for (auto& [file, type] : registered) {
+    if (used.contains(type)) continue;
+    fmt::print("{}: {}\n", file, type->Name);
+    ++count;
+  }
+  fmt::print("{} of the game's {} classes are unplaced\n", count, registered.size());
+}
+}  // namespace Unplaced
