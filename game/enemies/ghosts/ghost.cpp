@@ -41,6 +41,6 @@ bool Ghost::ValidateHit(MeleeWeapon& weapon) {
 }
 
 bool Ghost::AnswerPlainHit(Vec3 place) const {
-  DamagePopup::Spawn(place, LocString("Master", std::string(_word)), GhostlyWordColor);
+  DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
   return _plainHits == PlainHits::Land;
 }

@@ -18,7 +18,7 @@ class Ghost : public IGhost,
 
  protected:
   enum class PlainHits { Land, PassThrough };
-  Ghost(std::string_view word, PlainHits plainHits) : _word(word), _plainHits(plainHits) {}
+  Ghost(Name word, PlainHits plainHits) : _word(word), _plainHits(plainHits) {}
 
   void Haunt(AI& body);                                             // when it is created
   void FollowMatter();                                              // from its first frame on
@@ -28,7 +28,7 @@ class Ghost : public IGhost,
  private:
   bool AnswerPlainHit(Vec3 place) const;
 
-  std::string_view _word;  // of the table "Master"; it pops up at a plain hit
+  Name _word;  // of the table "Master"; it pops up at a plain hit
   PlainHits _plainHits;
   Ref<AI> _body;
   Ref<Collider> _targetFinderCollider;  // by which those who can't hunt ghosts find it while it is material

@@ -12,9 +12,9 @@
 REGISTER_TYPE(WeeperAi);
 
 namespace {
-constexpr Name Walk = "Walk", Idle = "Idle";
+constexpr Name Glide = "Walk", Idle = "Idle";
 constexpr Name Idles[]{Idle,        Idle,        Idle,        Idle,       Idle,
-                       "IdleBreak", "IdleBreak", "IdleBreak", Walk,       "WalkBackNoLegs",
+                       "IdleBreak", "IdleBreak", "IdleBreak", Glide,      "WalkBackNoLegs",
                        "TurnLeft",  "TurnLeft",  "TurnRight", "TurnRight"};
 constexpr float ArrivedMetres = 0.5f, DriftMetresPerSecond = 1;
 constexpr float CastLightIntensity = 0.5f, CastLightSeconds = 0.5f;
@@ -29,7 +29,7 @@ Vec3 ClosestPointOf(const SceneObject& target, Vec3 from) {
 
 class WeeperAi::State_IdleWalk : public StateOf<WeeperAi, EnemyController::State_IdleWalk> {
  public:
-  State_IdleWalk() : StateOf(Walk) {}
+  State_IdleWalk() : StateOf(Glide) {}
 
  private:
   void Enter(StateBase*) override {
@@ -38,20 +38,20 @@ class WeeperAi::State_IdleWalk : public StateOf<WeeperAi, EnemyController::State
     Ai().Murmur();
   }
   StateBase* Update() override {
-    return Distance(Ai().Tf().Position(), Ai()._destination) < ArrivedMetres ? To<State_IdleStay>() : Stay(Walk);
+    return Distance(Ai().Tf().Position(), Ai()._destination) < ArrivedMetres ? To<State_IdleStay>() : Stay(Glide);
   }
 };
 
 class WeeperAi::State_Chase : public StateOf<WeeperAi, EnemyController::State_Chase> {
  public:
-  State_Chase() : StateOf(Walk) {}
+  State_Chase() : StateOf(Glide) {}
 
  private:
   StateBase* Update() override {
     if (!HasValidTarget()) return To<State_Alert>();
     Ai()._destination = Target()->Tf().Position();
     StateBase* battle = Engage();
-    return battle ? battle : Stay(Walk);
+    return battle ? battle : Stay(Glide);
   }
 };
 
@@ -112,7 +112,7 @@ class WeeperAi::State_AttackMelee : public StateOf<WeeperAi, State_Attack>, publ
 
 class WeeperAi::State_LeashReturn : public StateOf<WeeperAi, EnemyController::State_LeashReturn> {
  public:
-  State_LeashReturn() : StateOf(Walk, AnimationData::DefaultCrossFade) {}
+  State_LeashReturn() : StateOf(Glide, AnimationData::DefaultCrossFade) {}
 
  private:
   void Move() override {

@@ -41,7 +41,7 @@ Task<> LimosAI::State_GrabAndBite::GrabAndBite(Ptr<ITransitionResult> grab) {
     co_return;
   }
   if (!_hold.Take(*victim, OverAnything("grabbed-shaking"))) co_return;
-  _hold.PlaceAt(limos.Tf().PointToWorld(limos._grabPosition->LocalPosition()), -limos.Tf().Forward());
+  _hold.PlaceAt(limos.Tf().ToWorld(limos._grabPosition->LocalPosition()), -limos.Tf().Forward());
   const Ptr<ITransitionResult> bite = limos._animator->Play(OverAnything("Bite"));
   if (!bite->EntranceSuccess()) co_return;
   _hold.Pin();

@@ -78,7 +78,7 @@ void MarbleStatueAI::OnAnimationEvent(const AnimationEvent& event) {
   } else if (event.Text == Name("hit")) {
     _cameraShaker->Fire(GroundHitShake);
     const std::string name = std::to_string(event.Integer);
-    const auto dust = std::ranges::find_if(_hitParticles, [&](auto effect) { return effect->Object().Name() == name; });
+    const auto dust = std::ranges::find_if(_hitParticles, [&](auto effect) { return effect->Object().Name == name; });
     if (dust == _hitParticles.end()) return;
     Cry(_hitGroundSfx);
     (*dust)->Play();

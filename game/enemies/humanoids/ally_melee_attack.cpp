@@ -2,6 +2,7 @@
 
 #include "game/animation/character_animator.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
@@ -184,7 +185,7 @@ Task<> AllyMeleeAttack::Kick() {
   const Ptr<ITransitionResult> kick = Begin(KickState, Hand::Left);
   if (!kick) co_return;
   kick->SubscribeForEvent(this, [this, hasHit = false](const AnimationEvent& event) mutable {
-    if (!std::ranges::contains(HitEvents, event.Text) || std::exchange(hasHit, true)) return;
+    if (!Contains(HitEvents, event.Text) || std::exchange(hasHit, true)) return;
     const Any tag = Make<KickAttackTag>(_setup.Owner->Tf().Forward());
     _setup.Attacker->HitColliders({.TargetLayers = TargetLayers(), .CustomData = tag});
   });

@@ -37,7 +37,7 @@ Name ShieldBash::PickAnimation() const { return RandomItem(_shieldBashAnimations
 void ShieldBash::Begin(ITransitionResult& bash, Shield& shield, MeleeAttacker& volume,
                        std::optional<LayerMask> layers) const {
   bash.SubscribeForEvent("hit", &shield,
-                         [volume = Ref(&volume), layers](Shield& held) { Bash(held, *volume, layers); });
+                         [volume = Ref<MeleeAttacker>(&volume), layers](Shield& held) { Bash(held, *volume, layers); });
   shield.StartAttack(BashWindowSeconds, WeaponData::AttackType::Light, nullptr, {}, {},
                      {bash.AnimationData().Animation, _shieldBashTags});
   shield.SetAttackModifiers(1, {ShieldBashTag{}});
