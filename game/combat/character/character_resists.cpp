@@ -69,7 +69,7 @@ float CharacterBase::ArmourBypassOf(const DamageValidationEventArgs& args) {
 }
 
 bool CharacterBase::IsCutBySickle(const DamageValidationEventArgs& args) const {
-  return _isUndeadCreature && ISickleMechanic::IsCarriedBy(args.Damager);
+  return _isUndeadCreature && ISickleMechanic::IsOn(args.Damager);
 }
 
 void CharacterBase::SicklePreResist(DamageValidationEventArgs& args) const {

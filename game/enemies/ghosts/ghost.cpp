@@ -29,7 +29,7 @@ void Ghost::FollowMatter() {
 bool Ghost::IsMaterial() const { return _body->IsFrozenOrPetrified(); }
 
 bool Ghost::IsVulnerableTo(const DamageValidationEventArgs& hit) const {
-  return IsMaterial() || (_body->IsUndead() && ISickleMechanic::IsCarriedBy(hit.Damager));
+  return IsMaterial() || (_body->IsUndead() && ISickleMechanic::IsOn(hit.Damager));
 }
 
 bool Ghost::ValidateHit(Projectile& projectile, const CastHit& hit) {

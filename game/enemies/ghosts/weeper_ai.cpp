@@ -178,9 +178,7 @@ bool WeeperAi::IsReturning() const { return _ai->StateMachine().IsIn<State_Leash
 
 void WeeperAi::ReactToHit(const DamageTakenEventArgs& hit) {
   Flinch("GotHit");
-  if (!_health->IsAlive() || !IsUnaware() || IsReturning()) return;
-  TurnOnAttacker(hit);
-  Alert();
+  if (!IsReturning()) WakeUp(hit);
 }
 
 void WeeperAi::Collapse(const DamageTakenEventArgs& death) {

@@ -30,10 +30,10 @@ Combo Either(float chanceOfFirst, Combo first, Combo second) {
 }  // namespace
 
 // Asleep it lies on the layer of scenery, where nobody looks for a foe.
-class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, EnemyController::State_IdleStay>,
+class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_IdleStill>,
                                        public IDormantState {
  public:
-  State_IdleStay() : StateOf(AnimationList()) {}
+  State_IdleStay() : StateOf(StatueSleep) {}
 
  private:
   void Enter(StateBase*) override { Ai().Object().SetLayer(Layers::Index("Default"), true); }

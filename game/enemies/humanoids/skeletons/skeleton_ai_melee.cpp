@@ -106,10 +106,7 @@ void SkeletonAi_Melee::Blocked(DamageValidationEventArgs& args) {
 
 void SkeletonAi_Melee::ReactToHit(const DamageTakenEventArgs& hit) {
   Cry(_damage2);
-  if (_health->IsAlive() && IsUnaware()) {
-    TurnOnAttacker(hit);
-    Alert();
-  }
+  WakeUp(hit);
   if ((!_projectilesReaction && IsProjectile(hit.Damager)) || _animator->Is("fatal-hit")) return;
   if (!_ai->IgnoresHitReactions() && !_ai->HitReactionImmunity.IsActive()) Flinch(HitAnimation(SideOf(hit.Owner)));
 }

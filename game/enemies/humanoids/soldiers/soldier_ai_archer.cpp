@@ -84,9 +84,7 @@ void SoldierAi_Archer::Notice() {
 
 void SoldierAi_Archer::ReactToHit(const DamageTakenEventArgs& hit) {
   Flinch(HitAnimation(SideOf(hit.Owner)));
-  if (!_health->IsAlive() || !IsUnaware() || IsStunned()) return;
-  TurnOnAttacker(hit);
-  Alert();
+  if (!IsStunned()) WakeUp(hit);
 }
 
 void SoldierAi_Archer::CountBlock(const DamageTakenEventArgs& hit) {

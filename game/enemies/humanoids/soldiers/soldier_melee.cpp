@@ -248,10 +248,7 @@ bool Soldier_Melee::ReactsTo(const DamageTakenEventArgs& hit) {
 }
 
 void Soldier_Melee::ReactToHit(const DamageTakenEventArgs& hit) {
-  if (_health->IsAlive() && IsUnaware() && !IsStunned()) {
-    TurnOnAttacker(hit);
-    Alert();
-  }
+  if (!IsStunned()) WakeUp(hit);
   if (_animator->Is("fatal-hit") || _ai->IgnoresHitReactions()) return;
   Flinch(HitsBySide[int(SideOf(hit.Owner))], _health->IsAlive() ? 0.1f : 0.5f);
 }
