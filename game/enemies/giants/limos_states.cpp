@@ -13,7 +13,7 @@ struct LimosAI::State_JumpAttack::HeavyStrike : Shared, IHeavyStrike {};
 namespace {
 constexpr Name LimosTurn = "IdleTurn";
 constexpr Name LimosStrafes[]{LimosTurn, "Walk Right", "Walk Left", "Walk Forward"};
-constexpr RangedFloat LeechPause{0, 7}, GrabPause{5, 30};
+constexpr RangedFloat AttackPause{0, 7}, LeechPause{0, 7}, GrabPause{5, 30};
 constexpr float Hurt = 0.7f, Starving = 0.5f;  // shares of its health
 constexpr float AimedDot = 0.8f;
 
@@ -29,7 +29,7 @@ StateBase* LimosAI::State_ReturnToIdle::Update() {
   return Stay("Running", SlowFade);
 }
 
-LimosAI::State_Battle::State_Battle() : StateOf(LimosStrafes) {}
+LimosAI::State_Battle::State_Battle() : StateOf(AttackPause, LimosStrafes) {}
 
 void LimosAI::State_Battle::Enter(StateBase* lastState) {
   StateOf::Enter(lastState);
@@ -37,17 +37,13 @@ void LimosAI::State_Battle::Enter(StateBase* lastState) {
   _nextGrabTime = GrabPause.GetRandom();
 }
 
-StateBase* LimosAI::State_Battle::Update() {
-  if (!HasValidTarget()) return To<State_Alert>();
-  HeadForTarget();
-  if (!CanFightFromHere()) return To<State_Chase>();
-  const float health = Ai()._health->NormalizedValue(), distance = DistanceToTarget();
-  return distance < Reach() ? InReach(health) : OutOfReach(health, distance);
+StateBase* LimosAI::State_Battle::Fight(float distance) {
+  const float health = Ai()._health->NormalizedValue();
+  return distance < Ai()._attackRange ? InReach(health) : OutOfReach(health, distance);
 }
 
 StateBase* LimosAI::State_Battle::InReach(float health) {
-  if (!_attackTimer.IsFired(_nextAttackTime))
-    return health < Starving && Rolls(0.3f) ? To<State_JumpAway>() : Stay(LimosTurn);
+  if (!IsPauseOver()) return health < Starving && Rolls(0.3f) ? To<State_JumpAway>() : Stay(LimosTurn);
   if (Rolls(0.1f) || (Rolls(0.3f) && health < Starving) || _grabTimer.IsFired(_nextGrabTime))
     return To<State_GrabAndBite>();
   return To<State_Attack>();
@@ -58,7 +54,7 @@ StateBase* LimosAI::State_Battle::OutOfReach(float health, float distance) {
   if (thirsts && Ai()._leechRange.Contains(distance) && _leechTimer.IsFired(_nextLeechTime)) return To<State_Leech>();
   const bool leaps = (health < Starving && Rolls(0.2f)) || Rolls(0.1f);
   if (leaps && Ai()._jumpRange.Contains(distance)) return To<State_JumpAttack>();
-  return distance > Ai()._chaseRange.MaxValue ? To<State_Chase>() : Stay(Strafe());
+  return IsTooFar(distance) ? To<State_Chase>() : Stay(Strafe());
 }
 
 StateBase* LimosAI::State_Attack::Act() {

@@ -14,18 +14,18 @@ class LimosAI::State_ReturnToIdle : public StateOf<LimosAI, BattleState> {
 };
 
 // The less health it has left, the more it leeches, seizes and leaps.
-class LimosAI::State_Battle : public StateOf<LimosAI, MeleeBattle> {
+class LimosAI::State_Battle : public StateOf<LimosAI, TimedBattle> {
  public:
   State_Battle();
 
  private:
   void Enter(StateBase* lastState) override;
-  StateBase* Update() override;
+  StateBase* Fight(float distance) override;
   StateBase* InReach(float health);
   StateBase* OutOfReach(float health, float distance);
 
   float _nextLeechTime = 0, _nextGrabTime = 0;
-  UpdateTimer _attackTimer, _leechTimer, _grabTimer;
+  UpdateTimer _leechTimer, _grabTimer;
 };
 
 class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnflinching {
