@@ -44,10 +44,6 @@ void MarbleStatueAI::OnCreated() {
   EnemyController::OnCreated();
   _health->DamageValidation.Add(DamageValidationId::FirstSelf, this, &MarbleStatueAI::StoneSkin);
   _animator->EventFired.Add(this, &MarbleStatueAI::OnAnimationEvent);
-}
-
-void MarbleStatueAI::OnFirstFrame() {
-  EnemyController::OnFirstFrame();
   _weapon->Initialize(_weapon->Data(), Object(), nullptr);  // no slot holds it
 }
 

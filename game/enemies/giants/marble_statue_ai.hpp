@@ -20,7 +20,6 @@ class MarbleStatueAI : public EnemyController, public ISpawnedInitializer, publi
   float AttackReach() const override { return std::max({_attackRange, _attackRangeNear, _attackRangeMid}); }
   void Initialize(const SpawnOverrides& overrides) override { _itsBoss = overrides.Has("boss"); }
   void OnCreated() override;
-  void OnFirstFrame() override;
   void Describe(Fields& f) override;
 
  private:

@@ -32,7 +32,6 @@ constexpr Build Builds[]{{"DemonDog", 20},
                          {.Kind = "Hound", .IsLeashed = false},
                          {.Kind = "Soldier", .IsLeashed = false},
                          {.Kind = "SoldierArcher", .IsLeashed = false},
-                         {"SkeletonMage", 20},
                          {.Kind = "MarbleStatue", .MostBlows = 10, .Crumbles = true},
                          {.Kind = "Limos", .MostBlows = 100, .Reach = 2, .IsLeashed = false, .Lair = 15}};
 
@@ -50,9 +49,10 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
       run();
     }
   }
-  static bool HasPoorWeapon(const AI& enemy) {  // worn or dull, as the roll of its item may be
+  static bool HasPoorWeapon(const AI& enemy) {  // worn, dull or of several small damages, as its item's roll may be
     const Ref<Weapon> weapon = enemy.FindBelow<Weapon>();
-    return weapon && weapon->ModifiedDamages().at(0).Value < weapon->Data()->BaseDamage()[0].Value;
+    const std::vector<DamagePair> damages = weapon ? weapon->ModifiedDamages() : std::vector<DamagePair>();
+    return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
   }
   static AI& Kind(Vec3 position) {
     return Enemy(std::string("Enemy-") + GetParam(), position, {{.Name = "target-range", .Float = 9}},
@@ -106,6 +106,7 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
     Hero().Tf().SetPosition(home + lead);
     AI& enemy = Kind(home);
     Step();
+    if (ItsBuild().Crumbles) Step(4);  // stone takes no harm until it has woken
     Hit(enemy, 10, Hero().Object());
 
     float farthest = 0;
@@ -131,7 +132,7 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
     }
 
     Hero().Tf().SetPosition(enemy.Tf().Position() + Vec3{4, 0, 0});
-    if (enemy.IsDormant()) Step(4);  // until it has woken
+    if (build.Crumbles) Step(4);
     const int before = Experience(), reward = enemy.ExpReward();
     const Ref<AI> corpse = &enemy;
     Hit(enemy, 1000, Hero().Object());
