@@ -7,6 +7,7 @@
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/settings/graphics_auto_preset.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/props/footprints/footprints_setting.hpp"
 #include "game/save/schema/settings/settings.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
@@ -56,6 +57,7 @@ SettingsObserver::SettingsObserver(Settings& settings, PlatformHost& host)
   follow(settings.SelectedLanguageV4, &SettingsObserver::UpdateLocale);
   follow(settings.SelectedLanguageV4, &SettingsObserver::ReportLanguage);
 
+  FootprintsSetting::Observe(settings.Footprints);
   SetVolume().Detach();
   SetUpRenderScale().Detach();
   SetUpShadows().Detach();
