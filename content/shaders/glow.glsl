@@ -24,7 +24,7 @@ void main() {
   float edge = 1.0 - clamp(dot(normalize(vNormal), -ViewTo(vWorld)), 0.0, 1.0);
   float pulse = 0.8 + 0.2 * sin(uEye.w * 4.0);
 #if PASS == 0 || PASS == 2
-  oColor = vec4(vTint.rgb, vTint.a * pulse * (0.12 + 0.88 * edge * edge));
+  oColor = vec4(vTint.rgb, vTint.a * pulse * (0.5 + 0.7 * edge));
 #else
   oColor = vec4(_HiddenColor.rgb, _HiddenColor.a * pulse * (0.55 + 0.45 * edge));
 #endif

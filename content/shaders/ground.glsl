@@ -32,10 +32,11 @@ vec2 Chance(vec2 cell) {
   return fract((p.xx + p.yz) * p.zy);
 }
 
-// Stones in rows, every second of them shifted. x: metres to the nearest joint; y and z: chance, for each stone its own.
-vec3 Masonry(vec2 at, vec2 size, float rounding) {
+// Stones in rows, each of them shifted. x: metres to the nearest joint; y and z: chance, for each stone its own.
+vec3 Masonry(vec2 at, vec2 size, float rounding, out vec2 toMiddle) {
   vec2 place = at / size;
   place.x += Chance(vec2(floor(place.y), 7.0)).x;
+  toMiddle = (0.5 - fract(place)) * size;
   vec2 corner = (abs(fract(place) - 0.5) - 0.5) * size + rounding;
   return vec3(rounding - length(max(corner, 0.0)) - min(max(corner.x, corner.y), 0.0), Chance(floor(place)));
 }
@@ -52,6 +53,7 @@ void main() {
   vec2 large = textureLod(uNoise, at * 0.043, 0.0).rg - 0.5;
   vec2 small = textureLod(uNoise, at * 0.19 + vWorld.y * 0.05, 0.0).rg - 0.5;
   vec3 facet = normalize(cross(dFdy(vWorld), dFdx(vWorld)));
+  vec2 weightSlope = vec2(dFdx(vWeight), dFdy(vWeight)) * inverse(mat2(dFdx(at), dFdy(at)));  // by metres
   vec3 normal = normalize(vNormal);
   float edge = vWeight + clamp(large.y * 0.55 + small.y * 0.3, -0.28, 0.28);
   float shade = 1.0 + large.x * 0.16;
@@ -68,10 +70,12 @@ void main() {
     shade += sin(furrow) * 0.16 + small.y * 0.25;
     normal = normalize(normal + vec3(0.0, 0.0, cos(furrow) * 0.3));
   } else if (vPattern == Cobbles || vPattern == Slabs) {
-    vec3 stone = vPattern == Cobbles ? Masonry(at + small.xx * 0.3, vec2(0.62, 0.46), 0.17)
-                                     : Masonry(at + small.xx * 0.05, vec2(1.25, 0.8), 0.07);
+    vec2 toMiddle;
+    vec3 stone = vPattern == Cobbles ? Masonry(at + small.xx * 0.3, vec2(0.62, 0.46), 0.17, toMiddle)
+                                     : Masonry(at + small.xx * 0.05, vec2(1.25, 0.8), 0.07, toMiddle);
     shade *= (0.88 + 0.22 * stone.y + small.y * 0.12) * mix(0.58, 1.0, smoothstep(0.005, 0.045, stone.x));
-    edge = vWeight + (stone.z - 0.5) * 0.45;  // at its edge single stones are missing
+    // At its edge whole stones are there or missing.
+    edge = step(0.5, vWeight + clamp(dot(weightSlope, toMiddle) + (stone.z - 0.5) * 0.25, -0.34, 0.34));
   } else {
     float layer = vWorld.y * 1.15 + large.x * 1.6 + small.x * 0.25;
     float steepness = 1.0 - smoothstep(0.75, 0.95, normal.y);

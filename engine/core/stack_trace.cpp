@@ -52,7 +52,8 @@ void __wrap___cxa_throw(void* object, std::type_info* type, void (*destroy)(void
   __real___cxa_throw(object, type, destroy);
 }
 
-StackTrace StackTrace::Here(int skip) {
+// Neither of these two is inlined, since they count their own calls among those to skip.
+[[gnu::noinline]] StackTrace StackTrace::Here(int skip) {
   struct Filling {
     StackTrace Stack;
     size_t Count = 0;
@@ -66,7 +67,7 @@ StackTrace StackTrace::Here(int skip) {
   return filling.Stack;
 }
 
-StackTrace StackTrace::OfThrow(const std::exception& error) {
+[[gnu::noinline]] StackTrace StackTrace::OfThrow(const std::exception& error) {
   Throw last = std::exchange(lastThrow, {});
   bool same = last.Object == dynamic_cast<const void*>(&error) && *last.Type == typeid(error);
   return same ? last.Stack : Here(2);

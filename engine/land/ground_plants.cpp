@@ -42,9 +42,11 @@ class Gardener {
     const Color foot = paint * Shaded, tip = paint * Sunlit * _chance.Between(0.88f, 1.1f);
     for (int i = 0; i < plant.Blades; ++i) {
       const float angle = firstAngle + 2 * Pi * (float(i) + _chance.Share() * 0.7f) / float(plant.Blades);
-      const Vec3 out{std::sin(angle), 0, std::cos(angle)}, side = Vec3{out.Z, 0, -out.X} * (plant.Width * size / 2);
+      const Vec3 out{std::sin(angle), 0, std::cos(angle)};
+      const Vec3 across = plant.Lean < 1 ? Vec3::Right : Vec3{out.Z, 0, -out.X};  // upright blades face the camera
+      const Vec3 side = across * (plant.Width * size / 2);
       const float height = plant.Height * size * _chance.Between(0.65f, 1);
-      const Vec3 base = root + out * (0.03f + plant.Width * 0.3f);
+      const Vec3 base = root + out * _chance.Between(0, 0.12f);
       const Vec3 top = base + out * (height * plant.Lean * _chance.Between(0.4f, 1.3f)) + Vec3{0, height, 0};
       Add(base - side, 0, foot);
       Add(top, height, tip);

@@ -3,6 +3,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/frame_share.hpp"
 #include "engine/core/workers.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/land/ground_pieces.hpp"
 #include "engine/land/shore_foam.hpp"
 #include "engine/physics/mesh_collider.hpp"
@@ -117,4 +118,8 @@ void SquareGround::Describe(Fields& f) {
   f("wilds", _wilds, Fill::Required);
   f("border", _border, Fill::Required);
   f("foam", _foam, Fill::Required);
+}
+
+void SquareGround::Validate(Checker& check) const {
+  check.Expect(_square || !Object().InScene(), "names no square");
 }

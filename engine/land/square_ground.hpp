@@ -11,6 +11,7 @@ class SquareGround : public Component {
  public:
   static Task<> Prepare(Scene& scene);
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   Task<> Build();

@@ -133,7 +133,7 @@ void PhysicsWorld::TakeOut(ColliderInWorld& collider) {
 
 void PhysicsWorld::Place(ColliderInWorld& collider) {
   collider.Now = collider.Local.In(collider.Standing);
-  collider.Box = collider.Now.Box();
+  const Bounds before = std::exchange(collider.Box, collider.Now.Box());
   if (collider.IsCarried) {
     Pose inBody = Inverse(PoseOf(collider.Body->Of)) * collider.Standing;
     if (IsNear(inBody, collider.InBody)) return;
@@ -149,6 +149,12 @@ void PhysicsWorld::Place(ColliderInWorld& collider) {
   collider.Object->setWorldTransform(ToBullet(now));
   collider.Object->setActivationState(ACTIVE_TAG);
   _library->SetBox(*collider.Object, collider.Box);
+
+  // A floor that sinks touches nothing that would wake the sleepers on it. Limbs and weapons are spared the search.
+  constexpr float LeastFloor = 1;
+  const bool isFloor =
+      collider.Shape && !collider.IsController && std::min(before.Size().X, before.Size().Z) > LeastFloor;
+  if (isFloor && collider.Box.Max.Y < before.Max.Y) WakeAround(before);
 }
 
 // What lay on something that has gone shall fall.

@@ -248,7 +248,6 @@ void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread
     float above = height - land.SeaLevel;
     Color color = Lerp(meadow, grass, ValueNoise::Smooth(at * 0.07f, 11) * 1.6f - 0.3f);
     color = Lerp(color, earth, ValueNoise::Smooth(at * 0.16f, 12) * 2.4f - 1.6f);
-    color = Lerp(color, Lerp(earth, sand, 0.35f), land.Wear(at));
     color = Lerp(sand, color, (above - 0.7f) / 1.1f);
     color = Lerp(color, cliff, (0.86f - normal.Y) * 7);
     color = Lerp(color, color * Color{0.75f, 0.82f, 0.8f, 1}, -above / 1.5f);  // wet

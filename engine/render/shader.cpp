@@ -47,7 +47,7 @@ std::vector<ShaderInfo> MakeShaders() {
       {"foliage",
        "foliage",  // sways in the wind, the more the farther from the origin of the mesh
        DrawQueue::AlphaTest,
-       {{.Shown = Sides::Both}},
+       {Solid},
        {{"_BaseColor", White}, {"_Sway", 0.05f}}},
       {"scenery",
        "scenery",

@@ -5,6 +5,22 @@
 #include "engine/core/event.hpp"
 #include "engine/core/guid.hpp"
 
+inline constexpr int64_t Megabyte = 1 << 20;
+inline int64_t RoundMegabytes(int64_t bytes) { return std::max<int64_t>(1, std::llrint(double(bytes) / Megabyte)); }
+
+enum class ContentPackState { Ready, Missing, Downloading, Failed };
+
+struct ContentPackStatus {
+  std::string PackId;
+  ContentPackState State = ContentPackState::Ready;
+  int64_t Bytes = 0, DoneBytes = 0;
+
+  int64_t Remaining() const {
+    if (State == ContentPackState::Ready) return 0;
+    return State == ContentPackState::Missing ? Bytes : std::max<int64_t>(0, Bytes - DoneBytes);
+  }
+};
+
 class IContentPacks : public Entity {
  public:
   virtual Task<> InitializeAsync() = 0;
@@ -14,6 +30,12 @@ class IContentPacks : public Entity {
   virtual Task<bool> PrepareStartAsync(Guid fountain) = 0;
 
   Event<> PackArrived;
+
+  // A game that comes whole has no packs.
+  virtual std::span<const std::string> PackIds() const { return {}; }
+  virtual ContentPackStatus GetStatus(const std::string& packId) const { return {packId}; }
+  virtual int64_t PackBytes(const std::string& /*packId*/) const { return 0; }
+  Event<const ContentPackStatus&> StatusChanged;
 };
 
 // For a game that is installed with all of its content.

@@ -8,13 +8,17 @@ REGISTER_TYPE(PressurePlate);
 REGISTER_TYPE(IFloorPitTrap);
 
 Ref<PressurePlate> PressurePlate::Press(RigidBody& body) {
-  constexpr float Weight = 10000;
   const auto plate = body.FindAbove<PressurePlate>();
-  if (plate) body.AddForce(Vec3::Up * -Weight);
+  if (plate) plate->_weighedAt = Time::Now();
   return plate;
 }
 
 void PressurePlate::OnFrame() {
+  // It sinks faster than a walker falls after it. If his weight ended with the contact, it would bounce under him.
+  constexpr float Weight = 10000;
+  constexpr double WeightLingers = 0.15;
+  if (Time::Now() - _weighedAt <= WeightLingers) _joint->Find<RigidBody>()->AddForce(Vec3::Up * -Weight);
+
   const bool isThere = _joint->Running();  // a plate that has dropped away holds nothing down
   SetTriggered(isThere && _joint->Tf().LocalPosition().Y <= LimitTolerance - _joint->Limit());
 }

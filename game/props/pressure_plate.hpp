@@ -14,7 +14,7 @@ class PressurePlate : public Component, public IFloorPitTrap {
   static constexpr float LimitTolerance = 0.005f;  // metres above its lowest point that still count
   static constexpr double PlayerPressSeconds = 0.5;
 
-  // Walkers and crates have no weight of their own. If the body is that of a plate, this gives them one for a step.
+  // Walkers and crates have no weight of their own. If the body is that of a plate, this gives them one for a moment.
   static Ref<PressurePlate> Press(RigidBody& body);
 
   bool OpenWhenActivated = false;  // it is a trap
@@ -43,5 +43,5 @@ class PressurePlate : public Component, public IFloorPitTrap {
   Ptr<AudioEffect> _toggleSfx;
 
   bool _minimumReached = false;
-  double _activatedAt = 0, _playerPressedAt = -Infinity;
+  double _activatedAt = 0, _weighedAt = -Infinity, _playerPressedAt = -Infinity;
 };

@@ -87,7 +87,8 @@ bool UiInputField::Allows(char32_t character) const {
 void UiInputField::Type(std::string_view text) {
   for (size_t at = 0; at < text.size();) {
     const size_t from = at;
-    if (Allows(Utf8::Next(text, at))) Replace(_caret, _caret, text.substr(from, at - from));
+    const char32_t letter = Utf8::Next(text, at);
+    if (Allows(letter) && (!Filter || Filter(letter))) Replace(_caret, _caret, text.substr(from, at - from));
   }
 }
 

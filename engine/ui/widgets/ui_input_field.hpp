@@ -26,6 +26,7 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
 
   FieldContent Content = FieldContent::Any;
   int MostLetters = 0;  // 0: as many as one likes
+  bool (*Filter)(char32_t letter) = nullptr;  // of what is typed, besides what the kind of content allows
 
   // Where the keyboard's input goes; tests may call them as well.
   void Type(std::string_view text);  // as far as the content allows it

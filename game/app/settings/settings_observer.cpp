@@ -11,6 +11,7 @@
 #include "game/save/schema/settings/settings.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
+#include "game/ui/kit/devices/gamepad_icon.hpp"
 
 namespace {
 template <class T> void SetQuality(T RenderQuality::*field, T value) {
@@ -52,6 +53,7 @@ SettingsObserver::SettingsObserver(Settings& settings, PlatformHost& host)
     OnChange(setting, this, apply);
     (this->*apply)();
   };
+  GamepadIcon::Observe(settings.GamepadIcons);
   follow(settings.TargetFpsV2, &SettingsObserver::UpdateFps);
   follow(settings.MipmapLimitV4, &SettingsObserver::UpdateMipmapLimit);
   follow(settings.SelectedLanguageV4, &SettingsObserver::UpdateLocale);

@@ -17,6 +17,8 @@
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/platform/ads/mobile_ads.hpp"
 #include "game/platform/cloud/google_play_services.hpp"
+#include "game/platform/leaderboards_provider.hpp"
+#include "game/platform/share_provider.hpp"
 #include "game/platform/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/first_game_open_initializer.hpp"
@@ -107,6 +109,9 @@ void BindServices(Services& s) {
   s.InterstitialAdProvider = &s.Add<DummyInterstitialAdProvider>();
   s.RewardedAdProvider = &s.Add<MobileRewardedAdProvider_AdMob>(host);
 
+  s.ShareProvider = &s.Add<MobileShareProvider>(host.Clipboard.get(), host.Share.get());
+  s.LeaderBoardsProvider = &s.Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
+
   s.AchievementsData = &s.Add<AchievementsDataProvider>();
   auto& store = s.Add<GooglePlayAchievementsProvider>(host.Achievements.get());
   auto& achievements =
@@ -127,6 +132,8 @@ void FillFacade(Services& s) {
   Facade::ServicesInitializer = s.ServicesInitializer;
   Facade::RewardsReceiver = s.RewardsReceiver;
   Facade::AchievementsProvider = s.AchievementsProvider;
+  Facade::ShareProvider = s.ShareProvider;
+  Facade::LeaderBoardsProvider = s.LeaderBoardsProvider;
   Facade::RateGameProvider = s.RateGameProvider;
   Facade::CloudAuth = s.CloudAuth;
   Facade::CloudStorageMigrator = s.CloudStorageMigrator;

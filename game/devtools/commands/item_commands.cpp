@@ -16,6 +16,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
 #include "game/ui/windows/items/crafting/window_crafting_bar.hpp"
+#include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
 void WearGear(float fraction) {
@@ -92,8 +93,18 @@ Task<std::string> ForgeToTheEnd(int misses) {
     missed += (co_await StrikeAtForge(blows < misses ? Blow::miss : Blow::hit)).starts_with("missed");
   co_return fmt::format("{} missed", missed);
 }
+
+bool IsStatueRight(std::string name) {
+  const auto lock = Finding::Nearest(name).Find<StatueGatesLock>();
+  if (!lock) throw std::invalid_argument("it is no statue of a puzzle");
+  return lock->State() == GatesValidationState::Unlocked;
+}
 }  // namespace
 
+DEBUG_COMMAND(&IsStatueRight, {.Prefix = "statue",
+                               .Name = "right",
+                               .Description = "Whether the statue of a <name> stands as its puzzle wants",
+                               .Options = {{"name"}}});
 DEBUG_COMMAND(&WearGear, {.Prefix = "hero",
                           .Name = "wear",
                           .Description = "Leave all that he wears and holds this <fraction> of its durability",

@@ -71,11 +71,22 @@ void EnemyController::GoToInitialState(StateMachine& stateMachine) {
   stateMachine.GoTo(stateMachine.FindState<State_IdleStay>());
 }
 
+// A body that turns slowly swings out beyond the ground, where its agent can't follow. It may be knocked over an edge,
+// but it doesn't stroll over one.
+static void KeepOverAgent(CharacterController& body, const NavAgent& agent) {
+  Vec3 back = agent.Tf().Position() - body.Tf().Position();
+  back.Y = 0;
+  if (const float way = Length(back); way > 0.05f && way < 1) body.Move(back);
+}
+
 void EnemyController::OnFrame() {
   Fall();
   Notice();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
-  if (_ai->HasDetachedAgent()) _agent->Move(Tf().Position() - _agent->Tf().Position());
+  if (_ai->HasDetachedAgent()) {
+    _agent->Move(Tf().Position() - _agent->Tf().Position());
+    if (_mover && _mover->Enabled() && _ai->StateMachine().IsIn<State_IdleWalk>()) KeepOverAgent(*_mover, *_agent);
+  }
   if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
 }
 

@@ -28,7 +28,7 @@ class IInteractable {
  public:
   virtual ~IInteractable() = default;
 
-  // For others who care. The interactor asks anew in every frame.
+  // Raised when an entry has another name or icon. Which entries there are, the interactor asks in every frame.
   Event<IInteractable&> InteractionsChanges;
 
   virtual bool CanInteract() const = 0;  // without, it is still told when the hero comes and goes

@@ -90,10 +90,12 @@ void PlayerInteractor::Reach() {
   LookAround(_selectRadius, HiddenLoot().UnderFeet, [&](Ref<IInteractable> interactable) {
     if (!interactable->CanInteract() || !_selectable.Enters(interactable)) return;
     _selected.push_back(interactable);
+    interactable->InteractionsChanges.Set(this, [this](IInteractable&) { _hasRenamedEntry = true; });
     Mark(_selectedIndicators, _selectedIndicatorTemplate, interactable);
   });
   _selectable.ForEachLost([&](Ref<IInteractable> interactable) {
     std::erase(_selected, interactable);
+    if (interactable) interactable->InteractionsChanges.Remove(this);
     Unmark(_selectedIndicators, interactable);
   });
 }
@@ -128,7 +130,7 @@ void PlayerInteractor::UpdateAvailableInteractions() {
       _tempInteractions.insert(place, interaction);
     }
   }
-  if (_tempInteractions == _availableInteractions) return;
+  if (!std::exchange(_hasRenamedEntry, false) && _tempInteractions == _availableInteractions) return;
 
   const Ref<IInteraction> chosen = CurrentSelectedInteraction();
   std::swap(_availableInteractions, _tempInteractions);

@@ -73,4 +73,5 @@ class PlayerInteractor : public Component {
   std::unique_ptr<LootFilterHiddenPickups> _hiddenLoot;
   Interactions _availableInteractions, _tempInteractions;
   int _selectedInteractionIndex = 0;
+  bool _hasRenamedEntry = false;
 };

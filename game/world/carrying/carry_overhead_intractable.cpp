@@ -72,6 +72,7 @@ void CarryOverheadIntractable::Drop() {
   _body->SetKinematic(false);
   if (_home && Object().InScene() != _home) Object().MoveTo(*_home);
   LetHomeUnload();
+  InteractionsChanges.Raise(*this);
 }
 
 void CarryOverheadIntractable::KeepHomeLoaded() {

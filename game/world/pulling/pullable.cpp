@@ -67,6 +67,7 @@ Task<> Pullable::LetGo(Ref<PlayerPullInteractor> by) {
 
 void Pullable::Attach(PlayerPullInteractor& by) {
   _holder = &by;
+  InteractionsChanges.Raise(*this);
   _moveSfx->Volume = 0;
   _moveSfx->Play();
   if (CanTurn()) ShowTurningButtons().Detach();
@@ -74,18 +75,19 @@ void Pullable::Attach(PlayerPullInteractor& by) {
 
 Task<> Pullable::ShowTurningButtons() {
   const auto buttons = co_await Assets::Spawn("MovableRotateUI");
-  if (Alive() && IsHeld() && !_rotateUI) {
+  if (Alive() && IsHeld() && !_rotateUI)
     _rotateUI = buttons;
-    Undo([buttons] {
-      if (buttons) buttons->Destroy();
-    });
-  } else {
+  else
     buttons->Destroy();
-  }
+}
+
+void Pullable::OnDestroyed() {
+  if (_rotateUI) _rotateUI->Destroy();
 }
 
 void Pullable::Detach(PlayerPullInteractor&) {
   _holder = nullptr;
+  InteractionsChanges.Raise(*this);
   _moveSfx->Stop();
   if (auto buttons = std::exchange(_rotateUI, nullptr)) buttons->Destroy();
 }

@@ -20,6 +20,7 @@ class Pullable : public SingleInteractable,
   Task<> LetGo(Ref<PlayerPullInteractor> by);
 
   ActivationStack& Disabler() final { return _disabler; }
+  Transform& transform() const final { return Center(); }
   LocString Name() const final;
   Task<Ptr<Sprite>> IconProvider() final;
   void Interact(IInteraction&, PlayerInteractor& interactor) final;
@@ -30,6 +31,7 @@ class Pullable : public SingleInteractable,
   void Detach(PlayerPullInteractor& by) override;
   void Release(PlayerPullInteractor& by) final { LetGo(&by).Detach(); }
 
+  void OnDestroyed() override;
   void Describe(Fields& f) override;
 
  protected:

@@ -14,15 +14,15 @@ struct Place {
 };
 
 constexpr Place All[] = {
-    {"bridge-to-quarry", "BridgeToQuarry", {}},
-    {"village-broken-bridge", "Bridge", {}},
-    {"mines-3", "Mines-3-01", {}},
-    {"valley-of-echoes", "ValleyOfEchoes-Bridge", {}},
-    {"valley-of-echoes-middle", "ValleyOfEchoes-Bridge-InMiddle", {}},
-    {"canyon-1", "Canyon-Bridge-1", {}},
-    {"canyon-2", "Canyon-Bridge-2", {}},
-    {"canyon-cave-1", "Canion-Cave-Bridge-1", {}},
-    {"canyon-cave-2", "Canion-Cave-Bridge-2", {}},
+    {"bridge-to-quarry", "BridgeToQuarry", {-88, 8.6f, 160}},
+    {"village-broken-bridge", "Bridge", {24, 7.1f, 96}},
+    {"mines-3", "Mines-3-01", {-166, 8.1f, 228}},
+    {"valley-of-echoes", "ValleyOfEchoes-Bridge", {160, 16.1f, 221}},
+    {"valley-of-echoes-middle", "ValleyOfEchoes-Bridge-InMiddle", {153, 21.1f, 284}},
+    {"canyon-1", "Canyon-Bridge-1", {-25, 31.1f, 360}},
+    {"canyon-2", "Canyon-Bridge-2", {90, 37.6f, 396}},
+    {"canyon-cave-1", "Canion-Cave-Bridge-1", {9, 32.1f, 360}},
+    {"canyon-cave-2", "Canion-Cave-Bridge-2", {39, 32.1f, 352}},
 };
 
 std::string StatusOf(const Place& place) {

@@ -17,9 +17,11 @@ bool Ledge::CanInteract() const {
   return Mechanism::CanInteract() && !InteractionsDisabler.IsActive() && Facade::Player;
 }
 
-LocString Ledge::Name() const {
-  if (Facade::Player && Facade::Player->Animator()->Is("ledge")) return {"Master", "Release"};
-  return {"Master", "Climb"};
+LocString Ledge::Name() const { return _heroHangs ? LocString("Master", "Release") : LocString("Master", "Climb"); }
+
+void Ledge::OnFrame() {
+  const bool hangs = Facade::Player && Facade::Player->Animator()->Is("ledge");
+  if (std::exchange(_heroHangs, hangs) != hangs) InteractionsChanges.Raise(*this);
 }
 
 Task<Ptr<Sprite>> Ledge::IconProvider() { return AssetRef<Sprite>("LadderIcon").LoadSafe(); }

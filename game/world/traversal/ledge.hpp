@@ -25,10 +25,12 @@ class Ledge : public Mechanism, public ILedge, public INeedsHeroAnimationsNearby
   Task<Ptr<Sprite>> IconProvider() override;
   std::string_view HeroAnimationLabel() const override { return "interactions-ledge"; }
 
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
   Task<> Use(Ref<Player> hero) override;
 
   Ref<Transform> _cornerLeft, _cornerRight;
+  bool _heroHangs = false;
 };

@@ -56,8 +56,9 @@ Task<> PlaceLadderInteractable::PutDown(Ref<Player> hero) {
 Task<> PlaceLadderInteractable::PickUp(Ref<Player> hero) {
   const auto model = co_await AssetRef<Template>("Carryable-Ladder").LoadSafe(&Object());
   const ::Guid identity = CurrentLadderGuid();
-  const Place place = Place::At(_ladder->Tf().Position(), Quat::Euler(0, 90, 0) * _ladder->Tf().Rotation());
+  const Place place = Place::At(_ladder->Tf().Position(), Quat::Euler(0, 90, 0) * _ladder->Tf().Rotation(), &Tf());
   const Ref<CarryOverheadIntractable> carried = &Clone(*model->Get<CarryOverheadIntractable>(), place);
+  carried->Tf().SetParent(nullptr);  // it stays in this scene, and doesn't outlast the ground that it lies on
   const auto look = carried->FindBelow<MeshRenderer>();
   const auto spawner = carried->Find<ObjectSpawner>();
   look->SetEnabled(false);

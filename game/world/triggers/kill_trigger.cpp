@@ -4,6 +4,7 @@
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/breakables/destructible.hpp"
 #include "game/world/carrying/carry_overhead_intractable.hpp"
 
 REGISTER_TYPE(KillTrigger);
@@ -27,7 +28,8 @@ void KillTrigger::OnTriggerEnter(Collider& other) {
 
 void KillTrigger::Kill(Collider& other) {
   const auto health = other.FindAbove<Health>();
-  if (!health || !CountsAsBody(other, health->Object(), Facade::InDungeon()) || health->Find<SkipKillTrigger>()) return;
+  if (!health || !CountsAsBody(other, health->Object(), Facade::InDungeon())) return;
+  if (health->Find<SkipKillTrigger>() || health->Find<Destructible>()) return;
   const bool wasAlive = health->IsAlive();
   health->Kill({this});
   if (auto hero = health->Find<Player>(); hero && ((wasAlive && !health->IsAlive()) || !Facade::InDungeon()))

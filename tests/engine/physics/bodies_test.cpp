@@ -124,6 +124,14 @@ TEST_F(BodyTest, ThingsMovedByHandCarryOthers) {
   }
   EXPECT_NEAR(crate.Tf().Position().Y, 2.4f + 1, 0.05f);
   EXPECT_NEAR(crate.Tf().Position().X, 2.4f, 0.2f);
+
+  Run(5);  // it falls asleep
+  for (int i = 0; i < 60; ++i) {
+    lift.Tf().SetPosition(lift.Tf().Position() - Vec3{0, 0.05f, 0});
+    FrameLoop::Step();
+  }
+  Run(0.5);
+  EXPECT_NEAR(crate.Tf().Position().Y, 0.4f, 0.05f);
 }
 
 TEST_F(BodyTest, SmallThingsDontFlyThroughThinOnes) {

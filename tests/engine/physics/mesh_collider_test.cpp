@@ -84,3 +84,16 @@ TEST_F(MeshColliderTest, OnlyConvexOnesMoveOrTrigger) {
   FrameLoop::Step();
   EXPECT_EQ(TakeErrors().size(), 4u);
 }
+
+TEST_F(MeshColliderTest, ThinThingsThrownAtItStayOnTop) {
+  Add("land", Land(40, 1), false);
+  std::vector<Ref<RigidBody>> coins;
+  for (int i = 0; i < 25; ++i) {
+    auto& coin = Drop("coin", {float(i % 5) * 1.3f, 1 + float(i) * 0.07f, float(i / 5) * 1.3f}, {0.22f, 0.04f, 0.22f});
+    coin.SetVelocity({0, -float(i) * 0.5f, 0});
+    coin.SetAngularVelocity({float(i), 3, 9});
+    coins.push_back(&coin);
+  }
+  for (int i = 0; i < 180; ++i) FrameLoop::Step();
+  for (auto coin : coins) EXPECT_NEAR(coin->Tf().Position().Y, 0.05f, 0.1f);
+}

@@ -1,8 +1,10 @@
+#include "engine/particles/particle_system.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/statuses/elemental_compatible_implementation.hpp"
 #include "game/combat/statuses/shatter_hit.hpp"
+#include "game/effects/particle_skinned_surface_attach.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
@@ -194,6 +196,19 @@ TEST_F(StatusesTest, AThingThatDiesInIceShattersWhenThatEnds) {
   EXPECT_EQ(Looks(*strawMan), "IceDebris");
   Step(0.2);
   EXPECT_FALSE(strawMan);
+}
+
+TEST_F(StatusesTest, RimeGoesWithTheBodyAndLeavesNothingBehind) {
+  AI& satyr = Victim();
+  Apply(satyr, Kind::Cold, 0, 1);
+  Step(0.5);
+  ParticleSystem& rime = *satyr.FindBelow<ParticleSkinnedSurfaceAttach>()->Find<ParticleSystem>();
+  satyr.Teleport({5, 0, 8});
+  Step();
+  ASSERT_GT(rime.Count(), 5);
+  for (const Particle& crystal : rime.Live()) EXPECT_NEAR(crystal.Position.X, 5, 1);
+  Step(2.6);
+  EXPECT_FALSE(satyr.FindBelow<ParticleSkinnedSurfaceAttach>() || satyr.FindBelow<SkinnedBoneMatrixProvider>());
 }
 
 TEST_F(StatusesTest, AShieldThatStopsPoisonStopsOnlyThatOfAnAttacker) {

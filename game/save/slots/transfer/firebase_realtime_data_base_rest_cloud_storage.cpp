@@ -33,7 +33,7 @@ Task<> FirebaseRealtimeDataBaseRestCloudStorage::SaveDataAsync(std::string guid,
   json.EndList().Name("AppVersion").Value(_host.Device.AppVersion);
   json.Name("Platform").Value(_host.Device.PlatformName).EndObject();
   co_await Send("PUT", guid, std::move(json).Take(), "[Firebase] Save error: ");
-  Log::Info("[Firebase] Data for {} successfully saved!", guid);
+  Log::Info("[Firebase] Data successfully saved!");  // without the code: who has that has the save
 }
 
 auto FirebaseRealtimeDataBaseRestCloudStorage::LoadDataAsync(std::string guid) -> Task<std::optional<Parts>> {

@@ -2,6 +2,7 @@
 // under it, and the south button does what a tap there would. The d-pad leads the focus on to the controls.
 #include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 #include "game/ui/windows/map/notes/map_notes_layer.hpp"
@@ -11,6 +12,7 @@
 class MapCursor : public UiSelectable, public ISubmit {
  public:
   void OnFrame() override {
+    _group->SetAlpha(State() == UiState::Selected ? 1 : 0);
     if (State() != UiState::Selected || Stick() == Vec2{}) return;
     _map->StopMoving();
     _map->Scroll().ScrollBy(Stick() * Length(Stick()) * InputFeel::StickScrollSpeed *
@@ -31,6 +33,7 @@ class MapCursor : public UiSelectable, public ISubmit {
 
   void Describe(Fields& f) override {
     UiSelectable::Describe(f);
+    f("group", _group, Fill::Self);
     f("map", _map, Fill::Parent);
     f("notes", _notes, Fill::Scene);
   }
@@ -38,6 +41,7 @@ class MapCursor : public UiSelectable, public ISubmit {
  private:
   static Vec2 Stick() { return Input::Value(PadControl::LeftStick); }
 
+  Ref<UiGroup> _group;
   Ref<Window_Map> _map;
   Ref<MapNotesLayer> _notes;
 };

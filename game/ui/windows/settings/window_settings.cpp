@@ -2,10 +2,21 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/app/gameplay/game_exit.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/facade_constants.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/settings/account/link_buttons.hpp"
+#include "game/ui/windows/settings/pages/ui_settings_account_page.hpp"
+#include "game/ui/windows/settings/pages/ui_settings_controls_page.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 #include "game/ui/windows/settings/widgets/ui_settings_tap.hpp"
+#include "game/ui/windows/settings/widgets/window_settings_slider.hpp"
 
 REGISTER_TYPE(Window_Settings);
 
@@ -13,6 +24,17 @@ void Window_Settings::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("toggles", _toggles, Fill::Child);
   f("pages", _pages, Fill::Required);
+  f("account", _account, Fill::Child);
+  f("controlsPage", _controlsPage, Fill::Child);
+  f("language", _language);
+  f("manageProgress", _manageProgress);
+  f("otherGames", _otherGames, Fill::Required);
+  f("credits", _credits, Fill::Required);
+  f("exitToMenu", _exitToMenu, Fill::Required);
+  f("exitToMenuLabel", _exitToMenuLabel, Fill::Required);
+  f("exitFromGame", _exitFromGame, Fill::Required);
+  f("generalMusicSlider", _generalMusicSlider, Fill::Required);
+  f("generalSfxSlider", _generalSfxSlider, Fill::Required);
 }
 
 UiToggle& Window_Settings::TabToggle(int tab) const { return _toggles.at(size_t(tab))->Toggle(); }
@@ -35,7 +57,45 @@ void Window_Settings::OnCreated() {
     TabToggle(tab).Changed.Add(this, [this, tab](bool isOn) { return SwitchPage(tab, isOn); });
     Page(tab).SetActive(TabToggle(tab).IsOn());
   }
-  Opening.Add(this, [this](WindowBase&) { ShowTab(0); });
+  Opening.Add(this, [this](WindowBase&) { OnOpening(); });
+  Closing.Add(this, [this](WindowBase&) { ReportGraphicsChange(); });
+  BindButtons();
+}
+
+void Window_Settings::BindButtons() {
+  _credits->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::Credits).Detach(); });
+  for (auto button : _language)
+    button->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::Language).Detach(); });
+  for (auto button : _manageProgress)
+    button->Clicked.Add(this, [this] {
+      ShowTab(AccountTab);
+      _account->ShowSavesRow();
+    });
+  _otherGames->Clicked.Add(this,
+                           [this] { return OpenLinkOnce(_otherGames, std::string(Facade::Constants::Urls::DevPage)); });
+  _exitToMenu->Clicked.Add(this,
+                           [this] { return GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay::Settings, this); });
+  _exitFromGame->Clicked.Add([] { GameExit::QuitAsync().Detach(); });
+}
+
+void Window_Settings::OnOpening() {
+  ShowTab(GeneralTab);
+  Settings& settings = Facade::Storage->SharedStorage->Settings;
+  _generalMusicSlider->SubscribeSlider(settings.VolumeMusic);
+  _generalSfxSlider->SubscribeSlider(settings.VolumeFx);
+  _exitToMenuLabel->Subscribe(GameExit::Label());
+  _exitToMenu->Object().SetActive(bool(Facade::Gameplay));  // in the menu there is nothing to leave
+  _graphicsOnOpen = GraphicsChoice::From(settings);
+}
+
+void Window_Settings::ReportGraphicsChange() const {
+  const GraphicsChoice now = GraphicsChoice::From(Facade::Storage->SharedStorage->Settings);
+  if (now != _graphicsOnOpen) ReportGraphicsChanged(_graphicsOnOpen, now);
+}
+
+void Window_Settings::ShowGamepadIcons() {
+  ShowTab(ControlsTab);
+  _controlsPage->ShowGamepadIconsRow();
 }
 
 // Only the page's own animations are played: those further down belong to its switches.

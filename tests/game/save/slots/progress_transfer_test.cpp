@@ -6,7 +6,7 @@
 #include "game/save/slots/transfer/firebase_anonymous_rest_auth.hpp"
 #include "game/save/slots/transfer/firebase_realtime_data_base_rest_cloud_storage.hpp"
 #include "tests/game/save/slots/two_devices.hpp"
-#include "tests/support/loopback_server.hpp"
+#include "tests/game/support/migration_database.hpp"
 
 using namespace TwoDevices;
 
@@ -20,30 +20,9 @@ template <class T> T OverTheNetwork(Task<T> task) {
   return task.Result();
 }
 
-struct Database {
-  std::mutex Lock;
-  std::map<std::string, std::string> Documents;
-  std::string Token = "to.ken";  // that it hands out
-  int SignUps = 0;
-  LoopbackServer Server{[this](const LoopbackRequest& request) -> LoopbackAnswer {
-    std::lock_guard guard(Lock);
-    if (request.Target == "/v1/accounts:signUp?key=web-key" && request.Body == R"({"returnSecureToken":true})") {
-      ++SignUps;
-      return LoopbackAnswer{.Body = R"({"expiresIn":"3600","idToken":")" + Token + "\"}"};
-    }
-    if (!request.Target.ends_with(".json?auth=to.ken")) return {.Status = 401};
-    const std::string path = request.Target.substr(0, request.Target.find('?'));
-    if (request.Method == "PUT") Documents[path] = request.Body;
-    return {.Body = Documents.contains(path) ? Documents[path] : "null"};
-  }};
-  std::string& Document(Guid code) { return Documents["/saves-migration/" + code.ToString() + ".json"]; }
-};
-
 struct Transfer {
-  Transfer(Device& device, const Database& database) : _device(device) {
-    device.Host.Settings.Set("migration-database", database.Server.Url("/"));
-    device.Host.Settings.Set("identity-server", database.Server.Url(""));
-    device.Host.Settings.Set("identity-api-key", "web-key");
+  Transfer(Device& device, const MigrationDatabase& database) : _device(device) {
+    database.ServeTo(device.Host);
   }
   Guid Export() { return OverTheNetwork(_migrator.ExportFromStorage(Slots().Storage, Slots().StorageFacade)); }
   void Import(Guid code) { OverTheNetwork(_migrator.ImportIntoStorage(Slots().Storage, code)); }
@@ -75,7 +54,7 @@ struct ProgressTransfer : testing::Test, World {
       device->Local().IsEnabled = false;  // play time stands still, so that trees can be compared
     }
   }
-  Database Service;
+  MigrationDatabase Service;
 };
 }  // namespace
 

@@ -53,7 +53,10 @@ TEST_F(Hud, TheHintNamesTheControlOfTheDeviceInUseAndTheRowCanBeClicked) {
   Step(0.1);
   EXPECT_EQ(Ui.Read("interactionsContent/inputHints/letters"), "F");
   InputDeviceChangeHandler::SetCurrentDebugInputType(Device::Gamepad);
-  EXPECT_EQ(Ui.Read("interactionsContent/inputHints/letters"), "X");
+  auto glyph = [&] { return Ui.Find("interactionsContent/inputHints/picture").Find<UiImage>()->Shown()->AssetName(); };
+  EXPECT_EQ(glyph(), "pad-x");
+  SharedSave().Settings.GamepadIcons = GamepadIconsPreset::GamepadIconsPlayStation;
+  EXPECT_EQ(glyph(), "pad-square");
   EXPECT_FALSE(Ui.Has("openInventory/cap"));  // no button of a gamepad opens it
   InputDeviceChangeHandler::SetCurrentDebugInputType(Device::Touch);
   EXPECT_TRUE(Ui.Has("interactionsContent/inputHints/picture"));

@@ -115,6 +115,16 @@ TEST_F(Surroundings, ABushHidesTheHeroInsideItAndStandsUprightAfterAnyShaking) {
   EXPECT_LT(Angle(bush.Tf().Rotation(), Quat()), 0.1);
 }
 
+TEST_F(Surroundings, ASwordShakesABushInPassing) {
+  Wear("Item-Xiphos");
+  SceneObject& bush = Spawn("HidingBush", {0, 0, 1.9f});
+  Step(1);
+  ASSERT_EQ(bush.Tf().Rotation(), Quat());
+  Tap(LightAttack);
+  EXPECT_TRUE(StepUntil([&] { return Angle(bush.Tf().Rotation(), Quat()) > 1; }, 1));
+  EXPECT_FALSE(InteractableBush::HidesPlayerAt({0, 0, 1.9f}, 1.2f)) << "it was the blade, not the hero";
+}
+
 TEST_F(Surroundings, RoofsGiveWayWhileSomebodyIsUnderOrBehindThem) {
   const auto stoa = Spawn("Scenery-Stoa", {20, 0, 0}).FindBelow<ReplaceMaterials>();
   const auto vines = Spawn("Scenery-Pergola", {-20, 0, 0}).Tf().FindChild("vines")->Find<Renderer>();

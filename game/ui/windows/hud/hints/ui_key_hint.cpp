@@ -9,6 +9,7 @@
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/theme/ui_shape.hpp"
 #include "engine/ui/ui_image.hpp"
+#include "game/ui/kit/devices/gamepad_icon.hpp"
 
 REGISTER_TYPE(UIKeyHint);
 
@@ -19,22 +20,17 @@ struct Face {
   std::string_view Control, Text, Picture = {};
   Color Tint = Marble;
 };
-constexpr Face PadFaces[]{{"buttonSouth", "A", {}, Color::FromBytes(130, 214, 110)},
-                          {"buttonEast", "B", {}, Color::FromBytes(255, 120, 105)},
-                          {"buttonWest", "X", {}, Color::FromBytes(115, 180, 255)},
-                          {"buttonNorth", "Y", {}, Color::FromBytes(255, 215, 90)},
-                          {"leftShoulder", "LB"},
-                          {"rightShoulder", "RB"},
-                          {"leftTrigger", "LT"},
-                          {"rightTrigger", "RT"},
-                          {"leftStick", "L"},
+// These differ between the families of gamepads. In the order of GamepadIconButton.
+constexpr std::string_view GlyphControls[]{"buttonSouth",  "buttonEast",    "buttonWest",  "buttonNorth",
+                                           "leftShoulder", "rightShoulder", "leftTrigger", "rightTrigger",
+                                           "start",        "select"};
+constexpr Face PadFaces[]{{"leftStick", "L"},
                           {"leftStickPress", "LS"},
                           {"rightStickPress", "RS"},
                           {"dpad/up", {}, "icon-up"},
                           {"dpad/down", {}, "icon-down"},
                           {"dpad/left", {}, "icon-left"},
-                          {"dpad/right", {}, "icon-right"},
-                          {"start", {}, "icon-menu"}};
+                          {"dpad/right", {}, "icon-right"}};
 // All other keys are called as their controls are.
 constexpr Face KeyFaces[]{{"escape", "Esc"},
                           {"leftButton", "LMB"},
@@ -83,6 +79,7 @@ Ptr<Sprite> PictureOf(const Face& face) {
 
 void UIKeyHint::Describe(Fields& f) {
   f("bindings", _bindings, Fill::Required);
+  f("glyphs", _glyphs, Fill::Required);
   f("action", _action, Fill::Required);
   f("padAction", _padAction);
   f("touchIcon", _touchIcon);
@@ -104,6 +101,11 @@ void UIKeyHint::OnMouseAndKeyboardInput() {
 
 void UIKeyHint::OnGamepadInput() {
   const std::string control = ControlOf(FindAction(*_bindings, _padAction.empty() ? _action : _padAction), "Gamepad");
+  if (const auto* known = std::ranges::find(GlyphControls, control); known != std::end(GlyphControls)) {
+    Show("pad-cap", {}, _glyphs->Get(GamepadIconButton(known - GlyphControls), GamepadIcon::Style()), Color::White);
+    _followsStyle = GamepadIcon::StyleChanged.Subscribe(this, &UIKeyHint::OnGamepadInput);
+    return;
+  }
   const Face face = FaceOf(PadFaces, control);
   Show("pad-cap", face.Text, PictureOf(face), face.Tint);
 }
@@ -111,6 +113,7 @@ void UIKeyHint::OnGamepadInput() {
 void UIKeyHint::OnTouchScreenInput() { Show("pad-cap", {}, _touchIcon, Marble); }
 
 void UIKeyHint::Show(Name look, std::string_view text, Ptr<Sprite> picture, Color tint) {
+  _followsStyle = {};
   _cap->Object().SetActive(picture || !text.empty());
   _cap->SetStyle(look);
   _letters->Object().SetActive(!picture);

@@ -5,6 +5,7 @@
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 
 class ActionBindings;
+class GamepadIconsTable;
 class Sprite;
 class UiImage;
 class UiShape;
@@ -30,4 +31,6 @@ class UIKeyHint : public InputDeviceChangeHandler {
   Ref<UiShape> _cap;
   Ref<UiText> _letters;
   Ref<UiImage> _picture;
+  Ptr<GamepadIconsTable> _glyphs;
+  Subscription _followsStyle;  // while it shows a glyph
 };

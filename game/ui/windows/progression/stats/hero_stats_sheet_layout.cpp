@@ -9,6 +9,7 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
+#include "game/ui/kit/widgets/soft_list_edges.hpp"
 
 REGISTER_TYPE(HeroStatsSheetLayout);
 
@@ -82,10 +83,7 @@ float HeroStatsSheetLayout::Range() const { return std::max(0.f, _columns->Overf
 
 void HeroStatsSheetLayout::UpdateArrows() {
   const float above = Offset(), below = Range() - above;
-  // An inset below 0 pushes the fade out of the view: an edge is hard where the list ends.
-  const float softness = _columnsMask->Softness().Y;
-  const Vec4 insets{0, std::clamp(below, 0.f, softness) - softness, 0, std::clamp(above, 0.f, softness) - softness};
-  if (insets != _columnsMask->Insets()) _columnsMask->SetInsets(insets);
+  SoftenListEdges(*_columnsMask, *_columns, _columnsMask->Softness().Y);
   _up.Set(*this, above > 1, HiddenLitRows(Direction::Up).Count);
   _down.Set(*this, below > 1, HiddenLitRows(Direction::Down).Count);
 }

@@ -7,6 +7,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/settings/pages/ui_settings_row.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_dropdown.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_toggle.hpp"
@@ -23,6 +24,11 @@ void UISettingsControlsPage::Describe(Fields& f) {
   f("moveStick", _moveStick, Fill::Required);
   f("moveStickValue", _moveStickValue, Fill::Required);
   f("moveStickDescription", _moveStickDescription, Fill::Required);
+  f("touchEffect", _touchEffect, Fill::Required);
+  f("touchEffectValue", _touchEffectValue, Fill::Required);
+  f("gamepadIcons", _gamepadIcons, Fill::Required);
+  f("gamepadIconsValue", _gamepadIconsValue, Fill::Required);
+  f("gamepadIconsRow", _gamepadIconsRow, Fill::Required);
   f("vibration", _vibration, Fill::Required);
   f("vibrationValue", _vibrationValue, Fill::Required);
   f("shakeVibration", _shakeVibration, Fill::Required);
@@ -35,11 +41,15 @@ void UISettingsControlsPage::OnCreated() {
   _settings = &Facade::Storage->SharedStorage->Settings;
   for (auto button : _customize) button->Clicked.Add(this, &UISettingsControlsPage::OpenMobileControls);
   _moveStick->Subscribe(_settings->MobileUI.MoveStickMode);
+  _gamepadIcons->Subscribe(_settings->GamepadIcons);
+  _touchEffect->Subscribe(_settings->TouchVfx);
   _vibration->Subscribe(_settings->Vibration);
   _shakeVibration->Subscribe(_settings->ShakeVibration);
   _vibration->Object().SetActive(VibrationAvailable());
 
   auto show = [this](auto&&...) { Show(); };
+  _settings->TouchVfx.ValueChanged.Add(this, show);
+  _settings->GamepadIcons.ValueChanged.Add(this, show);
   _settings->Vibration.ValueChanged.Add(this, show);
   _settings->ShakeVibration.ValueChanged.Add(this, show);
   _settings->MobileUI.MoveStickMode.ValueChanged.Add(this, show);
@@ -47,6 +57,8 @@ void UISettingsControlsPage::OnCreated() {
 }
 
 void UISettingsControlsPage::Show() {
+  SettingsTexts::ShowEnum(*_gamepadIconsValue, _settings->GamepadIcons.Value());
+  SettingsTexts::ShowOnOff(*_touchEffectValue, _settings->TouchVfx);
   SettingsTexts::ShowOnOff(*_vibrationValue, _settings->Vibration);
   SettingsTexts::ShowOnOff(*_shakeVibrationValue, _settings->ShakeVibration);
   ShowShakeVibrationRow();

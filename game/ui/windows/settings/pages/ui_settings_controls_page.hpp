@@ -14,6 +14,7 @@ class UISettingsControlsPage : public UISettingsRowsPage {
 
   void Show();
   void ShowShakeVibrationRow();
+  void ShowGamepadIconsRow() { Select(*_gamepadIconsRow); }
   Task<> OpenMobileControls();
 
   void OnCreated() override;
@@ -21,9 +22,11 @@ class UISettingsControlsPage : public UISettingsRowsPage {
 
  private:
   std::vector<Ref<UiButton>> _customize;
-  Ref<WindowSettingsDropdown> _moveStick;
-  Ref<WindowSettingsToggle> _vibration, _shakeVibration;  // each on its row's object
+  Ref<WindowSettingsDropdown> _moveStick, _gamepadIcons;
+  Ref<UISettingsRow> _gamepadIconsRow;
+  Ref<WindowSettingsToggle> _touchEffect, _vibration, _shakeVibration;  // each on its row's object
   Ref<UILocalizedLabel> _moveStickValue, _moveStickDescription, _vibrationValue, _shakeVibrationValue;
+  Ref<UILocalizedLabel> _touchEffectValue, _gamepadIconsValue;
 
   Ref<Settings> _settings;
 };

@@ -5,6 +5,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_slider.hpp"
+#include "game/ui/windows/settings/widgets/window_settings_toggle.hpp"
 
 REGISTER_TYPE(UISettingsSoundPage);
 
@@ -22,6 +23,8 @@ void UISettingsSoundPage::Describe(Fields& f) {
   f("voicesValue", _voicesValue, Fill::Required);
   f("ambience", _ambience, Fill::Required);
   f("ambienceValue", _ambienceValue, Fill::Required);
+  f("touchSound", _touchSound, Fill::Required);
+  f("touchSoundValue", _touchSoundValue, Fill::Required);
 }
 
 void UISettingsSoundPage::OnCreated() {
@@ -32,6 +35,10 @@ void UISettingsSoundPage::OnCreated() {
   Bind(*_interface, *_interfaceValue, settings.VolumeUi);
   Bind(*_voices, *_voicesValue, settings.VolumeNpc);
   Bind(*_ambience, *_ambienceValue, settings.VolumeAmbient);
+  _touchSound->Subscribe(settings.TouchSfx);
+  SettingsTexts::ShowOnOff(*_touchSoundValue, settings.TouchSfx);
+  settings.TouchSfx.ValueChanged.Add(
+      this, [this](auto& change) { SettingsTexts::ShowOnOff(*_touchSoundValue, change.NewValue); });
 }
 
 void UISettingsSoundPage::Bind(WindowSettingsSlider& slider, UILocalizedLabel& label,

@@ -5,6 +5,7 @@
 
 class UILocalizedLabel;
 class WindowSettingsSlider;
+class WindowSettingsToggle;
 
 class UISettingsSoundPage : public UISettingsRowsPage {
  public:
@@ -16,4 +17,6 @@ class UISettingsSoundPage : public UISettingsRowsPage {
 
   Ref<WindowSettingsSlider> _master, _music, _effects, _interface, _voices, _ambience;
   Ref<UILocalizedLabel> _masterValue, _musicValue, _effectsValue, _interfaceValue, _voicesValue, _ambienceValue;
+  Ref<WindowSettingsToggle> _touchSound;
+  Ref<UILocalizedLabel> _touchSoundValue;
 };

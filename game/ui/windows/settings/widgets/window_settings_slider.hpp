@@ -1,28 +1,59 @@
-// A slider that shows a saved number as a percentage and writes it while it is moved.
+// A slider that is bound both ways to a saved number or enumerator.
 #pragma once
-#include <string>
-
+#include "engine/core/enum_names.hpp"
 #include "engine/scene/component.hpp"
+#include "engine/ui/pointer_event.hpp"
 #include "game/core/observable_property.hpp"
 
+class SliderWithEvents;
 class UILocalizedLabel;
-class UiSlider;
 
-class WindowSettingsSlider : public Component {
+// Each Subscribe takes the place of what it showed before. A value that the slider can't show stays as it is until the
+// player moves it.
+class WindowSettingsSlider : public Component, public IPointerDown, public IPointerUp {
  public:
-  // In place of what it showed before. A value outside the range stays as it is until the player moves the slider.
+  struct EnumLook {
+    bool InverseOrder = false, LocalizedLabels = true;  // else the enumerators' numbers
+  };
+
   void SubscribeSlider(IObservableProperty<float>& value, float min = 0, float max = 1);
+  // A share in steps: on a scale on which 1 is `max`, it goes from `min` on in steps of `scaler`.
+  void SubscribeSlider(IObservableProperty<float>& value, int min, int max, float scaler);
+  // A step for each of `values`; without any, for each enumerator.
+  template <class E>
+  void SubscribeSlider(IObservableProperty<E>& value, EnumLook look, std::span<const E> values = {}) {
+    const Ref<IObservableProperty<E>> target = &value;
+    std::vector<int64_t> steps;
+    for (E one : values) steps.push_back(int64_t(one));
+    BindEnum(value, EnumNames::Of<E>(), std::move(steps), look, {this, [target] { return int64_t(target->Value()); }},
+             {this, [target](int64_t chosen) { *target = E(chosen); }});
+  }
+
   bool IsHeld() const;  // by a finger or the mouse
 
+  void OnCreated() override;
+  void OnPointerDown(PointerEvent&) override {}  // so that the row hears of the release
+  void OnPointerUp(PointerEvent&) override { Released(); }
   void Describe(Fields& f) override;
 
  private:
-  void Show(float value);
-  void WritePercent(UILocalizedLabel& label, float value);
+  struct Binding {
+    float Min = 0, Max = 1;
+    bool WholeSteps = false;
+    Callback<void()> Show;
+    Callback<void(float position)> Write;
+  };
+  void Bind(IObservableProperty<>& value, Binding binding);
+  void BindEnum(IObservableProperty<>& value, const EnumNames& names, std::vector<int64_t> steps, EnumLook look,
+                Callback<int64_t()> read, Callback<void(int64_t)> write);
+  void Released();
+  void WritePercent(Ref<UILocalizedLabel> label, float value);
 
-  Ref<UiSlider> _slider;
+  Ref<SliderWithEvents> _slider;
   Ref<UILocalizedLabel> _label, _maxLabel;  // the second may be left out
+  bool _delayed = false;                    // a pointer's change is written only when it lets go
 
-  Subscription _follows, _writes;
+  Callback<void(float position)> _write;
+  Subscription _follows;
   std::string _text;
 };

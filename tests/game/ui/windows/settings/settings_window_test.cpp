@@ -8,6 +8,7 @@ struct SettingsWindow : KitTest {
   void SetUp() override {
     KitTest::SetUp();
     Open(WindowHandlers::Settings);
+    Tap("soundTab");
   }
   static Settings& Saved() { return SharedSave().Settings; }
   void Tap(std::string_view path) {

@@ -1,0 +1,12 @@
+// A button that starts a routine takes no further press until that has ended, however it ends.
+#pragma once
+#include "engine/core/core.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+
+inline Task<> DisabledDuring(Ref<UiButton> button, Task<> routine) {
+  button->SetInteractable(false);
+  Finally usable{[&] {
+    if (button) button->SetInteractable(true);
+  }};
+  co_await routine;
+}

@@ -1,0 +1,16 @@
+// Fills the field of the import with a code from the clipboard as soon as the player turns to it.
+#pragma once
+#include "engine/core/guid.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/ui/pointer_event.hpp"
+
+class ImportCodeClipboardPaste : public Component, public ISelect, public IPointerDown {
+ public:
+  static std::optional<Guid> TryFindSingleGuid(std::string_view text);  // none if there are two different ones
+
+  void OnSelect() override;
+  void OnPointerDown(PointerEvent& event) override;  // the tap that pasted needs no keyboard
+
+ private:
+  std::optional<int64_t> _pastedFrame;
+};

@@ -1,0 +1,86 @@
+// Signing in to the store's game services by hand, what shows whether one is, and the service's own screens.
+#include "engine/data/types.hpp"
+#include "game/core/pause_stack.hpp"
+#include "game/platform/achievements_provider.hpp"
+#include "game/platform/cloud/cloud_auth.hpp"
+#include "game/platform/cloud/cloud_drive.hpp"
+#include "game/platform/leaderboards_provider.hpp"
+#include "game/services/facade.hpp"
+#include "game/services/facade_constants.hpp"
+#include "game/ui/kit/widgets/ui_alert.hpp"
+#include "game/ui/kit/widgets/while_busy.hpp"
+
+class ServiceButton : public Component {
+ public:
+  void OnCreated() override {
+    _button->Clicked.Add(this, [this] { return DisabledDuring(_button, Run()); });
+  }
+  void Describe(Fields& f) override { f("button", _button, Fill::Self); }
+
+ protected:
+  // The service's own screen lies over the game, which is paused until it is there.
+  static Task<> SignInAndOpen(Name pause, Callback<Task<>()> open) {
+    co_await Facade::CloudAuth->ManualLogIn();
+    PauseStack::Pause(pause);
+    Finally goOn{[pause] { PauseStack::TryUnpause(pause); }};
+    co_await open();
+  }
+
+ private:
+  virtual Task<> Run() = 0;
+  Ref<UiButton> _button;
+};
+
+class ManualLogInButton : public ServiceButton {
+  Task<> Run() override { co_await Facade::CloudAuth->ManualLogIn(); }
+};
+REGISTER_TYPE(ManualLogInButton);
+
+class AchievementsButton : public ServiceButton {
+  Task<> Run() override {
+    return SignInAndOpen("achievements", {Facade::AchievementsProvider.Get(), &IAchievementsProvider::OpenGui});
+  }
+};
+REGISTER_TYPE(AchievementsButton);
+
+class LeaderboardButton : public ServiceButton {
+  Task<> Run() override {
+    using Ids = Facade::Constants::AndroidToIsaMaps;
+    return SignInAndOpen("leaderboards", [] {
+      return Facade::LeaderBoardsProvider->ShowNativeUI(Ids::MapLeaderboard(Ids::Leaderboards[0].Android));
+    });
+  }
+};
+REGISTER_TYPE(LeaderboardButton);
+
+class LogInAlertSource : public Component, public IAlertSource {
+ public:
+  int Count() const override { return !Facade::CloudAuth->IsSignedIn() || CloudDrive::IsOff() ? 1 : 0; }
+  void OnCreated() override {
+    auto tell = [this](auto&&...) { Updated.RaiseGuarded(); };
+    Facade::CloudAuth->IsSignedInChanged.Add(this, tell);
+    CloudDrive::IsOffChanged.Add(this, tell);
+  }
+};
+REGISTER_TYPE(LogInAlertSource);
+
+class LogInIndicator : public Component {
+ public:
+  void OnCreated() override { Facade::CloudAuth->IsSignedInChanged.Add(this, &LogInIndicator::UpdateUI); }
+  void OnEnabled() override { UpdateUI(*Facade::CloudAuth); }
+  void Describe(Fields& f) override {
+    f("loggedIn", _loggedIn);
+    f("loggedOff", _loggedOff);
+  }
+
+ private:
+  void UpdateUI(ICloudAuth& auth) {
+    for (auto object : _loggedIn)
+      if (object) object->SetActive(auth.IsSignedIn());
+    for (auto object : _loggedOff)
+      if (object) object->SetActive(!auth.IsSignedIn());
+  }
+
+  std::vector<Ref<SceneObject>> _loggedIn, _loggedOff;
+};
+REGISTER_TYPE(LogInIndicator);

@@ -1,0 +1,25 @@
+// The tab of the account: sign-in, the saves, the language, the parts of the game that are on this device.
+#pragma once
+#include "engine/localisation/loc_string.hpp"
+#include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
+
+class UILocalizedLabel;
+
+class UISettingsAccountPage : public UISettingsRowsPage {
+ public:
+  void ShowSavesRow() { Select(*_savesRow); }
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void ShowLanguage();
+  void ShowGameParts();
+
+  std::vector<Ref<UILocalizedLabel>> _languageValues;
+  Ref<UISettingsRow> _savesRow, _gamePartsRow;
+  Ref<UILocalizedLabel> _gamePartsValue;
+
+  LocInt _doneMegabytes, _totalMegabytes;
+};

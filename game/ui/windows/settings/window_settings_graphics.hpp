@@ -1,0 +1,16 @@
+// The graphics options as plain sliders. Nothing leads here but the console.
+#pragma once
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class WindowSettingsSlider;
+
+class Window_SettingsGraphics : public KorvaneWindow {
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Bind();
+  Ref<WindowSettingsSlider> _targetFpsSlider, _textureQualitySlider, _resolutionScaleSlider, _renderScaleSlider,
+      _shadowsQuality;
+};

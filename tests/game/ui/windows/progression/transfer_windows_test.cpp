@@ -1,0 +1,96 @@
+// Progress goes from one device to another through the windows, by a pasted code.
+#include "engine/core/application.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "game/save/slots/transfer/cloud_storage_migrator.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/windows/progression/transfer/import_code_clipboard_paste.hpp"
+#include "tests/game/support/migration_database.hpp"
+#include "tests/game/support/whole_game_test.hpp"
+
+namespace {
+struct TransferWindows : WholeGameTest {
+  void PrepareHost(PlatformHost& host) override {
+    Cloud.ServeTo(host);
+  }
+  void BootAs(const char* version) {
+    BootToMenu();
+    Facade::Host->Device.AppVersion = version;
+    Application::Version = version;
+  }
+  static auto& Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount; }
+
+  // Frames pass while the network works, but too few for a limit to run out.
+  void Await(std::string_view path) {
+    for (int frame = 0; frame < 20'000 && !Ui.Has(path); ++frame) {
+      FrameLoop::Step(0.01);
+      std::this_thread::sleep_for(std::chrono::microseconds(500));
+    }
+    ASSERT_TRUE(Ui.Has(path)) << path;
+    Step(0.5);
+  }
+  std::string ExportHeroWithGold(int gold, const char* version = "1.24.0") {
+    BootAs(version);
+    Gold() = gold;
+    WindowManager::OpenWindowAsync(WindowHandlers::ExportProgress).Detach();
+    Await("ExportProgress/export");
+    Ui.Click("ExportProgress/export");
+    Await("ExportProgress/copy");
+    Ui.Click("ExportProgress/copy");
+    const std::string code = Facade::Host->Clipboard->Text();
+    EndGame();
+    std::filesystem::remove_all(DataFolder());
+    return code;
+  }
+  void Import(const std::string& clipboard) {
+    Facade::Host->Clipboard->SetText(clipboard);
+    WindowManager::OpenWindowAsync(WindowHandlers::ImportProgress).Detach();
+    Await("ImportProgress/continue");
+    Ui.Click("ImportProgress/continue");
+    Ui.Click("ImportProgress/importCode");
+    Ui.Click("ImportProgress/import");
+  }
+
+  MigrationDatabase Cloud;
+  UiDriver Ui;
+};
+
+TEST_F(TransferWindows, AWrongCodeChangesNothingAndTheRightOneBringsTheHero) {
+  const std::string code = ExportHeroWithGold(77);
+  BootAs("1.24.0");
+  Gold() = 5;
+  Import("6f0c1d5e-03ab-4c21-9b7d-0123456789ef");
+  Await("ImportProgress-Failed");
+  EXPECT_FALSE(TakeErrors().empty());
+  EXPECT_EQ(Gold().Value(), 5);
+  Ui.Click("ImportProgress-Failed/closeButton");
+
+  Import("My code:\n" + code);
+  Await("ImportProgress-Success");
+  EXPECT_EQ(Gold().Value(), 77);
+}
+
+TEST_F(TransferWindows, ACopyOfALaterVersionIsRefusedWithBothVersions) {
+  const std::string code = ExportHeroWithGold(77, "1.30.2");
+  BootAs("1.24.0");
+  Import(code);
+  Await("ImportTooNew");
+  EXPECT_FALSE(TakeErrors().empty());
+  EXPECT_EQ(std::pair(Ui.Read("importingVersion"), Ui.Read("currentVersion")),
+            (std::pair<std::string, std::string>("1.30.2", "1.24.0")));
+  EXPECT_EQ(Gold().Value(), 0);
+}
+
+TEST(ImportCode, OnlyASingleCodeIsPasted) {
+  const std::string one = "6f0c1d5e-03ab-4c21-9b7d-0123456789ef", other = "7f0c1d5e-03ab-4c21-9b7d-0123456789ef";
+  const std::string zero = Guid().ToString();
+  const std::pair<std::string, bool> texts[]{{one + " " + one, true},
+                                             {zero + " " + one, true},
+                                             {one + " " + zero, false},
+                                             {one + " " + other, false},
+                                             {"a" + one, false},
+                                             {one + "0", false},
+                                             {"", false}};
+  for (auto& [text, found] : texts)
+    EXPECT_EQ(ImportCodeClipboardPaste::TryFindSingleGuid(text), found ? Guid::Parse(one) : std::nullopt) << text;
+}
+}  // namespace

@@ -1,0 +1,97 @@
+// What the scenarios of the settings can't reach: the cost model, the report, links, packs, and the families of
+// gamepads.
+#include "engine/input/input_device.hpp"
+#include "engine/platform/platform_host.hpp"
+#include "game/content/content_packs.hpp"
+#include "game/ui/kit/devices/gamepad_icon.hpp"
+#include "game/ui/windows/settings/window_settings.hpp"
+#include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/support/scripted_clients.hpp"
+
+namespace {
+TEST(GraphicsChoice, PresetsCostWhatTheirTableSaysAndAMixFindsItsNeighbours) {
+  constexpr std::pair<float, float> Costs[]{
+      {32.62f, 30.15f}, {35.775f, 44.375f}, {41.6f, 68.8f}, {61.66f, 79.75f}, {100, 100}};
+  for (int i = 0; i < 5; ++i) {
+    const GraphicsChoice choice = GraphicsChoice::Of(GraphicsPreset(i));
+    EXPECT_NEAR(choice.Load(), Costs[i].first, 0.01);
+    EXPECT_NEAR(choice.Memory(), Costs[i].second, 0.01);
+    EXPECT_EQ(std::pair(choice.Neighbour(-1), choice.Neighbour(+1)), std::pair(i - 1, i < 4 ? i + 1 : -1));
+  }
+  // Textures weigh nothing, so this mix has the load of its preset, which is passed over in both directions.
+  const GraphicsChoice mix = GraphicsChoice::Of(GraphicsPreset::Balance).With(GraphicsTile::Textures, -3);
+  EXPECT_FALSE(mix.Preset());
+  EXPECT_EQ(std::pair(mix.Neighbour(-1), mix.Neighbour(+1)), std::pair(1, 3));
+}
+
+TEST(GamepadIcon, TheFamilyIsKnownByNameOrByVendor) {
+  const std::pair<DeviceDescription, bool> pads[]{{{.Product = "DualSense Wireless"}, true},
+                                                  {{.Capabilities = R"({"vendorId": 1356})"}, true},
+                                                  {{.Capabilities = R"({"vendorId": 13560})"}, false},
+                                                  {{.Product = "Pad (Vendor: 054C Product: 09cc)"}, true},
+                                                  {{.Product = "054c-09cc-Pad"}, true},
+                                                  {{.Product = "Pad 054c-09cc"}, false}};
+  for (auto& [pad, hasShapes] : pads)
+    EXPECT_EQ(GamepadIcon::Detect(pad) == GamepadIconStyle::PlayStation, hasShapes) << pad.Product << pad.Capabilities;
+}
+
+struct OpenedLinks : LinksClient {
+  void Open(std::string_view url) override { Urls.emplace_back(url); }
+  std::vector<std::string> Urls;
+};
+
+struct SettingsPages : KitTest {
+  void PrepareHost(PlatformHost& host) override { host.Links = std::make_unique<OpenedLinks>(); }
+  void Click(std::string_view path) {
+    Ui.Click(path);
+    Step(Animation);
+  }
+};
+
+TEST_F(SettingsPages, ClosingReportsTheGraphicsOnceIfTheyHaveChanged) {
+  auto reports = [&] { return std::ranges::count(SentEvents(), "Graphics_Changed", &Recorded::Name); };
+  StartServices();
+  Open(WindowHandlers::Settings);
+  Click("graphicsLighter");
+  Click("Settings/closeButton");
+  Open(WindowHandlers::Settings);
+  Click("Settings/closeButton");
+  EXPECT_EQ(reports(), 1);
+}
+
+TEST_F(SettingsPages, EachLinkOpensAnAddressOfItsOwnAndADoubleTapOnlyOne) {
+  const auto& urls = static_cast<OpenedLinks&>(*Facade::Host->Links).Urls;
+  Open(WindowHandlers::Settings);
+  Ui.Click("otherGames");
+  Ui.Find("otherGames").Find<UiButton>()->OnSubmit();
+  Step(Animation);
+  Click("rate");
+  EXPECT_TRUE(SharedSave().PlayerCache.RateGameCache.ClickedInSettings);
+  Click("accountTab");
+  Click("versionsRow");
+  for (auto link : {"appleAppStore", "vantrell", "devWebSite", "helpRow", "community", "bugChannel", "bugMail"})
+    Click(link);
+  EXPECT_EQ(std::pair(urls.size(), std::set(urls.begin(), urls.end()).size()), std::pair(size_t(8), size_t(8)));
+  EXPECT_THAT(urls.back(), testing::HasSubstr("?subject=Korvane%20-%20Bug%20Report&body=I%20found%20a%20bug"));
+}
+
+TEST_F(SettingsPages, TheRowOfGamePartsCountsWhatIsOnTheDevice) {
+  struct TwoPacks : DummyContentPacks {
+    std::span<const std::string> PackIds() const override { return Ids; }
+    int64_t PackBytes(const std::string&) const override { return 10 * Megabyte; }
+    ContentPackStatus GetStatus(const std::string& id) const override {
+      return id == "cave" ? Cave : ContentPackStatus{id};
+    }
+    std::vector<std::string> Ids{"cave", "crypt"};
+    ContentPackStatus Cave{"cave", ContentPackState::Missing, 10 * Megabyte};
+  } packs;
+  Facade::ContentPacks = &packs;
+  Open(WindowHandlers::Settings);
+  Click("accountTab");
+  Click("gamePartsRow");
+  EXPECT_EQ(Ui.Read("gamePartsValue"), "10 of 20 MB");
+  packs.Cave = {"cave", ContentPackState::Downloading, 10 * Megabyte, 4 * Megabyte - 1};
+  packs.StatusChanged.Raise(packs.Cave);
+  EXPECT_EQ(Ui.Read("gamePartsValue"), "13 of 20 MB");
+}
+}  // namespace
