@@ -12,12 +12,13 @@ namespace StepFxPlaces {
 namespace {
 struct Place {
   std::string_view Surface, Scene, Spot;
+  std::optional<float> Level = {};  // of what is built over the ground there
 
   Vec3 Position() const {
     const Ptr<Land> land = Land::Current();
     const LandSpot* spot = land ? land->FindSpot(fmt::format("{}/{}", Scene, Spot)) : nullptr;
     if (!spot) throw std::runtime_error(fmt::format("{} has no spot '{}'", Scene, Spot));
-    return {spot->At.X, land->Form()->Height(spot->At), spot->At.Y};
+    return {spot->At.X, Level.value_or(land->Form()->Height(spot->At)), spot->At.Y};
   }
 };
 
@@ -25,7 +26,7 @@ constexpr Place All[] = {
     {"road", "Canion-Exit", "road"},
     {"stone", "MountainCity-CityMarketPlace", "stone"},
     {"sand", "Beach-1", "sand"},
-    {"wooden-planks", "Port", "planks"},
+    {"wooden-planks", "Port", "planks", 1.62f},
     {"bone-pile", "Quarries-Cave", "bone-pile"},
     {"metal-cage", "TheBigCity-Arena", "metal-cage"},
     {"grass", "Forest-Road-1", "grass"},
