@@ -49,6 +49,10 @@ int main(int count, char** arguments) try {
                                                      .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
     Render::ScreenIsForScreenshots = options.Headless;
+  } else {  // the interface is laid out all the same
+    const Vec2 size{float(options.Width), float(options.Height)};
+    const float notch = std::min(float(options.Notch), size.X / 4);
+    Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
   }
   host.Device.Gpu = Render::Port().DeviceName();
 

@@ -20,6 +20,11 @@ namespace {
 constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie",
                                    "Enemy-Satyr", "Enemy-Archer", "Enemy-SatyrArcher"};
 
+constexpr std::string_view Monsters[]{"Enemy-Spider",   "Enemy-DemonDog",  "Enemy-Bat",      "Enemy-Cobra",
+                                      "Enemy-Harpy",    "Enemy-Wasp",      "Enemy-Scorpion", "Enemy-Turtle",
+                                      "Enemy-Mushroom", "Enemy-HalfSlider"};
+using KindList = std::span<const std::string_view>;
+
 // A hero who can't die, with his HUD, among pillars. Animators know what the camera sees, as they do with a window.
 class Field {
  public:
@@ -44,7 +49,9 @@ class Field {
   ~Field() { Animator::IsSeen = nullptr; }
 
   static SceneObject& Spawn(std::string_view address, Vec3 position) {
-    return Clone(Assets::Load<Template>(address).WaitNow()->Root(), Place::At(position));
+    SceneObject& object = Clone(Assets::Load<Template>(address).WaitNow()->Root(), Place::At(position));
+    for (auto initializer : object.FindAll<ISpawnedInitializer>()) initializer->Initialize({});
+    return object;
   }
   static void Run(double seconds) {
     for (int frames = int(seconds * 60); frames > 0; --frames) FrameLoop::Step();
@@ -67,11 +74,11 @@ void MeasureFrames(benchmark::State& state) {
   frames.Report(state);
 }
 
-void EnemiesInAFight(benchmark::State& state) {
+void EnemiesInAFight(benchmark::State& state, KindList kinds) {
   Field field;
   for (int i = 0; i < state.range(); ++i) {
     const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
-    SceneObject& enemy = Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place);
+    SceneObject& enemy = Field::Spawn(kinds[size_t(i) % kinds.size()], place);
     enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
     enemy.Find<Health>()->SetImmortal(true);  // their own archers would thin them out
   }
@@ -104,10 +111,10 @@ void BirdsAroundTheHero(benchmark::State& state) {
 }
 
 // What they cost is the difference to the run with none.
-void EnemiesAsleep(benchmark::State& state) {
+void EnemiesAsleep(benchmark::State& state, KindList kinds) {
   Field field;
   for (int i = 0; i < state.range(); ++i) {
-    Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], {float(i % 50 * 4 - 100), 0, float(-40 - i / 50 * 6)});
+    Field::Spawn(kinds[size_t(i) % kinds.size()], {float(i % 50 * 4 - 100), 0, float(-40 - i / 50 * 6)});
     if (i % 8 == 0) FrameLoop::Step();  // spawners take turns, which spreads the slow ticks
   }
   Field::Run(2);
@@ -115,7 +122,9 @@ void EnemiesAsleep(benchmark::State& state) {
 }
 }  // namespace
 
-BENCHMARK(EnemiesInAFight)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
-BENCHMARK(EnemiesAsleep)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesAsleep, first, Kinds)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesAsleep, monsters, Monsters)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

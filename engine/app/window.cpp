@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/camera/camera.hpp"
@@ -58,7 +59,7 @@ Window::Window(const WindowSettings& settings) {
   }
   if (!_context) fail("no OpenGL ES 3.0 and no OpenGL 3.3");
   SDL_GL_SetSwapInterval(settings.WaitsForScreen && !settings.OffScreen ? 1 : 0);
-  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, nullptr, &Screen::Dpi) != 0) Screen::Dpi = 0;
+  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), nullptr, nullptr, &_dpi) != 0) _dpi = 0;
   _current = this;
   DesktopClipboard::Reachable = &clipboard;
   _notch = float(settings.Notch);
@@ -81,9 +82,11 @@ Vec2 Window::Size() const {
   return {float(width), float(height)};
 }
 
-void Window::TellSize() const {
-  const Vec2 size = Size();
-  const float notch = std::min(_notch, size.X / 4);
+void Window::TellSize() {
+  _pictureScale = Screen::PictureScale;
+  const Vec2 size{std::round(Size().X * _pictureScale), std::round(Size().Y * _pictureScale)};
+  const float notch = std::min(_notch * _pictureScale, size.X / 4);
+  Screen::Dpi = _dpi * _pictureScale;
   Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
 }
 
@@ -93,6 +96,7 @@ void Window::SelectContext() {
 void Window::Show() { SDL_GL_SwapWindow(_window); }
 
 void Window::Receive() {
+  if (_pictureScale != Screen::PictureScale) TellSize();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) _wantsToClose = true;

@@ -39,10 +39,10 @@ class Window {
  private:
   friend struct WindowEvents;
   void Receive();
-  void TellSize() const;
+  void TellSize();
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
-  float _notch = 0;
+  float _notch = 0, _dpi = 0, _pictureScale = 1;
   std::optional<NativeDevices> _devices;
   bool _isEs = false, _wantsToClose = false;
   static inline Window* _current = nullptr;

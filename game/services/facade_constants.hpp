@@ -11,16 +11,17 @@ struct Facade::Constants {
     static std::string AppVersionWithPlatform();        // "1.4.2_Android"
   };
 
-  struct Urls {
+  struct Urls {  // each is a setting
     static std::string StoreGamePage_GooglePlayStore();
     static std::string StoreGamePage() { return StoreGamePage_GooglePlayStore(); }
-    static constexpr std::string_view DevPage = "https://store.example/store/apps/dev?id=qor",
-                                      StoreGamePage_AppleAppStore = "https://apps.example/app/qor",
-                                      StoreGamePage_Vantrell = "https://portal.example/games/qor",
-                                      DiscordBugReport = "https://community.example/qor/bugs",
-                                      DiscordInvite = "https://community.example/qor", Website = "https://qor.example",
-                                      PrivacyPolicy = "https://qor.example/privacy",
-                                      TermsOfUse = "https://qor.example/terms";
+    static std::string DevPage();
+    static std::string StoreGamePage_AppleAppStore();
+    static std::string StoreGamePage_Vantrell();
+    static std::string DiscordBugReport();
+    static std::string DiscordInvite();
+    static std::string Website();
+    static std::string PrivacyPolicy();
+    static std::string TermsOfUse();
   };
 
   struct AndroidToIsaMaps {

@@ -29,14 +29,17 @@ void UICharacterInfo::Initialize(CharacterStorage& character, Ref<SceneObject> c
   _characterCollider = characterInstance ? characterInstance->Find<SphereCollider>() : nullptr;
   _onRebindRequest = std::move(onRebindRequest);
   if (_manageOptions) _manageOptions->SetActive(false);
+  Follow();
+}
 
+void UICharacterInfo::Follow() {
   _bindings.clear();
   auto watch = [this](IObservableProperty<>& value) {
     _bindings.push_back(value.ValueChanged.Subscribe(this, [this](IObservableProperty<>&) { Refresh(); }));
   };
-  watch(character.Progress.Player.Level.Experience);
-  watch(character.Wallet[CurrencyType::Gold].Amount);
-  watch(character.Wallet[CurrencyType::Crystal].Amount);
+  watch(_character->Progress.Player.Level.Experience);
+  watch(_character->Wallet[CurrencyType::Gold].Amount);
+  watch(_character->Wallet[CurrencyType::Crystal].Amount);
   Refresh();
 }
 
@@ -62,12 +65,17 @@ Task<> UICharacterInfo::Delete() {
   Finally usable{[this] {
     if (_delete) _delete->SetInteractable(true);
   }};
+  // The menu may bind this card to another hero during any of the waits.
+  const Ref<CharacterStorage> character = _character;
   const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::DeleteCharacterSlotConfirmation);
-  if (!co_await question->WaitForResult(*_character)) co_return;
+  if (!co_await question->WaitForResult(*character)) co_return;
   co_await Wait::Seconds(DeletionPause, this);
 
-  _bindings.clear();  // the card doesn't follow a tree that is being emptied
-  co_await DeleteCharacter(Facade::StorageFacade, _character);
+  if (_character == character) _bindings.clear();  // the card doesn't follow a tree that is being emptied
+  Finally follow{[this] {
+    if (Alive()) Follow();  // also the hero who is still there after a failure
+  }};
+  co_await DeleteCharacter(Facade::StorageFacade, character);
   _onRebindRequest();
 }
 

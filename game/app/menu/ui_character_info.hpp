@@ -21,6 +21,7 @@ class UICharacterInfo : public Component {
   void Describe(Fields& f) override;
 
  private:
+  void Follow();
   void Refresh();
   Task<> ToggleManageOptions();
   Task<> Delete();

@@ -1,6 +1,7 @@
 #include "game/app/settings/resolution_observer.hpp"
 
 #include "engine/camera/screen.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/app/settings/game_window.hpp"
 #include "game/save/schema/settings/settings.hpp"
@@ -46,6 +47,7 @@ Task<> ResolutionObserver::UpdateResolution() {
   }
   const Vec2Int native = NativeScreenSize();
   const float scale = _settings->ResolutionScaleV2;
+  Screen::PictureScale = std::clamp(scale, 0.2f, 1.f);  // a share, since a window can be dragged to any size
   const Vec2Int wanted{RoundToInt(scale * float(native.X)), RoundToInt(scale * float(native.Y))};
   if (wanted == Screen::Resolution()) co_return;
   Screen::SetResolution(wanted);

@@ -69,10 +69,7 @@ float CharacterBase::ArmourBypassOf(const DamageValidationEventArgs& args) {
 }
 
 bool CharacterBase::IsCutBySickle(const DamageValidationEventArgs& args) const {
-  auto weapon = _isUndeadCreature && args.Damager ? args.Damager->Find<Weapon>() : nullptr;
-  return weapon && weapon->Data() && std::ranges::any_of(weapon->Data()->UniqueMechanics(), [](const auto& mechanic) {
-           return As<ISickleMechanic>(mechanic.Get()) != nullptr;
-         });
+  return _isUndeadCreature && ISickleMechanic::IsOn(args.Damager);
 }
 
 void CharacterBase::SicklePreResist(DamageValidationEventArgs& args) const {

@@ -7,6 +7,7 @@ class CharacterBase;
 class ISickleMechanic {  // neither armour nor resists help the undead against it
  public:
   virtual ~ISickleMechanic() = default;
+  static bool IsOn(Ref<SceneObject> damager);  // whether that is a weapon with such a mechanic
 };
 
 class IStackingMechanic {  // leaves something on the victim, once his resists have had their say

@@ -93,10 +93,11 @@ void EnemyController::OnFrame() {
 // One that turns for a blow waits until it faces its target. Turning to a corner of the way it would wait for ever.
 Vec3 EnemyController::SteeringPoint() const {
   const Ref<SceneObject> target = _targetFinder->Target();
-  return target && _ai->StateMachine().IsIn<MeleeAttack>() ? target->Tf().Position() : _agent->SteeringTarget();
+  const bool facesTarget = _ai->StateMachine().IsIn<MeleeAttack>() || _ai->StateMachine().IsIn<TimedBattle>();
+  return target && facesTarget ? target->Tf().Position() : _agent->SteeringTarget();
 }
 
-// One that is parked on the ground stays there, also when that is streamed out.
+// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
   if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
@@ -151,6 +152,12 @@ bool EnemyController::IsUnaware() const { return !_targetFinder->Target() && !Is
 
 void EnemyController::TurnOnAttacker(const DamageTakenEventArgs& hit) {
   if (hit.Owner && _health->IsAlive() && IsUnaware()) _targetFinder->SetTarget(hit.Owner);
+}
+
+void EnemyController::WakeUp(const DamageTakenEventArgs& hit) {
+  if (!_health->IsAlive() || !IsUnaware()) return;
+  TurnOnAttacker(hit);
+  Alert();
 }
 
 void EnemyController::Alert() { _ai->StateMachine().GoTo(_ai->StateMachine().FindState<State_Alert>()); }

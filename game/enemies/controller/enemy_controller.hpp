@@ -17,6 +17,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   class BattleState;
   template <class Kind, class Base> class StateOf;
   class State_IdleStay;
+  class State_IdleStill;
   class State_IdleWalk;
   class State_Alert;
   class State_Chase;
@@ -25,6 +26,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   class State_LeashReturn;
   // melee_states.hpp
   class MeleeBattle;
+  class TimedBattle;
   class MeleeAttack;
 
   enum class Side { Front, Back, Right, Left };
@@ -45,7 +47,6 @@ class EnemyController : public Component, public IAIStatesBuilder {
   static constexpr float SteeringDamping = 0.25f;
 
   // In every frame, in this order, also while the machine stands still.
-  virtual void Fall();                 // at an even speed
   virtual void Notice();               // a calm one that has a target cries out and is alert
   virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
 
@@ -66,6 +67,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   bool IsInBattle() const;
   bool IsUnaware() const;                                // neither with a target nor in battle
   void TurnOnAttacker(const DamageTakenEventArgs& hit);  // if it is alive and unaware
+  void WakeUp(const DamageTakenEventArgs& hit);          // the same, and it is alert at once, without a cry
   void Alert();
   void Flinch(Name animation, float exitOffset = 0.1f);  // cuts short whatever it does
   Side SideOf(Ref<SceneObject> attacker) const;
@@ -97,6 +99,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Vec3 _initialPlace;  // around which it strolls
 
  private:
+  void Fall();
   Vec3 SteeringPoint() const;
 
   bool _hasInitialPlace = false;

@@ -92,7 +92,7 @@ StateBase* EnemyController::State_Chase::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
   HeadForTarget();
   if (StateBase* next = Engage()) return next;
-  return Stay(_animation, SlowFade);
+  return Stay(_animation, _crossFade);
 }
 
 StateBase* EnemyController::State_Chase::Engage() {

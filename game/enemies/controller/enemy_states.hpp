@@ -7,8 +7,9 @@ using AnimationList = std::span<const Name>;  // of a constant; a name that is t
 
 class EnemyController::AIStateBase : public StateBase {
  protected:
-  static constexpr float FacingDot = 0.85f;  // about 32 degrees off
-  static constexpr float SlowFade = 0.5f;    // into running and turning
+  static constexpr float FacingDot = 0.85f;         // about 32 degrees off
+  static constexpr float SlowFade = 0.5f;           // into running and turning
+  static constexpr float QuickTurnSeconds = 0.25f;  // to the target, as a blow begins
 
   EnemyController& Ai() const { return *_controller; }
   template <class T> T* To() const { return Machine().FindState<T>(); }  // the kind's own form of that state
@@ -61,6 +62,16 @@ class EnemyController::State_IdleStay : public AIStateBase {
   Task<bool> _playing;
 };
 
+// The calm state of a kind that never strolls.
+class EnemyController::State_IdleStill : public State_IdleStay {
+ public:
+  explicit State_IdleStill(Name animation) : State_IdleStay({}), _animation(animation) {}
+  StateBase* Update() override { return Stay(_animation); }
+
+ private:
+  Name _animation;
+};
+
 // Strolls to some point near its initial place.
 class EnemyController::State_IdleWalk : public AIStateBase {
  public:
@@ -85,13 +96,14 @@ class EnemyController::State_Alert : public BattleState {
 // Runs at the target until it can engage.
 class EnemyController::State_Chase : public BattleState {
  public:
-  explicit State_Chase(Name animation) : _animation(animation) {}
+  explicit State_Chase(Name animation, float crossFade = SlowFade) : _animation(animation), _crossFade(crossFade) {}
   void Enter(StateBase*) override { Ai().Murmur(); }
   StateBase* Update() override;
 
  protected:
   virtual StateBase* Engage();  // the state to go on in, or none; State_Battle below the chase range
   Name _animation;
+  float _crossFade;
 };
 
 // Moves about before the target, in another way every few seconds.
@@ -113,10 +125,7 @@ class EnemyController::State_Battle : public BattleState {
   UpdateTimer _nextAnimationTimer;
 };
 
-class EnemyController::State_Attack : public BattleState {
- protected:
-  static constexpr float QuickTurnSeconds = 0.25f;
-};
+class EnemyController::State_Attack : public BattleState {};
 
 class EnemyController::State_LeashReturn : public EnemyLeashReturnState {
  public:

@@ -35,6 +35,21 @@ StateBase* EnemyController::MeleeBattle::Update() {
   return Idle(Strafe());
 }
 
+void EnemyController::TimedBattle::Enter(StateBase* lastState) {
+  State_Battle::Enter(lastState);
+  _nextAttackTime = _pause.GetRandom();
+}
+
+bool EnemyController::TimedBattle::CanFightFromHere() const {
+  return (DistanceToTarget() < Ai()._attackRange || IsWayStraight()) && !IsWalledOff();
+}
+
+StateBase* EnemyController::TimedBattle::Update() {
+  if (!HasValidTarget()) return To<State_Alert>();
+  HeadForTarget();
+  return CanFightFromHere() ? Fight(DistanceToTarget()) : To<State_Chase>();
+}
+
 void EnemyController::MeleeAttack::Enter(StateBase*) {
   _blow = {};
   _hasTried = _hasStruck = false;
@@ -56,7 +71,7 @@ Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(const AnimationData&
   if (!blow->EntranceSuccess()) return nullptr;
   _hasStruck = true;
   _blow = blow->ExitSuccess();
-  Ai().Cry(Ai()._attack);
+  Ai().Cry(AttackCry());
   if (turnSeconds > 0) Ai()._ai->RotateToTarget(turnSeconds);
   return blow;
 }

@@ -25,6 +25,28 @@ class EnemyController::MeleeBattle : public State_Battle {
   UpdateTimer _shieldedAttackTimer;
 };
 
+// Stays near the target and bides its time: each visit draws a new pause, which counts from the last attack.
+class EnemyController::TimedBattle : public State_Battle {
+ public:
+  explicit TimedBattle(RangedFloat pause, AnimationList strafes = {}) : State_Battle(strafes, 3, 5), _pause(pause) {}
+  void Enter(StateBase* lastState) override;
+  StateBase* Update() override;
+  bool CanFightFromHere() const override;
+
+ protected:
+  virtual StateBase* Fight(float distance) = 0;  // it has a target, and nothing is in the way
+
+  bool IsPauseOver() { return _attackTimer.IsFired(_nextAttackTime); }  // a yes begins the next one
+  bool IsAttackDue() { return MayAttack() && IsPauseOver(); }
+  void RestartPause() { _attackTimer.Reset(); }
+  bool IsTooFar(float distance) const { return distance > Ai()._chaseRange.MaxValue; }
+
+ private:
+  RangedFloat _pause;
+  float _nextAttackTime = 0;
+  UpdateTimer _attackTimer;
+};
+
 // Follows the target, sees a blow through to its end, and otherwise lets the kind act.
 class EnemyController::MeleeAttack : public State_Attack {
  public:
@@ -37,6 +59,7 @@ class EnemyController::MeleeAttack : public State_Attack {
 
  protected:
   virtual StateBase* Act() = 0;  // between blows
+  virtual Ref<AudioEffect> AttackCry() const { return Ai()._attack; }
 
   // Plays a blow, cries out and turns to the target. None if the animator refuses it.
   Ptr<ITransitionResult> Attack(Name animation, float turnSeconds = QuickTurnSeconds);

@@ -24,7 +24,7 @@ void EnemyRest::OnDisabled() {
 
 bool EnemyRest::MayRest() const {
   if (_ai->CloseEnoughToPlayer() || _ai->TargetFinder()->Target() || !_ai->Leash().IsSlack()) return false;
-  if (_ai->HasDetachedAgent() && _ai->Controller() && !_ai->Controller()->IsGrounded()) return false;
+  if (_ai->HasDetachedAgent() && _ai->Controller() && !_ai->Controller()->IsGrounded() && !Find<IFlier>()) return false;
   for (Component* part : Object().Components())
     if (auto* pool = As<RegeneratingPool>(part); pool && pool->Value() < pool->MaxValue()) return false;
   const Ref<Renderer> body = _ai->Animator()->Animator().FindBelow<Renderer>();

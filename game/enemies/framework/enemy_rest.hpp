@@ -9,6 +9,11 @@
 class AI;
 class Animator;
 
+class IFlier {  // on the controller of a kind that rests in the air
+ public:
+  virtual ~IFlier() = default;
+};
+
 // While it rests, nothing in its tree but the AI has per-frame callbacks, and no animator runs. Only one that has
 // nothing to do rests: whole, at home, on the ground, without a target. Slow ticks and events go on, and end the rest.
 class EnemyRest : public Component, public IUpdate {

@@ -3,12 +3,6 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 
-void MonsterController::WakeUp(const DamageTakenEventArgs& hit) {
-  if (!IsUnaware()) return;
-  TurnOnAttacker(hit);
-  Alert();
-}
-
 StateBase* MonsterController::State_Chase::Engage() {
   const bool isInReach = DistanceToTarget() < Ai()._attackRange && !IsWalledOff();
   return isInReach && Ai().MayStrike(*Target()) ? To<State_Attack>() : nullptr;
@@ -17,7 +11,8 @@ StateBase* MonsterController::State_Chase::Engage() {
 StateBase* MonsterController::State_Attack::Act() {
   if (DistanceToTarget() > Ai()._attackRange || IsWalledOff() || !Ai().MayStrike(*Target())) return To<State_Chase>();
   if (!IsFacingTarget()) return TurnInPlace();
-  if (auto blow = Attack(RandomItem(_attacks)))
-    blow->SubscribeForEvent("hit", this, [this] { Ai().Find<MeleeAttacker>()->HitColliders(); });
+  if (auto blow = Attack(RandomItem(_attacks))) blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
   return this;
 }
+
+void MonsterController::State_Attack::Hit(const AnimationEvent&) { Ai().Find<MeleeAttacker>()->HitColliders(); }

@@ -10,7 +10,6 @@ class MonsterController : public EnemyController, public IBlockableAttacker {
 
  protected:
   virtual bool MayStrike(SceneObject& target) { return _ai->MayAttack(target); }
-  void WakeUp(const DamageTakenEventArgs& hit);  // only one that is unaware; it doesn't cry out
 };
 
 class MonsterController::State_Chase : public StateOf<MonsterController, EnemyController::State_Chase> {
@@ -21,13 +20,14 @@ class MonsterController::State_Chase : public StateOf<MonsterController, EnemyCo
   StateBase* Engage() override;
 };
 
-// Each blow hits, by the MeleeAttacker of the enemy's object, at the event "hit".
+// Each blow hits at the event "hit".
 class MonsterController::State_Attack : public StateOf<MonsterController, MeleeAttack> {
  public:
   explicit State_Attack(AnimationList attacks) : _attacks(attacks) {}
 
  protected:
   virtual StateBase* TurnInPlace() = 0;
+  virtual void Hit(const AnimationEvent& event);  // by the MeleeAttacker of the enemy's object
 
  private:
   StateBase* Act() override;

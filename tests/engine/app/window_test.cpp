@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/camera/screen.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/input/input.hpp"
 
@@ -20,4 +22,14 @@ TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
   }
   FrameLoop::Step();
   EXPECT_FALSE(Input::IsPressed(Key::W) || Input::IsPressed(MouseControl::LeftButton));
+}
+
+TEST(WindowTest, ThePictureMayHaveFewerPixelsThanTheWindow) {
+  Window window({.Width = 800, .Height = 400, .Notch = 40, .OffScreen = true});
+  for (float scale : {0.5f, 1.f}) {
+    Screen::PictureScale = scale;
+    FrameLoop::Step();
+    EXPECT_EQ(Screen::Size(), window.Size() * scale);
+    EXPECT_EQ(Screen::SafeArea().Min.X, 40 * scale);
+  }
 }

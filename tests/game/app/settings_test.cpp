@@ -1,4 +1,5 @@
 #include "engine/camera/screen.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/render_port.hpp"
@@ -78,6 +79,7 @@ TEST_F(Observed, SettingsReachTheEngine) {
   EXPECT_EQ(Screen::Resolution(), (Vec2Int{896, 504}));
   Step(0.4);
   EXPECT_EQ(Screen::Resolution(), (Vec2Int{640, 360}));
+  EXPECT_EQ(Screen::PictureScale, 0.5f);
 }
 
 TEST_F(Observed, LowMemoryHalvesTheWayToTheLeastBudgetEveryTenSeconds) {

@@ -8,6 +8,25 @@
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
+// Where a kind differs from one of a man's size that deals a blow at a time.
+struct Build {
+  std::string_view Kind;
+  int MostBlows = 9;   // to kill the hero
+  float Reach = 1.3f;  // of its corpse, from the middle
+  bool IsRooted = false;
+};
+constexpr Build Builds[]{{"DemonDog", 20},
+                         {"Wasp", 12},
+                         {"Bat", 40},
+                         {"Cobra", 60, 2.6f},
+                         {"HarpyCaster", 40},
+                         {"Scorpion", 30, 2.4f},
+                         {"HalfSlider", 9, 1.7f},
+                         {"HalfSliderSpear", 9, 1.7f},
+                         {"HalfSliderShielded", 9, 1.7f},
+                         {"GiantWorm", 9, 2.4f, true},
+                         {"Plant", 9, 1.8f}};
+
 class EachKind : public EnemyTest, public testing::WithParamInterface<const char*> {
  protected:
   void ForEachSeed(FunctionRef<void()> run) {
@@ -27,7 +46,12 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
     return weapon && weapon->ModifiedDamages().at(0).Value < weapon->Data()->BaseDamage()[0].Value;
   }
   static AI& Kind(Vec3 position) {
-    return Enemy(std::string("Enemy-") + GetParam(), position, {}, Random::Float(0, 360));
+    return Enemy(std::string("Enemy-") + GetParam(), position, {{.Name = "target-range", .Float = 9}},
+                 Random::Float(0, 360));
+  }
+  static Build ItsBuild() {
+    const Build* found = std::ranges::find(Builds, std::string_view(GetParam()), &Build::Kind);
+    return found == std::end(Builds) ? Build() : *found;
   }
 };
 }  // namespace
@@ -35,21 +59,30 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
 INSTANTIATE_TEST_SUITE_P(Enemies, EachKind,
                          testing::Values("Hound", "Boar", "Zombie", "Satyr", "Archer", "SatyrArcher"),
                          [](auto& kind) { return kind.param; });
+INSTANTIATE_TEST_SUITE_P(Monsters, EachKind,
+                         testing::Values("DemonDog", "Spider", "Mantis", "HalfSlider", "HalfSliderShielded",
+                                         "HalfSliderSpear", "GiantWorm", "Harpy", "HarpyCaster", "Bat", "Wasp",
+                                         "Mushroom", "Plant", "Cobra", "Turtle", "Scorpion"),
+                         [](auto& kind) { return kind.param; });
 
 TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
   ForEachSeed([] {
     const Vec3 wall{6, 3, 1};
-    Box({0, 1.5f, 2.5f}, wall).Add<NavObstacle>().Size = wall;
+    if (!ItsBuild().IsRooted) Box({0, 1.5f, 2.5f}, wall).Add<NavObstacle>().Size = wall;
     Step(0.2);
-    AI& enemy = Kind({Random::Float(-1.5f, 1.5f), 0, 4.5f});
+    AI& enemy = Kind({Random::Float(-1.5f, 1.5f), 0, ItsBuild().IsRooted ? 3 : 4.5f});
     const bool isPoor = HasPoorWeapon(enemy);
     int blows = 0;
     Hero().Health()->DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs& hit) { blows += hit.Damage > 0; });
 
-    EXPECT_TRUE(StepUntil([] { return !Hero().Health()->IsAlive(); }, isPoor ? 300 : 90))
+    auto isDead = [] {
+      if (ItsBuild().IsRooted) Hero().Tf().SetPosition({});  // its blows would throw him out of its reach
+      return !Hero().Health()->IsAlive();
+    };
+    EXPECT_TRUE(StepUntil(isDead, isPoor ? 300 : 90))
         << "it stands at " << enemy.Tf().Position().X << ", " << enemy.Tf().Position().Z << " in " << Shows(enemy);
     EXPECT_GE(blows, 4);
-    EXPECT_LE(blows, isPoor ? 34 : 9);
+    EXPECT_LE(blows, isPoor ? 34 : ItsBuild().MostBlows);
   });
 }
 
@@ -66,8 +99,10 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
       Hero().Tf().SetPosition(Vec3{0, 0, enemy.Tf().Position().Z} + lead);
       return enemy.Leash().IsReturning() || enemy.Tf().Position().Z < -10;
     };
-    ASSERT_TRUE(StepUntil(leadOn, 60));
-    if (enemy.Leash().ReturnState()) {
+    ASSERT_EQ(StepUntil(leadOn, ItsBuild().IsRooted ? 6 : 60), !ItsBuild().IsRooted);
+    if (ItsBuild().IsRooted) {
+      EXPECT_EQ(enemy.Tf().Position(), home);
+    } else if (enemy.Leash().ReturnState()) {
       EXPECT_NEAR(Distance(enemy.Tf().Position(), home), enemy.Leash().HomeRadius(), 2);
       EXPECT_TRUE(StepUntil([&] { return enemy.Health()->NormalizedValue() == 1; }, 30));
       EXPECT_LT(Distance(enemy.Tf().Position(), home), 2.1);
@@ -89,6 +124,7 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
     EXPECT_EQ(Gold(), paid);
     EXPECT_NEAR(enemy.RagdollCenter()->Tf().Position().Y, 0.2, 0.35) << "it lies on the ground";
     for (auto bone : enemy.Bodies())
-      EXPECT_LT(Distance(bone->Tf().Position(), enemy.RagdollCenter()->Tf().Position()), 1.3) << "in one piece";
+      EXPECT_LT(Distance(bone->Tf().Position(), enemy.RagdollCenter()->Tf().Position()), ItsBuild().Reach)
+          << "in one piece";
   });
 }

@@ -20,6 +20,9 @@ class MeleeKind : public EnemyTest, public testing::WithParamInterface<const cha
 
 INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::Values("Hound", "Boar", "Zombie", "Satyr"),
                          [](auto& kind) { return kind.param; });
+INSTANTIATE_TEST_SUITE_P(Monsters, MeleeKind,
+                         testing::Values("DemonDog", "Spider", "HalfSlider", "Harpy", "Mushroom", "Turtle"),
+                         [](auto& kind) { return kind.param; });
 
 TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
   const char* asked = std::getenv("ENEMY_SEEDS");

@@ -37,6 +37,21 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
   };
   const Kind kinds[]{
       {"Enemy-Boar", "Turn", {"BAttack Bite", "BAttack Fangs 1", "BAttack Fangs 2", "BAttack Fangs Front"}},
+      {"Enemy-DemonDog", "AttackIdle1", {"Attack1", "Attack2", "Bark2"}},
+      {"Enemy-Spider", "Idle", {"Attack"}},
+      {"Enemy-Mantis", "Idle", {"Attack_1", "Attack_2"}},
+      {"Enemy-HalfSlider",
+       "HalfSpider_CombatIdle",
+       {"HalfSpider_Attack_01", "HalfSpider_Attack_02", "armed-attack-1", "armed-attack-spear"}},
+      {"Enemy-GiantWorm", "Idle", {"Attack01", "Attack02"}},
+      {"Enemy-Harpy", "Harpy_CombatIdle", {"Harpy_Attack_01", "Harpy_Attack_02", "SkillAttack"}},
+      {"Enemy-Bat", "Fly Idle", {"Attack 1", "Attack 2", "Idle Break"}},
+      {"Enemy-Wasp", "Idle", {"Attack_2"}},
+      {"Enemy-Mushroom", "MushIdle", {"MushAttack01", "MushAttack02", "MushAttack03"}},
+      {"Enemy-Plant", "AttackIdle", {"Attack01", "Attack02"}},
+      {"Enemy-Cobra", "AlertIdle", {"Attack1", "Attack2", "Attack3", "Spit1"}},
+      {"Enemy-Turtle", "Idle", {"WalkAttack", "WalkClawAttack"}},
+      {"Enemy-Scorpion", "Attack Idle", {"Attack R", "Attack L", "Attack Tail", "Attack Bite Fast"}},
       {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
       {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
       {"Enemy-Satyr",
@@ -54,7 +69,10 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       const std::vector<Vec2> before = Outline(skin);
       animator.CrossFade(blow, Fade);
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
-      auto isHit = [](const AnimationEvent& event) { return event.Text.Text().contains("hit"); };
+      auto isHit = [](const AnimationEvent& event) {
+        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab"};
+        return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
+      };
       const auto hit = std::ranges::find_if(clip.Events, isHit);
       animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) - Warning);  // an arrow leaves after the draw
       const std::vector<Vec2> now = Outline(skin);

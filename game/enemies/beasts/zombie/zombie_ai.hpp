@@ -41,7 +41,6 @@ class ZombieAi : public EnemyController,
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void Stagger();
   Task<> BurstIntoPoison();
-  void PoisonCloudsOf(SceneObject& effect);
 
   Ref<MeleeAttacker> _unarmedAttacker, _meleeAttacker;
   float _unarmedAttackRange = 1;

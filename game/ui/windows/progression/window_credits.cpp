@@ -16,9 +16,9 @@ constexpr std::string_view CreditsContent =
     "music\nby <link=credits-music><u>the team's lyre players</u></link>";
 
 const Setting<std::string> CreditsPages[]{
-    {"credits-developers", "", "the page that the developers' name in the credits opens"},
-    {"credits-models", "", "the page that the modellers' name in the credits opens"},
-    {"credits-music", "", "the page that the musicians' name in the credits opens"}};
+    {"credits-developers", "https://qor.example/team", "the page that the developers' name in the credits opens"},
+    {"credits-models", "https://qor.example/team/models", "the page that the modellers' name in the credits opens"},
+    {"credits-music", "https://qor.example/team/music", "the page that the musicians' name in the credits opens"}};
 }  // namespace
 
 void Window_Credits::Describe(Fields& f) {

@@ -71,8 +71,7 @@ void Window_Settings::BindButtons() {
       ShowTab(AccountTab);
       _account->ShowSavesRow();
     });
-  _otherGames->Clicked.Add(this,
-                           [this] { return OpenLinkOnce(_otherGames, std::string(Facade::Constants::Urls::DevPage)); });
+  _otherGames->Clicked.Add(this, [this] { return OpenLinkOnce(_otherGames, Facade::Constants::Urls::DevPage()); });
   _exitToMenu->Clicked.Add(this,
                            [this] { return GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay::Settings, this); });
   _exitFromGame->Clicked.Add([] { GameExit::QuitAsync().Detach(); });

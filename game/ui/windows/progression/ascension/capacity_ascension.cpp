@@ -75,6 +75,7 @@ void CapacityAscensionWindow::OnCreated() {
 }
 
 void CapacityAscensionWindow::Ascend() {
+  if (State() != WindowState::Opened) return;  // a second finger has pressed in the same frame
   if (!_cost->TryPay()) return;
   Container().AscensionLevel += 1;
   Container().Capacity += SlotsPerLevel;

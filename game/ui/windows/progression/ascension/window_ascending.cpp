@@ -67,6 +67,7 @@ void Window_Ascending::ShowWhatIsAsked() {
 }
 
 void Window_Ascending::Ascend() {
+  if (State() != WindowState::Opened) return;  // a second finger has pressed in the same frame
   if (!_cost->TryPay()) return;
   CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
   HeroLevel().AscendingLevel += 1;

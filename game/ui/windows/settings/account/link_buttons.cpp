@@ -54,12 +54,12 @@ class RateTheGameButton : public OutsideButton {
 REGISTER_TYPE(RateTheGameButton);
 
 class DiscordButton : public OutsideButton {
-  void OnClick() override { OpenLink(Urls::DiscordInvite); }
+  void OnClick() override { OpenLink(Urls::DiscordInvite()); }
 };
 REGISTER_TYPE(DiscordButton);
 
 class BugReportDiscordButton : public OutsideButton {
-  void OnClick() override { OpenLink(Urls::DiscordBugReport); }
+  void OnClick() override { OpenLink(Urls::DiscordBugReport()); }
 };
 REGISTER_TYPE(BugReportDiscordButton);
 
@@ -78,9 +78,9 @@ class UIAllGameVersionsLinks : public Component {
  public:
   void OnCreated() override {
     Bind(_googlePlayStore, Urls::StoreGamePage());
-    Bind(_appleAppStore, Urls::StoreGamePage_AppleAppStore);
-    Bind(_vantrell, Urls::StoreGamePage_Vantrell);
-    Bind(_devWebSite, Urls::Website);
+    Bind(_appleAppStore, Urls::StoreGamePage_AppleAppStore());
+    Bind(_vantrell, Urls::StoreGamePage_Vantrell());
+    Bind(_devWebSite, Urls::Website());
   }
   void Describe(Fields& f) override {
     f("googlePlayStore", _googlePlayStore, Fill::Required);

@@ -29,7 +29,7 @@ Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
   for (auto saver : slots->CloudAutoSavers) inTheCloud.push_back(LoggingFailure(saver->DeleteSaves()));
   for (auto saver : slots->LocalAutoSavers) co_await LoggingFailure(saver->DeleteSaves());
   for (auto& deletion : inTheCloud) co_await deletion;
-  Log::Info("All progress is deleted");
+  Log::Info("Restarting after the deletion of all progress");
   Facade::Host->Restart->Restart();
 }
 }  // namespace

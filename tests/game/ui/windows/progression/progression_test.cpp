@@ -1,10 +1,14 @@
+#include "game/app/menu/ui_character_info.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/items/equipment/window_equipment.hpp"
+#include "game/ui/windows/progression/ascension/capacity_ascension.hpp"
 #include "game/ui/windows/progression/ascension/ui_ascension_cost.hpp"
 #include "game/ui/windows/progression/ascension/window_ascending.hpp"
 #include "game/ui/windows/progression/stats/hero_stat_row.hpp"
+#include "game/ui/windows/progression/stats/hero_stats_sheet_layout.hpp"
+#include "tests/game/support/whole_game_test.hpp"
 #include "tests/game/ui/windows/items/item_windows_test.hpp"
 #include "tests/support/failing_disk.hpp"
 
@@ -48,6 +52,33 @@ TEST_F(Progression, GoldThatIsBothPriceAndResourceIsAskedForTogether) {
   EXPECT_EQ(gold.Value(), 0);
 }
 
+TEST_F(Progression, TwoPressesInOneFrameBuyOneAscension) {
+  auto pressTwice = [&](auto window, auto& level) {
+    Open(window)->template FindBelow<UIAscensionCost>()->Present({CurrencyType::Gold, 1}, {});
+    const Ref<UiButton> ascend = Ui.Find("ascend").Find<UiButton>();
+    for (int press = 0; press < 2 && ascend; ++press) ascend->OnSubmit();
+    EXPECT_EQ(level.Value(), 1);
+    Step(2);
+    Click("ok");
+  };
+  ExperienceLevel& hero = HeroSave().Progress.Player.Level;
+  hero.Experience = hero.CalculateExperience(10);
+  HeroSave().Wallet[CurrencyType::Gold].Amount = 10;
+  pressTwice(WindowHandlers::Ascend, hero.AscendingLevel);
+  pressTwice(WindowHandlers::InventoryAscension, HeroSave().Inventory.AscensionLevel);
+}
+
+TEST_F(Progression, ASheetWithoutRoomKeepsItsLastFit) {
+  Open(WindowHandlers::Equipment);
+  Click("allStatsButton");
+  UiRect& sheet = static_cast<UiRect&>(Ui.Find("Equipment").FindBelow<HeroStatsSheetLayout>()->Tf());
+  const Transform& columns = sheet.FindBelow<UiScroll>()->Tf();
+  const Vec3 scale = columns.LocalScale();
+  sheet.SetLength(Axis::X, 10);
+  Step(0.1);
+  EXPECT_EQ(columns.LocalScale(), scale);
+}
+
 TEST_F(Progression, StepsAreTakenInTheirOrderAndTheLastOneRepeats) {
   const auto first = Load<PlayerAscensionSettings>("Ascension-1"), last = Load<PlayerAscensionSettings>("Ascension-3");
   const Ptr<PlayerAscensionSettings> steps[]{last, nullptr, first};
@@ -89,4 +120,20 @@ TEST_F(HeroDeletion, AfterAFailureTheHeroIsWholeAndLaterPlayIsSaved) {
   StartGame();
   StartServices();
   EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 8);
+}
+
+TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {
+  BootToMenu();
+  CharacterStorage &doomed = HeroSave(), &other = *Facade::Storage->CharacterStorage[1];
+  doomed.Progress.Player.Stats.FreePoints = 7;
+  other.Progress.Player.Stats.FreePoints = 8;
+  UiDriver ui;
+  for (auto button : {"currentCharacterInfo/manage", "currentCharacterInfo/delete", "DeleteHero/yes"}) {
+    Step(1);
+    ui.Click(button);
+  }
+  ui.Find("currentCharacterInfo").Find<UICharacterInfo>()->Initialize(other);
+  Step(3);
+  EXPECT_EQ(doomed.Progress.Player.Stats.FreePoints.Value(), 0);
+  EXPECT_EQ(other.Progress.Player.Stats.FreePoints.Value(), 8);
 }

@@ -1,5 +1,6 @@
 // Progress goes from one device to another through the windows, by a pasted code.
 #include "engine/core/application.hpp"
+#include "engine/platform/services/desktop_system.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -11,6 +12,7 @@ namespace {
 struct TransferWindows : WholeGameTest {
   void PrepareHost(PlatformHost& host) override {
     Cloud.ServeTo(host);
+    host.Share = std::make_unique<DesktopShare>(*host.Clipboard);
   }
   void BootAs(const char* version) {
     BootToMenu();
@@ -37,6 +39,9 @@ struct TransferWindows : WholeGameTest {
     Await("ExportProgress/copy");
     Ui.Click("ExportProgress/copy");
     const std::string code = Facade::Host->Clipboard->Text();
+    Ui.Click("ExportProgress/share");
+    Step();
+    EXPECT_THAT(Facade::Host->Clipboard->Text(), testing::EndsWith("Code:\n" + code));
     EndGame();
     std::filesystem::remove_all(DataFolder());
     return code;
@@ -55,6 +60,8 @@ struct TransferWindows : WholeGameTest {
 };
 
 TEST_F(TransferWindows, AWrongCodeChangesNothingAndTheRightOneBringsTheHero) {
+  std::string log;
+  const LogListener listener([&](const LogMessage& message) { log += message.Text; });
   const std::string code = ExportHeroWithGold(77);
   BootAs("1.24.0");
   Gold() = 5;
@@ -67,6 +74,8 @@ TEST_F(TransferWindows, AWrongCodeChangesNothingAndTheRightOneBringsTheHero) {
   Import("My code:\n" + code);
   Await("ImportProgress-Success");
   EXPECT_EQ(Gold().Value(), 77);
+  EXPECT_THAT(log, testing::HasSubstr("Data successfully saved"));
+  EXPECT_THAT(log, testing::Not(testing::HasSubstr(code)));  // who has the code has the save
 }
 
 TEST_F(TransferWindows, ACopyOfALaterVersionIsRefusedWithBothVersions) {

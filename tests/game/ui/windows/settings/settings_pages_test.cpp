@@ -3,9 +3,12 @@
 #include "engine/input/input_device.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/ui/kit/devices/gamepad_icon.hpp"
+#include "game/ui/windows/progression/window_credits.hpp"
 #include "game/ui/windows/settings/window_settings.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
+#include "tests/support/failing_disk.hpp"
 #include "tests/support/scripted_clients.hpp"
 
 namespace {
@@ -40,8 +43,16 @@ struct OpenedLinks : LinksClient {
   std::vector<std::string> Urls;
 };
 
+struct CountedRestarts : RestartClient {
+  void Restart() override { ++Count; }
+  int Count = 0;
+};
+
 struct SettingsPages : KitTest {
-  void PrepareHost(PlatformHost& host) override { host.Links = std::make_unique<OpenedLinks>(); }
+  void PrepareHost(PlatformHost& host) override {
+    host.Links = std::make_unique<OpenedLinks>();
+    host.Restart = std::make_unique<CountedRestarts>();
+  }
   void Click(std::string_view path) {
     Ui.Click(path);
     Step(Animation);
@@ -73,6 +84,35 @@ TEST_F(SettingsPages, EachLinkOpensAnAddressOfItsOwnAndADoubleTapOnlyOne) {
     Click(link);
   EXPECT_EQ(std::pair(urls.size(), std::set(urls.begin(), urls.end()).size()), std::pair(size_t(8), size_t(8)));
   EXPECT_THAT(urls.back(), testing::HasSubstr("?subject=Korvane%20-%20Bug%20Report&body=I%20found%20a%20bug"));
+}
+
+TEST_F(SettingsPages, OnlyTheNamesOfTheCreditsAreLinks) {
+  const auto& urls = static_cast<OpenedLinks&>(*Facade::Host->Links).Urls;
+  Open(WindowHandlers::Credits);
+  const Rect text = Ui.Find("Credits/text").Find<UiText>()->Area().ScreenRect();
+  int clicks = 0;
+  for (float y = text.Min.Y + 1; y < text.Max.Y; y += 8, ++clicks) Ui.Click(Vec2{text.Center().X, y});
+  EXPECT_EQ(std::set(urls.begin(), urls.end()).size(), 3);
+  EXPECT_LT(urls.size(), clicks / 2);
+}
+
+TEST_F(SettingsPages, WhenOneSaveCantBeDeletedTheOthersGoAndTheGameRestarts) {
+  StartServices();
+  HeroSave().Progress.Player.Stats.FreePoints = 7;
+  for (auto saver : Facade::StorageFacade->LocalAutoSavers) Finish(saver->ForceSave());
+  Open(WindowHandlers::Settings);
+  for (auto button : {"manageProgress", "delete", "DeleteProgress1/yes", "DeleteProgress2/yes"}) Click(button);
+  {
+    const FailingDisk disk(0, FailingDisk::Fails);
+    Click("DeleteProgress3/yes");
+    EXPECT_TRUE(StepUntil([] { return static_cast<CountedRestarts&>(*Facade::Host->Restart).Count == 1; }));
+  }
+  EXPECT_EQ(TakeErrors().size(), 1);
+
+  EndGame();
+  StartGame();
+  StartServices();
+  EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 0);
 }
 
 TEST_F(SettingsPages, TheRowOfGamePartsCountsWhatIsOnTheDevice) {

@@ -1,0 +1,27 @@
+// The giant turtle: slow, and hard to shake. It takes several blows before it flinches, or even looks round.
+#pragma once
+#include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/monsters/monster_controller.hpp"
+
+class TurtleAI : public MonsterController {
+ public:
+  void SetUpStates(StateMachine& stateMachine) override;
+  Ptr<AudioEffect> AlertSound() const override { return _alert; }
+  void Blocked(DamageValidationEventArgs&) override;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  class State_Attack;
+
+  bool ReactsTo(const DamageTakenEventArgs& hit) override { return IsFirstHurt(hit); }
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+  void Collapse(const DamageTakenEventArgs& death) override;
+
+  Attackers _attackers;
+  std::vector<Ref<Collider>> _additionalColliders;  // of the shell; they go with its death
+  Ptr<AudioEffect> _bite;
+  int _hitReactCapacity = 5;  // light blows until it first flinches; a heavy one counts twice
+  int _currentHitReactCapacity = 0;
+};

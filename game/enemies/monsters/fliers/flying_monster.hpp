@@ -1,0 +1,64 @@
+// What bat and wasp share. An agent plans their way on the ground below; they follow it at the height of their target,
+// and fly straight at it once they see it.
+#pragma once
+#include "game/enemies/controller/melee_states.hpp"
+#include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/enemies/framework/enemy_rest.hpp"
+
+class FlyingMonster : public EnemyController, public IBlockableAttacker, public ISpawnedInitializer, public IFlier {
+ public:
+  class State_Alert;
+  class State_Battle;
+  class State_LeashReturn;
+
+  static Vec3 TargetCenterPosition(const SceneObject& target);
+  static Vec3 TargetCenterPredictedPosition(const SceneObject& target, float aheadTime);
+
+  Ptr<AudioEffect> AlertSound() const override { return _alert; }
+  void Blocked(DamageValidationEventArgs&) override { Stagger(); }
+  void OnFrame() override;
+
+ protected:
+  virtual void Fly() = 0;  // in every frame in which it is free to move
+  virtual void Stagger() = 0;
+
+  bool IsReturning() const;
+  std::optional<Vec3> NextCorner() const;  // of its way, a little above the ground; none without a way
+  Vec3 AimFrom(Vec3 corner) const;         // where to fly
+
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+
+ private:
+  void Notice() override;
+  void KeepAgentNear();
+  bool Sees(const SceneObject& target, Vec3 point) const;
+  bool ReactsTo(const DamageTakenEventArgs& hit) override { return IsFirstHurt(hit); }
+
+  double _warpAgentAt = 0;
+};
+
+// Without a target it flies home.
+class FlyingMonster::State_Alert : public EnemyController::State_Alert {
+ public:
+  StateBase* Update() override;
+};
+
+// Measures to the nearest point of the target's body, which it may hover over.
+class FlyingMonster::State_Battle : public TimedBattle {
+ public:
+  using TimedBattle::TimedBattle;
+  StateBase* Update() override;
+  bool CanFightFromHere() const override;
+
+ private:
+  Vec3 ClosestTargetPoint() const;
+};
+
+class FlyingMonster::State_LeashReturn : public EnemyController::State_LeashReturn {
+ public:
+  explicit State_LeashReturn(float arrivalDistance);
+  StateBase* Update() override;
+
+ private:
+  float _arrivalDistance;  // from its home, which may lie high up
+};

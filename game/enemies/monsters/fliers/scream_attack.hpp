@@ -1,0 +1,33 @@
+// A cone of particles, each of which bursts and hurts where it lands.
+#pragma once
+#include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
+
+class AI;
+class ParticleCollisionEventHandler;
+
+// A part of the controller that screams: `ScreamAttack _scream{this};`.
+class ScreamAttack : public Entity {
+ public:
+  using Entity::Entity;
+
+  void Describe(Fields& f);
+  void SetUp(AI& owner);  // takes the effect off the body, so that what is on its way doesn't turn with it
+  void AddStatuses();     // to the owner, for those of its damages that last
+  void Play();            // from the mouth, at where the target will be
+
+ private:
+  void Burst(Vec3 point);
+
+  Ref<ParticleSystem> _vfx;
+  Ref<ParticleCollisionEventHandler> _collision;
+  Ptr<AudioEffect> _sfx;
+  float _explosionRadius = 1;
+  int _explosionPushForce = 50;
+  std::vector<DamagePair> _damage;
+
+  Ref<AI> _owner;
+  Ref<Transform> _mount;
+  Vec3 _placeOnMount;
+  std::vector<DamagePair> _instantDamage;
+  ElementalDamages::Components _statuses;
+};
