@@ -85,6 +85,20 @@ TEST_F(FootprintsTest, EveryKindThatWalksTreads) {
   }
 }
 
+TEST_F(FootprintsTest, HeSprintsThroughShallowWaterButNotThroughDeep) {
+  Transform& water = Spawn("WadingWater").Tf();
+  water.SetLocalScale({70, 1, 70});
+  Push({0, 1});
+  Step(0.3);
+  Tap(Sprint);
+  for (const float depth : {0.3f, 0.45f}) {
+    water.SetPosition({0, depth, 0});
+    Step(1);
+    EXPECT_TRUE(Hero().FootSteps().IsInWater());
+    EXPECT_EQ(Hero().Mover().IsSprinting(), depth < 0.35f) << depth;
+  }
+}
+
 TEST_F(FootprintsTest, TheGraphicsModeSetsTheLevelOnlyOnce) {
   Settings& settings = SharedSave().Settings;
   settings.FootprintsFromModeV1 = false;
