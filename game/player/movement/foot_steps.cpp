@@ -1,5 +1,6 @@
 #include "game/player/movement/foot_steps.hpp"
 
+#include "engine/sound/sound_source.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/effects.hpp"
@@ -8,6 +9,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/player/pose/player_weight_inertia.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/props/footprints/foot_print_stamps.hpp"
 #include "game/props/surfaces/ground_material_provider.hpp"
@@ -31,11 +33,21 @@ void FootSteps::Describe(Fields& f) {
   f("vfxStepWaterMid", _vfxStepWaterMid);
   f("vfxStepWaterDeep", _vfxStepWaterDeep);
   f("dustStepParticles", _effects.Dust);
+  f("inertiaSfxLoop", _inertiaSfxLoop);
 }
 
 void FootSteps::OnCreated() {
   _player->Animator()->EventFired.Add(this, &FootSteps::OnEventFired);
   _effects.Grounds = FootPrintsSettings::Load();
+}
+
+// His gear rattles as he starts, stops and turns.
+void FootSteps::OnFrame() {
+  constexpr float LoudestByTier[] = {0, 0.05f, 0.25f}, ChangePerSecond = 2;
+  if (!_inertiaSfxLoop) return;
+  const auto inertia = Find<PlayerWeightInertia>();
+  const float wanted = inertia ? inertia->NormalizedInertiaLoad() * LoudestByTier[_player->Stats().GearMassTier()] : 0;
+  _inertiaSfxLoop->Volume = MoveTowards(_inertiaSfxLoop->Volume, wanted, ChangePerSecond * float(Time::Delta()));
 }
 
 Ref<Water> FootSteps::WaterAround() const {
@@ -88,6 +100,7 @@ void FootSteps::OnStepEvent(const AnimationEvent& event, const Transform& foot, 
 
 void FootSteps::Step(const Transform& foot, bool isSoft) {
   constexpr float Above = 0.1f, Reach = 0.5f;
+  if (const auto inertia = Find<PlayerWeightInertia>()) inertia->OnStep();
   PlayerMover& mover = _player->Mover();
   mover.MaxSpeedScaler.Set("water", Clamp01(1.4f - 0.5f * NormalizedWaterCurrentWaterHeight()));
   mover.SprintDisabler.Set("water", IsInDeepWater());

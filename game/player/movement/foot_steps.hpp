@@ -6,6 +6,7 @@
 #include "game/props/water_object.hpp"
 
 class Player;
+class SoundSource;
 
 class FootSteps : public Component, public IWaterObject, public IWaterExcludeObject, public AnimationReceiver {
  public:
@@ -24,6 +25,7 @@ class FootSteps : public Component, public IWaterObject, public IWaterExcludeObj
 
   bool OnAnimationEvent(Name function, const AnimationEvent& event) override;
   void OnCreated() override;
+  void OnFrame() override;
   void OnDestroyed() override { _effects.Dispose(); }
   void Describe(Fields& f) override;
 
@@ -41,5 +43,6 @@ class FootSteps : public Component, public IWaterObject, public IWaterExcludeObj
   Ptr<StepsSounds> _sounds;
   Ptr<Template> _vfxStepWaterShallow, _vfxStepWaterMid, _vfxStepWaterDeep;
   StepEffects _effects;
+  Ref<SoundSource> _inertiaSfxLoop;
   double _leftSteppedAt = -Infinity, _rightSteppedAt = -Infinity;
 };

@@ -75,7 +75,7 @@ TEST_F(FootprintsTest, PrintsRideOnAPlatformAndGoWithIt) {
 
 TEST_F(FootprintsTest, EveryKindThatWalksTreads) {
   for (const char* kind : {"Enemy-Satyr", "Enemy-Zombie", "Enemy-Boar", "Enemy-Hound", "Enemy-Spider", "Enemy-Scorpion",
-                           "Enemy-Mantis", "Enemy-Turtle", "Enemy-Mushroom"}) {
+                           "Enemy-Mantis", "Enemy-Turtle", "Enemy-Mushroom", "Enemy-Skeleton", "Enemy-Fishman"}) {
     CreatureFootPrints::Instance()->ResetCounters();
     SceneObject& enemy = Spawn(kind, {0, 0, 8});
     for (const auto initializer : enemy.FindAll<ISpawnedInitializer>()) initializer->Initialize({});
