@@ -82,8 +82,10 @@ void ParticleRenderer::AddFlat(SceneItems& items, const ParticleSystem& system, 
     x *= size.X;
     y *= length;
     const Color32 tint = system.TintOf(particle);
-    stream.AddQuad({place - x - y, {0, 0}, tint, particle.Custom1}, {place - x + y, {0, 1}, tint, particle.Custom1},
-                   {place + x + y, {1, 1}, tint, particle.Custom1}, {place + x - y, {1, 0}, tint, particle.Custom1});
+    const float u = HasFrames ? particle.Custom2.Y : 0;
+    const Vec4 custom = particle.Custom1;
+    stream.AddQuad({place - x - y, {u, 0}, tint, custom}, {place - x + y, {u, 1}, tint, custom},
+                   {place + x + y, {u + 1, 1}, tint, custom}, {place + x - y, {u + 1, 0}, tint, custom});
   }
 }
 
@@ -120,5 +122,6 @@ void ParticleRenderer::Describe(Fields& f) {
   Renderer::Describe(f);
   f("facing", Facing);
   f("stretch", Stretch);
+  f("hasFrames", HasFrames);
   f("body", Body);
 }
