@@ -95,6 +95,9 @@ void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system
   SceneItems::Stream stream(items, *this);
   const Shown shown(system);
   const Mesh& body = *Body;
+  // Solid shaders read alpha as how open a place is to the sky: only what is seen through can fade.
+  const bool fades =
+      !Materials().empty() && Materials().front() && Materials().front()->DrawnAt() >= DrawQueue::Transparent;
   for (const Particle& particle : live) {
     if (particle.Age >= 1) continue;
     const Quat turn = shown.Turn(particle);
@@ -107,10 +110,11 @@ void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system
       Vec3 normal = x * n.X + y * n.Y + z * n.Z;
       Color32 paint = body.Colors.empty() ? Color32() : body.Colors[i];
       auto mixed = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
-      uint32_t index = stream.Add({place + x * at.X + y * at.Y + z * at.Z,
-                                   body.Uvs.empty() ? Vec2() : body.Uvs[i],
-                                   {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), paint.A},
-                                   {normal.X, normal.Y, normal.Z, 0}});
+      uint32_t index = stream.Add(
+          {place + x * at.X + y * at.Y + z * at.Z,
+           body.Uvs.empty() ? Vec2() : body.Uvs[i],
+           {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), fades ? tint.A : paint.A},
+           {normal.X, normal.Y, normal.Z, 0}});
       if (i == 0) first = index;
     }
     for (size_t i = 0; i + 2 < body.Indices.size(); i += 3)
