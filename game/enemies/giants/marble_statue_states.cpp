@@ -116,7 +116,9 @@ class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, MeleeAttack>
 class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
-    if (auto cast = Attack({.Animation = "Cast", .LockLayer = true, .CrossFade = SlowFade}, 0)) {
+    // The second cast may follow the first at once. Were that refused, this state would ask for it for ever.
+    const AnimationData request{.Animation = "Cast", .LockLayer = true, .CrossFade = SlowFade, .TransitionToSelf = true};
+    if (auto cast = Attack(request, 0)) {
       cast->SubscribeForEvent("cast-begin", this, [this] { ShowOn(Ai().Object(), Ai()._castBeginSfx); });
       cast->SubscribeForEvent("cast-end", this, &State_Cast::Fatigue);
     }
