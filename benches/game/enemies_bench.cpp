@@ -23,10 +23,9 @@ constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie"
 constexpr std::string_view Monsters[]{"Enemy-Spider",   "Enemy-DemonDog",  "Enemy-Bat",      "Enemy-Cobra",
                                       "Enemy-Harpy",    "Enemy-Wasp",      "Enemy-Scorpion", "Enemy-Turtle",
                                       "Enemy-Mushroom", "Enemy-HalfSlider"};
-constexpr std::string_view Warbands[]{"Enemy-Skeleton",      "Enemy-SkeletonArcher", "Enemy-Soldier",
-                                      "Enemy-SoldierArcher", "Enemy-Fishman",        "Enemy-FishmanArcher",
-                                      "Enemy-Wraith",        "Enemy-Weeper",         "Enemy-MarbleStatue",
-                                      "Enemy-Limos"};
+constexpr std::string_view Warbands[]{
+    "Enemy-Skeleton",      "Enemy-SkeletonArcher", "Enemy-Soldier", "Enemy-SoldierArcher", "Enemy-Fishman",
+    "Enemy-FishmanArcher", "Enemy-Wraith",         "Enemy-Weeper",  "Enemy-MarbleStatue",  "Enemy-Limos"};
 using KindList = std::span<const std::string_view>;
 
 // A hero who can't die, with his HUD, among pillars. Animators know what the camera sees, as they do with a window.

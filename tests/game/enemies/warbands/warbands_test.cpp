@@ -129,6 +129,22 @@ TEST_F(Warbands, ASkeletonLungesAtWhoeverStaysJustOutOfItsReach) {
   EXPECT_TRUE(StepUntil([] { return Lost(Hero()) > 0; }, 1.5));
 }
 
+TEST_F(Warbands, ASkeletonWhoInterceptsBeginsWithALunge) {
+  AI& skeleton = Armed("Enemy-Skeleton", "Item-Xiphos", "", {0, 0, 2.7f}, {{.Name = "can-intercept", .Bool = true}});
+  EXPECT_TRUE(StepUntil([&] { return Shows(skeleton).contains("_Run_"); }, 0.5));
+}
+
+TEST_F(Warbands, AFishmanArcherWhoStaysShootsFromAfarAndWalksBackToHisPost) {
+  Hero().Health()->SetImmortal(true);
+  const Vec3 post{0, 0, 12};
+  AI& archer = Enemy("Enemy-FishmanArcher", post, {{.Name = "stay"}});
+  ASSERT_TRUE(StepUntilItShows(archer, "Attack_Bow", 10));
+  EXPECT_LT(Distance(archer.Tf().Position(), post), 2);
+  archer.Teleport(post + Vec3{4, 0, 0});
+  Step(20);
+  EXPECT_LT(Distance(archer.Tf().Position(), post), 0.5);
+}
+
 TEST_F(Warbands, ASoldierKicksOnlyAtARaisedShield) {
   Hero().Health()->SetImmortal(true);
   Wear("Item-Pelte");
@@ -147,15 +163,14 @@ TEST_F(Warbands, ASoldierKicksOnlyAtARaisedShield) {
 }
 
 TEST_F(Warbands, ArmourTurnsGhostlyOnAWraithAndFlattensAFishmansBelly) {
-  const Ptr<EquipmentData> cuirass = Assets::Load<EquipmentData>("Item-LinenCuirass").Result();
   NpcEquipment& wraith = *Statue("Enemy-Wraith", {0, 0, 15}).Equipment();
   NpcEquipment& fishman = *Statue("Enemy-Fishman", {3, 0, 15}).Equipment();
   fishman.SkinBase()->SetBlend(FishmenAI_Melee::BellyShape, 50);
-  wraith.Body().Equip(cuirass);
-  fishman.Body().Equip(cuirass);
+  wraith.Head().Equip(Assets::Load<EquipmentData>("Item-BronzeHelmet").Result());
+  fishman.Body().Equip(Assets::Load<EquipmentData>("Item-LinenCuirass").Result());
   Step(0.3);
-  ASSERT_TRUE(wraith.Body().Instance());
-  EXPECT_EQ(wraith.Body().Instance()->FindBelow<Renderer>()->Materials()[0], wraith.SkinBase()->Materials()[0]);
+  ASSERT_TRUE(wraith.Head().Instance());
+  EXPECT_EQ(wraith.Head().Instance()->FindBelow<Renderer>()->Materials()[0], wraith.SkinBase()->Materials()[0]);
   EXPECT_EQ(fishman.SkinBase()->Blend(FishmenAI_Melee::BellyShape), 0);
 }
 
