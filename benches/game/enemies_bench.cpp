@@ -24,6 +24,9 @@ constexpr std::string_view Kinds[]{"Enemy-Hound", "Enemy-Boar",   "Enemy-Zombie"
 constexpr std::string_view Monsters[]{"Enemy-Spider",   "Enemy-DemonDog",  "Enemy-Bat",      "Enemy-Cobra",
                                       "Enemy-Harpy",    "Enemy-Wasp",      "Enemy-Scorpion", "Enemy-Turtle",
                                       "Enemy-Mushroom", "Enemy-HalfSlider"};
+constexpr std::string_view Warbands[]{
+    "Enemy-Skeleton",      "Enemy-SkeletonArcher", "Enemy-Soldier", "Enemy-SoldierArcher", "Enemy-Fishman",
+    "Enemy-FishmanArcher", "Enemy-Wraith",         "Enemy-Weeper",  "Enemy-MarbleStatue",  "Enemy-Limos"};
 using KindList = std::span<const std::string_view>;
 
 // A hero who can't die, with his HUD, among pillars. Animators know what the camera sees, as they do with a window.
@@ -143,10 +146,12 @@ void EnemiesAsleep(benchmark::State& state, KindList kinds) {
 
 BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, first, Kinds)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, monsters, Monsters)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesAsleep, warbands, Warbands)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(CreaturesLeavingPrints, none, FootprintsLevel::HeroOnly)
     ->Arg(30)
     ->Iterations(1800)

@@ -7,6 +7,7 @@
 
 namespace {
 constexpr Color GhostlyWordColor{0, 1, 1, 1};
+constexpr double WordGapSeconds = 0.3;  // one word for a swing, however many bones it touches
 
 bool CarriesNonPhysicalDamage(const Projectile& projectile) {
   auto isNotPhysical = [](const DamagePair& pair) { return pair.Type.IsNot(DamageType::Physical); };
@@ -40,7 +41,10 @@ bool Ghost::ValidateHit(MeleeWeapon& weapon) {
   return IsMaterial() || weapon.DealsNonPhysicalDamage() || AnswerPlainHit(weapon.Tf().Position());
 }
 
-bool Ghost::AnswerPlainHit(Vec3 place) const {
-  DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
+bool Ghost::AnswerPlainHit(Vec3 place) {
+  if (Time::Now() - _lastWordTime >= WordGapSeconds) {
+    _lastWordTime = Time::Now();
+    DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
+  }
   return _plainHits == PlainHits::Land;
 }

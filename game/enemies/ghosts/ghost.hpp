@@ -10,11 +10,14 @@ class AI;
 class Ghost : public IGhost,
               public IMaterialInIceOrStone,
               public IProjectileHitValidationSource,
-              public IMeleeHitValidationSource {
+              public IMeleeHitValidationSource,
+              public IMeleeHitCallback {
  public:
   bool IsMaterial() const;
   bool ValidateHit(Projectile& projectile, const CastHit& hit) final;
   bool ValidateHit(MeleeWeapon& weapon) final;
+  // Only a blade that touches asks beforehand. A blow that its volume deals gets its word here.
+  void OnHit(MeleeWeapon& weapon, const HitPointInfo&) final { ValidateHit(weapon); }
 
  protected:
   enum class PlainHits { Land, PassThrough };
@@ -26,10 +29,11 @@ class Ghost : public IGhost,
   void DescribeGhost(Fields& f) { f("targetFinderCollider", _targetFinderCollider); }
 
  private:
-  bool AnswerPlainHit(Vec3 place) const;
+  bool AnswerPlainHit(Vec3 place);
 
   Name _word;  // of the table "Master"; it pops up at a plain hit
   PlainHits _plainHits;
+  double _lastWordTime = -Infinity;
   Ref<AI> _body;
   Ref<Collider> _targetFinderCollider;  // by which those who can't hunt ghosts find it while it is material
 };

@@ -77,6 +77,7 @@ void LimosAI::Notice() {
 
 // Only the end of the way counts: one that stopped turning near a corner would run into the wall.
 void LimosAI::Steer(Vec3 direction) {
+  if (_ai->StateMachine().IsIn<AimedMove>()) return;  // it turns by itself
   if (_agent->RemainingDistance() < _agent->Radius)
     _agent->ResetPath();
   else

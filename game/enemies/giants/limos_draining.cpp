@@ -19,8 +19,7 @@ AnimationData OverAnything(Name state) {
 StateBase* LimosAI::State_GrabAndBite::Update() {
   if (_exit || (!_playing && !HasValidTarget())) return To<State_Battle>();
   if (_playing) return this;
-  HeadForTarget();
-  if (const Ptr<ITransitionResult> grab = FaceAndPlay("Grab", 0.1f)) GrabAndBite(grab).Detach();
+  if (auto grab = FaceAndPlay(Target()->Tf().Position(), "Grab", 0.1f)) GrabAndBite(grab).Detach();
   return this;
 }
 
@@ -58,8 +57,7 @@ Task<> LimosAI::State_GrabAndBite::GrabAndBite(Ptr<ITransitionResult> grab) {
 StateBase* LimosAI::State_Leech::Update() {
   if (_exit || (!_playing && !HasValidTarget())) return To<State_Battle>();
   if (_playing) return this;
-  HeadForTarget();
-  if (const Ptr<ITransitionResult> leech = FaceAndPlay("LimosLeech", 1)) Leech(leech).Detach();
+  if (auto leech = FaceAndPlay(Target()->Tf().Position(), "LimosLeech", 1)) Leech(leech).Detach();
   return this;
 }
 

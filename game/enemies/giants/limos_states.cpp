@@ -65,13 +65,17 @@ StateBase* LimosAI::State_Attack::Act() {
   return this;
 }
 
-Ptr<ITransitionResult> LimosAI::AimedMove::FaceAndPlay(Name animation, float nearMetres) {
-  const Vec3 way = Ai()._agent->Destination() - Ai().Tf().Position();
-  if (Length(way) > nearMetres && Dot(Normalized(Flat(way)), Ai().Tf().Forward()) < AimedDot) {
+Ptr<ITransitionResult> LimosAI::AimedMove::FaceAndPlay(Vec3 aim, Name animation, float nearMetres) {
+  HeadFor(aim);
+  const Vec3 way = Flat(aim - Ai().Tf().Position());
+  if (Length(way) > nearMetres && Dot(Normalized(way), Ai().Tf().Forward()) < AimedDot) {
+    Ai().EnemyController::Steer(Normalized(way));
     Stay(LimosTurn);
     return nullptr;
   }
-  const Ptr<ITransitionResult> move = Ai()._animator->PlayLocked(animation);
+  // A move may follow itself at once. Were that refused, this state would ask for it for ever.
+  const Ptr<ITransitionResult> move =
+      Ai()._animator->Play({.Animation = animation, .LockLayer = true, .TransitionToSelf = true});
   _playing = move->EntranceSuccess();
   return _playing ? move : nullptr;
 }
@@ -99,7 +103,6 @@ void LimosAI::State_JumpAttack::Enter(StateBase* lastState) {
     return;
   }
   AimedMove::Enter(lastState);
-  HeadFor(_jumpTo);
 }
 
 void LimosAI::State_JumpAttack::Exit(StateBase*) {
@@ -111,7 +114,7 @@ StateBase* LimosAI::State_JumpAttack::Update() {
   if (_flight.Playing()) return Stay("Mutant Jump Mid");
   if (_exit) return To<State_Battle>();
   if (_playing) return this;
-  if (const Ptr<ITransitionResult> takeOff = FaceAndPlay("Mutant Jump In", 1)) Jump(takeOff).Detach();
+  if (const Ptr<ITransitionResult> takeOff = FaceAndPlay(_jumpTo, "Mutant Jump In", 1)) Jump(takeOff).Detach();
   return this;
 }
 

@@ -32,12 +32,12 @@ class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnfl
   StateBase* Act() override;
 };
 
-// Turns in place until it faces the agent's destination, and then runs one routine.
+// Turns in place until it faces its aim, wherever the way there would lead, and then runs one routine.
 class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IUnflinching {
  protected:
   void Enter(StateBase*) override { _exit = _playing = false; }
-  // Its animation, once that has begun. It doesn't turn for a destination that is nearer than so many metres.
-  Ptr<ITransitionResult> FaceAndPlay(Name animation, float nearMetres);
+  // Its animation, once that has begun. It doesn't turn for an aim that is nearer than so many metres.
+  Ptr<ITransitionResult> FaceAndPlay(Vec3 aim, Name animation, float nearMetres);
 
   bool _playing = false, _exit = false;
 };

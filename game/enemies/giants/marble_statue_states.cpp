@@ -30,8 +30,7 @@ Combo Either(float chanceOfFirst, Combo first, Combo second) {
 }  // namespace
 
 // Asleep it lies on the layer of scenery, where nobody looks for a foe.
-class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_IdleStill>,
-                                       public IDormantState {
+class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_IdleStill>, public IDormantState {
  public:
   State_IdleStay() : StateOf(StatueSleep) {}
 
@@ -116,7 +115,10 @@ class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, MeleeAttack>
 class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
-    if (auto cast = Attack({.Animation = "Cast", .LockLayer = true, .CrossFade = SlowFade}, 0)) {
+    // The second cast may follow the first at once. Were that refused, this state would ask for it for ever.
+    const AnimationData request{
+        .Animation = "Cast", .LockLayer = true, .CrossFade = SlowFade, .TransitionToSelf = true};
+    if (auto cast = Attack(request, 0)) {
       cast->SubscribeForEvent("cast-begin", this, [this] { ShowOn(Ai().Object(), Ai()._castBeginSfx); });
       cast->SubscribeForEvent("cast-end", this, &State_Cast::Fatigue);
     }

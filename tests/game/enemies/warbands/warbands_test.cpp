@@ -1,12 +1,16 @@
 // Skeletons, soldiers, fish-men, ghosts and giants: every move of each, and what the scenarios can't bring about.
 #include <set>
 
+#include "engine/navigation/nav_piece.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/giants/marble_statue_ai.hpp"
 #include "game/enemies/humanoids/fishmen/fishman_water_leap.hpp"
+#include "game/enemies/humanoids/fishmen/fishmen_ai_melee.hpp"
 #include "game/enemies/humanoids/skeletons/summoned_skeleton_voice.hpp"
+#include "game/player/attack/kick_tags.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/world/gates/gates.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -110,6 +114,64 @@ TEST_F(Warbands, ASkeletonParriesABladeFromTheFrontOnceAndAnswersIt) {
 TEST_F(Warbands, AnUnarmedSkeletonFightsOnWithoutAnError) {
   AI& skeleton = Armed("Enemy-Skeleton", "", "", {0, 0, 1.5f});
   EXPECT_TRUE(StepUntil([&] { return Shows(skeleton).starts_with("Enemy_Attack"); }, 5));
+}
+
+TEST_F(Warbands, ASkeletonLungesAtWhoeverStaysJustOutOfItsReach) {
+  Hero().Health()->SetImmortal(true);
+  Wear("Item-SatyrBow");  // which one who can parry rushes
+  AI& skeleton = Armed("Enemy-Skeleton", "Item-Xiphos", "", {0, 0, 2.5f}, {{.Name = "can-parry", .Bool = true}});
+  auto keepOff = [&] {
+    Hero().Tf().SetPosition(skeleton.Tf().Position() + Vec3{0, 0, -2.5f});
+    return Shows(skeleton).starts_with("Enemy_Attack");
+  };
+  ASSERT_TRUE(StepUntil(keepOff, 20));
+  EXPECT_TRUE(Shows(skeleton).contains("_Run_") || Shows(skeleton) == "Enemy_Attack_5_OffBeat") << Shows(skeleton);
+  EXPECT_TRUE(StepUntil([] { return Lost(Hero()) > 0; }, 1.5));
+}
+
+TEST_F(Warbands, ASkeletonWhoInterceptsBeginsWithALunge) {
+  AI& skeleton = Armed("Enemy-Skeleton", "Item-Xiphos", "", {0, 0, 2.7f}, {{.Name = "can-intercept", .Bool = true}});
+  EXPECT_TRUE(StepUntil([&] { return Shows(skeleton).contains("_Run_"); }, 0.5));
+}
+
+TEST_F(Warbands, AFishmanArcherWhoStaysShootsFromAfarAndWalksBackToHisPost) {
+  Hero().Health()->SetImmortal(true);
+  const Vec3 post{0, 0, 12};
+  AI& archer = Enemy("Enemy-FishmanArcher", post, {{.Name = "stay"}});
+  ASSERT_TRUE(StepUntilItShows(archer, "Attack_Bow", 10));
+  EXPECT_LT(Distance(archer.Tf().Position(), post), 2);
+  archer.Teleport(post + Vec3{4, 0, 0});
+  Step(20);
+  EXPECT_LT(Distance(archer.Tf().Position(), post), 0.5);
+}
+
+TEST_F(Warbands, ASoldierKicksOnlyAtARaisedShield) {
+  Hero().Health()->SetImmortal(true);
+  Wear("Item-Pelte");
+  AI& soldier = Armed("Enemy-Soldier", "Item-Xiphos", "", {0, 0, 1.2f});
+  bool isKicked = false;
+  Hero().Health()->DamageTaken.Add(
+      &soldier, [&](const DamageTakenEventArgs& hit) { isKicked |= hit.CustomData().Has<KickAttackTag>(); });
+  auto faceHim = [&] {
+    Hero().Tf().SetPosition(soldier.Tf().Position() + Vec3{0, 0, -1.2f});
+    Hero().Tf().SetRotation(Quat::Identity);
+    return isKicked;
+  };
+  EXPECT_FALSE(StepUntil(faceHim, 20));
+  Hold(Block);
+  EXPECT_TRUE(StepUntil(faceHim, 120));
+}
+
+TEST_F(Warbands, ArmourTurnsGhostlyOnAWraithAndFlattensAFishmansBelly) {
+  NpcEquipment& wraith = *Statue("Enemy-Wraith", {0, 0, 15}).Equipment();
+  NpcEquipment& fishman = *Statue("Enemy-Fishman", {3, 0, 15}).Equipment();
+  fishman.SkinBase()->SetBlend(FishmenAI_Melee::BellyShape, 50);
+  wraith.Head().Equip(Assets::Load<EquipmentData>("Item-BronzeHelmet").Result());
+  fishman.Body().Equip(Assets::Load<EquipmentData>("Item-LinenCuirass").Result());
+  Step(0.3);
+  ASSERT_TRUE(wraith.Head().Instance());
+  EXPECT_EQ(wraith.Head().Instance()->FindBelow<Renderer>()->Materials()[0], wraith.SkinBase()->Materials()[0]);
+  EXPECT_EQ(fishman.SkinBase()->Blend(FishmenAI_Melee::BellyShape), 0);
 }
 
 TEST(SummonedVoices, ShareAGapAndHaveALongerOneEach) {
@@ -276,6 +338,36 @@ TEST_F(Warbands, TheLimosHealsByWhatItLeechesAndStopsInTime) {
   EXPECT_TRUE(StepUntil([&] { return Shows(limos) != "LimosLeech"; }, 4.5));
   EXPECT_NEAR(Lost(Hero()), 20, 3);
   EXPECT_EQ(limos.Health()->Value(), 20 + 2 * Lost(Hero())) << "a hundredth of its 220 for each point";
+}
+
+TEST_F(Warbands, TheLimosCanLeechTwiceInARow) {
+  Hero().Health()->SetImmortal(true);
+  AI& limos = Enemy("Enemy-Limos", {0, 0, 4}, {{.Name = "target-player"}});
+  int inARow = 0;
+  limos.Animator()->TransitionStarted.Add(&limos, [&](const Ptr<ITransitionResult>& move) {
+    inARow = move->AnimationData().Animation == Name("LimosLeech") ? inARow + 1 : 0;
+  });
+  auto keepItStarving = [&] {
+    limos.Health()->SetValue(20);
+    limos.Tf().SetPosition({0, 0, 3.5f});
+    return inARow == 2;
+  };
+  EXPECT_TRUE(StepUntil(keepItStarving, 300)) << "it stands in " << Shows(limos);
+}
+
+TEST_F(Warbands, TheLimosLeapsAwayOverWhatItWouldHaveToWalkRound) {
+  for (uint64_t seed = 1; seed <= 6; ++seed) {
+    TearDown();
+    SetUp();
+    Random::Seed(seed);
+    Hero().Health()->SetImmortal(true);
+    const Vec3 wall{24, 2, 0.5f};
+    Box({0, 1, 3.5f}, wall).Add<NavObstacle>().Size = wall;
+    Step(0.2);
+    AI& limos = Enemy("Enemy-Limos", {0, 0, 2}, {{.Name = "target-player"}});
+    limos.Health()->SetValue(20);
+    EXPECT_TRUE(StepUntilItShows(limos, "Mutant Jump In")) << "seed " << seed << ": it stands in " << Shows(limos);
+  }
 }
 
 TEST_F(Warbands, TheHeroIsFreeIfTheLimosVanishesWithHimInItsHands) {
