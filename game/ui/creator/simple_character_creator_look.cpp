@@ -20,12 +20,12 @@ void ShowSwatch(UiImage& swatch, const std::vector<Color>& colors, int index) {
   if (index >= 0 && index < int(colors.size())) swatch.SetTint(colors[size_t(index)]);
 }
 
-// The images called "swatch" show the colours in their order.
-void PaintPicker(Ref<SceneObject> picker, const std::vector<Color>& colors) {
+// The images of that name show the colours in their order.
+void PaintPicker(Ref<SceneObject> picker, const std::vector<Color>& colors, std::string_view name = "swatch") {
   if (!picker) return;
   int index = 0;
   for (const auto image : picker->FindAllBelow<UiImage>(true))
-    if (image->Object().Name == "swatch") ShowSwatch(*image, colors, index++);
+    if (image->Object().Name == name) ShowSwatch(*image, colors, index++);
 }
 }  // namespace
 
@@ -172,6 +172,7 @@ void SimpleCharacterCreator::PaintPickers() {
   PaintPicker(_colorPickers.at(EyePicker), _eyeColors);
   for (const CreatureGenderPair& creature : _characters) {
     PaintPicker(creature.AltColorPanel, creature.AltButtonColors);
+    PaintPicker(creature.AltColorPanel, creature.SecondaryButtonColors, "stripe");
     PaintPicker(creature.AltSecondaryColorPanel, creature.AltSecondaryButtonColors);
   }
 }

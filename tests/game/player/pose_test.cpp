@@ -82,4 +82,40 @@ TEST_F(HeroPose, ExhaustedHeHunchesKeepsBothHandsOnHisBowAndStaysSoWhileTheGameI
   Step();
   EXPECT_NEAR(Distance(Bone(LeftHand).Position(), Bone(RightHand).Position()), grip, 0.01f);
 }
+
+TEST_F(HeroPose, ExhaustedHeLetsHisBowHandTurnOver) {
+  Wear("Item-HuntingBow");
+  Step(1);
+  const Quat held = Bone(LeftHand).LocalRotation();
+  Hero().Exhaustion().Exhaust();
+  Step(0.6);
+  EXPECT_NEAR(Angle(Bone(LeftHand).LocalRotation(), held), 45, 2);
+}
+
+TEST_F(HeroPose, HePantsButNotWhileHeIsFrozen) {
+  auto heaveOfABreath = [] {
+    float least = HeadAhead(), most = least;
+    for (int i = 0; i < 15; ++i) {
+      Hero().Exhaustion().Exhaust();
+      Step(0.1);
+      least = std::min(least, HeadAhead());
+      most = std::max(most, HeadAhead());
+    }
+    return most - least;
+  };
+  heaveOfABreath();  // he sinks into the pose
+  EXPECT_GT(heaveOfABreath(), 0.03f);
+  Hero().Animator()->SpeedScaler.Set("frozen", 0);
+  EXPECT_LT(heaveOfABreath(), 0.001f);
+}
+
+TEST_F(HeroPose, TheWayThatHeCameWithoutLeaningIsNoJerkAfterwards) {
+  PlayerWeightInertia& inertia = *Hero().Find<PlayerWeightInertia>();
+  inertia.TotalInfluenceScaler.Set("test", 0);
+  Hero().Mover().Warp(Position() + Vec3{0, 0, 3});
+  Step(2);
+  inertia.TotalInfluenceScaler.Remove("test");
+  Step(0.1);
+  EXPECT_LT(inertia.NormalizedInertiaLoad(), 0.02f);
+}
 }  // namespace
