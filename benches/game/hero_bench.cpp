@@ -1,6 +1,8 @@
 // A whole frame of the hero in a fight: input, movement, animation and poses, targets, his blade, physics, the camera.
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "benches/game/whole_game.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
@@ -12,6 +14,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -75,5 +78,32 @@ void HeroFrameInAFight(benchmark::State& state) {
   }
   state.counters["damage dealt"] = first.MaxValue() - first.Value();
 }
+
+// All that bends his pose, at its dearest: exhausted, with a bow in both hands, one foot on a step. Aim: under 0.1 ms.
+void HeroPosePasses(benchmark::State& state) {
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Scenes::Create("Step", true);
+  Create("ground", {0, -0.5f, 0}).Add<BoxCollider>().SetSize({60, 1, 60});
+  Player& hero = ArmedHero();
+  hero.Equipment().Equip(
+      Facade::RewardsReceiver->Receive(Reward(Assets::Load<ItemData>("Item-HuntingBow").Result())).at(0));
+  for (int i = 0; i < 60; ++i) {
+    hero.Exhaustion().Exhaust();
+    FrameLoop::Step();
+  }
+  Create("step", {0.55f, 0.1f, 0}).Add<BoxCollider>().SetSize({1, 0.2f, 1});
+
+  Animator& animator = *hero.Find<Animator>();
+  const auto passes = hero.FindAll<PoseHandler>();
+  for (const auto pass : passes) pass.As<Component>()->SetEnabled(false);  // they are called by hand
+  for (auto _ : state) {
+    animator.Step(1.f / 60);
+    const auto start = std::chrono::steady_clock::now();
+    for (const auto pass : passes) pass->OnAnimatorPose(animator);
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+}
+
+BENCHMARK(HeroPosePasses)->UseManualTime()->Iterations(5000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(HeroFrameInAFight)->Iterations(240 * 20)->Unit(benchmark::kMicrosecond);
 }  // namespace

@@ -10,7 +10,7 @@ void main() {
   Placed placed = PlaceVertex(aPosition, aNormal.xyz);
   vWorld = placed.Position;
   vNormal = placed.Normal;
-  vTint = aTint;
+  vTint = vec4(aTint.rgb * ToLinear(aColor.rgb), aTint.a);
   gl_Position = uToClip * vec4(placed.Position, 1.0);
 }
 #else

@@ -33,6 +33,8 @@ const AnimatorState& StateToPlay(const Animator& animator, int layer, Name name)
   if (state.IsUnknown && !std::exchange(state.WasReported, true))
     Strict::ReportMissing(&animator, "{} lists no state \"{}\": it {}", controller.LogName(), name.Text(),
                           state.IsRefused ? "isn't played" : "plays for a second");
+  if (animator.Controller()->InEffect(*state.Clip).IsPlaceholder && !std::exchange(state.WasReported, true))
+    Strict::ReportMissing(&animator, "{} plays \"{}\" before its clip is loaded", controller.LogName(), name.Text());
   return state;
 }
 

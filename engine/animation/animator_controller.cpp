@@ -118,6 +118,11 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
     text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
     isMirrored = text.has_value();
   }
+  // A listed state has one clip on whatever layer it is played, and no two of these clips bear the same name.
+  if (text && !text->Clip)
+    text->Clip = state;
+  else if (isMirrored)
+    text->Clip = Name(fmt::format("{}{}", text->Clip->Text(), mirrorMark));
   if (!text) {
     text.emplace();
     const bool isEntry = state == _layers[size_t(layer)].Entry;

@@ -70,6 +70,7 @@ Ptr<AnimationClip> ClipFrom(Name id, const StateText& text, bool isMirrored) {
   clip->Loops = text.Loop.value_or(false);
   clip->IsPlaceholder = text.Placeholder.value_or(false);
   clip->IsMirrored = isMirrored;
+  if (clip->IsPlaceholder) return clip;
   clip->Pose = text.Pose.value_or(Name());
   const float side = isMirrored ? -1 : 1;
   if (auto& move = text.Move) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/assets/derived_asset.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
@@ -147,13 +148,7 @@ SceneObject& ContentReader::BuildDerived(Record& record, DerivedTree& derived, T
 void ContentReader::AddDerived(const std::string& address, Ptr<Asset> made, const Asset& source, DataReader& reader) {
   if (const auto& others = _index.Find(address); !others.empty())
     reader.Problem(fmt::format("makes a second \"{}\", which is in {} already", address, others[0]->File));
-  AssetEntry& entry = _index.Add({.Address = address,
-                                  .Name = address,
-                                  .Type = std::string(made->Class().Name),
-                                  .Id = Guid::FromText(address),
-                                  .File = _index.EntryOf(source)->File});
-  entry.Object = std::move(made);
-  AssetIndex::Identify(*entry.Object, address, address, entry.Id);
+  AddDerivedAsset(_index, std::move(made), address, source);
 }
 
 void ContentReader::Finish(const Asset& asset) {

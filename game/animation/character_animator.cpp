@@ -4,6 +4,7 @@
 #include "engine/core/wait.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
+#include "game/animation/lazy/lazy_animator_override_controller.hpp"
 
 REGISTER_TYPE(CharacterAnimator);
 
@@ -113,6 +114,15 @@ Task<> CharacterAnimator::WaitForTransitionExitAsync(Ptr<TransitionResult> trans
   const Name state = transition->_data.Animation;
   auto isWanted = [&] { return _animator && !transition->_isCancelled; };
   auto step = [&] { return float(Time::Delta()) * _animator->Speed; };
+
+  // On any layer: a state may be played on another than the one that lists it.
+  if (const auto lazy = LazyAnimatorOverrideController::Of(*_animator); lazy && !lazy->IsLoaded(state)) try {
+      co_await lazy->LoadState(lazy->State(layer, state).ShortName);
+    } catch (const std::exception& error) {
+      Log::Exception(error, this);
+      if (!transition->_isCancelled) SetLocked(false, layer);
+      transition->_isCancelled = transition->_isReplaced = true;
+    }
 
   while (_animator && !transition->_isReplaced && _animator->Speed < StandstillSpeed) co_await Wait::NextFrame();
   while (isWanted() && IsFadingInto(state, layer)) co_await Wait::NextFrame();

@@ -58,6 +58,16 @@ void Water::OnFixedStep() {
   for (const auto volume : _volumes)
     if (volume && volume->Enabled()) _volumeBounds.push_back(volume->WorldBounds());
   LetGo([this](const Wader& wader) { return HasLeft(wader); });
+  for (Wader& wader : _waders) FollowBody(wader);
+}
+
+// A jar that is picked up or put down in the water neither leaves nor enters it, but floats only while it is loose.
+void Water::FollowBody(Wader& wader) {
+  const Ref<RigidBody> loose = LooseBodyOf(*wader.Collider);
+  if (loose == wader.Body) return;
+  if (wader.Body) WaterBuoyancy::UnRegister(*wader.Body);
+  if (loose) WaterBuoyancy::Register(*loose, *this);
+  wader.Body = loose;
 }
 
 bool Water::HasLeft(const Wader& wader) const {

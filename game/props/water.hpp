@@ -30,6 +30,7 @@ class Water : public Component {
   };
   void Splash(Vec3 position, std::string sound) const;
   bool HasLeft(const Wader& wader) const;
+  void FollowBody(Wader& wader);
   void LetGo(FunctionRef<bool(const Wader&)> which);
 
   std::vector<Wader> _waders;

@@ -1,6 +1,7 @@
 // What the gameplay scene does beside play, once the hero is there.
 #include "engine/core/log.hpp"
 #include "game/app/gameplay/gameplay.hpp"
+#include "game/app/gameplay/hero_animation_loader.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
 #include "game/app/loading/preload_groups.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
@@ -63,9 +64,13 @@ Task<> Gameplay::PreloadAddressedAssetsAsync() {
 
 Task<> Gameplay::PreloadOncePerRun() {
   co_await Wait::Seconds(0.25);
-  for (const char* group : {"preloader-beginner-equipment", "preloader-beginner-enemy", "interactions",
-                            "basic-movement", "preloader-beginner-boss"})
-    co_await PreloadGroup(group);
+  co_await PreloadGroup("preloader-beginner-equipment");
+  co_await PreloadGroup("preloader-beginner-enemy");
+  if (const auto lazy = HeroAnimationLoader::LazyController()) {
+    co_await lazy->LoadLabelAsync(HeroAnimationPreload::Interactions);
+    co_await lazy->LoadLabelAsync(HeroAnimationPreload::BasicMovement);
+  }
+  co_await PreloadGroup("preloader-beginner-boss");
   LoadingScreenTooltips::AllowTooltips = true;
 
   co_await PreloadHudWindows();

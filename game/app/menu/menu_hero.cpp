@@ -6,6 +6,7 @@
 #include "game/app/menu/ui_character_info.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/core/transform_extensions.hpp"
+#include "game/player/animation/hero_animation_preload.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
@@ -55,7 +56,13 @@ Task<> Menu::SpawnMainCharacter() {
 
   const auto object = co_await Assets::Spawn(_playerPrefab.Key(), Place::Under(*_playerLoadingPosition));
   const Ref<Player> hero = Facade::Player = object->Find<Player>();
+  const auto lazy = LazyAnimatorOverrideController::Of(hero->Animator()->Animator());
+  if (lazy) {
+    co_await lazy->LoadLabelAsync(HeroAnimationPreload::BasicMovement);
+    co_await lazy->LoadState(Entrance);
+  }
   co_await Wait::Seconds(1, hero, Clock::Unscaled);  // he dresses
+  if (lazy) co_await lazy->WhenNoLoadingOperations();
 
   StowWeapons(hero->Equipment());
   const auto entrance =

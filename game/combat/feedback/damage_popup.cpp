@@ -19,6 +19,12 @@ REGISTER_TYPE(DamagePopup);
 namespace {
 constexpr Color Red{1, 0, 0, 1}, Blue{0, 0, 1, 1};
 
+// Pale letters, such as yellow ones, would melt into a white outline.
+Name StyleFor(Color color) {
+  constexpr float Pale = 0.6f;  // of green, which the eye takes most of its brightness from
+  return color.G > Pale ? Name("damage-pale") : Name("damage");
+}
+
 bool MayShow(const DamageTakenEventArgs& hit) {
   return hit.Damage > 0 && Facade::ResourceLoadingAccessProvider && Facade::ResourceLoadingAccessProvider->CanLoad();
 }
@@ -178,6 +184,7 @@ void DamagePopup::Play(Vec3 position, Color color, float popScale, float stayDur
   const float top = _worldPosition.Y + (motion == Motion::Rises ? _rise : 0);
   auto setAlpha = [this, color](float alpha) { _label->Label().SetTint({color.R, color.G, color.B, alpha}); };
 
+  _label->Label().SetStyle(StyleFor(color));
   Tf().SetLocalScale(Vec3::One * popScale);
   setAlpha(color.A);
   Object().SetActive(true);

@@ -26,7 +26,7 @@ class ElementalCompatibleImplementation : public Component,
   void Describe(Fields& f) override;
 
  protected:
-  Task<> BrokeOnIceChucks() { return _statuses.Ice.BrokeOnIceChucks(); }
+  StatusCarrier& Statuses() { return _statuses; }
 
  private:
   Ref<::Health> _health;

@@ -1,7 +1,6 @@
 #include "game/combat/statuses/petrifiable.hpp"
 
 #include "game/combat/character/character_base.hpp"
-#include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/statuses/status_notice.hpp"
 
 Petrifiable::Petrifiable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole)
@@ -16,9 +15,8 @@ Petrifiable::Petrifiable(SceneObject& target, DotMultipleActivationType rule, co
 }
 
 void Petrifiable::Petrify() {
-  constexpr StatusNotice Notice = StatusNotice::Petrified;
-  Notice.PlaySound(_hitPoints->Tf().Position());
-  DamagePopup::SpawnWord(_hitPoints, LocString("Master", Notice.Word), Notice.WordColor);
+  StatusNotice::Petrified.PlaySound(_hitPoints->Tf().Position());
+  StatusNotice::Petrified.Say(_hitPoints->Object());
   _stone.Close();
   if (!_hitPoints->IsAlive()) _stone.Shatter();
 }

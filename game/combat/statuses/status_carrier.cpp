@@ -13,7 +13,7 @@ ADot& StatusCarrier::Fire() {
   if (_flammable) return *_flammable;
   ADot& fire = Make<Flammable>(_flammable);
   fire.Validate.Add(this, [this](ADot::ValidationArgs& start) {
-    TryExtinguishFire(Water().IsActive() || Cold().IsActive() || Ice.IsFrozen(), start);
+    TryExtinguishFire(Water().IsActive() || Cold().IsActive() || (Ice.IsFrozen() && IsThawedByFire), start);
   });
   fire.Starts.Add(this, [this](ADot::StartArgs) { TryBurnOut(); });
   return fire;

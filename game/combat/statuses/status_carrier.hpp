@@ -19,6 +19,7 @@ class StatusCarrier : public Entity {
   ADot& Earth();
 
   Freezing Ice;
+  bool IsThawedByFire = true;  // else it burns inside its ice
 
  protected:
   using Slot = std::unique_ptr<ADot>;

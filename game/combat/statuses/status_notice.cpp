@@ -2,6 +2,7 @@
 
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/player.hpp"
@@ -13,8 +14,9 @@ Vec3 StatusNotice::AnchorOf(const SceneObject& body) {
   return body.Tf().Position();
 }
 
+// In the rows above the numbers: most reactions come with a hit, whose number would cover the word.
 void StatusNotice::Say(const SceneObject& body) const {
-  DamagePopup::Spawn(AnchorOf(body) + Vec3::Up, LocString("Master", Word), WordColor);
+  DamagePopup::SpawnWord(body.Find<Health>(), LocString("Master", Word), WordColor);
 }
 
 void StatusNotice::PlaySound(Vec3 position) const { SoundManager::PlaySfx(std::string(Sound), position).Detach(); }

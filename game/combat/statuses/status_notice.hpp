@@ -11,9 +11,9 @@ struct StatusNotice {
   std::string_view Sound;
   std::string_view Achievement = {};
 
-  static Vec3 AnchorOf(const SceneObject& body);  // where words and bursts belong
+  static Vec3 AnchorOf(const SceneObject& body);  // where bursts belong
 
-  void Say(const SceneObject& body) const;  // over its anchor
+  void Say(const SceneObject& body) const;
   void PlaySound(Vec3 position) const;
   void Unlock(const SceneObject& body) const;  // nothing for what the hero suffers himself
 

@@ -7,6 +7,7 @@
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
+#include "game/masteries/warfare/dual_stance_tables.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/services/facade.hpp"
@@ -70,6 +71,7 @@ void WeaponData::Describe(Fields& f) {
   f("rightHandStepBackAttackAnimation", _rightHandStepBackAttackAnimation);
   f("leftHandStepBackAttackAnimation", _leftHandStepBackAttackAnimation);
   f("finishersOf", _finishersOf);
+  f("dualStanceMoves", _dualStanceMoves);
   f("heavyDamageScaler", _heavyDamageScaler);
   f("baseDamage", _baseDamage);
   f("staminaPrice", _staminaPrice);

@@ -70,6 +70,15 @@ std::string KillEnemies(float metres) {
   return fmt::format("killed {}", killed);
 }
 
+Task<> KeepKillingAround(Ref<Player> hero, float metres) {
+  while (hero->Health()->IsAlive()) {
+    KillEnemies(metres);
+    co_await Wait::Seconds(0.25, hero);
+  }
+}
+
+void KeepKilling(float metres) { KeepKillingAround(&RemoteHero::RequireHero(), metres).Detach(); }
+
 std::string EnemyState(std::string name) {
   AI& enemy = Finding::NearestEnemy(name);
   if (!enemy.Health()->IsAlive()) return "Dead";
@@ -108,6 +117,8 @@ DEBUG_COMMAND(&Spawn,
                .Options = {{"address"}, {.Name = "wishes", .Default = "", .TakesTheRest = true}}});
 DEBUG_COMMAND(&KillEnemies,
               {.Description = "Kill all enemies within <metres> of the hero", .Options = {{"metres", "20"}}});
+DEBUG_COMMAND(&KeepKilling, {.Description = "For as long as the hero lives, kill every enemy who is within <metres> of him",
+                             .Options = {{"metres", "25"}}});
 DEBUG_COMMAND(&EnemyState, {.Prefix = "enemy",
                             .Name = "state",
                             .Description = "Print the state of the nearest enemy of a <name>",

@@ -9,6 +9,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
@@ -47,9 +48,8 @@ Ptr<IInventoryItem> SpareItem(ItemData& data) {
   return Facade::RewardsReceiver->ReceiveItemRandomized(data, 1, 1.f);
 }
 
-void Equip(std::string name, std::string slot) {
+void PutOn(const Ptr<IInventoryItem>& item, const std::string& slot) {
   PlayerEquipment& equipment = RemoteHero::RequireHero().Equipment();
-  const auto item = SpareItem(Finding::Item(name));
   const auto isWornIn = [&](auto* one) { return one->Item() && one->Item()->Guid() == item->Guid(); };
   if (!slot.empty()) {
     equipment.Deequip(*item);  // what is new may have put itself on
@@ -57,6 +57,16 @@ void Equip(std::string name, std::string slot) {
   } else if (std::ranges::none_of(equipment.HeroSlots(), isWornIn)) {
     equipment.Equip(item);
   }
+}
+
+void Equip(std::string name, std::string slot) { PutOn(SpareItem(Finding::Item(name)), slot); }
+
+// A rolled modifier may add damage or a second element, on which no scenario can count.
+void EquipPlain(std::string name, std::string slot) {
+  ItemData& data = Finding::Item(name);
+  const auto plain = Make<ItemDataAsInventoryItem>(&data);
+  data.InitializeBaseModifiers(*plain, nullptr);
+  PutOn(Facade::RewardsReceiver->Receive(*plain).at(0), slot);
 }
 
 void Unequip(std::string slot) { SlotCalled(slot).Equip(nullptr); }
@@ -141,4 +151,7 @@ DEBUG_COMMAND(&Equip,
               {.Prefix = "hero",
                .Description = "Let him wear an <item>, which he gets if need be, in its own <slot> or the one named",
                .Options = {{.Name = "item", .DynamicValuesProviderCommandNames = {"list-items"}}, {"slot", ""}}});
+DEBUG_COMMAND(&EquipPlain, {.Prefix = "hero",
+                            .Description = "Like hero.equip, but with a new <item> that has no modifiers",
+                            .Options = {{"item"}, {"slot", ""}}});
 DEBUG_COMMAND(&Unequip, {.Prefix = "hero", .Description = "Empty a <slot>", .Options = {{"slot"}}});

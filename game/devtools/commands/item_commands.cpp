@@ -13,9 +13,11 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
 #include "game/ui/windows/items/crafting/window_crafting_bar.hpp"
+#include "game/ui/windows/items/enhance/window_enhance_item.hpp"
 #include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
@@ -24,11 +26,28 @@ void WearGear(float fraction) {
     if (slot->Item() && slot->Item()->Durability()) *slot->Item()->Durability() = Clamp01(fraction);
 }
 
-std::string DescribeOwned(std::string name) {
+Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   const Inventory& inventory = Facade::Storage->CurrentCharacterStorage().Inventory;
   const auto owned = InventoryExtensions::GetItemsFor(inventory, &Finding::Item(name));
   if (owned.empty()) throw std::invalid_argument("the hero has no " + name);
-  const auto item = StoreItemAsInventoryItem::GetOrCreate(owned.back());
+  return StoreItemAsInventoryItem::GetOrCreate(owned.back());
+}
+
+// What seals do to a piece follows from its key, and new keys are random even in a run that repeats.
+void GivePlain(std::string name, Guid key) {
+  const auto record = Make<InventoryItemEquipment>(key.ToString());
+  record->DataGuid = Finding::Item(name).Guid();
+  Facade::Storage->CurrentCharacterStorage().Inventory.Equipment.Add(record);
+}
+
+Task<> OpenEnhancement(std::string name) {
+  const auto item = NewestOwned(name);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItem);
+  window->Initialize(item);
+}
+
+std::string DescribeOwned(std::string name) {
+  const auto item = NewestOwned(name);
   if (!item->Modifiers()) return fmt::format("count {}", item->Count() ? item->Count()->Value() : 1);
 
   std::string modifiers;
@@ -113,6 +132,12 @@ DEBUG_COMMAND(&DescribeOwned, {.Prefix = "hero",
                                .Name = "item",
                                .Description = "Print the state and the modifiers of his newest such <item>",
                                .Options = {{"item"}}});
+DEBUG_COMMAND(&GivePlain, {.Description = "Give a piece of equipment <item> without modifiers, under a <key>",
+                           .Options = {{"item"}, {"key", "00000000-0000-4000-8000-000000000001"}}});
+DEBUG_COMMAND(&OpenEnhancement, {.Prefix = "window",
+                                 .Name = "enhance",
+                                 .Description = "Open the window that enhances his newest such <item>",
+                                 .Options = {{"item"}}});
 DEBUG_COMMAND(&ToolCharges, {.Name = "charges",
                              .Description = "Print or set the <charges> of an <item>; 2.9 is nearly the third",
                              .Options = {{"item"}, {"charges", ""}}});

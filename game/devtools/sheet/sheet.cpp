@@ -10,6 +10,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/ui_raw_image.hpp"
+#include "game/animation/lazy/lazy_animator_override_controller.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/player/player.hpp"
@@ -114,7 +115,9 @@ Task<> Sheet::AddPoses(std::string state, int count) {
   animator->Culling = CullingMode::Always;
   animator->Speed = 0;
 
-  const Ptr<AnimationClip> clip = animator->Controller()->State(0, Name(state)).Clip;
+  if (const auto lazy = LazyAnimatorOverrideController::Of(*animator)) co_await lazy->LoadState(Name(state));
+  const AnimatorController& controller = *animator->Controller();
+  const AnimationClip* clip = &controller.InEffect(*controller.State(0, Name(state)).Clip);
   std::vector<std::pair<float, std::string>> moments;
   for (int i = 0; i < count; ++i) moments.emplace_back((float(i) + 0.5f) / float(count), "");
   for (const AnimationEvent& event : count ? std::vector<AnimationEvent>() : clip->Events)

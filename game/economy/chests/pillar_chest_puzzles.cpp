@@ -90,10 +90,13 @@ void PillarLootChest_StatuesRandomizer::TurnStatue(const MovableABDollyIntractab
 
   Vec3 way = chest - lock->Forward().Position();
   way.Y = 0;
-  if (isSolved)
+  constexpr int LeastTurn = 30;  // degrees; with less the lock would take it for right, and the puzzle solve itself
+  if (isSolved) {
     lock->Forward().SetRotation(Quat::Look(way));
-  else if (_randomizeRotation)
-    lock->Forward().SetRotation(Quat::AngleAxis(float(Random::Int(-180, 180)), Vec3::Up) * Quat::Look(way));
+  } else if (_randomizeRotation) {
+    const auto turn = float(Random::Int(LeastTurn, 360 - LeastTurn));
+    lock->Forward().SetRotation(Quat::AngleAxis(turn, Vec3::Up) * Quat::Look(way));
+  }
 }
 
 void PillarLootChest_StatuesRandomizer::Describe(Fields& f) {

@@ -106,7 +106,7 @@ void EnemyController::Fall() {
 
 void EnemyController::Notice() {
   if (!_targetFinder->Target() || IsInBattle()) return;
-  Cry(_alert);
+  Shout(_alert);
   Alert();
 }
 

@@ -73,8 +73,9 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Side SideOf(Ref<SceneObject> attacker) const;
 
   void Cry(Ref<AudioEffect> sound) const;
-  void Murmur() const;                             // its idle sound, which goes with it
-  void CryAt(Name event, Ptr<AudioEffect> sound);  // from now on, whenever an animation tells that event
+  virtual void Shout(Ref<AudioEffect> sound) { Cry(sound); }  // of alarm or attack, which a crowd may spare the player
+  void Murmur() const;                                        // its idle sound, which goes with it
+  void CryAt(Name event, Ptr<AudioEffect> sound);             // from now on, whenever an animation tells that event
 
   // One frame's turn.
   void TurnTowards(Vec3 direction, float degreesPerSecond);    // at an even speed; towards nothing it keeps its heading

@@ -54,9 +54,12 @@ void EnemyController::State_IdleStay::Initialize(StateMachine&) {
 
 StateBase* EnemyController::State_IdleStay::Update() {
   if (_playing.State() == TaskState::Running) return this;
-  if (Random::Value() >= IdleChance) return MoveOn();
-  if (auto idle = Ai()._animator->Play(RandomItem(_idleStayAnimations)); idle->EntranceSuccess())
-    _playing = idle->ExitSuccess();
+  return Random::Value() < IdleChance ? PlayIdle() : MoveOn();
+}
+
+StateBase* EnemyController::State_IdleStay::PlayIdle() {
+  const AnimationData request{.Animation = RandomItem(_idleStayAnimations), .ExitFixedTimeOffset = _exitOffset};
+  if (auto idle = Ai()._animator->Play(request); idle->EntranceSuccess()) _playing = idle->ExitSuccess();
   return this;
 }
 

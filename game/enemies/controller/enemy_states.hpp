@@ -55,11 +55,14 @@ class EnemyController::State_IdleStay : public AIStateBase {
 
  protected:
   virtual StateBase* MoveOn();  // to State_IdleWalk
+  StateBase* PlayIdle();
+
+  Task<bool> _playing;
+  float _exitOffset = 0;  // so long before its end an animation gives way to the next
 
  private:
   AnimationList _idleStayAnimations;
   Pick _pick;
-  Task<bool> _playing;
 };
 
 // The calm state of a kind that never strolls.
@@ -115,12 +118,12 @@ class EnemyController::State_Battle : public BattleState {
   virtual bool CanFightFromHere() const { return true; }  // else the chase goes on
 
  protected:
-  Name Strafe();  // the way of the moment
+  Name Strafe();  // the way of the moment, drawn anew when its time is up
+  Name _animation;
 
  private:
   AnimationList _strafeDirections;
   int _leastSeconds, _mostSeconds;
-  Name _animation;
   float _nextAnimationTime = -1;
   UpdateTimer _nextAnimationTimer;
 };

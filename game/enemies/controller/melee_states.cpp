@@ -25,15 +25,16 @@ StateBase* EnemyController::MeleeBattle::Update() {
   if (!CanFightFromHere()) return To<State_Chase>();
 
   const float distance = DistanceToTarget();
-  if (distance < Reach()) {
-    const bool isShielded = Ai()._equipment && Ai()._equipment->IsShielded();
-    if (!MayAttack() || (isShielded && !_shieldedAttackTimer.IsFired(_nextAttackTime))) return Idle(TurnInPlace);
+  if (distance < Reach() && !AwaitsBlow()) {
+    if (!MayAttack() || (BidesItsTime() && !_shieldedAttackTimer.IsFired(_nextAttackTime))) return Idle(TurnInPlace);
     return To<State_Attack>();
   }
   if (distance > Ai()._chaseRange.MaxValue) return To<State_Chase>();
   if (StateBase* lunge = FarAttack(distance)) return lunge;
-  return Idle(Strafe());
+  return Circle();
 }
+
+bool EnemyController::MeleeBattle::BidesItsTime() const { return Ai()._equipment && Ai()._equipment->IsShielded(); }
 
 void EnemyController::TimedBattle::Enter(StateBase* lastState) {
   State_Battle::Enter(lastState);
@@ -71,16 +72,17 @@ Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(const AnimationData&
   if (!blow->EntranceSuccess()) return nullptr;
   _hasStruck = true;
   _blow = blow->ExitSuccess();
-  Ai().Cry(AttackCry());
+  Ai().Shout(AttackCry());
   if (turnSeconds > 0) Ai()._ai->RotateToTarget(turnSeconds);
   return blow;
 }
 
-void EnemyController::MeleeAttack::HitWith(MeleeAttacker& volume, MeleeWeapon& weapon) {
+void EnemyController::MeleeAttack::HitWith(MeleeAttacker& volume, MeleeWeapon& weapon,
+                                           std::optional<LayerMask> layers) {
   auto byWeapon = [&](MeleeAttacker::Colliders found) {
     return weapon.HitColliders(found, WeaponData::AttackType::Light);
   };
-  volume.HitColliders({.HitDelegate = byWeapon});
+  volume.HitColliders({.HitDelegate = byWeapon, .TargetLayers = layers});
 }
 
 void EnemyController::MeleeAttack::StartSwing(MeleeWeapon& weapon) {

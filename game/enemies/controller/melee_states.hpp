@@ -19,8 +19,10 @@ class EnemyController::MeleeBattle : public State_Battle {
   virtual float Reach() const { return Ai()._attackRange; }
   virtual StateBase* FarAttack(float /*distance*/) { return nullptr; }  // from beyond its reach, if it makes one now
   virtual StateBase* Idle(Name animation) { return Stay(animation); }
+  virtual StateBase* Circle() { return Idle(Strafe()); }
+  virtual bool BidesItsTime() const;                 // between blows; with a shield it does
+  virtual bool AwaitsBlow() const { return false; }  // the target's: then it doesn't strike itself
 
- private:
   float _nextAttackTime = 0;
   UpdateTimer _shieldedAttackTimer;
 };
@@ -54,7 +56,7 @@ class EnemyController::MeleeAttack : public State_Attack {
   StateBase* Update() override;
 
   // Deals what the attacker's volume finds as a light blow of the weapon.
-  static void HitWith(MeleeAttacker& volume, MeleeWeapon& weapon);
+  static void HitWith(MeleeAttacker& volume, MeleeWeapon& weapon, std::optional<LayerMask> layers = {});
   static void StartSwing(MeleeWeapon& weapon);  // its sound and trail; it forgets whom it has hit
 
  protected:

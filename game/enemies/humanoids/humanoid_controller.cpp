@@ -7,7 +7,7 @@
 #include "game/player/attack/kick_tags.hpp"
 
 namespace {
-constexpr int UpperBody = 1;
+constexpr float FootworkDamping = 0.1f;
 constexpr Name FrontHits[]{"Armed-GetHit-F1", "Armed-GetHit-F2", "Armed-GetHit-F3",
                            "Armed-GetHit-F4", "Armed-GetHit-F5", "Armed-GetHit-F6"};
 }  // namespace
@@ -20,10 +20,22 @@ void HumanoidController::Describe(Fields& f) {
 void HumanoidController::OnCreated() {
   EnemyController::OnCreated();
   _health->DamageTaken.Add(this, [this](const DamageTakenEventArgs& hit) {
-    if (!hit.CustomData().Has<KickAttackBlockBreakTag>()) return;
-    Cry(_damage);
-    _ai->BreakBlockAnimations();
+    if (hit.CustomData().Has<KickAttackBlockBreakTag>()) ReactToBrokenGuard();
   });
+}
+
+void HumanoidController::ReactToBrokenGuard() {
+  Cry(_damage);
+  _ai->BreakBlockAnimations();
+}
+
+void HumanoidController::SteerFeet(Vec3 direction, float backSpeed) {
+  Animator& animator = _animator->Animator();
+  const float seconds = float(Time::Delta());
+  const Vec3 way = Tf().DirectionToLocal(direction);
+  animator.SetFloat("dir", TurnValue(Tf().Forward(), direction), SteeringDamping, seconds);
+  animator.SetFloat("x", way.X, FootworkDamping, seconds);
+  animator.SetFloat("y", way.Z < 0 ? way.Z * backSpeed : way.Z, FootworkDamping, seconds);
 }
 
 void HumanoidController::Initialize(const SpawnOverrides& overrides) { TakeInitialPlace(overrides); }
@@ -38,7 +50,7 @@ void HumanoidController::ReactToHit(const DamageTakenEventArgs& hit) {
   Alert();
 }
 
-Name HumanoidController::HitAnimation(Side side) const {
+Name HumanoidController::HitAnimation(Side side) {
   switch (side) {
     case Side::Front: return RandomItem(FrontHits);
     case Side::Back: return "Armed-GetHit-B1";

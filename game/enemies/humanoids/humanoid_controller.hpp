@@ -6,16 +6,27 @@ class MeleeAttacker;
 
 class HumanoidController : public EnemyController, public ISpawnedInitializer {
  public:
+  // soldiers/post_states.hpp
+  class State_Idle;
+  class State_RelaxedWalk;
+  class State_AlertAtPost;
+  class State_Stun;
+
+  static Name HitAnimation(Side side);
+
   void Initialize(const SpawnOverrides& overrides) override;
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  protected:
   static constexpr int TutorialDamage = 2;
+  static constexpr int UpperBody = 1;  // the layer of the animator
 
   bool ReactsTo(const DamageTakenEventArgs& hit) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
-  Name HitAnimation(Side side) const;
+  virtual void ReactToBrokenGuard();  // by a kick
+
+  void SteerFeet(Vec3 direction, float backSpeed = 1);  // for one who faces his target wherever he goes
 
   void HoldGuard();  // with the upper body, if it has a shield and what its legs do allows it
   void DropGuard();

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <vector>
 
 #include "game/items/definitions/item_category.hpp"
 #include "game/save/schema/settings/loot_settings.hpp"
@@ -12,6 +13,8 @@ class ItemStyle;
 namespace LootFilter {
 inline constexpr std::array Categories{ItemCategory::Weapon,      ItemCategory::Armour,    ItemCategory::Jewelry,
                                        ItemCategory::Consumables, ItemCategory::Component, ItemCategory::Schema};
+inline constexpr std::array Grades{5, 4, 3, 2, 1};
+std::array<Ref<ItemStyle>, 6> Rarities();  // from normal to legendary
 
 std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // none for what is never hidden
 bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: stars don't hide it
@@ -21,4 +24,13 @@ bool IsRare(const IInventoryItem& item);                            // by either
 LootFilterCategory& FiltersOf(ItemCategory category);
 ObservableProperty<bool>& Enabled(ItemCategory category, const ItemStyle& rarity);
 ObservableProperty<bool>& Enabled(ItemCategory category, int grade);
+
+using OptionList = std::vector<ObservableProperty<bool>*>;
+OptionList Options(ItemCategory category);  // of its rarities, then of its grades
+OptionList AllOptions();
+
+int DisabledCount(ItemCategory category);
+bool HasDisabled();
+int EnabledCount();  // of the rarities and grades that are on in at least one category
+void EnableAll();
 }  // namespace LootFilter

@@ -119,6 +119,12 @@ void PlayerExecution::RefreshGlow() {
     if (CanGlow(*renderer, _maxGlowWidth)) RevealGlowFeature::Add(renderer, RevealGlowFeature::Kind::Execution);
 }
 
+void PlayerExecution::AddStates(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) const {
+  if (!grip.Executes) return;
+  if (grip.Attacking.empty()) states.push_back(FinisherWith(nullptr).Riposte);
+  for (const auto& held : grip.Striking) states.push_back(FinisherWith(held.Weapon.Get()).Riposte);
+}
+
 void PlayerExecution::OnDisabled() {
   _glowTargets.Clear();
   RefreshGlow();

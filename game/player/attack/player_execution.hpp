@@ -5,6 +5,7 @@
 #include "engine/core/table.hpp"
 #include "engine/scene/component.hpp"
 #include "game/combat/character/paired_attack.hpp"
+#include "game/player/animation/hero_animation_preload.hpp"
 
 class Health;
 class Player;
@@ -12,7 +13,7 @@ class Renderer;
 class WeaponData;
 
 // Masteries and mechanics decide when; the attack itself is the character's riposte.
-class PlayerExecution : public Component {
+class PlayerExecution : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   struct Finisher {  // states of the attacker
     Name Riposte, Backstab;
@@ -37,6 +38,8 @@ class PlayerExecution : public Component {
 
   // Each source lets one character glow, or none. Asking again for the same costs nothing.
   void Glow(const Entity& source, Ref<CharacterBase> target);
+
+  void AddStates(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) const override;
 
   void OnDisabled() override;
   void Describe(Fields& f) override;

@@ -16,6 +16,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/foot_steps.hpp"
 #include "game/player/movement/player_mover.hpp"
+#include "game/player/pose/player_weight_inertia.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -82,6 +83,7 @@ void Player::Life::SetInControl(bool isInControl) const {
   for (Component* part : std::initializer_list<Component*>{&_player.Collider(), &_player.Interactor(), &_player.Input(),
                                                            &_player.TargetFinder()})
     part->SetEnabled(isInControl);
+  if (const auto inertia = _player.Find<PlayerWeightInertia>()) inertia->SetEnabled(isInControl);
 }
 
 // Out of the physical world, where they would cost time and take the blows that he dodges, and back into their joints.

@@ -36,6 +36,12 @@ Task<bool> HeroAtWork::FreeHands() {
   return _hero->Equipment().FreeHands(_key);
 }
 
+// Of both weapon sets, or he could draw the other one while he hangs on a ladder.
+void HeroAtWork::KeepHandsFree() {
+  _returnsHands = false;
+  for (auto* slot : _hero->Equipment().HeroWeaponSlots()) slot->Deactivator.Activate(_key);
+}
+
 Task<bool> HeroAtWork::StepTo(Vec3 position, Quat rotation) {
   HoldLegs();
   const Task<bool> hands = FreeHands();

@@ -20,9 +20,9 @@ class HeroAtWork {
   HeroAtWork(const HeroAtWork&) = delete;
   ~HeroAtWork();
 
-  void HoldLegs();                                 // he neither walks nor collides
-  Task<bool> FreeHands();                          // whether he has put his weapons away
-  void KeepHandsFree() { _returnsHands = false; }  // beyond this work: whoever goes on with it returns them
+  void HoldLegs();         // he neither walks nor collides
+  Task<bool> FreeHands();  // whether he has put his weapons away
+  void KeepHandsFree();    // beyond this work: whoever goes on with it returns them
 
   // Holds his legs, frees his hands and glides him to the place. Whether the hands are free.
   Task<bool> StepTo(Vec3 position, Quat rotation);

@@ -7,6 +7,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/player/pose/player_weight_inertia.hpp"
 #include "game/props/water.hpp"
 
 REGISTER_TYPE(FootSteps);
@@ -63,6 +64,7 @@ void FootSteps::OnStepEvent(const AnimationEvent& event, double& steppedAt) {
 }
 
 void FootSteps::Step(bool isSoft) {
+  if (const auto inertia = Find<PlayerWeightInertia>()) inertia->OnStep();
   PlayerMover& mover = _player->Mover();
   mover.MaxSpeedScaler.Set("water", Clamp01(1.4f - 0.5f * NormalizedWaterCurrentWaterHeight()));
   if (IsInDeepWater())

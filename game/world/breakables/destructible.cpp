@@ -20,6 +20,7 @@ std::array<ADot*, 6> Destructible::AllDots() {
 }
 
 void Destructible::OnCreated() {
+  Statuses().IsThawedByFire = false;
   Health()->Death.Add(this, [this](const auto&) { Break(); });
   Health()->DamageTaken.Add(this, [this](const DamageTakenEventArgs& hit) {
     const auto* type = hit.CustomData().Get<DamageType>();
@@ -45,7 +46,7 @@ void Destructible::Break() {
   for (auto birds : AmbientBirdController::Instances()) birds->AllFlee();
   if (_dropGold) DropGold();
   if (IsFrozen()) {
-    BrokeOnIceChucks().Detach();
+    Statuses().Ice.BrokeOnIceChucks().Detach();
     return;
   }
   SoundManager::PlaySfx(Tf().Position(), _sfx);

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 
+#include "game/combat/damage/target_traits.hpp"
 #include "game/combat/statuses/elemental_compatible_implementation.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/core/ranged_float.hpp"
@@ -10,7 +11,10 @@
 class RigidBody;
 
 // It remembers nothing: it is whole again when its scene is loaded anew.
-class Destructible : public ElementalCompatibleImplementation, public IWaterObject, public IMeleeHitCallback {
+class Destructible : public ElementalCompatibleImplementation,
+                     public IWaterObject,
+                     public IMeleeHitCallback,
+                     public ICarriesProjectiles {
  public:
   std::array<ADot*, 6> AllDots();
 

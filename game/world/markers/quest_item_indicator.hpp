@@ -1,4 +1,4 @@
-// On an enemy: if his spawner says "quest", a sign floats over him until he dies.
+// On an enemy: if his spawner says "quest", he glints with gold until he dies.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"

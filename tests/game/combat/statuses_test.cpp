@@ -6,6 +6,7 @@
 #include "game/combat/statuses/shatter_hit.hpp"
 #include "game/effects/particle_skinned_surface_attach.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/world/breakables/destructible.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -196,6 +197,17 @@ TEST_F(StatusesTest, AThingThatDiesInIceShattersWhenThatEnds) {
   EXPECT_EQ(Looks(*strawMan), "IceDebris");
   Step(0.2);
   EXPECT_FALSE(strawMan);
+}
+
+TEST_F(StatusesTest, APotBurnsInsideItsIceAndBreaksIntoIceInsteadOfShards) {
+  const Ref<Destructible> pot = Spawn("Pot", {0, 0, 5}).Find<Destructible>();
+  pot->Implementation(IWet{}).TryStart(0, 0, 5);
+  pot->Implementation(IFreezable{}).TryStart(0, 0, 5);
+  EXPECT_TRUE(pot->Implementation(IFlammable{}).TryStart(0, 10, 5));
+  EXPECT_TRUE(pot->IsFrozen());
+  Step(1.2);
+  EXPECT_FALSE(pot);
+  EXPECT_TRUE(Scenes::FindAll<DestructibleShards>().empty());
 }
 
 TEST_F(StatusesTest, RimeGoesWithTheBodyAndLeavesNothingBehind) {

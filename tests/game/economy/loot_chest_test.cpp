@@ -1,5 +1,6 @@
 #include "game/economy/chests/loot_chest.hpp"
 
+#include "game/economy/resources/resource_object_spawner.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -63,5 +64,20 @@ TEST_F(Chests, TheLootOutlivesTheChestButNotItsScene) {
   Step();
   Scenes::Unload(*area);
   EXPECT_LE(Gathered().size(), 1u);  // the first may have gone to the scene of the ground
+}
+
+TEST_F(Chests, AHarvestedSpotStaysEmptyUntilItsCycleIsOver) {
+  auto loadSpot = [this]() -> ResourceObjectSpawner& {
+    auto& spot = Create("spot").Add<ResourceObjectSpawner>();
+    Set(spot, R"({"guid": "0b6f4c1e-52a7-4d0c-9a41-7c3e8f25d9b3", "template": "Resource-IronThistle",
+        "restDuration": {"hours": 0}})");
+    Step(3.1);
+    return spot;
+  };
+  loadSpot().FindBelow<InteractablePickUp>()->Interacted.Raise();
+  auto& harvested = loadSpot();
+  EXPECT_FALSE(harvested.FindBelow<InteractablePickUp>());
+  harvested.State().HarvestedUntil = harvested.State().HarvestedUntil.Value() - TimeSpan(12, 0, 0);
+  EXPECT_TRUE(loadSpot().FindBelow<InteractablePickUp>());
 }
 }  // namespace

@@ -14,6 +14,9 @@ struct Build {
   int MostBlows = 9;   // to kill the hero
   float Reach = 1.3f;  // of its corpse, from the middle
   bool IsRooted = false;
+  bool IsLeashed = true;
+  float Lair = 0;         // metres; it keeps to them without a leash
+  bool Crumbles = false;  // and leaves no corpse
 };
 constexpr Build Builds[]{{"DemonDog", 20},
                          {"Wasp", 12},
@@ -25,7 +28,12 @@ constexpr Build Builds[]{{"DemonDog", 20},
                          {"HalfSliderSpear", 9, 1.7f},
                          {"HalfSliderShielded", 9, 1.7f},
                          {"GiantWorm", 9, 2.4f, true},
-                         {"Plant", 9, 1.8f}};
+                         {"Plant", 9, 1.8f},
+                         {.Kind = "Hound", .IsLeashed = false},
+                         {.Kind = "Soldier", .IsLeashed = false},
+                         {.Kind = "SoldierArcher", .IsLeashed = false},
+                         {.Kind = "MarbleStatue", .MostBlows = 10, .Crumbles = true},
+                         {.Kind = "Limos", .MostBlows = 100, .Reach = 2, .IsLeashed = false, .Lair = 15}};
 
 class EachKind : public EnemyTest, public testing::WithParamInterface<const char*> {
  protected:
@@ -41,9 +49,10 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
       run();
     }
   }
-  static bool HasPoorWeapon(const AI& enemy) {  // worn or dull, as the roll of its item may be
+  static bool HasPoorWeapon(const AI& enemy) {  // worn, dull or of several small damages, as its item's roll may be
     const Ref<Weapon> weapon = enemy.FindBelow<Weapon>();
-    return weapon && weapon->ModifiedDamages().at(0).Value < weapon->Data()->BaseDamage()[0].Value;
+    const std::vector<DamagePair> damages = weapon ? weapon->ModifiedDamages() : std::vector<DamagePair>();
+    return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
   }
   static AI& Kind(Vec3 position) {
     return Enemy(std::string("Enemy-") + GetParam(), position, {{.Name = "target-range", .Float = 9}},
@@ -63,6 +72,10 @@ INSTANTIATE_TEST_SUITE_P(Monsters, EachKind,
                          testing::Values("DemonDog", "Spider", "Mantis", "HalfSlider", "HalfSliderShielded",
                                          "HalfSliderSpear", "GiantWorm", "Harpy", "HarpyCaster", "Bat", "Wasp",
                                          "Mushroom", "Plant", "Cobra", "Turtle", "Scorpion"),
+                         [](auto& kind) { return kind.param; });
+INSTANTIATE_TEST_SUITE_P(Warbands, EachKind,
+                         testing::Values("Skeleton", "SkeletonArcher", "SkeletonMage", "Soldier", "SoldierArcher",
+                                         "Fishman", "FishmanArcher", "Wraith", "Weeper", "MarbleStatue", "Limos"),
                          [](auto& kind) { return kind.param; });
 
 TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
@@ -93,35 +106,48 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
     Hero().Tf().SetPosition(home + lead);
     AI& enemy = Kind(home);
     Step();
+    if (ItsBuild().Crumbles) Step(4);  // stone takes no harm until it has woken
     Hit(enemy, 10, Hero().Object());
 
+    float farthest = 0;
     auto leadOn = [&] {
+      farthest = std::max(farthest, Distance(enemy.Tf().Position(), home));
       Hero().Tf().SetPosition(Vec3{0, 0, enemy.Tf().Position().Z} + lead);
       return enemy.Leash().IsReturning() || enemy.Tf().Position().Z < -10;
     };
-    ASSERT_EQ(StepUntil(leadOn, ItsBuild().IsRooted ? 6 : 60), !ItsBuild().IsRooted);
-    if (ItsBuild().IsRooted) {
+    const Build build = ItsBuild();
+    ASSERT_EQ(StepUntil(leadOn, build.IsRooted ? 6 : 60), !build.IsRooted && build.Lair == 0);
+    if (build.IsRooted) {
       EXPECT_EQ(enemy.Tf().Position(), home);
+    } else if (build.Lair > 0) {
+      EXPECT_GT(farthest, build.Lair);
+      EXPECT_LT(farthest, build.Lair + 10) << "a leap may carry it out";
     } else if (enemy.Leash().ReturnState()) {
       EXPECT_NEAR(Distance(enemy.Tf().Position(), home), enemy.Leash().HomeRadius(), 2);
       EXPECT_TRUE(StepUntil([&] { return enemy.Health()->NormalizedValue() == 1; }, 30));
       EXPECT_LT(Distance(enemy.Tf().Position(), home), 2.1);
       EXPECT_EQ(TargetOf(enemy), nullptr);
     } else {
-      EXPECT_STREQ(GetParam(), "Hound") << "only the plainest monster has no leash";
+      EXPECT_FALSE(build.IsLeashed);
     }
 
     Hero().Tf().SetPosition(enemy.Tf().Position() + Vec3{4, 0, 0});
-    const int before = Experience();
+    if (build.Crumbles) Step(4);
+    const int before = Experience(), reward = enemy.ExpReward();
+    const Ref<AI> corpse = &enemy;
     Hit(enemy, 1000, Hero().Object());
     Step(4);
     const Decimal paid = Gold();
-    Hit(enemy, 1000, Hero().Object());
-    enemy.Health()->Kill();
+    ASSERT_EQ(!corpse, build.Crumbles);
+    if (corpse) {
+      Hit(enemy, 1000, Hero().Object());
+      enemy.Health()->Kill();
+    }
     Step(3);
-    EXPECT_EQ(Experience() - before, enemy.ExpReward());
+    EXPECT_EQ(Experience() - before, reward);
     EXPECT_GT(paid, 0);
     EXPECT_EQ(Gold(), paid);
+    if (!corpse) return;
     EXPECT_NEAR(enemy.RagdollCenter()->Tf().Position().Y, 0.2, 0.35) << "it lies on the ground";
     for (auto bone : enemy.Bodies())
       EXPECT_LT(Distance(bone->Tf().Position(), enemy.RagdollCenter()->Tf().Position()), ItsBuild().Reach)

@@ -52,6 +52,21 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       {"Enemy-Cobra", "AlertIdle", {"Attack1", "Attack2", "Attack3", "Spit1"}},
       {"Enemy-Turtle", "Idle", {"WalkAttack", "WalkClawAttack"}},
       {"Enemy-Scorpion", "Attack Idle", {"Attack R", "Attack L", "Attack Tail", "Attack Bite Fast"}},
+      {"Enemy-Skeleton",
+       "IdleTurn",
+       {"Enemy_Attack_1_OffBeat", "Enemy_Attack_2_OffBeat", "Enemy_Attack_3_2_OffBeat", "Enemy_Attack_4_All",
+        "Enemy_Attack_5_OffBeat", "Armed-Attack-Dual1"}},
+      {"Enemy-SkeletonMage", "walk back", {"Draw", "Hero-Staff-Cast"}},
+      {"Enemy-Soldier",
+       "Movement-Strafe",
+       {"Hero-Light-1", "Hero-Light-2", "Hero-Light-3", "Armed-Attack-Kick-L1", "Shield-Bash1"}},
+      {"Enemy-Fishman", "Turn", {"Attack_1", "Attack_2", "Attack_3", "Attack_Bow"}},
+      {"Enemy-Wraith", "Walking", {"Attack1", "Attack3", "Attack12"}},
+      {"Enemy-Weeper", "Walk", {"Cast01"}},
+      {"Enemy-MarbleStatue",
+       "Walk",
+       {"Attack Stomp 1", "Attack Stomp 2", "Attack Down 1", "Attack Pierce", "Attack Splash", "Cast"}},
+      {"Enemy-Limos", "IdleTurn", {"Mutant Swiping", "Grab", "LimosLeech", "Mutant Jump In"}},
       {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
       {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
       {"Enemy-Satyr",
@@ -70,7 +85,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       animator.CrossFade(blow, Fade);
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
       auto isHit = [](const AnimationEvent& event) {
-        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab"};
+        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab", "shoot", "Shoot", "cast-end", "jump"};
         return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
       };
       const auto hit = std::ranges::find_if(clip.Events, isHit);

@@ -16,6 +16,7 @@
 #include "game/world/markers/generic_map_indicator_point.hpp"
 #include "game/world/mechanisms/lever.hpp"
 #include "game/world/mechanisms/pressure_plate_locks.hpp"
+#include "game/world/mechanisms/sliding_gates.hpp"
 #include "game/world/pulling/movable_crate_slot.hpp"
 #include "game/world/ropes/rope_bridge.hpp"
 #include "game/world/ropes/rope_simulator.hpp"
@@ -179,6 +180,23 @@ TEST_F(MechanismsTest, ACarriedThingComesBackFromAPitAndGivesTheWeaponsBackWhenI
   EXPECT_EQ(Playing(), "Movement-Armed");
 }
 
+TEST_F(MechanismsTest, OnALadderHeCannotDrawHisOtherWeaponsEither) {
+  Wear("Item-Xiphos");
+  Hero().Equipment().SwitchMainHand();
+  Step(1.5);
+  ASSERT_FALSE(Hero().Equipment().IsArmed());
+  Spawn("Ladder", {0, 0, 1});
+  Step(0.2);
+  Tap(Interact);
+  ASSERT_TRUE(StepUntil([&] { return Playing() == "Climb-Ladder-Idle"; }));
+  Hero().Equipment().SwitchMainHand();
+  Step(1.5);
+  EXPECT_FALSE(Hero().Equipment().IsArmed());
+  Hero().Mover().Warp({0, 0, -3});
+  Step(1);
+  EXPECT_TRUE(Hero().Equipment().IsArmed());
+}
+
 TEST_F(MechanismsTest, APlateStaysPressedForASecondAfterTheWeightHasGone) {
   PressurePlate& plate = *Spawn("Plate", {5, 0, 0}).Find<PressurePlate>();
   int releases = 0;
@@ -242,13 +260,15 @@ TEST_F(MechanismsTest, PiecesWithoutTheirDataAreRefusedAndDoNothing) {
   rope.PointsCount = 0;
   rope.AutoInitOnStart = true;
   rope.AutoSimulate = true;
+  auto& gate = Create("gate").Add<PressurePlatePoweredGate>();
   auto& bridge = Create("Span").Add<RopeBridge>();
   EXPECT_EQ(TakeErrors().size(), 1u);
   Step(0.1);
   EXPECT_FALSE(bridge.Enabled());
   Checker check;
-  for (const Component* piece : std::initializer_list<Component*>{&statues, &rope, &bridge}) piece->Validate(check);
-  EXPECT_EQ(check.Problems.size(), 3u);
+  for (const Component* piece : std::initializer_list<Component*>{&statues, &rope, &gate, &bridge})
+    piece->Validate(check);
+  EXPECT_EQ(check.Problems.size(), 4u);
 }
 
 TEST_F(MechanismsTest, ARopeHangsBetweenItsAnchorsAlsoWhenItGetsMorePoints) {

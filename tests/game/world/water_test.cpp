@@ -34,6 +34,10 @@ TEST_F(WaterTest, ADrySpotKeepsHimDryUntilItIsSwitchedOff) {
 
 TEST_F(WaterTest, ALightCrateFloatsAndGetsItsDampingBackHoweverItLeaves) {
   Volume<Water>("Water", {10, 4, 0});
+  SceneObject& leaf = Create("leaf");  // it has no height, and comes first
+  leaf.Tf().SetPosition({12, 3.9f, 2});
+  leaf.Add<BoxCollider>().SetSize({0.3f, 0, 0.3f});
+  leaf.Add<RigidBody>().SetGravity(false);
   SceneObject& crate = Create("crate");
   crate.Tf().SetPosition({10, 5, 0});
   auto& collider = crate.Add<BoxCollider>();
@@ -42,6 +46,13 @@ TEST_F(WaterTest, ALightCrateFloatsAndGetsItsDampingBackHoweverItLeaves) {
   Step(5);
   EXPECT_NEAR(crate.Tf().Position().Y, 4, 0.8);  // the ground is at 0
   EXPECT_EQ(body.LinearDamping(), 8);
+
+  body.SetKinematic(true);  // picked up,
+  Step(0.1);
+  EXPECT_EQ(body.LinearDamping(), 0.25f);
+  body.SetKinematic(false);  // and put down again
+  Step(2);
+  EXPECT_NEAR(crate.Tf().Position().Y, 4, 0.8);
 
   collider.SetEnabled(false);
   Step(0.1);

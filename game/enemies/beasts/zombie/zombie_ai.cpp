@@ -6,6 +6,7 @@
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/enemies/giants/marble_statue_ai.hpp"
 
 REGISTER_TYPE(ZombieAi);
 
@@ -86,7 +87,7 @@ void ZombieAi::Describe(Fields& f) {
 void ZombieAi::OnCreated() {
   EnemyController::OnCreated();
   _health->DamageValidation.Add(DamageValidationId::FirstSelf, this, [](DamageValidationEventArgs& hit) {
-    if (hit.Owner && hit.Owner->Find<IBoss>()) hit.ModifiedDamage *= 2;
+    if (hit.Owner && (hit.Owner->Find<IBoss>() || hit.Owner->Find<MarbleStatueAI>())) hit.ModifiedDamage *= 2;
   });
 }
 

@@ -16,6 +16,11 @@ void RandomLooks::Shapes(const Renderers& renderers, FunctionRef<bool(int shape,
   }
 }
 
+void RandomLooks::Accessories(std::span<const Ref<SceneObject>> objects) {
+  for (const Ref<SceneObject> object : objects)
+    if (object) object->SetActive(Random::Value() > 0.5f);
+}
+
 int RandomLooks::Skin(const Renderers& renderers, std::span<const Ptr<Material>> materials) {
   if (materials.empty()) return -1;
   const int drawn = Random::Int(0, int(materials.size()));

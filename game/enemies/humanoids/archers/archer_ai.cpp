@@ -13,7 +13,6 @@ REGISTER_TYPE(ArcherAI);
 namespace {
 constexpr RangedFloat SentryBand{0, 30};
 constexpr float SentrySightMetres = 20, AtPostMetres = 0.25f;
-constexpr float FootworkDamping = 0.1f;
 }  // namespace
 
 const ArcherAI::Manner& ArcherAI::KindsManner() const {
@@ -59,15 +58,6 @@ void ArcherAI::OnFirstFrame() {
 
 void ArcherAI::OnRightArmChanged() {
   if (_equipment->IsStaff()) Tf().SetLocalScale(_plainScale + Vec3::One * KindsManner().StaffEnlargement);
-}
-
-void ArcherAI::Steer(Vec3 direction) {
-  Animator& animator = _animator->Animator();
-  const float seconds = float(Time::Delta());
-  const Vec3 way = Tf().DirectionToLocal(direction);
-  animator.SetFloat("dir", TurnValue(Tf().Forward(), direction), SteeringDamping, seconds);
-  animator.SetFloat("x", way.X, FootworkDamping, seconds);
-  animator.SetFloat("y", way.Z < 0 ? way.Z * _backSpeed : way.Z, FootworkDamping, seconds);
 }
 
 void ArcherAI::RunTo(Vec3 destination) {

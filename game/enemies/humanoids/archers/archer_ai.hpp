@@ -29,6 +29,8 @@ class ArcherAI : public HumanoidController {
     float StaffEnlargement;  // added to the scale of one who bears a staff
     float AttackCryChance;
     bool TurnsWhileWaiting;  // for an attack that the animator refuses
+    float ChaseFade = 0.5f;
+    bool DropsGuardAfterChase = true;
   };
   virtual const Manner& KindsManner() const;
   virtual bool Kicks() { return false; }  // at a target that has come too close, instead of backing away
@@ -37,13 +39,18 @@ class ArcherAI : public HumanoidController {
   virtual void OnRightArmChanged();
   virtual bool ShowsAimIndicator() const;  // then casts fly at where the target stood, and the way is marked
 
-  void Steer(Vec3 direction) override;
+  virtual Name Footwork() const { return "Movement-Run"; }  // in any direction, by the animator's "x" and "y"
+  virtual float PauseBeforeShot() const { return _shootRate.GetRandom(); }
+
+  void Steer(Vec3 direction) override { SteerFeet(direction, _backSpeed); }
+
+  static constexpr RangedFloat UnsureBackSpeed{0.4f, 0.9f};  // of kinds in which each has a pace of his own
+  float _backSpeed = 1;                                      // how much slower he goes backwards
 
  private:
   bool IsOffPost() const;
 
   RangedFloat _shootRate{4, 7};  // seconds between shots
-  float _backSpeed = 1;          // how much slower he goes backwards
   bool _keepPosition = false;    // he holds his initial place
   Vec3 _plainScale;
 };

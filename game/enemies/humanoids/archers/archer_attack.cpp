@@ -40,7 +40,7 @@ StateBase* ArcherAI::State_Attack::Update() {
 void ArcherAI::State_Attack::Begin(Ref<SceneObject> aimPoint) {
   _attacking = true;
   Owner()->RotateToTarget(aimPoint, QuickTurnSeconds);
-  if (Random::Value() <= Ai().KindsManner().AttackCryChance) Ai().Cry(Ai()._attack);
+  if (Random::Value() <= Ai().KindsManner().AttackCryChance) Ai().Shout(Ai()._attack);
 }
 
 Task<> ArcherAI::State_Attack::BowAttack() {

@@ -3,12 +3,15 @@
 #include "engine/navigation/nav_agent.hpp"
 
 namespace {
-constexpr Name Footwork = "Movement-Run";  // in any direction, by the animator's "x" and "y"
 constexpr Name Strafes[]{"walk back", "walk left", "walk right"};
 constexpr float TurnSeconds = 0.25f, ArrivalRadii = 3, TooNearToFaceMetres = 0.1f;
 }  // namespace
 
-ArcherAI::State_Chase::State_Chase() : StateOf(Footwork) {}
+ArcherAI::State_Chase::State_Chase() : StateOf(Name()) {}
+
+void ArcherAI::State_Chase::Exit(StateBase*) {
+  if (Ai().KindsManner().DropsGuardAfterChase) Ai().DropGuard();
+}
 
 StateBase* ArcherAI::State_Chase::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
@@ -19,13 +22,13 @@ StateBase* ArcherAI::State_Chase::Update() {
   if (distance < band.MinValue) {
     const Vec3 target = Target()->Tf().Position();
     HeadFor(target + Normalized(Ai().Tf().Position() - target) * band.Middle());
-    Stay(_animation, SlowFade);
+    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
     Ai().HoldGuard();
   } else if (distance <= band.MaxValue && Ai()._ai->SeesTarget()) {
     return To<State_Battle>();
   } else {
     HeadForTarget();
-    Stay(_animation, SlowFade);
+    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
   }
   Ai().TurnTowards(DirectionToTarget(), Ai()._strafeRotationSpeed);
   return this;
@@ -35,7 +38,7 @@ ArcherAI::State_Battle::State_Battle() : StateOf(Strafes, 2, 4) {}
 
 void ArcherAI::State_Battle::Enter(StateBase* lastState) {
   StateOf::Enter(lastState);
-  _nextAttackTime = Ai()._shootRate.GetRandom();
+  _nextAttackTime = Ai().PauseBeforeShot();
 }
 
 StateBase* ArcherAI::State_Battle::Update() {
@@ -54,7 +57,7 @@ StateBase* ArcherAI::State_Battle::Update() {
   }
   if (archer._ai->ReadyToShoot(_nextAttackTimer, _nextAttackTime)) return To<State_Attack>()->Shoot();
 
-  Stay(!archer._keepPosition ? Strafe() : isOffPost ? Footwork : Name("Neutral Idle"));
+  Stay(!archer._keepPosition ? Strafe() : isOffPost ? archer.Footwork() : Name("Neutral Idle"));
   archer.HoldGuard();
   archer.TurnTowards(DirectionToTarget(), archer._strafeRotationSpeed);
   return this;
@@ -71,7 +74,7 @@ StateBase* ArcherAI::State_RunTo::Update() {
   return Stay("Running");
 }
 
-ArcherAI::State_LeashReturn::State_LeashReturn() : StateOf(Footwork) {}
+ArcherAI::State_LeashReturn::State_LeashReturn() : StateOf(Name("Movement-Run")) {}
 
 void ArcherAI::State_LeashReturn::Enter(StateBase*) { Owner()->RotateTo(Owner()->Leash().Destination(), TurnSeconds); }
 

@@ -8,7 +8,7 @@ class ArcherAI::State_Chase : public StateOf<ArcherAI, EnemyController::State_Ch
  public:
   State_Chase();
   StateBase* Update() override;
-  void Exit(StateBase*) override { Ai().DropGuard(); }
+  void Exit(StateBase*) override;
 };
 
 class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_Battle> {

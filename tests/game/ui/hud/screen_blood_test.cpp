@@ -22,4 +22,11 @@ TEST_F(ScreenBloodTest, HitsAddUpToAFlashAndLowLifeBeatsUntilHeIsHealed) {
   life.Heal(40);
   Step(1.1);
   EXPECT_EQ(blood.Alpha(), 0);
+
+  // A revive in the middle of a flash leaves nothing of it under the next beat.
+  alphaAfter(0, 30);
+  life.Restore();
+  Step(5);
+  life.SetValue(40);
+  EXPECT_LT(alphaAfter(0, 1), 0.2f);
 }

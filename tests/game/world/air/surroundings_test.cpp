@@ -1,6 +1,7 @@
 // Fog, shade, plants, roofs and the width of the view, around the real hero.
 #include "engine/render/atmosphere.hpp"
 #include "engine/render/rendering.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/effects/probe_light.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/props/grass_bender.hpp"
@@ -123,6 +124,16 @@ TEST_F(Surroundings, ASwordShakesABushInPassing) {
   Tap(LightAttack);
   EXPECT_TRUE(StepUntil([&] { return Angle(bush.Tf().Rotation(), Quat()) > 1; }, 1));
   EXPECT_FALSE(InteractableBush::HidesPlayerAt({0, 0, 1.9f}, 1.2f)) << "it was the blade, not the hero";
+}
+
+TEST_F(Surroundings, AnArrowShakesABushAndFliesOn) {
+  Wear("Item-HuntingBow");
+  SceneObject& bush = Spawn("HidingBush", {0, 0, 3});
+  const Health& behind = Dummy({0, 0, 5});
+  Step(1);
+  Tap(LightAttack);
+  EXPECT_TRUE(StepUntil([&] { return Angle(bush.Tf().Rotation(), Quat()) > 1; }, 2));
+  EXPECT_TRUE(StepUntil([&] { return behind.Value() < 1000; }, 1));
 }
 
 TEST_F(Surroundings, RoofsGiveWayWhileSomebodyIsUnderOrBehindThem) {

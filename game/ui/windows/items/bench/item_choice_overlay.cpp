@@ -1,57 +1,58 @@
 #include "game/ui/windows/items/bench/item_choice_overlay.hpp"
 
-#include "engine/ui/ui_group.hpp"
-#include "engine/ui/widgets/ui_button.hpp"
-#include "game/ui/kit/windows/korvane_window.hpp"
-#include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
+#include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
+#include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
 
 REGISTER_TYPE(ItemChoiceOverlay);
 
+void ItemChoiceOverlay::Describe(Fields& f) {
+  PageOverlay::Describe(f);
+  f("choices", _choices, Fill::Required);
+  f("details", _details, Fill::Child);
+  f("toggles", _toggles);
+}
+
 void ItemChoiceOverlay::OnCreated() {
+  PageOverlay::OnCreated();
+  auto accepts = [this](UIInventoryItemAdapter& cell) { return !_request.Accepts || _request.Accepts(*cell.Item); };
+  _choices->ItemInteractionValidator = {this, accepts};
+  _choices->NonInteractableLast = true;
   _choices->SelectedChanged.Add(this, [this](const auto&) { Offer(); });
-  _choices->Clicked.Add(this, [this](const auto&) { Focus(_details->LastButton()); });
-  _cancelChoice->Clicked.Add(this, &ItemChoiceOverlay::Hide);
+  _choices->Clicked.Add(this, [this](const auto&) { OfferFocus(_details->LastButton()); });
+  for (auto tab : _toggles)
+    tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
+      if (isOn) _choices->Initialize(tab->Category(), _request.Lists).Detach();
+    });
 }
 
-void ItemChoiceOverlay::Show(UIInventoryScroll::Filter filter) {
-  Object().SetActive(true);
-  if (_covered) _covered->SetInteractable(false);
-  _choices->Initialize(ItemCategory::Any, std::move(filter)).Detach();
+void ItemChoiceOverlay::Show(Request request) {
+  _request = std::move(request);
+  Reveal();
+  ShowTabs();
+  _choices->Initialize(ItemCategory::Any, _request.Lists, _request.InSlot).Detach();
   Offer();
-  Focus(_choices->SelectedCell() ? _choices->SelectedCell() : &_cancelChoice->Object());
-  FindAbove<KorvaneWindow>()->EnterAnimations(Object()).Detach();
+  OfferFocus(_choices->SelectedCell() ? _choices->SelectedCell() : &CancelButton());
 }
 
-Task<> ItemChoiceOverlay::Hide() {
-  if (!IsShown()) co_return;
-  co_await FindAbove<KorvaneWindow>(true)->ExitAnimations(Object());
-  if (!Alive()) co_return;
-  Object().SetActive(false);
-  if (_covered) _covered->SetInteractable(true);
-  Hidden.Raise();
+void ItemChoiceOverlay::ShowTabs() {
+  for (auto tab : _toggles) {
+    const bool isForAll = tab->Category() == ItemCategory::Any;
+    if (isForAll) tab->Toggle().SetOn(true);
+    tab->Object().SetActive(isForAll || (_request.HasTab && _request.HasTab(tab->Category())));
+  }
 }
 
 void ItemChoiceOverlay::Offer() {
-  const ContextButton select{ContextButtonType::Neutral, "Select", {this, &ItemChoiceOverlay::Choose}};
-  _details->Initialize(_choices->SelectedItem(), std::vector{select});
+  const auto item = _choices->SelectedItem();
+  ContextButton button{ContextButtonType::Neutral, _request.ChooseLabel, {this, &ItemChoiceOverlay::Choose}};
+  if (item && _request.InSlot && item->Guid() == _request.InSlot->Guid())
+    button = {ContextButtonType::Neutral, "Deequip", {this, [this](Ptr<IInventoryItem>) { Choose(nullptr); }}};
+  _details->Initialize(item, std::vector{button});
 }
 
 void ItemChoiceOverlay::Choose(Ptr<IInventoryItem> item) {
   Chosen.Raise(item);
   Hide().Detach();
-}
-
-// The topmost window is its own, or the one that has its own for a page.
-void ItemChoiceOverlay::Focus(SceneObject* control) const {
-  const auto host = WindowManager::ActiveWindows.Topmost();
-  if (host && Tf().IsUnder(host->Tf())) WindowFocus::Offer(*host, control);
-}
-
-void ItemChoiceOverlay::Describe(Fields& f) {
-  f("choices", _choices, Fill::Required);
-  f("details", _details, Fill::Child);
-  f("cancelChoice", _cancelChoice, Fill::Required);
-  f("covered", _covered);
 }

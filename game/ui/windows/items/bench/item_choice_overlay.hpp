@@ -1,31 +1,39 @@
-// The list that a slot opens over its page: the hero's items of some kind, their details, and "Select".
+// The list that a slot opens over its page: the hero's items of some kind, their details, and a button to take one.
 #pragma once
+#include "game/items/usable/context_button.hpp"
+#include "game/ui/windows/items/bench/page_overlay.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
+class ItemUICategoryToggle;
 class UIItemDetails;
-class UiButton;
-class UiGroup;
 
-// Its template is "ItemChoice", which begins inactive. The window gives Back to `Hide` while it `IsShown`.
-class ItemChoiceOverlay : public Component {
+// Its template is "ItemChoice".
+class ItemChoiceOverlay : public PageOverlay {
  public:
-  Event<Ptr<IInventoryItem>> Chosen;  // before it hides
-  Event<> Hidden;
+  struct Request {
+    UIInventoryScroll::Filter Lists;
+    UIInventoryScroll::Filter Accepts;  // what is listed and fails this can't be picked
+    Ptr<IInventoryItem> InSlot;         // is selected at first, and offers to be taken out
+    std::string ChooseLabel = "Select";
+    bool (*HasTab)(ItemCategory) = nullptr;  // beside the tab for all
+  };
 
-  void Show(UIInventoryScroll::Filter filter);
-  Task<> Hide();
-  bool IsShown() const { return Object().ActiveSelf(); }
+  Event<Ptr<IInventoryItem>> Chosen;  // before it hides; none if the slot is to be emptied
+
+  void Show(Request request);
+  void Show(UIInventoryScroll::Filter filter) { Show(Request{.Lists = std::move(filter)}); }
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
+  void ShowTabs();
   void Offer();
   void Choose(Ptr<IInventoryItem> item);
-  void Focus(SceneObject* control) const;
 
   Ref<UIInventoryScroll> _choices;
   Ref<UIItemDetails> _details;
-  Ref<UiButton> _cancelChoice;
-  Ref<UiGroup> _covered;  // the page below, which keys and gamepads must not reach meanwhile
+  std::vector<Ref<ItemUICategoryToggle>> _toggles;
+
+  Request _request;
 };

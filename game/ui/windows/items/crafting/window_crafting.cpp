@@ -47,9 +47,7 @@ void Window_Crafting::OnCreated() {
 void Window_Crafting::InternalBack() {
   if (_miniGamePage->ActiveSelf() && !_resourcesPage->ActiveSelf())
     CompleteMiniGame().Detach();
-  else if (_selectSchemaOverlay->IsShown())
-    _selectSchemaOverlay->Hide().Detach();
-  else
+  else if (!_selectSchemaOverlay->Back())
     KorvaneWindow::InternalBack();
 }
 

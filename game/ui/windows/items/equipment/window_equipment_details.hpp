@@ -2,15 +2,12 @@
 #pragma once
 #include <vector>
 
+#include "game/ui/kit/widgets/pad_shortcuts.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
-class EquipmentData;
+class EquipmentStand;
 class IInventoryItem;
-class ModelPreview;
-class Template;
 class UILocalizedLabel;
-class UiRawImage;
-class UiRect;
 class Window_EquipmentDetails_PageBase;
 class Window_EquipmentDetails_Tab;
 
@@ -18,9 +15,9 @@ class Window_EquipmentDetails : public KorvaneWindow {
  public:
   void Initialize(Ptr<IInventoryItem> item);  // once it is open
   void ShowItemName(bool show);
+  void StepTab(int by);  // round and round, past those that are hidden
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void Describe(Fields& f) override;
 
  protected:
@@ -28,15 +25,20 @@ class Window_EquipmentDetails : public KorvaneWindow {
 
  private:
   void OnTabChanged(size_t index, bool isOn);
-  Task<> ShowPreview(Ref<EquipmentData> equipment);
 
   Ref<UILocalizedLabel> _itemName;
   std::vector<Ref<Window_EquipmentDetails_Tab>> _tabs;
   std::vector<Ref<Window_EquipmentDetails_PageBase>> _pages;  // one for each tab
-  Ref<UiRawImage> _previewImage, _previewImageMirrored;
-  Ref<UiRect> _mirroredTexture;
-  Ptr<Template> _stageTemplate;
+  Ref<EquipmentStand> _stand;
+};
 
-  Ref<ModelPreview> _stage;
-  bool _preview = false;  // is being prepared
+// A shoulder of the gamepad that goes to the next tab of that window, or to the one before.
+class Window_EquipmentDetails_TabShortcut : public PadShortcutBase {
+ public:
+  void Describe(Fields& f) override;
+
+ private:
+  void Use() override;
+
+  int _step = 1;
 };

@@ -4,53 +4,21 @@
 #include <array>
 
 #include "engine/data/types.hpp"
+#include "engine/render/sprite.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/ui/ui_canvas.hpp"
-#include "engine/ui/ui_graphic.hpp"
-#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/items/filters/window_equipment_filter_parts.hpp"
 
 REGISTER_TYPE(Window_EquipmentFilter);
-REGISTER_TYPE(Window_EquipmentFilter_Option);
 
-void Window_EquipmentFilter_Option::Describe(Fields& f) {
-  f("button", _button, Fill::Self);
-  f("canvasGroup", _canvasGroup, Fill::Self);
-  f("emptyAlpha", _emptyAlpha);
-  f("swatch", _swatch, Fill::Required);
-  f("stars", _stars, Fill::Required);
-  f("label", _label, Fill::Required);
-  f("count", _count, Fill::Required);
-  f("selected", _selected, Fill::Required);
-}
-
-void Window_EquipmentFilter_Option::Show(bool swatch, int stars) {
-  _swatch->Object().SetActive(swatch);
-  _label->Object().SetActive(stars == 0);
-  for (Transform* star : _stars->Children()) star->Object().SetActive(stars-- > 0);
-}
-
-void Window_EquipmentFilter_Option::SetType(LocString name) {
-  Show(false, 0);
-  _label->Subscribe(std::move(name));
-}
-
-void Window_EquipmentFilter_Option::SetRarity(Color color, LocString name) {
-  Show(true, 0);
-  _swatch->SetTint({color.R, color.G, color.B, 1});
-  _label->Subscribe(std::move(name));
-}
-
-void Window_EquipmentFilter_Option::SetGrade(int stars) { Show(false, stars); }
-
-void Window_EquipmentFilter_Option::SetState(bool selected, int count) {
-  _selected->SetActive(selected);
-  _count->SetText(std::to_string(count));
-  _canvasGroup->SetAlpha(selected || count > 0 ? 1 : _emptyAlpha);
+void Window_EquipmentFilter::TypeIcon::Describe(Fields& f) {
+  f("category", Category);
+  f("icon", Icon, Fill::Required);
 }
 
 void Window_EquipmentFilter::Describe(Fields& f) {
@@ -68,12 +36,18 @@ void Window_EquipmentFilter::Describe(Fields& f) {
   f("raritiesContainer", _raritiesContainer, Fill::Required);
   f("gradesSection", _gradesSection, Fill::Required);
   f("gradesContainer", _gradesContainer, Fill::Required);
+  f("lootTabsSection", _lootTabsSection, Fill::Required);
+  f("lootTabs", _lootTabs, Fill::Child);
+  f("lootHint", _lootHint, Fill::Required);
+  f("typeIcons", _typeIcons);
+  f("defaultTypeIcon", _defaultTypeIcon);
 }
 
 void Window_EquipmentFilter::Initialize(Ptr<Filter> filter, std::vector<Ptr<IInventoryItem>> items,
                                         ItemCategory category) {
   _filter = std::move(filter);
   _items = std::move(items);
+  _lootTabsSection->SetActive(false);
   _title->Subscribe(LocString("Master", "equipment-filter-title", category.DisplayName()));
   Build();
   FitFrame();
@@ -99,8 +73,7 @@ template <class T>
 Window_EquipmentFilter_Option& Window_EquipmentFilter::Spawn(Transform& container, T value, void (Filter::*toggle)(T),
                                                              bool (Filter::*has)(T) const,
                                                              int (Filter::*count)(Filter::Items, T) const) {
-  auto& option = Clone(*_optionTemplate, Place::Under(container));
-  option.Object().Name = "option";
+  auto& option = NewOption(container);
   option.Button().Clicked.Add(this, [=, this] { (*_filter.*toggle)(value); });
   _refreshOptions.Add(&option, [=, this](Window_EquipmentFilter_Option& shown) {
     shown.SetState((*_filter.*has)(value), (*_filter.*count)(_items, value));
@@ -108,10 +81,16 @@ Window_EquipmentFilter_Option& Window_EquipmentFilter::Spawn(Transform& containe
   return option;
 }
 
+Window_EquipmentFilter_Option& Window_EquipmentFilter::NewOption(Transform& container) {
+  auto& option = Clone(*_optionTemplate, Place::Under(container));
+  option.Object().Name = "option";
+  return option;
+}
+
 void Window_EquipmentFilter::Build() {
   const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
-  const std::array rarityOrder{styles.Normal(), styles.Magic(),  styles.Rare(),
-                               styles.Unique(), styles.Mythic(), styles.Legendary()};
+  const std::array rarityOrder{styles.Normal(), styles.Magic(),     styles.Rare(),  styles.Unique(),
+                               styles.Mythic(), styles.Legendary(), styles.Relic(), styles.Quest()};
   auto types = Offered(&Filter::TypeOf, ItemCategory::None);
   auto rarities = Offered(&Filter::RarityOf, Filter::Rarity());
   auto grades = Offered(&Filter::GradeOf, 0);
@@ -123,7 +102,7 @@ void Window_EquipmentFilter::Build() {
 
   for (auto type : types)
     Spawn(*_typesContainer, type, &Filter::ToggleType, &Filter::HasType, &Filter::CountType)
-        .SetType(type.DisplayName());
+        .SetType(IconFor(type), type.DisplayName());
   for (auto rarity : rarities)
     Spawn(*_raritiesContainer, rarity, &Filter::ToggleRarity, &Filter::HasRarity, &Filter::CountRarity)
         .SetRarity(rarity->GradientColor(), rarity->StyleName());
@@ -133,6 +112,14 @@ void Window_EquipmentFilter::Build() {
   _raritiesSection->SetActive(!rarities.empty());
   _gradesSection->SetActive(!grades.empty());
   _nothingOffered->SetActive(_refreshOptions.IsEmpty());
+}
+
+Ptr<Sprite> Window_EquipmentFilter::IconFor(ItemCategory type) const {
+  for (auto& entry : _typeIcons)
+    if (entry.Category == type) return entry.Icon;
+  for (auto& entry : _typeIcons)
+    if (type.Is(entry.Category)) return entry.Icon;
+  return _defaultTypeIcon;
 }
 
 void Window_EquipmentFilter::FitFrame() {

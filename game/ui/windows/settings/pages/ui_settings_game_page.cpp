@@ -2,6 +2,8 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/items/pickups/loot_filter.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -32,6 +34,7 @@ void UISettingsGamePage::Describe(Fields& f) {
   f("fadedMap", _fadedMap, Fill::Required);
   f("lootLabelsCustomize", _lootLabelsCustomize, Fill::Required);
   f("lootLabelsValue", _lootLabelsValue, Fill::Required);
+  f("lootFilterValue", _lootFilterValue, Fill::Required);
   f("fadedMapOn", _fadedMapOn);
   f("fadedMapOff", _fadedMapOff);
 }
@@ -48,6 +51,10 @@ void UISettingsGamePage::OnCreated() {
   for (auto* shown : {&_settings->MagesAttackIndicators, &_settings->BossesAttackIndicators,
                       &_settings->MapFadeEarlierSessions, &_settings->LootLabels.Enabled})
     shown->ValueChanged.Add(this, [this](auto&) { Show(); });
+
+  const size_t lootFilterTotal = LootFilter::Rarities().size() + LootFilter::Grades.size();
+  _lootFilterValue->Subscribe(LocString("Master", "settings-loot-filter-count", _lootFilterOn, lootFilterTotal));
+  for (auto* option : LootFilter::AllOptions()) option->ValueChanged.Add(this, [this](auto&) { Show(); });
   Show();
 }
 
@@ -55,6 +62,7 @@ void UISettingsGamePage::Show() {
   SettingsTexts::ShowOnOff(*_magesValue, _settings->MagesAttackIndicators);
   SettingsTexts::ShowOnOff(*_bossesValue, _settings->BossesAttackIndicators);
   SettingsTexts::ShowOnOff(*_lootLabelsValue, _settings->LootLabels.Enabled);
+  _lootFilterOn = LootFilter::EnabledCount();
   _fadedMapOn.Show(_settings->MapFadeEarlierSessions);
   _fadedMapOff.Show(!_settings->MapFadeEarlierSessions);
   Refresh();  // the button in the panel is another one now

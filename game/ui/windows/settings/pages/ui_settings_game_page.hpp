@@ -1,5 +1,6 @@
 // The settings of play: warnings of attacks, the map, and what is shown of loot.
 #pragma once
+#include "engine/localisation/loc_string.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 
 class UILocalizedLabel;
@@ -23,9 +24,10 @@ class UISettingsGamePage : public UISettingsRowsPage {
   };
 
   Ref<WindowSettingsToggle> _magesAttackIndicators, _bossesAttackIndicators, _fadedMap;
-  Ref<UILocalizedLabel> _magesValue, _bossesValue, _lootLabelsValue;
+  Ref<UILocalizedLabel> _magesValue, _bossesValue, _lootLabelsValue, _lootFilterValue;
   MapCard _fadedMapOn, _fadedMapOff;
   Ref<UiButton> _lootLabelsCustomize;
 
   Ref<Settings> _settings;
+  LocInt _lootFilterOn;
 };

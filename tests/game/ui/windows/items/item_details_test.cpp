@@ -213,9 +213,12 @@ TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
   Panel->Initialize(Stock(purse, 1));
   EXPECT_FALSE(Ui.Has("itemStyleNameLabel"));
 
-  Finish(chest->Consume(Stock(chest, 1)));
-  Finish(purse->Consume(Stock(purse, 1)));
-  Step(Animation);
+  for (const auto& used : {Ptr<ConsumableItem>(chest), Ptr<ConsumableItem>(purse)}) {
+    used->Consume(Stock(used, 1)).Detach();
+    Step(Animation);
+    Ui.Click("SelectItemsCount/confirm");
+    Step(Animation);
+  }
   int seals = 0;
   for (auto& seal : SealData::GetAvailableItemsToDrop()) seals += InventoryExtensions::GetItemsCount(Bag(), *seal);
   EXPECT_EQ(seals, 3);

@@ -1,21 +1,21 @@
-#include "game/player/hero/hero_animation_preload.hpp"
-
+// Which states the hero can enter with the weapons within his reach: what has to be loaded before he needs it.
 #include "game/core/collection_extensions.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
+#include "game/player/animation/hero_animation_preload.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/movement/locomotion_states.hpp"
 #include "game/services/facade.hpp"
 
-namespace HeroAnimationPreload {
 namespace {
 using HeldWeapon = PlayerHands::HeldWeapon;
 
-std::vector<HeldWeapon> WithThoseOf(Mechanics mechanics, const PlayerHands& hands, std::vector<HeldWeapon> weapons) {
+std::vector<HeldWeapon> WithThoseOf(HeroAnimationPreload::Mechanics mechanics, const PlayerHands& hands,
+                                    std::vector<HeldWeapon> weapons) {
   for (auto& mechanic : mechanics)
     if (auto extends = mechanic.As<IHandsInReach>())
       for (const HeldWeapon& more : extends->StrikingWeapons(hands)) {
@@ -31,7 +31,7 @@ bool HoldsShield(const PlayerHands& hands) {
 }
 }  // namespace
 
-Learned Learned::Now() {
+HeroAnimationPreload::Learned HeroAnimationPreload::Learned::Now() {
   Learned learned;
   if (auto rogue = Facade::GetMasteryData<RogueMasteryData>()) {
     learned.RogueMastery = rogue->IsActive();
@@ -58,14 +58,15 @@ Learned Learned::Now() {
   return learned;
 }
 
-Selectors Selectors::Of(const SceneObject& hero) {
+HeroAnimationPreload::Selectors HeroAnimationPreload::Selectors::Of(const SceneObject& hero) {
   Selectors selectors;
   selectors._owners = hero.FindAll<IOptionalMoves>();
   return selectors;
 }
 
-std::vector<Name> Selectors::StatesOf(const Learned& learned, bool executes, const PlayerHands& hands,
-                                      Mechanics mechanics, bool carriesShield) const {
+std::vector<Name> HeroAnimationPreload::Selectors::StatesOf(const Learned& learned, bool executes,
+                                                            const PlayerHands& hands, Mechanics mechanics,
+                                                            bool carriesShield) const {
   using namespace LocomotionStates;
   std::vector<Name> states{LocomotionOf(hands, false), LocomotionOf(hands, true)};
   for (int weight = 0; weight < StepBackWeights; ++weight) states.push_back(StepBackOf(hands, weight));
@@ -83,8 +84,8 @@ std::vector<Name> Selectors::StatesOf(const Learned& learned, bool executes, con
   return states;
 }
 
-std::vector<Name> StatesInReach(const Selectors& selectors, const Learned& learned, bool executes,
-                                std::span<const PlayerHands> hands, Mechanics mechanics) {
+std::vector<Name> HeroAnimationPreload::StatesInReach(const Selectors& selectors, const Learned& learned, bool executes,
+                                                      std::span<const PlayerHands> hands, Mechanics mechanics) {
   std::vector<PlayerHands> reach(hands.begin(), hands.end());
   for (auto& mechanic : mechanics)
     if (auto extends = mechanic.As<IHandsInReach>())
@@ -98,4 +99,3 @@ std::vector<Name> StatesInReach(const Selectors& selectors, const Learned& learn
       if (state) AddUnique(states, state);
   return states;
 }
-}  // namespace HeroAnimationPreload

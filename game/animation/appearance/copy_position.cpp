@@ -1,0 +1,3 @@
+#include "game/animation/appearance/copy_position.hpp"
+
+REGISTER_TYPE(CopyPosition);

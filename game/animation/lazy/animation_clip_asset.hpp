@@ -1,0 +1,18 @@
+// Lets one clip be loaded by an address or a label of its own.
+#pragma once
+#include "engine/animation/animator_controller.hpp"
+
+class AnimationClipAsset : public Asset {
+ public:
+  Ptr<AnimationClip> Clip;  // none until the asset is loaded
+
+  // Where the clip is written: a state of this controller.
+  Ref<AnimatorController> Source;
+  int Layer = 0;
+  Name State;
+
+  Task<> LoadContent() override {
+    if (!Clip && Source) Clip = Source->State(Layer, State).Clip;
+    return {};
+  }
+};

@@ -1,0 +1,46 @@
+#include "game/enemies/ghosts/ghost.hpp"
+
+#include "game/combat/feedback/damage_popup.hpp"
+#include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
+#include "game/combat/weapons/weapon_mechanic_traits.hpp"
+#include "game/enemies/framework/ai.hpp"
+
+namespace {
+constexpr Color GhostlyWordColor{0, 1, 1, 1};
+
+bool CarriesNonPhysicalDamage(const Projectile& projectile) {
+  auto isNotPhysical = [](const DamagePair& pair) { return pair.Type.IsNot(DamageType::Physical); };
+  return std::ranges::any_of(projectile.Damage, isNotPhysical) ||
+         (projectile.Weapon && projectile.Weapon->Find<IWeaponElementalDamage>());
+}
+}  // namespace
+
+void Ghost::Haunt(AI& body) { _body = &body; }
+
+void Ghost::FollowMatter() {
+  if (!_targetFinderCollider) return;
+  Collider* solid = _targetFinderCollider.Get();
+  auto follow = [solid](CharacterBase& body) { solid->SetEnabled(body.IsFrozenOrPetrified()); };
+  _body->FrozenChanged.Add(solid, follow);
+  _body->PetrifiedChanged.Add(solid, follow);
+  follow(*_body);
+}
+
+bool Ghost::IsMaterial() const { return _body->IsFrozenOrPetrified(); }
+
+bool Ghost::IsVulnerableTo(const DamageValidationEventArgs& hit) const {
+  return IsMaterial() || (_body->IsUndead() && ISickleMechanic::IsOn(hit.Damager));
+}
+
+bool Ghost::ValidateHit(Projectile& projectile, const CastHit& hit) {
+  return IsMaterial() || CarriesNonPhysicalDamage(projectile) || AnswerPlainHit(hit.Point);
+}
+
+bool Ghost::ValidateHit(MeleeWeapon& weapon) {
+  return IsMaterial() || weapon.DealsNonPhysicalDamage() || AnswerPlainHit(weapon.Tf().Position());
+}
+
+bool Ghost::AnswerPlainHit(Vec3 place) const {
+  DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
+  return _plainHits == PlainHits::Land;
+}

@@ -1,0 +1,22 @@
+// The wraith: a zombie's ghost, whom plain weapons hurt only a little.
+#pragma once
+#include "game/combat/character/incoming_damage_scale.hpp"
+#include "game/enemies/beasts/zombie/zombie_ai.hpp"
+#include "game/enemies/ghosts/ghost.hpp"
+
+class WraithAi : public ZombieAi, public Ghost, public IIncomingDamageScale {
+ public:
+  WraithAi() : Ghost("Ineffective", PlainHits::Land) {}
+
+  int Scale(const DamageValidationEventArgs& args) override;
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void SetupPoisonedZombieIfNeeded() override {}
+  void MakeGhostly(IEquipmentSlot& armour);
+
+  std::vector<DamageResist> _damageScale;  // factors; all that fit a hit count, one after the other
+};

@@ -1,0 +1,48 @@
+// The Limos, hunger in a gaunt body. It keeps to its lair, and there it swipes, leaps, seizes and drinks life.
+#pragma once
+#include "engine/assets/template.hpp"
+#include "game/enemies/controller/enemy_controller.hpp"
+
+class ImpulseSource;
+class MeleeAttacker;
+class ParticleSystem;
+
+// Its agent stands on its own object, where RootMotion finds it. It has a leash of its own, which doesn't blind it.
+class LimosAI : public EnemyController, public IDamager {
+ public:
+  Ref<SceneObject> DamagerObject() const override { return &Object(); }
+  Ref<SceneObject> Owner() const override { return &Object(); }
+
+  void SetUpStates(StateMachine& stateMachine) override;
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  // limos_states.hpp
+  struct IUnflinching;
+  class State_ReturnToIdle;
+  class State_Battle;
+  class State_Attack;
+  class AimedMove;
+  class State_JumpAway;
+  class State_JumpAttack;
+  class State_GrabAndBite;
+  class State_Leech;
+
+  void Notice() override;
+  void Steer(Vec3 direction) override;
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+  void Collapse(const DamageTakenEventArgs& death) override;
+
+  Ref<ImpulseSource> _impulse;
+  Ref<MeleeAttacker> _meleeAttacker, _landedAttacker, _lifeSteelAttacker, _grabAttacker;
+  Ref<Transform> _grabPosition;
+  RangedFloat _jumpRange{6, 10}, _leechRange{1, 7};
+  float _jumpFlyFallbackDuration = 2;  // seconds in the air
+  float _maxRangeFromInitialPosition = 0;
+  Ref<Transform> _initialPoint;  // its home; left out, that is where it first stands
+  Ptr<AudioEffect> _jumpSfx, _landedSfx, _lifeLeech, _eating, _sniffing, _bite;
+  Ptr<Template> _jumpIndicatorTemplate, _leechIndicatorTemplate, _leechAreaVfxTemplate;
+  Ref<ParticleSystem> _landedVfx;
+};

@@ -1,0 +1,84 @@
+// The states in which the Limos fights. The last two are in limos_draining.cpp.
+#pragma once
+#include "game/enemies/controller/melee_states.hpp"
+#include "game/enemies/controller/tools/victim_hold.hpp"
+#include "game/enemies/framework/melee_attacker.hpp"
+#include "game/enemies/giants/limos_ai.hpp"
+
+struct LimosAI::IUnflinching {  // marks the states that no hit breaks off
+  virtual ~IUnflinching() = default;
+};
+
+class LimosAI::State_ReturnToIdle : public StateOf<LimosAI, BattleState> {
+  StateBase* Update() override;
+};
+
+// The less health it has left, the more it leeches, seizes and leaps.
+class LimosAI::State_Battle : public StateOf<LimosAI, TimedBattle> {
+ public:
+  State_Battle();
+
+ private:
+  void Enter(StateBase* lastState) override;
+  StateBase* Fight(float distance) override;
+  StateBase* InReach(float health);
+  StateBase* OutOfReach(float health, float distance);
+
+  float _nextLeechTime = 0, _nextGrabTime = 0;
+  UpdateTimer _leechTimer, _grabTimer;
+};
+
+class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnflinching {
+  StateBase* Act() override;
+};
+
+// Turns in place until it faces the agent's destination, and then runs one routine.
+class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IUnflinching {
+ protected:
+  void Enter(StateBase*) override { _exit = _playing = false; }
+  // Its animation, once that has begun. It doesn't turn for a destination that is nearer than so many metres.
+  Ptr<ITransitionResult> FaceAndPlay(Name animation, float nearMetres);
+
+  bool _playing = false, _exit = false;
+};
+
+class LimosAI::State_JumpAway : public StateOf<LimosAI, BattleState>, public IUnflinching {
+  StateBase* Update() override;
+};
+
+// The flight goes on to its end if the state is left.
+class LimosAI::State_JumpAttack : public AimedMove {
+ public:
+  struct HeavyStrike;
+  StateBase* ToPosition(Vec3 position);  // else it leaps at its target
+  bool BreakOffFlight();                 // whether it was in the air
+
+ private:
+  void Enter(StateBase* lastState) override;
+  StateBase* Update() override;
+  void Exit(StateBase*) override;
+
+  Task<> Jump(Ptr<ITransitionResult> takeOff);
+  std::optional<Vec3> LandingPoint() const;
+  void Fly();
+  void Land();
+
+  std::optional<Vec3> _toPosition;
+  Vec3 _jumpTo;
+  Tween _flight;
+};
+
+class LimosAI::State_GrabAndBite : public AimedMove {
+  StateBase* Update() override;
+  void Exit(StateBase*) override { Ai()._animator->SetLocked(false); }  // so that the next animation ends the bite
+  Task<> GrabAndBite(Ptr<ITransitionResult> grab);
+
+  VictimHold _hold{this};
+};
+
+// Drains whoever stays where the target stood.
+class LimosAI::State_Leech : public AimedMove {
+  StateBase* Update() override;
+  Task<> Leech(Ptr<ITransitionResult> leech);
+  void Drain(Vec3 point);
+};

@@ -1,0 +1,46 @@
+// The states of one who has a post: he stands there, walks back to it, and can be stunned. The post is his initial
+// place.
+#pragma once
+#include <memory>
+
+#include "game/combat/over_time/dot.hpp"
+#include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/humanoids/humanoid_controller.hpp"
+
+class HumanoidController::State_Idle : public StateOf<HumanoidController, AIStateBase> {
+ public:
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+
+ protected:
+  virtual void Stand() = 0;  // between his idle breaks
+
+ private:
+  float _idleBreakTime = 0;
+  UpdateTimer _idleBreakTimer;
+};
+
+class HumanoidController::State_RelaxedWalk : public StateOf<HumanoidController, AIStateBase> {
+ public:
+  StateBase* Update() override;
+
+ protected:
+  virtual Name Run() const = 0;  // the animation in which he hurries; none lets him walk
+};
+
+class HumanoidController::State_AlertAtPost : public State_Alert {
+ public:
+  StateBase* Update() override;
+};
+
+// No battle state, and yet no target alerts him: the soldier has to ask for it.
+class HumanoidController::State_Stun : public StateOf<HumanoidController, AIStateBase> {
+ public:
+  ADot& Stunable();  // whenever it starts, the machine comes here
+
+  void Enter(StateBase*) override;
+  StateBase* Update() override;
+
+ private:
+  std::unique_ptr<ADot> _stunable;
+};

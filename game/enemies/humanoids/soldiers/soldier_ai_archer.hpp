@@ -1,0 +1,33 @@
+// The soldier with bow, staff or wand, who guards a post. A shield holds only so many blows for him.
+#pragma once
+#include "game/enemies/humanoids/archers/archer_ai.hpp"
+
+class SoldierAi_Archer : public ArcherAI, public IDotCompatibleProvider<IStunable> {
+ public:
+  ADot& Stunable();
+  ADot& Implementation(IStunable) override { return Stunable(); }
+
+  void SetUpStates(StateMachine& stateMachine) override;
+  void GoToInitialState(StateMachine& stateMachine) override;
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  class State_Idle;
+  class State_RelaxedWalk;
+
+  const Manner& KindsManner() const override;
+  Name Footwork() const override;
+  bool ShowsAimIndicator() const override { return false; }
+  bool IsStunned() const;
+
+  void Notice() override;
+  bool ReactsTo(const DamageTakenEventArgs& hit) override { return EnemyController::ReactsTo(hit); }  // kicks too
+  void ReactToHit(const DamageTakenEventArgs& hit) override;
+  void ReactToBrokenGuard() override {}
+  void CountBlock(const DamageTakenEventArgs& hit);
+  Task<> BreakGuard();
+
+  int _blockingCapacity = 4, _currentBlockingCapacity = 0;
+  bool _run = false;  // back to his post
+};

@@ -1,0 +1,49 @@
+#include "game/npcs/shopkeepers/shopkeeper.hpp"
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/core/wait.hpp"
+#include "engine/data/types.hpp"
+#include "engine/render/sprite.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/windows/dialogue/dialogue_overlay.hpp"
+
+REGISTER_TYPE(Shopkeeper);
+
+void Shopkeeper::Describe(Fields& f) {
+  f("name", _name, Fill::Required);
+  f("role", _role);
+  f("enterDialogueLine", _enterDialogueLine.Entries);
+  f("exitDialogueLine", _exitDialogueLine.Entries);
+}
+
+Task<Ptr<Sprite>> Shopkeeper::IconProvider() { return AssetRef<Sprite>("function_icon_tag").LoadSafe(); }
+Vec3 Shopkeeper::WorldPosition() const { return Tf().Position(); }
+
+Ptr<DialogueToken> Shopkeeper::Say(DialogueEntry line) {
+  _dialogueToken = Facade::DialogueOverlay->Show(this, std::move(line));
+  return _dialogueToken;
+}
+
+void Shopkeeper::Detected(PlayerInteractor& playerInteractor) {
+  if (_dialogueToken && _dialogueToken->TryContinue()) return;
+  InteractableDetected.RaiseGuarded(playerInteractor);
+  if (ShowDialogOnDetected) Say(Pick(_enterDialogueLine));
+}
+
+void Shopkeeper::Lost(PlayerInteractor& playerInteractor) {
+  if (_dialogueToken) _dialogueToken->Hide();
+  InteractableLost.RaiseGuarded(playerInteractor);
+}
+
+void Shopkeeper::Interact(IInteraction& interaction, PlayerInteractor& interactor) {
+  RunAdditional(As<IAdditionalInteraction>(&interaction), &interactor).Detach();
+}
+
+Task<> Shopkeeper::RunAdditional(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor) {
+  constexpr double BusySeconds = 1;
+  _canInteract = false;
+  const Finally free{[&] { _canInteract = true; }};
+  if (interaction) interaction->Interact(*interactor);
+  co_await Wait::Seconds(BusySeconds, this);
+}

@@ -1,0 +1,60 @@
+// One who stands at his place and offers services. He greets who comes near, and has a pin on the map.
+#pragma once
+#include "game/npcs/shopkeepers/spoken_lines.hpp"
+#include "game/player/interaction/interactable.hpp"
+#include "game/ui/kit/map_indicator.hpp"
+
+// An entry of a shopkeeper's list that does its own work.
+class IAdditionalInteraction {
+ public:
+  virtual ~IAdditionalInteraction() = default;
+  virtual void Interact(PlayerInteractor& interactor) = 0;
+};
+
+class Shopkeeper : public Component,
+                   public IInteractable,
+                   public IInteractableNotifyDetected,
+                   public IInteractableNotifyLost,
+                   public ICharacter,
+                   public IMapIndicator {
+ public:
+  std::vector<Ref<IInteraction>> AllInteractions;  // other components of the character add theirs
+  bool ShowDialogOnDetected = true;
+  Event<PlayerInteractor&> InteractableDetected, InteractableLost;
+
+  Ptr<DialogueToken> Say(DialogueEntry line);  // it pauses while the hero is away
+
+  bool CanInteract() const override { return _canInteract; }
+  std::span<const Ref<IInteraction>> Interactions() override { return AllInteractions; }
+  void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
+  void Detected(PlayerInteractor& playerInteractor) override;
+  void Lost(PlayerInteractor& playerInteractor) override;
+
+  LocString CharacterName() const override { return _name; }
+  LocString Role() const override { return _role; }
+  Vec3 VoicePosition() const override { return WorldPosition(); }
+
+  MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Merchant; }
+  Task<Ptr<Sprite>> IconProvider() override;
+  Vec3 WorldPosition() const override;
+  bool IsOverlay() const override { return true; }
+  LocString Title() const override { return _name; }
+  LocString Description() const override { return _role; }
+
+  void OnCreated() override { MapPins::Add(this); }
+  void OnDestroyed() override { MapPins::Remove(this); }
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }
+  void SayFarewell() { Say(Pick(_exitDialogueLine)); }
+
+  bool _canInteract = true;
+
+ private:
+  Task<> RunAdditional(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor);
+
+  LocString _name, _role;
+  SpokenLines _enterDialogueLine, _exitDialogueLine;
+  Ptr<DialogueToken> _dialogueToken;
+};

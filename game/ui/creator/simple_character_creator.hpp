@@ -1,0 +1,110 @@
+// A showcase of creatures in three pages: choose one, change its look, watch it move.
+#pragma once
+#include <array>
+
+#include "game/animation/appearance/accessory_manager.hpp"
+#include "game/ui/creator/creator_camera.hpp"
+
+class AnimationBoneWanderCorrection;
+class SimpleSetParent;
+class UiButton;
+class UiImage;
+class UiText;
+class UiToggle;
+
+struct CreatureGenderPair {
+  std::vector<Ref<AccessoryManager>> Genders;  // the female or only model, then the male one if there is one
+  Ref<SceneObject> AltColorPanel;              // in place of the shared picker of body colours
+  std::vector<Color> AltButtonColors, SecondaryButtonColors;
+  Ref<SceneObject> AltSecondaryColorPanel;  // clothes, in place of the picker of skin tones
+  std::vector<Color> AltSecondaryButtonColors;
+  bool ReverseGenderOrder = false;  // the first model is male
+  std::array<bool, 2> RagdollTriggered{};
+
+  bool HasSecondModel() const { return Genders.size() > 1 && Genders[1]; }
+  void Describe(Fields& f);
+};
+
+struct WeaponSets {
+  Ref<SimpleSetParent> Spear, Shield, Staff, Sword01, Sword02;
+  void Describe(Fields& f);
+};
+
+// Its controls reach it through CreatorControl. Each page has a file of its own, simple_character_creator_….cpp.
+class SimpleCharacterCreator : public Component {
+ public:
+  CreatorCamera Camera;
+  AccessoryManager& Model() const { return *Creature().Genders.at(size_t(_activeCreatureSex)); }
+
+  void ChangeMainPage(int direction);
+  void ChangeToPage(int index);
+  void ChangeCreature(int index);
+  void ChangeGender(bool isFemale);
+  void ChangeHeadTrack(bool looks) { _lookAtCamera = looks; }
+
+  // The look.
+  void RandomizeCharacter();
+  void ButtonForwardCall(int index) { StepStyle(index, 1); }  // 0 is the hair, 1 the eyebrows, 2 the beard
+  void ButtonBackwardCall(int index) { StepStyle(index, -1); }
+  void ToggleColorPicker(int index);
+  void TogglePaint();
+  void SetBodyColorIndex(int index);
+  void SetBodyColorIndexAbsolute(int index);  // a group of materials, painted or not
+  void SetSkinToneIndex(int index);
+  void SetClothingColor(int index);
+  void TurnOffClothing(int index);
+  void TurnOnClothing();
+  void SetHairColorIndex(int index);
+  void SetEyeColorIndex(int index);
+  void ChangeEyeProfile();
+
+  // The moves.
+  void PlayCharacterAnimation(int index);
+  void PlayDemoAnimation(int index);
+  void WarnRagdoll();
+  void EnableRagdoll();  // bars this page for this model
+
+  void OnFirstFrame() override;
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  enum Page { CreaturePage, LookPage, MovesPage };
+  enum Picker { BodyPicker, SkinPicker, HairPicker, EyePicker };
+  enum Label { HairLabel, EyebrowLabel, BeardLabel };
+  static constexpr int PaintedGroups = 5;  // so many come first; as many plain ones follow
+
+  const CreatureGenderPair& Creature() const { return _characters.at(size_t(_activeCharacterIndex)); }
+  void ShowModel(int entry);
+  void UpdateGenderButtons();
+
+  bool IsMaleShown() const { return _activeCreatureSex == 1 || Creature().ReverseGenderOrder; }
+  void StepStyle(int label, int direction);
+  void PopulateNames();
+  void WriteBodyColor();
+  void UpdateColorButtonColorFromMeshData();
+  void UpdateColorPickerButtonColor(Picker picker, int colorIndex);
+  void PaintPickers();
+  void CloseColorPickers(Ref<SceneObject> doNotClose = nullptr);
+
+  void DisplayWeaponSet(int index);
+  void StopLookingAtCamera();
+
+  std::vector<CreatureGenderPair> _characters;
+  std::vector<Ref<UiButton>> _genderButtons, _pageButtons;  // female and male; back and forward
+  std::vector<Ref<SceneObject>> _mainPanels, _colorPickers, _animationDemoButtons;
+  std::vector<Ref<UiText>> _appDescriptions;
+  std::vector<Ref<UiImage>> _colorPickerOpeners;
+  Ref<UiImage> _secondaryBeastColorRep;
+  std::vector<Color> _beastColors, _skinTones, _hairColors, _eyeColors;
+  Ref<UiToggle> _lookAtToggle, _paintToggle, _gorgonEyeSwitch;
+  Ref<SceneObject> _ragdollWarningUI;
+  Ptr<EyeMaterialProfile> _normalEyeProfile, _gorgonEyeProfile;
+  WeaponSets _weapons;
+  int _gorgonCreature = 5;    // it alone has other eyes to switch to
+  int _headlongCreature = 7;  // its first attack needs the head, so it stops looking at the camera
+
+  int _activeCharacterIndex = 0, _activeCreatureSex = 0, _onScreen = CreaturePage, _bodyColorIndex = 0;
+  bool _lookAtCamera = true, _paintEnabled = false;
+};

@@ -1,0 +1,45 @@
+// Asks how many of an item are to be used, bought or sold.
+//
+//   auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+//   if (auto count = co_await window->Initialize(item, Purpose::Sell, true, stillWanted)) …
+#pragma once
+#include <optional>
+
+#include "game/save/schema/economy/wallet.hpp"
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class IInventoryItem;
+class PricePresenter;
+class UIInventoryItem;
+class UIItemDetails;
+class UILocalizedLabel;
+class UiSlider;
+
+// Of an item that has a price it shows the total, and confirms only what the hero can pay. It takes nothing from him.
+class Window_SelectItemsCount : public KorvaneWindow {
+ public:
+  enum class Purpose { Consume, Purchase, Sell };
+  using Result = std::optional<int>;  // none if it was closed in any other way than by confirming
+
+  Task<Result> Initialize(Ptr<IInventoryItem> item, Purpose purpose, bool allowMultipleCount,
+                          std::optional<int> maxAllowed = {});
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void SliderValueChanged(float count);
+  std::optional<CurrencyAmount> TotalPrice() const;
+  void Confirm();
+
+  Ref<PricePresenter> _pricePresenter;
+  Ref<SceneObject> _noPrice;
+  Ref<UIInventoryItem> _inventoryItem;
+  Ref<UiSlider> _slider;
+  Ref<UiButton> _minus, _plus, _confirm;
+  Ref<UILocalizedLabel> _countLabel, _title, _hint;
+  Ref<UIItemDetails> _detailsPanel;
+
+  CompletionSource<Result> _completer{this};
+  Ptr<IInventoryItem> _item;
+};

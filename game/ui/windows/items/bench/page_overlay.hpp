@@ -1,0 +1,28 @@
+// A panel that a slot opens over its page.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class UiButton;
+class UiGroup;
+
+// It begins inactive. The window asks `Back` before it closes.
+class PageOverlay : public Component {
+ public:
+  Event<> Hidden;
+
+  void Reveal();
+  Task<> Hide();
+  bool IsShown() const { return Object().ActiveSelf(); }
+  bool Back();  // true if it was shown, and has used the press
+
+  // Of the topmost window, if the page lies in that.
+  void OfferFocus(SceneObject* control) const;
+  SceneObject& CancelButton() const;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UiButton> _cancelChoice;
+  Ref<UiGroup> _covered;  // the page below, which keys and gamepads must not reach meanwhile
+};

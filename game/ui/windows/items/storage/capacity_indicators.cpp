@@ -1,0 +1,66 @@
+#include "game/ui/windows/items/storage/capacity_indicators.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+REGISTER_TYPE(InventoryCapacityIndicator);
+REGISTER_TYPE(StorageCapacityIndicator);
+
+std::string CapacityIndicator::CapacityText(int used, int total, std::string_view colouredSlash) {
+  constexpr float NearlyFull = 0.85f;
+  if (used >= total) return fmt::format("<color=red>{}</color>{}{}", used, colouredSlash, total);
+  if (float(total) * NearlyFull <= float(used))
+    return fmt::format("<color=orange>{}</color>{}{}", used, colouredSlash, total);
+  return fmt::format("{}/{}", used, total);
+}
+
+void CapacityIndicator::Describe(Fields& f) {
+  f("label", _label, Fill::Required);
+  f("add", _add, Fill::Required);
+}
+
+void CapacityIndicator::Follow(const Container& container) {
+  _equipment = &container.Equipment;
+  _capacity = &container.Capacity;
+  _ascensionLevel = &container.AscensionLevel;
+
+  _capacity->ValueChanged.Add(this, [this](const auto&) { UpdateInventoryCapacityLabel(); });
+  for (auto* changed : {&_equipment->PropertyAdded, &_equipment->PropertyRemoved})
+    changed->Add(this, [this](PropertiesContainer&, TreeElement&) { UpdateInventoryCapacityLabel(); });
+  UpdateInventoryCapacityLabel();
+
+  _add->Clicked.Add(this, [this] {
+    constexpr int LastLevelThatAscends = 4;
+    if (_ascensionLevel->Value() <= LastLevelThatAscends) OpenAscension();
+  });
+}
+
+void CapacityIndicator::UpdateInventoryCapacityLabel() {
+  const std::string text = CapacityText(_equipment->Count(), _capacity->Value(), _colouredSlash);
+  _label->Subscribe(LocString("Master", Name(_entry), text));
+}
+
+void InventoryCapacityIndicator::OnCreated() {
+  Inventory& inventory = Facade::Storage->CurrentCharacterStorage().Inventory;
+  Follow({inventory.Equipment, inventory.Capacity, inventory.AscensionLevel});
+}
+
+void InventoryCapacityIndicator::OpenAscension() {
+  WindowManager::OpenWindowAsync(WindowHandlers::InventoryAscension).Detach();
+}
+
+void StorageCapacityIndicator::OnCreated() {
+  StorageMaster& storage = Facade::Storage->SharedStorage->StorageMaster;
+  Follow({storage.Equipment, storage.Capacity, storage.AscensionLevel});
+}
+
+void StorageCapacityIndicator::OpenAscension() {
+  WindowManager::OpenWindowAsync(WindowHandlers::StorageAscension).Detach();
+}

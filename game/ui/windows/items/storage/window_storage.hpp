@@ -1,0 +1,72 @@
+// The hero's equipment beside the storage that all heroes share. Pieces of one side are picked, and moved all at once.
+#pragma once
+#include <vector>
+
+#include "engine/localisation/loc_string.hpp"
+#include "game/items/usable/context_button.hpp"
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class UIInventoryScroll;
+class UIItemDetails;
+class UILocalizedLabel;
+class UiGroup;
+
+// Beside a group of one side: how far it fades while the other side has the selection.
+class Window_Storage_Alpha : public Component {
+ public:
+  static constexpr float Usual = 0.5f;
+  float Alpha = Usual;
+  void Describe(Fields& f) override { f("alpha", Alpha); }
+};
+
+class Window_Storage : public KorvaneWindow {
+ public:
+  static bool FilterInventory(IInventoryItem& item);
+  static bool FilterStorage(IInventoryItem& item);
+  static bool ValidateIntractability(const IInventoryItem& item);  // it may change sides
+
+  void EnterMultiSelection();
+  Task<> CancelSalvage();  // leaves that mode
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  void InternalBack() override;  // leaves the mode first
+
+ private:
+  struct Side {
+    bool (*const Filter)(IInventoryItem&);
+    const char* const ButtonLabel;
+    Ref<UIInventoryScroll> List;
+    std::vector<Ref<UiGroup>> Groups;
+    LocString Hint;
+
+    bool HasSelection() const;
+    void Fill(Ptr<IInventoryItem> selected = nullptr) const;
+    void ClearSelection() const;
+    void SetTouchable(bool touchable) const;
+    void Fade(bool isDimmed) const;
+  };
+
+  Task<> FillLists();
+  void OnSelectionChanged(Side& side);
+  void ShowSelection();
+  std::vector<ContextButton> GetButtonsFor(const Side& side);
+  void UpdateApplyButton();
+  void UpdateFade();
+  void Move();
+
+  bool IsPickingMany() const { return _salvageMode->ActiveSelf(); }
+  Side* Source();  // that has the selection, if any
+  Side& Other(const Side& side) { return &side == &_inventory ? _storage : _inventory; }
+
+  Side _inventory{&FilterInventory, "Store"}, _storage{&FilterStorage, "Get"};
+  Ref<UIItemDetails> _details;
+  Ref<UiButton> _salvageApply, _salvageCancel;
+  Ref<UILocalizedLabel> _selectedToSalvage, _multiSelectTooltipLabel;
+  Ref<SceneObject> _salvageMode, _noSpaceTooltip, _tooltip;
+
+  Side* _lastChanged = &_inventory;
+  bool _skipSelection = false;  // while the window itself empties a list's selection
+};
