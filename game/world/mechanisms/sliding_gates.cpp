@@ -32,7 +32,7 @@ void ObjectStateGate::OnCreated() {
 
 void ObjectStateGate::Describe(Fields& f) {
   SlidingGate::Describe(f);
-  DescribeGuid(f);
+  DescribeFlag(f);
   f("sfx", _sfx);
 }
 
