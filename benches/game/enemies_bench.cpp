@@ -11,6 +11,7 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -86,6 +87,24 @@ void EnemiesInAFight(benchmark::State& state, KindList kinds) {
   MeasureFrames(state);
 }
 
+// They chase the hero over sand. What their prints cost is the difference to the run in which they leave none.
+void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
+  Field field;
+  FootPrintsSettings& settings = *FootPrintsSettings::Load();
+  auto& underfoot = settings.Surfaces[size_t(settings.SurfaceIndex(FootPrintsSettings::FallbackSurface))];
+  underfoot = settings.Surfaces[size_t(settings.SurfaceIndex("sand"))];
+  underfoot.Name = FootPrintsSettings::FallbackSurface;
+  underfoot.Lifetime = 2;  // so that the buffer is never full, and every step makes a print
+  Facade::Storage->SharedStorage->Settings.Footprints = level;
+  for (int i = 0; i < state.range(); ++i) {
+    SceneObject& enemy = Field::Spawn("Enemy-Satyr", Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12});
+    enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
+  }
+  Field::Run(2);
+  MeasureFrames(state);
+  state.counters["prints"] = CreatureFootPrints::Instance()->Count().Printed;
+}
+
 // Each is under one of the statuses that show on the skin, for the whole run.
 void EnemiesUnderStatuses(benchmark::State& state) {
   Field field;
@@ -128,3 +147,11 @@ BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMil
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, first, Kinds)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, monsters, Monsters)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(CreaturesLeavingPrints, none, FootprintsLevel::HeroOnly)
+    ->Arg(30)
+    ->Iterations(1800)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(CreaturesLeavingPrints, all, FootprintsLevel::All)
+    ->Arg(30)
+    ->Iterations(1800)
+    ->Unit(benchmark::kMillisecond);

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "benches/game/whole_game.hpp"
+#include "engine/animation/animator.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
 #include "engine/input/input.hpp"

@@ -4,6 +4,7 @@
 #include "benches/game/whole_game.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/camera/screen.hpp"
+#include "engine/core/random.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "game/player/interaction/interactable.hpp"

@@ -50,6 +50,8 @@ constexpr Option Options[]{
      [](CommandLine& o, std::string_view v) { o.Content = v; }},
     {"--seed", "N", "start of the shared random source",
      [](CommandLine& o, std::string_view v) { o.Seed = Number<uint64_t>(v); }},
+    {"--start", "N", "new GUIDs follow the seed too; each start on the same saves needs another N",
+     [](CommandLine& o, std::string_view v) { o.Start = Number<uint32_t>(v); }},
     {"--screenshot", "FILE", "save the last frame as PNG",
      [](CommandLine& o, std::string_view v) { o.Screenshot = v; }},
     {"--set", "KEY=VALUE", "change a platform setting, of which there is a list below",

@@ -18,6 +18,7 @@ struct CommandLine {
   std::filesystem::path Data;      // where saves go; empty: the usual place
   std::filesystem::path Content = "content";
   std::optional<uint64_t> Seed;      // of the shared random source
+  std::optional<uint32_t> Start;     // which one this is on its saves; with it new GUIDs follow the seed too
   std::filesystem::path Screenshot;  // gets the last frame
   std::filesystem::path Log;
 

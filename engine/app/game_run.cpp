@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "engine/app/figure_culling.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
+#include "engine/core/guid_seed.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/start_up.hpp"
@@ -52,6 +54,15 @@ class Frames {
   uint64_t _count = 0;
   std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
 };
+
+// A player gets other dice at each start. A headless run is to repeat, also without a seed.
+void SeedChance(const CommandLine& options) {
+  if (options.Seed)
+    Random::Seed(*options.Seed);
+  else if (!options.Headless)
+    Random::Seed(std::random_device()());
+  if (options.Start) SeedNewGuids(options.Seed.value_or(0), *options.Start);
+}
 }  // namespace
 
 void BeginRun(const std::filesystem::path& content) {
@@ -71,7 +82,7 @@ void EndRun() {
 }
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
-  if (options.Seed) Random::Seed(*options.Seed);
+  SeedChance(options);
   FrameLoop::SetRepeatable(options.Headless);
   if (options.Strict) Strict::IsOn = true;
   CullFiguresByCameras(options.Cull || !options.Headless || !options.Screenshot.empty());

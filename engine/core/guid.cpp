@@ -4,6 +4,8 @@
 #include <cstring>
 #include <random>
 
+#include "engine/core/guid_seed.hpp"
+
 namespace {
 int HexDigit(char c) {
   if (c >= '0' && c <= '9') return c - '0';
@@ -35,7 +37,21 @@ std::array<uint8_t, 16> MarkVersion(std::array<uint8_t, 16> bytes, uint8_t versi
   bytes[8] = uint8_t((bytes[8] & 0x3F) | 0x80);
   return bytes;
 }
+
+std::mt19937_64& SourceOfGuids() {
+  static thread_local std::mt19937_64 source = [] {
+    std::random_device device;
+    std::seed_seq seed{device(), device(), device(), device(), device(), device(), device(), device()};
+    return std::mt19937_64(seed);
+  }();
+  return source;
+}
 }  // namespace
+
+void SeedNewGuids(uint64_t seed, uint32_t start) {
+  std::seed_seq words{uint32_t(seed), uint32_t(seed >> 32), start};
+  SourceOfGuids().seed(words);
+}
 
 std::optional<Guid> Guid::Parse(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n\v\f";
@@ -51,11 +67,7 @@ std::optional<Guid> Guid::Parse(std::string_view text) {
 }
 
 Guid Guid::New() {
-  static thread_local std::mt19937_64 random = [] {
-    std::random_device device;
-    std::seed_seq seed{device(), device(), device(), device(), device(), device(), device(), device()};
-    return std::mt19937_64(seed);
-  }();
+  std::mt19937_64& random = SourceOfGuids();
   uint64_t halves[2] = {random(), random()};
   std::array<uint8_t, 16> bytes;
   std::memcpy(bytes.data(), halves, 16);

@@ -82,8 +82,10 @@ void ParticleRenderer::AddFlat(SceneItems& items, const ParticleSystem& system, 
     x *= size.X;
     y *= length;
     const Color32 tint = system.TintOf(particle);
-    stream.AddQuad({place - x - y, {0, 0}, tint, particle.Custom1}, {place - x + y, {0, 1}, tint, particle.Custom1},
-                   {place + x + y, {1, 1}, tint, particle.Custom1}, {place + x - y, {1, 0}, tint, particle.Custom1});
+    const float u = HasFrames ? particle.Custom2.Y : 0;
+    const Vec4 custom = particle.Custom1;
+    stream.AddQuad({place - x - y, {u, 0}, tint, custom}, {place - x + y, {u, 1}, tint, custom},
+                   {place + x + y, {u + 1, 1}, tint, custom}, {place + x - y, {u + 1, 0}, tint, custom});
   }
 }
 
@@ -93,6 +95,9 @@ void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system
   SceneItems::Stream stream(items, *this);
   const Shown shown(system);
   const Mesh& body = *Body;
+  // Solid shaders read alpha as how open a place is to the sky: only what is seen through can fade.
+  const bool fades =
+      !Materials().empty() && Materials().front() && Materials().front()->DrawnAt() >= DrawQueue::Transparent;
   for (const Particle& particle : live) {
     if (particle.Age >= 1) continue;
     const Quat turn = shown.Turn(particle);
@@ -105,10 +110,11 @@ void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system
       Vec3 normal = x * n.X + y * n.Y + z * n.Z;
       Color32 paint = body.Colors.empty() ? Color32() : body.Colors[i];
       auto mixed = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
-      uint32_t index = stream.Add({place + x * at.X + y * at.Y + z * at.Z,
-                                   body.Uvs.empty() ? Vec2() : body.Uvs[i],
-                                   {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), paint.A},
-                                   {normal.X, normal.Y, normal.Z, 0}});
+      uint32_t index = stream.Add(
+          {place + x * at.X + y * at.Y + z * at.Z,
+           body.Uvs.empty() ? Vec2() : body.Uvs[i],
+           {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), fades ? tint.A : paint.A},
+           {normal.X, normal.Y, normal.Z, 0}});
       if (i == 0) first = index;
     }
     for (size_t i = 0; i + 2 < body.Indices.size(); i += 3)
@@ -120,5 +126,6 @@ void ParticleRenderer::Describe(Fields& f) {
   Renderer::Describe(f);
   f("facing", Facing);
   f("stretch", Stretch);
+  f("hasFrames", HasFrames);
   f("body", Body);
 }

@@ -14,8 +14,9 @@ class ParticleRenderer : public Renderer {
   ParticleRenderer() { AlwaysFindBounds(); }
 
   ParticleFacing Facing = ParticleFacing::View;
-  float Stretch = 0.05f;  // how many seconds of their way it is
-  Ptr<Mesh> Body;         // shown in place of flat squares, with its own colours; keep it small
+  float Stretch = 0.05f;   // how many seconds of their way it is
+  bool HasFrames = false;  // flat ones show the frame Custom2.Y: their u begins there, and the shader scales it
+  Ptr<Mesh> Body;          // shown in place of flat squares, with its own colours; keep it small
 
   Bounds LocalBounds() const override;
   Bounds WorldBounds() const override;

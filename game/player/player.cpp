@@ -2,8 +2,10 @@
 
 #include "engine/render/sprite.hpp"
 #include "game/combat/health/mana.hpp"
+#include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/player/hero/parts.hpp"
 #include "game/player/stats/player_mana.hpp"
+#include "game/player/steps/foot_prints.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(Player);
@@ -64,6 +66,8 @@ void Player::OnCreated() {
   if (!_isMenuPlayer) {
     Facade::Player = this;
     _spawnedInWorld = InStoryMode();
+    Object().FindOrAdd<FootPrints>();
+    CreatureFootPrints::EnsureIn(*Object().InScene());
   }
   Made(parts.DamageGuards, *this);
   _health->Death.Add(this, [this](const DamageTakenEventArgs&) { Made(_parts->Statuses, *this).Stop(); });

@@ -48,6 +48,7 @@ class Run:
     def __init__(self, file, folder, pictures):
         self.outcome = Outcome()
         self._file = file
+        self._starts = 0
         self._folder = folder
         self._pictures = pictures
         self._options = []
@@ -135,7 +136,9 @@ class Run:
 
     def _running(self):
         if not self._game:
-            self._game = Game(self._folder, self._options, draws=bool(self._pictures))
+            self._starts += 1
+            options = ["--start", str(self._starts), *self._options]
+            self._game = Game(self._folder, options, draws=bool(self._pictures))
         return self._game
 
     def _note(self, news):

@@ -6,7 +6,9 @@
 #include "engine/render/render_port.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/settings/graphics_auto_preset.hpp"
+#include "game/app/settings/graphics_choice.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/props/footprints/footprints_setting.hpp"
 #include "game/save/schema/settings/settings.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
@@ -58,6 +60,7 @@ SettingsObserver::SettingsObserver(Settings& settings, PlatformHost& host)
   follow(settings.SelectedLanguageV4, &SettingsObserver::UpdateLocale);
   follow(settings.SelectedLanguageV4, &SettingsObserver::ReportLanguage);
 
+  FootprintsSetting::Observe(settings.Footprints);
   SetVolume().Detach();
   SetUpRenderScale().Detach();
   SetUpShadows().Detach();
@@ -126,6 +129,7 @@ Task<> SettingsObserver::UpdateShadowsQuality(ShadowsQuality shadows) {
 Task<> SettingsObserver::ApplyAutoPreset() {
   while (!Facade::ServicesInitializer) co_await Wait::NextFrame(this);
   co_await Facade::ServicesInitializer->WhenLocalSavesLoaded();
+  FootprintsSetting::TakeFromModeOnce(*_settings, GraphicsChoice::FootprintsOfMode(*_settings));
   if (auto preset = GraphicsAutoPreset::Apply(*_settings, _host.Device))
     GraphicsAutoPreset::Report(*preset, _host.Device);
 }

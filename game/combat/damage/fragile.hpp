@@ -1,4 +1,4 @@
-// A thing that breaks when the hero rolls, falls or sprints into it.
+// A thing that breaks when the hero rolls, falls or sprints into it, or something heavy does.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -6,9 +6,9 @@ class Health;
 
 class Fragile : public Component {
  public:
-  ::Health& Health() const { return *_health; }
+  void Break();
   void Describe(Fields& f) override { f("health", _health, Fill::Parent); }
 
  private:
-  Ref<::Health> _health;
+  Ref<Health> _health;
 };

@@ -99,7 +99,7 @@ std::string EnemyAnimation(std::string name) {
 void PlayOnEnemy(std::string name, std::string state) {
   const auto animator = Finding::NearestEnemy(name).Animator();
   if (!animator->Animator().HasState(0, Name(state))) throw std::invalid_argument("it has no state '" + state + "'");
-  animator->Play({.Animation = Name(state), .LockLayer = true, .IgnoreLocked = true});
+  animator->Play({.Animation = Name(state), .LockLayer = true, .IgnoreLocked = true, .TransitionToSelf = true});
 }
 
 int CountEnemies(std::string name, float metres) {

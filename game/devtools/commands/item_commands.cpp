@@ -33,7 +33,7 @@ Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   return StoreItemAsInventoryItem::GetOrCreate(owned.back());
 }
 
-// What seals do to a piece follows from its key, and new keys are random even in a run that repeats.
+// What seals do to a piece follows from its key, and new keys shift with the seed and with all that was made before.
 void GivePlain(std::string name, Guid key) {
   const auto record = Make<InventoryItemEquipment>(key.ToString());
   record->DataGuid = Finding::Item(name).Guid();

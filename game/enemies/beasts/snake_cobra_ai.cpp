@@ -16,7 +16,7 @@
 REGISTER_TYPE(SnakeCobraAI);
 
 namespace {
-constexpr Name Glide = "AlertWalk", TurnRound = "Turn180", CobraHit = "GotHit";
+constexpr Name Glide = "AlertWalk", CobraHit = "GotHit";
 constexpr Name CobraIdles[]{"Idle", "Idle", "Idle", "IdleBreak"};
 constexpr Name CobraStances[]{Glide, Glide, "WalkBackward", "AlertIdle", "AlertIdle", "AlertIdleBreak", "Taunt"};
 constexpr Name CobraBites[]{"Attack1", "Attack2", "Attack3"};
@@ -24,6 +24,11 @@ constexpr Name CobraBites[]{"Attack1", "Attack2", "Attack3"};
 constexpr RangedFloat SpitPause{0, 7};
 constexpr float SpitChance = 0.5f;
 constexpr double DeathBurstSeconds = 1;
+
+// Also straight after the last turn, since its target may have stepped behind it again.
+void TurnRound(CharacterAnimator& cobra) {
+  cobra.Play({.Animation = "Turn180", .LockLayer = true, .TransitionToSelf = true});
+}
 
 bool IsPoisonedHero(Ref<SceneObject> killer) {
   const Ref<CharacterBase> character = killer ? killer->Find<CharacterBase>() : nullptr;
@@ -41,7 +46,7 @@ class SnakeCobraAI::State_Attack : public StateOf<SnakeCobraAI, MeleeAttack>, pu
   StateBase* Act() override {
     if (HasStruck() || DistanceToTarget() > Ai()._attackRange) return To<EnemyController::State_Chase>();
     if (FacingOfTarget() < 0)
-      Ai()._animator->PlayLocked(TurnRound);
+      TurnRound(*Ai()._animator);
     else if (auto bite = Attack(RandomItem(CobraBites)))
       bite->SubscribeForEvent("hit", this, &State_Attack::Hit);
     return this;
@@ -107,7 +112,7 @@ class SnakeCobraAI::State_Battle : public StateOf<SnakeCobraAI, TimedBattle> {
   StateBase* Fight(float distance) override {
     if (distance < Ai()._attackRange) {
       if (IsAttackDue()) return To<State_Attack>();
-      if (FacingOfTarget() < 0) Ai()._animator->PlayLocked(TurnRound);
+      if (FacingOfTarget() < 0) TurnRound(*Ai()._animator);
     } else if (IsTooFar(distance)) {
       return To<State_Chase>();
     }

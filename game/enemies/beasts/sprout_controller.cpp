@@ -22,7 +22,8 @@ class SproutController::State_Attack : public StateOf<SproutController, MeleeAtt
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
     _chosen = _farAttack ? Ai()._moves.FarAttack : RandomItem(Ai()._moves.Attacks);
-    const Ptr<ITransitionResult> blow = Attack(_chosen);
+    const Ptr<ITransitionResult> blow =
+        Attack({.Animation = _chosen, .LockLayer = true, .TransitionToSelf = _farAttack});
     if (blow && !(_farAttack && Ai()._moves.FarAttackHitsByLanding))
       blow->SubscribeForEvent("hit", this,
                               [this](const AnimationEvent& hit) { Strikes::ByIndex(Ai()._attackers, hit); });

@@ -3,8 +3,9 @@
 #include "game/combat/character/incoming_damage_scale.hpp"
 #include "game/enemies/beasts/zombie/zombie_ai.hpp"
 #include "game/enemies/ghosts/ghost.hpp"
+#include "game/world/triggers/character_flow_force.hpp"
 
-class WraithAi : public ZombieAi, public Ghost, public IIncomingDamageScale {
+class WraithAi : public ZombieAi, public Ghost, public IIncomingDamageScale, public IUnmovedByFlow {
  public:
   WraithAi() : Ghost("Ineffective", PlainHits::Land) {}
 

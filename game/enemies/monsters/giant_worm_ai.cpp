@@ -151,7 +151,7 @@ void GiantWormAi::OnFirstFrame() {
 
 void GiantWormAi::OnFrame() {
   const Ref<SceneObject> target = _targetFinder->Target();
-  if (!target) return;
+  if (!target || _ai->IsFrozenOrPetrified()) return;
   const Vec3 prey = target->Tf().Position();
   const float step = _ikMoveSpeed * float(Time::Delta());
   _ikTarget->SetPosition(MoveTowards(_ikTarget->Position(), prey + Vec3::Up * WormAimHeight, step));

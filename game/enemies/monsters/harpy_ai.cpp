@@ -65,7 +65,8 @@ class HarpyAI::State_Skill : public StateOf<HarpyAI, BattleState>, public IAttac
  private:
   void Cast() {
     HarpyAI& harpy = Ai();
-    const Ptr<ITransitionResult> cast = harpy._animator->PlayLocked("SkillAttack");
+    const Ptr<ITransitionResult> cast =
+        harpy._animator->Play({.Animation = "SkillAttack", .LockLayer = true, .TransitionToSelf = true});
     if (!cast->EntranceSuccess()) return;
     _cast = cast;
     harpy.Cry(harpy._skill);

@@ -59,8 +59,7 @@ Task<bool> HeroAtWork::PlayUntil(Name state, Name event, Ref<Transform> facing) 
   return playing->WaitForEvent(event);
 }
 
-Task<Ref<SceneObject>> HeroAtWork::PutInHand(Ref<Player> hero, std::string address) {
-  const Ref<Transform> holder = hero->Equipment().PotionHolder();
+Task<Ref<SceneObject>> HeroAtWork::PutInHand(Ref<Player> hero, std::string address, Ref<Transform> holder) {
   const auto thing = co_await Assets::Spawn(address, Place::Under(*holder));
   if (!thing) co_return nullptr;
   thing->Tf().SetLocalPose({}, {});
@@ -68,5 +67,6 @@ Task<Ref<SceneObject>> HeroAtWork::PutInHand(Ref<Player> hero, std::string addre
   thing->Add<TrackTransform>().Source = holder;
   thing->Tf().SetParent(&hero->Tf());
   for (auto body : thing->FindAllBelow<RigidBody>()) body->SetKinematic(true);
+  for (auto collider : thing->FindAllBelow<Collider>()) collider->SetEnabled(false);
   co_return thing;
 }

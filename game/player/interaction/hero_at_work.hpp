@@ -31,8 +31,8 @@ class HeroAtWork {
   // Plays a state that nothing cuts short but blows, and turns him to the thing. Whether its event came.
   Task<bool> PlayUntil(Name state, Name event, Ref<Transform> facing = nullptr) const;
 
-  // A copy of a template follows his right hand, until it is destroyed. None if he has gone meanwhile.
-  static Task<Ref<SceneObject>> PutInHand(Ref<Player> hero, std::string address);
+  // A copy of a template follows one of his holders, until it is destroyed. None if he has gone meanwhile.
+  static Task<Ref<SceneObject>> PutInHand(Ref<Player> hero, std::string address, Ref<Transform> holder);
 
  private:
   Ref<Player> _hero;

@@ -1,30 +1,48 @@
-// The hero's feet: what is heard of them, and the water in which they stand.
+// The hero's feet: what is heard and seen of his steps, and the water in which he stands.
 #pragma once
-#include "engine/assets/asset_ref.hpp"
+#include "engine/animation/animation_event.hpp"
+#include "game/player/steps/step_effects.hpp"
+#include "game/player/steps/steps_sounds.hpp"
 #include "game/props/water_object.hpp"
 
-class AudioEffect;
 class Player;
-struct AnimationEvent;
+class SoundSource;
 
-class FootSteps : public Component, public IWaterObject, public IWaterExcludeObject {
+class FootSteps : public Component, public IWaterObject, public IWaterExcludeObject, public AnimationReceiver {
  public:
+  enum class StepKind : uint8_t { None, Normal, Soft };
+
+  Event<const Transform&, const CastHit&> Stepped;  // a foot, and the ground that it has found
+
   Ref<Water> WaterAround() const;  // none on land, and in a dry spot
   bool IsInWater() const { return bool(WaterAround()); }
   float NormalizedWaterCurrentWaterHeight() const;  // 1 is up to his hips
   bool IsInDeepWater() const { return NormalizedWaterCurrentWaterHeight() > 0.5f; }
   void Restore();  // dry, until a water reports him again
 
+  // A clip that hardly counts in the pose makes steps only while he creeps, and soft ones.
+  static StepKind KindOf(float clipWeight, bool softClip, float locomotionSpeed, double sinceSameFoot);
+
+  bool OnAnimationEvent(Name function, const AnimationEvent& event) override;
   void OnCreated() override;
+  void OnFrame() override;
+  void OnDestroyed() override { _effects.Dispose(); }
   void Describe(Fields& f) override;
 
  private:
-  void OnAnimationEvent(const AnimationEvent& event);
-  void OnStepEvent(const AnimationEvent& event, double& steppedAt);
-  void Step(bool isSoft);
+  void OnEventFired(const AnimationEvent& event);
+  void OnStepEvent(const AnimationEvent& event, const Transform& foot, double& steppedAt);
+  void Step(const Transform& foot, bool isSoft);
+  void StepOnLand(const Transform& foot, const CastHit& ground, float volume, bool isSoft);
+  void Wade(const Transform& foot, float volume) const;
+  void PlayGroundSound(const CastHit& ground, float volume) const;
+  static void Play(const AssetRef<AudioEffect>& sound, Vec3 position, float volume = 1);
 
   Ref<Player> _player;
-  AssetRef<AudioEffect> _stepSound, _ladderSound;
-  float _softStepVolume = 0.5f;
+  Ref<Transform> _leftFoot, _rightFoot;
+  Ptr<StepsSounds> _sounds;
+  Ptr<Template> _vfxStepWaterShallow, _vfxStepWaterMid, _vfxStepWaterDeep;
+  StepEffects _effects;
+  Ref<SoundSource> _inertiaSfxLoop;
   double _leftSteppedAt = -Infinity, _rightSteppedAt = -Infinity;
 };

@@ -48,7 +48,7 @@ void PlayerMover::OnControllerHit(const ControllerHit& hit) {
   if (_lastHit.Callback) _lastHit.Callback->Collide(hit);
 
   if (_charAnimator->Is("roll") || _charAnimator->Is("fall") || _animator->Float("y") > LeastBreakingSpeed)
-    if (auto fragile = collider.FindAbove<Fragile>()) fragile->Health().Kill();
+    if (auto fragile = collider.FindAbove<Fragile>()) fragile->Break();
   Push(hit);
 }
 

@@ -32,7 +32,8 @@ CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 void Play(std::string sound) { SoundManager::PlaySfx2D(std::move(sound)).Detach(); }
 
 Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
-  const auto scroll = co_await HeroAtWork::PutInHand(hero, ReviveFountainPoint::ScrollItemData()->DropPrefab().Key());
+  const auto scroll = co_await HeroAtWork::PutInHand(hero, ReviveFountainPoint::ScrollItemData()->DropPrefab().Key(),
+                                                     hero->Equipment().PotionHolder());
   if (scroll) scroll->Destroy(ScrollSeconds);
   co_return scroll;
 }

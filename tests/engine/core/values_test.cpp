@@ -1,7 +1,10 @@
 #include "engine/core/date_time.hpp"
 #include "engine/core/guid.hpp"
+#include "engine/core/guid_seed.hpp"
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 TEST(Guid, ReadsEveryStandardFormAndWritesOne) {
   const char* text = "6f0c1d5e-03ab-4c21-9b7d-0123456789ef";
@@ -22,6 +25,18 @@ TEST(Guid, MadeFromTextIsStableAndMadeAnewIsNot) {
   EXPECT_EQ(Guid::FromText("Start"), Guid::FromText("Start"));
   EXPECT_NE(Guid::FromText("Start"), Guid::FromText("start"));
   EXPECT_NE(Guid::New(), Guid::New());
+}
+
+TEST(Guid, SeededOnesRepeatButNotAfterARestart) {
+  std::jthread([] {  // its own thread, so that other tests keep random ones
+    auto first = [](uint64_t seed, uint32_t start) {
+      SeedNewGuids(seed, start);
+      return Guid::New();
+    };
+    EXPECT_EQ(first(1, 1), first(1, 1));
+    EXPECT_NE(first(1, 1), first(1, 2));
+    EXPECT_NE(first(1, 2), first(2, 2));
+  });
 }
 
 TEST(DateTime, CountsTicksFromTheYearOne) {

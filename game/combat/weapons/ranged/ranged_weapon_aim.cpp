@@ -6,6 +6,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
+#include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/stats/player_stats.hpp"
 
@@ -24,12 +25,6 @@ Ref<Transform> TargetOf(Ref<PlayerTargetFinder> finder) {
 }
 Ref<Transform> TargetOf(Ref<TargetFinder> finder) {
   return finder && finder->Target() ? &finder->Target()->Tf() : nullptr;
-}
-
-// One who is held can't shoot behind himself.
-Vec3 InFront(const AI& shooter, Vec3 direction) {
-  const Vec3 facing = Normalized(Flat(shooter.Tf().Forward()));
-  return shooter.TurnsBlocked() && Dot(direction, facing) < 0 ? facing * Length(direction) : direction;
 }
 
 Vec3 Spread(Vec3 direction, float spread) {
@@ -58,7 +53,7 @@ Vec3 RangedWeapon::GetDirection(SceneObject& owner, const Transform& spawnPoint,
       direction = towards(*victim, true);
   if (auto finder = owner.FindBelow<TargetFinder>())
     if (auto victim = target ? target : TargetOf(finder)) direction = towards(*victim, false);
-  if (auto ai = owner.Find<AI>()) direction = InFront(*ai, direction);
+  if (auto ai = owner.Find<AI>()) direction = EnemyFacingLock::InFront(ai, direction);
 
   auto stats = owner.Find<PlayerStats>();
   return Normalized(Spread(direction, 1 - (stats ? stats->ShootAccuracy() : OthersAccuracy)));

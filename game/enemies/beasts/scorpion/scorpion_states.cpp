@@ -78,7 +78,9 @@ ScorpionAi::State_Attack* ScorpionAi::State_Attack::WithAttackFromFar(bool withT
 
 StateBase* ScorpionAi::State_Attack::Act() {
   if (HasTried()) return To<State_Battle>();
-  const AnimationData request{.Animation = PickAttack(), .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true};
+  // With the hero at its back, one sting follows another without a stance between them.
+  const AnimationData request{
+      .Animation = PickAttack(), .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true, .TransitionToSelf = true};
   _farAttack = false;
   if (auto blow = Attack(request, 0)) blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
   return this;

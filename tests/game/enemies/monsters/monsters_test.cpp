@@ -2,13 +2,17 @@
 #include <set>
 
 #include "engine/physics/simple_colliders.hpp"
+#include "game/combat/damage/head.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/over_time/dot.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/enemies/beasts/snake_cobra_ai.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/framework/enemy_rest.hpp"
+#include "game/enemies/framework/root_motion.hpp"
 #include "game/enemies/monsters/crawlers/spider_eggs.hpp"
+#include "game/platform/achievements_provider.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/interaction/hide_detecting_target.hpp"
 #include "game/props/invisible_wall.hpp"
@@ -169,6 +173,92 @@ TEST_F(MonstersTest, ACobraWithoutATargetSpitsStraightAheadAndADeadOneBurstsOnce
   EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);
   Step(0.3);
   EXPECT_LT(Hero().Health()->NormalizedValue(), 1);
+}
+
+TEST_F(MonstersTest, ACobraTurnsRoundAsOftenAsHeStepsBehindIt) {
+  AI& cobra = Enemy("Enemy-Cobra", {0, 0, 1.5f}, {SetOnHero});
+  auto stayBehind = [&] {
+    Hero().Tf().SetPosition(Flat(cobra.Tf().Position() - cobra.Tf().Forward() * 1.5f));
+    return false;
+  };
+  StepUntil(stayBehind, 8);
+  EXPECT_TRUE(StepUntil([] { return Hero().Health()->NormalizedValue() < 1; }, 8)) << Shows(cobra);
+}
+
+TEST_F(MonstersTest, AHarpyThatWasHeldUpInHerCallGoesOnFighting) {
+  AI& harpy = Enemy("Enemy-HarpyCaster", {0, 0, 4}, {SetOnHero});
+  harpy.FindBelow<RootMotion>()->MovementDeactivator.Activate();
+  auto isCalling = [&] { return harpy.Animator()->Is("skill-attack"); };
+  ASSERT_TRUE(StepUntil(isCalling, 12));
+  harpy.Animator()->SpeedScaler.Set("ice", 0);
+  Step(10);  // her next call is due when this one ends
+  harpy.Animator()->SpeedScaler.Set("ice", 1);
+  EXPECT_TRUE(StepUntil([&] { return Shows(harpy) != "SkillAttack"; }, 6));
+}
+
+TEST_F(MonstersTest, AFrozenWormDoesNotFollowHimRound) {
+  AI& worm = Enemy("Enemy-GiantWorm", {0, 0, 6}, {SetOnHero});
+  Step(6);
+  for (const DamageType element : {DamageType::Water, DamageType::Cold})
+    for (const auto status : worm.AllDots())
+      if (DamageType::FromGuid(status->DotTypeGuid()).Is(element)) status->TryStart(0, 40, 1);
+  Step(0.1);
+  ASSERT_TRUE(worm.IsFrozenOrPetrified());
+  const Transform& head = worm.FindBelow<Head>()->Tf();
+  const Vec3 place = head.Position(), gaze = head.Forward();
+  Hero().Tf().SetPosition({6, 0, 6});
+  Step(1);
+  EXPECT_LT(Distance(head.Position(), place), 0.01);
+  EXPECT_LT(Angle(head.Forward(), gaze), 1);
+}
+
+TEST_F(MonstersTest, OneThatCannotTurnAimsAtNothingBehindIt) {
+  AI& cobra = Statue("Enemy-Cobra", {0, 0, -15}, {SetOnHero});
+  auto spit = [&] { return cobra.Find<SnakeCobraAI>()->ShootProjectile().Velocity; };
+  cobra.TurnBlocker.Activate();
+  EXPECT_LT(Angle(spit(), -Vec3::Forward), 1);
+  cobra.TurnBlocker.TryDeactivate();
+  EXPECT_LT(Angle(spit(), Vec3::Forward), 1);
+  cobra.Object().DestroyNow();
+
+  AI& harpy = Enemy("Enemy-HarpyCaster", {0, 0, 4}, {SetOnHero});
+  harpy.FindBelow<RootMotion>()->MovementDeactivator.Activate();
+  ASSERT_TRUE(StepUntil([&] { return harpy.Animator()->Is("skill-attack"); }, 12));
+  harpy.TurnBlocker.Activate();
+  harpy.Tf().SetRotation(Quat::Identity);
+  Hero().Health()->Restore();
+  Step(3.5);
+  EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);
+}
+
+TEST_F(MonstersTest, SomeKillsCountForAchievements) {
+  struct Store : IAchievementsProvider {
+    Task<> Unlock(std::string id) override { return Note("unlock " + id); }
+    Task<> Increment(std::string id, int steps) override { return Note(fmt::format("{} +{}", id, steps)); }
+    Task<> SetStepsAtLeast(std::string, int) override { co_return; }
+    Task<> OpenGui() override { co_return; }
+    Task<> Note(std::string call) {
+      Calls += call;
+      co_return;
+    }
+    std::string Calls;
+  } store;
+  const Ref<IAchievementsProvider> before = std::exchange(Facade::AchievementsProvider, &store);
+  Finally restore{[&] { Facade::AchievementsProvider = before; }};
+  auto kill = [&](const char* kind) {
+    AI& enemy = Statue(kind, {0, 0, 15});
+    store.Calls.clear();
+    Hit(enemy, 1000, Hero().Object());
+    return store.Calls;
+  };
+  EXPECT_EQ(kill("Enemy-Spider"), "");
+  EXPECT_EQ(kill("Enemy-Spiderling"), "spiderlings-crushed +1");
+  EXPECT_EQ(kill("Enemy-HalfSlider"), "half-sliders-killed +1");
+  EXPECT_EQ(kill("Enemy-Cobra"), "");
+
+  Enemy("Enemy-Cobra", {0, 0, 1.5f}, {SetOnHero});
+  ASSERT_TRUE(StepUntil([] { return Hero().Implementation(IPoisonable{}).IsActive(); }, 40));
+  EXPECT_EQ(kill("Enemy-Cobra"), "unlock cobra-killed-poisoned");
 }
 
 TEST_F(MonstersTest, EggsHatchOnceAndABrokenOneDoesNot) {

@@ -1,6 +1,9 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/weapon.hpp"
+#include "game/combat/weapons/weapon_mechanic_traits.hpp"
 #include "game/enemies/beasts/scorpion/scorpion_ai.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
@@ -57,6 +60,56 @@ TEST_F(ScorpionTest, LetsGoOfTheHeroHoweverTheHoldEnds) {
     Step(0.6);
     EXPECT_GT(Distance(Position(), before), 0.5) << Playing();
   }
+}
+
+TEST_F(ScorpionTest, HoldsAndBitesAnAllyAndLetsHimGo) {
+  Hero().Tf().SetPosition({-12, 0, 0});
+  AI& ally = Ally({});
+  ally.Health()->SetImmortal(true);
+  AI& scorpion = Enemy("Enemy-Scorpion", {0, 0, 7}, {{.Name = "target", .Object = &ally.Object()}});
+  auto lure = [&] {
+    if (!scorpion.IsAttacking() && scorpion.IsTargetWithin(2.7f)) {
+      ally.Teleport({});
+      scorpion.Teleport({0, 0, 7});
+    }
+    return ally.MoverDisabler.IsActive();
+  };
+  ASSERT_TRUE(StepUntil(lure, 40));
+  EXPECT_EQ(Shows(ally), "Scorpion-Grabbed");
+  ally.Health()->Restore();
+  EXPECT_TRUE(StepUntil([&] { return !ally.MoverDisabler.IsActive(); }, 2.5));
+  EXPECT_LT(ally.Health()->NormalizedValue(), 1);
+  EXPECT_TRUE(StepUntil([&] { return !ally.Animator()->IsLocked(); }, 2));
+}
+
+TEST_F(ScorpionTest, LashesOutWithoutAPauseWhileTheHeroIsAtItsBack) {
+  AI& scorpion = Scorpion({0, 0, 9});
+  scorpion.TargetFinder()->ForceTarget(&Dummy({0, 0, 6.5f}).Object());
+  int stings = 0;
+  scorpion.Animator()->TransitionStarted.Add(&scorpion, [&](const Ptr<ITransitionResult>& started) {
+    stings += started->AnimationData().Animation == Name("Attack Tail");
+  });
+  auto stayBehind = [&] {
+    Hero().Tf().SetPosition(scorpion.Tf().ToWorld({0, 0, -2.4f}));
+    return stings == 2;
+  };
+  EXPECT_TRUE(StepUntil(stayBehind, 20));
+}
+
+TEST_F(ScorpionTest, ASickleCutsTwiceAsDeepIntoTheTailOnly) {
+  struct Sickle : UniqueMechanic, ISickleMechanic {};
+  const auto sickle = Assets::Create<Sickle>("sickle");
+  Wear("Item-Xiphos");
+  Weapon& blade = *Hero().FindBelow<Weapon>();
+  AI& scorpion = Statue("Enemy-Scorpion", {0, 0, 15});
+  Health& tail = *scorpion.FindAllBelow<Health>().back();
+  auto damageTo = [&](Health& part) {
+    return part.TakeDamage(5, {&blade.Object(), nullptr}, {DamageType::Slash})->ModifiedDamage;
+  };
+  const int plain = damageTo(tail);
+  Configure(*blade.Data(), R"({"uniqueMechanics": ["0"]})", {sickle.Get()});
+  EXPECT_EQ(damageTo(tail), 2 * plain);
+  EXPECT_EQ(damageTo(*scorpion.Health()), plain);
 }
 
 TEST_F(ScorpionTest, ThreeArrowsRaiseItsClawsForHalfAMinute) {

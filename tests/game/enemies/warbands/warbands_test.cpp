@@ -8,6 +8,7 @@
 #include "game/enemies/humanoids/fishmen/fishman_water_leap.hpp"
 #include "game/enemies/humanoids/skeletons/summoned_skeleton_voice.hpp"
 #include "game/player/defence/block_tags.hpp"
+#include "game/world/gates/gates.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -135,6 +136,23 @@ TEST_F(Warbands, ASoldierKeepsThePostHeWasGivenAndAStunHoldsHim) {
   Step(2.5);
   EXPECT_EQ(Shows(soldier), "Stun");
   EXPECT_TRUE(StepUntil([] { return Lost(Hero()) > 0; }, 12));
+}
+
+TEST_F(Warbands, ASoldierWaitsBehindGatesAndRunsToHisPostTwoSecondsAfterTheyOpen) {
+  Hero().Tf().SetPosition({0, 0, -8});
+  const Vec3 start{0, 0, 9};
+  SceneObject& gates = Spawn("Gates", {-8, 0, 9});
+  SceneObject& post = gates.InScene()->Create("post");
+  post.Tf().SetPosition({8, 0, 5});
+  AI& soldier = Enemy("Enemy-Soldier", start,
+                      {{.Name = "opened-gates-position", .Object = &post}, {.Name = "gates", .Object = &gates}});
+  Step(3);
+  gates.Find<Gates>()->State().State = true;
+  Step(1.9);
+  EXPECT_LT(Distance(soldier.Tf().Position(), start), 0.2);
+  EXPECT_TRUE(StepUntilItShows(soldier, "Movement-Armed", 0.3));
+  Step(7);
+  EXPECT_LT(Distance(soldier.Tf().Position(), post.Tf().Position()), 1);
 }
 
 TEST_F(Warbands, ASoldierArchersGuardBreaksAfterFourBlowsOfWhichAHeavyOneCountsThree) {

@@ -84,6 +84,9 @@ void Window_Storage::OnCreated() {
     };
     side->List->SelectedChanged.Add(this, [this, side](const auto&) { OnSelectionChanged(*side); });
   }
+  // The buttons of the counters lead to more room, after which the picked piece may fit.
+  for (auto* capacity : {&HerosBag().Capacity, &SharedChest().Capacity})
+    capacity->ValueChanged.Add(this, [this](const auto&) { UpdateApplyButton(); });
   FillLists().Detach();
 }
 

@@ -1,0 +1,29 @@
+// Lays a chain of bones along a Bézier curve whose control points something else moves: a neck, a tail, a tendril.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "engine/animation/pose_constraint.hpp"
+#include "engine/scene/transform.hpp"
+
+// It only turns the bones, so each must point at its child along its z axis. Any weight above 0 counts as 1.
+class BezierIKConstraint : public PoseConstraint {
+ public:
+  Ref<Transform> Root, Tip;            // both belong to the chain
+  std::vector<Ref<Transform>> Points;  // from the curve's start to its end
+
+  void Bend() override;
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  static constexpr int Steps = 100;  // in which the curve is measured
+
+  Vec3 GetBezierPoint(float t) const;
+  Vec3 GetPointAtDistance(float distance) const;
+
+  std::vector<Ref<Transform>> _chain;
+  float _maxReach = 0;
+  std::array<Vec3, Steps + 1> _curve;  // of this frame
+};

@@ -1,0 +1,15 @@
+// What is heard of the hero's steps, apart from the ground's own sound.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "game/audio/audio_effect.hpp"
+
+class StepsSounds : public Asset {
+ public:
+  AssetRef<AudioEffect> WaterShallow, WaterMid, WaterDeep;
+  AssetRef<AudioEffect> Fallback;  // of ground that doesn't say what it is
+  AssetRef<AudioEffect> Ladder;    // of ledges, and of ladders without their own
+  AssetRef<AudioEffect> AddMidWeightStepSound, AddHeavyWeightStepSound;
+  float SoftStepVolume = 0.5f;
+
+  void Describe(Fields& f) override;
+};

@@ -1,0 +1,23 @@
+// Growth that the hero clears away with two cuts of a sickle. It gives nothing but a free way.
+#pragma once
+#include "game/audio/audio_effect.hpp"
+#include "game/world/mechanism.hpp"
+
+class ObjectSpawner;
+
+class SickleCutInteractable : public Mechanism {
+ public:
+  SickleCutInteractable() : Mechanism({.FromEnd = 2}) {}
+
+  LocString Name() const override { return {"Master", "Cut"}; }
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> Use(Ref<Player> hero) override;
+  void ShowCut() const;
+
+  Ref<ObjectSpawner> _spawner;  // without one it is back when its scene is loaded again
+  Ptr<AudioEffect> _cutSfx;
+  Ptr<Template> _cutVfx;
+  Ref<Transform> _vfxPosition;
+};
