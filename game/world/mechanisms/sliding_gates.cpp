@@ -32,7 +32,7 @@ void ObjectStateGate::OnCreated() {
 
 void ObjectStateGate::Describe(Fields& f) {
   SlidingGate::Describe(f);
-  DescribeFlag(f);
+  DescribeGuid(f);
   f("sfx", _sfx);
 }
 

@@ -69,10 +69,15 @@ struct SlowBoard : ILeaderBoardsProvider {
 };
 
 struct ArenaRecordTest : testing::Test {
-  SignedInPlayer Auth;
-  SlowBoard Board;
+  std::vector<std::unique_ptr<Entity>> Owned;
+  template <class T, class... A> T& Own(A&&... arguments) {
+    return static_cast<T&>(*Owned.emplace_back(std::make_unique<T>(std::forward<A>(arguments)...)));
+  }
+
+  SignedInPlayer& Auth = Own<SignedInPlayer>();
+  SlowBoard& Board = Own<SlowBoard>();
   ObservableProperty<int> Best{&Auth, 20};
-  ArenaRecord Record{Auth, Board, [this]() -> auto& { return Best; }, "arena", true};
+  ArenaRecord& Record = Own<ArenaRecord>(Auth, Board, [this]() -> auto& { return Best; }, "arena", true);
 
   void SyncWith(int64_t score) {
     Board.Score = score;
