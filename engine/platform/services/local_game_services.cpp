@@ -34,7 +34,14 @@ Task<bool> LocalAchievements::SetStepsAtLeast(std::string id, int steps) {
   co_return true;
 }
 
+void LocalScores::SetReporting(bool takes, double seconds) {
+  _takes = takes;
+  _seconds = seconds;
+}
+
 Task<bool> LocalScores::Report(std::string board, int64_t score) {
+  if (_seconds > 0) co_await Wait::Seconds(_seconds, this, Clock::Unscaled);
+  if (!_takes) co_return false;
   if (auto best = co_await LoadOwn(board); !best || score > *best) _records.Set(board, std::to_string(score));
   _records.Save();
   co_return true;

@@ -11,6 +11,7 @@ class LocalSignIn : public SignInClient {
   explicit LocalSignIn(const PlatformSettings& settings);
   Task<SignInStatus> SignIn(bool interactive) override;
   std::string UserName() const override { return _name; }
+  void SetAnswer(std::string answer) { _answer = std::move(answer); }
 
  private:
   std::string _answer, _name;
@@ -33,9 +34,12 @@ class LocalScores : public ScoresClient {
   explicit LocalScores(std::filesystem::path file) : _records(std::move(file)) {}
   Task<bool> Report(std::string board, int64_t score) override;  // the best one stays
   Task<std::optional<int64_t>> LoadOwn(std::string board) override;
+  void SetReporting(bool takes, double seconds);  // to play a store that is slow, or refuses
 
  private:
   Preferences _records;
+  bool _takes = true;
+  double _seconds = 0;
 };
 
 class LocalEventStatistics : public EventStatisticsClient {

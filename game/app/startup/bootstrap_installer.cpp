@@ -10,6 +10,8 @@
 #include "game/app/settings/settings_observer.hpp"
 #include "game/app/startup/services_initializer.hpp"
 #include "game/app/window_manager_adapter.hpp"
+#include "game/arena/arena_board.hpp"
+#include "game/arena/arena_record.hpp"
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/feedback/camera_shake_haptics.hpp"
 #include "game/content/asset_packs_loader.hpp"
@@ -122,6 +124,13 @@ void BindServices(Services& s) {
   s.ServicesInitializer = &s.Add<ServicesInitializer>(s, adsNetwork, achievements);
 }
 
+void BindArenaRecord(Services& s) {
+  auto best = [storage = s.Storage]() -> auto& { return storage->SharedStorage->Progress.BestArenaScore; };
+  s.ArenaRecord = &s.Add<ArenaRecord>(*s.CloudAuth, *s.LeaderBoardsProvider, best, std::string(ArenaBoard::Id()),
+                                      ArenaRecord::BoardPlatform);
+  s.ArenaRecord->SyncWhen(*s.ServicesInitializer, s.StorageFacade->SharedStorage.CloudAutoSaver);
+}
+
 // For code that isn't injected.
 void FillFacade(Services& s) {
   Facade::AnalyticsProvider = &s.Add<FirebaseAnalyticsProvider>();
@@ -134,6 +143,7 @@ void FillFacade(Services& s) {
   Facade::AchievementsProvider = s.AchievementsProvider;
   Facade::ShareProvider = s.ShareProvider;
   Facade::LeaderBoardsProvider = s.LeaderBoardsProvider;
+  Facade::ArenaRecord = s.ArenaRecord;
   Facade::RateGameProvider = s.RateGameProvider;
   Facade::CloudAuth = s.CloudAuth;
   Facade::CloudStorageMigrator = s.CloudStorageMigrator;
@@ -161,6 +171,7 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   BindStorage(s);
   BindDateTime(s);
   BindServices(s);
+  BindArenaRecord(s);
   s.RewardsReceiver = &s.Add<RewardsReceiver>();
   FillFacade(s);
 

@@ -17,7 +17,7 @@
 using namespace CommandLineText;
 
 namespace {
-constexpr float WithinReach = 1.05f, WithinSwordsReach = 1.9f, AtAPoint = 0.4f;
+constexpr float WithinReach = 1.05f, AtAPoint = 0.4f;
 int autoCloseRun = 0;  // a loop goes on while its number is this one
 
 RemoteCommands& Bridge() {
@@ -81,7 +81,7 @@ Task<std::string> GoTo(std::string place, float seconds) {
 Task<std::string> Fight(std::string name, float seconds) {
   AI& enemy = Finding::NearestEnemy(name);
   if (!enemy.Health()->IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
-  co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), WithinSwordsReach, true, seconds);
+  co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), RemoteHero::WithinSwordsReach, true, seconds);
 }
 
 // What can be used often lies on a part of the thing that has the name.

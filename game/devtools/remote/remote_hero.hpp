@@ -14,6 +14,7 @@ class Player;
 class RemoteHero : public Entity {
  public:
   static constexpr double GoToSeconds = 90;
+  static constexpr float WithinSwordsReach = 1.9f;
 
   explicit RemoteHero(Component& bridge);
 

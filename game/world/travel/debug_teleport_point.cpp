@@ -5,6 +5,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/app/streaming/content_pack_gates.hpp"
 #include "game/app/streaming/world_streaming_trigger.hpp"
+#include "game/arena/arena.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -105,6 +106,7 @@ Task<bool> DebugTeleportPoint::TryTeleport(Vec3 position) {
   if (stone && Distance(stone->Tf().Position(), position) < AtTheStone && (!source || source.Id() == stone.Id()))
     co_return RefuseJourney(LocString("Master", "Can teleport only from teleport place"));
   if (!source) {
+    if (Arena::HoldsHero()) co_return RefuseJourney(LocString("Master", "Can not teleport from Arena"));
     KneelDown(KneelFade);
     co_await MiniTeleportInteractable::PlaceNew(Facade::Player->Tf().Position());
     co_await Wait::Seconds(Breath, Facade::Player);

@@ -31,7 +31,7 @@ Task<> Stone::PlaceNew(Vec3 worldPosition) {
 Task<> Stone::TryPlaceNewTeleport() {
   constexpr float LeastApart = 2;
   const Vec3 feet = Facade::Player->Tf().Position();
-  if (Facade::Arena && Facade::Arena->IsPlayerInside())
+  if (Arena::HoldsHero())
     Refuse({"Master", "Can not teleport from Arena"}, feet);
   else if (SavedStone().Placed && Distance(feet, SavedStone().Position.Value()) < LeastApart)
     Refuse({"Master", "New teleport to close to current one"}, feet);

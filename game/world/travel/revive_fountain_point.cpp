@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/app/streaming/content_pack_gates.hpp"
+#include "game/arena/arena.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/usable/teleportation_scroll.hpp"
@@ -125,6 +126,10 @@ Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {
   const auto point = Find(guid);
   if (!point) throw std::invalid_argument("no fast-travel point has the GUID " + guid.ToString());
   co_await DebugTeleportPoint::CloseMap();
+  if (Arena::HoldsHero()) {
+    Refuse({"Master", "Can not teleport from Arena"});
+    co_return;
+  }
   if (!co_await ContentPackGates::StartAsync(point->Tf().Position())) co_return;
 
   if (point->IsActive()) {

@@ -1,5 +1,4 @@
 #include "engine/physics/simple_colliders.hpp"
-#include "game/arena/arena_spawner.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -131,12 +130,7 @@ TEST(AttackerDamage, CountsTheLastSixSeconds) {
 }
 
 TEST_F(TargetFinderTest, SummonsLeaveSpawnRoomsAndGhostsThatTheyCannotHurtAlone) {
-  SceneObject& room = Create("room");
-  room.Tf().SetPosition({0, 1, 10});
-  auto& volume = room.Add<BoxCollider>();
-  volume.SetSize({3, 3, 3});
-  volume.SetTrigger(true);
-  room.Add<ArenaSpawner>();
+  Clone(Assets::Load<Template>("Arena-SpawnRoom").Result()->Root(), Place::At({0, 0, 10}));
   AI& inRoom = Statue("Enemy-Boar", {0, 0, 10});
   AI& ghost = Statue("Enemy-Boar", {3, 0, 6});
   ghost.Object().Add<Ghostly>();

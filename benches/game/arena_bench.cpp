@@ -1,0 +1,49 @@
+// A long run of the arena: its frames must not grow dearer, nor its floor fuller.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/frame_times.hpp"
+#include "benches/game/whole_game.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/arena/arena.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+void ArenaRun(benchmark::State& state) {
+  constexpr int Waves = 30, FramesBetweenKills = 120;
+  constexpr double UntilAllIsClearedAway = 10;
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  RemoteCommands::Create();
+  for (auto line : {"settle", "hero.god on", "teleport Arena", "settle", "go-to Arena/middle"}) {
+    const auto result = DebugConsole::Create().Processor.ExecuteCommand(line, true);
+    WholeGame::StepUntil([task = result.ReturnValues.at(0).ReturnValue.Later] { return !task || task.Done(); });
+  }
+
+  const Arena& arena = *Facade::Arena;
+  FrameTimes firstTrial, lastWave, others;
+  for (auto _ : state) {
+    for (int frame = 0; arena.WavesCleared() < Waves; ++frame) {
+      const bool isFirstTrial = arena.IsTrialWave() && arena.TrialsCleared() == 0;
+      (isFirstTrial ? firstTrial : arena.WaveNumber() == Waves ? lastWave : others).Step();
+      if (frame % FramesBetweenKills != 0 || arena.WaveEnemies().empty()) continue;
+      const Ref<Health> oldest = arena.WaveEnemies().front();
+      oldest->Kill();
+    }
+  }
+  WholeGame::StepUntil([end = Time::Now() + UntilAllIsClearedAway] { return Time::Now() > end; });
+
+  others.Report(state);
+  state.counters["first_trial_ms"] = firstTrial.Share(0.5);
+  state.counters["last_wave_ms"] = lastWave.Share(0.5);
+  state.counters["bodies"] =
+      double(std::ranges::count_if(Scenes::FindAll<AI>(), [](auto enemy) { return !enemy->Health()->IsAlive(); }));
+  state.counters["pick_ups"] = double(Scenes::FindAll<InteractablePickUp>().size());
+}
+BENCHMARK(ArenaRun)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace
