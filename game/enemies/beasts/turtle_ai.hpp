@@ -2,12 +2,14 @@
 #pragma once
 #include "game/enemies/controller/tools/strikes.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
+#include "game/player/hero/attacker_marks.hpp"
 
-class TurtleAI : public MonsterController {
+class TurtleAI : public MonsterController, public IUnlikelyKiller {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   Ptr<AudioEffect> AlertSound() const override { return _alert; }
   void Blocked(DamageValidationEventArgs&) override;
+  std::string_view AchievementId() const override { return "achievement-killed-by-turtle"; }
 
   void OnCreated() override;
   void Describe(Fields& f) override;

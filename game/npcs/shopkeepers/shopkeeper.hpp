@@ -1,5 +1,6 @@
 // One who stands at his place and offers services. He greets who comes near, and has a pin on the map.
 #pragma once
+#include "game/combat/damage/target_traits.hpp"
 #include "game/npcs/shopkeepers/spoken_lines.hpp"
 #include "game/player/interaction/interactable.hpp"
 #include "game/ui/kit/map_indicator.hpp"
@@ -16,6 +17,7 @@ class Shopkeeper : public Component,
                    public IInteractableNotifyDetected,
                    public IInteractableNotifyLost,
                    public ICharacter,
+                   public ISparedByWeapons,
                    public IMapIndicator {
  public:
   std::vector<Ref<IInteraction>> AllInteractions;  // other components of the character add theirs

@@ -31,7 +31,9 @@ constexpr Build Builds[]{{"DemonDog", 20},
                          {"Plant", 9, 1.8f},
                          {.Kind = "Hound", .IsLeashed = false},
                          {.Kind = "Soldier", .IsLeashed = false},
-                         {.Kind = "SoldierArcher", .IsLeashed = false},
+                         {.Kind = "SoldierArcher", .MostBlows = 14, .IsLeashed = false},
+                         {"SkeletonArcher", 14},
+                         {"FishmanArcher", 14},
                          {.Kind = "MarbleStatue", .MostBlows = 10, .Crumbles = true},
                          {.Kind = "Limos", .MostBlows = 100, .Reach = 2, .IsLeashed = false, .Lair = 15}};
 

@@ -259,6 +259,11 @@ TEST_F(MonstersTest, SomeKillsCountForAchievements) {
   Enemy("Enemy-Cobra", {0, 0, 1.5f}, {SetOnHero});
   ASSERT_TRUE(StepUntil([] { return Hero().Implementation(IPoisonable{}).IsActive(); }, 40));
   EXPECT_EQ(kill("Enemy-Cobra"), "unlock cobra-killed-poisoned");
+
+  SceneObject& turtle = Statue("Enemy-Turtle", {5, 0, 15}).Object();
+  Hero().Health()->SetImmortal(false);
+  Hero().Health()->TakeDamage(100000, {&turtle, &turtle}, {});
+  EXPECT_TRUE(store.Calls.contains("unlock achievement-killed-by-turtle")) << store.Calls;
 }
 
 TEST_F(MonstersTest, EggsHatchOnceAndABrokenOneDoesNot) {
