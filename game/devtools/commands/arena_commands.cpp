@@ -46,11 +46,12 @@ Task<std::string> PlayWaves(int waves, bool byHand) {
 Task<std::string> FightWaves(int waves) { return PlayWaves(waves, true); }
 Task<std::string> ClearWaves(int waves) { return PlayWaves(waves, false); }
 
-void SetFirstWave(std::string address, int count) {
-  RequireArena().InitialWaves.at(0) = {.EnemyPrefabs = {{.Prefab = AssetRef<Template>(address)}},
-                                       .Type = ArenaWaveSettings::WaveType::TotalCount,
-                                       .RandomCount = float(count),
-                                       .TotalCount = count};
+void SetFirstWave(std::string address, int count, std::optional<int> cap) {
+  ArenaWaveSettings& wave = RequireArena().InitialWaves.at(0);
+  wave = {.Type = ArenaWaveSettings::WaveType::TotalCount,
+          .RandomCount = float(cap.value_or(count)),
+          .TotalCount = count};
+  if (address != "none") wave.EnemyPrefabs = {{.Prefab = AssetRef<Template>(address)}};
 }
 
 template <class Local, class Client> Local& LocalClient(const std::unique_ptr<Client>& client) {
@@ -83,8 +84,8 @@ DEBUG_COMMAND(&ClearWaves, {.Prefix = "arena",
                             .Options = {{"waves"}}});
 DEBUG_COMMAND(&SetFirstWave, {.Prefix = "arena",
                               .Name = "first-wave",
-                              .Description = "Before the run: let its first wave be a <count> of one <address>",
-                              .Options = {{"address"}, {"count", "1"}}});
+                              .Description = "Before the run: wave 1 is a <count> of one <address>, <cap> at a time",
+                              .Options = {{"address"}, {"count", "1"}, {"cap", ""}}});
 DEBUG_COMMAND(&SetSignInAnswer, {.Prefix = "store",
                                  .Name = "sign-in",
                                  .Description = "Set the store's <answer> to a sign-in: yes, no or never",
