@@ -28,6 +28,10 @@ TEST_F(PropsTest, OnlyABossHarmsACrackedColumn) {
   health.TakeDamage(2, {&boss, &boss});
   health.TakeDamage(4, nullptr, {BossHitTag{}});
   EXPECT_EQ(health.MaxValue() - health.Value(), 6);
+
+  const Ref<BossHitFragile> column = health.Find<BossHitFragile>();
+  column->Break();
+  EXPECT_TRUE(StepUntil([&] { return !column; })) << "a boss who runs into it needs no blow";
 }
 
 TEST_F(PropsTest, StrawThatIsLitTwiceBurnsOutOnce) {
