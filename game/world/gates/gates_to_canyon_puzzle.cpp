@@ -18,9 +18,12 @@ class GatesToCanyonPuzzle : public Component {
 
   void OnDisabled() override { _watching.clear(); }
 
-  // For who has left the game in the second between the last torch and the gates.
+  // The player may have left the game after the last torch: before the gates moved, or while they swung open.
   void OnFirstFrame() override {
-    if (!_gates->IsOpened()) OpenIfAllBurn().Detach();
+    if (!_gates->IsOpened())
+      OpenIfAllBurn().Detach();
+    else if (AllBurn())
+      CompleteSteps();
   }
 
   void Describe(Fields& f) override {
@@ -32,9 +35,17 @@ class GatesToCanyonPuzzle : public Component {
   void Validate(Checker& check) const override { check.Expect(!_torches.empty(), "has no torches"); }
 
  private:
+  bool AllBurn() const {
+    return std::ranges::all_of(_torches, [](Ref<EnvTorch> torch) { return torch->Flag().Value(); });
+  }
+
   Task<> OpenIfAllBurn() {
-    if (!std::ranges::all_of(_torches, [](Ref<EnvTorch> torch) { return torch->Flag().Value(); })) co_return;
+    if (!AllBurn()) co_return;
     co_await ShowGatesOpening(_gates, _camera);
+    CompleteSteps();
+  }
+
+  static void CompleteSteps() {
     TheMountainCity& quest = Facade::QuestsManager->Quests().TheMountainCity;
     for (Quest* step : {&quest.TheBypassingPath, &quest.TheBypassingPath2, &quest.TheClosedDoor})
       Facade::QuestsManager->UpdateQuest(*step, Quest::States::Completed);

@@ -2,6 +2,7 @@
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/movement/foot_steps.hpp"
+#include "game/player/steps/foot_prints.hpp"
 #include "game/props/footprints/footprints_setting.hpp"
 #include "game/props/moving_platform.hpp"
 #include "tests/game/support/hero_test.hpp"
@@ -74,14 +75,27 @@ TEST_F(FootprintsTest, PrintsRideOnAPlatformAndGoWithIt) {
 }
 
 TEST_F(FootprintsTest, EveryKindThatWalksTreads) {
-  for (const char* kind : {"Enemy-Satyr", "Enemy-Zombie", "Enemy-Boar", "Enemy-Hound", "Enemy-Spider", "Enemy-Scorpion",
-                           "Enemy-Mantis", "Enemy-Turtle", "Enemy-Mushroom", "Enemy-Skeleton", "Enemy-Fishman"}) {
+  for (const char* kind :
+       {"Enemy-Satyr", "Enemy-Zombie", "Enemy-Boar", "Enemy-Hound", "Enemy-Spider", "Enemy-Scorpion", "Enemy-Mantis",
+        "Enemy-Turtle", "Enemy-Mushroom", "Enemy-Skeleton", "Enemy-Fishman", "Enemy-Soldier", "Enemy-DemonDog",
+        "Enemy-HalfSlider", "Enemy-Spiderling", "Enemy-Plant", "Enemy-Limos", "Enemy-MarbleStatue"}) {
     CreatureFootPrints::Instance()->ResetCounters();
     SceneObject& enemy = Spawn(kind, {0, 0, 8});
     for (const auto initializer : enemy.FindAll<ISpawnedInitializer>()) initializer->Initialize({});
     enemy.Find<TargetFinder>()->ForceTarget(&Hero().Object());
     EXPECT_TRUE(StepUntil([] { return CreatureFootPrints::Instance()->Count().Steps >= 2; })) << kind;
     enemy.DestroyNow();
+  }
+}
+
+TEST_F(FootprintsTest, AFallLeavesBothSolesAndACraterButAHopLeavesNothing) {
+  Slab("Ground-sand");
+  for (const auto [height, craters] : {std::pair{0.3f, 0}, std::pair{2.f, 1}}) {
+    SpawnHero({10, 3 + height, 0});
+    Step(1.5);
+    const FootPrintStamps& marks = *Hero().Find<FootPrints>()->Stamps();
+    EXPECT_EQ(marks.System(FootPrintStamps::Impacts)->Count(), craters) << height;
+    EXPECT_EQ(marks.System(FootPrintStamps::Pits)->Count(), 2 * craters) << height;
   }
 }
 

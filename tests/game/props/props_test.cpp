@@ -5,6 +5,8 @@
 #include "game/combat/statuses/elemental_compatible_implementation.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/enemies/framework/boss.hpp"
+#include "game/enemies/framework/equipment/character_hairstyle.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/props/mirrors/mirror_only_reflection_probe.hpp"
 #include "game/props/mirrors/mirror_reflection.hpp"
 #include "game/world/breakables/boss_hit_props.hpp"
@@ -28,6 +30,10 @@ TEST_F(PropsTest, OnlyABossHarmsACrackedColumn) {
   health.TakeDamage(2, {&boss, &boss});
   health.TakeDamage(4, nullptr, {BossHitTag{}});
   EXPECT_EQ(health.MaxValue() - health.Value(), 6);
+
+  const Ref<BossHitFragile> column = health.Find<BossHitFragile>();
+  column->Break();
+  EXPECT_TRUE(StepUntil([&] { return !column; })) << "a boss who runs into it needs no blow";
 }
 
 TEST_F(PropsTest, StrawThatIsLitTwiceBurnsOutOnce) {
@@ -158,5 +164,19 @@ TEST_F(PropsTest, ThoseOfOneSpawnPointWearTheSameHair) {
     looks.insert(hairOf(guid));
   }
   EXPECT_GT(looks.size(), 1u);
+}
+
+TEST_F(PropsTest, AHelmetTakesTheHairAwayUntilItComesOff) {
+  Configure(Hero().Object().Add<CharacterHairstyle>(), R"({"holder": "head", "hairStylePrefabs": ["Hair-Long"]})",
+            {{"head", Hero().Equipment().HelmetHolder().Get()}});
+  auto hasHair = [] {
+    Step(0.1);
+    return Hero().Tf().FindChild("hair") != nullptr;
+  };
+  EXPECT_TRUE(hasHair());
+  Wear("Item-BronzeHelmet");
+  EXPECT_FALSE(hasHair());
+  Hero().Equipment().Head().Equip(nullptr);
+  EXPECT_TRUE(hasHair());
 }
 }  // namespace
