@@ -5,6 +5,7 @@
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/player/attack/kick_tags.hpp"
+#include "game/player/defence/block_tags.hpp"
 
 namespace {
 constexpr float FootworkDamping = 0.1f;
@@ -27,6 +28,13 @@ void HumanoidController::OnCreated() {
 void HumanoidController::ReactToBrokenGuard() {
   Cry(_damage);
   _ai->BreakBlockAnimations();
+}
+
+void HumanoidController::RecoilFromBlock(const DamageValidationEventArgs& args) {
+  if (args.CustomData.Has<AttackBlockedWithShieldTag>())
+    _ai->BreakBlockAnimations();
+  else
+    Flinch("Blocked");
 }
 
 void HumanoidController::SteerFeet(Vec3 direction, float backSpeed) {

@@ -26,6 +26,8 @@ class HumanoidController : public EnemyController, public ISpawnedInitializer {
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   virtual void ReactToBrokenGuard();  // by a kick
 
+  void RecoilFromBlock(const DamageValidationEventArgs& args);  // a shield throws it off its guard; else it flinches
+
   void SteerFeet(Vec3 direction, float backSpeed = 1);  // for one who faces his target wherever he goes
 
   void HoldGuard();  // with the upper body, if it has a shield and what its legs do allows it

@@ -6,8 +6,8 @@
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/enemies/humanoids/spear_in_hand.hpp"
 #include "game/player/attack/kick_tags.hpp"
-#include "game/player/defence/block_tags.hpp"
 
 REGISTER_TYPE(SatyrAI_Melee);
 
@@ -121,17 +121,9 @@ void SatyrAI_Melee::Notice() {
   HumanoidController::Notice();
 }
 
-void SatyrAI_Melee::Blocked(DamageValidationEventArgs& args) {
-  if (args.CustomData.Has<AttackBlockedWithShieldTag>())
-    _ai->BreakBlockAnimations();
-  else
-    Flinch("Blocked");
-}
+void SatyrAI_Melee::Blocked(DamageValidationEventArgs& args) { RecoilFromBlock(args); }
 
-bool SatyrAI_Melee::HoldsSpear() const {
-  const Ref<EquipmentData> weapon = _equipment->RightArm().Data();
-  return weapon && weapon->NameContainsSpear();
-}
+bool SatyrAI_Melee::HoldsSpear() const { return IsSpearIn(_equipment->RightArm()); }
 
 void SatyrAI_Melee::SubscribeStrike(ITransitionResult& blow, Any kickTag) {
   for (Name event : {Name("hit"), Name("Hit")})

@@ -5,6 +5,7 @@
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/root_motion.hpp"
 #include "game/enemies/humanoids/fishmen/water_leap_striker.hpp"
+#include "game/enemies/humanoids/spear_in_hand.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 
 namespace {
@@ -33,10 +34,7 @@ void FishmanWaterLeap::Hold(bool isHeld) {
 
 bool FishmanWaterLeap::CanPlay() const { return _animator && (!_character || _character->Health()->IsAlive()); }
 
-bool FishmanWaterLeap::HoldsSpear() const {
-  const Ref<EquipmentData> weapon = _equipment ? _equipment->RightArm().Data() : nullptr;
-  return weapon && weapon->NameContainsSpear();
-}
+bool FishmanWaterLeap::HoldsSpear() const { return _equipment && IsSpearIn(_equipment->RightArm()); }
 
 Ptr<ITransitionResult> FishmanWaterLeap::Play(Name withMace, Name withSpear, float crossFade) {
   const Name state = HoldsSpear() ? withSpear : withMace;

@@ -8,6 +8,7 @@
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/enemies/humanoids/spear_in_hand.hpp"
 #include "game/player/attack/kick_tags.hpp"
 #include "game/player/defence/block_tags.hpp"
 
@@ -140,10 +141,7 @@ void FishmenAI_Melee::Blocked(DamageValidationEventArgs& args) {
     Flinch("Blocked");
 }
 
-bool FishmenAI_Melee::HoldsSpear() const {
-  const Ref<EquipmentData> weapon = _equipment->RightArm().Data();
-  return weapon && weapon->NameContainsSpear();
-}
+bool FishmenAI_Melee::HoldsSpear() const { return IsSpearIn(_equipment->RightArm()); }
 
 Name FishmenAI_Melee::Locomotion() const {
   return _equipment->IsShielded() ? Name("Locomotion-Shielded") : Name("Locomotion");

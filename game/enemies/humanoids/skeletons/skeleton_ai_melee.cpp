@@ -97,12 +97,7 @@ Ref<CharacterBase> SkeletonAi_Melee::TryParry(DamageValidationEventArgs& args, c
   return attacker;
 }
 
-void SkeletonAi_Melee::Blocked(DamageValidationEventArgs& args) {
-  if (args.CustomData.Has<AttackBlockedWithShieldTag>())
-    _ai->BreakBlockAnimations();
-  else
-    Flinch("Blocked");
-}
+void SkeletonAi_Melee::Blocked(DamageValidationEventArgs& args) { RecoilFromBlock(args); }
 
 void SkeletonAi_Melee::ReactToHit(const DamageTakenEventArgs& hit) {
   Cry(_damage2);

@@ -4,6 +4,7 @@
 #include "game/combat/weapons/shield.hpp"
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/enemies/humanoids/spear_in_hand.hpp"
 
 namespace {
 constexpr Name Advance = "Walk Forward";
@@ -28,8 +29,6 @@ struct Temper {
   int LeastStrafeSeconds, MostStrafeSeconds;
 };
 constexpr Temper Wary{1, 5, 0.15f, 3, 5}, Defensive{0.25f, 1.5, 0.6f, 1, 2};
-
-bool IsSpearIn(const NpcEquipment::Slot& arm) { return arm.Data() && arm.Data()->NameContainsSpear(); }
 
 struct TargetArms {
   bool IsRanged = false, IsMelee = false;

@@ -1,0 +1,6 @@
+// Those who fight with whatever they were given have other moves and a longer reach with a spear.
+#pragma once
+#include "game/enemies/framework/equipment/npc_equipment.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+
+inline bool IsSpearIn(const NpcEquipment::Slot& arm) { return arm.Data() && arm.Data()->NameContainsSpear(); }
