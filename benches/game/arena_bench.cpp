@@ -9,11 +9,15 @@
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/services/facade.hpp"
 
 namespace {
-void ArenaRun(benchmark::State& state) {
+bool IsEquipment(const Ref<InteractablePickUp>& loot) { return bool(loot->Definition().As<EquipmentData>()); }
+
+// The arena clears away only equipment. All other loot lies there, and glints, until the hero gathers it.
+void ArenaRun(benchmark::State& state, bool isLootGathered) {
   constexpr int Waves = 30, FramesBetweenKills = 120;
   constexpr double UntilAllIsClearedAway = 10;
   WholeGame game("content", ProjectContext::Start::AtOnce);
@@ -34,6 +38,9 @@ void ArenaRun(benchmark::State& state) {
       if (frame % FramesBetweenKills != 0 || arena.WaveEnemies().empty()) continue;
       const Ref<Health> oldest = arena.WaveEnemies().front();
       oldest->Kill();
+      if (!isLootGathered) continue;
+      for (const Ref<InteractablePickUp> loot : Scenes::FindAll<InteractablePickUp>())
+        if (!IsEquipment(loot)) loot->Object().Destroy();
     }
   }
   WholeGame::StepUntil([end = Time::Now() + UntilAllIsClearedAway] { return Time::Now() > end; });
@@ -44,6 +51,8 @@ void ArenaRun(benchmark::State& state) {
   state.counters["bodies"] =
       double(std::ranges::count_if(Scenes::FindAll<AI>(), [](auto enemy) { return !enemy->Health()->IsAlive(); }));
   state.counters["pick_ups"] = double(Scenes::FindAll<InteractablePickUp>().size());
+  state.counters["equipment"] = double(std::ranges::count_if(Scenes::FindAll<InteractablePickUp>(), IsEquipment));
 }
-BENCHMARK(ArenaRun)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ArenaRun, loot_left, false)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ArenaRun, loot_gathered, true)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -5,8 +5,13 @@
 
 REGISTER_TYPE(ParticleRenderer);
 
+ParticleSystem* ParticleRenderer::System() const {
+  if (!_system) _system = Find<ParticleSystem>();
+  return _system.Get();
+}
+
 Bounds ParticleRenderer::WorldBounds() const {
-  auto system = Find<ParticleSystem>();
+  ParticleSystem* system = System();
   if (!system || system->Count() == 0) return Bounds::Around(Tf().Position(), {});
   Bounds box = Bounds::Nothing();
   Vec3 size;
@@ -45,7 +50,7 @@ struct ParticleRenderer::Shown {
 };
 
 void ParticleRenderer::Collect(SceneItems& items) {
-  auto system = Find<ParticleSystem>();
+  ParticleSystem* system = System();
   if (!system || system->Count() == 0) return;
   if (Body)
     AddBodies(items, *system, system->Live());

@@ -25,6 +25,9 @@ class ParticleRenderer : public Renderer {
 
  private:
   struct Shown;
+  ParticleSystem* System() const;
   void AddFlat(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
   void AddBodies(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
+
+  mutable Ref<ParticleSystem> _system;  // kept, because the bounds are asked for in every frame
 };

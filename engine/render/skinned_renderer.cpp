@@ -82,9 +82,20 @@ void SkinnedRenderer::Bake(Mesh& into, bool withScale) const {
 
 Bounds SkinnedRenderer::LocalBounds() const { return _shape ? _shape->Box() : Bounds(); }
 
+Bounds SkinnedRenderer::WorldBounds() const {
+  const Transform* root = RootBone.Get();
+  if (!root || Reach <= 0) return FindBounds();
+  const Stance stance{RootBone, root->Changes(), Tf().Changes(), Reach};
+  if (stance == _stanceOfBounds) return _bounds;
+  Tf().ToWorldMatrix();  // a transform counts only the changes that come after it was read
+  _stanceOfBounds = stance;
+  _bounds = FindBounds();
+  return _bounds;
+}
+
 // The pose may reach out of the resting mesh: arms spread, bodies lie down. A box around that can be drawn wherever the
 // root bone goes.
-Bounds SkinnedRenderer::WorldBounds() const {
+Bounds SkinnedRenderer::FindBounds() const {
   const Transform* root = RootBone.Get();
   Bounds box = LocalBounds();
   Vec3 size = box.Size();

@@ -28,9 +28,20 @@ class SkinnedRenderer : public Renderer {
   void Describe(Fields& f) override;
 
  private:
+  // All that the bounds of a figure depend on. Most figures of a large world stand still.
+  struct Stance {
+    Ref<Transform> Root;
+    uint32_t RootChanges = 0, OwnChanges = 0;
+    float Reach = 0;
+    bool operator==(const Stance&) const = default;
+  };
+
+  Bounds FindBounds() const;
   Mat4 BoneMatrix(size_t bone) const;  // from the mesh into the world
   void Bend(std::vector<Vec3>& positions, std::vector<Vec3>& normals) const;
 
   Ptr<Mesh> _shape, _bent;  // the second has the blend shapes in it
   std::vector<float> _blends;
+  mutable Stance _stanceOfBounds;
+  mutable Bounds _bounds;
 };

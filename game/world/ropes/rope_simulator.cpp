@@ -106,6 +106,7 @@ void RopeSimulator::Initialize(std::span<const Vec3> positions, bool keepEndPoin
 
 void RopeSimulator::ScheduleSimulation() {
   constexpr int Batch = 30;
+  constexpr int PullsWorthAWorker = 1000;  // fewer take less time than it takes to wake one
   const Vec3 start = StartPoint().Position(), end = EndPoint().Position();
   _dependency.Wait();
   _points.resize(size_t(std::max(PointsCount, 0)), RopePoint::At(end));
@@ -113,10 +114,15 @@ void RopeSimulator::ScheduleSimulation() {
   _cachedPointsToAccess = _points;
   if (_points.empty()) return;
 
-  JobHandle fallen = Jobs::For(PointsCount, Batch, ApplyVelocityJob{_points, Gravity * float(Time::Delta()), _drag});
+  const ApplyVelocityJob fall{_points, Gravity * float(Time::Delta()), _drag};
   const ApplyConstraintJob tie{_points, _pointsCache, SegmentLength(),      ConstraintsApplyCount,
                                start,   end,          ConstraintStartPoint, ConstraintEndPoint};
-  _dependency = Jobs::For(1, 1, tie, std::move(fallen));
+  if (PointsCount * ConstraintsApplyCount >= PullsWorthAWorker) {
+    _dependency = Jobs::For(1, 1, tie, Jobs::For(PointsCount, Batch, fall));
+    return;
+  }
+  for (int i = 0; i < PointsCount; ++i) fall(i);
+  tie(0);
 }
 
 void RopeSimulator::OnFirstFrame() {

@@ -84,6 +84,15 @@ TEST_F(FigureTest, OneListOfBonesGivesSkeletonSkinAndRagdoll) {
                Bone("TailTip")->Find<RigidBody>());
 }
 
+TEST_F(FigureTest, ItsBoundsFollowItsRootBoneAndItsSize) {
+  Become("Scorpion");
+  const Bounds atRest = Skin().WorldBounds();
+  Skin().RootBone->SetPosition({20, 0, 0});
+  EXPECT_LT(Distance(Skin().WorldBounds().Center(), {20, 0, 0}), 0.001f);
+  Body->Tf().SetLocalScale(Vec3::One * 2);
+  EXPECT_NEAR(Skin().WorldBounds().Size().X, 2 * atRest.Size().X, 0.001f);
+}
+
 TEST_F(FigureTest, ABlendShapeChangesItsPartsOnBothSides) {
   Become("Scorpion");
   const Mesh::BlendShape& shape = Skin().Shape()->BlendShapes.at(0);
