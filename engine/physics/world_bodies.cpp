@@ -179,5 +179,10 @@ void PhysicsWorld::TakeBack(BodyInWorld& body) {
     part->Box = part->Now.Box();
   }
   _takingBack = nullptr;
+  // A bone was carried along when the one above it was taken back. That is no news, and would keep it awake for ever.
+  if (body.Changed == BodyInWorld::Place) {
+    body.Changed = BodyInWorld::Nothing;
+    std::erase(_changedBodies, &body);
+  }
   _library->World.updateSingleAabb(body.Object.get());
 }

@@ -189,4 +189,8 @@ TEST_F(BodyTest, BonesHangTogetherOnceTheyAreFree) {
   for (size_t i = 1; i < 4; ++i)
     EXPECT_NEAR(Distance(bones[i]->Tf().Position(), bones[i - 1]->Tf().Position()), 0.4f, 0.03f);
   EXPECT_LT(bones[3]->Tf().Position().Y, 1);
+
+  for (auto* bone : bones) bone->SetAngularDamping(3);
+  Run(10);
+  for (auto* bone : bones) EXPECT_EQ(Length(bone->Velocity()), 0) << "at last they fall asleep";
 }
