@@ -35,6 +35,8 @@ constexpr Build Builds[]{{"DemonDog", 20},
                          {"SkeletonArcher", 14},
                          {"FishmanArcher", 14},
                          {.Kind = "MarbleStatue", .MostBlows = 10, .Crumbles = true},
+                         {.Kind = "LegacyMinotaur", .Reach = 1.8f, .IsLeashed = false},
+                         {.Kind = "LegacyMinotaurUnarmed", .Reach = 1.8f, .IsLeashed = false},
                          {.Kind = "Limos", .MostBlows = 100, .Reach = 2, .IsLeashed = false, .Lair = 15}};
 
 class EachKind : public EnemyTest, public testing::WithParamInterface<const char*> {
@@ -77,7 +79,8 @@ INSTANTIATE_TEST_SUITE_P(Monsters, EachKind,
                          [](auto& kind) { return kind.param; });
 INSTANTIATE_TEST_SUITE_P(Warbands, EachKind,
                          testing::Values("Skeleton", "SkeletonArcher", "SkeletonMage", "Soldier", "SoldierArcher",
-                                         "Fishman", "FishmanArcher", "Wraith", "Weeper", "MarbleStatue", "Limos"),
+                                         "Fishman", "FishmanArcher", "Wraith", "Weeper", "MarbleStatue", "Limos",
+                                         "LegacyMinotaur", "LegacyMinotaurUnarmed"),
                          [](auto& kind) { return kind.param; });
 
 TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {

@@ -23,7 +23,8 @@ INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::Values("Hound", "Boar", "Z
 INSTANTIATE_TEST_SUITE_P(Monsters, MeleeKind,
                          testing::Values("DemonDog", "Spider", "HalfSlider", "Harpy", "Mushroom", "Turtle"),
                          [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Warbands, MeleeKind, testing::Values("Skeleton", "Soldier", "Fishman", "Wraith"),
+INSTANTIATE_TEST_SUITE_P(Warbands, MeleeKind,
+                         testing::Values("Skeleton", "Soldier", "Fishman", "Wraith", "LegacyMinotaur"),
                          [](auto& kind) { return kind.param; });
 
 TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
