@@ -7,6 +7,7 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "engine/core/guarded.hpp"
 #include "engine/core/jobs.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
@@ -136,11 +137,13 @@ void NavMesh::BuildNow(std::span<const Square> squares) {
 Task<> NavMesh::BuildLater(Square square) {
   Tile& tile = Get()._tiles[square];
   tile.IsBuilding = true;
+  const Finally ended{[square] {  // also when the run ends meanwhile: the tiles outlive it
+    Get()._tiles[square].IsBuilding = false;
+    Get()._changed.insert(square);
+  }};
   NavParts parts = tile.Parts;
   auto mesh = co_await Workers::Run([square, parts] { return std::make_shared<TileMesh>(square, parts); });
   Tile& now = Get()._tiles[square];
-  now.IsBuilding = false;
-  Get()._changed.insert(square);
   if (now.Parts != now.Now.From && Same(parts, now.Parts, {Kind::Ground}))
     Get().Install(square, now, {std::move(parts), std::move(mesh)});
 }

@@ -144,6 +144,18 @@ struct BlockTest : NavigationTest {
   }
 };
 
+TEST_F(BlockTest, ATileWhoseBuildingWasGivenUpIsBuiltAgain) {
+  auto block = Block({0, 0, 0});
+  Wake(*block);
+  ASSERT_TRUE(Nav::Nearest({5, 0, 5}, 0.5f));
+  Object(*block, "rock", {5, 1, 5}).Add<NavObstacle>().Size = {3, 2, 3};
+  FrameLoop::Step();
+  FrameLoop::End();
+  Run(0.25);
+  EXPECT_FALSE(Nav::Nearest({5, 0, 5}, 0.5f));
+  Scenes::Unload(*block);
+}
+
 TEST_F(BlockTest, TwoBlocksJoinAtTheirDoorwayWhichAnObstacleCloses) {
   auto first = Block({0, 0, 0}), second = Block({0, 0, 20});
   auto& gate = Object(*second, "gate", {0, 1, 10}).Add<NavObstacle>();
