@@ -17,7 +17,10 @@ TEST_F(HandsWatch, TellsOfEveryChangeUntilItEnds) {
   PlayerEquipment& equipment = Hero().Equipment();
   EXPECT_TRUE(hears([] { Wear("Item-Xiphos"); }));
   EXPECT_TRUE(hears([&] { equipment.RightArm().Deactivator.Activate("test"); }));
-  EXPECT_TRUE(hears([&] { equipment.SwitchMainHand(), Step(2); }));
+  EXPECT_TRUE(hears([&] {
+    equipment.SwitchMainHand();
+    Step(2);
+  }));
 
   watches.clear();
   EXPECT_FALSE(hears([&] { equipment.RightArm().Deactivator.TryDeactivate("test"); }));
