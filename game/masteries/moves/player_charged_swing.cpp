@@ -3,6 +3,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/masteries/moves/charge_ring.hpp"
 #include "game/masteries/moves/player_dual_stance.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"
@@ -63,7 +64,7 @@ Ptr<PlayerChargedSwing::Swing> PlayerChargedSwing::SwingFor(const Learned& learn
     const Name heavy = MirroredState::Undone(start.Animation);
     const WeaponData& weapon = *start.Weapon->Data();
     const std::span<const Parts> known = PartsOf(&weapon);
-    if (known.empty() || std::ranges::contains(_noCharge, heavy)) return nullptr;
+    if (known.empty() || Contains(_noCharge, heavy)) return nullptr;
 
     // An attack that no swing names takes the one of its place in the weapon's chain.
     const auto named = std::ranges::find(known, heavy, &Parts::Heavy);
