@@ -44,8 +44,8 @@ Task<> SaveFixes::MigrateSaves() {
   CharacterStorage& hero = storage.CurrentCharacterStorage();
   StorageEncryptionMigrations::Migrate(storage);
   Guarded([&] { AdoptLocksOfStoredItems(storage); });
+  Guarded([&] { RefundRetiredMasteries(hero); });
   MigrateMapToV3(hero);
   FixAcropolisQuest(hero.Progress.Quests);
-  Guarded([&] { RefundRetiredMasteries(hero); });
   co_await hero.Progress.Map.FogOfWarV3.CompressPositions();
 }
