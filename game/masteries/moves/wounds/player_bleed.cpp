@@ -38,8 +38,6 @@ void PlayerBleed::OnFirstFrame() {
 }
 
 void PlayerBleed::OnDestroyed() {
-  _player->ArmourBypass.Remove(BleedBypassKey);
-  _player->ResistBypass.Remove(BleedBypassKey);
   for (auto& [enemy, wound] : _bleeding) wound.StopDrips();
   _bleeding.Clear();
 }
