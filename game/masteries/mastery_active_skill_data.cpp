@@ -1,6 +1,15 @@
 #include "game/masteries/mastery_active_skill_data.hpp"
 
+#include "engine/scene/scene_object.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
 REGISTER_TYPE(MasteryActiveSkillData);
+
+PlayerSkillBase& MasteryActiveSkillData::AddSkillComponentTo(SceneObject& hero) {
+  auto& skill = static_cast<PlayerSkillBase&>(hero.Add(*SkillClass()->Component));
+  skill.Data = this;
+  return skill;
+}
 
 void MasteryActiveSkillData::Describe(Fields& f) {
   MasterySkillData::Describe(f);

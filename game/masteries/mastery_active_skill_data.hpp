@@ -10,11 +10,12 @@ class MasteryActiveSkillData : public MasterySkillData {
   float CooldownDuration() const { return AtLevel(_cooldown, CurrentLevel()); }
   virtual std::optional<int> Capacity() const { return std::nullopt; }  // uses that may cool down at once; none: one
 
-  virtual PlayerSkillBase& AddSkillComponentTo(SceneObject& hero) = 0;
+  PlayerSkillBase& AddSkillComponentTo(SceneObject& hero);
 
   void Describe(Fields& f) override;
 
  protected:
+  virtual const TypeInfo* SkillClass() const = 0;
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 
   std::vector<int> _manaPrice;
@@ -23,12 +24,9 @@ class MasteryActiveSkillData : public MasterySkillData {
 
 // The base of the node of one skill:
 //   class WarfareMastery_WarWind : public ActiveMasteryNodeOf<MasteryTree::Warfare, Skill_WarWind>
+// Its file only declares the skill, which stands a floor higher. REGISTER_TYPE(Skill_WarWind) makes it known here.
 template <MasteryTree Which, class Skill> class ActiveMasteryNodeOf
     : public MasteryNodeOf<Which, MasteryActiveSkillData> {
- public:
-  PlayerSkillBase& AddSkillComponentTo(SceneObject& hero) override {
-    Skill& skill = hero.Add<Skill>();
-    skill.Data = this;
-    return skill;
-  }
+ protected:
+  const TypeInfo* SkillClass() const final { return RegisteredType<Skill>; }
 };

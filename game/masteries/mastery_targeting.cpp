@@ -5,7 +5,9 @@
 #include "game/player/player.hpp"
 
 namespace MasteryTargeting {
-bool IsAble(const Player& player) { return player.Health()->IsAlive() && !player.IsFrozenOrPetrified() && !player.IsStunned(); }
+bool IsAble(const Player& player) {
+  return player.Health()->IsAlive() && !player.IsFrozenOrPetrified() && !player.IsStunned();
+}
 
 bool IsFree(const CharacterAnimator& animator) { return animator.IsNot("interacting"); }
 
