@@ -9,7 +9,7 @@
 #include "engine/scene/project_settings.hpp"
 
 bool ContentReader::IsHeader(std::string_view name) {
-  for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends", "$file", "$comment"})
+  for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends", "$adds", "$file", "$comment"})
     if (name == known) return true;
   return false;
 }
@@ -41,6 +41,7 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
         AddRecord(root, file, 0);
     } catch (const std::exception& error) { Problems.push_back(file + " " + error.what()); }
 
+  HandOutAdditions();
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
   for (auto& record : _records) {
@@ -48,7 +49,25 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   }
 }
 
+void ContentReader::HandOutAdditions() {
+  for (auto& addition : _additions) {
+    DataReader reader(addition.File);
+    Record* record = nullptr;
+    for (auto* entry : _index.Find(addition.To))
+      if (entry->Address == addition.To) record = RecordOf(*entry);
+    if (record)
+      record->Additions.push_back(&addition);
+    else
+      reader.Problem(fmt::format("adds to \"{}\", which isn't there", addition.To));
+    Take(reader.Problems);
+  }
+}
+
 void ContentReader::AddRecord(const JsonNode& node, const std::string& file, size_t index) {
+  if (auto to = node["$adds"].Text()) {
+    _additions.push_back({.To = std::string(*to), .File = file, .Node = node});
+    return;
+  }
   AssetInfo info{.File = file, .IndexInFile = index};
   DataReader reader(file);
   auto header = [&](std::string_view name, auto& value) {
@@ -129,6 +148,8 @@ void ContentReader::Build(Record& record) {
   } else {
     if (record.Node["root"].Kind() != JsonKind::Object && !model) reader.Problem("has no \"root\"");
     made->_root = &record.Tree->Build(record.Node["root"], nullptr, model);
+    for (auto* addition : record.Additions)
+      if (JsonNode more = addition->Node["root"]) record.Tree->LayOver(*made->_root, more, &addition->File);
   }
   made->_ids = record.Tree->Ids;
   record.Progress = Record::Built;
@@ -141,6 +162,8 @@ SceneObject& ContentReader::BuildDerived(Record& record, DerivedTree& derived, T
   SceneObject& root = record.Tree->Build(_derivedTrees.emplace_back(json).Root(), nullptr);
   if (Record* extended = base ? RecordOf(*_index.EntryOf(*base)) : nullptr) record.Roots = extended->Roots;
   if (record.Node["root"]) record.Roots.push_back(record.Node["root"]);
+  for (auto* addition : record.Additions)
+    if (JsonNode more = addition->Node["root"]) record.Roots.push_back(more);
   for (const JsonNode& own : record.Roots) record.Tree->LayOver(root, own);
   return root;
 }
@@ -172,13 +195,17 @@ void ContentReader::Finish(Record& record) {
     Take(record.Tree->Problems());
     record.Tree = nullptr;
   }
-  DataReader reader(record.Entry->File, this);
-  DataReader::Step step(reader, record.Entry->Name);
-  if (!As<Template>(&asset)) TakeValuesOfBase(record, reader);
-  reader.ReadFields(&asset, record.Node, asset.DescribedFields(), [&](std::string_view name, const JsonNode&) {
-    return IsHeader(name) || (name == "root" && As<Template>(&asset)) || As<DerivedTree>(&asset);
-  });
-  Take(reader.Problems);
+  auto read = [&](const JsonNode& node, const std::string& file, bool isFirst) {
+    DataReader reader(file, this);
+    DataReader::Step step(reader, record.Entry->Name);
+    if (isFirst && !As<Template>(&asset)) TakeValuesOfBase(record, reader);
+    reader.ReadFields(&asset, node, asset.DescribedFields(), [&](std::string_view name, const JsonNode&) {
+      return IsHeader(name) || (name == "root" && As<Template>(&asset)) || As<DerivedTree>(&asset);
+    });
+    Take(reader.Problems);
+  };
+  read(record.Node, record.Entry->File, true);
+  for (auto* addition : record.Additions) read(addition->Node, addition->File, false);
   record.Progress = Record::Finished;
 }
 

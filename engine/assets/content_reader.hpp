@@ -35,14 +35,20 @@ class ContentReader final : public References {
   void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) override;
 
  private:
+  struct Addition {  // what another file adds to an asset
+    std::string To, File;
+    JsonNode Node;
+  };
   struct Record {
     AssetEntry* Entry;
     JsonNode Node;
     enum { Listed, Building, Built, Reading, Finished } Progress = Listed;
     std::unique_ptr<TreeReader> Tree;
     std::vector<JsonNode> Roots;  // of a derived tree: those of what it extends, and its own
+    std::vector<const Addition*> Additions;
   };
   void AddRecord(const JsonNode& node, const std::string& file, size_t index);
+  void HandOutAdditions();
   void Build(Record& record);
   SceneObject& BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader);
   void Finish(Record& record);
@@ -53,4 +59,5 @@ class ContentReader final : public References {
   AssetIndex& _index;
   std::vector<JsonDocument> _documents, _derivedTrees;
   std::vector<Record> _records;
+  std::vector<Addition> _additions;
 };

@@ -95,10 +95,20 @@ SceneObject& TreeReader::Make(const JsonNode& record, SceneObject* parent, Scene
   return scene->Create(std::move(name), transform, parent ? &parent->Tf() : nullptr, true);
 }
 
+void TreeReader::LayOver(SceneObject& root, const JsonNode& record, const std::string* file) {
+  if (!_steps.empty() && _steps.front().Copy) _steps.front().HasMoreParts = true;
+  const std::string own = _reader.Source;
+  _file = file;
+  if (file) _reader.Source = *file;
+  BuildParts(root, record, "");
+  _reader.Source = own;
+  _file = nullptr;
+}
+
 void TreeReader::BuildParts(SceneObject& object, const JsonNode& record, const std::string& prefix) {
   if (auto name = record["name"].Text()) object.Name = *name;
   if (auto active = record["active"].Bool()) object.SetActive(*active);
-  _steps.push_back({.Part = &object.Tf(), .Record = record, .Prefix = prefix, .BindsNames = _bindsNames});
+  _steps.push_back({.Part = &object.Tf(), .Record = record, .Prefix = prefix, .BindsNames = _bindsNames, .File = _file});
   {
     std::string place = object.Path();
     DataReader::Step step(_reader, place);
@@ -130,7 +140,7 @@ void TreeReader::BuildComponents(SceneObject& object, const JsonNode& records, c
       if (&one->Class() == type->Component && before-- == 0) part = one;
     if (!part) part = &object.Add(*type->Component);
     if (auto enabled = record["$enabled"].Bool()) part->SetEnabled(*enabled);
-    _steps.push_back({.Part = part, .Record = record, .Prefix = prefix, .BindsNames = _bindsNames});
+    _steps.push_back({.Part = part, .Record = record, .Prefix = prefix, .BindsNames = _bindsNames, .File = _file});
   });
 }
 
@@ -232,6 +242,9 @@ void TreeReader::TakeCopiedValues() {
 
 void TreeReader::ReadPart() {
   Component& part = *_steps.front().Part;
+  const std::string own = _reader.Source;
+  if (_steps.front().File) _reader.Source = *_steps.front().File;
+  Finally back{[&] { _reader.Source = own; }};
   const bool isTransform = &part == &part.Tf();
   std::string place = part.Object().Path();
   if (!isTransform) place += " " + std::string(part.Class().Name);

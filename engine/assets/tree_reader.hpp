@@ -32,7 +32,8 @@ class TreeReader final : public References {
 
   // The record must stay until its values are read. `model` is the template that the whole record extends.
   SceneObject& Build(const JsonNode& record, Scene* scene, Template* model = nullptr);
-  void LayOver(SceneObject& root, const JsonNode& record) { BuildParts(root, record, ""); }  // as if it extended it
+  // As if the record extended it. It may stand in another file, whose name must live as long as this.
+  void LayOver(SceneObject& root, const JsonNode& record, const std::string* file = nullptr);
 
   // The interface writes its trees in a short form of its own: records with a member "ui" are replaced by what this
   // returns, as JSON, and references in them are found by names.
@@ -56,6 +57,7 @@ class TreeReader final : public References {
     JsonNode Record;
     std::string Prefix;  // of the ids that mean something there
     bool BindsNames = false;
+    const std::string* File = nullptr;  // if it isn't the reader's own
     SceneObject* Exchanged = nullptr;  // goes, now that all references to it are copied
     SceneObject* ExchangedUnder = nullptr;
     Counterparts Successors;
@@ -86,5 +88,6 @@ class TreeReader final : public References {
   std::deque<JsonDocument> _fullForms;
   NameBinding _names;
   bool _bindsNames = false;  // in the record that is being built
+  const std::string* _file = nullptr;
   int _unnamed = 0;
 };

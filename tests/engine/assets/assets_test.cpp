@@ -166,6 +166,32 @@ TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
                     }));
 }
 
+TEST_F(AssetsTest, OtherFilesAddToAnAsset) {
+  Write("data/a.json", R"([
+    {"$adds": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "length": 3}, {"$type": "AssetsTestBlade", "tip": "#hand"}],
+      "children": [{"id": "hand", "children": [{"id": "ring"}]}]}},
+    {"$adds": "First", "level": 7},
+    {"$adds": "Nobody", "level": 7}, {"$adds": "Second", "colour": 1},
+    {"$adds": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "lenth": 3}]}}])");
+  Write("data/b.json", R"([
+    {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {}},
+    {"$type": "Template", "$name": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "length": 2}], "children": [{"id": "hand"}]}},
+    {"$type": "AssetsTestStage", "$name": "First", "level": 3, "rooms": [4]},
+    {"$type": "AssetsTestStage", "$name": "Second", "$extends": "First"}])");
+  EXPECT_EQ(Open(), (Lines{"data/a.json adds to \"Nobody\", which isn't there",
+                           "data/a.json: Object AssetsTestBlade has no field \"lenth\"",
+                           "data/a.json: Second has no field \"colour\""}));
+  for (auto name : {"Soldier", "Guard"}) {  // what extends it has them too
+    auto& root = Assets::Load<Template>(name).Result()->Root();
+    auto blades = root.FindAll<Blade>();
+    ASSERT_EQ(blades.size(), 2u) << name;
+    EXPECT_TRUE(blades[0]->Length == 3 && blades[1]->Tip == root.Tf().FindChild("hand")) << name;
+    EXPECT_TRUE(root.Tf().FindChild("hand")->FindChild("ring")) << name;
+  }
+  auto second = Assets::Load<Stage>("Second").Result();
+  EXPECT_TRUE(second->Level == 7 && second->Rooms == std::vector<int>{4});
+}
+
 TEST_F(AssetsTest, TemplatesBuildOnEachOther) {
   Write("data/a.json", R"([
     {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {"name": "Guard", "position": [1, 0, 0],
