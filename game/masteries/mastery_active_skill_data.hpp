@@ -13,20 +13,21 @@ class MasteryActiveSkillData : public MasterySkillData {
   PlayerSkillBase& AddSkillComponentTo(SceneObject& hero);
 
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  protected:
-  virtual const TypeInfo* SkillClass() const = 0;
+  virtual const TypeInfo* SkillType() const = 0;  // none if nobody has registered it
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 
   std::vector<int> _manaPrice;
   std::vector<float> _cooldown;
 };
 
-// The base of the node of one skill:
+// The base of the node of one skill. Skills stand a floor above their nodes, which only name them. The skill's own file
+// has a REGISTER_TYPE, by which it is found.
+//   class Skill_WarWind;
 //   class WarfareMastery_WarWind : public ActiveMasteryNodeOf<MasteryTree::Warfare, Skill_WarWind>
-// Its file only declares the skill, which stands a floor higher. REGISTER_TYPE(Skill_WarWind) makes it known here.
 template <MasteryTree Which, class Skill> class ActiveMasteryNodeOf
     : public MasteryNodeOf<Which, MasteryActiveSkillData> {
- protected:
-  const TypeInfo* SkillClass() const final { return RegisteredType<Skill>; }
+  const TypeInfo* SkillType() const final { return RegisteredType<Skill>; }
 };

@@ -20,12 +20,10 @@ class RaiseZombie : public Skill_SummonBase {
   void SummonSuccess() override { SummonAt(Tf().Position() + Vec3::Forward * 2).Detach(); }
   mutable ObservableProperty<bool> _hintShown{this};
 };
-}  // namespace
 
 REGISTER_TYPE(Shout);
 REGISTER_TYPE(RaiseZombie);
 
-namespace {
 // Costs 10 mana, and two uses may cool down at once.
 template <class Skill> class Node : public ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
  public:

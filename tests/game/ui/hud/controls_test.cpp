@@ -248,12 +248,10 @@ class CallZombie : public Skill_SummonBase {
   void SummonSuccess() override { SummonAt(Tf().Position() + Vec3::Forward * 2).Detach(); }
   mutable ObservableProperty<bool> _hintShown{this};
 };
-}  // namespace
 
 REGISTER_TYPE(Cry);
 REGISTER_TYPE(CallZombie);
 
-namespace {
 template <class Skill> struct TwoCharges : ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
   TwoCharges() {
     this->_manaPrice = {1};
