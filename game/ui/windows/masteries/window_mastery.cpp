@@ -164,6 +164,8 @@ void Window_Mastery::ClearSelection() {
 
 void Window_Mastery::HideInfoButton() {
   if (!_infoPanel->Object().ActiveSelf()) return;
+  const auto described = std::ranges::find_if(_presenters, [](auto& node) { return node->IsSelected(); });
+  if (described != _presenters.end()) WindowFocus::Offer(*this, &(*described)->Object());
   _infoPanel->Hide();
   if (_mode == Mode::Upgrade) _skillSlots->Show();
   ClearSelection();
