@@ -59,9 +59,8 @@ std::optional<Skill_LeapStrike::Strikers> Skill_LeapStrike::StrikersOf(Player& p
   PlayerEquipment& equipment = player.Equipment();
   auto shownIn = [](const IEquipmentSlot* slot) { return slot ? slot->Instance().As<MeleeWeapon>() : nullptr; };
   const Ref<MeleeWeapon> right = shownIn(equipment.ActiveRightArmSlot()), left = shownIn(equipment.ActiveLeftArmSlot());
-  const auto grip = GripOf({.Right = right ? right->Data() : nullptr,
-                            .Left = left ? left->Data() : nullptr,
-                            .IsDual = equipment.IsDual()});
+  const auto grip = GripOf(
+      {.Right = right ? right->Data() : nullptr, .Left = left ? left->Data() : nullptr, .IsDual = equipment.IsDual()});
   if (!grip) return std::nullopt;
   return Strikers{*grip, grip->HasRight ? right : nullptr, grip->HasLeft ? left : nullptr};
 }
