@@ -1,6 +1,7 @@
 #include "game/masteries/moves/player_coup_de_grace.hpp"
 
 #include "engine/camera/impulse.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
@@ -27,6 +28,21 @@ REGISTER_TYPE(PlayerCoupDeGrace);
 namespace {
 constexpr Name HoldKey = "coup-de-grace";
 constexpr float SameSpot = 0.01f;
+
+Vec3 ChestOf(const AI& enemy) {  // on the ground
+  const Ref<SceneObject> chest = enemy.Animator()->Animator().Bone(HumanBone::Chest);
+  const Vec3 place = enemy.Tf().Position();
+  return chest ? Vec3{chest->Tf().Position().X, place.Y, chest->Tf().Position().Z} : place;
+}
+
+// Beside the chest of whoever lies stretched out, on the side from which one comes; else just before him.
+Vec3 SpotBeside(const AI& lying, Vec3 from, float distance) {
+  constexpr float Stretched = 0.3f;
+  const Vec3 chest = ChestOf(lying), body = Flat(chest - lying.Tf().Position()), toHero = Flat(from - chest);
+  if (Length(body) < Stretched) return Length(toHero) > SameSpot ? chest + Normalized(toHero) * distance : from;
+  const Vec3 side = Normalized(Cross(Vec3::Up, body));
+  return chest + side * (Dot(side, toHero) < 0 ? -distance : distance);
+}
 
 Ptr<RogueMastery_CoupDeGrace> CoupDeGraceNode() {  // none until it is learned
   const auto rogue = Facade::GetMasteryData<RogueMasteryData>();
@@ -94,10 +110,16 @@ Task<> PlayerCoupDeGrace::Finish(Ptr<ITransitionResult> strike, Blow blow) {
   blow.Victim->Animator()->SpeedScaler.Set(HoldKey, 0);
   const Ref<PlayerMover> mover = &_player->Mover();
   mover->RootMotionScaler.Set(HoldKey, 0);
+  const Ref<CharacterController> hero = &mover->Mover(), lying = blow.Victim->Controller();
+  auto passThrough = [&](bool isAllowed) {
+    if (hero && lying) Physics::IgnorePair(*hero, *lying, isAllowed);
+  };
+  passThrough(true);
   const Finally release{[&] {
     if (blow.Hush) blow.Hush->TrySet();
     if (blow.Victim && blow.Victim->Animator()) blow.Victim->Animator()->SpeedScaler.Remove(HoldKey);
     if (mover) mover->RootMotionScaler.Remove(HoldKey);
+    passThrough(false);
     _isStriking = false;
   }};
 
@@ -111,11 +133,10 @@ Task<> PlayerCoupDeGrace::Approach(Ptr<ITransitionResult> strike, Ref<AI> victim
   const Vec3 from = Tf().Position();
   for (float time = 0; time < _approachTime && victim && !strike->IsDisposed();) {
     time = std::min(time + float(Time::Delta()), _approachTime);
-    const Vec3 way = Flat(victim->Tf().Position() - from);
-    const Vec3 goal = Length(way) > SameSpot ? victim->Tf().Position() - Normalized(way) * _strikeReach : from;
+    const Vec3 goal = SpotBeside(*victim, from, _strikeReach);
     _player->Mover().Mover().Move(Flat(Lerp(from, goal, time / _approachTime) - Tf().Position()));
 
-    const Vec3 toVictim = Flat(victim->Tf().Position() - Tf().Position());
+    const Vec3 toVictim = Flat(ChestOf(*victim) - Tf().Position());
     if (Length(toVictim) > SameSpot) Tf().SetRotation(Quat::Look(toVictim));
     co_await Wait::NextFrame(this);
   }
