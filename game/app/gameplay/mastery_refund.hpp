@@ -13,8 +13,8 @@ struct Letter {
   std::string_view TitleKey, BodyKey;  // in the table "Master"; the body shows the points as {0}
 };
 
-// Sends the hero a letter with the points of these nodes, by their GUIDs, and clears the nodes: both, or neither if that
-// fails. Gives the number of points. A second call finds none.
+// Sends the hero a letter with the points of these nodes, by their GUIDs, and clears the nodes: both, or neither if
+// that fails. Gives the number of points. A second call finds none.
 int Run(CharacterStorage& hero, std::string_view tree, std::span<const std::string> nodes, const Letter& letter);
 }  // namespace MasteryRefund
 

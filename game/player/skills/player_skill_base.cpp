@@ -79,8 +79,10 @@ int PlayerSkillBase::Capacity() const { return Data->Capacity().value_or(1); }
 
 void PlayerSkillBase::Refuse(const LocString& why) const {
   if (Facade::Popup) Facade::Popup->ShowWarning(why);
-  SoundManager::PlaySfx2D(Ref<AudioEffect>(_lock));
+  Refuse();
 }
+
+void PlayerSkillBase::Refuse() const { SoundManager::PlaySfx2D(Ref<AudioEffect>(_lock)); }
 
 void PlayerSkillBase::TrackPlaying(Ptr<ITransitionResult> transition, CharacterAnimator& animator) {
   _playing = std::move(transition);

@@ -57,6 +57,7 @@ class PlayerSkillBase : public Component {
   void TrackPlaying(Ptr<ITransitionResult> transition, CharacterAnimator& animator);
   void Refuse(Name key) const { Refuse(LocString("Mastery", key)); }
   void Refuse(const LocString& why) const;
+  void Refuse() const;  // without a word, only by the sound
   void Cooldown() { RunCooldown().Detach(); }
 
  private:
