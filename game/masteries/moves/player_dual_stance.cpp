@@ -122,8 +122,7 @@ Task<> PlayerDualStance::SlowWindUp(Ptr<ITransitionResult> transition, DualAttac
     if (version == _windUpVersion) _player->Animator()->SpeedScaler.Remove(DualWindUp);
   }};
   // A state that is played again shows the end of its last play until the fade has begun.
-  for (bool isEntered = false; version == _windUpVersion && !transition->IsDisposed();
-       co_await Wait::NextFrame(this)) {
+  for (bool isEntered = false; version == _windUpVersion && !transition->IsDisposed(); co_await Wait::NextFrame(this)) {
     const auto time = NewestClipTime(animator.Animator(), move.State);
     if (!time) continue;
     isEntered = isEntered || animator.Animator().InTransition(0) || *time < move.WindUpEnd;

@@ -16,10 +16,10 @@ class WarfareMastery_LeapStrike : public ActiveMasteryNodeOf<MasteryTree::Warfar
     void Describe(Fields& f);
   };
 
-  float TargetFrontDot = 0.5f;  // the cosine within which an enemy is before him
-  float LandingGap = 0.7f;      // between the target's skin and where he lands
+  float TargetFrontDot = 0.5f;                            // the cosine within which an enemy is before him
+  float LandingGap = 0.7f;                                // between the target's skin and where he lands
   float PathStep = 0.2f, MaxDrop = 1, EdgeMargin = 0.3f;  // he leaps only where he could walk
-  float ImpactRadius = 1.5f;    // to the skin of an enemy
+  float ImpactRadius = 1.5f;                              // to the skin of an enemy
   AnimationTags::Tag Tags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::SlamDown;
   float CameraShake = 0.05f;
   FamilyLeaps Blades, Blunt, Spears, Shields;

@@ -29,8 +29,8 @@ Vec3 LeapPath::LandingAt(Vec3 wanted) const {
   const float distance = Length(way);
   if (distance < LeastLeap) return From;
   const Vec3 direction = Normalized(way);
-  return From + direction * Body.WalkableDistance(From, direction, distance, Node.PathStep, Node.MaxDrop,
-                                                  Node.EdgeMargin);
+  return From +
+         direction * Body.WalkableDistance(From, direction, distance, Node.PathStep, Node.MaxDrop, Node.EdgeMargin);
 }
 
 float LeapPath::DropAt(Vec3 position) const {

@@ -1,4 +1,5 @@
-// The swings of one leap: each weapon strikes once, at the events of its state or at the landing, whichever comes first.
+// The swings of one leap: each weapon strikes once, at the events of its state or at the landing, whichever comes
+// first.
 #pragma once
 #include <array>
 

@@ -59,9 +59,8 @@ std::optional<Skill_LeapStrike::Strikers> Skill_LeapStrike::StrikersOf(Player& p
   PlayerEquipment& equipment = player.Equipment();
   auto shownIn = [](const IEquipmentSlot* slot) { return slot ? slot->Instance().As<MeleeWeapon>() : nullptr; };
   const Ref<MeleeWeapon> right = shownIn(equipment.ActiveRightArmSlot()), left = shownIn(equipment.ActiveLeftArmSlot());
-  const auto grip = GripOf({.Right = right ? right->Data() : nullptr,
-                            .Left = left ? left->Data() : nullptr,
-                            .IsDual = equipment.IsDual()});
+  const auto grip = GripOf(
+      {.Right = right ? right->Data() : nullptr, .Left = left ? left->Data() : nullptr, .IsDual = equipment.IsDual()});
   if (!grip) return std::nullopt;
   return Strikers{*grip, grip->HasRight ? right : nullptr, grip->HasLeft ? left : nullptr};
 }
@@ -130,7 +129,7 @@ Task<bool> Skill_LeapStrike::Fly(Ref<Player> player, Ref<AI> target, Ref<const W
     const auto time = ClipTime(player->Animator()->Animator(), leap.State);
     if (!time) continue;
 
-    if (IsLiving(target) && Distance(target->Tf().Position(), aimedAt) > RetargetDistance) {
+    if (IsLiving(target) && Length(Flat(target->Tf().Position() - aimedAt)) > RetargetDistance) {
       aimedAt = target->Tf().Position();
       landing = LandingNear(path, target, std::nullopt);
     }

@@ -49,9 +49,8 @@ Skill_WarWind::Strikers Skill_WarWind::StrikersOf(Player& player, size_t turns) 
   PlayerEquipment& equipment = player.Equipment();
   auto shownIn = [](const IEquipmentSlot* slot) { return slot ? slot->Instance().As<MeleeWeapon>() : nullptr; };
   const Ref<MeleeWeapon> right = shownIn(equipment.ActiveRightArmSlot()), left = shownIn(equipment.ActiveLeftArmSlot());
-  const std::vector<Hand> hands = StrikingHands({.Right = right ? right->Data() : nullptr,
-                                                 .Left = left ? left->Data() : nullptr,
-                                                 .IsDual = equipment.IsDual()});
+  const std::vector<Hand> hands = StrikingHands(
+      {.Right = right ? right->Data() : nullptr, .Left = left ? left->Data() : nullptr, .IsDual = equipment.IsDual()});
   Strikers strikers;
   for (size_t turn = 0; turn < turns && !hands.empty(); ++turn)
     strikers.push_back(hands[turn % hands.size()] == Hand::Right ? right : left);
