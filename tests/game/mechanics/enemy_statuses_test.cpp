@@ -81,8 +81,8 @@ TEST_F(EnemyStatusesTest, EachKeyEndsOnlyItsOwnPartAndDeathEndsAll) {
       }
       EXPECT_TRUE(IsFree(enemy));
     }
-    const double before = enemy.LastAttackStartedAt;
-    EXPECT_TRUE(StepUntil([&] { return enemy.LastAttackStartedAt > before; }, 20)) << address << " fights on";
+    Hero().Health()->Restore();
+    EXPECT_TRUE(StepUntil([&] { return Hero().Health()->NormalizedValue() < 1; }, 20)) << address << " fights on";
 
     for (const StatusKind& kind : Kinds)
       if (kind.Name != "stone") kind.Begin(enemy, kind.Name == "stand" ? Name("c") : Name("a"), *Victim);
