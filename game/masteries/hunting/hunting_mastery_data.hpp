@@ -2,12 +2,15 @@
 #pragma once
 #include "game/masteries/hunting/hunting_nodes.hpp"
 
+// Skills stand above the trees, so their nodes are only known here as what they are to everybody: ask IsLearned.
 class HuntingMasteryData : public MasteryData {
  public:
   std::vector<Ptr<HuntingMastery>> Mastery;  // the roots
   Ptr<HuntingMastery_MultiShot> BowDoubleShot, BowTripleShot, BowQuadroShot;
+  Ptr<HuntingMastery_MultiShot> SpearDoubleShot, SpearTripleShot;
   Ptr<HuntingMastery_ShieldPierce> ShieldPierceBow, ShieldPierceSpear;
-  Ptr<MasterySkillData> Barrage, SpearThrow;  // may be none: ask IsLearned
+  Ptr<MasterySkillData> Barrage, SpearThrow;
+  Ptr<HuntingMastery_SpearThrowCapacity> SpearThrowCapacity;
 
   MasteryTree Tree() const override { return MasteryTree::Hunting; }
   bool IsActive() const override { return !Mastery.empty() && Mastery.front()->IsActive(); }
@@ -15,6 +18,7 @@ class HuntingMasteryData : public MasteryData {
   float ReduceHuntingWeaponsRequirements() const {
     return SumOf(Mastery, &HuntingMastery::ReduceHuntingWeaponsRequirements);
   }
+  int FullSpearThrowCapacity() const { return 1 + (SpearThrowCapacity ? SpearThrowCapacity->AdditionalCapacity() : 0); }
 
   void Describe(Fields& f) override;
 };

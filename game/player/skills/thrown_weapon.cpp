@@ -5,6 +5,7 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
+#include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/shield.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -39,15 +40,15 @@ void ShowAs(Projectile& thrown, const Weapon& weapon) {
   if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
 }
 
-void TellOfHit(Weapon& weapon, Ref<Projectile> thrown, const HitInfo& hit) {
-  constexpr float WearOnFlesh = 1, WearOnStone = 2;
-  weapon.ReduceDurability(hit.HitHealth ? WearOnFlesh : WearOnStone);
-  weapon.FireHit({.Health = hit.Collider ? hit.Collider->FindAbove<Health>() : nullptr,
-                  .Collider = hit.Collider,
-                  .HitPoint = {hit.Point, hit.Normal},
-                  .Damager = thrown});
+void WearAtHits(Weapon& weapon, Projectile& thrown) {
+  constexpr float OnFlesh = 1, OnStone = 2;
+  thrown.Hit.Add(&weapon, [&weapon](const HitInfo& hit) { weapon.ReduceDurability(hit.HitHealth ? OnFlesh : OnStone); });
 }
 }  // namespace
+
+bool ThrownWeapon::CanLetGo(const Player& hero, const WeaponInTurn& held) {
+  return hero.Alive() && hero.Health()->IsAlive() && held.IsStillHeld();
+}
 
 void ThrownWeapon::TurnToAim(Player& hero) {
   if (const auto target = hero.TargetFinder().CurrentTarget())
@@ -72,8 +73,8 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
   Projectile& thrown = Clone(projectile, Place::At(start.Position, start.Rotation));
   ShowAs(thrown, weapon);
   RangedWeapon::InitializeProjectile(thrown, weapon.Data(), &hero.Object(), &weapon, held.Slot.Get(), true);
-  thrown.Hit.Add(&weapon,
-                 [&weapon, shot = Ref<Projectile>(&thrown)](const HitInfo& hit) { TellOfHit(weapon, shot, hit); });
+  WearAtHits(weapon, thrown);
+  Shots::CountFor(weapon, thrown);
   return thrown;
 }
 

@@ -1,0 +1,32 @@
+// The hero shoots at the sky, and arrows rain on his target.
+#pragma once
+#include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/player/equipment/player_hands.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class WeaponBow;
+
+class Skill_ArrowsBarrage : public PlayerSkillBase {
+ public:
+  static constexpr Name State = "2Hand-Bow-Attack-Up";
+
+  static bool CanShoot(const PlayerHands& hands) { return hands.IsBow(); }
+
+ private:
+  void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
+  Task<> Shoot(Player& hero, Callback<void()> onSuccess);
+  static Vec3 AimPoint(const Player& hero);
+  static void DropArrow(WeaponBow& bow, Vec3 from);
+};
+
+class HuntingMastery_ArrowBarrage : public ActiveMasteryNodeOf<MasteryTree::Hunting, Skill_ArrowsBarrage> {
+ public:
+  int Arrows() const { return AtLevel(_arrows, CurrentLevel()); }
+
+  int MaxLevel() const override { return int(_arrows.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<int> _arrows;
+};
