@@ -6,20 +6,16 @@
 #include "engine/assets/asset.hpp"
 #include "engine/math/color.hpp"
 #include "game/items/definitions/localized_stat_entry.hpp"
+#include "game/mechanics/i_unique_mechanic.hpp"
 
 class DamageType;
 class IInventoryItem;
 class ModificationList;
-class SceneObject;
 
 // One class and one asset for each power, with the label "UniqueMechanics". The asset serves every item and every
-// hero, so it keeps no state: what it does in play lives in components that it adds to the hero.
-class UniqueMechanic : public Asset {
+// hero, so it keeps no state: what it does in play lives in a MechanicTracker that it adds to the hero.
+class UniqueMechanic : public Asset, public IUniqueMechanic {
  public:
-  // Once for each item or set that carries it, so count the users instead of starting twice.
-  virtual void Initialize(SceneObject& /*owner*/) {}
-  virtual void Dispose(SceneObject& /*owner*/) {}
-
   // These may be asked at any time, also of a mechanic that nobody wears. A set asks without an item.
   virtual StatLines GetLocalizedStats(Ref<IInventoryItem> /*item*/) const { return {}; }
   virtual void CollectModifications(Ref<IInventoryItem> /*item*/, ModificationList& /*modifications*/) const {}
