@@ -13,8 +13,8 @@ struct Letter {
   std::string_view TitleKey, BodyKey;  // in the table "Master"; the body shows the points as {0}
 };
 
-// Sends the hero a letter with the points of these nodes, by their GUIDs, and clears the nodes: both, or neither if that
-// fails. Gives the number of points. A second call finds none.
+// Sends the hero a letter with the points of these nodes, by their GUIDs, and clears the nodes: both, or neither if
+// that fails. Gives the number of points. A second call finds none.
 int Run(CharacterStorage& hero, std::string_view tree, std::span<const std::string> nodes, const Letter& letter);
 }  // namespace MasteryRefund
 
@@ -24,3 +24,10 @@ inline constexpr std::string_view TitleKey = "mail-legacy-summon-refund-title",
                                   BodyKey = "mail-legacy-summon-refund-body";
 int Run(Ref<CharacterStorage> hero, const std::string& skillGuid);
 }  // namespace LegacySummonAbilityRefund
+
+// The perfect block, which nobody can learn any more. It also leaves the slots for skills.
+namespace LegacyPerfectBlockRefund {
+inline constexpr std::string_view TitleKey = "mail-perfect-block-refund-title",
+                                  BodyKey = "mail-perfect-block-refund-body";
+int Run(Ref<CharacterStorage> hero, std::string_view skillGuid, std::span<const std::string> nodeGuids);
+}  // namespace LegacyPerfectBlockRefund

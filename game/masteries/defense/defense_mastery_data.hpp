@@ -1,25 +1,24 @@
 // The tree of shields, maces and heavy armour.
 #pragma once
-#include "game/masteries/defense/defense_nodes.hpp"
+#include "game/masteries/defense/defense_skill_nodes.hpp"
 #include "game/masteries/defense/perfect_block_nodes.hpp"
 #include "game/masteries/defense/shield_strike_nodes.hpp"
 
-// Skills stand above the trees, so their nodes are only known here as what they are to everybody: ask IsLearned.
 class DefenseMasteryData : public MasteryData {
  public:
   std::vector<Ptr<DefenseMastery>> Mastery;  // the roots
   Ptr<DefenseMastery_AutoBlock> AutoBlock;
   Ptr<DefenseMastery_ArmourEfficiency> ArmourEfficiency;
 
-  Ptr<MasterySkillData> MaceGroundSlam;
+  Ptr<DefenseMastery_MaceGroundSlam> MaceGroundSlam;
   std::vector<Ptr<DefenseMastery_MaceGroundSlamCapacity>> MaceGroundSlamCapacity;
   Ptr<DefenseMastery_MaceGroundSlamEcho> MaceGroundSlamEcho;
   Ptr<DefenseMastery_SlamEchoDebris> SlamEchoDebris;
 
-  Ptr<MasterySkillData> ShieldBash;  // the shield is thrown
+  Ptr<DefenseMastery_ShieldBash> ShieldBash;  // the shield is thrown
   std::vector<Ptr<DefenseMastery_ShieldBashRestoreHp>> ShieldBashRestoreHp;
 
-  Ptr<MasterySkillData> ShieldStrike;
+  Ptr<DefenseMastery_ShieldStrike> ShieldStrike;
   Ptr<DefenseMastery_ShieldAnswer> ShieldAnswer;
   Ptr<DefenseMastery_ShieldRespite> ShieldRespite;
   Ptr<DefenseMastery_ShieldBreach> ShieldBreach;

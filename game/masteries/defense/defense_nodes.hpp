@@ -1,5 +1,4 @@
 // The passive nodes of the Defense tree. Each value is that of the selected hero's level, and 0 until it is learned.
-// Those that give a skill stand beside it, in masteries/skills/defense.
 #pragma once
 #include "engine/math/color.hpp"
 #include "game/combat/damage/damage_pair.hpp"

@@ -1,15 +1,15 @@
 // The tree of bows and spears.
 #pragma once
-#include "game/masteries/hunting/hunting_nodes.hpp"
+#include "game/masteries/hunting/hunting_skill_nodes.hpp"
 
-// Skills stand above the trees, so their nodes are only known here as what they are to everybody: ask IsLearned.
 class HuntingMasteryData : public MasteryData {
  public:
   std::vector<Ptr<HuntingMastery>> Mastery;  // the roots
   Ptr<HuntingMastery_MultiShot> BowDoubleShot, BowTripleShot, BowQuadroShot;
   Ptr<HuntingMastery_MultiShot> SpearDoubleShot, SpearTripleShot;
   Ptr<HuntingMastery_ShieldPierce> ShieldPierceBow, ShieldPierceSpear;
-  Ptr<MasterySkillData> Barrage, SpearThrow;
+  Ptr<HuntingMastery_ArrowBarrage> Barrage;
+  Ptr<HuntingMastery_SpearThrow> SpearThrow;
   Ptr<HuntingMastery_SpearThrowCapacity> SpearThrowCapacity;
 
   MasteryTree Tree() const override { return MasteryTree::Hunting; }

@@ -1,5 +1,4 @@
 // The passive nodes of the Hunting tree. Each value is that of the selected hero's level, and 0 until it is learned.
-// Those that give a skill stand beside it, in masteries/skills/hunting.
 #pragma once
 #include "game/masteries/mastery_skill_data.hpp"
 

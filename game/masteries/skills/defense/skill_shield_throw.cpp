@@ -16,7 +16,6 @@
 #include "game/player/skills/thrown_weapon.hpp"
 
 REGISTER_TYPE(Skill_ShieldThrow);
-REGISTER_TYPE(DefenseMastery_ShieldBash);
 
 void Skill_ShieldThrow::OnDestroyed() {
   for (const auto slot : std::exchange(_awaySlots, {})) BringBack(slot);
@@ -29,12 +28,12 @@ void Skill_ShieldThrow::ActivateInternal(SceneObject& owner, Callback<void()> on
 Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) {
   const auto shield = WeaponInTurn::Of(hero.Equipment(), _throws, {ItemCategory::Shield});
   if (!shield) {
-    Refuse(LocString("Master", _awaySlots.empty() ? "ShieldBash-Validation" : "Is on cooldown"));
+    Refuse(LocString("Master", _awaySlots.empty() ? Name("ShieldBash-Validation") : Name("Is on cooldown")));
     co_return;
   }
   const auto projectile = co_await Assets::Load<Template>("ShieldProjectile").ReleaseWith(Object()).Wait();
   if (!MasteryTargeting::CanAct(hero)) {
-    PlayLockedSfx();
+    Refuse();
     co_return;
   }
   LetFinishingSkillGo(hero);
@@ -56,20 +55,23 @@ Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) 
 
 // The states are those of a blow with the shield, whose event serves as well.
 Task<bool> Skill_ShieldThrow::WaitForRelease(Ptr<ITransitionResult> state) {
-  CompletionSource<bool> release{nullptr};
-  for (const Name event : {"throw", "hit"}) state->SubscribeForEvent(event, [release] { release.TrySetResult(true); });
-  co_return co_await WhenAny(release.Task(), state->ExitSuccess()) == 0;
+  CompletionSource release(nullptr);
+  for (const Name event : {Name("throw"), Name("hit")})
+    state->SubscribeForEvent(event, this, [release] { release.TrySet(); });
+  co_return co_await WhenAny({release.Task(), WithoutResult(state->ExitSuccess())}) == 0;
 }
 
 void Skill_ShieldThrow::Throw(Player& hero, const WeaponInTurn& shield, const Projectile& projectile) {
   const auto& node = *Data.As<DefenseMastery_ShieldBash>();
   const Vec3 aim = ThrownWeapon::Aim(hero, shield.Weapon->Tf());
   Projectile& thrown = ThrownWeapon::Make(hero, shield, projectile, Pose{CenterOf(*shield.Weapon)});
-  thrown.Damage = DamageOf(shield.Weapon->ModifiedDamages(), node.ShieldDamagePercentage(), node.AdditionalFlatDamage());
+  thrown.Damage =
+      DamageOf(shield.Weapon->ModifiedDamages(), node.ShieldDamagePercentage(), node.AdditionalFlatDamage());
   thrown.GravityScale = node.GravityScale();
   thrown.CustomDamageData.Add(WeaponData::AttackType::Heavy);
   thrown.CustomDamageData.Add(Make<KickAttackTag>(hero.Tf().Forward()));
   thrown.Hit.Add(this, [this, &hero, rewarded = false](const HitInfo& hit) mutable { OnHit(hero, hit, rewarded); });
+  thrown.Object().Destroy(node.AwayTime());  // when the shield itself is back
   ThrownWeapon::Launch(hero, shield, thrown, aim * node.Speed(), node.PointBlankDistance());
 }
 
@@ -79,8 +81,7 @@ Vec3 Skill_ShieldThrow::CenterOf(const Weapon& shield) {
   return box ? box->Tf().ToWorld(box->Center()) : shield.Tf().Position();
 }
 
-std::vector<DamagePair> Skill_ShieldThrow::DamageOf(std::span<const DamagePair> shield, float factor,
-                                                    DamagePair flat) {
+std::vector<DamagePair> Skill_ShieldThrow::DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat) {
   std::vector<DamagePair> damages;
   bool isMerged = flat == DamagePair();
   for (DamagePair pair : shield) {
@@ -97,7 +98,8 @@ std::vector<DamagePair> Skill_ShieldThrow::DamageOf(std::span<const DamagePair> 
 }
 
 void Skill_ShieldThrow::OnHit(Player& hero, const HitInfo& hit, bool& rewarded) {
-  if (rewarded || !hit.Collider || !hit.Collider->FindAbove<CharacterBase>() || !hit.Collider->FindAbove<Health>()) return;
+  if (rewarded || !hit.Collider || !hit.Collider->FindAbove<CharacterBase>() || !hit.Collider->FindAbove<Health>())
+    return;
   rewarded = true;
   Reward(hero);
 }
@@ -124,24 +126,4 @@ void Skill_ShieldThrow::BringBack(Ref<PlayerEquipmentSlot> slot) {
   if (!slot) return;
   slot->Deactivator.TryDeactivate(ThrownHiderId);
   slot->Hider.TryDeactivate(ThrownHiderId);
-}
-
-void DefenseMastery_ShieldBash::Describe(Fields& f) {
-  MasteryActiveSkillData::Describe(f);
-  f("damage", _damage);
-  f("shieldDamagePercentage", _shieldDamagePercentage);
-  f("manaRestore", _manaRestore);
-  f("speed", _speed);
-  f("gravityScale", _gravityScale);
-  f("pointBlankDistance", _pointBlankDistance);
-  f("awayTime", _awayTime);
-}
-
-void DefenseMastery_ShieldBash::AddDetails(int level, std::vector<LocString>& lines) const {
-  MasteryActiveSkillData::AddDetails(level, lines);
-  lines.push_back(DamageRow(AtLevel(_damage, level)));
-  lines.push_back(LocString("Mastery", "Defense-ShieldBash-Damage-Detail",
-                            NumberText(AtLevel(_shieldDamagePercentage, level), "0%")));
-  lines.push_back(LocString("Mastery", "Defense-ShieldBash-ManaRestore-Detail", AtLevel(_manaRestore, level)));
-  lines.push_back(LocString("Mastery", "Defense-ShieldBash-SkillsReset-Detail"));
 }

@@ -7,13 +7,13 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
+#include "game/masteries/hunting/hunting_skill_nodes.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/player.hpp"
 
 REGISTER_TYPE(Skill_ArrowsBarrage);
-REGISTER_TYPE(HuntingMastery_ArrowBarrage);
 
 void Skill_ArrowsBarrage::ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) {
   Shoot(*owner.Find<Player>(), std::move(onSuccess)).Detach();
@@ -60,14 +60,4 @@ void Skill_ArrowsBarrage::DropArrow(WeaponBow& bow, Vec3 from) {
   bow.InitializeProjectile(arrow);
   Shots::CountFor(bow, arrow);
   arrow.Shoot(-Vec3::Up * float(Random::Int(40, 60)));
-}
-
-void HuntingMastery_ArrowBarrage::Describe(Fields& f) {
-  MasteryActiveSkillData::Describe(f);
-  f("arrows", _arrows);
-}
-
-void HuntingMastery_ArrowBarrage::AddDetails(int level, std::vector<LocString>& lines) const {
-  MasteryActiveSkillData::AddDetails(level, lines);
-  lines.push_back(LocString("Mastery", "Hunting-ArrowBarrage", AtLevel(_arrows, level)));
 }

@@ -1,6 +1,5 @@
 // The hero shoots at the sky, and arrows rain on his target.
 #pragma once
-#include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/player/equipment/player_hands.hpp"
 #include "game/player/skills/player_skill_base.hpp"
 
@@ -17,16 +16,4 @@ class Skill_ArrowsBarrage : public PlayerSkillBase {
   Task<> Shoot(Player& hero, Callback<void()> onSuccess);
   static Vec3 AimPoint(const Player& hero);
   static void DropArrow(WeaponBow& bow, Vec3 from);
-};
-
-class HuntingMastery_ArrowBarrage : public ActiveMasteryNodeOf<MasteryTree::Hunting, Skill_ArrowsBarrage> {
- public:
-  int Arrows() const { return AtLevel(_arrows, CurrentLevel()); }
-
-  int MaxLevel() const override { return int(_arrows.size()); }
-  void Describe(Fields& f) override;
-
- private:
-  void AddDetails(int level, std::vector<LocString>& lines) const override;
-  std::vector<int> _arrows;
 };

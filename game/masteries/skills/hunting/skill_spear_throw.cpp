@@ -6,13 +6,13 @@
 #include "game/combat/damage/scaled_damage.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
+#include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/thrown_weapon.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(Skill_SpearThrow);
-REGISTER_TYPE(HuntingMastery_SpearThrow);
 START_UP(ResetStatics, &Skill_SpearThrow::StaticInitialize);
 
 void Skill_SpearThrow::ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) {
@@ -53,7 +53,7 @@ void Skill_SpearThrow::ShootProjectile(Player& hero, const WeaponInTurn& spear, 
                                        Vec3 direction) const {
   constexpr float Speed = 20, PointBlankDistance = 2;
   const auto tree = Facade::GetMasteryData<HuntingMasteryData>();
-  const float scale = tree->SpearThrow.As<HuntingMastery_SpearThrow>()->PhysicalDamageScale();
+  const float scale = tree->SpearThrow->PhysicalDamageScale();
 
   Projectile& thrown = ThrownWeapon::Make(hero, spear, projectile);
   for (DamagePair& pair : thrown.Damage)
@@ -63,25 +63,4 @@ void Skill_SpearThrow::ShootProjectile(Player& hero, const WeaponInTurn& spear, 
   thrown.CustomDamageData.Add(SpearThrowId{_throwsCount});
   thrown.GravityScale = 1;
   ThrownWeapon::Launch(hero, spear, thrown, direction * Speed, PointBlankDistance);
-}
-
-// More throws at hand make each of them cool down longer.
-float HuntingMastery_SpearThrow::CooldownDuration() const {
-  const auto tree = Mastery().As<HuntingMasteryData>();
-  return MasteryActiveSkillData::CooldownDuration() + tree->SpearThrowCapacity->AdditionalCooldown();
-}
-
-std::optional<int> HuntingMastery_SpearThrow::Capacity() const {
-  return Mastery().As<HuntingMasteryData>()->FullSpearThrowCapacity();
-}
-
-void HuntingMastery_SpearThrow::Describe(Fields& f) {
-  MasteryActiveSkillData::Describe(f);
-  f("physicalDamageScale", _physicalDamageScale);
-}
-
-void HuntingMastery_SpearThrow::AddDetails(int level, std::vector<LocString>& lines) const {
-  MasteryActiveSkillData::AddDetails(level, lines);
-  lines.push_back(LocString("Mastery", "Hunting-SpearThrow-PhysicalDamage-Detail",
-                            NumberText(AtLevel(_physicalDamageScale, level), "0%")));
 }

@@ -1,7 +1,5 @@
 // The hero throws a copy of his spear, and with luck one or two more.
 #pragma once
-#include "game/masteries/hunting/hunting_mastery_data.hpp"
-#include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/player/equipment/player_hands.hpp"
 #include "game/player/skills/player_skill_base.hpp"
 
@@ -21,18 +19,4 @@ class Skill_SpearThrow : public PlayerSkillBase {
   void ShootProjectile(Player& hero, const WeaponInTurn& spear, const Projectile& projectile, Vec3 direction) const;
 
   static inline int _throwsCount = 0;  // of all heroes: achievements tell throws apart by it
-};
-
-class HuntingMastery_SpearThrow : public ActiveMasteryNodeOf<MasteryTree::Hunting, Skill_SpearThrow> {
- public:
-  float PhysicalDamageScale() const { return AtLevel(_physicalDamageScale, CurrentLevel()); }
-  float CooldownDuration() const override;
-  std::optional<int> Capacity() const override;
-
-  int MaxLevel() const override { return int(_physicalDamageScale.size()); }
-  void Describe(Fields& f) override;
-
- private:
-  void AddDetails(int level, std::vector<LocString>& lines) const override;
-  std::vector<float> _physicalDamageScale;
 };
