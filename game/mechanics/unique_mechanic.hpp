@@ -26,6 +26,17 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
 
+  // The lines of a tooltip, in the look of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
+  template <class... A> static LocalizedStatEntry Line(Name key, A&&... values) {
+    return Row(Text(key, std::forward<A>(values)...));
+  }
+  template <class... A> static LocString Text(Name key, A&&... values) {
+    return LocString("Master", key, std::forward<A>(values)...);
+  }
+  static std::string Number(float value) { return NumberText(value, "0.##"); }
+  static std::string Percent(float share) { return NumberText(share, "0.#%"); }
+  static std::string Times(float factor) { return "×" + Number(factor); }
+
  protected:
-  static LocalizedStatEntry Row(const LocString& text);  // a line of a tooltip, in the look of all mechanics
+  static LocalizedStatEntry Row(const LocString& text);
 };

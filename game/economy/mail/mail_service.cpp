@@ -100,9 +100,7 @@ Ptr<MailLetter> MailService::Send(Ref<Mail> mailbox, std::string_view kind, Fill
   return letter;
 }
 
-Ptr<MailLetter> MailService::SendToAccount(std::string_view kind, Fill fill) {
-  return Send(AccountMail(), kind, fill);
-}
+Ptr<MailLetter> MailService::SendToAccount(std::string_view kind, Fill fill) { return Send(AccountMail(), kind, fill); }
 
 Ptr<MailLetter> MailService::SendToCharacter(Ref<CharacterStorage> hero, std::string_view kind, Fill fill) {
   return hero ? Send(&hero->Mail, kind, fill) : nullptr;

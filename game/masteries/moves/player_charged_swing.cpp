@@ -273,8 +273,7 @@ void PlayerChargedSwing::AddStates(const HeroAnimationPreload::Grip& grip, std::
 
   const Learned learned{.DualStance = grip.Learned.DualStance, .ChargedSwing = true};
   for (const bool chargesBlades : {false, true})
-    for (const DualAttack& heavy :
-         _dualStance->AttacksOf(learned, PlayerAttackKind::Heavy, grip.Hands, chargesBlades))
+    for (const DualAttack& heavy : _dualStance->AttacksOf(learned, PlayerAttackKind::Heavy, grip.Hands, chargesBlades))
       if (const Parts* parts = PairPartsOf(heavy.State)) add(*parts, false);
 }
 

@@ -27,7 +27,7 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
   bool ChargesBlades(const PlayerAttackStart& start) const { return _bladesHold.Get() == &start; }
   bool IsDeciding() const { return _deciding > 0; }
 
-  const Parts* PairPartsOf(Name dualHeavy) const;                 // none if that never charges
+  const Parts* PairPartsOf(Name dualHeavy) const;                  // none if that never charges
   std::span<const Parts> PartsOf(const WeaponData* weapon) const;  // of one weapon alone
   static bool CanCharge(const PlayerAttackStart& start);
 
@@ -57,7 +57,7 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
 
   void OnAttackPlayed(PlayerAttackStart& start);
   Task<> ChargeAndRelease(Ptr<Swing> swing);
-  Task<bool> Charge(Ptr<Swing> swing);                  // these two give false if the swing has ended meanwhile
+  Task<bool> Charge(Ptr<Swing> swing);  // these two give false if the swing has ended meanwhile
   Task<bool> Hold(Ptr<Swing> swing, float crossFade);
   Ptr<ITransitionResult> Release(Swing& swing, float crossFade, float speed);
   bool GoesOn(Name state);

@@ -29,12 +29,12 @@ void WarfareMasteryData::Describe(Fields& f) {
   f("dualStance", DualStance, Fill::Required);
   f("scissorStrike", ScissorStrike, Fill::Required);
   f("bladeDance", BladeDance, Fill::Required);
-  f("leapStrike", LeapStrike);
+  f("leapStrike", LeapStrike, Fill::Required);
   f("parry", Parry, Fill::Required);
   f("deadlyRiposte", DeadlyRiposte, Fill::Required);
   f("fightersEye", FightersEye, Fill::Required);
   f("closeQuarters", CloseQuarters, Fill::Required);
   f("chargedSwing", ChargedSwing, Fill::Required);
   f("twinRhythm", TwinRhythm, Fill::Required);
-  f("warWind", WarWind);
+  f("warWind", WarWind, Fill::Required);
 }

@@ -1,6 +1,7 @@
 // The tree of strength and of the blade.
 #pragma once
-#include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/masteries/warfare/leap_strike_node.hpp"
+#include "game/masteries/warfare/war_wind_node.hpp"
 #include "game/masteries/warfare/warfare_nodes.hpp"
 
 class WeaponData;
@@ -11,13 +12,14 @@ class WarfareMasteryData : public MasteryData {
   Ptr<WarfareMastery_DualStance> DualStance;
   Ptr<WarfareMastery_ScissorStrike> ScissorStrike;
   Ptr<WarfareMastery_BladeDance> BladeDance;
-  Ptr<MasteryActiveSkillData> LeapStrike, WarWind;  // their classes stand with the skills that they give
+  Ptr<WarfareMastery_LeapStrike> LeapStrike;
   Ptr<WarfareMastery_Parry> Parry;
   Ptr<WarfareMastery_DeadlyRiposte> DeadlyRiposte;
   Ptr<WarfareMastery_FightersEye> FightersEye;
   Ptr<WarfareMastery_CloseQuarters> CloseQuarters;
   Ptr<WarfareMastery_ChargedSwing> ChargedSwing;
   Ptr<WarfareMastery_TwinRhythm> TwinRhythm;
+  Ptr<WarfareMastery_WarWind> WarWind;
 
   struct Learned {  // what decides which move a press becomes
     bool DualStance = false, BladeDance = false, ChargedSwing = false;

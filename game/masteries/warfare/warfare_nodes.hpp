@@ -89,6 +89,6 @@ class WarfareMastery_ChargedSwing : public WarfareMasterySkillData {
 
 // Those that are only known or not.
 class WarfareMastery_CloseQuarters : public WarfareMasterySkillData {};  // light attacks no longer recoil from walls
-class WarfareMastery_DualStance : public WarfareMasterySkillData {};     // two weapons of a kind strike heavily together
-class WarfareMastery_BladeDance : public WarfareMasterySkillData {};     // and lightly too
+class WarfareMastery_DualStance : public WarfareMasterySkillData {};  // two weapons of a kind strike heavily together
+class WarfareMastery_BladeDance : public WarfareMasterySkillData {};  // and lightly too
 class WarfareMastery_ScissorStrike : public WarfareMasterySkillData {};  // such a heavy attack knocks shields aside

@@ -35,17 +35,16 @@ TEST_F(Letters, CarryWhatARewardHolds) {
 
   Reward worn{Load<ItemData>("Item-BronzeHelmet")};
   worn.ItemDurability = 0.5f;
-  for (const Reward& refused : {worn, Gold(0), Reward()})
-    EXPECT_THROW(Send(refused), std::invalid_argument);
+  for (const Reward& refused : {worn, Gold(0), Reward()}) EXPECT_THROW(Send(refused), std::invalid_argument);
   EXPECT_EQ(MailService::Visible().size(), 1u);  // no half-written letter is left
 }
 
 TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {
   const auto gold = Send(Gold(30)), strange = Send(Gold(5)), points = Send([] {
-    Reward reward;
-    reward.MasteryPoints = 2;
-    return reward;
-  }());
+                                                               Reward reward;
+                                                               reward.MasteryPoints = 2;
+                                                               return reward;
+                                                             }());
   strange->Rewards["0"].Id = "gold";  // no such currency
   int changes = 0;
   MailService::Changed.Add(&HeroSave().Mail, [&] { ++changes; });
