@@ -4,10 +4,9 @@ REGISTER_TYPE(DefenseMasteryData);
 
 std::vector<std::string> DefenseMasteryData::LegacyPerfectBlockGuids() const {
   std::vector<std::string> guids;
-  for (const Ref<MasterySkillData> node : {Ref<MasterySkillData>(LegacyPerfectBlock),
-                                           Ref<MasterySkillData>(LegacyPerfectBlockManaRestore),
-                                           Ref<MasterySkillData>(LegacyPerfectBlockHpRestore),
-                                           Ref<MasterySkillData>(LegacyPerfectBlockElemental)})
+  for (const Ref<MasterySkillData> node :
+       {Ref<MasterySkillData>(LegacyPerfectBlock), Ref<MasterySkillData>(LegacyPerfectBlockManaRestore),
+        Ref<MasterySkillData>(LegacyPerfectBlockHpRestore), Ref<MasterySkillData>(LegacyPerfectBlockElemental)})
     if (node) guids.push_back(node->Guid());
   return guids;
 }

@@ -76,7 +76,7 @@ void PlayerShieldStrike::PayAnswer(const DefenseMasteryData& defense, Health& en
 }
 
 // Of the big ones it only says so if their guard has really broken.
-void PlayerShieldStrike::ShowBreach(const DefenseMasteryData& defense, const AI& enemy) {
+void PlayerShieldStrike::ShowBreach(const DefenseMasteryData& defense, AI& enemy) {
   if (enemy.GuardBrokenThisFrame() || EnemyClass::IsRegular(&enemy))
     DamagePopup::SpawnWord(enemy.Health(), LocString("Mastery", "Defense-ShieldBreach-Popup"),
                            defense.ShieldBreach->PopupColor());

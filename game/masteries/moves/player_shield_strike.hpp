@@ -26,7 +26,7 @@ class PlayerShieldStrike : public Component, public IUniqueMechanic, public IMec
   void OnAttackStarting(PlayerAttackStart& start) const;
   void OnHit(const Weapon::HitArgs& hit);
   void PayAnswer(const DefenseMasteryData& defense, Health& enemy);
-  static void ShowBreach(const DefenseMasteryData& defense, const AI& enemy);
+  static void ShowBreach(const DefenseMasteryData& defense, AI& enemy);
   void RefreshPips();
 
   Ref<Player> _player;

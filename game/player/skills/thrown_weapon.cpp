@@ -1,5 +1,6 @@
 #include "game/player/skills/thrown_weapon.hpp"
 
+#include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/clone.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -40,9 +41,16 @@ void ShowAs(Projectile& thrown, const Weapon& weapon) {
   if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
 }
 
+// What a flight of so many seconds takes from its height. Heavy weapons would land before a target at the edge of
+// reach.
+Vec3 RiseAgainstFall(const Projectile& projectile, float seconds) {
+  return Physics::Gravity() * (-projectile.GravityScale * seconds / 2);
+}
+
 void WearAtHits(Weapon& weapon, Projectile& thrown) {
   constexpr float OnFlesh = 1, OnStone = 2;
-  thrown.Hit.Add(&weapon, [&weapon](const HitInfo& hit) { weapon.ReduceDurability(hit.HitHealth ? OnFlesh : OnStone); });
+  thrown.Hit.Add(&weapon,
+                 [&weapon](const HitInfo& hit) { weapon.ReduceDurability(hit.HitHealth ? OnFlesh : OnStone); });
 }
 }  // namespace
 
@@ -80,14 +88,14 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
 
 void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
                           float pointBlank) {
+  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
+  const Vec3 middle = target ? target->WorldBounds().Center() : Vec3();
+  const float distance = Length(Flat(middle - held.Weapon->Tf().Position()));
+  if (target && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
   projectile.Shoot(velocity);
   hero.Attacker().FireShotEvent({&projectile});
 
-  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
-  if (!target || !projectile.Alive() || !held.Weapon) return;
-  const Vec3 middle = target->WorldBounds().Center();
-  const bool isClose = Length(Flat(middle - held.Weapon->Tf().Position())) < pointBlank;
-  if (!isClose || !MasteryTargeting::IsReachable(hero, *target)) return;
+  if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;
   projectile.Tf().SetPosition(middle);
   projectile.HitObject({target, middle, -hero.Tf().Forward()});
 }

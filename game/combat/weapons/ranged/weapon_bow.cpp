@@ -1,8 +1,8 @@
-#include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/enemies/framework/ai.hpp"
