@@ -68,9 +68,9 @@ Ref<EquipmentSetData> PlayerUniqueMechanics::SetOf(const UniqueMechanic& mechani
   return _player.EquipmentSets().SetOf(const_cast<UniqueMechanic*>(&mechanic));
 }
 
-bool PlayerUniqueMechanics::IsSetMechanic(const UniqueMechanic& mechanic) const {
-  auto carries = [&](const Carried& pair) { return pair.Mechanic.Get() == &mechanic; };
-  return std::ranges::none_of(_items, carries) && SetOf(mechanic);
+bool PlayerUniqueMechanics::IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const {
+  const auto asset = mechanic.As<const UniqueMechanic>();
+  return asset && !Contains(_items | std::views::transform(&Carried::Mechanic), asset) && SetOf(*asset);
 }
 
 bool PlayerUniqueMechanics::IsWornArmourMechanic(const UniqueMechanic& mechanic) const {

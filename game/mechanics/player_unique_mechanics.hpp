@@ -43,7 +43,7 @@ class PlayerUniqueMechanics : public Entity {
   void Unregister(UniqueMechanic& mechanic);
 
   Ref<EquipmentSetData> SetOf(const UniqueMechanic& mechanic) const;  // the active set that carries it
-  bool IsSetMechanic(const UniqueMechanic& mechanic) const;           // and no item does
+  bool IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const;      // and no item does
   bool IsWornArmourMechanic(const UniqueMechanic& mechanic) const;
   bool IsEquipped(const EquipmentData& data) const;
 

@@ -2,12 +2,12 @@
 #include "engine/core/enum_names.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/masteries/window_mastery.hpp"
 
 namespace {
-Masteries& Learned() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries; }
-
 std::vector<Ptr<MasterySkillData>> AllNodes() { return Assets::LoadAll<MasterySkillData>("masteries").Result(); }
 
 constexpr std::string_view NodePrefix = "Mastery-";
@@ -37,15 +37,16 @@ std::vector<std::string> Nodes() {
   return lines;
 }
 
-int Points() { return Learned().FreePoints; }
-void SetPoints(int points) { Learned().FreePoints = points; }
-int Trees() { return Learned().AvailableMasteriesCount; }
-void SetTrees(int trees) { Learned().AvailableMasteriesCount = trees; }
+int Points() { return MasteryPoints::OfHero().FreePoints; }
+void SetPoints(int points) { MasteryPoints::OfHero().FreePoints = points; }
+int Trees() { return MasteryPoints::OfHero().AvailableMasteriesCount; }
+void SetTrees(int trees) { MasteryPoints::OfHero().AvailableMasteriesCount = trees; }
 
 int LearnedLevel(std::string node) { return NodeCalled(node).CurrentLevel(); }
 
 std::string SetLevel(MasterySkillData& node, int level) {
   node.StoreMasterySkill().Level = std::clamp(level, 0, node.MaxLevel());
+  MasteryPoints::Applied.Raise();
   return fmt::format("{} is {} of {}", ShortName(node), node.CurrentLevel(), node.MaxLevel());
 }
 std::string Learn(std::string node, int level) { return SetLevel(NodeCalled(node), level); }
@@ -55,8 +56,14 @@ void LearnAll(MasteryTree tree) {
     if (node->Tree() == tree) SetLevel(*node, node->MaxLevel());
 }
 
+// As the priestess does it.
+Task<> TakeBack(MasteryTree tree) {
+  const auto isIt = [&](const Ptr<MasteryData>& one) { return one->Tree() == tree; };
+  co_await Window_Mastery::OpenTree(*std::ranges::find_if(Facade::Masteries, isIt), MasteryWindowMode::Downgrade);
+}
+
 void SlotSkill(int slot, std::string name) {
-  auto& held = Learned().ActiveSkillSlots[slot];
+  auto& held = MasteryPoints::OfHero().ActiveSkillSlots[slot];
   if (name.empty()) {
     held = "";
     return;
@@ -79,6 +86,9 @@ DEBUG_COMMAND(&Learn,
               {.Prefix = "mastery",
                .Description = "Let him know a <node> at a <level>, 0 to forget it",
                .Options = {{.Name = "node", .DynamicValuesProviderCommandNames = {"mastery.nodes"}}, {"level", "1"}}});
+DEBUG_COMMAND(&TakeBack, {.Prefix = "mastery",
+                          .Description = "Open a <tree> to take points back for gold",
+                          .Options = {{"tree"}}});
 DEBUG_COMMAND(&LearnAll, {.Prefix = "mastery",
                           .Description = "Let him know every node of a <tree> at its highest level",
                           .Options = {{"tree"}}});

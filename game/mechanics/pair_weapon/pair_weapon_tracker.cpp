@@ -47,7 +47,7 @@ Name PairWeaponTracker::EnemyStateKey() {
 bool PairWeaponTracker::IsInHand() {
   const PlayerUniqueMechanics& mechanics = Player().UniqueMechanics();
   if (!_isAlwaysInHand)
-    _isAlwaysInHand = mechanics.IsSetMechanic(Mechanic()) || mechanics.IsWornArmourMechanic(Mechanic());
+    _isAlwaysInHand = mechanics.IsSetMechanic(&Mechanic()) || mechanics.IsWornArmourMechanic(Mechanic());
   return *_isAlwaysInHand || Mechanic().IsWielded(Player());
 }
 
