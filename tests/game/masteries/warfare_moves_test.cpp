@@ -76,8 +76,8 @@ TEST_F(WarfareMoves, EveryStateHasTheEventsThatItsMoveAwaits) {
   const auto warfare = Facade::GetMasteryData<WarfareMasteryData>();
   const WarfareMasteryData::Learned all{true, true, true};
 
-  for (const char* name : {"Item-Xiphos", "Item-SatyrBlade", "Item-BronzeDagger", "Item-WoodmansAxe", "Item-AshSpear",
-                           "Item-WickerShield"}) {
+  for (const char* name : {"Item-Xiphos", "Item-SatyrBlade", "Item-Harpe", "Item-BronzeDagger", "Item-WoodmansAxe",
+                           "Item-AshSpear", "Item-WickerShield"}) {
     const Ref<WeaponData> weapon = Load<WeaponData>(name);
     const DualStanceFamily family = DualStanceFamilyOf(weapon.Get());
     EXPECT_FALSE(Charged().PartsOf(weapon.Get()).empty()) << name;
@@ -87,7 +87,7 @@ TEST_F(WarfareMoves, EveryStateHasTheEventsThatItsMoveAwaits) {
       expect(parts.Release, single);
     }
     expect(warfare->LeapStrike->LeapOf(family, false).State, single);
-    expect(warfare->LeapStrike->LeapOf(family, true).State, both);
+    expect(warfare->LeapStrike->LeapOf(family, true, weapon.Get()).State, both);
 
     const PlayerHands pair{weapon, weapon, false, true};
     for (const Kind kind : {Kind::Combo, Kind::Heavy, Kind::Sprint, Kind::Roll, Kind::StepBack})
@@ -223,6 +223,40 @@ TEST_F(WarfareMoves, TheWarWindStrikesAllAroundAndThrowsThemBack) {
                {{twoHanded}, {}}};
   for (const auto& [hands, striking] : cases)
     EXPECT_EQ(Skill_WarWind::StrikingHands(hands), striking) << hands.ToString();
+}
+
+// Whatever cuts a move short, he has his legs, his pace and his weapons back.
+TEST_F(WarfareMoves, NothingIsLeftOfOneThatIsCutShort) {
+  Wear("Item-Xiphos");
+  Learn("Mastery-Warfare-ChargedSwing");
+  const std::function<void()> moves[] = {[&] { Hold(HeavyAttack); }, [&] { PressSkill(); }};
+  const std::function<void()> cuts[] = {[] { Hero().Equipment().SwitchMainHand(); },
+                                        [] { Hero().Equipment().Deequip(*Hero().Equipment().RightArm().Item()); },
+                                        [] { Hero().Mover().KnockDown(); },
+                                        [] {
+                                          Hero().Health()->Kill();
+                                          Step(0.5);
+                                          Hero().Revive();
+                                        }};
+  for (const char* skill : {"Mastery-Warfare-WarWind", "Mastery-Warfare-LeapStrike"})
+    for (const auto& move : moves)
+      for (const auto& cut : cuts) {
+        Wear("Item-Xiphos");
+        Slot(skill);
+        StepUntilFree();
+        move();
+        Step(0.25);
+        EXPECT_TRUE(Hero().Animator()->Is("attack")) << Playing();
+        cut();
+        Step(0.25);
+        Release(HeavyAttack);
+        Step(3);
+        EXPECT_TRUE(StepUntilFree());
+        EXPECT_EQ(RootMotion(), 1);
+        EXPECT_EQ(Hero().Animator()->SpeedScaler.Count(), 0);
+        EXPECT_FALSE(Hero().Animator()->IsLocked());
+        Hero().Skills().SkillIn("1")->RestoreCooldown();
+      }
 }
 
 TEST_F(WarfareMoves, ShovesAreSharedOutAmongTheTurns) {

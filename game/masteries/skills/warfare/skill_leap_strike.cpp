@@ -129,7 +129,7 @@ Task<bool> Skill_LeapStrike::Fly(Ref<Player> player, Ref<AI> target, Ref<const W
     const auto time = ClipTime(player->Animator()->Animator(), leap.State);
     if (!time) continue;
 
-    if (IsLiving(target) && Distance(target->Tf().Position(), aimedAt) > RetargetDistance) {
+    if (IsLiving(target) && Length(Flat(target->Tf().Position() - aimedAt)) > RetargetDistance) {
       aimedAt = target->Tf().Position();
       landing = LandingNear(path, target, std::nullopt);
     }
