@@ -11,9 +11,9 @@ PairWeaponMarks::PairWeaponMarks(PairWeaponTracker& tracker)
   tracker.Undo([this] { Clear(); });
 }
 
-const EnemyMark* PairWeaponMarks::Look() const {
+Ref<const EnemyMark> PairWeaponMarks::Look() const {
   const Ptr<Template>& look = _tracker.Mechanic().MarkTemplate();
-  return look ? look->Get<EnemyMark>() : nullptr;
+  return look ? Ref<const EnemyMark>(look->Get<EnemyMark>()) : nullptr;
 }
 
 void PairWeaponMarks::Refresh(Test qualifies, const Manner& manner) {
@@ -82,12 +82,13 @@ bool PairWeaponMarks::TargetQualifies(Test qualifies) const {
 
 bool PairWeaponMarks::AnyQualifies(Test qualifies) {
   if (Time::Now() < _nextScan) return _anyQualifies;
-  const EnemyMark* look = Look();
+  const Ref<const EnemyMark> look = Look();
   _nextScan = Time::Now() + (look ? look->RefreshInterval() : 0.2f);
   const float range = look ? look->ViewRange() : 8;
   const Vec3 hero = _tracker.Player().Tf().Position();
   _anyQualifies = std::ranges::any_of(AI::Instances(), [&](Ref<AI> enemy) {
-    return EnemyClass::IsEnemy(enemy) && Distance(enemy->Tf().Position(), hero) <= range && Qualifies(qualifies, *enemy);
+    return EnemyClass::IsEnemy(enemy) && Distance(enemy->Tf().Position(), hero) <= range &&
+           Qualifies(qualifies, *enemy);
   });
   return _anyQualifies;
 }

@@ -32,7 +32,7 @@ class PairWeaponMarks : public Entity {
   bool UpdateHold(bool holds);  // whether the pip glows, since it has just begun
   void SetPip(bool isShown, bool isLit, bool isGlowing) const;
   void Clear();
-  const EnemyMark* Look() const;
+  Ref<const EnemyMark> Look() const;
 
   PairWeaponTracker& _tracker;
   std::unique_ptr<EnemyMarks> _sparkles;

@@ -59,7 +59,7 @@ int PairWeaponMechanic::CountHands(Hands hands) const {
 }
 
 Color PairWeaponMechanic::MarkColor() const {
-  const EnemyMark* look = _markTemplate ? _markTemplate->Get<EnemyMark>() : nullptr;
+  const Ref<EnemyMark> look = _markTemplate ? _markTemplate->Get<EnemyMark>() : nullptr;
   return look ? look->ColorOf(_markGain) : EnemyMark::DefaultColor;
 }
 
