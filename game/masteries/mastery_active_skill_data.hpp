@@ -11,12 +11,12 @@ class MasteryActiveSkillData : public MasterySkillData {
   virtual std::optional<int> Capacity() const { return std::nullopt; }  // uses that may cool down at once; none: one
 
   PlayerSkillBase& AddSkillComponentTo(SceneObject& hero);
+  virtual const TypeInfo* SkillType() const = 0;  // none if nobody has registered it
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 
  protected:
-  virtual const TypeInfo* SkillType() const = 0;  // none if nobody has registered it
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 
   std::vector<int> _manaPrice;
@@ -29,5 +29,6 @@ class MasteryActiveSkillData : public MasterySkillData {
 //   class WarfareMastery_WarWind : public ActiveMasteryNodeOf<MasteryTree::Warfare, Skill_WarWind>
 template <MasteryTree Which, class Skill> class ActiveMasteryNodeOf
     : public MasteryNodeOf<Which, MasteryActiveSkillData> {
+ public:
   const TypeInfo* SkillType() const final { return RegisteredType<Skill>; }
 };

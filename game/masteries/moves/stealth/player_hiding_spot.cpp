@@ -2,6 +2,7 @@
 
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/tween/tweens.hpp"
+#include "game/devtools/debug_command.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/plants/grass_area.hpp"
@@ -9,6 +10,8 @@
 #include "game/world/plants/tall_grass_plant.hpp"
 
 REGISTER_TYPE(PlayerHidingSpot);
+DEBUG_COMMAND(&PlayerHidingSpot::IsHidden,
+              {.Name = "hero.hidden", .Description = "Whether a bush or tall grass hides the hero"});
 
 void PlayerHidingSpot::OnCreated() {
   CueHolders.StateChanged.Add(this, [this](bool) { ShowCue(); });
