@@ -101,7 +101,7 @@ void Window_Mastery_InfoPanel::TempValueChanged() {
 }
 
 void Window_Mastery_InfoPanel::Upgrade() {
-  if (!_skill || MasteryPoints::Free() < 1) return;
+  if (!_skill || MasteryPoints::Free() < 1 || OfferOf(*_skill) != Offer::Upgrade) return;  // pressed by two fingers
   _skill->StoreMasterySkill().TemporaryMasteryPoints += 1;
   _masteriesWindow->RegisterUndo({this, [skill = _skill] { skill->StoreMasterySkill().TemporaryMasteryPoints -= 1; }});
   Reinitialize();
