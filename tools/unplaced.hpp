@@ -11,6 +11,7 @@
 #include "engine/data/types.hpp"
 #include "engine/platform/files.hpp"
 #include "engine/scene/scene_object.hpp"
+#include "game/masteries/mastery_active_skill_data.hpp"
 
 namespace Unplaced {
 constexpr std::string_view ExceptionsFile = "tools/never-placed.txt";
@@ -41,6 +42,14 @@ inline std::set<const TypeInfo*> WithTheirBases(const std::set<const TypeInfo*>&
   return all;
 }
 
+// Skills run through the nodes that name them.
+inline void AddSkills(std::set<const TypeInfo*>& used) {
+  for (const TypeInfo* type : std::set(used)) {
+    const Ptr<Asset> asset = type && type->Asset ? type->Asset->Make() : nullptr;
+    if (const auto node = asset.As<MasteryActiveSkillData>()) used.insert(node->SkillType());
+  }
+}
+
 // Prints them by their files. An exception that is no longer one becomes a problem of the check.
 inline void Print(const std::filesystem::path& project, ContentCheck& check) {
   std::multimap<std::string, const TypeInfo*> registered;  // by file
@@ -53,6 +62,7 @@ inline void Print(const std::filesystem::path& project, ContentCheck& check) {
     for (std::string_view maker : {"Add<", "Make<"})
       for (auto* type : ClassesAfter(maker, source)) used.insert(type);
   }
+  AddSkills(used);
   used = WithTheirBases(used);
 
   std::ifstream exceptions(project / ExceptionsFile);

@@ -1,6 +1,19 @@
 #include "game/masteries/mastery_active_skill_data.hpp"
 
+#include "game/player/skills/player_skill_base.hpp"
+
 REGISTER_TYPE(MasteryActiveSkillData);
+
+PlayerSkillBase& MasteryActiveSkillData::AddSkillComponentTo(SceneObject& hero) {
+  auto& skill = static_cast<PlayerSkillBase&>(hero.Add(*SkillType()->Component));
+  skill.Data = this;
+  return skill;
+}
+
+void MasteryActiveSkillData::Validate(Checker& check) const {
+  MasterySkillData::Validate(check);
+  check.Expect(SkillType(), "gives a skill that isn't registered");
+}
 
 void MasteryActiveSkillData::Describe(Fields& f) {
   MasterySkillData::Describe(f);

@@ -1,11 +1,19 @@
 #include "game/masteries/mastery_targeting.hpp"
 
+#include <array>
+#include <span>
+
+#include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/player/attack/player_attacker.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
 namespace MasteryTargeting {
-bool IsAble(const Player& player) { return player.Health()->IsAlive() && !player.IsFrozenOrPetrified() && !player.IsStunned(); }
+bool IsAble(const Player& player) {
+  return player.Health()->IsAlive() && !player.IsFrozenOrPetrified() && !player.IsStunned();
+}
 
 bool IsFree(const CharacterAnimator& animator) { return animator.IsNot("interacting"); }
 
@@ -17,4 +25,59 @@ bool CanMoveBody(const Player& player) {
 }
 
 bool CanMove(const Player& player) { return CanAct(player) && CanMoveBody(player); }
+
+bool IsEnemy(Ref<const AI> enemy) {
+  return enemy && enemy->Running() && enemy->Health()->IsAlive() && !enemy->IsDormant() &&
+         enemy->Faction() != Faction::Humans;
+}
+
+bool InReach(const Player& player, const Component& target, float reach) {
+  const Vec3 way = Flat(target.Tf().Position() - player.Tf().Position());
+  return LengthSquared(way) <= reach * reach && IsReachable(player, target);
+}
+
+bool InBodyReach(const Player& player, const AI& enemy, float reach) {
+  return InReach(player, enemy, enemy.ControllerRadius() + reach);
+}
+
+bool IsReachable(const Player& player, const Component& target) {
+  return IsLevel(player.Tf().Position(), target.Tf().Position()) && InSight(player, target);
+}
+
+bool IsLevel(Vec3 from, Vec3 to) { return std::abs(to.Y - from.Y) < MaxHeightGap; }
+
+bool InSight(const Player& player, const Component& target) {
+  return HasLineOfSight(player.Tf().Position(), target.Tf().Position(), player.Attacker().EnvironmentLayers(),
+                        &player.Tf(), &target.Tf());
+}
+
+bool HasLineOfSight(Vec3 from, Vec3 to, LayerMask layers, Ref<const Transform> self, Ref<const Transform> target) {
+  constexpr float SamePlace = 0.001f;
+  const float length = Distance(from, to);
+  if (length < SamePlace) return true;
+  static std::array<CastHit, 8> hits;
+  const int count =
+      Physics::RayAll(from + Vec3::Up * SightHeight, (to - from) / length, length, hits, layers, Triggers::Ignore);
+  return std::ranges::all_of(std::span(hits).first(size_t(count)), [&](const CastHit& hit) {
+    const Transform& met = hit.Collider->Tf();
+    return (self && met.IsUnder(*self)) || (target && met.IsUnder(*target));
+  });
+}
+
+Ref<AI> NearestInFront(const Player& player, float frontDot, FunctionRef<bool(AI&)> isTarget) {
+  const Vec3 from = player.Tf().Position(), forward = Normalized(Flat(player.Tf().Forward()));
+  Ref<AI> nearest;
+  float nearestSquared = std::numeric_limits<float>::max();
+  const auto& all = AI::Instances();
+  for (size_t i = 0; i < all.size(); ++i) {  // by index: the test may make or destroy some
+    const Ref<AI> enemy = all[i];
+    if (!IsEnemy(enemy)) continue;
+    const Vec3 way = Flat(enemy->Tf().Position() - from);
+    const float squared = LengthSquared(way);
+    if (squared >= nearestSquared || Dot(forward, Normalized(way)) < frontDot || !isTarget(*enemy)) continue;
+    nearest = enemy;
+    nearestSquared = squared;
+  }
+  return nearest;
+}
 }  // namespace MasteryTargeting

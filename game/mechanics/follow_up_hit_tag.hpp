@@ -1,4 +1,9 @@
-// Marks a hit that a mechanic adds to a real blow: nobody recoils from it.
+// Marks a hit that a mechanic adds to a real blow: nobody recoils from it, and no other power answers it.
 #pragma once
+#include "engine/core/ref.hpp"
 
-struct FollowUpHitTag {};
+class UniqueMechanic;
+
+struct FollowUpHitTag {
+  Ref<const UniqueMechanic> Source;  // none if no mechanic stands behind it
+};

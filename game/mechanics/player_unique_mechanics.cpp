@@ -2,6 +2,8 @@
 
 #include "game/core/collection_extensions.hpp"
 #include "game/items/equipment/armour_data.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
+#include "game/mechanics/indicators/mechanic_icon.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/player.hpp"
@@ -35,24 +37,40 @@ void PlayerUniqueMechanics::DataChanged(Ref<EquipmentData> oldData, Ref<Equipmen
 
 void PlayerUniqueMechanics::Register(UniqueMechanic& mechanic) {
   _mechanics.push_back(&mechanic);
-  mechanic.Initialize(_player.Object());
+  ReadyPips.Add(mechanic);
+  Guarded(&mechanic, [&] { mechanic.Initialize(_player.Object()); });
   Changed.RaiseLogged();
 }
 
 void PlayerUniqueMechanics::Unregister(UniqueMechanic& mechanic) {
   const Ptr<UniqueMechanic> held = &mechanic;
   if (auto first = std::ranges::find(_mechanics, held); first != _mechanics.end()) _mechanics.erase(first);
-  mechanic.Dispose(_player.Object());
+  Guarded(held, [&] { mechanic.Dispose(_player.Object()); });
+  if (!Contains(_mechanics, held)) {
+    ReadyPips.Remove(mechanic);
+    Cooldowns.Remove(&mechanic);
+  }
   Changed.RaiseLogged();
+}
+
+MechanicIcon PlayerUniqueMechanics::IconOf(Ref<const IUniqueMechanic> mechanic) const {
+  if (auto own = mechanic.As<const IMechanicIconSource>()) return own->Icon();
+  const auto asset = mechanic.As<const UniqueMechanic>();
+  if (!asset) return {};
+  for (const Carried& pair : _items)
+    if (pair.Mechanic == asset && pair.Item) return {pair.Item};
+  const auto set = SetOf(*asset);
+  return set ? MechanicIcon::Of(*set, [this](const EquipmentData& piece) { return IsEquipped(piece); })
+             : MechanicIcon();
 }
 
 Ref<EquipmentSetData> PlayerUniqueMechanics::SetOf(const UniqueMechanic& mechanic) const {
   return _player.EquipmentSets().SetOf(const_cast<UniqueMechanic*>(&mechanic));
 }
 
-bool PlayerUniqueMechanics::IsSetMechanic(const UniqueMechanic& mechanic) const {
-  auto carries = [&](const Carried& pair) { return pair.Mechanic.Get() == &mechanic; };
-  return std::ranges::none_of(_items, carries) && SetOf(mechanic);
+bool PlayerUniqueMechanics::IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const {
+  const auto asset = mechanic.As<const UniqueMechanic>();
+  return asset && !Contains(_items | std::views::transform(&Carried::Mechanic), asset) && SetOf(*asset);
 }
 
 bool PlayerUniqueMechanics::IsWornArmourMechanic(const UniqueMechanic& mechanic) const {

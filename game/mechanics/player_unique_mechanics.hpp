@@ -2,11 +2,15 @@
 #pragma once
 #include <vector>
 
+#include "game/mechanics/indicators/mechanic_cooldowns.hpp"
+#include "game/mechanics/indicators/mechanic_counters.hpp"
+#include "game/mechanics/indicators/mechanic_ready_pips.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
 
 class EquipmentData;
 class EquipmentSetData;
 class Player;
+struct MechanicIcon;
 
 // A part of the hero. It follows his equipment slots by itself; complete sets register theirs.
 class PlayerUniqueMechanics : public Entity {
@@ -14,6 +18,12 @@ class PlayerUniqueMechanics : public Entity {
   explicit PlayerUniqueMechanics(Player& player);
 
   Event<> Changed;  // after every registration and removal
+
+  // What the HUD shows of them.
+  MechanicCounters Counters;
+  MechanicCooldowns Cooldowns{this};
+  MechanicReadyPips ReadyPips{this, Counters, Cooldowns};
+  MechanicIcon IconOf(Ref<const IUniqueMechanic> mechanic) const;
 
   const std::vector<Ptr<UniqueMechanic>>& All() const { return _mechanics; }  // once for each item or set
   template <class T> bool Has() const { return bool(TryGet<T>()); }
@@ -28,11 +38,12 @@ class PlayerUniqueMechanics : public Entity {
       if (T* found = As<T>(_mechanics[i].Get()); found && IsFirstRegistration(i)) visit(*_mechanics[i], *found);
   }
 
+  // What the mechanic throws is logged, and keeps no other from starting or ending.
   void Register(UniqueMechanic& mechanic);
   void Unregister(UniqueMechanic& mechanic);
 
   Ref<EquipmentSetData> SetOf(const UniqueMechanic& mechanic) const;  // the active set that carries it
-  bool IsSetMechanic(const UniqueMechanic& mechanic) const;           // and no item does
+  bool IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const;      // and no item does
   bool IsWornArmourMechanic(const UniqueMechanic& mechanic) const;
   bool IsEquipped(const EquipmentData& data) const;
 

@@ -6,20 +6,16 @@
 #include "engine/assets/asset.hpp"
 #include "engine/math/color.hpp"
 #include "game/items/definitions/localized_stat_entry.hpp"
+#include "game/mechanics/i_unique_mechanic.hpp"
 
 class DamageType;
 class IInventoryItem;
 class ModificationList;
-class SceneObject;
 
 // One class and one asset for each power, with the label "UniqueMechanics". The asset serves every item and every
-// hero, so it keeps no state: what it does in play lives in components that it adds to the hero.
-class UniqueMechanic : public Asset {
+// hero, so it keeps no state: what it does in play lives in a MechanicTracker that it adds to the hero.
+class UniqueMechanic : public Asset, public IUniqueMechanic {
  public:
-  // Once for each item or set that carries it, so count the users instead of starting twice.
-  virtual void Initialize(SceneObject& /*owner*/) {}
-  virtual void Dispose(SceneObject& /*owner*/) {}
-
   // These may be asked at any time, also of a mechanic that nobody wears. A set asks without an item.
   virtual StatLines GetLocalizedStats(Ref<IInventoryItem> /*item*/) const { return {}; }
   virtual void CollectModifications(Ref<IInventoryItem> /*item*/, ModificationList& /*modifications*/) const {}
@@ -30,6 +26,17 @@ class UniqueMechanic : public Asset {
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
 
+  // The lines of a tooltip, in the look of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
+  template <class... A> static LocalizedStatEntry Line(Name key, A&&... values) {
+    return Row(Text(key, std::forward<A>(values)...));
+  }
+  template <class... A> static LocString Text(Name key, A&&... values) {
+    return LocString("Master", key, std::forward<A>(values)...);
+  }
+  static std::string Number(float value) { return NumberText(value, "0.##"); }
+  static std::string Percent(float share) { return NumberText(share, "0.#%"); }
+  static std::string Times(float factor) { return "×" + Number(factor); }
+
  protected:
-  static LocalizedStatEntry Row(const LocString& text);  // a line of a tooltip, in the look of all mechanics
+  static LocalizedStatEntry Row(const LocString& text);
 };

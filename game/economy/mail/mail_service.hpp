@@ -1,6 +1,60 @@
-// The letters of the player and of the hero who is played.
+// The letters of the player and of the hero who is played: sent, listed, read, claimed and deleted.
+//
+//   MailService::SendToCharacter(hero, MailKinds::Gift, [](MailLetter& letter) {
+//     letter.Title = "mail-thanks-title";
+//     MailRewardConversion::AddReward(letter, gift);
+//   });
 #pragma once
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/event.hpp"
+#include "engine/core/function_ref.hpp"
+#include "engine/core/task.hpp"
+#include "game/save/schema/mail/mail.hpp"
+
+struct CharacterStorage;
+struct Reward;
+
+namespace MailKinds {
+inline constexpr std::string_view Info = "info", Pack = "pack", Dungeon = "dungeon", Gift = "gift";
+}
+
+enum class MailOwner { Account, Character };  // all heroes see the letters of the account
+
+struct MailEntry {
+  Ptr<MailLetter> Letter;
+  MailOwner Owner;
+};
 
 namespace MailService {
-int AttentionCount();  // of those that haven't been read
-}
+inline Event<> Changed;  // by this service, in whatever way
+void RaiseChanged();
+
+Ref<Mail> AccountMail();  // none while no save is loaded
+Ref<Mail> CharacterMail();
+int CharacterNumber();  // of the hero who is played, from 1, as the player counts them
+int CharacterLevel();   // 0 without a hero
+
+std::vector<MailEntry> Visible();  // the newest first
+int AttentionCount();              // of those that haven't been read
+
+// None if there is no such mailbox. A letter whose `fill` throws isn't sent.
+using Fill = FunctionRef<void(MailLetter&)>;
+Ptr<MailLetter> Send(Ref<Mail> mailbox, std::string_view kind, Fill fill = {});
+Ptr<MailLetter> SendToAccount(std::string_view kind, Fill fill = {});
+Ptr<MailLetter> SendToCharacter(Ref<CharacterStorage> hero, std::string_view kind, Fill fill = {});
+
+void MarkRead(Ref<MailLetter> letter);
+int DeleteRead();  // those with nothing left to claim; how many they were
+
+std::vector<Reward> RewardsOf(Ref<MailLetter> letter);  // all of them, or none if one can't be had now
+bool CanClaim(Ref<MailLetter> letter);
+
+// Gives the rewards to the hero who is played, and ends when the player has closed their window. False if no letter
+// had any. A letter whose rewards can't be had now keeps them.
+Task<bool> ClaimAsync(std::vector<Ptr<MailLetter>> letters);
+inline Task<bool> ClaimAsync(Ptr<MailLetter> letter) { return ClaimAsync(std::vector{std::move(letter)}); }
+void SaveClaim();  // at once: a reward mustn't be claimed twice because the device went off
+}  // namespace MailService

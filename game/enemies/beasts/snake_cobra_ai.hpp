@@ -3,9 +3,10 @@
 #include "game/enemies/beasts/venom.hpp"
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 
-class SnakeCobraAI : public EnemyController, public IBlockableAttacker {
+class SnakeCobraAI : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   float AttackReach() const override;

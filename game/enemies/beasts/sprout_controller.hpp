@@ -2,9 +2,10 @@
 #pragma once
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 
-class SproutController : public EnemyController, public IBlockableAttacker {
+class SproutController : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   float AttackReach() const override { return std::max(_farAttackRange, _attackRange); }
   Ptr<AudioEffect> AlertSound() const override { return _alert; }

@@ -1,10 +1,11 @@
 // The giant turtle: slow, and hard to shake. It takes several blows before it flinches, or even looks round.
 #pragma once
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
 #include "game/player/hero/attacker_marks.hpp"
 
-class TurtleAI : public MonsterController, public IUnlikelyKiller {
+class TurtleAI : public MonsterController, public IUnlikelyKiller, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   Ptr<AudioEffect> AlertSound() const override { return _alert; }

@@ -25,8 +25,10 @@ void EnemyRest::OnDisabled() {
 bool EnemyRest::MayRest() const {
   if (_ai->CloseEnoughToPlayer() || _ai->TargetFinder()->Target() || !_ai->Leash().IsSlack()) return false;
   if (_ai->HasDetachedAgent() && _ai->Controller() && !_ai->Controller()->IsGrounded() && !Find<IFlier>()) return false;
-  for (Component* part : Object().Components())
+  for (Component* part : Object().Components()) {
     if (auto* pool = As<RegeneratingPool>(part); pool && pool->Value() < pool->MaxValue()) return false;
+    if (auto* busy = As<IRestless>(part); busy && busy->IsRestless()) return false;
+  }
   const Ref<Renderer> body = _ai->Animator()->Animator().FindBelow<Renderer>();
   return body && !body->IsVisible();
 }

@@ -14,6 +14,12 @@ class IFlier {  // on the controller of a kind that rests in the air
   virtual ~IFlier() = default;
 };
 
+class IRestless {  // on a part that may have something to do even then
+ public:
+  virtual ~IRestless() = default;
+  virtual bool IsRestless() const = 0;
+};
+
 // While it rests, nothing in its tree but the AI has per-frame callbacks, and no animator runs. Only one that has
 // nothing to do rests: whole, at home, on the ground, without a target. Slow ticks and events go on, and end the rest.
 class EnemyRest : public Component, public IUpdate {

@@ -1,8 +1,9 @@
 // The wild boar: grazes, sits down and falls asleep; roused, it charges and gores.
 #pragma once
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
 
-class BoarAI : public MonsterController {
+class BoarAI : public MonsterController, public IBeastKind {
  public:
   class State_IdleSit;
   class State_IdleSleep;

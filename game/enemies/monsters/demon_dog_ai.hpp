@@ -3,10 +3,11 @@
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/controller/tools/random_looks.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 
 class ParticleSystem;
 
-class DemonDogAi : public EnemyController {
+class DemonDogAi : public EnemyController, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   Ptr<AudioEffect> AlertSound() const override { return _alert; }

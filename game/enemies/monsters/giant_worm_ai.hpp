@@ -2,9 +2,10 @@
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 
-class GiantWormAi : public EnemyController, public IBlockableAttacker {
+class GiantWormAi : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   void GoToInitialState(StateMachine& stateMachine) override;

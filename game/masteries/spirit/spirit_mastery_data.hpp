@@ -1,15 +1,29 @@
 // The tree of intelligence, the energy shield and summons.
 #pragma once
-#include "game/masteries/spirit/spirit_nodes.hpp"
+#include "game/masteries/spirit/spirit_summon_nodes.hpp"
+#include "game/save/schema/hero/player_record.hpp"
 
 class SpiritMasteryData : public MasteryData {
  public:
-  std::vector<Ptr<SpiritMastery>> Mastery;  // the roots
-  Ptr<SpiritMastery_SummonEnergyRegen> SummonEnergyRegen;
+  static constexpr int SkeletonSlotCount = 5;
+
+  std::vector<Ptr<SpiritMastery>> Mastery;                 // the roots
+  Ptr<SpiritMastery_SummonAbility> LegacySummonAbility;    // may be none
+  Ptr<SpiritMastery_SummonEnergyRegen> SummonEnergyRegen;  // these are all there
+  Ptr<SpiritMastery_SummonZombie> SummonZombie;
+  Ptr<SpiritMastery_PoisonousZombies> PoisonousZombies;
+  std::vector<Ptr<SpiritMastery_AdditionalCount>> AddZombieCount;
+  Ptr<SpiritMastery_SummonMeleeSkeleton> SummonMeleeSkeleton;
+  Ptr<SpiritMastery_SummonArcherSkeleton> SummonArcherSkeleton;
+  Ptr<SpiritMastery_SummonMageSkeleton> SummonMageSkeleton;
+  std::vector<Ptr<SpiritMastery_AdditionalCount>> AdditionalSkeletons;  // each opens a slot
+  Ptr<SpiritMastery_CorpselessSkeletons> CorpselessSkeletons;
+  std::vector<Ptr<SpiritMastery_AdditionalCount>> CorpselessSlots;  // likewise
   Ptr<SpiritMastery_EnergyShieldAsHp> EnergyShieldAsHp;
   Ptr<SpiritMastery_GhostlyVitality> GhostVitality;
   Ptr<SpiritMastery_SoulOverflow> SoulOverflow;
   Ptr<SpiritMastery_LifeChanneling> LifeChanneling;
+  Ptr<SpiritMastery_SharedSuffering> SharedSuffering;
 
   MasteryTree Tree() const override { return MasteryTree::Spirit; }
   bool IsActive() const override { return !Mastery.empty() && Mastery.front()->IsActive(); }
@@ -19,6 +33,19 @@ class SpiritMasteryData : public MasteryData {
     return SumOf(Mastery, &SpiritMastery::ReduceMagicEquipmentRequirements);
   }
   float MaxEnergyShieldScale() const { return SumOf(Mastery, &SpiritMastery::MaxEnergyShieldScale); }
+
+  int MaxZombiesCount() const;
+  int MaxSkeletonsCount() const;  // one for each open slot
+
+  // The slots, from 0. Each is opened by a node, and raises the kind of skeleton that the player has chosen for it.
+  std::vector<Ref<MasterySkillData>> SkeletonSlotNodes() const;  // whatever may change the slots
+  static SummonedSkeletonSlots& SkeletonSlots();
+  Ref<MasterySkillData> SkeletonSlotNode(int slot) const;  // none if there is no such slot
+  bool IsSkeletonSlotOpen(int slot) const;
+  SummonedSkeletonType GetSkeletonSlot(int slot) const;
+  bool IsChoosable(SummonedSkeletonType type) const;
+  bool SetSkeletonSlot(int slot, SummonedSkeletonType type) const;  // false if it is closed or the kind isn't learned
+  const ISummonSkeletonMasterySkillData& SkeletonNode(SummonedSkeletonType type) const;
 
   void Describe(Fields& f) override;
 };

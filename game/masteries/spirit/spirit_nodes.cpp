@@ -6,6 +6,8 @@ REGISTER_TYPE(SpiritMastery_GhostlyVitality);
 REGISTER_TYPE(SpiritMastery_SoulOverflow);
 REGISTER_TYPE(SpiritMastery_LifeChanneling);
 REGISTER_TYPE(SpiritMastery_SummonEnergyRegen);
+REGISTER_TYPE(SpiritMastery_SharedSuffering);
+REGISTER_TYPE(SpiritMastery_SummonAbility);
 
 void SpiritMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
@@ -64,4 +66,28 @@ void SpiritMastery_SummonEnergyRegen::Describe(Fields& f) {
 void SpiritMastery_SummonEnergyRegen::AddDetails(int level, std::vector<LocString>& lines) const {
   lines.push_back(StatRow({"Mastery", "SpiritMastery-SummonEnergyRegen-ManaRegenPerAliveSummon"},
                           NumberText(AtLevel(_manaRegenPerAliveSummon, level), "+0%;0%")));
+}
+
+void SpiritMastery_SharedSuffering::Describe(Fields& f) {
+  MasteryActiveSkillData::Describe(f);
+  f("transferDamagePercentage", _transferDamagePercentage);
+  f("receiveDamagePercentage", _receiveDamagePercentage);
+}
+
+void SpiritMastery_SharedSuffering::Validate(Checker& check) const {
+  MasteryActiveSkillData::Validate(check);
+  check.Expect(_receiveDamagePercentage.size() == _transferDamagePercentage.size(),
+               "needs as many receiveDamagePercentage as transferDamagePercentage");
+}
+
+void SpiritMastery_SharedSuffering::AddDetails(int level, std::vector<LocString>& lines) const {
+  MasteryActiveSkillData::AddDetails(level, lines);
+  lines.push_back(StatRow({"Mastery", "SpiritMastery-SharedSuffering-TransferDamagePercentage"},
+                          NumberText(AtLevel(_transferDamagePercentage, level), "0%")));
+  lines.push_back(StatRow({"Mastery", "SpiritMastery-SharedSuffering-ReceiveDamagePercentage"},
+                          NumberText(AtLevel(_receiveDamagePercentage, level), "0%")));
+}
+
+void SpiritMastery_SummonAbility::AddDetails(int, std::vector<LocString>& lines) const {
+  lines.push_back({"Mastery", "SpiritMastery-SummonAbility-Ability"});
 }

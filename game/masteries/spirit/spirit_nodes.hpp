@@ -1,8 +1,12 @@
-// The passive nodes of the Spirit tree. Each value is that of the selected hero's level, and 0 until it is learned.
+// The nodes of the Spirit tree but those of summons. Each value is that of the selected hero's level, and 0 until it is
+// learned.
 #pragma once
-#include "game/masteries/mastery_skill_data.hpp"
+#include "game/masteries/mastery_active_skill_data.hpp"
+
+class Skill_SharedSuffering;
 
 using SpiritMasterySkillData = MasteryNodeOf<MasteryTree::Spirit>;
+template <class Skill> using SpiritMasteryActiveSkillData = ActiveMasteryNodeOf<MasteryTree::Spirit, Skill>;
 
 // A root.
 class SpiritMastery : public SpiritMasterySkillData {
@@ -77,4 +81,26 @@ class SpiritMastery_SummonEnergyRegen : public SpiritMasterySkillData {
  private:
   void AddDetails(int level, std::vector<LocString>& lines) const override;
   std::vector<float> _manaRegenPerAliveSummon;
+};
+
+// A link to an enemy, who bears a part of each blow against the hero.
+class SpiritMastery_SharedSuffering : public SpiritMasteryActiveSkillData<Skill_SharedSuffering> {
+ public:
+  float TransferDamagePercentage() const { return AtCurrentLevel(_transferDamagePercentage); }
+  float ReceiveDamagePercentage() const {
+    return AtCurrentLevel(_receiveDamagePercentage, 1.f);
+  }  // what he still takes
+
+  int MaxLevel() const override { return int(_transferDamagePercentage.size()); }
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<float> _transferDamagePercentage, _receiveDamagePercentage;
+};
+
+// No longer part of the tree. Its points go back to heroes of older saves.
+class SpiritMastery_SummonAbility : public SpiritMasterySkillData {
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
 };

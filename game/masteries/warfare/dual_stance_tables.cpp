@@ -37,6 +37,7 @@ void DualStanceMoves::Describe(Fields& f) {
   f("heavies", _heavies);
   f("holds", _holds);
   _dance.Describe(f);
+  f("leap", _leap);
 }
 
 DualAttacks DualStanceMoves::AttacksOf(PlayerAttackKind kind, bool holds) const {

@@ -6,6 +6,7 @@
 #include "engine/assets/asset.hpp"
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"
+#include "game/masteries/warfare/leap_move.hpp"
 
 enum class PlayerAttackKind;
 
@@ -28,12 +29,15 @@ struct DualDance {
 // What it leaves empty is taken from the tables.
 class DualStanceMoves : public Asset {
  public:
-  DualAttacks AttacksOf(PlayerAttackKind kind, bool holds) const;
+  DualAttacks AttacksOf(PlayerAttackKind kind, bool holds) const;  // `holds`: a heavy press that was held
+  bool HasLeap() const { return bool(_leap.State); }
+  const LeapMove& Leap() const { return _leap; }
   void Describe(Fields& f) override;
 
  private:
   std::vector<DualAttack> _heavies, _holds;
   DualDance _dance;
+  LeapMove _leap;
 };
 
 class DualStanceTables : public Asset {

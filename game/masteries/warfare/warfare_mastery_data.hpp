@@ -1,5 +1,7 @@
 // The tree of strength and of the blade.
 #pragma once
+#include "game/masteries/warfare/leap_strike_node.hpp"
+#include "game/masteries/warfare/war_wind_node.hpp"
 #include "game/masteries/warfare/warfare_nodes.hpp"
 
 class WeaponData;
@@ -7,11 +9,22 @@ class WeaponData;
 class WarfareMasteryData : public MasteryData {
  public:
   std::vector<Ptr<WarfareMastery>> Mastery;  // the roots
+  Ptr<WarfareMastery_DualStance> DualStance;
+  Ptr<WarfareMastery_ScissorStrike> ScissorStrike;
+  Ptr<WarfareMastery_BladeDance> BladeDance;
+  Ptr<WarfareMastery_LeapStrike> LeapStrike;
   Ptr<WarfareMastery_Parry> Parry;
+  Ptr<WarfareMastery_DeadlyRiposte> DeadlyRiposte;
   Ptr<WarfareMastery_FightersEye> FightersEye;
   Ptr<WarfareMastery_CloseQuarters> CloseQuarters;
+  Ptr<WarfareMastery_ChargedSwing> ChargedSwing;
   Ptr<WarfareMastery_TwinRhythm> TwinRhythm;
-  Ptr<MasterySkillData> DualStance, BladeDance, ChargedSwing, DeadlyRiposte, LeapStrike;  // may be none: ask IsLearned
+  Ptr<WarfareMastery_WarWind> WarWind;
+
+  struct Learned {  // what decides which move a press becomes
+    bool DualStance = false, BladeDance = false, ChargedSwing = false;
+    static Learned Now();  // by the selected hero
+  };
 
   MasteryTree Tree() const override { return MasteryTree::Warfare; }
   bool IsActive() const override { return AnyLearned(Mastery); }

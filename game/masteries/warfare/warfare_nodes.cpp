@@ -4,7 +4,12 @@ REGISTER_TYPE(WarfareMastery);
 REGISTER_TYPE(WarfareMastery_Parry);
 REGISTER_TYPE(WarfareMastery_FightersEye);
 REGISTER_TYPE(WarfareMastery_TwinRhythm);
+REGISTER_TYPE(WarfareMastery_DeadlyRiposte);
+REGISTER_TYPE(WarfareMastery_ChargedSwing);
 REGISTER_TYPE(WarfareMastery_CloseQuarters);
+REGISTER_TYPE(WarfareMastery_DualStance);
+REGISTER_TYPE(WarfareMastery_BladeDance);
+REGISTER_TYPE(WarfareMastery_ScissorStrike);
 
 void WarfareMastery::Describe(Fields& f) {
   MasterySkillData::Describe(f);
@@ -46,4 +51,24 @@ void WarfareMastery_TwinRhythm::Describe(Fields& f) {
 void WarfareMastery_TwinRhythm::AddDetails(int level, std::vector<LocString>& lines) const {
   lines.push_back(
       LocString("Mastery", "Warfare-TwinRhythm-Price-Detail", RoundToInt(AtLevel(_extraPrice, level) * 100)));
+}
+
+void WarfareMastery_DeadlyRiposte::Describe(Fields& f) {
+  MasterySkillData::Describe(f);
+  f("riposteWindow", _riposteWindow);
+  f("damageScale", _damageScale);
+}
+
+void WarfareMastery_DeadlyRiposte::AddDetails(int level, std::vector<LocString>& lines) const {
+  lines.push_back(LocString("Mastery", "Warfare-DeadlyRiposte-Window-Detail", AtLevel(_riposteWindow, level)));
+  lines.push_back(LocString("Mastery", "Warfare-DeadlyRiposte-Damage-Detail", AtLevel(_damageScale, level)));
+}
+
+void WarfareMastery_ChargedSwing::Describe(Fields& f) {
+  MasterySkillData::Describe(f);
+  f("damageScale", _damageScale);
+}
+
+void WarfareMastery_ChargedSwing::AddDetails(int level, std::vector<LocString>& lines) const {
+  lines.push_back(LocString("Mastery", "Warfare-ChargedSwing-Damage-Detail", AtLevel(_damageScale, level)));
 }

@@ -58,5 +58,37 @@ class WarfareMastery_TwinRhythm : public WarfareMasterySkillData {
   std::vector<float> _extraPrice;
 };
 
-// Light attacks no longer recoil from walls.
-class WarfareMastery_CloseQuarters : public WarfareMasterySkillData {};
+// A parry opens a moment for a finishing blow, or for one that hurts more.
+class WarfareMastery_DeadlyRiposte : public WarfareMasterySkillData {
+ public:
+  float RiposteWindow() const { return AtCurrentLevel(_riposteWindow); }  // seconds
+  float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }
+
+  int MaxLevel() const override { return int(_riposteWindow.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<float> _riposteWindow;
+  std::vector<float> _damageScale;
+};
+
+// Heavy attacks grow with the time for which they are held.
+class WarfareMastery_ChargedSwing : public WarfareMasterySkillData {
+ public:
+  float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }  // of a full charge
+  float DamageScaleAt(int level) const { return AtLevel(_damageScale, level); }
+
+  int MaxLevel() const override { return int(_damageScale.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<float> _damageScale;
+};
+
+// Those that are only known or not.
+class WarfareMastery_CloseQuarters : public WarfareMasterySkillData {};  // light attacks no longer recoil from walls
+class WarfareMastery_DualStance : public WarfareMasterySkillData {};  // two weapons of a kind strike heavily together
+class WarfareMastery_BladeDance : public WarfareMasterySkillData {};  // and lightly too
+class WarfareMastery_ScissorStrike : public WarfareMasterySkillData {};  // such a heavy attack knocks shields aside

@@ -1,19 +1,37 @@
-// An enemy whose turning is blocked neither shoots nor casts behind itself.
+// Fixes where an enemy looks: it turns there and stays so, whatever it would rather do.
 #pragma once
-#include "game/enemies/framework/ai.hpp"
+#include "game/mechanics/statuses/enemy_status.hpp"
 
-class EnemyFacingLock {
+class RootMotion;
+
+// Of several keys the last one decides.
+class EnemyFacingLock : public EnemyStatus<Quat> {
  public:
-  static bool IsBehind(Ref<AI> enemy, Vec3 point) { return enemy && LeadsBack(*enemy, point - enemy->Tf().Position()); }
+  static constexpr float FallbackTurnSeconds = 0.25f;  // to the facing of another key, when that which decided ends
 
-  // The direction as it is; or, if it leads behind such a shooter, one of the same length straight ahead and level.
-  static Vec3 InFront(Ref<AI> shooter, Vec3 direction) {
-    if (!shooter || !LeadsBack(*shooter, direction)) return direction;
-    return Normalized(Flat(shooter->Tf().Forward())) * Length(direction);
-  }
+  static bool Lock(Ref<AI> enemy, Name key, Quat facing, float turnSeconds = 0);  // also to change it
+  static void Unlock(Ref<AI> enemy, Name key);
+  static bool IsLocked(Ref<AI> enemy);
+  static std::optional<Quat> TryGetFacing(Ref<AI> enemy);
+  static Quat AwayFrom(const AI& enemy, Vec3 position);
+
+  // An enemy whose turning is blocked neither shoots nor casts behind itself. The second gives the direction as it is;
+  // or, if it leads behind such a shooter, one of the same length straight ahead and level.
+  static bool IsBehind(Ref<AI> enemy, Vec3 point) { return enemy && LeadsBack(*enemy, point - enemy->Tf().Position()); }
+  static Vec3 InFront(Ref<AI> shooter, Vec3 direction);
+
+  void OnLateFrame() override;
 
  private:
-  static bool LeadsBack(const AI& enemy, Vec3 direction) {
-    return enemy.TurnsBlocked() && Dot(Flat(enemy.Tf().Forward()), direction) < 0;
-  }
+  void Add(Name key, Quat facing, float turnSeconds);
+  void Remove(Name key);
+  void Hold(AI& enemy, bool isHeld) override;
+  void TurnTo(Name key, float seconds);
+  static bool LeadsBack(const AI& enemy, Vec3 direction);
+
+  std::vector<Ref<RootMotion>> _rootMotions;
+  Name _current;
+  Quat _turnFrom;
+  double _turnStart = 0;
+  float _turnSeconds = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
@@ -26,6 +27,7 @@ void HeroAnimationPreload::Follow(Player& player) {
   HandSelectors = Selectors::Of(player.Object());
   player.UniqueMechanics().Changed.Add(this, [this] { Collect(); });
   player.EquipmentSets().Changed.Add(this, [this] { Collect(); });
+  MasteryPoints::Applied.Add(this, [this] { Collect(); });
   CollectNow(false);
   WatchHandsAsync().Detach();
 }

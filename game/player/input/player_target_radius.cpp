@@ -15,7 +15,7 @@ MasterySkillsSlots& SlottedSkills() {
   return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries.ActiveSkillSlots;
 }
 
-template <class Tree> Ref<MasterySkillData> NodeOf(Ptr<MasterySkillData> Tree::* node) {
+template <class Tree, class Node> Ref<MasterySkillData> NodeOf(Ptr<Node> Tree::* node) {
   const Ref<Tree> tree = Facade::GetMasteryData<Tree>();
   return tree ? (*tree).*node : nullptr;
 }

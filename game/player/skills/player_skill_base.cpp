@@ -45,6 +45,7 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
 }
 
 void PlayerSkillBase::OnSuccess() {
+  _hasTakenEffect = true;
   if (IsOnCooldown()) return;
   Find<Player>()->ManaPool().TakeDamage(Data->ManaPrice());
   Cooldown();
@@ -79,12 +80,15 @@ int PlayerSkillBase::Capacity() const { return Data->Capacity().value_or(1); }
 
 void PlayerSkillBase::Refuse(const LocString& why) const {
   if (Facade::Popup) Facade::Popup->ShowWarning(why);
-  SoundManager::PlaySfx2D(Ref<AudioEffect>(_lock));
+  Refuse();
 }
+
+void PlayerSkillBase::Refuse() const { SoundManager::PlaySfx2D(Ref<AudioEffect>(_lock)); }
 
 void PlayerSkillBase::TrackPlaying(Ptr<ITransitionResult> transition, CharacterAnimator& animator) {
   _playing = std::move(transition);
   _playingAnimator = &animator;
+  _hasTakenEffect = false;
 }
 
 bool PlayerSkillBase::IsPlaying() const {

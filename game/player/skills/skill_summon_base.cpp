@@ -62,7 +62,7 @@ Task<> Skill_SummonBase::Cast(SceneObject& owner, Callback<void()> onSuccess) {
 }
 
 Task<Ref<SceneObject>> Skill_SummonBase::SummonAt(Vec3 target, Any customData) {
-  const Vec3 position = GroundNear(target);
+  const Vec3 position = GroundNear(target, Tf().Position());
   PlaySummonParticles(position);
 
   SceneObject& point = Scenes::Active().Create("spawn point");
@@ -117,9 +117,9 @@ std::optional<LocString> Skill_SummonBase::TakeRecallHint() {
   return LocString("Mastery", RecallHintKey());
 }
 
-Vec3 Skill_SummonBase::GroundNear(Vec3 position) const {
+Vec3 Skill_SummonBase::GroundNear(Vec3 position, Vec3 hero) {
   if (const auto ground = Nav::Nearest(position, GroundSearchRadius)) return *ground;
-  return Nav::Nearest(Tf().Position(), GroundSearchRadius).value_or(Tf().Position());
+  return Nav::Nearest(hero, GroundSearchRadius).value_or(hero);
 }
 
 void Skill_SummonBase::PlaySummonParticles(Vec3 position) const {

@@ -18,6 +18,7 @@ class Skill_SummonBase : public PlayerSkillBase {
   static int TotalAliveSummons();  // of all skills
   const std::vector<Ref<Health>>& AliveSummons() const { return _aliveSummons; }
   int LivingCount() const;
+  static Vec3 GroundNear(Vec3 position, Vec3 hero);  // to stand on: there, else by the hero
 
   void RecallAll();
   std::optional<LocString> TakeRecallHint();  // once for all heroes
@@ -39,7 +40,6 @@ class Skill_SummonBase : public PlayerSkillBase {
   virtual void InitializeSpawnerInternal(AsyncObjectSpawner& /*spawner*/, const Any& /*customData*/) {}
 
   Task<Ref<SceneObject>> SummonAt(Vec3 target, Any customData = {});  // none if the spawn has failed
-  Vec3 GroundNear(Vec3 position) const;
   void PlaySummonParticles(Vec3 position) const;
 
  private:

@@ -4,11 +4,12 @@
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/controller/tools/random_looks.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
+#include "game/enemies/framework/beast.hpp"
 
 class FootstepSensor;
 class GenericPlayerTrigger;
 
-class ScorpionAi : public EnemyController {
+class ScorpionAi : public EnemyController, public IBeastKind {
  public:
   static constexpr int ArrowHitsStartBlocking = 3;
 

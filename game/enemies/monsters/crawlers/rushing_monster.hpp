@@ -1,10 +1,11 @@
 // What spider and mantis share: they wait motionless, rush in, and stand still again between their strikes.
 #pragma once
 #include "game/enemies/controller/enemy_states.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 
 // Code moves it, at an even speed; its animations stay on the spot.
-class RushingMonster : public EnemyController, public IBlockableAttacker {
+class RushingMonster : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   Ptr<AudioEffect> AlertSound() const override { return _alert; }

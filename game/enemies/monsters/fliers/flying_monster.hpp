@@ -2,10 +2,15 @@
 // and fly straight at it once they see it.
 #pragma once
 #include "game/enemies/controller/melee_states.hpp"
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/enemies/framework/enemy_rest.hpp"
 
-class FlyingMonster : public EnemyController, public IBlockableAttacker, public ISpawnedInitializer, public IFlier {
+class FlyingMonster : public EnemyController,
+                      public IBlockableAttacker,
+                      public ISpawnedInitializer,
+                      public IFlier,
+                      public IBeastKind {
  public:
   class State_Alert;
   class State_Battle;

@@ -2,13 +2,14 @@
 
 #include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/masteries/mastery_data.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/window_map.hpp"
-
-static constexpr int LevelOfMasteries = 5;
+#include "game/ui/windows/masteries/window_mastery.hpp"
 
 bool HudWindows::MapUnlocked() {
   const Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
@@ -17,7 +18,7 @@ bool HudWindows::MapUnlocked() {
 }
 
 bool HudWindows::MasteriesUnlocked() {
-  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level() >= LevelOfMasteries;
+  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level() >= MasteryPoints::FirstLevel;
 }
 
 Task<> HudWindows::OpenMapAsync() {
@@ -27,7 +28,20 @@ Task<> HudWindows::OpenMapAsync() {
     co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
 }
 
-Task<> HudWindows::OpenMasteriesAsync() { co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries); }
+// The tree that he saw last, once he can't follow another one.
+Task<> HudWindows::OpenMasteriesAsync() {
+  const Masteries& masteries = MasteryPoints::OfHero();
+  std::vector<Ptr<MasteryData>> followed;
+  for (const auto& tree : Facade::Masteries)
+    if (tree->IsActive()) followed.push_back(tree);
+  if (followed.empty() || int(followed.size()) < masteries.AvailableMasteriesCount) {
+    co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries);
+    co_return;
+  }
+  const auto isLast = [&](const auto& tree) { return masteries.LastMasteryOpened == tree->StoreMastery().Key(); };
+  const auto last = std::ranges::find_if(followed, isLast);
+  co_await Window_Mastery::OpenTree(last == followed.end() ? followed.front() : *last, MasteryWindowMode::Upgrade);
+}
 
 Task<> HudWindows::TeleportAsync() {
   if (!Facade::InDungeon())

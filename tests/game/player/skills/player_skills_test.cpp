@@ -21,6 +21,9 @@ class RaiseZombie : public Skill_SummonBase {
   mutable ObservableProperty<bool> _hintShown{this};
 };
 
+REGISTER_TYPE(Shout);
+REGISTER_TYPE(RaiseZombie);
+
 // Costs 10 mana, and two uses may cool down at once.
 template <class Skill> class Node : public ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
  public:

@@ -249,6 +249,9 @@ class CallZombie : public Skill_SummonBase {
   mutable ObservableProperty<bool> _hintShown{this};
 };
 
+REGISTER_TYPE(Cry);
+REGISTER_TYPE(CallZombie);
+
 template <class Skill> struct TwoCharges : ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
   TwoCharges() {
     this->_manaPrice = {1};

@@ -9,6 +9,7 @@
 #include "game/combat/health/elemental_health.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
@@ -184,6 +185,9 @@ TEST_F(Hud, AtRestAllocatesNothing) {
   Wear("Item-HealPotion");
   PlaceLever();
   Hero().Implementation(IWet{}).TryStart(0, 0, 60);
+  const auto power = Assets::Create<UniqueMechanic>("power");
+  Hero().UniqueMechanics().Cooldowns.Start(power, 60);
+  Hero().UniqueMechanics().Counters.Set("marks", {.Source = power, .Current = 2, .Max = 3, .IsHighlighted = true});
   auto allocationsOfASecond = [] {
     Step(3);
     const long before = Allocations();

@@ -1,0 +1,20 @@
+// A ring on the ground that shows a share, as a clock would: full at 1, gone at 0.
+#pragma once
+#include "engine/math/color.hpp"
+#include "engine/scene/scene_object.hpp"
+
+class LineRenderer;
+
+// Beside the LineRenderer that draws it, whose points must move with the object.
+class RingGauge : public Component {
+ public:
+  void SetValue(float share);
+  void SetColor(Color color);
+
+  void OnCreated() override;
+  void Describe(Fields& f) override { f("radius", _radius); }
+
+ private:
+  Ref<LineRenderer> _line;
+  float _radius = 0.6f;
+};

@@ -1,0 +1,43 @@
+#include "game/masteries/mastery_points.hpp"
+
+#include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+static int SumOfAll(ObservableProperty<int> MasterySkill::*points) {
+  int sum = 0;
+  for (auto& skill : MasteryPoints::OfHero().Query<MasterySkill>()) sum += skill.*points;
+  return sum;
+}
+
+Masteries& MasteryPoints::OfHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries; }
+int MasteryPoints::Added() { return SumOfAll(&MasterySkill::TemporaryMasteryPoints); }
+int MasteryPoints::Removed() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
+int MasteryPoints::Free() { return OfHero().FreePoints - Added() + Removed(); }
+
+// Nobody may see a level in between: a mana pool that shrinks for a moment stays empty.
+void MasteryPoints::Apply() {
+  Masteries& masteries = OfHero();
+  const int added = Added(), removed = Removed();
+  for (auto& skill : masteries.Query<MasterySkill>()) {
+    const int level = skill.Level + skill.TemporaryMasteryPoints - skill.TemporaryRemoveMasteryPoints;
+    skill.TemporaryMasteryPoints.SetValueWithoutNotify(0);
+    skill.TemporaryRemoveMasteryPoints.SetValueWithoutNotify(0);
+    skill.Level = level;
+  }
+  masteries.FreePoints += removed - added;
+  masteries.TotalDowngradedPoints += removed;
+  Applied.RaiseGuarded();
+}
+
+void MasteryPoints::Discard() {
+  Masteries& masteries = OfHero();
+  for (auto& skill : masteries.Query<MasterySkill>()) {
+    skill.TemporaryMasteryPoints.RestoreToDefaultValue();
+    skill.TemporaryRemoveMasteryPoints.RestoreToDefaultValue();
+  }
+  for (auto& slot : masteries.ActiveSkillSlots.Items()) {
+    const Ptr<MasteryActiveSkillData> skill = Facade::MasterySkills.Find(slot.Value());
+    if (skill && skill->StoreMasterySkill().Level == 0) slot.RestoreToDefaultValue();
+  }
+}

@@ -1,0 +1,83 @@
+#include "game/masteries/mastery_targeting_body.hpp"
+
+#include "engine/physics/character_controller.hpp"
+#include "engine/physics/physics.hpp"
+
+namespace MasteryTargeting {
+namespace {
+constexpr float Hair = 0.001f;           // shorter ways are none
+constexpr float LeastDirection = 1e-6f;  // the square of its length
+}  // namespace
+
+Body Body::Of(const CharacterController& controller, LayerMask ignoredLayers) {
+  const Vec3 scale = controller.Tf().Scale();
+  const float wide = std::max(std::abs(scale.X), std::abs(scale.Z)), high = std::abs(scale.Y);
+  return {.Radius = wide * controller.Radius(),
+          .Height = high * controller.Height(),
+          .Floor = high * (controller.Center().Y - controller.Height() / 2),
+          .StepOffset = high * controller.StepOffset(),
+          .Skin = wide * controller.SkinWidth(),
+          .SlopeLimit = controller.SlopeLimit(),
+          .Layers = ::Layers::Colliding(controller.Object().Layer()) & ~ignoredLayers & ~controller.ExcludeLayers()};
+}
+
+Vec3 Body::Bottom(Vec3 position) const { return position + Vec3::Up * (Floor + StepOffset + Radius); }
+
+Vec3 Body::Top(Vec3 position) const {
+  return position + Vec3::Up * (Floor + std::max(Height - Radius, StepOffset + Radius));
+}
+
+bool Body::Fits(Vec3 position) const {
+  return !Physics::Touches(Shape::Capsule(Bottom(position), Top(position), Radius), {}, Layers, Triggers::Ignore);
+}
+
+float Body::FreeDistance(Vec3 position, Vec3 direction, float distance) const {
+  if (distance <= 0 || LengthSquared(direction) < LeastDirection) return 0;
+  const Vec3 way = Normalized(direction), start = position - way * Skin;
+  const auto hit = Physics::Sweep(Shape::Capsule(Bottom(start), Top(start), Radius), {}, way, distance + 2 * Skin,
+                                  Layers, Triggers::Ignore);
+  return hit ? std::clamp(hit->Distance - 2 * Skin, 0.f, distance) : distance;
+}
+
+bool Body::IsPathClear(Vec3 from, Vec3 to) const {
+  constexpr float Slack = 0.01f;
+  const float length = Distance(from, to);
+  return length < Hair || FreeDistance(from, to - from, length) >= length - Slack;
+}
+
+std::optional<Vec3> Body::TryGetGround(Vec3 position, float above, float below) const {
+  const auto hit =
+      Physics::Sweep(Shape::Sphere(GroundProbeRadius), position + Vec3::Up * (Floor + above + GroundProbeRadius),
+                     -Vec3::Up, above + below, Layers, Triggers::Ignore);
+  if (!hit) return std::nullopt;
+  return Vec3{position.X, hit->Point.Y - Floor, position.Z};
+}
+
+float Body::WalkableDistance(Vec3 from, Vec3 direction, float distance, float step, float maxDrop,
+                             float edgeMargin) const {
+  constexpr float SteepestSlope = 80;  // beyond it a leg could climb a wall
+  if (distance <= 0 || step <= 0 || LengthSquared(Flat(direction)) < LeastDirection) return 0;
+  const Vec3 way = Normalized(Flat(direction));
+  const float climb = StepOffset + std::tan(ToRadians(std::clamp(SlopeLimit, 0.f, SteepestSlope))) * step;
+
+  Vec3 last = from;
+  float walked = 0;
+  while (walked < distance - Hair) {
+    const float leg = std::min(step, distance - walked), free = FreeDistance(last, way, leg);
+    if (free <= Hair) return walked;
+    const auto ground = TryGetGround(last + way * free, climb, maxDrop);
+    if (!ground) {
+      float known = 0, beyond = free;  // the edge lies between
+      for (int i = 0; i < EdgeSearchSteps; ++i) {
+        const float middle = (known + beyond) / 2;
+        (TryGetGround(last + way * middle, climb, maxDrop) ? known : beyond) = middle;
+      }
+      return std::max(walked + known - edgeMargin, 0.f);
+    }
+    last = *ground;
+    walked += free;
+    if (free < leg - Hair) return walked;  // something stands in its way
+  }
+  return walked;
+}
+}  // namespace MasteryTargeting

@@ -1,0 +1,58 @@
+// One enemy's wound: a bar that cuts fill and time drains, and the blood that runs meanwhile.
+#pragma once
+#include "game/combat/health/elemental_health.hpp"
+#include "game/masteries/moves/wounds/bleed_stream.hpp"
+
+class MeleeWeapon;
+class RogueMastery_Bleed;
+
+struct BleedLook {  // of all wounds
+  Ptr<Template> Drips;
+  float MinDripRate = 3, MaxDripRate = 30;  // drops a second, with an almost empty and a full bar
+  float DripHeight = 1.1f;
+  float DripsFadeOut = 2;
+  float DeathBleedTime = 3;
+  void Describe(Fields& f);
+};
+
+class Bleeding {
+ public:
+  Bleeding(AI& enemy, const BleedLook& look);
+
+  Ref<AI> Enemy() const { return _enemy; }
+  bool HasGone() const { return !_enemy || !_bar; }
+  float Fill() const;  // 0 to 1
+
+  // Whether this weapon has cut it in this frame already. A sweep through two of its colliders is one cut.
+  bool IsRepeated(Ref<MeleeWeapon> weapon);
+  void Add(int points);                  // a full bar is emptied, and waits to open
+  bool TakeOpening() { return std::exchange(_opens, false); }
+  void Drain(const RogueMastery_Bleed& node, float seconds);
+  int TakeTick(const RogueMastery_Bleed& node, int level, float seconds);  // the damage that is due
+
+  // Who bleeds by a mechanic's weapon does so at its level, for as long as the mechanic is there.
+  void Grant(Ref<const Entity> source, int level);
+  Ref<const Entity> Source() const { return _source; }
+  int GrantedLevel() const { return _grantedLevel; }
+
+  void MoveWound(const Tags& hit, Vec3 hero);
+  void Drip();
+  void StopDrips();
+  void BleedOut();
+
+  double FlashUntil = -Infinity;  // all pips are lit until then: a wound has opened
+  bool FlashPending = false;
+
+ private:
+  Ref<AI> _enemy;
+  Ref<BleedHealth> _bar;
+  Ref<BleedStream> _stream;
+  Ref<MeleeWeapon> _lastWeapon;
+  std::optional<uint64_t> _lastFrame;
+  double _lastHitTime = -Infinity;
+  float _drained = 0, _tickTimer = 0, _tickCarry = 0;  // what is less than a whole point or tick
+  bool _opens = false;
+  Ref<const Entity> _source;
+  int _grantedLevel = 0;
+  const BleedLook& _look;
+};

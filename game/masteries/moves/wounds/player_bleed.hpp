@@ -1,0 +1,74 @@
+// The hero's cuts make enemies bleed, and enough of them open a wound.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "engine/math/color.hpp"
+#include "game/masteries/moves/wounds/bleeding.hpp"
+
+class AudioEffect;
+class InteractableIndicator;
+class Player;
+class TargetCounterPips;
+
+struct BladeHit;
+
+class PlayerBleed : public Component {
+ public:
+  static constexpr int FrameOrder = 5;  // its pips are told before they are placed
+
+  Event<AI&> WoundOpened;  // after its damage
+
+  // By mechanic: at which level a weapon makes bleed that the mastery doesn't cover; 0 for not at all.
+  Table<Ref<const Entity>, Callback<int(MeleeWeapon&)>> ItemCutLevels;
+
+  float FillOf(const AI& enemy) const;
+  bool Splash(AI& enemy, int fill, Ref<const Entity> source, int level);  // pours in as many points; false if it can't
+
+  // At which he bleeds: that of the mastery if it is learned, or that which an item grants.
+  static int LevelOf(Ref<const RogueMastery_Bleed> node, int itemLevel);
+  static bool CanBleed(const AI& enemy);
+  static bool IsCut(DamageType type) { return type.Is(DamageType::Slash) || type.Is(DamageType::Pierce); }
+  static float BypassOf(const DamageValidationEventArgs& hit);  // wounds and ticks pass armour and resists
+
+  static int PipsOf(float fill, int max);
+  struct PipFlash {
+    int From, To;
+  };
+  static PipFlash PipFlashOf(bool flash, bool woundOpened, bool sameTarget, int shown, int count);
+
+  void OnFirstFrame() override;
+  void OnFrame() override;
+  void OnLateFrame() override { ShowPips(); }
+  void OnDestroyed() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct ItemCut {
+    Ref<const Entity> Source;
+    int Level = 0;
+  };
+  static Ptr<RogueMastery_Bleed> Node();
+  ItemCut ItemCutOf(const BladeHit& hit) const;
+  void OnAnyDamageTaken(const DamageTakenEventArgs& taken);
+  Bleeding& BleedingOf(AI& enemy);
+  int LevelOf(Ref<const RogueMastery_Bleed> node, const Bleeding& wound) const;
+
+  bool GoesOn(Bleeding& wound);
+  void OpenWound(Bleeding& wound, const RogueMastery_Bleed& node, int level);
+  void Spurt(const AI& enemy) const;
+  void ShowPips();
+  void HidePips();
+
+  Ref<Player> _player;
+  BleedLook _look;
+  Ptr<Template> _spurt;
+  float _spurtLifetime = 10;
+  AssetRef<AudioEffect> _woundSfx;
+  Color _popupColor{0.9f, 0.25f, 0.2f, 1};
+  Ptr<Template> _pipsTemplate;
+  float _flashHold = 0.5f;
+
+  Table<Ref<AI>, Bleeding> _bleeding;
+  Ref<TargetCounterPips> _pips;
+  Ref<InteractableIndicator> _shownRing;  // where pips were last shown, and how many; -1: none
+  int _shownCount = -1;
+};

@@ -1,0 +1,68 @@
+// The Rogue's nodes of the stab in the back.
+#pragma once
+#include "game/masteries/rogue/rogue_nodes.hpp"
+
+class RogueMastery_Backstab : public RogueMasterySkillData {
+ public:
+  float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }
+  float OtherEnemiesDamageScale() const { return AtCurrentLevel(_otherEnemiesDamageScale, 1.f); }
+  float ConeAngle() const { return AtCurrentLevel(_coneAngle); }
+  float Reach() const { return AtCurrentLevel(_reach); }
+
+  float DamageScaleAt(int level) const { return AtLevel(_damageScale, level); }  // of the paired stab
+  float OtherEnemiesDamageScaleAt(int level) const {                             // of an ordinary swing from behind
+    return AtLevel(_otherEnemiesDamageScale, level);
+  }
+  float ConeAngleAt(int level) const { return AtLevel(_coneAngle, level); }  // its full opening, behind his back
+  float ReachAt(int level) const { return AtLevel(_reach, level); }          // beyond his body's radius
+
+  int MaxLevel() const override { return int(_damageScale.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<float> _damageScale, _otherEnemiesDamageScale, _coneAngle, _reach;
+};
+
+// A dodged attack is answered with a backstab from almost any side.
+class RogueMastery_AnswerFromTheShadow : public RogueMasterySkillData {
+ public:
+  float ConeAngle = 270;
+
+  float Window() const { return AtCurrentLevel(_window); }  // seconds
+  float WindowAt(int level) const { return AtLevel(_window, level); }
+  // The level of the backstab that the answer is: it needs no backstab to be learned.
+  static int BackstabLevel(int learnedLevel) { return std::max(learnedLevel, 1); }
+
+  int MaxLevel() const override { return int(_window.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<float> _window;
+};
+
+// Whoever doesn't know of the hero dies of a stab or a shot from behind.
+class RogueMastery_SilentKill : public RogueMasterySkillData {
+ public:
+  bool SparesChampions() const { return _sparesChampions; }
+  float RangedReach() const { return _rangedReach; }
+
+  bool Spares(bool isBoss, bool isChampion) const { return Spared(isBoss, isChampion, _sparesChampions); }
+  static bool Spared(bool isBoss, bool isChampion, bool sparesChampions) {
+    return isBoss || (isChampion && sparesChampions);
+  }
+  static bool Kills(bool learned, bool spared, bool noticedPlayer) { return learned && !spared && !noticedPlayer; }
+  // It opens the backstab too. 0: there is none.
+  static int BackstabLevel(int backstabLevel, bool silentKillLearned) {
+    return backstabLevel > 0 ? backstabLevel : silentKillLearned ? 1 : 0;
+  }
+
+  int MaxLevel() const override { return 1; }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  bool _sparesChampions = true;
+  float _rangedReach = 10;
+};

@@ -1,0 +1,29 @@
+// The hero throws the dagger that he holds. With one in each hand they take turns.
+#pragma once
+#include "game/combat/damage/damage_pair.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class Projectile;
+class RogueMastery_KnifeThrow;
+struct WeaponInTurn;
+
+class Skill_KnifeThrow : public PlayerSkillBase {
+ public:
+  static constexpr Name NoDaggerKey = "Rogue-KnifeThrow-NoDagger-Validation";
+
+  // What the dagger does, with so much more of piercing.
+  static std::vector<DamagePair> DamageOf(std::vector<DamagePair> damages, float bonus);
+
+  void OnCreated() override;
+
+ protected:
+  void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
+
+ private:
+  Task<> LoadKnife();
+  Task<> Use(Ref<Player> player, Callback<void()> onSuccess);
+  void Throw(Player& player, const RogueMastery_KnifeThrow& node, const WeaponInTurn& dagger) const;
+
+  Ptr<Template> _knife;
+  int _throws = 0;
+};

@@ -1,0 +1,32 @@
+// The hero becomes a shadow, steps around an enemy to his back, and has a moment in which that one can't turn.
+#pragma once
+#include "engine/math/quaternion.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class AI;
+class PlayerExecution;
+class RogueMastery_ShadowStep;
+class ShadowSpiral;
+
+class Skill_ShadowStep : public PlayerSkillBase {
+ public:
+  static constexpr Name NoEnemyKey = "Rogue-ShadowStep-NoEnemy-Validation",
+                        NoRoomKey = "Rogue-ShadowStep-NoRoom-Validation";
+
+  static Ref<AI> TargetOf(const Player& player, const RogueMastery_ShadowStep& node);
+
+  void OnCreated() override;
+  void OnLateFrame() override;
+
+ protected:
+  void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
+
+ private:
+  Task<> Step(Ref<Player> player, Callback<void()> onSuccess);
+  void Hold(AI& enemy, float seconds);
+
+  Ref<PlayerExecution> _execution;
+  Ref<AI> _heldTarget;
+  Quat _heldRotation;
+  double _holdUntil = 0;
+};

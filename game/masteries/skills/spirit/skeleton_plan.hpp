@@ -1,0 +1,28 @@
+// Which skeletons rise at one cast: corpses come first, and fill the first slots.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/core/ref.hpp"
+#include "engine/math/vector.hpp"
+
+class AI;
+class Health;
+
+class SkeletonPlan {
+ public:
+  struct Rising {
+    int Slot = 0;
+    bool FromCorpse = true;
+
+    friend bool operator==(Rising, Rising) = default;
+  };
+  using Slots = std::vector<Ref<Health>>;  // who stands in each; beyond its end they are empty
+
+  static bool IsEmpty(const Slots& slots, int slot);
+  static std::vector<Rising> PlanRaise(const Slots& slots, std::span<const bool> open, int corpses, bool corpseless);
+
+  static bool CanRaise(const AI& body);
+  static bool HasPosition(const AI& body);
+  static std::vector<Ref<AI>> GetCorpsesInRange(Vec3 hero);
+};

@@ -1,0 +1,27 @@
+// Raises one zombie from the ground near the point that the player aims at. Those who live lock some of his mana.
+#pragma once
+#include <optional>
+
+#include "game/player/skills/skill_summon_base.hpp"
+
+class Skill_SummonZombie : public Skill_SummonBase {
+ public:
+  void OnDestroyed() override;
+
+ private:
+  std::string SummonTemplateAddress() const override { return "Ally-Zombie"; }
+  int MaxCount() const override;
+  IObservableProperty<bool>& RecallHintShown() const override;
+  Name RecallHintKey() const override { return "SpiritMastery-SummonZombie-RecallHint"; }
+  bool ValidateInternal(SceneObject& owner) override;
+  void SummonSuccess() override { SummonAt(_spawnAt).Detach(); }
+  void OnRecalled() override { UpdateLockedPlayerMana(); }
+  void InitializeSpawnerInternal(AsyncObjectSpawner& spawner, const Any& customData) override;
+
+  Vec3 AimedPoint() const;
+  static std::optional<Vec3> GroundOutsideSpawnRooms(Vec3 position);
+  Task<> WatchForDeath(Ref<AsyncObjectSpawner> spawner);
+  void UpdateLockedPlayerMana();
+
+  Vec3 _spawnAt;  // chosen at the press
+};

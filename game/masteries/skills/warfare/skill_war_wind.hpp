@@ -1,0 +1,31 @@
+// The hero spins, and at each turn one of his weapons strikes all who stand around him and shoves them outwards.
+#pragma once
+#include "engine/core/table.hpp"
+#include "game/combat/weapons/melee_weapon.hpp"
+#include "game/player/equipment/player_hands.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class AI;
+class WarfareMastery_WarWind;
+
+class Skill_WarWind : public PlayerSkillBase {
+ public:
+  using Hand = WeaponData::Hand;
+  static bool HoldsUnspinnable(const PlayerHands& hands);  // an empty hand is no hindrance
+  static std::vector<Hand> StrikingHands(const PlayerHands& hands);
+
+ protected:
+  bool QueuesPress() const override { return true; }
+  bool RefusesAtOnce(Player& player) override;
+  void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
+
+ private:
+  using Strikers = std::vector<Ref<MeleeWeapon>>;  // one for each turn
+  static Strikers TryCollectStrikers(Player& player, size_t turns);
+
+  Task<> Spin(Ref<Player> player, Callback<void()> onSuccess);
+  void Strike(Player& player, MeleeWeapon& weapon, const WarfareMastery_WarWind& node, float damageScale);
+  void Throw(const Player& player, float thrownBy, float duration);
+
+  Table<Ref<AI>, float> _thrown;  // all that this use has struck, and how far each was shoved
+};

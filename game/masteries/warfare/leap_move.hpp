@@ -1,0 +1,20 @@
+// How the hero leaps at an enemy with what he holds. Its times are those of the clip.
+#pragma once
+#include "engine/core/name.hpp"
+#include "engine/data/fields.hpp"
+
+struct LeapMove {
+  Name State;
+  float TakeOff = 0, Landing = 0;
+  float ExitTime = 0;  // how long before the state's end he is free again
+  float Speed = 1;
+
+  float AirTime() const { return Speed > 0 ? (Landing - TakeOff) / Speed : 0; }
+  void Describe(Fields& f) {
+    f("state", State);
+    f("takeOff", TakeOff);
+    f("landing", Landing);
+    f("exitTime", ExitTime);
+    f("speed", Speed);
+  }
+};

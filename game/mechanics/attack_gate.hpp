@@ -1,0 +1,37 @@
+// Lets each thing happen once in an attack of the hero: a word over an enemy, a flash of its mark.
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/time.hpp"
+
+// In a long attack it happens again after the interval, in seconds of game time.
+template <class Key> class AttackGate {
+ public:
+  bool TryPass(const Key& key, int attack, double interval) {
+    const double now = Time::Now();
+    const auto blocks = [&](const Pass& pass) { return pass.Attack == attack && now - pass.At < interval; };
+    auto last = std::ranges::find(_passes, key, &Pass::What);
+    if (last != _passes.end() && blocks(*last)) return false;
+    if (last != _passes.end()) {
+      last->Attack = attack;
+      last->At = now;
+      return true;
+    }
+    if (_passes.size() >= PruneAt) std::erase_if(_passes, [&](const Pass& pass) { return !blocks(pass); });
+    _passes.push_back({key, attack, now});
+    return true;
+  }
+  bool Passed(const Key& key, int attack) const {
+    return std::ranges::any_of(_passes, [&](const Pass& pass) { return pass.What == key && pass.Attack == attack; });
+  }
+
+ private:
+  static constexpr size_t PruneAt = 64;
+  struct Pass {
+    Key What;
+    int Attack;
+    double At;
+  };
+  std::vector<Pass> _passes;
+};

@@ -1,0 +1,129 @@
+// A weapon's power at work: what all such powers ask and do.
+#pragma once
+#include "game/combat/weapons/weapon.hpp"
+#include "game/mechanics/attack_gate.hpp"
+#include "game/mechanics/follow_up/follow_up_hits.hpp"
+#include "game/mechanics/follow_up/hit_damage_log.hpp"
+#include "game/mechanics/follow_up/weapon_blow.hpp"
+#include "game/mechanics/mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/mechanics/memory/mechanic_memory.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_marks.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
+#include "game/mechanics/swing_guard.hpp"
+#include "game/player/attack/attack_outcomes.hpp"
+
+class PlayerSkillBase;
+
+// A double strike in which the other blade killed a foe, and the one that carries the mechanic has hit nothing.
+struct DoubleStrikeFallback {
+  Ptr<PlayerAttackStart> Attack;
+  Ref<MeleeWeapon> Blade;  // the carrier, whose swing has just ended
+  Ref<AI> Struck;          // the killed foe
+  Vec3 StruckAt;
+  bool IsFirstHitEvent = false;  // of that blade in this attack
+};
+
+// Powers derive from PairWeaponTrackerOf. Each section below has a file of its own, pair_weapon_tracker_….cpp.
+class PairWeaponTracker : public MechanicTracker, public IDamager {
+ public:
+  static constexpr int NoGroup = HitDamageLog::NoGroup;
+  enum class Victims { Enemies, AlsoKilled };  // with the second, hits that kill count too
+
+  static void Retain(PairWeaponMechanic& mechanic, ::Player& player);
+  static void Release(const PairWeaponMechanic& mechanic, SceneObject& owner);
+
+  PairWeaponMechanic& Mechanic() const { return static_cast<PairWeaponMechanic&>(MechanicTracker::Mechanic()); }
+  MechanicMemory& Memory() const { return *_memory; }  // outlives the tracker
+  Name EnemyStateKey();  // of all that it puts on enemies, so that it takes back nothing of others
+  bool IsInHand();       // or comes from a set or from armour
+
+  bool IsCoolingDown() const { return _memory->IsCoolingDown(); }
+  void StartCooldown(double seconds);
+
+  // Attacks. A group is one action of the hero: an attack, or a skill.
+  int Attack() const { return _attack; }
+  const Ptr<PlayerAttackStart>& LastAttack() const { return _lastAttack; }
+  Ptr<PlayerAttackStart> PlayingAttack() const;  // none once it is over
+  bool IsGroupPlaying() const;
+  int PlayingGroup() const { return IsGroupPlaying() ? _group : NoGroup; }
+
+  // Follow-up hits (…_damage.cpp). All of them need the tracker to live, and nothing else.
+  void DealFollowUp(Ref<HealthBase> target, FollowUpHit hit);  // in the next frame
+  // A share of what `from` took in this frame or group, dealt to `to` once, however many hits of the frame ask for it.
+  void DealShareOfSwing(HitDamageLog& log, Ref<HealthBase> from, Ref<HealthBase> to, float share, FollowUpHit hit,
+                        double delay = 0);
+  void DealShareOfGroup(HitDamageLog& log, Ref<HealthBase> target, int group, float share, FollowUpHit hit);
+  bool TryClaimShare(Ref<HealthBase> from, Ref<HealthBase> to);
+  enum class Groups { Attacks, Actions };  // with the second, hits of skills count too
+  std::unique_ptr<HitDamageLog> CreateDamageLog(HitDamageLog::Filter counts = {}, Groups groups = Groups::Attacks);
+  Ref<MeleeWeapon> Blade() const;  // the first in his hands that carries the mechanic
+  Ptr<WeaponBlow> BlowFrom(Vec3 from, const WeaponBlow::Look& look) const;  // none without such a blade
+
+  // Pips and words (…_pips.cpp). A pip is there while a carrier is in hand.
+  void ShowState(bool holds);
+  void ShowCount(int current, int max, bool isHighlighted = false);
+  void SetActivePhase(bool isActive);  // the ready pip pulses meanwhile
+  PairWeaponMarks& Marks();            // of the enemies for whom it holds
+  // Once in an attack, over each enemy or only over the first.
+  bool TryPopupOncePerAttack(Ref<AI> enemy, Name key, Color color, bool perEnemy, Ref<HealthBase> at = nullptr);
+  bool TrySay(Ref<AI> enemy, Name key, Color color = MechanicWords::Gold);
+  bool TrySayFrom(Name table, Ref<AI> enemy, Name key, Color color);
+  bool TrySayOnHero(Name key, Color color = MechanicWords::Gold);
+
+  Ref<SceneObject> DamagerObject() const override { return &Object(); }  // the hero
+  Ref<SceneObject> Owner() const override { return &Object(); }
+
+ protected:
+  using Spawned = Ref<SceneObject>;
+  virtual void Begin() = 0;  // for the first user: listens, and shows what holds now
+
+  // What the hero does with a weapon that carries the mechanic while it is in hand (…_hooks.cpp).
+  void ListenToWeaponHits(Callback<void(const Weapon::HitArgs&, AI&)> handler, Victims victims = Victims::Enemies);
+  void ListenToHeavyHits(
+      Callback<void(MeleeWeapon&, AI&)> handler);  // also those that a double strike spent on another
+  void ListenToDoubleStrikeFallback(Callback<void(const DoubleStrikeFallback&)> handler);
+  void ListenToKills(Callback<void(const EnemyKill&)> handler, bool ownWeaponOnly = true);
+
+  // Loads an effect, so that it is there when it is needed; `loaded` isn't called any more once the tracker has ended.
+  void Preload(const AssetRef<Template>& effect, Callback<void(const Ptr<Template>&)> loaded);
+  Spawned SpawnPreloaded(Ref<Template> effect, const Pose& at, double lifetime, float scale = 1,
+                         Transform* parent = nullptr) const;
+
+ private:
+  using Share = std::pair<Ref<HealthBase>, Ref<HealthBase>>;
+  void Start();
+  Task<> LoadEffect(AssetRef<Template> effect, Callback<void(const Ptr<Template>&)> loaded);
+
+  void WatchHands();
+  void RefreshHandPips();
+  void RefreshStatePip();
+  void RefreshCountPip();
+  void RemovePips();
+
+  Ref<MechanicMemory> _memory;
+  Name _enemyStateKey;
+  std::optional<bool> _isAlwaysInHand;
+
+  int _attack = 0, _group = NoGroup;
+  Ptr<PlayerAttackStart> _lastAttack;
+  Ptr<ITransitionResult> _skillClip;  // of the last skill, until the next attack
+
+  SwingGuard<bool, Share> _sharesThisFrame;
+
+  struct Count {
+    int Current = 0, Max = 0;
+    bool IsHighlighted = false;
+  };
+  std::string _stateKey, _countKey;  // of the counters
+  bool _usesStatePip = false, _stateHolds = false;
+  std::optional<Count> _count;
+  AttackGate<std::pair<Name, Ref<AI>>> _popups;
+  std::vector<Subscription> _handsWatch;
+  std::unique_ptr<PairWeaponMarks> _marks;
+};
+
+template <class M> class PairWeaponTrackerOf : public PairWeaponTracker {
+ public:
+  M& Data() const { return static_cast<M&>(Mechanic()); }
+};

@@ -1,0 +1,52 @@
+// Holds an enemy where it stands: it neither attacks nor moves, and shows its idle state or a pose.
+#pragma once
+#include "game/animation/character_animator.hpp"
+#include "game/mechanics/statuses/enemy_status.hpp"
+
+class EnemyStand : public EnemyStatus<std::monostate> {
+ public:
+  static constexpr Name FearState = "Fear";
+  static constexpr float StandCrossFade = 0.1f, PoseCrossFade = 0.3f;
+
+  // False if it can't be held, or is already by this key. A pose that its animator lacks is left out. Of several keys
+  // with poses the first one's is shown.
+  static bool Begin(Ref<AI> enemy, Name key, Name pose = {}, bool evenLying = false);
+  static void End(Ref<AI> enemy, Name key);
+  static void Recoil(Ref<AI> enemy, Name key, Name state, float holdFor);  // from a blow, and back to the pose
+  static bool HoldsPose(Ref<AI> enemy, Name key);
+  static bool IsStanding(Ref<AI> enemy);
+
+  // Whether mechanics may take hold of it. These three are the rules of other statuses too.
+  static bool IsEmerging(Ref<AI> enemy);
+  static bool CanBeHeld(Ref<AI> enemy, bool evenLying = false);
+  static bool CanStand(Ref<AI> enemy, bool evenLying = false);
+
+  static Name StandStateOf(const Animator& animator);  // in which its kind stands idle; none if it has none
+
+  Name StandState() const { return _stand; }  // what it is to show
+  Name IdleState() const { return _idle; }
+
+  void OnFrame() override;
+
+ private:
+  bool Add(Name key, Name pose);
+  void Remove(Name key);
+  void Hold(AI& enemy, bool isHeld) override;
+  void Ended() override;
+  bool IsIdle() const override { return _held.IsEmpty() && !_leaving; }
+
+  Name HeldState() const;
+  CharacterAnimator& Body() const { return *_ai->Animator(); }
+  bool Shows(Name state) const { return Body().GetCurrentAnimation() == state; }
+  bool CanPlay() const;
+  void PlayStand(float crossFade);
+  void PlayStand() { PlayStand(_stand == _idle ? StandCrossFade : PoseCrossFade); }
+  void LowerArms() const;
+  void LeavePose();
+  Task<> RecoilAfterTheBlow(Name key, Name state, float holdFor);
+
+  SlotTable<Name, Name> _poses;  // of the keys that gave one
+  Name _idle, _stand;
+  Name _leaving;  // the pose in which the last key left it, until it can be left
+  Ptr<ITransitionResult> _standPlay;
+};

@@ -1,0 +1,109 @@
+#include "game/player/skills/thrown_weapon.hpp"
+
+#include "engine/physics/physics.hpp"
+#include "engine/physics/rigid_body.hpp"
+#include "engine/scene/clone.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/effects/swing_trail.hpp"
+#include "game/combat/weapons/ranged/ranged_weapon.hpp"
+#include "game/combat/weapons/ranged/shots.hpp"
+#include "game/combat/weapons/shield.hpp"
+#include "game/masteries/mastery_targeting.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+#include "game/player/input/player_input.hpp"
+#include "game/player/input/player_target_finder.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/props/track_transform.hpp"
+
+namespace {
+// It is only looked at. A shield's face still sets off what reacts to a touch.
+void MakeHarmless(SceneObject& copy) {
+  copy.SetActive(true);  // the weapon itself may still be hidden
+  for (auto equipment : copy.FindAllBelow<Equipment>(true)) equipment->SetEnabled(false);
+  for (auto follower : copy.FindAllBelow<TrackTransform>(true)) follower->SetEnabled(false);
+  for (auto body : copy.FindAllBelow<RigidBody>(true)) body->Destroy();
+  for (auto collider : copy.FindAllBelow<Collider>(true)) {
+    collider->SetTrigger(true);
+    collider->SetEnabled(bool(collider->Find<ShieldCollider>()));
+  }
+}
+
+void ShowAs(Projectile& thrown, const Weapon& weapon) {
+  Transform* fx = thrown.Tf().FindChild("fx");
+  if (!fx) return;
+  const Transform& held = weapon.Tf();
+  const SceneObject& copy = Clone(weapon.Object(), Place::At(held.Position(), held.Rotation(), fx),
+                                  [](SceneObject& asleep) { MakeHarmless(asleep); });
+  Transform* arrowhead = thrown.Tf().FindChild("arrowhead");
+  const auto trail = copy.FindBelow<SwingTrail>(true);
+  if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
+}
+
+// What a flight of so many seconds takes from its height. Heavy weapons would land before a target at the edge of
+// reach.
+Vec3 RiseAgainstFall(const Projectile& projectile, float seconds) {
+  return Physics::Gravity() * (-projectile.GravityScale * seconds / 2);
+}
+
+void WearAtHits(Weapon& weapon, Projectile& thrown) {
+  constexpr float OnFlesh = 1, OnStone = 2;
+  thrown.Hit.Add(&weapon,
+                 [&weapon](const HitInfo& hit) { weapon.ReduceDurability(hit.HitHealth ? OnFlesh : OnStone); });
+}
+}  // namespace
+
+bool ThrownWeapon::CanLetGo(const Player& hero, const WeaponInTurn& held) {
+  return hero.Alive() && hero.Health()->IsAlive() && held.IsStillHeld();
+}
+
+void ThrownWeapon::TurnToAim(Player& hero) {
+  if (const auto target = hero.TargetFinder().CurrentTarget())
+    hero.Mover().RotateToTarget(&target->Tf());
+  else
+    hero.Mover().RotateToMouseForAttack(PlayerMover::AimingMode::ThreeD);
+}
+
+Vec3 ThrownWeapon::Aim(Player& hero, const Transform& from) {
+  constexpr float HeightOffset = 0.5f, HeightSize = 0.5f;  // at the upper half of the body
+  if (hero.TargetFinder().CurrentTarget())
+    return RangedWeapon::GetDirection(hero.Object(), from, nullptr, HeightOffset, HeightSize);
+  hero.Mover().RotateToMouseForAttack(PlayerMover::AimingMode::ThreeD);
+  if (!hero.Input().IsMouseControl()) return hero.Tf().Forward();
+  return Normalized(hero.Input().MouseWorldPosition - from.Position());
+}
+
+Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Projectile& projectile,
+                               std::optional<Pose> from) {
+  Weapon& weapon = *held.Weapon;
+  const Pose start = from.value_or(Pose{weapon.Tf().Position(), weapon.Tf().Rotation()});
+  Projectile& thrown = Clone(projectile, Place::At(start.Position, start.Rotation));
+  ShowAs(thrown, weapon);
+  RangedWeapon::InitializeProjectile(thrown, weapon.Data(), &hero.Object(), &weapon, held.Slot.Get(), true);
+  WearAtHits(weapon, thrown);
+  Shots::CountFor(weapon, thrown);
+  return thrown;
+}
+
+void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
+                          float pointBlank) {
+  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
+  const Vec3 middle = target ? target->WorldBounds().Center() : Vec3();
+  const float distance = Length(Flat(middle - held.Weapon->Tf().Position()));
+  if (target && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
+  projectile.Shoot(velocity);
+  hero.Attacker().FireShotEvent({&projectile});
+
+  if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;
+  projectile.Tf().SetPosition(middle);
+  projectile.HitObject({target, middle, -hero.Tf().Forward()});
+}
+
+Task<> ThrownWeapon::Hide(Ref<PlayerEquipmentSlot> slot, float seconds) {
+  slot->Hider.Activate();
+  const Finally show{[slot] {
+    if (slot) slot->Hider.TryDeactivate();
+  }};
+  co_await Wait::Seconds(seconds, slot);
+}

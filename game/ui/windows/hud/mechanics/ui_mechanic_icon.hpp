@@ -1,0 +1,17 @@
+// The picture of a power: its item, or two items of its set.
+#pragma once
+#include "engine/scene/component.hpp"
+#include "game/mechanics/indicators/mechanic_icon.hpp"
+
+class UiImage;
+
+class UIMechanicIcon : public Component {
+ public:
+  Task<> Show(MechanicIcon icon);  // nothing is seen until its pictures are there, or without an item
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> ShowOn(Ref<UiImage> image, Ref<const ItemData> item);
+
+  Ref<UiImage> _image, _overlay;  // the second lies over the first
+};

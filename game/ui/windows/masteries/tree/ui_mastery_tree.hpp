@@ -1,0 +1,40 @@
+// Draws a mastery tree from a short list: which node stands in which column and row. The lines between them follow
+// from what the nodes depend on.
+#pragma once
+#include <vector>
+
+#include "engine/math/vector.hpp"
+#include "engine/scene/component.hpp"
+
+class MasterySkillData;
+class UIMasterySkillPresenter;
+class UiGraphic;
+class UiRect;
+
+class UIMasteryTree : public Component {
+ public:
+  const std::vector<Ref<UIMasterySkillPresenter>>& Presenters() const { return _presenters; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  struct PlacedNode {
+    Ptr<MasterySkillData> Node;
+    Vec2 At;  // column and row; the first row is the uppermost
+    void Describe(Fields& f);
+  };
+  const PlacedNode* Find(const MasterySkillData& node) const;
+  Vec2 PlaceOf(const PlacedNode& node) const;
+  Ref<UiGraphic> LineBetween(Vec2 from, Vec2 to) const;
+
+  std::vector<PlacedNode> _nodes;
+  Vec2 _cell{400, 330}, _margin{200, 180};  // the second is from the outermost nodes to the edges
+  float _nodeRadius = 100;                  // where lines end
+  Ref<UIMasterySkillPresenter> _node;       // models
+  Ref<UiGraphic> _line;
+  Ref<UiRect> _lines;  // below the nodes
+
+  std::vector<Ref<UIMasterySkillPresenter>> _presenters;
+};

@@ -1,0 +1,11 @@
+// What the badge on the masteries' button counts: points that wait to be spent.
+#pragma once
+#include "game/ui/kit/widgets/scheduled_alert_source.hpp"
+
+class UIMasteriesButtonAlert : public ScheduledAlertSource {
+ public:
+  int Count() const override;
+
+ protected:
+  void Subscribe() override;
+};

@@ -1,0 +1,36 @@
+// One numbered place for a tree that the hero follows. A tap opens the tree, or says what opens the place.
+#pragma once
+#include "engine/core/event.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "engine/scene/component.hpp"
+#include "game/ui/windows/masteries/tree/ui_mastery_skill_presenter.hpp"
+
+class MasteryData;
+class Tooltip;
+
+class Window_Masteries_ActiveMasterySlotIndicator : public Component {
+ public:
+  MasteryWindowMode Mode = MasteryWindowMode::Upgrade;  // in which the tree opens
+  Ptr<MasteryData> ShownMastery;                        // whose place is marked
+  Callback<Task<bool>()> ExitValidation;                // asked before it leaves its window
+
+  Ptr<MasteryData> Mastery() const { return _mastery; }  // none: the place is free
+  bool IsSelected() const { return _mastery && _mastery == ShownMastery; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> UpdateUI();
+  Task<> Tap();
+
+  Ref<UiButton> _button;
+  Ref<Tooltip> _tooltip;
+  int _slot = 1;
+  LocString _lockedTooltip;
+  int _requiredLevel = 0;
+  Ref<SceneObject> _lock, _selection;
+  Ref<UiImage> _masteryIcon;
+
+  Ptr<MasteryData> _mastery;
+};
