@@ -10,7 +10,14 @@
 REGISTER_TYPE(AnimatorController);
 
 namespace {
+// "Bite 0" is "Bite" with left and right exchanged. A listed state may be of such a kind too.
 constexpr std::string_view mirrorMark = " 0";
+
+bool IsMarked(Name name) { return name.Text().ends_with(mirrorMark); }
+Name WithoutMark(Name name) {
+  const std::string_view text = name.Text();
+  return IsMarked(name) ? Name(text.substr(0, text.size() - mirrorMark.size())) : name;
+}
 
 StateExit ExitFrom(const ExitText& text) {
   StateExit exit{.To = text.To, .After = text.After, .Fade = text.Fade};
@@ -63,13 +70,13 @@ std::optional<StateText> AnimatorController::TextOf(Name state) const {
   if (!listed) return std::nullopt;
   StateText text = *listed;
   for (int depth = 0; text.Kind && depth < 8; ++depth)  // a kind may build on another
-    if (auto* kind = Text.Kinds.Find(*std::exchange(text.Kind, std::nullopt))) text.FillFrom(*kind);
+    if (auto* kind = Text.Kinds.Find(WithoutMark(*std::exchange(text.Kind, std::nullopt)))) text.FillFrom(*kind);
   return text;
 }
 
 void AnimatorController::Validate(Checker& check) const {
   auto knows = [&](std::string_view what, std::optional<Name> kind) {
-    check.Expect(!kind || Text.Kinds.Find(*kind),
+    check.Expect(!kind || Text.Kinds.Find(WithoutMark(*kind)),
                  fmt::format("has no kind \"{}\", which \"{}\" is of", kind.value_or(Name()).Text(), what));
   };
   for (auto& [id, kind] : Text.Kinds.All) knows(id.Text(), kind.Kind);
@@ -95,8 +102,7 @@ bool AnimatorController::HasState(int layer, Name state) const {
   if (layer < 0 || layer >= int(_layers.size()) || !state) return false;
   state = ShortNameOn(layer, state);
   const StateText* text = Text.States.Find(state);
-  if (!text && state.Text().ends_with(mirrorMark))
-    text = Text.States.Find(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
+  if (!text) text = Text.States.Find(WithoutMark(state));
   return text && text->Layer == layer;
 }
 
@@ -112,11 +118,13 @@ const AnimatorState& AnimatorController::State(int layer, Name state) const {
 }
 
 AnimatorState& AnimatorController::Make(int layer, Name state) const {
-  std::optional<StateText> text = TextOf(state);
+  const bool isListed = Text.States.Find(state);
+  const Name listed = isListed ? state : WithoutMark(state);
+  std::optional<StateText> text = TextOf(listed);
   bool isMirrored = false, isUnknown = false;
-  if (!text && state.Text().ends_with(mirrorMark)) {
-    text = TextOf(Name(state.Text().substr(0, state.Text().size() - mirrorMark.size())));
-    isMirrored = text.has_value();
+  if (text) {
+    const std::optional<Name> kind = Text.States.Find(listed)->Kind;
+    isMirrored = (listed != state) != (kind && IsMarked(*kind));
   }
   // A listed state has one clip on whatever layer it is played, and no two of these clips bear the same name.
   if (text && !text->Clip)

@@ -7,7 +7,7 @@ class PlayerSkillBase;
 class MasteryActiveSkillData : public MasterySkillData {
  public:
   int ManaPrice() const { return AtLevel(_manaPrice, CurrentLevel()); }
-  float CooldownDuration() const { return AtLevel(_cooldown, CurrentLevel()); }
+  virtual float CooldownDuration() const { return AtLevel(_cooldown, CurrentLevel()); }
   virtual std::optional<int> Capacity() const { return std::nullopt; }  // uses that may cool down at once; none: one
 
   PlayerSkillBase& AddSkillComponentTo(SceneObject& hero);

@@ -15,16 +15,18 @@ int MasteryPoints::Added() { return SumOfAll(&MasterySkill::TemporaryMasteryPoin
 int MasteryPoints::Removed() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
 int MasteryPoints::Free() { return OfHero().FreePoints - Added() + Removed(); }
 
+// Nobody may see a level in between: a mana pool that shrinks for a moment stays empty.
 void MasteryPoints::Apply() {
   Masteries& masteries = OfHero();
+  const int added = Added(), removed = Removed();
   for (auto& skill : masteries.Query<MasterySkill>()) {
-    const int added = skill.TemporaryMasteryPoints, removed = skill.TemporaryRemoveMasteryPoints;
-    skill.TemporaryMasteryPoints.RestoreToDefaultValue();
-    skill.TemporaryRemoveMasteryPoints.RestoreToDefaultValue();
-    skill.Level += added - removed;
-    masteries.FreePoints += removed - added;
-    masteries.TotalDowngradedPoints += removed;
+    const int level = skill.Level + skill.TemporaryMasteryPoints - skill.TemporaryRemoveMasteryPoints;
+    skill.TemporaryMasteryPoints.SetValueWithoutNotify(0);
+    skill.TemporaryRemoveMasteryPoints.SetValueWithoutNotify(0);
+    skill.Level = level;
   }
+  masteries.FreePoints += removed - added;
+  masteries.TotalDowngradedPoints += removed;
   Applied.RaiseGuarded();
 }
 

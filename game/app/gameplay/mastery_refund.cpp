@@ -34,3 +34,11 @@ int MasteryRefund::Run(CharacterStorage& hero, std::string_view tree, std::span<
 int LegacySummonAbilityRefund::Run(Ref<CharacterStorage> hero, const std::string& skillGuid) {
   return hero ? MasteryRefund::Run(*hero, "Spirit", std::span(&skillGuid, 1), {TitleKey, BodyKey}) : 0;
 }
+
+int LegacyPerfectBlockRefund::Run(Ref<CharacterStorage> hero, std::string_view skillGuid,
+                                  std::span<const std::string> nodeGuids) {
+  if (!hero) return 0;
+  for (auto& slot : hero->Progress.Player.Masteries.ActiveSkillSlots.Items())
+    if (!skillGuid.empty() && slot.Value() == skillGuid) slot = std::string();
+  return MasteryRefund::Run(*hero, "Defense", nodeGuids, {TitleKey, BodyKey});
+}

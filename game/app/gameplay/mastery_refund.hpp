@@ -24,3 +24,10 @@ inline constexpr std::string_view TitleKey = "mail-legacy-summon-refund-title",
                                   BodyKey = "mail-legacy-summon-refund-body";
 int Run(Ref<CharacterStorage> hero, const std::string& skillGuid);
 }  // namespace LegacySummonAbilityRefund
+
+// The perfect block, which nobody can learn any more. It also leaves the slots for skills.
+namespace LegacyPerfectBlockRefund {
+inline constexpr std::string_view TitleKey = "mail-perfect-block-refund-title",
+                                  BodyKey = "mail-perfect-block-refund-body";
+int Run(Ref<CharacterStorage> hero, std::string_view skillGuid, std::span<const std::string> nodeGuids);
+}  // namespace LegacyPerfectBlockRefund

@@ -4,6 +4,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/migrations/map_migration.hpp"
@@ -23,9 +24,14 @@ void FixAcropolisQuest(Quests& quests) {
     Facade::QuestsManager->UpdateQuest(quests.AcropolisOfGods.LocateTheAcropolis, Quest::States::Active);
 }
 
-void RefundRetiredMasteries(CharacterStorage& hero) {
+void RefundLegacySummons(CharacterStorage& hero) {
   if (const auto spirit = Facade::GetMasteryData<SpiritMasteryData>(); spirit && spirit->LegacySummonAbility)
     LegacySummonAbilityRefund::Run(&hero, spirit->LegacySummonAbility->Guid());
+}
+
+void RefundPerfectBlock(CharacterStorage& hero) {
+  if (const auto defense = Facade::GetMasteryData<DefenseMasteryData>())
+    LegacyPerfectBlockRefund::Run(&hero, defense->LegacyPerfectBlock->Guid(), defense->LegacyPerfectBlockGuids());
 }
 }  // namespace
 
@@ -44,7 +50,8 @@ Task<> SaveFixes::MigrateSaves() {
   CharacterStorage& hero = storage.CurrentCharacterStorage();
   StorageEncryptionMigrations::Migrate(storage);
   Guarded([&] { AdoptLocksOfStoredItems(storage); });
-  Guarded([&] { RefundRetiredMasteries(hero); });
+  Guarded([&] { RefundLegacySummons(hero); });
+  Guarded([&] { RefundPerfectBlock(hero); });
   MigrateMapToV3(hero);
   FixAcropolisQuest(hero.Progress.Quests);
   co_await hero.Progress.Map.FogOfWarV3.CompressPositions();

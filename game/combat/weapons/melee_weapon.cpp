@@ -226,7 +226,7 @@ std::optional<PierceShieldTag> MeleeWeapon::RollShieldPierce() const {
   if (!_data || !_data->IsSpear() || !_character || !_character->Find<PlayerStats>()) return std::nullopt;
   const auto hunting = Facade::GetMasteryData<HuntingMasteryData>();
   const auto skill = hunting ? hunting->ShieldPierceSpear : nullptr;
-  if (!skill || !skill->IsActive() || Random::Value() > skill->Probability()) return std::nullopt;
+  if (!skill || !skill->HasLuck()) return std::nullopt;
   return PierceShieldTag{skill->Pierce()};
 }
 

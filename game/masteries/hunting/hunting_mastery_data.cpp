@@ -8,8 +8,11 @@ void HuntingMasteryData::Describe(Fields& f) {
   f("bowDoubleShot", BowDoubleShot, Fill::Required);
   f("bowTripleShot", BowTripleShot, Fill::Required);
   f("bowQuadroShot", BowQuadroShot, Fill::Required);
+  f("spearDoubleShot", SpearDoubleShot, Fill::Required);
+  f("spearTripleShot", SpearTripleShot, Fill::Required);
   f("shieldPierceBow", ShieldPierceBow, Fill::Required);
   f("shieldPierceSpear", ShieldPierceSpear, Fill::Required);
-  f("barrage", Barrage);
-  f("spearThrow", SpearThrow);
+  f("barrage", Barrage, Fill::Required);
+  f("spearThrow", SpearThrow, Fill::Required);
+  f("spearThrowCapacity", SpearThrowCapacity, Fill::Required);
 }

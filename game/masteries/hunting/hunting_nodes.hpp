@@ -4,6 +4,19 @@
 
 using HuntingMasterySkillData = MasteryNodeOf<MasteryTree::Hunting>;
 
+// A node that takes effect now and then.
+class HuntingMastery_Chance : public HuntingMasterySkillData {
+ public:
+  float Probability() const { return AtCurrentLevel(_probabilities); }
+  bool HasLuck() const;  // rolls: never until it is learned
+
+  int MaxLevel() const override { return int(_probabilities.size()); }
+  void Describe(Fields& f) override;
+
+ protected:
+  std::vector<float> _probabilities;
+};
+
 // A root.
 class HuntingMastery : public HuntingMasterySkillData {
  public:
@@ -20,30 +33,37 @@ class HuntingMastery : public HuntingMasterySkillData {
 };
 
 // The chance of one more arrow or spear.
-class HuntingMastery_MultiShot : public HuntingMasterySkillData {
+class HuntingMastery_MultiShot : public HuntingMastery_Chance {
  public:
-  float Probability() const { return AtCurrentLevel(_probabilities); }
-
-  int MaxLevel() const override { return int(_probabilities.size()); }
   void Describe(Fields& f) override;
 
  private:
   void AddDetails(int level, std::vector<LocString>& lines) const override;
-  std::vector<float> _probabilities;
   LocString _detailsLabel;
 };
 
 // The chance that a share of the damage goes through a shield.
-class HuntingMastery_ShieldPierce : public HuntingMasterySkillData {
+class HuntingMastery_ShieldPierce : public HuntingMastery_Chance {
  public:
-  float Probability() const { return AtCurrentLevel(_probabilities); }
   float Pierce() const { return AtCurrentLevel(_pierce); }
-
-  int MaxLevel() const override { return int(_probabilities.size()); }
   void Describe(Fields& f) override;
 
  private:
   void AddDetails(int level, std::vector<LocString>& lines) const override;
-  std::vector<float> _probabilities;
   std::vector<float> _pierce;
+};
+
+// More throws of a spear before the first has cooled down.
+class HuntingMastery_SpearThrowCapacity : public HuntingMasterySkillData {
+ public:
+  int AdditionalCapacity() const { return AtCurrentLevel(_additionalCapacity); }
+  float AdditionalCooldown() const { return AtCurrentLevel(_additionalCooldown); }
+
+  int MaxLevel() const override { return int(_additionalCapacity.size()); }
+  void Describe(Fields& f) override;
+
+ private:
+  void AddDetails(int level, std::vector<LocString>& lines) const override;
+  std::vector<int> _additionalCapacity;
+  std::vector<float> _additionalCooldown;
 };

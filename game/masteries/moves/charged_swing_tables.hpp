@@ -1,9 +1,8 @@
 // Which states make up a charged swing, and how fast a tap runs through them.
 #pragma once
-#include <string>
-
 #include "engine/core/name.hpp"
 #include "engine/data/fields.hpp"
+#include "game/animation/mirrored_state.hpp"
 
 struct ChargedSwingParts {
   Name Heavy;  // the attack that it replaces
@@ -20,17 +19,3 @@ struct ChargedSwingTap {
   float Pause = 0;  // seconds in the hold state
   void Describe(Fields& f);
 };
-
-// The same with left and right exchanged, for a weapon in the left hand.
-namespace MirroredState {
-constexpr std::string_view Suffix = " 0";
-inline Name Of(Name state, bool isMirrored) {
-  return isMirrored ? Name(std::string(state.Text()).append(Suffix)) : state;
-}
-inline Name Undone(Name state) {
-  std::string_view text = state.Text();
-  if (!text.ends_with(Suffix)) return state;
-  text.remove_suffix(Suffix.size());
-  return Name(text);
-}
-}  // namespace MirroredState

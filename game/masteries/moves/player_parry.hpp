@@ -4,6 +4,7 @@
 #include "engine/math/color.hpp"
 #include "game/combat/health/health_base.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
+#include "game/mechanics/enemies/stance_breaker.hpp"
 
 class AI;
 class AudioEffect;
@@ -11,7 +12,7 @@ class Player;
 class PlayerAttackStart;
 struct IncomingRiposte;
 
-class PlayerParry : public Component {
+class PlayerParry : public Component, public IStanceBreaker {
  public:
   struct Incoming {
     Ref<AI> Attacker;
@@ -26,7 +27,7 @@ class PlayerParry : public Component {
 
   void Guard(AI& attacker, float seconds);  // his blows and their effects do nothing; his shots still do
   void Stagger(AI& attacker) const;
-  bool IsStanceBroken(const AI& enemy) const;
+  bool IsStanceBroken(const AI& enemy) const override;
   static bool CanParry(const AI& enemy);
   static void StopStrike(const AI& attacker);
 

@@ -5,10 +5,10 @@
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/execution_target.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/player.hpp"
 
 namespace {
-constexpr float MaxHeightGap = 1.5f;  // of two who stand on one level
 constexpr float ShortestPathSquared = 1e-6f;
 
 Table<Ref<AI>, EnemyRank> ranks;
@@ -45,9 +45,7 @@ bool EnemyClass::IsRanged(Ref<AI> enemy) {
   return held && (held->IsBow() || held->IsStaff() || held->IsWand());
 }
 
-bool EnemyClass::IsEnemy(Ref<AI> enemy) {
-  return IsFoe(enemy) && enemy->Running() && enemy->Health()->IsAlive() && !enemy->IsDormant();
-}
+bool EnemyClass::IsEnemy(Ref<AI> enemy) { return MasteryTargeting::IsEnemy(enemy); }
 bool EnemyClass::IsFoe(Ref<AI> enemy) { return enemy && enemy->Faction() != Faction::Humans; }
 
 Ref<AI> EnemyClass::Behind(Ref<const SceneObject> target) { return target ? target->FindAbove<AI>() : nullptr; }
@@ -100,7 +98,7 @@ bool EnemyClass::IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius) {
   if (!target || !enemy || target == enemy) return false;
   const Vec3 apart = target->Tf().Position() - enemy->Tf().Position();
   const float reach = enemy->ControllerRadius() + radius + (IsRegular(target) ? 0 : target->ControllerRadius());
-  return IsWithin(Flat(apart), {}, reach) && std::abs(apart.Y) < MaxHeightGap;
+  return IsWithin(Flat(apart), {}, reach) && std::abs(apart.Y) < MasteryTargeting::MaxHeightGap;
 }
 
 float EnemyClass::AlongPath(Vec3 position, Vec3 from, Vec3 to) {
@@ -111,7 +109,7 @@ float EnemyClass::AlongPath(Vec3 position, Vec3 from, Vec3 to) {
 
 bool EnemyClass::TouchesPath(Vec3 position, float bodyRadius, Vec3 from, Vec3 to, float halfWidth) {
   const Vec3 apart = position - Lerp(from, to, AlongPath(position, from, to));
-  return IsWithin(Flat(apart), {}, bodyRadius + halfWidth) && std::abs(apart.Y) < MaxHeightGap;
+  return IsWithin(Flat(apart), {}, bodyRadius + halfWidth) && std::abs(apart.Y) < MasteryTargeting::MaxHeightGap;
 }
 
 bool EnemyClass::TouchesPath(Ref<AI> enemy, Vec3 from, Vec3 to, float halfWidth) {

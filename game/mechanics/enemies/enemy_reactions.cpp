@@ -3,7 +3,10 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/follow_up_hit_tag.hpp"
+#include "game/mechanics/mechanic_tracker.hpp"
+#include "game/mechanics/memory/per_enemy_memory.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
 #include "game/player/player.hpp"
 
 namespace {
@@ -24,6 +27,12 @@ Task<> RecoilAfterTheBlow(Ref<AI> enemy, Name state, float holdFor) {
     animator.Play({.Animation = idle, .CrossFade = IdleCrossFade, .IgnoreLocked = true, .TransitionToSelf = true});
 }
 }  // namespace
+
+EnemyReactions::Source::Source(Ref<const MechanicTracker> power) {
+  if (!power || power->IsEnded()) return;
+  Hero = &power->Player();
+  Mechanic = &power->Mechanic();
+}
 
 bool EnemyReactions::HasState(Ref<AI> enemy, Name state) {
   return enemy && state && enemy->Animator()->Animator().HasState(0, state);
@@ -58,14 +67,15 @@ bool EnemyReactions::CanFlinch(Ref<AI> enemy) {
 bool EnemyReactions::CanRecoil(Ref<AI> enemy, Name state) { return CanStun(enemy, state); }
 
 void EnemyReactions::React(const Source& source, AI& enemy, Tag tags, Tags extra) {
-  Tags hit{DamageType::Strike, AnimationTags{.Tags = tags}, FollowUpHitTag{}, UnblockableTag{}};
+  Tags hit{DamageType::Strike, AnimationTags{.Tags = tags}, FollowUpHitTag{source.Mechanic}, UnblockableTag{}};
   hit.AddAll(extra);
   SceneObject& hero = source.Hero->Object();
   enemy.Health()->TakeDamage(0, {&hero, &hero}, std::move(hit));
 }
 
-bool EnemyReactions::TryKnockDown(const Source& source, Ref<AI> enemy, bool backward) {
-  if (!source.Hero || !CanFall(enemy)) return false;
+bool EnemyReactions::TryKnockDown(const Source& source, Ref<AI> enemy, bool backward, PerEnemyTimer* timer,
+                                  double cooldown) {
+  if (!source.Hero || !CanFall(enemy) || (timer && !timer->TryStart(enemy, cooldown))) return false;
   React(source, *enemy, KnockdownTags, backward ? Tags{FallBackwardTag{}} : Tags{});
   return true;
 }

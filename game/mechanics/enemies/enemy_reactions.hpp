@@ -4,6 +4,8 @@
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 
+class MechanicTracker;
+class PerEnemyTimer;
 class Player;
 class UniqueMechanic;
 
@@ -16,7 +18,14 @@ inline constexpr Name FallBackwardState = "HeavyHit-LaunchBackward", FallForward
 inline constexpr Tag KnockdownTags = Tag::HeavyAttack | Tag::LaunchBack, StunTags = Tag::HeavyAttack | Tag::FromUp,
                      StaggerTags = Tag::HeavyAttack | Tag::Stagger, SlamDownTags = Tag::HeavyAttack | Tag::SlamDown;
 
-struct Source {  // who is credited: the hero, and the mechanic by which he does it, if it is one
+// Who is credited: the hero, and the power by which he does it, if it is one. A power that has ended does nothing.
+struct Source {
+  Source(Ref<Player> hero) : Hero(hero) {}
+  Source(Ref<const MechanicTracker> power);
+  template <class T>
+    requires std::is_base_of_v<Component, T>
+  Source(T& heroOrPower) : Source(Ref<T>(&heroOrPower)) {}
+
   Ref<Player> Hero;
   Ref<const UniqueMechanic> Mechanic;
 };
@@ -30,9 +39,11 @@ bool CanStun(Ref<AI> enemy, Name state = StunState);
 bool CanFlinch(Ref<AI> enemy);
 bool CanRecoil(Ref<AI> enemy, Name state);
 
-// Each says whether it comes to that. A knock-down throws the enemy away from the hero, or always on its back.
+// Each says whether it comes to that. A knock-down throws the enemy away from the hero, or always on its back; with a
+// timer it is refused until that has run out for the enemy.
 void React(const Source& source, AI& enemy, Tag tags, Tags extra = {});
-bool TryKnockDown(const Source& source, Ref<AI> enemy, bool backward = false);
+bool TryKnockDown(const Source& source, Ref<AI> enemy, bool backward = false, PerEnemyTimer* timer = nullptr,
+                  double cooldown = 0);
 bool TrySlamDown(const Source& source, Ref<AI> enemy);
 bool TryStun(const Source& source, Ref<AI> enemy, Name state = StunState, Tag tags = StunTags);
 bool TryStaggerOrFlinch(const Source& source, Ref<AI> enemy);

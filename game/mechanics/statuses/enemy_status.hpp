@@ -15,7 +15,9 @@ template <class Held> class EnemyStatus : public Component, public IRestless {
   const SlotTable<Name, Held>& All() const { return _held; }
 
   bool IsRestless() const override { return Enabled(); }
-  void OnDestroyed() override { EndAll(); }
+  void OnDestroyed() override {
+    if (_ai && !_ai->Dying()) EndAll();  // else all that it holds goes with it
+  }
 
  protected:
   // The enemy's own, made when it is first needed; and that which it has, if any.

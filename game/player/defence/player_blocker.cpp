@@ -6,9 +6,9 @@
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/shield.hpp"
-#include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
 #include "game/player/attack/kick_tags.hpp"
 #include "game/player/defence/block_resolution.hpp"
+#include "game/player/defence/incoming_shot.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -149,9 +149,7 @@ bool PlayerBlocker::TryDeflectWithShield(Projectile& projectile, const HitInfo& 
   if (ProjectileDeflectors.IsEmpty() || !projectile.Alive() || !CanBlock()) return false;
   const Ref<WeaponData> shield = WeaponIn(ActiveShieldSlot());
   if (!hitInfo.Collider || !hitInfo.Collider->FindAbove<Shield>()) {
-    const Ref<SceneObject> shooter = projectile.Owner();
-    const Vec3 towardsSource = shooter ? shooter->Tf().Position() - Tf().Position() : -projectile.Velocity;
-    if (!WantsToBlock || !shield || !DungeonTrapBlockable::IsInFront(towardsSource, Tf().Forward())) return false;
+    if (!WantsToBlock || !shield || !IncomingShot::IsInFront(*this, projectile)) return false;
   }
   return ProjectileDeflectors.Any({nullptr, projectile, hitInfo, shield});
 }

@@ -45,6 +45,7 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
 }
 
 void PlayerSkillBase::OnSuccess() {
+  _hasTakenEffect = true;
   if (IsOnCooldown()) return;
   Find<Player>()->ManaPool().TakeDamage(Data->ManaPrice());
   Cooldown();
@@ -87,6 +88,7 @@ void PlayerSkillBase::Refuse() const { SoundManager::PlaySfx2D(Ref<AudioEffect>(
 void PlayerSkillBase::TrackPlaying(Ptr<ITransitionResult> transition, CharacterAnimator& animator) {
   _playing = std::move(transition);
   _playingAnimator = &animator;
+  _hasTakenEffect = false;
 }
 
 bool PlayerSkillBase::IsPlaying() const {

@@ -32,6 +32,7 @@ class PlayerSkillBase : public Component {
   bool IsOnCooldown() const { return _usedCapacity >= Capacity(); }
   bool IsRecharging() const { return _usedCapacity > 0; }
   bool IsPlaying() const;
+  bool IsFinishing() const { return _hasTakenEffect && IsPlaying(); }  // the rest of its state may be cut short
   const Ptr<ITransitionResult>& Playing() const { return _playing; }
 
   static Ref<PlayerSkillBase> TryGetPlaying(const SceneObject& hero);
@@ -72,5 +73,6 @@ class PlayerSkillBase : public Component {
   int _cooldownVersion = 0;  // cooldowns of an older one have been reset
   Ptr<ITransitionResult> _playing;
   Ref<CharacterAnimator> _playingAnimator;
+  bool _hasTakenEffect = false;
   QueuedPress _queued{this};
 };

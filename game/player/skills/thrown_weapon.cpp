@@ -1,10 +1,12 @@
 #include "game/player/skills/thrown_weapon.hpp"
 
+#include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/clone.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
+#include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/shield.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -39,15 +41,22 @@ void ShowAs(Projectile& thrown, const Weapon& weapon) {
   if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
 }
 
-void TellOfHit(Weapon& weapon, Ref<Projectile> thrown, const HitInfo& hit) {
-  constexpr float WearOnFlesh = 1, WearOnStone = 2;
-  weapon.ReduceDurability(hit.HitHealth ? WearOnFlesh : WearOnStone);
-  weapon.FireHit({.Health = hit.Collider ? hit.Collider->FindAbove<Health>() : nullptr,
-                  .Collider = hit.Collider,
-                  .HitPoint = {hit.Point, hit.Normal},
-                  .Damager = thrown});
+// What a flight of so many seconds takes from its height. Heavy weapons would land before a target at the edge of
+// reach.
+Vec3 RiseAgainstFall(const Projectile& projectile, float seconds) {
+  return Physics::Gravity() * (-projectile.GravityScale * seconds / 2);
+}
+
+void WearAtHits(Weapon& weapon, Projectile& thrown) {
+  constexpr float OnFlesh = 1, OnStone = 2;
+  thrown.Hit.Add(&weapon,
+                 [&weapon](const HitInfo& hit) { weapon.ReduceDurability(hit.HitHealth ? OnFlesh : OnStone); });
 }
 }  // namespace
+
+bool ThrownWeapon::CanLetGo(const Player& hero, const WeaponInTurn& held) {
+  return hero.Alive() && hero.Health()->IsAlive() && held.IsStillHeld();
+}
 
 void ThrownWeapon::TurnToAim(Player& hero) {
   if (const auto target = hero.TargetFinder().CurrentTarget())
@@ -72,21 +81,21 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
   Projectile& thrown = Clone(projectile, Place::At(start.Position, start.Rotation));
   ShowAs(thrown, weapon);
   RangedWeapon::InitializeProjectile(thrown, weapon.Data(), &hero.Object(), &weapon, held.Slot.Get(), true);
-  thrown.Hit.Add(&weapon,
-                 [&weapon, shot = Ref<Projectile>(&thrown)](const HitInfo& hit) { TellOfHit(weapon, shot, hit); });
+  WearAtHits(weapon, thrown);
+  Shots::CountFor(weapon, thrown);
   return thrown;
 }
 
 void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
                           float pointBlank) {
+  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
+  const Vec3 middle = target ? target->WorldBounds().Center() : Vec3();
+  const float distance = Length(Flat(middle - held.Weapon->Tf().Position()));
+  if (target && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
   projectile.Shoot(velocity);
   hero.Attacker().FireShotEvent({&projectile});
 
-  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
-  if (!target || !projectile.Alive() || !held.Weapon) return;
-  const Vec3 middle = target->WorldBounds().Center();
-  const bool isClose = Length(Flat(middle - held.Weapon->Tf().Position())) < pointBlank;
-  if (!isClose || !MasteryTargeting::IsReachable(hero, *target)) return;
+  if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;
   projectile.Tf().SetPosition(middle);
   projectile.HitObject({target, middle, -hero.Tf().Forward()});
 }

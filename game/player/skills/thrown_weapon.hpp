@@ -13,6 +13,8 @@ class Player;
 class Projectile;
 
 namespace ThrownWeapon {
+bool CanLetGo(const Player& hero, const WeaponInTurn& held);  // he lives, and holds it still
+
 void TurnToAim(Player& hero);                   // to his target, else to where the mouse points
 Vec3 Aim(Player& hero, const Transform& from);  // at his target, else at where the mouse points, else ahead
 

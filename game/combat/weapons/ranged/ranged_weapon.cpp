@@ -2,6 +2,7 @@
 
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/ranged/shots.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -76,12 +77,7 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
   InitializeProjectile(projectile);
   Shooting.RaiseGuarded({&projectile});
 
-  projectile.Hit.Add(this, [this, shot = Ref<Projectile>(&projectile)](const HitInfo& hit) {
-    FireHit({.Health = hit.Collider ? hit.Collider->FindAbove<Health>() : nullptr,
-             .Collider = hit.Collider,
-             .HitPoint = {hit.Point, hit.Normal},
-             .Damager = shot});
-  });
+  Shots::CountFor(*this, projectile);
   if (auto homing = projectile.Find<IHomingProjectileTargetProvider>()) {
     homing->Target = desiredTarget;
     homing->TargetPosition = desiredTargetPosition;

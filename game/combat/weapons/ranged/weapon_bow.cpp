@@ -1,9 +1,10 @@
-#include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/ranged/shots.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/hunting/hunting_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -73,8 +74,7 @@ void WeaponBow::InternalShootDirection(Vec3 direction, Ref<Transform> desiredTar
 
   if (auto hunting = Facade::GetMasteryData<HuntingMasteryData>()) {
     for (const auto& node : {hunting->BowDoubleShot, hunting->BowTripleShot, hunting->BowQuadroShot}) {
-      const float chance = node ? node->Probability() : 0;
-      if (chance <= 0 || Random::Value() > chance) break;
+      if (!node || !node->HasLuck()) break;
       ShootExtraArrow(direction, desiredTarget, desiredTargetPosition);
     }
   }
@@ -84,17 +84,13 @@ void WeaponBow::InternalShootDirection(Vec3 direction, Ref<Transform> desiredTar
 
 void WeaponBow::ShootExtraArrow(Vec3 direction, Ref<Transform> desiredTarget,
                                 std::optional<Vec3> desiredTargetPosition) {
-  const float aside = float(Random::Int(5, 10));
-  const Quat yaw = Quat::AngleAxis(Random::Value() > 0.5f ? -aside : aside, Vec3::Up);
-  const Quat pitch = Quat::AngleAxis(float(Random::Int(-5, 5)), Cross(Vec3::Up, direction));
-  RangedWeapon::InternalShootDirection(yaw * pitch * direction, desiredTarget, desiredTargetPosition);
+  RangedWeapon::InternalShootDirection(Shots::Aside(direction), desiredTarget, desiredTargetPosition);
 }
 
 void WeaponBow::TagShot(ShootingProjectileEventArgs shot) {
   const auto hunting = Facade::GetMasteryData<HuntingMasteryData>();
   const auto pierce = hunting ? hunting->ShieldPierceBow : nullptr;
-  if (pierce && pierce->IsActive() && Random::Value() <= pierce->Probability())
-    shot.Projectile->CustomDamageData.Add(PierceShieldTag{pierce->Pierce()});
+  if (pierce && pierce->HasLuck()) shot.Projectile->CustomDamageData.Add(PierceShieldTag{pierce->Pierce()});
   if (IsAimingAttack) shot.Projectile->CustomDamageData.Add(BowAimingAttack{});
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
@@ -44,6 +45,7 @@ Task<> UIMasterySkillsSlotsSelection_Slot::UpdateIcon() {
 
 void UIMasterySkillsSlotsSelection::Describe(Fields& f) {
   f("window", _window, Fill::Parent);
+  f("canvasGroup", _canvasGroup, Fill::Self);
   f("slots", _slots, Fill::Child);
   f("slotsPanel", _slotsPanel, Fill::Required);
 }
@@ -57,11 +59,15 @@ void UIMasterySkillsSlotsSelection::OpenSlotsPanel(UIMasterySkillsSlotsSelection
 }
 
 void UIMasterySkillsSlotsSelection::Show() {
-  if (!std::exchange(_isShown, true)) _window->EnterAnimations(Object()).Detach();
+  if (std::exchange(_isShown, true)) return;
+  _canvasGroup->SetInteractable(true);
+  _window->EnterAnimations(Object()).Detach();
 }
 
 void UIMasterySkillsSlotsSelection::Hide() {
-  if (std::exchange(_isShown, false)) _window->ExitAnimations(Object()).Detach();
+  if (!std::exchange(_isShown, false)) return;
+  _canvasGroup->SetInteractable(false);
+  _window->ExitAnimations(Object()).Detach();
 }
 
 bool UIMasterySkillsSlotsSelection::IsInSelection() const { return _slotsPanel->IsInSelection(); }

@@ -10,6 +10,7 @@ class KorvaneWindow;
 class MasteryActiveSkillData;
 class UIMasterySkillsSlotsSelectionPanel;
 class UiButton;
+class UiGroup;
 class UiImage;
 
 class UIMasterySkillsSlotsSelection_Slot : public Component, public IMasterySkillDataUI {
@@ -46,6 +47,7 @@ class UIMasterySkillsSlotsSelection : public Component {
   void OpenSlotsPanel(UIMasterySkillsSlotsSelection_Slot& slot);
 
   Ref<KorvaneWindow> _window;
+  Ref<UiGroup> _canvasGroup;  // keeps the focus out while the strip is hidden
   std::vector<Ref<UIMasterySkillsSlotsSelection_Slot>> _slots;
   Ref<UIMasterySkillsSlotsSelectionPanel> _slotsPanel;
   bool _isShown = true;

@@ -335,7 +335,7 @@ TEST_F(Warbands, TheLimosHealsByWhatItLeechesAndStopsInTime) {
   };
   ASSERT_TRUE(StepUntil(keepOff, 30));
   Hero().Health()->Restore();
-  EXPECT_TRUE(StepUntil([&] { return Shows(limos) != "LimosLeech"; }, 4.5));
+  Step(4.2);  // it may begin anew at once, but doesn't draw yet
   EXPECT_NEAR(Lost(Hero()), 20, 3);
   EXPECT_EQ(limos.Health()->Value(), 20 + 2 * Lost(Hero())) << "a hundredth of its 220 for each point";
 }

@@ -1,0 +1,12 @@
+#include "game/masteries/skills/defense/finishing_skill.hpp"
+
+#include "game/animation/character_animator.hpp"
+#include "game/masteries/skills/defense/skill_mace_ground_slam.hpp"
+#include "game/masteries/skills/defense/skill_shield_throw.hpp"
+#include "game/player/player.hpp"
+
+void LetFinishingSkillGo(Player& hero) {
+  const auto playing = PlayerSkillBase::TryGetPlaying(hero.Object());
+  const bool yields = playing.As<Skill_MaceGroundSlam>() || playing.As<Skill_ShieldThrow>();
+  if (yields && playing->IsFinishing()) hero.Animator()->SetLocked(false);
+}

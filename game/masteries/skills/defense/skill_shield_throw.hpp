@@ -1,0 +1,35 @@
+// The hero throws his shield. A copy flies, and the shield itself is away for a few seconds. Whom it hits first gives
+// him mana and health, and his other skills are ready again.
+#pragma once
+#include "game/combat/damage/damage_pair.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class PlayerEquipmentSlot;
+class Projectile;
+struct HitInfo;
+struct WeaponInTurn;
+
+class Skill_ShieldThrow : public PlayerSkillBase {
+ public:
+  static constexpr Name RightHandState = "shield_main_light_attack_01", LeftHandState = "shield_off_light_attack_01";
+  static constexpr Name ThrownHiderId = "shield-throw";  // at the slot's Deactivator and Hider while the shield is away
+
+  // The shield's damages by a factor, with the flat one added to its own kind.
+  static std::vector<DamagePair> DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat);
+
+  void OnDestroyed() override;  // all shields come back
+
+ private:
+  void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
+  Task<> ThrowShield(Player& hero, Callback<void()> onSuccess);
+  Task<bool> WaitForRelease(Ptr<ITransitionResult> state);
+  void Throw(Player& hero, const WeaponInTurn& shield, const Projectile& projectile);
+  static Vec3 CenterOf(const Weapon& shield);
+  void OnHit(Player& hero, const HitInfo& hit, bool& rewarded);
+  void Reward(Player& hero) const;
+  Task<> KeepAway(Ref<PlayerEquipmentSlot> slot, float seconds);
+  static void BringBack(Ref<PlayerEquipmentSlot> slot);
+
+  int _throws = 0;
+  std::vector<Ref<PlayerEquipmentSlot>> _awaySlots;
+};

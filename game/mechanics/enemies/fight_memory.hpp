@@ -1,0 +1,26 @@
+// Which enemies have hurt the hero and still fight him.
+#pragma once
+#include "game/enemies/framework/ai.hpp"
+
+class Player;
+class TargetFinder;
+
+// An enemy is forgotten when it turns to somebody else, dies, or is led home by its leash.
+class FightMemory : public Entity {
+ public:
+  explicit FightMemory(Player& player);  // lives with him at most
+
+  int Count() const { return _hurtYou.Count(); }
+  bool HasHurtYou(Ref<AI> enemy);
+  void Remember(Ref<AI> enemy);
+  void Forget(Ref<AI> enemy) { _hurtYou.Remove(enemy); }
+
+  static bool IsLedHome(Ref<AI> enemy);
+
+ private:
+  void OnHurt(const DamageTakenEventArgs& hit);
+  void OnTargetChanged(TargetFinder& finder);
+
+  Player& _player;
+  Table<Ref<AI>, Subscription> _hurtYou;  // to its target
+};

@@ -1,0 +1,68 @@
+#include "game/mechanics/statuses/enemy_frenzy.hpp"
+
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/statuses/enemy_stand.hpp"
+
+namespace {
+constexpr float MaxVictimHeightGap = 1.5f;
+
+// Its own among the finder's redirects, which others make under their keys as well.
+SourceKey IdOf(Name key) { return "frenzy:" + std::string(key.Text()); }
+}  // namespace
+
+bool EnemyFrenzy::CanFrenzy(Ref<AI> enemy) {
+  return enemy && !EnemyClass::IsBoss(enemy) && enemy->Health()->IsAlive() && enemy->Enabled() &&
+         enemy->TargetFinder() && !enemy->IsDormant() && !enemy->IsFrozenOrPetrified() && !enemy->IsTimeStopped() &&
+         !enemy->FinisherHold.IsActive() && !EnemyStand::IsEmerging(enemy);
+}
+
+bool EnemyFrenzy::IsFrenzied(Ref<AI> enemy) { return enemy && enemy->HitsOwnSide(); }
+
+bool EnemyFrenzy::IsVictimFor(const AI& enemy, Ref<AI> other) {
+  return other && other.Get() != &enemy && other->Health()->IsAlive() && other->Enabled() && !other->IsDormant() &&
+         other->Faction() == enemy.Faction() && CanBeStruckBy(enemy, *other) &&
+         std::abs(other->Tf().Position().Y - enemy.Tf().Position().Y) < MaxVictimHeightGap;
+}
+
+bool EnemyFrenzy::CanBeStruckBy(const AI& enemy, const AI& other) {
+  const Faction side = enemy.Faction();
+  const LayerMask struck =
+      side.AllyControllerLayersMask() | (side.AttackLayersMask() & ~side.EnemyControllerLayersMask());
+  return struck.Has(other.Object().Layer());
+}
+
+Ref<AI> EnemyFrenzy::NearestVictim(Ref<AI> enemy, float radius) {
+  if (!enemy) return nullptr;
+  Ref<AI> nearest;
+  float best = radius * radius;
+  for (Ref<AI> other : AI::Instances()) {
+    if (!IsVictimFor(*enemy, other)) continue;
+    const float square = LengthSquared(other->Tf().Position() - enemy->Tf().Position());
+    if (square > best) continue;
+    nearest = other;
+    best = square;
+  }
+  return nearest;
+}
+
+bool EnemyFrenzy::Begin(Ref<AI> enemy, Name key, Ref<AI> victim) {
+  if (!key || !CanFrenzy(enemy) || !IsVictimFor(*enemy, victim)) return false;
+  enemy->OwnSideHits.Activate(IdOf(key));
+  enemy->TargetFinder()->Redirect(IdOf(key), &victim->Object());
+  return true;
+}
+
+bool EnemyFrenzy::HasVictim(Ref<AI> enemy, Name key) {
+  return enemy && enemy->TargetFinder() && enemy->TargetFinder()->Holds(IdOf(key));
+}
+
+void EnemyFrenzy::Retarget(Ref<AI> enemy, Name key, Ref<AI> victim) {
+  if (enemy && IsVictimFor(*enemy, victim)) enemy->TargetFinder()->Redirect(IdOf(key), &victim->Object());
+}
+
+void EnemyFrenzy::End(Ref<AI> enemy, Name key) {
+  if (!enemy || !key) return;
+  enemy->OwnSideHits.TryDeactivate(IdOf(key));
+  if (enemy->TargetFinder()) enemy->TargetFinder()->EndRedirect(IdOf(key));
+}
