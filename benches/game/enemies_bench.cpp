@@ -13,6 +13,9 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/mechanics/marks/enemy_marks.hpp"
+#include "game/mechanics/statuses/enemy_blindness.hpp"
+#include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
@@ -122,6 +125,28 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+// Each carries a mark, and is blind and turned away: what that costs is the difference to EnemiesInAFight.
+void EnemiesUnderPowers(benchmark::State& state) {
+  Field field;
+  EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
+  marks.ViewRange = 50;
+  for (int i = 0; i < state.range(); ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
+    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
+    enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
+    enemy.Health()->SetImmortal(true);
+    EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
+    EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
+  }
+  Field::Run(2);
+  FrameTimes frames;
+  for (auto _ : state) {
+    marks.Refresh([](AI&) { return true; });
+    frames.Step();
+  }
+  frames.Report(state);
+}
+
 void BirdsAroundTheHero(benchmark::State& state) {
   Field field;
   for (int i = 0; i < 8; ++i) Field::Spawn("BirdGround", Quat::Euler(0, float(i * 45), 0) * Vec3{0, 0, 13});
@@ -148,6 +173,7 @@ BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Uni
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, first, Kinds)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, monsters, Monsters)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

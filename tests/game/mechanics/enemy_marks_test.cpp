@@ -1,5 +1,8 @@
 #include "game/mechanics/marks/enemy_marks.hpp"
 
+#include "game/mechanics/statuses/enemy_blindness.hpp"
+#include "game/mechanics/statuses/enemy_stand.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -48,4 +51,28 @@ TEST_F(EnemyMarksTest, OfTwoPowersWithOneTemplateOnlyTheFirstMarksAnEnemy) {
   EXPECT_EQ(Seen(), 0);
   second->Refresh(Everybody, true);
   EXPECT_EQ(Seen(), 1);
+}
+
+TEST_F(EnemyMarksTest, MarkedAndHeldEnemiesAllocateNothing) {
+  for (int i = 0; i < 6; ++i) Statue(i % 2 ? "Enemy-Satyr" : "Enemy-Boar", {float(i) - 3, 0, 4});
+  const auto marks = MakeMarks("a");
+  auto play = [&](int frames) {
+    for (; frames > 0; --frames) {
+      marks->Refresh([&](AI& enemy) { return EnemyBlindness::IsBlind(&enemy); });
+      Step();
+    }
+  };
+  auto allocatedInASecond = [&] {
+    play(120);
+    const long before = Allocations();
+    play(60);
+    return Allocations() - before;
+  };
+  const long usual = allocatedInASecond();
+  for (const Ref<AI> enemy : AI::Instances()) {
+    EnemyBlindness::Blind(enemy, "a", 60);
+    EnemyStand::Begin(enemy, "a", "Fear");
+  }
+  EXPECT_LE(allocatedInASecond(), usual);
+  EXPECT_EQ(Seen(), 6);
 }
