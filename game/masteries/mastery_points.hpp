@@ -6,6 +6,8 @@
 struct Masteries;
 
 namespace MasteryPoints {
+constexpr int FirstLevel = 5;  // of the hero: it brings the first points, and opens a tree
+
 Masteries& OfHero();
 int Added();  // tentatively, over all trees
 int Removed();

@@ -44,7 +44,7 @@ bool PlayerChargedSwing::CanCharge(const PlayerAttackStart& start) {
   return start.Weapon && DualStanceFamilyOf(start.Weapon->Data().Get()) != DualStanceFamily::None;
 }
 
-const PlayerChargedSwing::Parts* PlayerChargedSwing::PairPartsOf(Name dualHeavy) const {
+const PlayerChargedSwing::Parts* PlayerChargedSwing::TryGetPairParts(Name dualHeavy) const {
   const auto parts = std::ranges::find(_pairParts, dualHeavy, &Parts::Heavy);
   return parts == _pairParts.end() ? nullptr : &*parts;
 }
@@ -58,7 +58,7 @@ std::span<const PlayerChargedSwing::Parts> PlayerChargedSwing::PartsOf(const Wea
 
 Ptr<PlayerChargedSwing::Swing> PlayerChargedSwing::SwingFor(const Learned& learned, PlayerAttackStart& start) const {
   if (!learned.ChargedSwing || !CanCharge(start)) return nullptr;
-  const Parts* parts = PairPartsOf(start.Animation);
+  const Parts* parts = TryGetPairParts(start.Animation);
   const bool isPair = parts != nullptr;
   if (!isPair) {
     const Name heavy = MirroredState::Undone(start.Animation);
@@ -274,7 +274,7 @@ void PlayerChargedSwing::AddStates(const HeroAnimationPreload::Grip& grip, std::
   const Learned learned{.DualStance = grip.Learned.DualStance, .ChargedSwing = true};
   for (const bool chargesBlades : {false, true})
     for (const DualAttack& heavy : _dualStance->AttacksOf(learned, PlayerAttackKind::Heavy, grip.Hands, chargesBlades))
-      if (const Parts* parts = PairPartsOf(heavy.State)) add(*parts, false);
+      if (const Parts* parts = TryGetPairParts(heavy.State)) add(*parts, false);
 }
 
 void ChargedSwingParts::Describe(Fields& f) {

@@ -27,7 +27,7 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
   bool ChargesBlades(const PlayerAttackStart& start) const { return _bladesHold.Get() == &start; }
   bool IsDeciding() const { return _deciding > 0; }
 
-  const Parts* PairPartsOf(Name dualHeavy) const;                  // none if that never charges
+  const Parts* TryGetPairParts(Name dualHeavy) const;              // none if that never charges
   std::span<const Parts> PartsOf(const WeaponData* weapon) const;  // of one weapon alone
   static bool CanCharge(const PlayerAttackStart& start);
 

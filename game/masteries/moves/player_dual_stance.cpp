@@ -87,7 +87,7 @@ void PlayerDualStance::OnAttackPlayed(PlayerAttackStart& start) {
   SlowWindUp(start.Transition, _playing).Detach();
   if (!_isChained) return;
 
-  Chain& chain = _chains[size_t(start.Kind)];
+  AttackChain& chain = _chains[size_t(start.Kind)];
   ++chain.Turn;
   ++chain.Played;
   // Those out of a run or a dodge take turns however long he waits.
@@ -100,7 +100,7 @@ Task<> PlayerDualStance::EndChainAfter(Ptr<PlayerAttackStart> start, int played)
   co_await start->Transition->WaitForExit();
   while (Alive() && (_chargedSwing->Continues(*start) || _chargedSwing->IsDeciding())) co_await Wait::NextFrame(this);
   co_await Wait::NextFrame(this);
-  Chain& chain = _chains[size_t(start->Kind)];
+  AttackChain& chain = _chains[size_t(start->Kind)];
   if (chain.Played == played) chain.Turn = 0;
 }
 

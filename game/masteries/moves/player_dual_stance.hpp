@@ -25,7 +25,7 @@ class PlayerDualStance : public Component, public HeroAnimationPreload::IOptiona
   void Describe(Fields& f) override;
 
  private:
-  struct Chain {
+  struct AttackChain {
     int Played = 0;  // ever
     int Turn = 0;    // of the next move
   };
@@ -44,7 +44,7 @@ class PlayerDualStance : public Component, public HeroAnimationPreload::IOptiona
   Ref<PlayerChargedSwing> _chargedSwing;
   Ptr<DualStanceTables> _tables;
 
-  std::array<Chain, Kinds> _chains;
+  std::array<AttackChain, Kinds> _chains;
   Ptr<PlayerAttackStart> _dualAttack;  // the last one that was changed, until it plays
   DualAttack _playing;                 // its move
   bool _isChained = false;             // a charged one has no turn

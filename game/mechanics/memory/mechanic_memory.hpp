@@ -4,6 +4,7 @@
 #include "game/mechanics/indicators/mechanic_cooldowns.hpp"
 #include "game/mechanics/memory/per_enemy_memory.hpp"
 
+class FightMemory;
 class Player;
 class UniqueMechanic;
 
@@ -31,12 +32,16 @@ class MechanicMemory : public Entity, public IMechanicCooldownSource {
 // On the hero, for as long as he is there.
 class PairWeaponMemory : public Component {
  public:
+  PairWeaponMemory();
+  ~PairWeaponMemory() override;
   static PairWeaponMemory& Of(const Player& player);  // made when it is first asked for
 
   MechanicMemory& For(const UniqueMechanic& mechanic);
   PerEnemyTimer& SharedTimer(Name key) { return _sharedTimers[key]; }  // for several mechanics of the hero
+  FightMemory& Fights();                                               // who has hurt him
 
  private:
   Table<Ref<const UniqueMechanic>, MechanicMemory> _mechanics;
   Table<Name, PerEnemyTimer> _sharedTimers;
+  std::unique_ptr<FightMemory> _fights;
 };

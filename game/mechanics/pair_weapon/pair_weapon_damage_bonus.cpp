@@ -30,6 +30,7 @@ void PairWeaponDamageBonus::DamageBonusTracker::ScaleHit(DamageValidationEventAr
   if (!enemy) return;
   const DamageBonusHit hit{*this, *enemy, args};
   const float scale = SwingScaleOf(hit);
+  NoteHit(scale != 1);
   if (scale == 1) return;
   args.ModifiedDamage = Scale(args.ModifiedDamage, scale);
   Boosted(hit);
@@ -42,6 +43,22 @@ float PairWeaponDamageBonus::DamageBonusTracker::SwingScaleOf(const DamageBonusH
   return scale;
 }
 
+// Several hits of one swing count as boosted if one of them is.
+void PairWeaponDamageBonus::DamageBonusTracker::NoteHit(bool isBoosted) {
+  if (Data().Mark() == MechanicMark::None) return;
+  const bool wasBoosted = _lastHit.IsBoosted && _lastHit.Frame == Time::Frame();
+  _lastHit = {isBoosted || wasBoosted, Time::Frame(), Time::Now() + Marks().FlashSeconds()};
+}
+
 void PairWeaponDamageBonus::DamageBonusTracker::Boosted(const DamageBonusHit& hit) {
   TryPopupOncePerAttack(&hit.Enemy, Data().PopupKey(), Data().PopupColor(), Data().PopupPerEnemy(), hit.Args.Sender);
+  if (_flashes.TryPass(&hit.Enemy, Attack(), Data().PopupInterval())) Marks().Flash(&hit.Enemy);
+}
+
+void PairWeaponDamageBonus::DamageBonusTracker::OnFrame() {
+  if (Data().Mark() == MechanicMark::None) return;
+  std::optional<bool> verdict;
+  if (!Data().HasReadyPip() && Time::Now() < _lastHit.Until) verdict = _lastHit.IsBoosted;
+  Marks().Refresh([this](AI& enemy) { return Data().Qualifies(*this, enemy); },
+                  {.WhileInHandOnly = Data().OwnWeaponOnly(), .Verdict = verdict});
 }

@@ -28,6 +28,7 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
 
   virtual bool AppliesTo(const DamageBonusHit& hit) const { return Applies(hit.Tracker, hit.Enemy); }
   virtual float ScaleOf(const DamageBonusHit& hit) const { return AppliesTo(hit) ? DamageScale() : 1; }
+  virtual bool Qualifies(PairWeaponTracker& tracker, AI& enemy) const { return Applies(tracker, enemy); }  // for marks
 
   bool CountsHit(const DamageValidationEventArgs& hit) const;
   static int Scale(int damage, float scale) { return RoundToInt(float(damage) * scale); }
@@ -43,6 +44,9 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
 // Scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get the
 // same answer, whatever the first of them has changed.
 class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<PairWeaponDamageBonus> {
+ public:
+  void OnFrame() override;
+
  protected:
   void Begin() override;
   virtual void Boosted(const DamageBonusHit& hit);
@@ -50,6 +54,15 @@ class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<Pai
  private:
   void ScaleHit(DamageValidationEventArgs& args);
   float SwingScaleOf(const DamageBonusHit& hit);
+  void NoteHit(bool isBoosted);
 
   SwingGuard<float, Ref<HealthBase>> _swingScales;
+  AttackGate<Ref<AI>> _flashes;
+
+  struct LastHit {  // the pip of the mark shows for a moment what has just been struck
+    bool IsBoosted = false;
+    std::optional<uint64_t> Frame;
+    double Until = -Infinity;
+  };
+  LastHit _lastHit;
 };

@@ -58,10 +58,21 @@ int PairWeaponMechanic::CountHands(Hands hands) const {
   return Holds(hands.Right) + (!isSameItem && Holds(hands.Left));
 }
 
-void PairWeaponMechanic::Describe(Fields& f) { f("popupInterval", _popupInterval); }
+Color PairWeaponMechanic::MarkColor() const {
+  const Ref<EnemyMark> look = _markTemplate ? _markTemplate->Get<EnemyMark>() : nullptr;
+  return look ? look->ColorOf(_markGain) : EnemyMark::DefaultColor;
+}
+
+void PairWeaponMechanic::Describe(Fields& f) {
+  f("popupInterval", _popupInterval);
+  f("mark", _mark);
+  f("markGain", _markGain);
+  f("markTemplate", _markTemplate);
+}
 
 void PairWeaponMechanic::Validate(Checker& check) const {
   for (const Name key : LocalizationKeys())
     check.Expect(Localisation::Text(MechanicWords::Table, key).has_value(),
                  fmt::format("lacks the text {}/{}", MechanicWords::Table.Text(), key.Text()));
+  check.Expect(_mark != MechanicMark::Sparkle || _markTemplate, "marks enemies with nothing: it has no markTemplate");
 }

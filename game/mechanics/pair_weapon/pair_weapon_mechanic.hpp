@@ -1,5 +1,7 @@
 // The base of all powers that weapons carry, alone or as pieces of a set.
 #pragma once
+#include "engine/assets/template.hpp"
+#include "game/mechanics/marks/enemy_mark.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
 #include "game/player/attack/player_attack_start.hpp"
 
@@ -7,6 +9,12 @@ class EquipmentData;
 class IEquipmentSlot;
 class PairWeaponTracker;
 struct EnemyKill;
+
+enum class MechanicMark : int32_t {  // how enemies are marked for whom a power holds
+  None,
+  Pip,      // on the HUD, which is lit while the hero targets one
+  Sparkle,  // and before the chest of each
+};
 
 // Its work is done by a tracker of its own class, one for each asset.
 class PairWeaponMechanic : public UniqueMechanic {
@@ -18,6 +26,11 @@ class PairWeaponMechanic : public UniqueMechanic {
   virtual bool HasStatePip() const { return false; }
   virtual bool HasCountPip() const { return false; }
   double PopupInterval() const { return _popupInterval; }  // between two equal words in one attack
+
+  MechanicMark Mark() const { return _mark; }
+  const Ptr<Template>& MarkTemplate() const { return _markTemplate; }
+  Color MarkColor() const;
+  virtual float MarkViewRange() const { return 0; }  // in metres round the hero; 0: that of the template
 
   // Which weapons have the power. A piece of its set has it even if the set isn't complete.
   bool Carries(Ref<EquipmentData> weapon) const;
@@ -49,4 +62,9 @@ class PairWeaponMechanic : public UniqueMechanic {
 
  protected:
   double _popupInterval = 1;
+  MechanicMark _mark = MechanicMark::None;
+  MarkGain _markGain = MarkGain::Damage;  // what the hero gains on whom it marks
+
+ private:
+  Ptr<Template> _markTemplate;
 };

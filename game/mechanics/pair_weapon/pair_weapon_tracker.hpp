@@ -8,6 +8,7 @@
 #include "game/mechanics/mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/memory/mechanic_memory.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_marks.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 #include "game/mechanics/swing_guard.hpp"
 #include "game/player/attack/attack_outcomes.hpp"
@@ -63,6 +64,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   void ShowState(bool holds);
   void ShowCount(int current, int max, bool isHighlighted = false);
   void SetActivePhase(bool isActive);  // the ready pip pulses meanwhile
+  PairWeaponMarks& Marks();            // of the enemies for whom it holds
   // Once in an attack, over each enemy or only over the first.
   bool TryPopupOncePerAttack(Ref<AI> enemy, Name key, Color color, bool perEnemy, Ref<HealthBase> at = nullptr);
   bool TrySay(Ref<AI> enemy, Name key, Color color = MechanicWords::Gold);
@@ -118,6 +120,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   std::optional<Count> _count;
   AttackGate<std::pair<Name, Ref<AI>>> _popups;
   std::vector<Subscription> _handsWatch;
+  std::unique_ptr<PairWeaponMarks> _marks;
 };
 
 template <class M> class PairWeaponTrackerOf : public PairWeaponTracker {

@@ -7,7 +7,9 @@
 #include "game/player/skills/weapon_hands.hpp"
 
 void PairWeaponTracker::WatchHands() {
-  if (!Mechanic().HasReadyPip() && !Mechanic().HasStatePip() && !Mechanic().HasCountPip()) return;
+  const PairWeaponMechanic& shown = Mechanic();
+  const bool hasPips = shown.HasReadyPip() || shown.HasStatePip() || shown.HasCountPip();
+  if (!hasPips && shown.Mark() == MechanicMark::None) return;
   _handsWatch = WeaponHands::Watch(&Player(), {this, &PairWeaponTracker::RefreshHandPips});
   RefreshHandPips();
 }
@@ -63,6 +65,11 @@ void PairWeaponTracker::RemovePips() {
 
 void PairWeaponTracker::SetActivePhase(bool isActive) {
   Player().UniqueMechanics().ReadyPips.SetHighlighted(Mechanic(), isActive);
+}
+
+PairWeaponMarks& PairWeaponTracker::Marks() {
+  if (!_marks) _marks = std::make_unique<PairWeaponMarks>(*this);
+  return *_marks;
 }
 
 bool PairWeaponTracker::TryPopupOncePerAttack(Ref<AI> enemy, Name key, Color color, bool perEnemy, Ref<HealthBase> at) {

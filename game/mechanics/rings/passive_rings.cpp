@@ -2,9 +2,11 @@
 
 #include "engine/render/material.hpp"
 #include "game/audio/audio_effect.hpp"
-#include "game/combat/feedback/damage_popup.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
+#include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
@@ -15,6 +17,16 @@ REGISTER_TYPE(UM_Singularity);
 REGISTER_TYPE(UM_Sisyphus);
 REGISTER_TYPE(UM_Shadow);
 REGISTER_TYPE(UM_Monolith);
+
+namespace {
+class SisyphusWord : public HopliteMechanicTracker {
+  void Begin() override {
+    Player().Exhaustion().ExhaustionStarted.Add(this, [this](PlayerExhaustion&) {
+      MechanicWords::TryShowOnHero(Player(), &Mechanic(), "ring-sisyphus-popup");
+    });
+  }
+};
+}  // namespace
 
 StatLines UM_GlassSun::GetLocalizedStats(Ref<IInventoryItem>) const {
   auto change = [](const LocString& name, float share) {
@@ -49,6 +61,9 @@ StatLines UM_Singularity::GetLocalizedStats(Ref<IInventoryItem>) const {
                NumberText(now, "+0.#%;-0.#%")})};
 }
 
+void UM_Sisyphus::Initialize(SceneObject& owner) { HopliteMechanicTracker::Acquire<SisyphusWord>(owner, this); }
+void UM_Sisyphus::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<SisyphusWord>(owner); }
+
 StatLines UM_Sisyphus::GetLocalizedStats(Ref<IInventoryItem>) const {
   return {Row({"Master", "ring-sisyphus-exhaustion-no-slowdown"})};
 }
@@ -68,8 +83,8 @@ void UM_Shadow::Describe(Fields& f) {
 }
 
 void UM_Monolith::SaySoftLanding(Player& player) {
-  if (player.UniqueMechanics().Has<UM_Monolith>())
-    DamagePopup::SpawnWord(player.Health(), {"Master", "ring-monolith-popup"});
+  if (const auto ring = player.UniqueMechanics().TryGet<UM_Monolith>())
+    MechanicWords::TryShowOnHero(player, ring, "ring-monolith-popup");
 }
 
 StatLines UM_Monolith::GetLocalizedStats(Ref<IInventoryItem>) const {

@@ -34,6 +34,8 @@ class UM_Singularity : public UniqueMechanic, public IRawDamageIncrease {
 // Exhaustion doesn't slow him down.
 class UM_Sisyphus : public UniqueMechanic {
  public:
+  void Initialize(SceneObject& owner) override;  // he says so when he runs out of breath
+  void Dispose(SceneObject& owner) override;
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
 };
 

@@ -94,7 +94,9 @@ Task<> PlayerMover::EndUpperBodyAction() {
 
 // What gets past the hold, a roll or a blow, ends the action of the arms.
 void PlayerMover::OnTransitionStarted(const Ptr<ITransitionResult>& transition) {
-  if (!_upperBodyAction || transition->AnimationData().Layer != 0) return;
+  if (transition->AnimationData().Layer != 0) return;
+  _animator->SetInteger("allow-movement-blend", 0);  // that was for what he did until now
+  if (!_upperBodyAction) return;
   _charAnimator->SetHeld(false);
   _charAnimator->Interrupt(UpperLayer);
 }

@@ -7,6 +7,7 @@
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -20,7 +21,6 @@ REGISTER_TYPE(PlayerStats);
 
 namespace {
 constexpr int StatPointsPerLevel = 2;
-constexpr int FirstMasteryLevel = 5;  // it brings two points, each later one brings one
 constexpr double LevelUpEffectSeconds = 5;
 
 PlayerRecord& SavedHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player; }
@@ -150,8 +150,8 @@ void PlayerStats::OnExperienceChanged(const ObservablePropertyChangedEventArgs<i
   for (int level = oldLevel + 1; level <= newLevel; ++level) {
     FirebaseAnalyticsProvider::Send("LevelUp", {{"newLevel", level}});
     hero.Stats.FreePoints += StatPointsPerLevel;
-    if (level < FirstMasteryLevel) continue;
-    hero.Masteries.FreePoints += level == FirstMasteryLevel ? 2 : 1;
+    if (level < MasteryPoints::FirstLevel) continue;
+    hero.Masteries.FreePoints += level == MasteryPoints::FirstLevel ? 2 : 1;
     if (hero.Masteries.AvailableMasteriesCount < 1) hero.Masteries.AvailableMasteriesCount += 1;
   }
   _player->Health()->Restore();

@@ -96,7 +96,7 @@ TEST_F(WarfareMoves, EveryStateHasTheEventsThatItsMoveAwaits) {
         EXPECT_FALSE(moves.empty()) << name;
         for (const DualAttack& move : moves) {
           expect(move.State, both);
-          const auto* parts = Charged().PairPartsOf(move.State);
+          const auto* parts = Charged().TryGetPairParts(move.State);
           if (kind == Kind::Heavy && holds) EXPECT_TRUE(parts) << move.State.Text() << " can't be held";
           if (!parts) continue;
           expect(parts->Charge, {});
@@ -121,12 +121,16 @@ TEST_F(WarfareMoves, AHeavyBlowGrowsWithTheTimeForWhichItIsHeld) {
   EXPECT_EQ(int(_last->ExtraTags) & 5, 5) << "a full charge hurls the enemy back";
 }
 
-TEST_F(WarfareMoves, AWindowOrAStrikeThatThrowsHimEndsTheCharge) {
+TEST_F(WarfareMoves, AStrikeThatThrowsHimEndsTheChargeAndWalkingDoesnt) {
   Wear("Item-Xiphos");
   Learn("Mastery-Warfare-ChargedSwing");
+  Hero().Mover().AllowMovementBlend();  // left from whatever he did before
   Hold(HeavyAttack);
   Step(1);
+  Push({1, 0});
+  Step(0.5);
   EXPECT_EQ(Playing(), "straight_sword_main_charged_attack_01_hold");
+  Push({});
   Hero().Mover().KnockDown();
   Step(0.2);
   EXPECT_EQ(Playing(), "Armed-Knockdown");

@@ -73,7 +73,8 @@ TEST_F(EnemyBlindnessTest, LetsItFlinchOnceItsAnimationIsFree) {
 TEST_F(EnemyBlindnessTest, ShowsItsFirstLookUntilItEndsOrTheEnemyDies) {
   const BlindLook stars{Load<Template>("vfx-enemy-stun"), 0.3f}, sparks{Load<Template>("vfx-hit-sparks"), 0};
   auto shown = [&](std::string_view name) {
-    return std::ranges::count_if(Satyr->Tf().Children(), [&](Transform* child) { return child->Object().Name == name; });
+    return std::ranges::count_if(Satyr->Tf().Children(),
+                                 [&](Transform* child) { return child->Object().Name == name; });
   };
   EnemyBlindness::Blind(Satyr, "sand", 0.5f, stars);
   EnemyBlindness::Blind(Satyr, "sun", 9, sparks);

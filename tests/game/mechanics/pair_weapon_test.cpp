@@ -7,42 +7,50 @@
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/attack/player_attacker.hpp"
-#include "game/player/defence/player_blocker.hpp"
+#include "game/player/input/player_target_finder.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "tests/game/enemies/enemy_test.hpp"
+#include "tests/game/mechanics/power_test.hpp"
 
 namespace {
-// Half of what a swing does to one enemy befalls its neighbours too, every few seconds.
-struct Cleaver : PairWeaponMechanic {
-  struct CleaveTracker : PairWeaponTrackerOf<Cleaver> {
-    void Begin() override {
-      _log = CreateDamageLog();
-      ListenToWeaponHits({this, &CleaveTracker::OnHit}, Victims::AlsoKilled);
-      ShowState(true);
-    }
-    void OnHit(const Weapon::HitArgs& hit, AI& struck) {
-      ++HitsHeard;
-      if (IsCoolingDown()) return;
-      for (const Ref<AI> other : AI::Instances()) {
-        if (other == &struck || !EnemyClass::IsEnemy(other)) continue;
-        const FollowUpHit share{.Extra = {BlowFrom(struck.Tf().Position(), {.CorpsePush = Vec3::Up * 5})}};
-        DealShareOfSwing(*_log, hit.Health, other->Health(), 0.5f, share);
-      }
-      StartCooldown(3);
-    }
-    std::unique_ptr<HitDamageLog> _log;
-  };
-  static inline int HitsHeard;
+// The example of game/mechanics/README.md, as it stands there.
+class UM_Harvest : public PairWeaponMechanic {
+ public:
+  float Share = 0.5f, Cooldown = 3;
 
   bool HasReadyPip() const override { return true; }
-  std::vector<Name> LocalizationKeys() const override { return {}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override { return owner.Add<CleaveTracker>(); }
+  std::vector<Name> LocalizationKeys() const override { return {"harvest"}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("harvest", Percent(Share), Number(Cooldown))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("share", Share);
+    f("cooldown", Cooldown);
+  }
 };
+
+class HarvestTracker : public PairWeaponTrackerOf<UM_Harvest> {
+  void Begin() override {
+    _log = CreateDamageLog();
+    ListenToWeaponHits({this, &HarvestTracker::OnHit}, Victims::AlsoKilled);
+  }
+  void OnHit(const Weapon::HitArgs& hit, AI& struck) {  // half of the swing befalls the nearest other enemy
+    const Ref<AI> other = EnemyClass::NearestEnemy(struck.Tf().Position(), 3, &struck);
+    if (!other || IsCoolingDown()) return;
+    const auto blow = BlowFrom(struck.Tf().Position(), {.CorpsePush = Vec3::Up * 5});
+    DealShareOfSwing(*_log, hit.Health, other->Health(), Data().Share, {.Extra = {blow}});
+    StartCooldown(Data().Cooldown);
+  }
+  std::unique_ptr<HitDamageLog> _log;
+};
+PairWeaponTracker& UM_Harvest::AddTracker(SceneObject& owner) const { return owner.Add<HarvestTracker>(); }
 
 // The first blow against somebody who is well hurts twice as much.
 struct Greeting : PairWeaponDamageBonus {
   float DamageScale() const override { return 2; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override { return enemy.Health()->CurrentPercent() == 1; }
+  Greeting() { _mark = MechanicMark::Sparkle; }
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
@@ -53,68 +61,53 @@ struct Crowd : PairWeaponStateDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-class PowerOfAWeapon : public EnemyTest {
- protected:
-  template <class Mechanic> Ptr<Mechanic> Wield(std::string_view item = "Item-Xiphos") {
-    const auto mechanic = Assets::Create<Mechanic>("power");
-    _weapon = Load<WeaponData>(item);
-    Configure(*_weapon, R"({"uniqueMechanics": ["0"]})", {mechanic.Get()});
-    Wear(item);
-    Step(0.3);
-    return mechanic;
-  }
-  void TearDown() override {
-    if (_weapon) Configure(*_weapon, R"({"uniqueMechanics": []})");
-    EnemyTest::TearDown();
-  }
-  static PlayerUniqueMechanics& Mechanics() { return Hero().UniqueMechanics(); }
-  static PlayerEquipmentSlot& Hand() { return Hero().Equipment().RightArm(); }
-  static int Lost(const AI& enemy) { return enemy.Health()->MaxValue() - enemy.Health()->Value(); }
-  static Ref<PairWeaponTracker> Tracker(const UniqueMechanic& mechanic) {
-    return MechanicTracker::FindRunning<PairWeaponTracker>(Hero().Object(), &mechanic);
-  }
-  static int Lit() {  // of the first counter; none gives -1
-    for (const auto& [key, counter] : Mechanics().Counters.All()) return counter.Current;
-    return -1;
-  }
-  Ptr<WeaponData> _weapon;
+// Says when the other blade has taken its victim away.
+struct Reaper : UM_Harvest {
+  struct ReapTracker : PairWeaponTrackerOf<Reaper> {
+    void Begin() override {
+      ListenToDoubleStrikeFallback({this, [](const DoubleStrikeFallback& told) { Told.push_back(told); }});
+    }
+  };
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override { return owner.Add<ReapTracker>(); }
+  static inline std::vector<DoubleStrikeFallback> Told;
 };
 
+using PowerOfAWeapon = PowerTest;
+
 TEST_F(PowerOfAWeapon, ShowsInHandAndKeepsItsCooldownWhileItIsPutAway) {
-  const auto cleaver = Wield<Cleaver>();
+  const auto harvest = Wield<UM_Harvest>();
   MechanicCounters& counters = Mechanics().Counters;
-  EXPECT_EQ(counters.All().Count(), 2) << "ready, and a state that holds";
-  Ref<PairWeaponTracker> tracker = Tracker(*cleaver);
+  EXPECT_EQ(Lit(), 1) << "it is ready";
+  Ref<PairWeaponTracker> tracker = Tracker(*harvest);
   tracker->StartCooldown(3);
   EXPECT_EQ(Lit(), 0);
   Step(1);
 
-  const Ptr<IInventoryItem> sword = Hand().Item();
-  Hand().Equip(nullptr);
+  const Ptr<IInventoryItem> sword = RightHand().Item();
+  RightHand().Equip(nullptr);
   EXPECT_FALSE(tracker) << "it ends at once";
   EXPECT_TRUE(counters.All().IsEmpty());
-  Hand().Equip(sword);
-  tracker = Tracker(*cleaver);
+  RightHand().Equip(sword);
+  tracker = Tracker(*harvest);
   ASSERT_TRUE(tracker);
-  EXPECT_NEAR(Mechanics().Cooldowns.Progress(cleaver), 1 / 3., 0.02) << "as if nothing had been";
+  EXPECT_NEAR(Mechanics().Cooldowns.Progress(harvest), 1 / 3., 0.02) << "as if nothing had been";
   Step(2.1);
-  EXPECT_FALSE(Mechanics().Cooldowns.IsActive(cleaver));
+  EXPECT_FALSE(Mechanics().Cooldowns.IsActive(harvest));
 
-  Hand().Deactivator.Activate("stowed");
+  RightHand().Deactivator.Activate("stowed");
   Step();
   EXPECT_FALSE(tracker->IsInHand());
   EXPECT_TRUE(counters.All().IsEmpty());
-  Hand().Deactivator.TryDeactivate("stowed");
+  RightHand().Deactivator.TryDeactivate("stowed");
   Step();
-  EXPECT_EQ(counters.All().Count(), 2);
+  EXPECT_EQ(Lit(), 1);
 }
 
 TEST_F(PowerOfAWeapon, PassesAShareOfASwingOnAFrameLater) {
-  Wield<Cleaver>();
+  Wield<UM_Harvest>();
   AI& struck = Statue("Enemy-Satyr", {0, 0, 1.5f});
-  AI& neighbour = Statue("Enemy-Satyr", {6, 0, 0});
+  AI& neighbour = Statue("Enemy-Satyr", {0, 0, 4.4f});
   neighbour.Health()->SetValue(1);
-  Cleaver::HitsHeard = 0;
   uint64_t hitIn = 0, sharedIn = 0;
   int follows = 0;
   struck.Health()->DamageTaken.Add(&Hero(), [&](const DamageTakenEventArgs&) { hitIn = Time::Frame(); });
@@ -125,7 +118,7 @@ TEST_F(PowerOfAWeapon, PassesAShareOfASwingOnAFrameLater) {
   Tap(LightAttack);
   ASSERT_TRUE(StepUntil([&] { return !neighbour.Health()->IsAlive(); }, 2));
   EXPECT_EQ(sharedIn, hitIn + 1);
-  EXPECT_EQ(std::pair(follows, Cleaver::HitsHeard), std::pair(1, 1)) << "no power answers it";
+  EXPECT_EQ(follows, 1);
   Step(0.1);
   float speed = 0;
   for (const Ref<RigidBody> body : neighbour.Bodies()) speed = std::max(speed, Length(body->Velocity()));
@@ -133,14 +126,14 @@ TEST_F(PowerOfAWeapon, PassesAShareOfASwingOnAFrameLater) {
 }
 
 TEST_F(PowerOfAWeapon, DealsNothingOnceItHasBeenPutAway) {
-  const auto cleaver = Wield<Cleaver>();
+  const auto harvest = Wield<UM_Harvest>();
   AI& enemy = Statue("Enemy-Satyr", {0, 0, 6});
-  const Ref<PairWeaponTracker> tracker = Tracker(*cleaver);
+  const Ref<PairWeaponTracker> tracker = Tracker(*harvest);
   const KeptWeaponHit kept(tracker->Blade());
   EXPECT_GT(kept.On(enemy.Health(), 1), 0);
   tracker->DealFollowUp(enemy.Health(), {.Damage = 5});
   kept.DealNextFrame(tracker, enemy.Health(), {});
-  Hand().Equip(nullptr);
+  RightHand().Equip(nullptr);
   Step(0.2);
   EXPECT_EQ(Lost(enemy), 0);
   EXPECT_EQ(kept.On(enemy.Health(), 1), 0);
@@ -150,7 +143,7 @@ TEST_F(PowerOfAWeapon, DealsNothingOnceItHasBeenPutAway) {
 TEST_F(PowerOfAWeapon, ScalesAllHitsOfOneSwingAlike) {
   Wield<Greeting>();
   AI& enemy = Statue("Enemy-Satyr", {0, 0, 6});
-  const Ref<Equipment> blade = Hand().Instance();
+  const Ref<Equipment> blade = RightHand().Instance();
   auto strike = [&](Tags tags) {
     return enemy.Health()->TakeDamage(5, {&blade->Object(), &Hero().Object()}, std::move(tags))->ModifiedDamage;
   };
@@ -176,14 +169,75 @@ TEST_F(PowerOfAWeapon, AddsDamageWhileItsStateHolds) {
   Crowd::IsCrowded = true;
   Step(0.25);
   EXPECT_EQ(scaler.Count(), 1);
-  Hand().Deactivator.Activate("stowed");
+  RightHand().Deactivator.Activate("stowed");
   Step();
   EXPECT_EQ(std::pair(scaler.Count(), Lit()), std::pair(0, -1));
-  Hand().Deactivator.TryDeactivate("stowed");
+  RightHand().Deactivator.TryDeactivate("stowed");
   Step();
   EXPECT_EQ(scaler.Count(), 1);
-  Hand().Equip(nullptr);
+  RightHand().Equip(nullptr);
   EXPECT_EQ(scaler.Count(), 0);
+}
+
+TEST_F(PowerOfAWeapon, MarksTheEnemiesForWhomItHolds) {
+  const auto greeting = Assets::Create<Greeting>("greeting");
+  const auto look = Load<Template>("EnemyMark");
+  Configure(*greeting, R"({"markTemplate": "0"})", {look.Get()});
+  AI& well = Statue("Enemy-Satyr", {0, 0, 2});
+  AI& hurt = Statue("Enemy-Satyr", {3, 0, 2});
+  hurt.Health()->SetValue(5);
+  Wield(*greeting);
+  auto marked = [] {
+    std::vector<Ref<AI>> enemies;
+    for (const Ref<EnemyMark> mark : Hero().FindAllBelow<EnemyMark>()) enemies.push_back(mark->Enemy());
+    return enemies;
+  };
+  EXPECT_EQ(marked(), std::vector<Ref<AI>>{&well});
+  ASSERT_TRUE(StepUntil([] { return bool(Hero().TargetFinder().CurrentTarget()); }));
+  Step(1);
+  const MechanicCounter* pip = Mechanics().Counters.Find("greeting-mark");
+  ASSERT_TRUE(pip);
+  EXPECT_EQ(pip->Current, Hero().TargetFinder().CurrentTarget() == well.Health());
+
+  well.Health()->SetValue(5);
+  Step(1);
+  EXPECT_TRUE(marked().empty());
+  EXPECT_EQ(Mechanics().Counters.Find("greeting-mark")->Current, 0);
+  RightHand().Equip(nullptr);
+  EXPECT_FALSE(Mechanics().Counters.Find("greeting-mark"));
+}
+
+// The moments of a strike with two blades, as the attacker tells of them.
+TEST_F(PowerOfAWeapon, CountsADoubleStrikeWhoseVictimTheOtherBladeTook) {
+  const auto reaper = Wield<Reaper>();
+  PlayerAttacker& attacker = Hero().Attacker();
+  MeleeWeapon& own = *Tracker(*reaper)->Blade();
+  MeleeWeapon& other = *attacker.UnarmedWeapon().As<MeleeWeapon>();
+  AI& victim = Statue("Enemy-Satyr", {0, 0, 6});
+  auto strike = [&] {
+    const auto start = Make<PlayerAttackStart>(&Hero(), PlayerAttackStart::Choice{.Kind = PlayerAttackKind::Heavy});
+    start->IsDoubleStrike = true;
+    start->Transition = Hero().Animator()->Play({.Animation = Name(Playing()), .TransitionToSelf = true});
+    attacker.AttackPlayed.Raise(*start);
+  };
+  auto hit = [&](MeleeWeapon& with) {
+    attacker.OnHit.Raise({.Weapon = &with, .Health = victim.Health(), .Damaged = true});
+  };
+  victim.Health()->Kill();
+  strike();
+  attacker.HitEventPlayed.Raise(own);
+  hit(other);
+  EXPECT_TRUE(Reaper::Told.empty());
+  attacker.HitEventPlayed.Raise(own);
+  ASSERT_EQ(Reaper::Told.size(), 1u);
+  EXPECT_EQ(Reaper::Told[0].Struck, &victim);
+  EXPECT_FALSE(Reaper::Told[0].IsFirstHitEvent);
+
+  strike();
+  hit(other);
+  hit(own);
+  attacker.HitEventPlayed.Raise(own);
+  EXPECT_EQ(Reaper::Told.size(), 1u) << "it has struck somebody itself";
 }
 
 TEST(FollowUpShares, RoundHalvesToEvenAndAreNeverLost) {
@@ -197,7 +251,7 @@ TEST(FollowUpShares, RoundHalvesToEvenAndAreNeverLost) {
 
 // What powers remember of enemies.
 TEST_F(PowerOfAWeapon, RemembersEnemiesUntilTheyAreGone) {
-  const auto mechanic = Assets::Create<Cleaver>("memory");
+  const auto mechanic = Assets::Create<UM_Harvest>("memory");
   MechanicMemory& memory = PairWeaponMemory::Of(Hero()).For(*mechanic);
   AI& one = Statue("Enemy-Satyr", {0, 0, 6});
   AI& other = Statue("Enemy-Satyr", {3, 0, 6});

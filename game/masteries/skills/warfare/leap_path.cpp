@@ -14,8 +14,8 @@ LeapPath LeapPath::Of(const Player& player, const WarfareMastery_LeapStrike& nod
           player.Tf().Forward()};
 }
 
-Vec3 LeapPath::Wanted(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor, float reach,
-                      float stop) {
+Vec3 LeapPath::WantedLanding(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor,
+                             float reach, float stop) {
   if (target) {
     const Vec3 way = Flat(*target - from);
     return from + Normalized(way) * std::clamp(Length(way) - stop, 0.f, reach);
@@ -38,6 +38,6 @@ float LeapPath::DropAt(Vec3 position) const {
   return ground ? std::max(position.Y - ground->Y, 0.f) : 0;
 }
 
-float LeapPath::Progress(float clipTime, float takeOff, float landing) {
+float LeapPath::FlightProgress(float clipTime, float takeOff, float landing) {
   return takeOff >= landing ? 1 : InverseLerp(takeOff, landing, clipTime);
 }

@@ -15,10 +15,10 @@ struct LeapPath {
   static LeapPath Of(const Player& player, const WarfareMastery_LeapStrike& node);
 
   // Towards the target, from which he stays `stop` away; else to the cursor; else straight ahead.
-  static Vec3 Wanted(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor, float reach,
-                     float stop);
+  static Vec3 WantedLanding(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor,
+                            float reach, float stop);
   Vec3 LandingAt(Vec3 wanted) const;
   float DropAt(Vec3 position) const;  // how far the ground lies below his feet there: he follows it down, never up
 
-  static float Progress(float clipTime, float takeOff, float landing);
+  static float FlightProgress(float clipTime, float takeOff, float landing);
 };

@@ -19,7 +19,7 @@
 REGISTER_TYPE(Skill_LeapStrike);
 
 namespace {
-constexpr Name NoLeapWeapon = "Warfare-LeapStrike-NoWeapon-Validation", LeapRootMotion = "leap-strike";
+constexpr Name NoWeaponKey = "Warfare-LeapStrike-NoWeapon-Validation", LeapRootMotion = "leap-strike";
 constexpr float RetargetDistance = 0.25f;  // that the target may move before he aims anew
 
 Ref<AI> LockedEnemy(const Player& player) {
@@ -39,7 +39,7 @@ Vec3 LandingNear(const LeapPath& path, Ref<const AI> target, std::optional<Vec3>
   const bool hasTarget = IsLiving(target);
   const std::optional<Vec3> aim = hasTarget ? std::optional(target->Tf().Position()) : std::nullopt;
   const float stop = hasTarget ? target->ControllerRadius() + path.Node.LandingGap : 0;
-  return path.LandingAt(LeapPath::Wanted(path.From, path.Forward, aim, cursor, path.Node.Reach(), stop));
+  return path.LandingAt(LeapPath::WantedLanding(path.From, path.Forward, aim, cursor, path.Node.Reach(), stop));
 }
 }  // namespace
 
@@ -55,7 +55,7 @@ Name Skill_LeapStrike::StateOf(const LeapMove& leap, const Grip& grip) {
   return MirroredState::Of(leap.State, !grip.HasRight);
 }
 
-std::optional<Skill_LeapStrike::Strikers> Skill_LeapStrike::StrikersOf(Player& player) {
+std::optional<Skill_LeapStrike::Strikers> Skill_LeapStrike::TryCollectStrikers(Player& player) {
   PlayerEquipment& equipment = player.Equipment();
   auto shownIn = [](const IEquipmentSlot* slot) { return slot ? slot->Instance().As<MeleeWeapon>() : nullptr; };
   const Ref<MeleeWeapon> right = shownIn(equipment.ActiveRightArmSlot()), left = shownIn(equipment.ActiveLeftArmSlot());
@@ -66,8 +66,8 @@ std::optional<Skill_LeapStrike::Strikers> Skill_LeapStrike::StrikersOf(Player& p
 }
 
 bool Skill_LeapStrike::RefusesAtOnce(Player& player) {
-  if (StrikersOf(player)) return false;
-  Refuse(NoLeapWeapon);
+  if (TryCollectStrikers(player)) return false;
+  Refuse(NoWeaponKey);
   return true;
 }
 
@@ -76,9 +76,9 @@ void Skill_LeapStrike::ActivateInternal(SceneObject& owner, Callback<void()> onS
 }
 
 Task<> Skill_LeapStrike::Leap(Ref<Player> player, Callback<void()> onSuccess) {
-  const auto strikers = StrikersOf(*player);
+  const auto strikers = TryCollectStrikers(*player);
   if (!strikers) {
-    Refuse(NoLeapWeapon);
+    Refuse(NoWeaponKey);
     co_return;
   }
   if (!CanInterrupt(*player)) {
@@ -133,7 +133,7 @@ Task<bool> Skill_LeapStrike::Fly(Ref<Player> player, Ref<AI> target, Ref<const W
       aimedAt = target->Tf().Position();
       landing = LandingNear(path, target, std::nullopt);
     }
-    const float progress = LeapPath::Progress(*time, leap.TakeOff, leap.Landing);
+    const float progress = LeapPath::FlightProgress(*time, leap.TakeOff, leap.Landing);
     const Vec3 position = player->Tf().Position();
     const Vec3 move = Flat(Lerp(path.From, landing, progress) - position);
     player->Mover().Mover().Move(move - Vec3::Up * path.DropAt(position + move));

@@ -31,7 +31,7 @@ class Skill_LeapStrike : public PlayerSkillBase {
   struct Strikers : Grip {
     Ref<MeleeWeapon> Right, Left;
   };
-  static std::optional<Strikers> StrikersOf(Player& player);
+  static std::optional<Strikers> TryCollectStrikers(Player& player);
 
   Task<> Leap(Ref<Player> player, Callback<void()> onSuccess);
   static Task<bool> Fly(Ref<Player> player, Ref<AI> target, Ref<const WarfareMastery_LeapStrike> node, LeapMove leap,

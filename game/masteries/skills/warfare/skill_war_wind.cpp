@@ -16,7 +16,7 @@
 REGISTER_TYPE(Skill_WarWind);
 
 namespace {
-constexpr Name WarWindHands = "Warfare-WarWind-Hands-Validation", WarWindRootMotion = "war-wind";
+constexpr Name HandsKey = "Warfare-WarWind-Hands-Validation", WarWindRootMotion = "war-wind";
 constexpr float LeastShove = 0.001f;
 
 bool Spins(const WeaponData* weapon) {
@@ -45,7 +45,7 @@ std::vector<WeaponData::Hand> Skill_WarWind::StrikingHands(const PlayerHands& ha
   return {};
 }
 
-Skill_WarWind::Strikers Skill_WarWind::StrikersOf(Player& player, size_t turns) {
+Skill_WarWind::Strikers Skill_WarWind::TryCollectStrikers(Player& player, size_t turns) {
   PlayerEquipment& equipment = player.Equipment();
   auto shownIn = [](const IEquipmentSlot* slot) { return slot ? slot->Instance().As<MeleeWeapon>() : nullptr; };
   const Ref<MeleeWeapon> right = shownIn(equipment.ActiveRightArmSlot()), left = shownIn(equipment.ActiveLeftArmSlot());
@@ -59,10 +59,10 @@ Skill_WarWind::Strikers Skill_WarWind::StrikersOf(Player& player, size_t turns) 
 
 bool Skill_WarWind::RefusesAtOnce(Player& player) {
   if (HoldsUnspinnable(player.Equipment().ActiveHands())) {
-    Refuse(WarWindHands);
+    Refuse(HandsKey);
     return true;
   }
-  if (!StrikersOf(player, 1).empty()) return false;
+  if (!TryCollectStrikers(player, 1).empty()) return false;
   Refuse();
   return true;
 }
@@ -73,9 +73,9 @@ void Skill_WarWind::ActivateInternal(SceneObject& owner, Callback<void()> onSucc
 
 Task<> Skill_WarWind::Spin(Ref<Player> player, Callback<void()> onSuccess) {
   const auto node = Data.As<WarfareMastery_WarWind>();
-  const Strikers strikers = StrikersOf(*player, node->Turns.size());
+  const Strikers strikers = TryCollectStrikers(*player, node->Turns.size());
   if (HoldsUnspinnable(player->Equipment().ActiveHands())) {
-    Refuse(WarWindHands);
+    Refuse(HandsKey);
     co_return;
   }
   if (strikers.empty() || !CanInterrupt(*player)) {

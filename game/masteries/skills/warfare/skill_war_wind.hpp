@@ -21,7 +21,7 @@ class Skill_WarWind : public PlayerSkillBase {
 
  private:
   using Strikers = std::vector<Ref<MeleeWeapon>>;  // one for each turn
-  static Strikers StrikersOf(Player& player, size_t turns);
+  static Strikers TryCollectStrikers(Player& player, size_t turns);
 
   Task<> Spin(Ref<Player> player, Callback<void()> onSuccess);
   void Strike(Player& player, MeleeWeapon& weapon, const WarfareMastery_WarWind& node, float damageScale);

@@ -11,8 +11,6 @@
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
 
-static constexpr int LevelOfMasteries = 5;
-
 bool HudWindows::MapUnlocked() {
   const Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
   return progress.Quests.MainQuest.SurviveTheDepths.IsCompletedSuccessfully() ||
@@ -20,7 +18,7 @@ bool HudWindows::MapUnlocked() {
 }
 
 bool HudWindows::MasteriesUnlocked() {
-  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level() >= LevelOfMasteries;
+  return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level() >= MasteryPoints::FirstLevel;
 }
 
 Task<> HudWindows::OpenMapAsync() {

@@ -88,9 +88,9 @@ Window_Mastery_InfoPanel::Offer Window_Mastery_InfoPanel::OfferOf(const MasteryS
 }
 
 LocString Window_Mastery_InfoPanel::WhatTreeNeeds() const {
-  constexpr int LevelOfFirstTree = 5;
   const ExperienceLevel& level = Facade::Storage->CurrentCharacterStorage().Progress.Player.Level;
-  if (level.Level() < LevelOfFirstTree) return {"Master", "Requires Character Level", LevelOfFirstTree};
+  if (level.Level() < MasteryPoints::FirstLevel)
+    return {"Master", "Requires Character Level", MasteryPoints::FirstLevel};
   return {"Master", "Requires Character Ascension Lv", level.AscendingLevel + 1};
 }
 
