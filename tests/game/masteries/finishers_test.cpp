@@ -139,7 +139,7 @@ TEST_F(Finishers, TheFallenAreFinished) {
   Tap(HeavyAttack);
   EXPECT_EQ(Playing(), "Hero-Heavy-1");
   ASSERT_TRUE(StepUntilFree());
-  ASSERT_TRUE(EnemyReactions::TryKnockDown({&Hero()}, Victim, true));
+  ASSERT_TRUE(EnemyReactions::TryKnockDown(Hero(), Victim, true));
   Step(1);
   Hero().Mover().Warp(Victim->Tf().Position() - Vec3::Forward);
   Step(0.1);
