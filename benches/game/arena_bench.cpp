@@ -9,6 +9,7 @@
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/services/facade.hpp"
@@ -30,13 +31,18 @@ void ArenaRun(benchmark::State& state, bool isLootGathered) {
   }
 
   const Arena& arena = *Facade::Arena;
-  FrameTimes firstTrial, lastWave, others;
+  // Waves differ in what they send, so some at the start are compared with as many at the end.
+  constexpr int Compared = 8;
+  FrameTimes firstWaves, lastWaves, others;
+  std::vector<Ref<SceneObject>> dropped;
   for (auto _ : state) {
     for (int frame = 0; arena.WavesCleared() < Waves; ++frame) {
-      const bool isFirstTrial = arena.IsTrialWave() && arena.TrialsCleared() == 0;
-      (isFirstTrial ? firstTrial : arena.WaveNumber() == Waves ? lastWave : others).Step();
+      const int wave = arena.WaveNumber();
+      (wave <= Compared ? firstWaves : wave > Waves - Compared ? lastWaves : others).Step();
       if (frame % FramesBetweenKills != 0 || arena.WaveEnemies().empty()) continue;
       const Ref<Health> oldest = arena.WaveEnemies().front();
+      if (const auto equipment = oldest->Find<NpcEquipment>())
+        equipment->AnyDropped.Add(equipment.Get(), [&](SceneObject& piece) { dropped.push_back(&piece); });
       oldest->Kill();
       if (!isLootGathered) continue;
       for (const Ref<InteractablePickUp> loot : Scenes::FindAll<InteractablePickUp>())
@@ -46,12 +52,12 @@ void ArenaRun(benchmark::State& state, bool isLootGathered) {
   WholeGame::StepUntil([end = Time::Now() + UntilAllIsClearedAway] { return Time::Now() > end; });
 
   others.Report(state);
-  state.counters["first_trial_ms"] = firstTrial.Share(0.5);
-  state.counters["last_wave_ms"] = lastWave.Share(0.5);
+  state.counters["first_waves_ms"] = firstWaves.Share(0.5);
+  state.counters["last_waves_ms"] = lastWaves.Share(0.5);
   state.counters["bodies"] =
       double(std::ranges::count_if(Scenes::FindAll<AI>(), [](auto enemy) { return !enemy->Health()->IsAlive(); }));
   state.counters["pick_ups"] = double(Scenes::FindAll<InteractablePickUp>().size());
-  state.counters["equipment"] = double(std::ranges::count_if(Scenes::FindAll<InteractablePickUp>(), IsEquipment));
+  state.counters["dropped_pieces"] = double(std::ranges::count_if(dropped, [](auto& piece) { return bool(piece); }));
 }
 BENCHMARK_CAPTURE(ArenaRun, loot_left, false)->Iterations(1)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(ArenaRun, loot_gathered, true)->Iterations(1)->Unit(benchmark::kMillisecond);

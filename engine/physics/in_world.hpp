@@ -67,6 +67,12 @@ struct BodyInWorld final : Transform::Listener {
   Vec3 VelocityBefore;                  // the last step
   Vec3 MiddleBefore;                    // the same, in the world
   bool WasActive = false;               // when the last step began
+
+  void CalmDown(float seconds);
+
+ private:
+  Pose _anchor;         // about where it has been
+  float _atAnchor = 0;  // for so long
 };
 
 // The colliders of one of the library's objects.

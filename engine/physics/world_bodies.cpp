@@ -94,8 +94,6 @@ void PhysicsWorld::TakeIn(BodyInWorld& body) {
   btRigidBody::btRigidBodyConstructionInfo info(of.Mass(), nullptr, shape, inertia);
   info.m_startWorldTransform = ToBullet(at * body.Middle);
   info.m_friction = Friction;
-  info.m_linearSleepingThreshold = 0.1f;
-  info.m_angularSleepingThreshold = 0.2f;
   body.Object = std::make_unique<btRigidBody>(info);
   body.Object->setUserIndex(1);
   body.Object->setUserPointer(&body);
@@ -125,8 +123,26 @@ void PhysicsWorld::TakeOut(BodyInWorld& body) {
   body.Object = nullptr;
 }
 
+// Limbs in a heap push one another for ever, and would never get slow enough to fall asleep. So what has got nowhere for
+// a while is slowed down, and may sleep although it trembles.
+void BodyInWorld::CalmDown(float seconds) {
+  constexpr float Near = 0.15f, Turned = 45, LongEnough = 2, Damping = 8;
+  const Pose now = FromBullet(Object->getWorldTransform());
+  const bool getsNowhere = Object->isActive() && Distance(now.Position, _anchor.Position) < Near &&
+                           Angle(now.Rotation, _anchor.Rotation) < Turned;
+  if (!getsNowhere) _anchor = now;
+  _atAnchor = getsNowhere ? _atAnchor + seconds : 0;
+  const bool isCalm = _atAnchor > LongEnough;
+  constexpr float Any = std::numeric_limits<float>::max();  // is squared, and so becomes infinite
+  Object->setSleepingThresholds(isCalm ? Any : 0.1f, isCalm ? Any : 0.2f);
+  if (!isCalm) return;
+  Object->setLinearVelocity(Object->getLinearVelocity() * std::max(1 - Damping * seconds, 0.f));
+  Object->setAngularVelocity(Object->getAngularVelocity() * std::max(1 - Damping * seconds, 0.f));
+}
+
 void PhysicsWorld::Prepare(BodyInWorld& body, float seconds) {
   if (!body.Object) return;
+  body.CalmDown(seconds);
   btRigidBody& object = *body.Object;
   const RigidBody& of = body.Of;
   body.WasActive = object.isActive();
