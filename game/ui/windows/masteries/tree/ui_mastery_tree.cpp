@@ -41,13 +41,17 @@ const UIMasteryTree::PlacedNode* UIMasteryTree::Find(const MasterySkillData& nod
 }
 
 Vec2 UIMasteryTree::PlaceOf(const PlacedNode& node) const {
-  return Vec2{node.At.X, -node.At.Y} * _cell + Vec2{_margin.X, -_margin.Y};
+  const Vec2 fromCorner = (node.At - _first) * _cell + _margin;
+  return {fromCorner.X, -fromCorner.Y};
 }
 
 void UIMasteryTree::OnCreated() {
-  Vec2 last;
-  for (const PlacedNode& placed : _nodes) last = {std::max(last.X, placed.At.X), std::max(last.Y, placed.At.Y)};
-  static_cast<UiRect&>(Tf()).SetSize(last * _cell + _margin * 2);
+  Vec2 last = _first = _nodes.empty() ? Vec2() : _nodes.front().At;
+  for (const PlacedNode& placed : _nodes) {
+    _first = {std::min(_first.X, placed.At.X), std::min(_first.Y, placed.At.Y)};
+    last = {std::max(last.X, placed.At.X), std::max(last.Y, placed.At.Y)};
+  }
+  static_cast<UiRect&>(Tf()).SetSize((last - _first) * _cell + _margin * 2);
 
   for (const PlacedNode& placed : _nodes) {
     std::vector<Ref<UiGraphic>> lines;

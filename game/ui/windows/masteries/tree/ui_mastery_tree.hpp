@@ -30,11 +30,12 @@ class UIMasteryTree : public Component {
   Ref<UiGraphic> LineBetween(Vec2 from, Vec2 to) const;
 
   std::vector<PlacedNode> _nodes;
-  Vec2 _cell{400, 330}, _margin{200, 180};  // the second is from the outermost nodes to the edges
+  Vec2 _cell{360, 322}, _margin{190, 196};  // the second is from the outermost nodes to the edges
   float _nodeRadius = 100;                  // where lines end
   Ref<UIMasterySkillPresenter> _node;       // models
   Ref<UiGraphic> _line;
   Ref<UiRect> _lines;  // below the nodes
 
+  Vec2 _first;  // column and row that are in use
   std::vector<Ref<UIMasterySkillPresenter>> _presenters;
 };
