@@ -10,9 +10,17 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/masteries/mastery_skill_data.hpp"
+#include "game/masteries/moves/player_perfect_dodge.hpp"
+#include "game/masteries/moves/stealth/player_crouch.hpp"
+#include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/marks/enemy_marks.hpp"
+#include "game/mechanics/statuses/enemy_blindness.hpp"
+#include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
@@ -122,6 +130,65 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+// Each carries a mark, and is blind and turned away: what that costs is the difference to EnemiesInAFight.
+void EnemiesUnderPowers(benchmark::State& state) {
+  Field field;
+  EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
+  marks.ViewRange = 50;
+  for (int i = 0; i < state.range(); ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
+    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
+    enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
+    enemy.Health()->SetImmortal(true);
+    EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
+    EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
+  }
+  Field::Run(2);
+  FrameTimes frames;
+  for (auto _ : state) {
+    marks.Refresh([](AI&) { return true; });
+    frames.Step();
+  }
+  frames.Report(state);
+}
+
+// Fifty who don't know of him, twenty of whom bleed, and thirty arrows that could hurt him. What the Rogue's nodes cost
+// is the difference to the hero who has learned none.
+void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
+  constexpr int Enemies = 50, Wounded = 20, Arrows = 30;
+  Field field;
+  for (const auto& node : Assets::LoadAll<MasterySkillData>("masteries").Result())
+    if (isRogue && node->Tree() == MasteryTree::Rogue) node->StoreMasterySkill().Level = node->MaxLevel();
+  std::vector<Ref<AI>> enemies;
+  for (int i = 0; i < Enemies; ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 137), 0) * Vec3{0, 0, 5 + float(i) / 6};
+    enemies.push_back(Field::Spawn("Enemy-Satyr", place).Find<AI>());
+    enemies.back()->TargetFinder()->SetRange(0);
+    enemies.back()->Health()->SetImmortal(true);
+  }
+  for (int i = 0; i < Arrows; ++i) {
+    Projectile& arrow = *Field::Spawn("Projectile-Arrow", {float(i), 3, 0}).Find<Projectile>();
+    arrow.GravityScale = 0;
+    arrow.Layers = Layers::Mask({"player", "player-controller"});
+    arrow.Shoot({0, 0, 20});
+  }
+  Field::Run(2);
+
+  PlayerBleed& bleed = *Facade::Player->Find<PlayerBleed>();
+  const PlayerPerfectDodge& dodge = *Facade::Player->Find<PlayerPerfectDodge>();
+  FrameTimes frames;
+  for (auto _ : state) {
+    if (isRogue && frames.Count() % 60 == 0)
+      for (int i = 0; i < Wounded; ++i) bleed.Splash(*enemies[size_t(i)], 40, Facade::Player, 3);
+    for (const auto arrow : Projectile::Flying())
+      if (arrow->Tf().Position().Z > 20) arrow->Tf().SetPosition(arrow->Tf().Position() - Vec3::Forward * 40);
+    frames.Step();
+    benchmark::DoNotOptimize(dodge.TryFindStrike());
+  }
+  frames.Report(state);
+  state.counters["crouching"] = Facade::Player->Find<PlayerCrouch>()->IsCrouching();
+}
+
 void BirdsAroundTheHero(benchmark::State& state) {
   Field field;
   for (int i = 0; i < 8; ++i) Field::Spawn("BirdGround", Quat::Euler(0, float(i * 45), 0) * Vec3{0, 0, 13});
@@ -148,6 +215,9 @@ BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Uni
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesAroundARogue, untaught, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(EnemiesAroundARogue, rogue, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, first, Kinds)->Arg(0)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAsleep, monsters, Monsters)->Arg(500)->Iterations(3600)->Unit(benchmark::kMillisecond);

@@ -38,7 +38,7 @@ void PairWeaponDamageBonus::DamageBonusTracker::ScaleHit(DamageValidationEventAr
 
 float PairWeaponDamageBonus::DamageBonusTracker::SwingScaleOf(const DamageBonusHit& hit) {
   if (const auto decided = _swingScales.TryGet(hit.Args.Sender)) return *decided;
-  const float scale = Data().ScaleOf(hit);
+  const float scale = ScaleOf(hit);
   _swingScales.Remember(hit.Args.Sender, scale);
   return scale;
 }
@@ -47,18 +47,18 @@ float PairWeaponDamageBonus::DamageBonusTracker::SwingScaleOf(const DamageBonusH
 void PairWeaponDamageBonus::DamageBonusTracker::NoteHit(bool isBoosted) {
   if (Data().Mark() == MechanicMark::None) return;
   const bool wasBoosted = _lastHit.IsBoosted && _lastHit.Frame == Time::Frame();
-  _lastHit = {isBoosted || wasBoosted, Time::Frame(), Time::Now() + Marks().FlashSeconds()};
+  _lastHit = {isBoosted || wasBoosted, Time::Frame(), Time::Now() + MarkFlash()};
 }
 
 void PairWeaponDamageBonus::DamageBonusTracker::Boosted(const DamageBonusHit& hit) {
   TryPopupOncePerAttack(&hit.Enemy, Data().PopupKey(), Data().PopupColor(), Data().PopupPerEnemy(), hit.Args.Sender);
-  if (_flashes.TryPass(&hit.Enemy, Attack(), Data().PopupInterval())) Marks().Flash(&hit.Enemy);
+  if (_flashes.TryPass(&hit.Enemy, Attack(), Data().PopupInterval())) FlashMark(&hit.Enemy);
 }
 
 void PairWeaponDamageBonus::DamageBonusTracker::OnFrame() {
   if (Data().Mark() == MechanicMark::None) return;
   std::optional<bool> verdict;
   if (!Data().HasReadyPip() && Time::Now() < _lastHit.Until) verdict = _lastHit.IsBoosted;
-  Marks().Refresh([this](AI& enemy) { return Data().Qualifies(*this, enemy); },
-                  {.WhileInHandOnly = Data().OwnWeaponOnly(), .Verdict = verdict});
+  RefreshMark([this](AI& enemy) { return Qualifies(enemy); },
+              {.WhileInHandOnly = Data().OwnWeaponOnly(), .Verdict = verdict});
 }

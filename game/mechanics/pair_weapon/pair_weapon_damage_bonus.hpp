@@ -41,7 +41,10 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
   Color _popupColor = MechanicWords::Gold;
 };
 
-// Scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get the
+// Powers that need more than their two lines derive a tracker from it, by DamageBonusTrackerOf. Whatever that overrides
+// calls this class's too.
+//
+// It scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get the
 // same answer, whatever the first of them has changed.
 class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<PairWeaponDamageBonus> {
  public:
@@ -49,10 +52,12 @@ class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<Pai
 
  protected:
   void Begin() override;
+  virtual bool Qualifies(AI& enemy) { return Data().Qualifies(*this, enemy); }
+  virtual float ScaleOf(const DamageBonusHit& hit) { return Data().ScaleOf(hit); }
   virtual void Boosted(const DamageBonusHit& hit);
+  virtual void ScaleHit(DamageValidationEventArgs& args);
 
  private:
-  void ScaleHit(DamageValidationEventArgs& args);
   float SwingScaleOf(const DamageBonusHit& hit);
   void NoteHit(bool isBoosted);
 
@@ -65,4 +70,9 @@ class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<Pai
     double Until = -Infinity;
   };
   LastHit _lastHit;
+};
+
+template <class M> class DamageBonusTrackerOf : public PairWeaponDamageBonus::DamageBonusTracker {
+ public:
+  M& Data() const { return static_cast<M&>(Mechanic()); }
 };

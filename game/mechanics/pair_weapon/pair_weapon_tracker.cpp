@@ -1,8 +1,7 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-#include "engine/particles/particle_system.hpp"
+#include "engine/scene/clone.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/combat/feedback/effects.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
@@ -76,7 +75,9 @@ Task<> PairWeaponTracker::LoadEffect(AssetRef<Template> effect, Callback<void(co
 
 PairWeaponTracker::Spawned PairWeaponTracker::SpawnPreloaded(Ref<Template> effect, const Pose& at, double lifetime,
                                                              float scale, Transform* parent) const {
-  const Spawned copy = Effects::Play(effect, at, lifetime, parent);
-  if (copy) copy->Tf().SetLocalScale(copy->Tf().LocalScale() * scale);
-  return copy;
+  if (!effect) return nullptr;
+  SceneObject& copy = Clone(effect->Root(), Place::At(at.Position, at.Rotation, parent),
+                            [&](SceneObject& made) { made.Tf().SetLocalScale(made.Tf().LocalScale() * scale); });
+  if (lifetime > 0) copy.Destroy(lifetime);
+  return &copy;
 }

@@ -64,7 +64,17 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   void ShowState(bool holds);
   void ShowCount(int current, int max, bool isHighlighted = false);
   void SetActivePhase(bool isActive);  // the ready pip pulses meanwhile
-  PairWeaponMarks& Marks();            // of the enemies for whom it holds
+
+  // Marks on the enemies for whom it holds (pair_weapon_marks.hpp), of mechanics that have a `Mark`.
+  using MarkManner = PairWeaponMarks::Manner;
+  void RefreshMark(PairWeaponMarks::Test qualifies, const MarkManner& manner = {}) {  // in every frame
+    Marks().Refresh(qualifies, manner);
+  }
+  void ShowMarkPip(bool holds) { Marks().ShowPip(holds); }
+  void FlashMarkPip() { Marks().FlashPip(); }
+  void FlashMark(Ref<AI> enemy) { Marks().Flash(enemy); }
+  double MarkFlash() { return Marks().FlashSeconds(); }
+
   // Once in an attack, over each enemy or only over the first.
   bool TryPopupOncePerAttack(Ref<AI> enemy, Name key, Color color, bool perEnemy, Ref<HealthBase> at = nullptr);
   bool TrySay(Ref<AI> enemy, Name key, Color color = MechanicWords::Gold);
@@ -87,6 +97,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
 
   // Loads an effect, so that it is there when it is needed; `loaded` isn't called any more once the tracker has ended.
   void Preload(const AssetRef<Template>& effect, Callback<void(const Ptr<Template>&)> loaded);
+  // Without a lifetime the copy stays until the power destroys it.
   Spawned SpawnPreloaded(Ref<Template> effect, const Pose& at, double lifetime, float scale = 1,
                          Transform* parent = nullptr) const;
 
@@ -95,6 +106,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   void Start();
   Task<> LoadEffect(AssetRef<Template> effect, Callback<void(const Ptr<Template>&)> loaded);
 
+  PairWeaponMarks& Marks();
   void WatchHands();
   void RefreshHandPips();
   void RefreshStatePip();

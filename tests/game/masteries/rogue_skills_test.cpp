@@ -3,6 +3,7 @@
 #include "game/masteries/skills/rogue/shadow_path.hpp"
 #include "game/masteries/skills/rogue/skill_knife_throw.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/movement/player_mover.hpp"
 #include "game/player/skills/player_skills.hpp"
 #include "tests/game/support/fight_test.hpp"
 
@@ -62,6 +63,28 @@ TEST_F(RogueSkills, AShadowStepsToTheBackWhereThereIsRoom) {
   EXPECT_EQ(ManaSpent(), 20);
   EXPECT_GT(Position().Z, satyr.Tf().Position().Z);
   EXPECT_GT(Dot(satyr.Tf().Forward(), Hero().Tf().Forward()), 0.9f) << "he turned around";
+}
+
+// Whatever ends it, he is himself again, and the enemy may turn.
+TEST_F(RogueSkills, NothingStaysOfAStepThatIsCutShort) {
+  for (const bool dies : {false, true}) {
+    Slot("Mastery-Rogue-ShadowStep");
+    SceneObject& satyr = Spawn("Enemy-Satyr", Position() + Hero().Tf().Forward() * 4);
+    Step(0.2);
+    const int layer = Hero().Object().Layer();
+    Use();
+    Step(0.1);
+    ASSERT_TRUE(Hero().Mover().IsDashing());
+    if (dies)
+      Hero().Health()->Kill();
+    else
+      HeroSave().Progress.Player.Masteries.ActiveSkillSlots["1"] = std::string();
+    Step(1);
+    EXPECT_FALSE(Hero().Mover().IsDashing());
+    EXPECT_FALSE(Hero().Mover().DodgeRunPoint.IsPending());
+    EXPECT_EQ(Hero().Object().Layer(), layer);
+    satyr.Destroy();
+  }
 }
 
 TEST_F(RogueSkills, ItsPathSweepsAroundTheEnemy) {

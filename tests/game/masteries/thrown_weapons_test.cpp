@@ -128,6 +128,19 @@ TEST_F(Throws, TheFirstBodyThatAShieldStrikesPays) {
   EXPECT_EQ(Hero().Health()->Value(), hurt + 10);
 }
 
+TEST_F(Throws, TheLastBlowOfAShieldStrikesLikeAHeavyOne) {
+  Learn("Mastery-Defense-ShieldBreach");
+  Wear("Item-WickerShield");
+  std::string tags;
+  Hero().Attacker().AttackPlayed.Add(
+      &Hero(), [&](PlayerAttackStart& start) { tags += start.ExtraTags == AnimationTags::Tag::None ? "-" : "H"; });
+  for (int i = 0; i < 4; ++i) {
+    Hero().Attacker().Attack(WeaponData::AttackType::Light, {}, false, WeaponData::Hand::Left);
+    Step(0.6);
+  }
+  EXPECT_EQ(tags, "-H-H");
+}
+
 TEST_F(Throws, AnswerOfTheShieldPaysOnce) {
   Learn("Mastery-Defense-ShieldAnswer", 2);
   Wear("Item-WickerShield");

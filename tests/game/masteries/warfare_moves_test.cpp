@@ -1,7 +1,9 @@
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/moves/player_charged_swing.hpp"
+#include "game/masteries/moves/player_deadly_riposte.hpp"
 #include "game/masteries/moves/player_dual_stance.hpp"
+#include "game/masteries/moves/player_parry.hpp"
 #include "game/masteries/skills/warfare/skill_leap_strike.hpp"
 #include "game/masteries/skills/warfare/skill_war_wind.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
@@ -137,6 +139,26 @@ TEST_F(WarfareMoves, AStrikeThatThrowsHimEndsTheChargeAndWalkingDoesnt) {
   EXPECT_FALSE(Charged().Continues(*_last));
   Release(HeavyAttack);
   EXPECT_TRUE(StepUntilFree());
+}
+
+TEST_F(WarfareMoves, AfterAParryWhoCantBeExecutedIsStruckHarderOnce) {
+  Wear("Item-Xiphos");
+  Learn("Mastery-Warfare-DeadlyRiposte", 3);
+  const Ref<AI> satyr = Spawn("Enemy-Satyr", {0, 0, 1.6f}, Quat::Look(-Vec3::Forward)).Find<AI>();
+  satyr->AttackBlocker.Activate();
+  satyr->IsSummoned = true;  // such a one never is
+  int countered = 0;
+  satyr->Health()->DamageTaken.Add(
+      &Hero(), [&](const DamageTakenEventArgs& hit) { countered += hit.CustomData().Has<CounterStrikeHitTag>(); });
+  Hero().Find<PlayerParry>()->Parried.Raise(*satyr);
+  Tap(HeavyAttack);
+  EXPECT_EQ(Playing(), "straight_sword_main_guard_counter_01");
+  EXPECT_NEAR(_last->DamageScale, 2.1, 0.01);
+  StepUntilFree();
+  EXPECT_EQ(countered, 1);
+  Step(0.3);
+  Tap(HeavyAttack);
+  EXPECT_TRUE(Playing().starts_with("Hero-Heavy")) << "one for each parry";
 }
 
 TEST_F(WarfareMoves, TwoBladesStrikeTogetherAndInTurn) {

@@ -125,8 +125,8 @@ TEST(BleedStream, FindsTheBoneThatWasCut) {
     made.SetPosition(position);
     return Ref<Transform>(&made);
   };
-  const Ref<Transform> root = bone(nullptr, {}), hip = bone(root.Get(), {0, 1, 0}), knee = bone(hip.Get(), {0, 0.5f, 0}),
-                       foot = bone(knee.Get(), {0, 0, 0});
+  const Ref<Transform> root = bone(nullptr, {}), hip = bone(root.Get(), {0, 1, 0}),
+                       knee = bone(hip.Get(), {0, 0.5f, 0}), foot = bone(knee.Get(), {0, 0, 0});
   const Ref<Transform> bones[] = {hip, knee, foot};
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.8f, 0}), hip);
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.3f, 0}), knee);

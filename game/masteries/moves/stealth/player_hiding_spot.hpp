@@ -19,6 +19,7 @@ class PlayerHidingSpot : public Component {
   bool IsInSpot(Vec3 position) const;
 
   void OnCreated() override;
+  void OnDestroyed() override { _cueFade.Kill(); }
   void Describe(Fields& f) override;
 
  private:
