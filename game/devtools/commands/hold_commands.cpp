@@ -84,7 +84,7 @@ void EndHold(std::string name, std::string kind, std::string key) {
 
 std::string Throw(std::string name, std::string how) {
   AI& enemy = Finding::NearestEnemy(name);
-  const EnemyReactions::Source hero = RemoteHero::RequireHero();
+  const EnemyReactions::Source hero(RemoteHero::RequireHero());
   auto tell = [](bool happens) { return happens ? "it does" : "refused"; };
   if (how == "fall") return tell(EnemyReactions::TryKnockDown(hero, &enemy));
   if (how == "slam") return tell(EnemyReactions::TrySlamDown(hero, &enemy));
