@@ -40,7 +40,8 @@ int PlayerAnswerFromTheShadow::StabLevel() const {
   if (!rogue || !IsLearned(rogue->AnswerFromTheShadow) || !rogue->Backstab) return 0;
   if (!_backstab->CanStab(_attacker) || !IsLockedOrFree()) return 0;
   const int level = RogueMastery_AnswerFromTheShadow::BackstabLevel(rogue->Backstab->CurrentLevel());
-  return _backstab->IsBehind(*_attacker, rogue->AnswerFromTheShadow->ConeAngle, rogue->Backstab->ReachAt(level)) ? level : 0;
+  return _backstab->IsBehind(*_attacker, rogue->AnswerFromTheShadow->ConeAngle, rogue->Backstab->ReachAt(level)) ? level
+                                                                                                                 : 0;
 }
 
 bool PlayerAnswerFromTheShadow::TryBackstab(PlayerAttackStart& start) {

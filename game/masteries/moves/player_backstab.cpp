@@ -235,8 +235,8 @@ void PlayerBackstab::AddStates(const HeroAnimationPreload::Grip& grip, std::vect
   if (!grip.Learned.RogueFinisher) return;
   for (const auto& held : grip.Striking)
     if (IsStabbingWeapon(held.Weapon))
-      states.push_back(BackstabStateOf(_execution->FinisherWith(held.Weapon.Get()).Backstab, held.Hand,
-                                       held.Weapon->IsShield()));
+      states.push_back(
+          BackstabStateOf(_execution->FinisherWith(held.Weapon.Get()).Backstab, held.Hand, held.Weapon->IsShield()));
 }
 
 void PlayerBackstab::Describe(Fields& f) {

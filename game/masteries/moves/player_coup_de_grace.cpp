@@ -65,7 +65,8 @@ bool PlayerCoupDeGrace::IsLying(Name state, float normalizedTime, std::span<cons
 bool PlayerCoupDeGrace::IsLyingEnemy(const AI& enemy) const {
   if (!MasteryTargeting::IsEnemy(&enemy) || !enemy.IsKnockedDown() || enemy.IsFrozenOrPetrified()) return false;
   const auto animator = enemy.Animator();
-  return animator && IsLying(animator->GetCurrentAnimation(), animator->Animator().Current(0).NormalizedTime, _lyingWindows);
+  return animator &&
+         IsLying(animator->GetCurrentAnimation(), animator->Animator().Current(0).NormalizedTime, _lyingWindows);
 }
 
 Ref<AI> PlayerCoupDeGrace::LyingTarget(float reach) const {

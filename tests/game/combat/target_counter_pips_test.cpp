@@ -1,5 +1,5 @@
-#include "engine/render/sprite_renderer.hpp"
 #include "game/combat/feedback/target_counter_pips.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "tests/game/support/game_test.hpp"
 
 class TargetCounterPipsTest : public GameTest {
@@ -17,14 +17,12 @@ class TargetCounterPipsTest : public GameTest {
     return shown;
   }
   int Filled() const {
-    return int(std::ranges::count_if(Shown(), [](const Transform* pip) {
-      return pip->FindChild("fill")->Find<SpriteRenderer>()->Tint.A == 1;
-    }));
+    return int(std::ranges::count_if(
+        Shown(), [](const Transform* pip) { return pip->FindChild("fill")->Find<SpriteRenderer>()->Tint.A == 1; }));
   }
   int Glowing() const {
-    return int(std::ranges::count_if(Shown(), [](const Transform* pip) {
-      return pip->FindChild("glow")->Find<SpriteRenderer>()->Running();
-    }));
+    return int(std::ranges::count_if(
+        Shown(), [](const Transform* pip) { return pip->FindChild("glow")->Find<SpriteRenderer>()->Running(); }));
   }
 
   Ref<TargetCounterPips> Pips;

@@ -27,6 +27,14 @@ class Finishers : public FightTest {
     Victim->Health()->Restore();
     Step();
   }
+  void StrikeTheFallen() {
+    ASSERT_TRUE(EnemyReactions::TryKnockDown(Hero(), Victim, true));
+    Step(1);
+    Hero().Mover().Warp(Victim->Tf().Position() - Vec3::Forward);
+    Step(0.1);
+    Tap(HeavyAttack);
+    ASSERT_EQ(Playing(), "rogue_coup_de_grace_stab");
+  }
   int Lost() const { return Victim->Health()->MaxValue() - Victim->Health()->Value(); }
   std::string_view PlayedByVictim() const { return Victim->Animator()->GetCurrentAnimation().Text(); }
   static bool IsHushing() { return Hero().Find<PlayerSilentKill>()->IsHushing(); }
@@ -139,12 +147,7 @@ TEST_F(Finishers, TheFallenAreFinished) {
   Tap(HeavyAttack);
   EXPECT_EQ(Playing(), "Hero-Heavy-1");
   ASSERT_TRUE(StepUntilFree());
-  ASSERT_TRUE(EnemyReactions::TryKnockDown({&Hero()}, Victim, true));
-  Step(1);
-  Hero().Mover().Warp(Victim->Tf().Position() - Vec3::Forward);
-  Step(0.1);
-  Tap(HeavyAttack);
-  EXPECT_EQ(Playing(), "rogue_coup_de_grace_stab");
+  StrikeTheFallen();
   EXPECT_EQ(Hero().Mover().RootMotionScaler.Multiplier(), 0);
   Step(0.8);
   EXPECT_FALSE(Victim->Health()->IsAlive());
@@ -152,6 +155,31 @@ TEST_F(Finishers, TheFallenAreFinished) {
   EXPECT_EQ(Hero().Mover().RootMotionScaler.Multiplier(), 1);
   EXPECT_FALSE(Hero().Find<PlayerCoupDeGrace>()->IsStriking());
   EXPECT_FALSE(IsHushing());
+}
+// Whatever goes in the middle of it, nobody stays frozen, mute or rooted.
+TEST_F(Finishers, ACoupDeGraceThatIsCutShortHoldsNobody) {
+  Learn("Mastery-Rogue-CoupDeGrace", 1);
+  void (*const ends[])(Ref<AI>) = {
+      [](Ref<AI> victim) { victim->Object().DestroyNow(); },
+      [](Ref<AI>) { Hero().Equipment().ActiveRightArmSlot()->Instance()->Object().DestroyNow(); },
+      [](Ref<AI>) { Hero().Health()->Kill(); },
+  };
+  for (const auto end : ends) {
+    Wear("Item-Xiphos");
+    Meet("Enemy-Satyr", ToHero, 5000);
+    StrikeTheFallen();
+    Step(0.2);
+    end(Victim);
+    Step(2);
+    EXPECT_FALSE(Hero().Find<PlayerCoupDeGrace>()->IsStriking());
+    EXPECT_FALSE(IsHushing());
+    EXPECT_EQ(Hero().Mover().RootMotionScaler.Multiplier(), 1);
+    if (Victim) {
+      EXPECT_EQ(Victim->Health()->Value(), 5000);
+      EXPECT_EQ(Victim->Animator()->SpeedScaler.Multiplier(), 1);
+      Victim->Object().DestroyNow();
+    }
+  }
 }
 }  // namespace
 

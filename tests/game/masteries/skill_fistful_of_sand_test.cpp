@@ -9,8 +9,8 @@ namespace {
 using Sand = Skill_FistfulOfSand;
 
 TEST(FistfulOfSand, AimsAtTheLockedOrTheNearestInFront) {
-  const Sand::Candidate near{{0, 9, 2}, 0.4f}, far{{0, 0, 4.2f}, 0.4f}, behind{{0, 0, -1}, 0.4f}, aside{{1, 0, 0.1f}, 0.4f},
-      within{{0, 0, 0}, 0.4f}, outside{{0, 0, 5}, 0.4f};
+  const Sand::Candidate near{{0, 9, 2}, 0.4f}, far{{0, 0, 4.2f}, 0.4f}, behind{{0, 0, -1}, 0.4f},
+      aside{{1, 0, 0.1f}, 0.4f}, within{{0, 0, 0}, 0.4f}, outside{{0, 0, 5}, 0.4f};
   const struct {
     std::vector<Sand::Candidate> Enemies;
     int Locked, Aim;

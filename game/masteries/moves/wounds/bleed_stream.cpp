@@ -21,7 +21,8 @@ Ref<SkinnedRenderer> SkinOf(const AI& enemy) {
 
 Vec3 BodyMiddleOf(const AI& enemy, float fallbackHeight) {
   if (const auto controller = enemy.Controller()) return controller->Tf().ToWorld(controller->Center());
-  if (const auto collider = enemy.Find<Collider>(); collider && collider->Enabled()) return collider->WorldBounds().Center();
+  if (const auto collider = enemy.Find<Collider>(); collider && collider->Enabled())
+    return collider->WorldBounds().Center();
   return enemy.Tf().Position() + Vec3::Up * fallbackHeight;
 }
 
@@ -91,8 +92,7 @@ void BleedStream::Bleed(float rate) {
 
 void BleedStream::Cut(const AI& enemy, Ref<Collider> struck, Vec3 point, Vec3 normal) {
   const auto skin = SkinOf(enemy);
-  const Ref<Transform> bone =
-      skin ? WoundBoneOf(struck, enemy.Tf(), skin->Bones, point) : Ref<Transform>();
+  const Ref<Transform> bone = skin ? WoundBoneOf(struck, enemy.Tf(), skin->Bones, point) : Ref<Transform>();
   const Vec3 centre = struck ? struck->WorldBounds().Center() : (bone ? *bone : Tf()).Position();
   Cut(bone, point, OutwardOf(normal, point, centre));
 }

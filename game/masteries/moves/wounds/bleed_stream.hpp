@@ -11,17 +11,17 @@ class ParticleSystem;
 
 class BleedStream : public Component {
  public:
-  static constexpr int FrameOrder = 10;           // after whatever bends the bones
-  static constexpr float Tie = 0.001f;            // bones whose distances differ by less are equally near
+  static constexpr int FrameOrder = 10;  // after whatever bends the bones
+  static constexpr float Tie = 0.001f;   // bones whose distances differ by less are equally near
 
-  // A child of the enemy. Until the first cut it runs from the chest, or from whatever comes nearest to one; a body without
-  // bones is as high as it is, or as `fallbackHeight` says.
+  // A child of the enemy. Until the first cut it runs from the chest, or from whatever comes nearest to one; a body
+  // without bones is as high as it is, or as `fallbackHeight` says.
   static BleedStream& Spawn(const Template& drips, AI& enemy, float fallbackHeight);
 
   void Bleed(float rate);  // drops a second
   void Cut(const AI& enemy, Ref<Collider> struck, Vec3 point, Vec3 normal);
   void Cut(Ref<Transform> bone, Vec3 point, Vec3 outward);
-  void Stop(float fadeOut);                             // and it is gone after so many seconds
+  void Stop(float fadeOut);                              // and it is gone after so many seconds
   void BleedOut(float rate, float time, float fadeOut);  // the same after some time, all by itself
   void StopEmitting();
 

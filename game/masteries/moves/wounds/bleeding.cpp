@@ -60,8 +60,9 @@ int Bleeding::TakeTick(const RogueMastery_Bleed& node, int level, float seconds)
   if (elapsed <= 0) return 0;
   _tickTimer -= elapsed;
 
-  const float rate = RogueMastery_Bleed::TickDamagePerSecond(_enemy->Health()->MaxValue(), Fill(), node.TickShareAt(level),
-                                                             node.MinTickPerSecond, _enemy->IsBoss(), node.BossWoundScale);
+  const float rate =
+      RogueMastery_Bleed::TickDamagePerSecond(_enemy->Health()->MaxValue(), Fill(), node.TickShareAt(level),
+                                              node.MinTickPerSecond, _enemy->IsBoss(), node.BossWoundScale);
   _tickCarry += std::max(elapsed * rate, 0.f);
   const int damage = int(std::floor(_tickCarry + RoundingSlack));
   _tickCarry = std::max(_tickCarry - float(damage), 0.f);

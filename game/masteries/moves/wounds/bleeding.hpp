@@ -25,7 +25,7 @@ class Bleeding {
 
   // Whether this weapon has cut it in this frame already. A sweep through two of its colliders is one cut.
   bool IsRepeated(Ref<MeleeWeapon> weapon);
-  void Add(int points);                  // a full bar is emptied, and waits to open
+  void Add(int points);  // a full bar is emptied, and waits to open
   bool TakeOpening() { return std::exchange(_opens, false); }
   void Drain(const RogueMastery_Bleed& node, float seconds);
   int TakeTick(const RogueMastery_Bleed& node, int level, float seconds);  // the damage that is due

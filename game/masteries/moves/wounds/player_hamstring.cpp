@@ -43,7 +43,8 @@ void PlayerHamstring::OnAnyDamageTaken(const DamageTakenEventArgs& taken) {
 void PlayerHamstring::Cut(AI& enemy, const RogueMastery_Hamstring& node) {
   constexpr double AboutToEnd = 0.1;
   const double now = Time::Now();
-  const double end = now + RogueMastery_Hamstring::LimpDuration(node.Duration(), enemy.IsBoss(), node.BossDurationScale);
+  const double end =
+      now + RogueMastery_Hamstring::LimpDuration(node.Duration(), enemy.IsBoss(), node.BossDurationScale);
   if (!_limps.Has(&enemy))
     _limps.Add(&enemy, {.StartTime = now, .LastPosition = enemy.Tf().Position()});
   else if (end <= _limps[&enemy].EndTime)

@@ -123,7 +123,7 @@ Task<> Skill_FistfulOfSand::Throw(Ref<Player> player, Callback<void()> onSuccess
   player->Mover().RotateToTarget(&aim->Tf());
 
   if (!co_await throwing->WaitForTime(node->ReleaseTime)) co_return;
-  if (!player || !player->Health()->IsAlive()) co_return;
+  if (!Alive() || !player || !player->Health()->IsAlive()) co_return;  // it may have left its slot
   onSuccess();
   Release(*player, direction, *node);
 }
