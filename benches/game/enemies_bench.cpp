@@ -159,11 +159,11 @@ void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
   Field field;
   for (const auto& node : Assets::LoadAll<MasterySkillData>("masteries").Result())
     if (isRogue && node->Tree() == MasteryTree::Rogue) node->StoreMasterySkill().Level = node->MaxLevel();
+  TargetFinder::Ignores.Set("bench", [](TargetFinder&, SceneObject&) { return true; });
   std::vector<Ref<AI>> enemies;
   for (int i = 0; i < Enemies; ++i) {
     const Vec3 place = Quat::Euler(0, float(i * 137), 0) * Vec3{0, 0, 5 + float(i) / 6};
     enemies.push_back(Field::Spawn("Enemy-Satyr", place).Find<AI>());
-    enemies.back()->TargetFinder()->SetRange(0);
     enemies.back()->Health()->SetImmortal(true);
   }
   for (int i = 0; i < Arrows; ++i) {

@@ -113,6 +113,31 @@ TEST_F(Throws, AShieldIsAwayForAWhileOrUntilTheSkillGoes) {
   EXPECT_TRUE(arm.IsActive());
 }
 
+TEST_F(Throws, CanBeBegunOutOfARun) {
+  Learn("Mastery-Defense-ShieldBash");
+  Slot("Mastery-Defense-ShieldBash");
+  Wear("Item-WickerShield");
+  Tap(LightAttack);
+  ASSERT_TRUE(StepUntilFree());
+  Push({0, 1});
+  Step(0.5);
+  Use();
+  EXPECT_TRUE(StepUntil([] { return Gear().LeftArm().IsShieldThrown(); }, 1));
+}
+
+TEST_F(Throws, AnotherShieldInItsPlaceIsThereAtOnce) {
+  Learn("Mastery-Defense-ShieldBash");
+  Slot("Mastery-Defense-ShieldBash");
+  Wear("Item-WickerShield");
+  PlayerEquipmentSlot& arm = Gear().LeftArm();
+  Use();
+  ASSERT_TRUE(StepUntil([&] { return arm.IsShieldThrown(); }, 1));
+  arm.Equip(Give("Item-WickerShield"));
+  Step(0.1);
+  EXPECT_FALSE(arm.IsShieldThrown());
+  EXPECT_TRUE(arm.IsActive());
+}
+
 TEST_F(Throws, TheFirstBodyThatAShieldStrikesPays) {
   Learn("Mastery-Defense-ShieldBash");
   Learn("Mastery-Defense-ShieldBashRestoreHp", 3);
