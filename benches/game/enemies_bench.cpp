@@ -18,6 +18,9 @@
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/marks/enemy_marks.hpp"
+#include "game/mechanics/statuses/enemy_blindness.hpp"
+#include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
@@ -127,6 +130,28 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+// Each carries a mark, and is blind and turned away: what that costs is the difference to EnemiesInAFight.
+void EnemiesUnderPowers(benchmark::State& state) {
+  Field field;
+  EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
+  marks.ViewRange = 50;
+  for (int i = 0; i < state.range(); ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
+    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
+    enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
+    enemy.Health()->SetImmortal(true);
+    EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
+    EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
+  }
+  Field::Run(2);
+  FrameTimes frames;
+  for (auto _ : state) {
+    marks.Refresh([](AI&) { return true; });
+    frames.Step();
+  }
+  frames.Report(state);
+}
+
 // Fifty who don't know of him, twenty of whom bleed, and thirty arrows that could hurt him. What the Rogue's nodes cost
 // is the difference to the hero who has learned none.
 void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
@@ -134,11 +159,11 @@ void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
   Field field;
   for (const auto& node : Assets::LoadAll<MasterySkillData>("masteries").Result())
     if (isRogue && node->Tree() == MasteryTree::Rogue) node->StoreMasterySkill().Level = node->MaxLevel();
+  TargetFinder::Ignores.Set("bench", [](TargetFinder&, SceneObject&) { return true; });
   std::vector<Ref<AI>> enemies;
   for (int i = 0; i < Enemies; ++i) {
     const Vec3 place = Quat::Euler(0, float(i * 137), 0) * Vec3{0, 0, 5 + float(i) / 6};
     enemies.push_back(Field::Spawn("Enemy-Satyr", place).Find<AI>());
-    enemies.back()->TargetFinder()->SetRange(0);
     enemies.back()->Health()->SetImmortal(true);
   }
   for (int i = 0; i < Arrows; ++i) {
@@ -190,6 +215,7 @@ BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Uni
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAroundARogue, untaught, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAroundARogue, rogue, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);

@@ -20,15 +20,18 @@ Task<> PlayerUniqueMechanics::InitializeAsync() {
   }
 }
 
+// What both items carry ends and begins anew, unless something else has it too.
 void PlayerUniqueMechanics::DataChanged(Ref<EquipmentData> oldData, Ref<EquipmentData> newData) {
   if (oldData) {
     for (const auto& mechanic : oldData->UniqueMechanics()) {
+      if (!mechanic) continue;
       if (auto pair = std::ranges::find(_items, Carried{mechanic, oldData}); pair != _items.end()) _items.erase(pair);
       Unregister(*mechanic);
     }
   }
   if (newData) {
     for (const auto& mechanic : newData->UniqueMechanics()) {
+      if (!mechanic) continue;
       _items.push_back({mechanic, newData});
       Register(*mechanic);
     }

@@ -8,6 +8,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/mechanics/enemies/enemy_head.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
+#include "game/mechanics/marks/enemy_marks.hpp"
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/mechanics/statuses/enemy_frenzy.hpp"
@@ -28,6 +29,19 @@ BlindLook DustInItsEyes() { return {Assets::Load<Template>("vfx-enemy-blind").Re
 
 bool PetrifyByHero(AI& enemy, Name key, float seconds) {
   return EnemyPetrification::TryPetrify(&enemy, key, seconds, Make<DamagerWrapper>(&HeroObject(), &HeroObject()).Get());
+}
+
+struct MarksOfConsole : Component {  // on the hero
+  std::unique_ptr<EnemyMarks> Marks;
+};
+
+EnemyMarks& ConsoleMarks() {
+  Player& hero = RemoteHero::RequireHero();
+  auto& marks = hero.Object().FindOrAdd<MarksOfConsole>().Marks;
+  if (!marks)
+    marks = std::make_unique<EnemyMarks>(hero, "console", Assets::Load<Template>("EnemyMark").ReleaseWithScene().Result(),
+                                         EnemyMark::DefaultColor);
+  return *marks;
 }
 
 struct HoldKind {
@@ -63,8 +77,18 @@ constexpr HoldKind HoldKinds[] = {
        return EnemyFacingLock::Lock(&enemy, key, EnemyFacingLock::AwayFrom(enemy, HeroObject().Tf().Position()), 0.3f);
      },
      [](AI& enemy, Name key) { EnemyFacingLock::Unlock(&enemy, key); }},
-    {"roots", [](AI& enemy, Name key, float) { return enemy.RootHold().Activate(key); },
-     [](AI& enemy, Name key) { enemy.RootHold().TryDeactivate(key); }}};
+    {"roots",
+     [](AI& enemy, Name key, float) {
+       enemy.RootHold().Activate(key);
+       return true;
+     },
+     [](AI& enemy, Name key) { enemy.RootHold().TryDeactivate(key); }},
+    {"mark",
+     [](AI& enemy, Name, float) {
+       ConsoleMarks().Set(&enemy, true);
+       return true;
+     },
+     [](AI& enemy, Name) { ConsoleMarks().Set(&enemy, false); }}};
 
 const HoldKind& KindCalled(std::string_view name) {
   auto kind = std::ranges::find(HoldKinds, name, &HoldKind::Name);
@@ -84,7 +108,7 @@ void EndHold(std::string name, std::string kind, std::string key) {
 
 std::string Throw(std::string name, std::string how) {
   AI& enemy = Finding::NearestEnemy(name);
-  const EnemyReactions::Source hero = RemoteHero::RequireHero();
+  const EnemyReactions::Source hero(RemoteHero::RequireHero());
   auto tell = [](bool happens) { return happens ? "it does" : "refused"; };
   if (how == "fall") return tell(EnemyReactions::TryKnockDown(hero, &enemy));
   if (how == "slam") return tell(EnemyReactions::TrySlamDown(hero, &enemy));
@@ -133,7 +157,7 @@ DEBUG_COMMAND(&BeginHold,
               {.Prefix = "enemy",
                .Name = "hold",
                .Description = "Do to it what powers do, by a <key>. <kind>: stand, terror, blindness, frenzy, "
-                              "time-stop, stone, facing, roots. Blindness and stone last for <seconds>",
+                              "time-stop, stone, facing, roots, mark. Blindness and stone last for <seconds>",
                .Options = {{"name"}, {"kind"}, {"key", "console"}, {"seconds", "10"}}});
 DEBUG_COMMAND(&EndHold, {.Prefix = "enemy",
                          .Name = "release",

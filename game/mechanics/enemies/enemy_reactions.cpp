@@ -12,11 +12,20 @@
 namespace {
 constexpr float RecoilCrossFade = 0.1f, IdleCrossFade = 0.3f;
 
+Task<> FlinchNextFrame(EnemyReactions::Source source, Ref<AI> enemy) {
+  co_await Wait::NextFrame(source.Doer);
+  if (EnemyReactions::CanFlinch(enemy)) enemy->Flinch(&source.Hero->Object());
+}
+
 Task<> RecoilAfterTheBlow(Ref<AI> enemy, Name state, float holdFor) {
   co_await Wait::NextFrame(enemy);  // by the end of which the blow has had its own reaction
   co_await Wait::FrameEnd(enemy);
   if (!EnemyReactions::CanRecoil(enemy, state) || !enemy->Enabled()) co_return;
-  const auto recoil = EnemyReactions::PlayRecoil(*enemy, state);
+  const auto recoil = enemy->Animator()->Play({.Animation = state,
+                                               .LockLayer = true,
+                                               .CrossFade = RecoilCrossFade,
+                                               .IgnoreLocked = true,
+                                               .TransitionToSelf = true});
   if (!recoil->EntranceSuccess()) co_return;
 
   co_await recoil->WaitForTime(holdFor);
@@ -28,10 +37,12 @@ Task<> RecoilAfterTheBlow(Ref<AI> enemy, Name state, float holdFor) {
 }
 }  // namespace
 
-EnemyReactions::Source::Source(Ref<const MechanicTracker> power) {
-  if (!power || power->IsEnded()) return;
-  Hero = &power->Player();
-  Mechanic = &power->Mechanic();
+EnemyReactions::Source::Source(Player& hero) : Doer(&hero), Hero(&hero) {}
+
+EnemyReactions::Source::Source(const MechanicTracker& power) : Doer(&power) {
+  if (power.IsEnded()) return;
+  Hero = &power.Player();
+  Mechanic = &power.Mechanic();
 }
 
 bool EnemyReactions::HasState(Ref<AI> enemy, Name state) {
@@ -99,23 +110,10 @@ bool EnemyReactions::TryStaggerOrFlinch(const Source& source, Ref<AI> enemy) {
     return true;
   }
   if (!CanFlinch(enemy)) return false;
-  FlinchNextFrame(source.Hero, enemy).Detach();
+  FlinchNextFrame(source, enemy).Detach();
   return true;
-}
-
-Task<> EnemyReactions::FlinchNextFrame(Ref<Player> hero, Ref<AI> enemy) {
-  co_await Wait::NextFrame(hero);
-  if (CanFlinch(enemy)) enemy->Flinch(&hero->Object());
 }
 
 void EnemyReactions::Recoil(Ref<AI> enemy, Name state, float holdFor) {
   if (CanRecoil(enemy, state)) RecoilAfterTheBlow(enemy, state, holdFor).Detach();
-}
-
-Ptr<ITransitionResult> EnemyReactions::PlayRecoil(AI& enemy, Name state) {
-  return enemy.Animator()->Play({.Animation = state,
-                                 .LockLayer = true,
-                                 .CrossFade = RecoilCrossFade,
-                                 .IgnoreLocked = true,
-                                 .TransitionToSelf = true});
 }

@@ -20,12 +20,10 @@ inline constexpr Tag KnockdownTags = Tag::HeavyAttack | Tag::LaunchBack, StunTag
 
 // Who is credited: the hero, and the power by which he does it, if it is one. A power that has ended does nothing.
 struct Source {
-  Source(Ref<Player> hero) : Hero(hero) {}
-  Source(Ref<const MechanicTracker> power);
-  template <class T>
-    requires std::is_base_of_v<Component, T>
-  Source(T& heroOrPower) : Source(Ref<T>(&heroOrPower)) {}
+  Source(Player& hero);
+  Source(const MechanicTracker& power);
 
+  Ref<const Component> Doer;  // what comes later doesn't come if he has gone
   Ref<Player> Hero;
   Ref<const UniqueMechanic> Mechanic;
 };
@@ -47,9 +45,7 @@ bool TryKnockDown(const Source& source, Ref<AI> enemy, bool backward = false, Pe
 bool TrySlamDown(const Source& source, Ref<AI> enemy);
 bool TryStun(const Source& source, Ref<AI> enemy, Name state = StunState, Tag tags = StunTags);
 bool TryStaggerOrFlinch(const Source& source, Ref<AI> enemy);
-Task<> FlinchNextFrame(Ref<Player> hero, Ref<AI> enemy);
 
 // A state that is played over whatever the blow itself has caused, for so many seconds.
 void Recoil(Ref<AI> enemy, Name state, float holdFor);
-Ptr<ITransitionResult> PlayRecoil(AI& enemy, Name state);
 }  // namespace EnemyReactions

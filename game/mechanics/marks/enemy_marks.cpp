@@ -36,7 +36,7 @@ void EnemyMarks::Refresh(FunctionRef<bool(AI&)> isMarked, bool force) {
   auto qualifies = [&](Ref<AI> enemy) {
     if (!EnemyClass::IsEnemy(enemy) || LengthSquared(enemy->Tf().Position() - origin) > range * range) return false;
     bool isOne = false;
-    Guarded(this, [&] { isOne = isMarked(*enemy); });
+    Guarded(_player, [&] { isOne = isMarked(*enemy); });
     return isOne;
   };
   for (const auto& [enemy, mark] : _shown)
@@ -61,7 +61,7 @@ void EnemyMarks::Set(Ref<AI> enemy, bool isShown) {
   if (!_pool.empty()) _pool.pop_back();
   mark->Show(*enemy, _color);
   _shown[enemy] = mark;
-  Guarded(this, [&] { _shownNew(*enemy); });
+  Guarded(_player, [&] { _shownNew(*enemy); });
 }
 
 void EnemyMarks::Flash(Ref<AI> enemy) {

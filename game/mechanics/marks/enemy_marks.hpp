@@ -9,12 +9,13 @@
 class Player;
 
 // All marks go with it. Two powers never show the same template on one enemy: the first one does.
-class EnemyMarks : public Entity {
+class EnemyMarks {
  public:
   using Shown = Table<Ref<AI>, Ref<EnemyMark>>;
 
   EnemyMarks(Player& player, std::string_view name, Ptr<Template> mark, Color color, Callback<void(AI&)> shownNew = {});
-  ~EnemyMarks() override;
+  ~EnemyMarks();
+  EnemyMarks(const EnemyMarks&) = delete;
 
   float ViewRange = 0;  // in metres round the hero; 0: the template's
 

@@ -13,7 +13,6 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/props/track_transform.hpp"
 
@@ -58,11 +57,11 @@ bool ThrownWeapon::CanLetGo(const Player& hero, const WeaponInTurn& held) {
   return hero.Alive() && hero.Health()->IsAlive() && held.IsStillHeld();
 }
 
-void ThrownWeapon::TurnToAim(Player& hero) {
+void ThrownWeapon::TurnToAim(Player& hero, PlayerMover::AimingMode mode) {
   if (const auto target = hero.TargetFinder().CurrentTarget())
     hero.Mover().RotateToTarget(&target->Tf());
   else
-    hero.Mover().RotateToMouseForAttack(PlayerMover::AimingMode::ThreeD);
+    hero.Mover().RotateToMouseForAttack(mode);
 }
 
 Vec3 ThrownWeapon::Aim(Player& hero, const Transform& from) {

@@ -28,7 +28,7 @@ class Finishers : public FightTest {
     Step();
   }
   void StrikeTheFallen() {
-    ASSERT_TRUE(EnemyReactions::TryKnockDown({&Hero()}, Victim, true));
+    ASSERT_TRUE(EnemyReactions::TryKnockDown(Hero(), Victim, true));
     Step(1);
     Hero().Mover().Warp(Victim->Tf().Position() - Vec3::Forward);
     Step(0.1);

@@ -85,6 +85,8 @@ TEST_F(Spirit, ACorpselessSkeletonHoldsSomeHealthUntilItsTimeIsUp) {
   Cast();
   ASSERT_TRUE(Raised(1));
   EXPECT_EQ(Hero().Health()->Value(), whole - whole / 10);
+  Hero().Health()->Restore();  // as when he rises a level
+  EXPECT_EQ(Hero().Health()->Value(), whole - whole / 10);
   Step(62);
   EXPECT_TRUE(Allies().empty());
   EXPECT_EQ(Hero().Health()->LockedMaxValue(), 0);

@@ -113,6 +113,31 @@ TEST_F(Throws, AShieldIsAwayForAWhileOrUntilTheSkillGoes) {
   EXPECT_TRUE(arm.IsActive());
 }
 
+TEST_F(Throws, CanBeBegunOutOfARun) {
+  Learn("Mastery-Defense-ShieldBash");
+  Slot("Mastery-Defense-ShieldBash");
+  Wear("Item-WickerShield");
+  Tap(LightAttack);
+  ASSERT_TRUE(StepUntilFree());
+  Push({0, 1});
+  Step(0.5);
+  Use();
+  EXPECT_TRUE(StepUntil([] { return Gear().LeftArm().IsShieldThrown(); }, 1));
+}
+
+TEST_F(Throws, AnotherShieldInItsPlaceIsThereAtOnce) {
+  Learn("Mastery-Defense-ShieldBash");
+  Slot("Mastery-Defense-ShieldBash");
+  Wear("Item-WickerShield");
+  PlayerEquipmentSlot& arm = Gear().LeftArm();
+  Use();
+  ASSERT_TRUE(StepUntil([&] { return arm.IsShieldThrown(); }, 1));
+  arm.Equip(Give("Item-WickerShield"));
+  Step(0.1);
+  EXPECT_FALSE(arm.IsShieldThrown());
+  EXPECT_TRUE(arm.IsActive());
+}
+
 TEST_F(Throws, TheFirstBodyThatAShieldStrikesPays) {
   Learn("Mastery-Defense-ShieldBash");
   Learn("Mastery-Defense-ShieldBashRestoreHp", 3);
@@ -126,6 +151,19 @@ TEST_F(Throws, TheFirstBodyThatAShieldStrikesPays) {
   ASSERT_TRUE(StepUntil([&] { return satyr->Health()->Value() < satyr->Health()->MaxValue(); }, 2));
   EXPECT_EQ(ManaSpent(), 7 - 4);
   EXPECT_EQ(Hero().Health()->Value(), hurt + 10);
+}
+
+TEST_F(Throws, TheLastBlowOfAShieldStrikesLikeAHeavyOne) {
+  Learn("Mastery-Defense-ShieldBreach");
+  Wear("Item-WickerShield");
+  std::string tags;
+  Hero().Attacker().AttackPlayed.Add(
+      &Hero(), [&](PlayerAttackStart& start) { tags += start.ExtraTags == AnimationTags::Tag::None ? "-" : "H"; });
+  for (int i = 0; i < 4; ++i) {
+    Hero().Attacker().Attack(WeaponData::AttackType::Light, {}, false, WeaponData::Hand::Left);
+    Step(0.6);
+  }
+  EXPECT_EQ(tags, "-H-H");
 }
 
 TEST_F(Throws, AnswerOfTheShieldPaysOnce) {

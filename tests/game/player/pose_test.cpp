@@ -118,4 +118,15 @@ TEST_F(HeroPose, TheWayThatHeCameWithoutLeaningIsNoJerkAfterwards) {
   Step(0.1);
   EXPECT_LT(inertia.NormalizedInertiaLoad(), 0.02f);
 }
+
+TEST_F(HeroPose, BothHandsHoldWhatNeedsBoth) {
+  auto handsApart = [] {
+    Step(1);
+    return Distance(Bone(LeftHand).Position(), Bone(RightHand).Position());
+  };
+  Wear("Item-Rhomphaia");
+  EXPECT_LT(handsApart(), 0.25f);
+  Wear("Item-Xiphos");
+  EXPECT_GT(handsApart(), 0.3f);
+}
 }  // namespace

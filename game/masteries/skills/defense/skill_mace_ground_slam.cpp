@@ -35,14 +35,14 @@ Task<> Skill_MaceGroundSlam::Slam(Player& hero, Callback<void()> onSuccess) {
   const bool isLeft = mace->Hand == WeaponData::Hand::Left;
   const auto state = hero.Animator()->PlayLocked(isLeft ? AnimationNameL : AnimationNameR);
   if (!state->EntranceSuccess()) co_return;
-  ThrownWeapon::TurnToAim(hero);
+  ThrownWeapon::TurnToAim(hero, PlayerMover::AimingMode::CharacterPlane);
 
   if (!co_await state->WaitForEvent("jump")) co_return;
   SoundManager::PlaySfx2D("AudioEffect-male-jump").Detach();
 
   if (!co_await state->WaitForEvent("attack") || !ThrownWeapon::CanLetGo(hero, *mace)) co_return;
   ++_slams;
-  ThrownWeapon::TurnToAim(hero);
+  ThrownWeapon::TurnToAim(hero, PlayerMover::AimingMode::CharacterPlane);
   const PlayerAttacker& attacker = hero.Attacker();
   mace->Weapon->StartAttack(SwingSeconds, WeaponData::AttackType::Heavy, nullptr, attacker.TargetLayers(),
                             attacker.EnvironmentLayers(), {});

@@ -113,11 +113,14 @@ void Skill_ShieldThrow::Reward(Player& hero) const {
     if (skill.Get() != this) skill->RestoreCooldown();
 }
 
+// If the skill goes first, it brings the shield back itself. Another item in its place is not to be away.
 Task<> Skill_ShieldThrow::KeepAway(Ref<PlayerEquipmentSlot> slot, float seconds) {
   _awaySlots.push_back(slot);
   slot->Deactivator.Activate(ThrownHiderId);
   slot->Hider.Activate(ThrownHiderId);
-  co_await Wait::Seconds(seconds, this);  // if the skill goes first, it brings the shield back itself
+  const auto shield = slot->Item();
+  const double back = Time::Now() + seconds;
+  co_await Wait::Until(this, [&] { return Time::Now() >= back || !slot || slot->Item() != shield; });
   std::erase(_awaySlots, slot);
   BringBack(slot);
 }

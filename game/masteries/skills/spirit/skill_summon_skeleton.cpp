@@ -104,10 +104,14 @@ void Skill_SummonSkeleton::UpdateHealthLock() {
   if (_corpseless.empty()) {
     health.LockedMaxValueAdd.Remove(HealthLockKey);
     _maxHealthWatch = nullptr;
+    _restoreWatch = nullptr;
     return;
   }
-  if (!_maxHealthWatch)
+  if (!_maxHealthWatch) {
     _maxHealthWatch = health.MaxValueChanged.Subscribe(this, [this](const HpChangedEventArgs&) { UpdateHealthLock(); });
+    _restoreWatch =
+        health.Restored.Subscribe(this, [this](HealthBase&) { UpdateHealthLock(); });  // it clears all locks
+  }
   const float share = Spirit().CorpselessSkeletons->MaxHealthLock() * float(_corpseless.size());
   health.LockedMaxValueAdd.Set(HealthLockKey, share * float(health.MaxValue()));
   health.SetValue(std::min(health.Value(), health.MaxValue() - health.LockedMaxValue()));

@@ -42,5 +42,5 @@ class Skill_SummonSkeleton : public Skill_SummonBase {
   SkeletonPlan::Slots _slotSummons;
   std::vector<SummonedSkeletonType> _slotTypes;
   std::vector<Ref<Health>> _corpseless;
-  Subscription _maxHealthWatch;
+  Subscription _maxHealthWatch, _restoreWatch;  // while some live
 };

@@ -78,6 +78,12 @@ Task<> Skill_SummonZombie::WatchForDeath(Ref<AsyncObjectSpawner> spawner) {
   update();
 }
 
+void Skill_SummonZombie::OnCreated() {
+  Skill_SummonBase::OnCreated();
+  auto lockAgain = [this](HealthBase&) { UpdateLockedPlayerMana(); };
+  Find<Player>()->ManaPool().Restored.Add(this, lockAgain);  // which clears all locks
+}
+
 void Skill_SummonZombie::OnDestroyed() {
   if (Facade::Player) Facade::Player->ManaPool().LockedMaxValueAdd.Remove(ManaLockKey);
   Skill_SummonBase::OnDestroyed();

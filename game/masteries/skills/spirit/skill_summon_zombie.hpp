@@ -6,6 +6,7 @@
 
 class Skill_SummonZombie : public Skill_SummonBase {
  public:
+  void OnCreated() override;
   void OnDestroyed() override;
 
  private:

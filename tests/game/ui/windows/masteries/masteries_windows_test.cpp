@@ -1,6 +1,9 @@
+#include <set>
+
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/masteries/mastery_points.hpp"
 #include "game/ui/kit/overlays/tooltip.hpp"
+#include "game/ui/windows/masteries/tree/ui_mastery_tree.hpp"
 #include "game/ui/windows/masteries/tree/ui_mastery_tree_name_spread.hpp"
 #include "game/ui/windows/masteries/window_masteries_active_mastery_slot_indicator.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
@@ -87,6 +90,17 @@ TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
   Load<MasterySkillData>("Mastery-Hunting-Base")->StoreMasterySkill().TemporaryMasteryPoints = 1;
   Step(2 * Frame);
   EXPECT_TRUE(places[1]->Mastery());  // tentative points count
+}
+
+TEST_F(MasteryWindows, EveryNodeHasAPlaceButThoseThatNobodyCanLearnAnyMore) {
+  std::set<std::string> hidden;
+  for (const auto& node : Assets::LoadAll<MasterySkillData>("masteries").Result()) hidden.insert(node->AssetName());
+  for (const auto& tree : Facade::Masteries)
+    for (auto presenter : Spawn(tree->UiMasteryTreeTemplate.Key()).Find<UIMasteryTree>()->Presenters())
+      hidden.erase(presenter->Mastery()->AssetName());
+  EXPECT_EQ(hidden, (std::set<std::string>{"Mastery-Defense-PerfectBlock", "Mastery-Defense-PerfectBlockElemental",
+                                           "Mastery-Defense-PerfectBlockHpRestore",
+                                           "Mastery-Defense-PerfectBlockManaRestore", "Mastery-Spirit-SummonAbility"}));
 }
 
 TEST(MasteryTreeNames, OverlappingOnesMoveApart) {

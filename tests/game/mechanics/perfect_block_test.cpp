@@ -1,0 +1,99 @@
+#include "game/mechanics/defence/perfect_block.hpp"
+
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/player/defence/block_tags.hpp"
+#include "tests/game/support/fight_test.hpp"
+
+namespace {
+struct Riposter : UniqueMechanic {
+  struct Tracker : HopliteMechanicTracker {
+    void Begin() override {
+      TheBlock.Begin(0.3, 1);
+      TheBlock.Perfect.Add(this, [this] { ++Perfects; });
+      Player().Stats().DamageTakenValidation.Add(this, [this](DamageValidationEventArgs& hit) {
+        if (hit.CustomData.Has<AttackBlockedEventTag>()) TheBlock.TryHold(hit);
+      });
+    }
+    PerfectBlock TheBlock{this};
+    int Perfects = 0;
+  };
+  void Initialize(SceneObject& owner) override { HopliteMechanicTracker::Acquire<Tracker>(owner, this); }
+  void Dispose(SceneObject& owner) override { HopliteMechanicTracker::Release<Tracker>(owner); }
+};
+
+struct PerfectBlockTest : FightTest {
+  static constexpr int Damage = 20;
+
+  void SetUp() override {
+    FightTest::SetUp();
+    GiveStaminaOf105();
+    Wear("Item-Xiphos");
+    Wear("Item-WickerShield");
+    Power = &Carry<Riposter>();
+    Foe = &Create("foe");
+    Foe->Tf().SetPosition({0, 0, 2});
+  }
+  Riposter::Tracker& Tracker() { return *Hero().Find<Riposter::Tracker>(); }
+  void Raise() {
+    Release(Block);
+    Step(2 * Frame);
+    Hold(Block);
+    Step(2 * Frame);
+  }
+  int Struck(Tags tags = {}, Ref<SceneObject> damager = nullptr) {  // what he loses
+    Hero().Health()->Restore();
+    tags.Add(DamageType::Fire);
+    Hero().Health()->TakeDamage(Damage, {damager ? damager : Foe, Foe}, tags);
+    return Hero().Health()->MaxValue() - Hero().Health()->Value();
+  }
+  int Shot(Tags own = {}) {
+    SceneObject& arrow = Scenes::Active().Create("arrow", nullptr, false);
+    auto& projectile = arrow.Add<Projectile>();
+    projectile.CustomDamageData = std::move(own);
+    projectile.Velocity = -Foe->Tf().Position();
+    return Struck({HitInfo{}}, &arrow);
+  }
+  Ref<Riposter> Power;
+  Ref<SceneObject> Foe;
+};
+
+TEST_F(PerfectBlockTest, OneRaisedInTimeTakesAllAndCostsNothing) {
+  Raise();
+  EXPECT_EQ(Struck(), 0);
+  EXPECT_EQ(StaminaSpent(), 0);
+  EXPECT_EQ(Shot(), 0);
+  EXPECT_EQ(Tracker().Perfects, 1) << "once a frame";
+  Step(0.5);
+  EXPECT_GT(Struck(), 0) << "the window is over";
+  EXPECT_GT(StaminaSpent(), 0);
+
+  Raise();
+  EXPECT_GT(Struck(), 0) << "too soon after the first raise";
+  Step(0.6);
+  Raise();
+  EXPECT_GT(Struck(), 0) << "and each raise counts";
+
+  Step(1.1);
+  Hero().Stamina().SetValue(0);
+  Raise();
+  EXPECT_EQ(Struck(), 0) << "also without stamina";
+}
+
+TEST_F(PerfectBlockTest, SomeShotsGetPastIt) {
+  Raise();
+  EXPECT_GT(Shot({UnblockableTag{}}), 0);
+  Foe->Tf().SetPosition({0, 0, -2});
+  EXPECT_GT(Shot(), 0) << "from behind";
+}
+
+TEST_F(PerfectBlockTest, ThePriceIsBackWhenItsPowerEnds) {
+  Raise();
+  EXPECT_EQ(Hero().Stats().StaminaPriceScaler(StaminaAction::Block).Count(), 1);
+  Hero().UniqueMechanics().Unregister(*Power);
+  EXPECT_EQ(Hero().Stats().StaminaPriceScaler(StaminaAction::Block).Count(), 0);
+  Step();
+  EXPECT_GT(Struck(), 0);
+}
+}  // namespace
