@@ -77,8 +77,10 @@ void BossAreaTrigger::OnDisabled() {
 void BossAreaTrigger::UpdateOverlay() {
   std::erase_if(areasWithHero, [](const auto& area) { return !area; });
   if (!Facade::BossHpOverlay) return;
-  if (areasWithHero.empty()) return HideWithDelay();
-  if (const Ref<IBossOverlayData> boss = OverlayData(); boss && boss->IsAlive())
+  const Ref<IBossOverlayData> boss = OverlayData();
+  if (areasWithHero.empty())
+    HideWithDelay();
+  else if (boss && boss->IsAlive())
     Present(*boss);
   else
     SwitchOff();
