@@ -209,6 +209,7 @@ TEST_F(PowerOfAWeapon, MarksTheEnemiesForWhomItHolds) {
 
 // The moments of a strike with two blades, as the attacker tells of them.
 TEST_F(PowerOfAWeapon, CountsADoubleStrikeWhoseVictimTheOtherBladeTook) {
+  Reaper::Told.clear();
   const auto reaper = Wield<Reaper>();
   PlayerAttacker& attacker = Hero().Attacker();
   MeleeWeapon& own = *Tracker(*reaper)->Blade();
