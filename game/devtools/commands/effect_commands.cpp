@@ -5,7 +5,7 @@
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
-#include "game/masteries/moves/player_coup_de_grace.hpp"
+#include "game/masteries/moves/finishers/player_coup_de_grace.hpp"
 #include "game/mechanics/effects/falling_copies.hpp"
 #include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/effects/leg_webs.hpp"
