@@ -18,7 +18,10 @@
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/marks/enemy_marks.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/player.hpp"
@@ -152,6 +155,30 @@ void EnemiesUnderPowers(benchmark::State& state) {
   frames.Report(state);
 }
 
+struct Bane : PairWeaponDamageBonus {
+  Bane() { _mark = MechanicMark::Pip; }
+  float DamageScale() const override { return 1.1f; }
+  bool OwnWeaponOnly() const override { return false; }
+  bool Applies(PairWeaponTracker&, AI& enemy) const override { return EnemyClass::IsBeast(&enemy); }
+  std::vector<Name> LocalizationKeys() const override { return {}; }
+};
+
+// He carries so many powers, all of which look at his target in every frame.
+void HeroWithPowers(benchmark::State& state) {
+  Field field;
+  std::vector<Ptr<Bane>> powers;
+  for (int i = 0; i < state.range(); ++i) {
+    powers.push_back(Assets::Create<Bane>("bane-" + std::to_string(i)));
+    Facade::Player->UniqueMechanics().Register(*powers.back());
+  }
+  for (int i = 0; i < 30; ++i) {
+    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
+    Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<TargetFinder>()->SetRange(0);
+  }
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
 // Fifty who don't know of him, twenty of whom bleed, and thirty arrows that could hurt him. What the Rogue's nodes cost
 // is the difference to the hero who has learned none.
 void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
@@ -216,6 +243,7 @@ BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(HeroWithPowers)->Arg(0)->Arg(40)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAroundARogue, untaught, false)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesAroundARogue, rogue, true)->Iterations(1800)->Unit(benchmark::kMillisecond);
 BENCHMARK(BirdsAroundTheHero)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);

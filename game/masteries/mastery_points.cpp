@@ -11,14 +11,14 @@ static int SumOfAll(ObservableProperty<int> MasterySkill::*points) {
 }
 
 Masteries& MasteryPoints::OfHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries; }
-int MasteryPoints::Added() { return SumOfAll(&MasterySkill::TemporaryMasteryPoints); }
-int MasteryPoints::Removed() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
-int MasteryPoints::Free() { return OfHero().FreePoints - Added() + Removed(); }
+int MasteryPoints::AllTempPoints() { return SumOfAll(&MasterySkill::TemporaryMasteryPoints); }
+int MasteryPoints::AllRemovePoints() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
+int MasteryPoints::Free() { return OfHero().FreePoints - AllTempPoints() + AllRemovePoints(); }
 
 // Nobody may see a level in between: a mana pool that shrinks for a moment stays empty.
-void MasteryPoints::Apply() {
+void MasteryPoints::ApplyAll() {
   Masteries& masteries = OfHero();
-  const int added = Added(), removed = Removed();
+  const int added = AllTempPoints(), removed = AllRemovePoints();
   for (auto& skill : masteries.Query<MasterySkill>()) {
     const int level = skill.Level + skill.TemporaryMasteryPoints - skill.TemporaryRemoveMasteryPoints;
     skill.TemporaryMasteryPoints.SetValueWithoutNotify(0);

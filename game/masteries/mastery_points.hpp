@@ -9,11 +9,11 @@ namespace MasteryPoints {
 constexpr int FirstLevel = 5;  // of the hero: it brings the first points, and opens a tree
 
 Masteries& OfHero();
-int Added();  // tentatively, over all trees
-int Removed();
+int AllTempPoints();  // tentatively, over all trees
+int AllRemovePoints();
 int Free();              // left to spend after all of that
 inline Event<> Applied;  // he knows other things for good now
 
-void Apply();
+void ApplyAll();
 void Discard();  // also takes skills out of their slots that he then doesn't know
 }  // namespace MasteryPoints

@@ -39,8 +39,8 @@ EnemyMarks& ConsoleMarks() {
   Player& hero = RemoteHero::RequireHero();
   auto& marks = hero.Object().FindOrAdd<MarksOfConsole>().Marks;
   if (!marks)
-    marks = std::make_unique<EnemyMarks>(hero, "console", Assets::Load<Template>("EnemyMark").ReleaseWithScene().Result(),
-                                         EnemyMark::DefaultColor);
+    marks = std::make_unique<EnemyMarks>(
+        hero, "console", Assets::Load<Template>("EnemyMark").ReleaseWithScene().Result(), EnemyMark::DefaultColor);
   return *marks;
 }
 

@@ -21,8 +21,8 @@ bool IsBeastKind(Ref<AI> enemy);  // an animal or plant, even if it is a boss
 bool IsBeast(Ref<AI> enemy);
 bool IsRanged(Ref<AI> enemy);
 
-bool IsEnemy(Ref<AI> enemy);  // of the hero: alive, awake and hostile
-bool IsFoe(Ref<AI> enemy);    // hostile, also if it sleeps or is dead
+bool IsEnemy(Ref<AI> enemy);                    // of the hero: alive, awake and hostile
+bool IsFoe(Ref<AI> enemy);                      // hostile, also if it sleeps or is dead
 Ref<AI> Behind(Ref<const SceneObject> target);  // whose body a struck object belongs to, friend or foe
 Ref<AI> TryGetEnemy(Ref<const SceneObject> target);
 Ref<AI> TryGetFoe(Ref<const SceneObject> target);

@@ -21,14 +21,16 @@ bool FightMemory::HasHurtYou(Ref<AI> enemy) {
 }
 
 void FightMemory::OnHurt(const DamageTakenEventArgs& hit) {
-  if (EnemyHit::IsUnblockedEnemyHit(*hit.ValidationArgs, _player.Object())) Remember(EnemyClass::TryGetEnemy(hit.Owner));
+  if (EnemyHit::IsUnblockedEnemyHit(*hit.ValidationArgs, _player.Object()))
+    Remember(EnemyClass::TryGetEnemy(hit.Owner));
 }
 
 void FightMemory::Remember(Ref<AI> enemy) {
   if (!enemy || _hurtYou.Has(enemy)) return;
   _hurtYou.Prune();
   Subscription& turning = _hurtYou[enemy];
-  if (enemy->TargetFinder()) turning = enemy->TargetFinder()->TargetChanged.Subscribe(this, &FightMemory::OnTargetChanged);
+  if (enemy->TargetFinder())
+    turning = enemy->TargetFinder()->TargetChanged.Subscribe(this, &FightMemory::OnTargetChanged);
 }
 
 void FightMemory::OnTargetChanged(TargetFinder& finder) {

@@ -74,14 +74,15 @@ void EnemyMark::Show(AI& enemy, Color color) {
   Object().SetActive(true);
 
   auto setScale = [this](float scale) { SetScale(scale); };
-  Punch(Tweens::Value(this, _size * _showFromScale, _size, _showDuration, setScale).Ease(Ease::OutBack));
+  Play(Tweens::Value(this, _size * _showFromScale, _size, _showDuration, setScale).Ease(Ease::OutBack));
   Twinkle();
 }
 
 void EnemyMark::Flash() {
   if (!Object().ActiveInTree()) return;
   auto setScale = [this](float scale) { SetScale(scale); };
-  Punch(Tweens::Punch(this, [this] { return _size; }, _size * _flashScale, _flashDuration, setScale, 1, 0));
+  Play(Tweens::Punch(
+      this, [this] { return _size; }, _size * _flashScale, _flashDuration, setScale, 1, 0));
 }
 
 void EnemyMark::Hide() {
@@ -93,7 +94,7 @@ void EnemyMark::Hide() {
   Object().SetActive(false);
 }
 
-void EnemyMark::Punch(const Tween& change) {
+void EnemyMark::Play(const Tween& change) {
   _change.Kill();
   _change = change;
 }

@@ -29,7 +29,7 @@ class EnemyMark : public Component {
  private:
   void Tint(Color color);
   void Twinkle();
-  void Punch(const Tween& change);
+  void Play(const Tween& change);
   void SetScale(float scale);
   Vec3 AnchorOf(const AI& enemy) const;
 

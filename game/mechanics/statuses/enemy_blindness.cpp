@@ -5,9 +5,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/mechanics/enemies/enemy_head.hpp"
 
-bool EnemyBlindness::CanBlind(Ref<AI> enemy) {
-  return enemy && enemy->TargetFinder() && enemy->Health()->IsAlive();
-}
+bool EnemyBlindness::CanBlind(Ref<AI> enemy) { return enemy && enemy->TargetFinder() && enemy->Health()->IsAlive(); }
 
 bool EnemyBlindness::Blind(Ref<AI> enemy, Name key, float seconds, const BlindLook& look, Ref<SceneObject> flincher,
                            float flinchWithin) {

@@ -22,14 +22,15 @@ class EnemyBlindness : public EnemyStatus<BlindTime> {
   static void End(Ref<AI> enemy, Name key);
   static EnemyBlindness& Of(AI& enemy) { return EnemyStatus::Of<EnemyBlindness>(enemy); }
 
-  static void FlinchWhenFree(Ref<AI> enemy, float within, Ref<SceneObject> flincher, Name key = {});  // without blinding
+  static void FlinchWhenFree(Ref<AI> enemy, float within, Ref<SceneObject> flincher,
+                             Name key = {});  // without blinding
   static bool HasFlinchPending(Ref<AI> enemy);
 
   static bool IsBlind(Ref<AI> enemy);  // whatever blinded it
   static bool IsBlindedBy(Ref<AI> enemy, Name key);
   static float RemainingOf(Ref<AI> enemy, Name key);
-  static double BlindSince(Ref<AI> enemy);                    // infinite if it isn't
-  static bool IsBlindOnlySince(Ref<AI> enemy, double time);   // and by nothing else
+  static double BlindSince(Ref<AI> enemy);                   // infinite if it isn't
+  static bool IsBlindOnlySince(Ref<AI> enemy, double time);  // and by nothing else
 
   void Add(Name key, float seconds, const BlindLook& look = {});  // a running time is never shortened
   void FlinchWhenFree(Ref<SceneObject> flincher, float within, Name key = {});

@@ -10,7 +10,7 @@ bool CanBeStruckBy(const AI& enemy, const AI& other);  // by the layers on which
 Ref<AI> NearestVictim(Ref<AI> enemy, float radius);
 
 bool Begin(Ref<AI> enemy, Name key, Ref<AI> victim);
-bool HasVictim(Ref<AI> enemy, Name key);                // who still lives
+bool HasVictim(Ref<AI> enemy, Name key);                 // who still lives
 void Retarget(Ref<AI> enemy, Name key, Ref<AI> victim);  // nothing changes if he is none for it
 void End(Ref<AI> enemy, Name key);
 }  // namespace EnemyFrenzy

@@ -148,8 +148,11 @@ Task<> EnemyStand::RecoilAfterTheBlow(Name key, Name state, float holdFor) {
   co_await Wait::NextFrame(this);  // by the end of which the blow has had its own reaction
   co_await Wait::FrameEnd(this);
   if (!_poses.Has(key) || !CanPlay()) co_return;
-  const auto recoil = Body().Play(
-      {.Animation = state, .LockLayer = true, .CrossFade = StandCrossFade, .IgnoreLocked = true, .TransitionToSelf = true});
+  const auto recoil = Body().Play({.Animation = state,
+                                   .LockLayer = true,
+                                   .CrossFade = StandCrossFade,
+                                   .IgnoreLocked = true,
+                                   .TransitionToSelf = true});
   if (!recoil->EntranceSuccess()) co_return;
 
   _standPlay = nullptr;

@@ -1,6 +1,8 @@
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
@@ -98,5 +100,33 @@ TEST_F(Stealth, AHushEndsWithTheKillOrByItself) {
   Step(5.1);
   EXPECT_FALSE(second.TargetFinder()->Hush.IsActive());
   EXPECT_FALSE(kill.IsHushing());
+}
+
+TEST_F(Stealth, AnArrowFliesThroughWhoDodgesItAtTheLastMoment) {
+  Learn("Mastery-Rogue-PerfectDodge");  // 0.2 s before
+  AI& archer = Satyr({6, 0, 0}, -Vec3::Right);
+  Ref<AI> reported;
+  Hero().Find<PlayerPerfectDodge>()->Dodged.Add(&Hero(), [&](AI& shooter) { reported = &shooter; });
+
+  for (const bool isInTime : {true, false}) {
+    Hero().Health()->Restore();
+    Hero().Stamina().Restore();
+    Projectile& arrow =
+        *Spawn("Projectile-Arrow", Position() + Vec3{isInTime ? 4.f : 8.f, 1, 0}, Quat::Look(-Vec3::Right))
+             .Find<Projectile>();
+    arrow.SetOwner(&archer.Object());
+    arrow.GravityScale = 0;
+    arrow.Damage = {{DamageType::Pierce, 20}};
+    arrow.Layers = Layers::Mask({"player", "player-controller", "invulnerable-player"});
+    arrow.Shoot({-20, 0, 0});
+    Tap(Dodge);
+    EXPECT_EQ(StaminaSpent() == 0, isInTime);
+    EXPECT_EQ(arrow.IsDodgedBy(Hero().Object()), isInTime);
+    Step(0.4);
+    EXPECT_EQ(Hero().Health()->Value(), Hero().Health()->MaxValue());
+    EXPECT_EQ(std::exchange(reported, nullptr), isInTime ? &archer : nullptr);
+    ASSERT_TRUE(StepUntilFree());
+    Step(0.5);
+  }
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/render/renderer.hpp"
 #include "game/combat/damage/damager.hpp"
+#include "game/enemies/framework/states/ai_states_builder.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
@@ -178,20 +179,34 @@ TEST_F(EnemyStatusesTest, StoneLastsAsLongAsItWasAskedFor) {
   EXPECT_EQ(satyr.Health()->Value(), health);
 }
 
-TEST_F(EnemyStatusesTest, EveryKindCanCowerStandAndFall) {
+TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
+  auto hurtsHero = [] {
+    Hero().Health()->Restore();
+    return StepUntil([] { return Hero().Health()->NormalizedValue() < 1; }, 40);
+  };
+  Victim->Object().DestroyNow();
   int kinds = 0;
   for (const auto& entry : Assets::All()) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;
-    if (!kind->Get<AI>()) continue;
+    if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>()) continue;
     SCOPED_TRACE(kind->Address());
     ++kinds;
-    AI& enemy = Statue(kind->Address(), {0, 0, 20});
+    Hero().Tf().SetPosition({});
+    AI& enemy = Fighter(kind->Address(), {0, 0, 2.5f});
     EXPECT_TRUE(EnemyStand::StandStateOf(enemy.Animator()->Animator()));
     for (Name state : {EnemyStand::FearState, EnemyReactions::FallBackwardState, EnemyReactions::FallForwardState,
                        EnemyReactions::SlamDownState, EnemyReactions::StunState})
       EXPECT_TRUE(EnemyReactions::HasState(&enemy, state)) << state.Text();
+
+    ASSERT_TRUE(hurtsHero());
+    EnemyTerror::Begin(&enemy, "a");
+    EnemyBlindness::Blind(&enemy, "a", 1);
+    Step(1.2);
+    EnemyTerror::End(&enemy, "a");
+    EXPECT_TRUE(hurtsHero()) << "in " << Shows(enemy);
     enemy.Object().DestroyNow();
+    Step();
   }
   EXPECT_GT(kinds, 30);
 }

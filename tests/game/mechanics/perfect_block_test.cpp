@@ -11,13 +11,19 @@ struct Riposter : UniqueMechanic {
   struct Tracker : HopliteMechanicTracker {
     void Begin() override {
       TheBlock.Begin(0.3, 1);
-      TheBlock.Perfect.Add(this, [this] { ++Perfects; });
+      TheBlock.Perfect.Add(this, [this] {
+        ++Perfects;
+        const PerfectBlock::Look look{AssetRef<AudioEffect>("AudioEffect-parry"), Sparks, 2, "Blocked", Color::White};
+        PerfectBlock::Show(Player(), look);
+        PerfectBlock::Show(Player(), look);  // as another power would in the same frame
+      });
       Player().Stats().DamageTakenValidation.Add(this, [this](DamageValidationEventArgs& hit) {
         if (hit.CustomData.Has<AttackBlockedEventTag>()) TheBlock.TryHold(hit);
       });
     }
     PerfectBlock TheBlock{this};
     int Perfects = 0;
+    Ptr<Template> Sparks = FightTest::Load<Template>("vfx-parry");
   };
   void Initialize(SceneObject& owner) override { HopliteMechanicTracker::Acquire<Tracker>(owner, this); }
   void Dispose(SceneObject& owner) override { HopliteMechanicTracker::Release<Tracker>(owner); }
@@ -65,6 +71,8 @@ TEST_F(PerfectBlockTest, OneRaisedInTimeTakesAllAndCostsNothing) {
   EXPECT_EQ(StaminaSpent(), 0);
   EXPECT_EQ(Shot(), 0);
   EXPECT_EQ(Tracker().Perfects, 1) << "once a frame";
+  const auto seen = Scenes::Active().Roots();
+  EXPECT_EQ(std::ranges::count(seen, "sparks", &SceneObject::Name), 1);
   Step(0.5);
   EXPECT_GT(Struck(), 0) << "the window is over";
   EXPECT_GT(StaminaSpent(), 0);

@@ -104,10 +104,10 @@ Task<> Window_Mastery::LoadTree() {
   WindowFocus::Offer(*this, &_presenters.front()->Object());
 }
 
-int Window_Mastery::Count() const { return MasteryPoints::Added() + MasteryPoints::Removed(); }
+int Window_Mastery::Count() const { return MasteryPoints::AllTempPoints() + MasteryPoints::AllRemovePoints(); }
 
 void Window_Mastery::TempValueChangedDelayed() {
-  const int added = MasteryPoints::Added(), removed = MasteryPoints::Removed();
+  const int added = MasteryPoints::AllTempPoints(), removed = MasteryPoints::AllRemovePoints();
   ShowWithAnimations(*_apply, added + removed > 0);
   ShowWithAnimations(*_undoOne, added + removed > 0);
   _seeAllMasteries->SetInteractable(added < 1);
@@ -173,13 +173,13 @@ void Window_Mastery::HideInfoButton() {
 
 void Window_Mastery::Apply() {
   if (_mode == Mode::Downgrade) {
-    const int price = MasteryPoints::OfHero().GetDowngradePrice(MasteryPoints::Removed());
+    const int price = MasteryPoints::OfHero().GetDowngradePrice(MasteryPoints::AllRemovePoints());
     Wallet& wallet = Facade::Storage->CurrentCharacterStorage().Wallet;
     if (!wallet.TrySpendCurrencyWithSignal({CurrencyType::Gold, price})) return;
     SoundManager::PlaySfx2D(Ref(_purchaseSfx));
   }
   _undoActions.clear();
-  MasteryPoints::Apply();
+  MasteryPoints::ApplyAll();
   RememberTree();
   HideInfoButton();
 }

@@ -66,10 +66,10 @@ TEST_F(MasteryWindows, GoingToAnotherTreeAsksBeforeChangesAreLost) {
   };
   leave("cancel");
   EXPECT_EQ(Ui.Read("MasteryTree/title"), "Spirit");
-  EXPECT_EQ(MasteryPoints::Added(), 1);
+  EXPECT_EQ(MasteryPoints::AllTempPoints(), 1);
   leave("yes");
   EXPECT_EQ(Ui.Read("MasteryTree/title"), "Rogue");
-  EXPECT_EQ(MasteryPoints::Added(), 0);
+  EXPECT_EQ(MasteryPoints::AllTempPoints(), 0);
 }
 
 TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
