@@ -87,8 +87,9 @@ void HydraHead::MoveLookPoint() {
 }
 
 void HydraHead::PlayState(Name state) {
-  for (int layer = 0; layer < _animator->LayerCount(); ++layer)
-    if (_animator->HasState(layer, state)) return _animator->CrossFade(state, HeadFade, layer);
+  int layer = 0;
+  while (layer + 1 < _animator->LayerCount() && !_animator->HasState(layer, state)) ++layer;
+  _animator->CrossFade(state, HeadFade, layer);
 }
 
 void HydraHead::Cry() { SoundManager::PlaySfx(_headTarget->Position(), _attack); }
@@ -161,7 +162,7 @@ void HydraHead::Shot::Describe(Fields& f) {
 }
 
 void HydraHead::Describe(Fields& f) {
-  f("health", _health, Fill::Self);
+  f("health", _health, Fill::Required);
   f("animator", _animator, Fill::Required);
   f("events", _events, Fill::Required);
   f("headTarget", _headTarget, Fill::Required);

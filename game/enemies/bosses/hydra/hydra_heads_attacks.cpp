@@ -52,7 +52,10 @@ bool HydraAi::State_HeadsAttack::AreHeadsBusy() const {
 
 void HydraAi::State_BiteAttack::BeginVolley() {
   const std::vector<Attacker> attackers = Fan();
-  if (attackers.empty()) return Machine().GoTo(ToIdle());
+  if (attackers.empty()) {
+    Machine().GoTo(ToIdle());
+    return;
+  }
   for (auto& [head, target] : attackers) {
     auto* bite = head->StateMachine().GetState<HydraHead::State_HeadBiteAttack>();
     bite->WithTargetPosition(target);
@@ -71,7 +74,10 @@ StateBase* HydraAi::State_BiteAttack::Update() {
 
 void HydraAi::State_HeadSwingAttack::Enter(StateBase*) {
   const std::vector<Ref<HydraHead>> heads = ShuffledHeads();
-  if (heads.empty() || !HasValidTarget()) return Machine().GoTo(ToIdle());
+  if (heads.empty() || !HasValidTarget()) {
+    Machine().GoTo(ToIdle());
+    return;
+  }
   const float aim = AimAngle(), half = _settings.AttackTargetSectorAngle / 2, radius = _settings.AttackRange.MaxValue;
   const Vec3 start = PointAt(aim - half, radius) + Vec3::Up * SweepHeight;
   const Vec3 end = PointAt(aim + half, radius) + Vec3::Up * SweepHeight;
@@ -91,7 +97,10 @@ bool HydraAi::State_ShootAttack::IsValid() {
 
 void HydraAi::State_ShootAttack::Enter(StateBase*) {
   const std::vector<Attacker> attackers = Fan();
-  if (attackers.empty()) return Machine().GoTo(ToIdle());
+  if (attackers.empty()) {
+    Machine().GoTo(ToIdle());
+    return;
+  }
   for (auto& [head, target] : attackers) {
     auto* shot = head->StateMachine().GetState<HydraHead::State_HeadShootAttack>();
     shot->WithTargetPosition(target);

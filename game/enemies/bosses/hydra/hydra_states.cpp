@@ -39,8 +39,10 @@ void HydraAi::State_AnyIdle::Enter(StateBase*) {
 }
 
 void HydraAi::State_Idle::Enter(StateBase* lastState) {
-  if (Hydra()._inStage2) return Machine().GoTo<State_IdleStage2>();
-  State_AnyIdle::Enter(lastState);
+  if (Hydra()._inStage2)
+    Machine().GoTo<State_IdleStage2>();
+  else
+    State_AnyIdle::Enter(lastState);
 }
 
 StateBase* HydraAi::State_AnyIdle::Update() {
