@@ -54,9 +54,13 @@ void GiveItemWindow::Present(size_t slot) {
   shown.Cell->Present(adapter, {this, [this, slot](const auto&) { ListItemsFor(slot); }}, {this, empty});
 }
 
+// Money can't be given, and so the filters needn't know of things without a definition.
 void GiveItemWindow::ListItemsFor(size_t slot) {
+  auto isListed = [filter = _slots[slot].Lists](IInventoryItem& item) {
+    return item.Data() && (!filter || filter(item));
+  };
   Select(slot);
-  _selectionOverlay->Show({.Lists = _slots[slot].Lists,
+  _selectionOverlay->Show({.Lists = {this, isListed},
                            .Accepts = _slots[slot].Accepts,
                            .InSlot = _slots[slot].Item,
                            .TakeOutLabel = "Deselect"});

@@ -12,8 +12,7 @@ REGISTER_TYPE(Window_GiveItem);
 REGISTER_TYPE(Window_GiveItem_Slot);
 
 bool Window_GiveItem_Slot::Fits(IInventoryItem& item) const {
-  const auto data = item.Data();
-  if (!data || !data->ItemCategory().Is(ItemCategory)) return false;
+  if (!item.Data()->ItemCategory().Is(ItemCategory)) return false;
   const auto filter = Find<ISlotFilter>();
   return !filter || filter->Filter()(item);
 }

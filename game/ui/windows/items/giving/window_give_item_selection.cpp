@@ -12,7 +12,7 @@ REGISTER_TYPE(Window_GiveItemSelection);
 
 void Window_GiveItemSelection::Describe(Fields& f) {
   GiveItemWindow::Describe(f);
-  f("content", _content, Fill::Required);
+  f("slots", _content, Fill::Required);
   f("slotTemplate", _slotTemplate, Fill::Required);
 }
 
