@@ -92,8 +92,9 @@ void MedusaAi::PlayVfx(const AnimationEvent& event) {
   }
 }
 
+// The speed with which she ran into it. What is left of that when it holds would let her stand on an urn for ever.
 void MedusaAi::OnControllerHit(const ControllerHit& hit) {
-  if (Length(hit.Controller->Velocity()) <= BreakingSpeed) return;
+  if (hit.MoveLength <= BreakingSpeed * float(Time::Delta())) return;
   if (const auto fragile = hit.Collider->FindAbove<Fragile>()) fragile->Break();
 }
 
