@@ -16,7 +16,7 @@ template <class T> std::string Filled(std::string_view format, const T& value) {
 
 Conversation::Line::Line(Conversation& speech, DialogueEntry entry, DialogueOverlay::Options options)
     : _speech(speech), _own(speech.RenewCanceller()) {
-  if (!speech.Gestures.States.empty()) speech.Gesticulate(_own).Detach();
+  if (!speech.KeepsStill && !speech.Gestures.States.empty()) speech.Gesticulate(_own).Detach();
   _token = Facade::DialogueOverlay->Show(speech._person, std::move(entry), std::move(options));
   speech._lastLine = _token;
 }

@@ -35,6 +35,7 @@ class Conversation : public Entity {
 
   const TalkGestures Gestures;
   Ref<CharacterAnimator> Animator;
+  bool KeepsStill = false;  // no gestures with the next lines
   Guid Id = Guid::New();  // by which the save knows him; what is saved needs one from the files
 
   // From when the line is shown until this goes out of scope, which a routine does once the line is over. The line ends
