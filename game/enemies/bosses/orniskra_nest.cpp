@@ -68,14 +68,14 @@ Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
 Task<Ptr<IInventoryItem>> OrniskraNestIntractable::ChooseBell() {
   using Window = Window_GiveItemSelection;
   const Ref<Window> window = co_await WindowManager::CreateWindowAsync(WindowHandlers::GiveItemSelection);
-  const Window::SlotRequirement bell{.Filter = {this, [this](IInventoryItem& item) {
-                                                  const auto data = item.Data<ItemData>();
-                                                  return data && data->Guid() == _bell->Guid();
-                                                }}};
-  window->Initialize({&bell, 1});
+  auto isBell = [this](IInventoryItem& item) {
+    const auto data = item.Data<ItemData>();
+    return data && data->Guid() == _bell->Guid();
+  };
+  window->Initialize({{.Filter = {this, isBell}}});
   window->Open();
   const Window::ResultsArgs answer = co_await window->WaitForResult();
-  co_return answer.Result == Window::Result::Success ? answer.Selection.at(0) : nullptr;
+  co_return answer.Result == Window::Results::Success ? answer.Selection.at(0) : nullptr;
 }
 
 Task<> OrniskraNestIntractable::PlaceAnimation(Ref<PlayerInteractor> interactor) {

@@ -1,59 +1,36 @@
-// Somebody asks for certain things: one slot for each, into which the player puts what he hands over.
-#pragma once
-#include <span>
-#include <vector>
-
-#include "engine/core/completion_source.hpp"
-#include "game/ui/kit/windows/korvane_window.hpp"
-#include "game/ui/windows/items/cell/i_inventory_item_presenter.hpp"
-
-class ItemChoiceOverlay;
-class UIInventoryItem;
-
-// It takes nothing from the bag: that is up to the caller.
+// Asks for things that a person or a quest needs. The hero still has them when it closes: who asked takes them.
 //
-//   auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::GiveItemSelection);
-//   window->Initialize(requirements), window->Open();
-//   if (auto answer = co_await window->WaitForResult(); answer.Result == Window_GiveItemSelection::Result::Success) …
-class Window_GiveItemSelection : public KorvaneWindow {
+//   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}});
+#pragma once
+#include "engine/core/completion_source.hpp"
+#include "game/ui/windows/items/giving/give_item_window.hpp"
+
+class Window_GiveItemSelection : public GiveItemWindow {
  public:
-  enum class Result { Failure, Success };
-  struct SlotRequirement {  // without a function all is fine
-    Callback<bool(IInventoryItem&)> Filter;                 // what the list shows
-    Callback<bool(IInventoryItem&)> InteractionValidation;  // what of it can be chosen
+  struct SlotRequirement {
+    UIInventoryScroll::Filter Filter;                 // what the list shows; none: all that he has
+    UIInventoryScroll::Filter InteractionValidation;  // what of that can be chosen; none: all
   };
+  enum class Results { Failure, Success };
   struct ResultsArgs {
-    Window_GiveItemSelection::Result Result = Result::Failure;
-    std::vector<Ptr<IInventoryItem>> Selection;  // in the order of the requirements
+    Results Result = Results::Failure;
+    std::vector<Ptr<IInventoryItem>> Selection;  // one for each requirement, in their order
   };
 
-  void Initialize(std::span<const SlotRequirement> slots);
+  void Initialize(std::vector<SlotRequirement> slots);  // before it opens
   Task<ResultsArgs> WaitForResult() const { return _completer.Task(); }
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
- protected:
-  void InternalBack() override;
-
  private:
-  struct Slot {
-    Ref<UIInventoryItem> Cell;
-    SlotRequirement Requirement;
-  };
+  void Give(std::vector<Ptr<IInventoryItem>> items) override;
 
-  void Put(UIInventoryItem& cell, Ptr<IInventoryItem> item);
-  void SlotClicked(const ClickedArgs& click);
-  void DeselectClicked(const ClickedArgs& click);
-  void SetSelectedSlot(Ref<UIInventoryItem> cell);
-  void Confirm();
-
-  Ref<ItemChoiceOverlay> _selectionOverlay;
-  Ref<UiButton> _confirm;
   Ref<Transform> _content;
   Ref<UIInventoryItem> _slotTemplate;
-
-  const CompletionSource<ResultsArgs> _completer{this};
-  std::vector<Slot> _allSlots;
-  Ref<UIInventoryItem> _selectedSlot;  // which is being filled
+  CompletionSource<ResultsArgs> _completer{this};
 };
+
+// Opens the window, and takes from the hero what he gives. Nothing if he leaves. The handlers may be those of a person
+// who is gone before the answer comes.
+Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots);
