@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/orniskra_quests.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_quests.hpp"
 
 #include "game/enemies/bosses/boss_identity.hpp"
 #include "game/quests/quests_manager.hpp"

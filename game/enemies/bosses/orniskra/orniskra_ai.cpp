@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/orniskra_ai.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_ai.hpp"
 
 #include "engine/animation/aim_rig.hpp"
 #include "engine/data/types.hpp"
@@ -9,9 +9,9 @@
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/core/random_picks.hpp"
-#include "game/enemies/bosses/orniskra_battle_ground.hpp"
-#include "game/enemies/bosses/orniskra_quests.hpp"
-#include "game/enemies/bosses/orniskra_states.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_battle_ground.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_quests.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
 

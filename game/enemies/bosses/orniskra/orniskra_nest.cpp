@@ -1,8 +1,8 @@
-#include "game/enemies/bosses/orniskra_nest.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_nest.hpp"
 
 #include "engine/data/types.hpp"
 #include "game/enemies/bosses/boss_area_trigger.hpp"
-#include "game/enemies/bosses/orniskra_quests.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_quests.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/definitions/item_data.hpp"

@@ -2,8 +2,8 @@
 #include "engine/physics/physics.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
-#include "game/enemies/bosses/orniskra_battle_ground.hpp"
-#include "game/enemies/bosses/orniskra_states.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_battle_ground.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_states.hpp"
 #include "game/enemies/controller/tools/attack_marks.hpp"
 
 namespace {

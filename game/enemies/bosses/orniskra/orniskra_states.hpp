@@ -1,6 +1,6 @@
 // How the Orniskra fights, on the ground and in the air.
 #pragma once
-#include "game/enemies/bosses/orniskra_ai.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_ai.hpp"
 #include "game/enemies/controller/melee_states.hpp"
 
 struct OrniskraAI::IFlyingState {  // marks the states in which no ground holds it

@@ -7,6 +7,7 @@
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/enemies/bosses/boss_controller.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/enemies/framework/melee_attacker.hpp"
 
 class AimRig;
 class ParticleSystem;

@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/orniskra_states.hpp"
+#include "game/enemies/bosses/orniskra/orniskra_states.hpp"
 
 #include "game/core/random_picks.hpp"
 #include "game/enemies/controller/tools/strikes.hpp"
