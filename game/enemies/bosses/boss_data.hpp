@@ -13,6 +13,7 @@ class BossData : public Asset {
 
  private:
   ::Guid _guid;
+  bool _sharesGuid = true;  // with the boss's stage, which keeps his death
 };
 
 // The minotaur has no stage that keeps his death. His spawner does, under its own Guid.

@@ -17,6 +17,14 @@ float EnemyController::AIStateBase::DistanceToTarget() const {
   return Distance(Ai().Tf().Position(), Target()->Tf().Position());
 }
 
+Vec3 EnemyController::AIStateBase::ClosestTargetPoint() const {
+  constexpr float InsideMetres = 0.01f;
+  const Vec3 from = Ai().Tf().Position();
+  const Ref<Collider> body = Target()->Find<Collider>();
+  const Vec3 point = body ? body->ClosestPoint(from) : from;
+  return Distance(point, from) > InsideMetres ? point : Target()->Tf().Position();
+}
+
 Vec3 EnemyController::AIStateBase::DirectionToTarget() const {
   return Normalized(Flat(Target()->Tf().Position() - Ai().Tf().Position()));
 }

@@ -56,7 +56,6 @@ class FlyingMonster::State_Battle : public TimedBattle {
   bool CanFightFromHere() const override;
 
  private:
-  Vec3 ClosestTargetPoint() const;
 };
 
 class FlyingMonster::State_LeashReturn : public EnemyController::State_LeashReturn {
