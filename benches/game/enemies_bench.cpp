@@ -19,6 +19,7 @@
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/marks/enemy_marks.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
@@ -113,6 +114,16 @@ void HydraInAFight(benchmark::State& state) {
   MeasureFrames(state);
 }
 
+// Half dead and raging, it bombards him whenever it may.
+void OrniskraBombarding(benchmark::State& state) {
+  Field field;
+  SceneObject& bird = Field::Spawn("Enemy-Orniskra", {0, 0, 12});
+  bird.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
+  bird.Find<Health>()->SetValue(300);
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
 // They chase the hero over sand. What their prints cost is the difference to the run in which they leave none.
 void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
   Field field;
@@ -145,7 +156,8 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// Each carries a mark, and is blind and turned away: what that costs is the difference to EnemiesInAFight.
+// Each carries a mark, and is blind and turned away, and ten rings on the ground run out: what that costs is the
+// difference to EnemiesInAFight.
 void EnemiesUnderPowers(benchmark::State& state) {
   Field field;
   EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
@@ -158,10 +170,19 @@ void EnemiesUnderPowers(benchmark::State& state) {
     EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
     EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
   }
+  std::vector<Ref<GroundRing>> rings;
+  for (int i = 0; i < 10; ++i) {
+    rings.push_back(&GroundRing::Create("ring", Assets::Load<Material>("power-ring").WaitNow(), Color::White, 0.1f));
+    rings.back()->Plant(Quat::Euler(0, float(i * 36), 0) * Vec3{0, 0, 6}, 4, Layers::Mask({"Default"}));
+  }
   Field::Run(2);
   FrameTimes frames;
   for (auto _ : state) {
     marks.Refresh([](AI&) { return true; });
+    for (const auto ring : rings) {
+      ring->ShowFill(1 - float(frames.Count() % 300) / 300);
+      ring->Tint(Color::White);
+    }
     frames.Step();
   }
   frames.Report(state);
@@ -254,6 +275,7 @@ BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Uni
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(HydraInAFight)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(OrniskraBombarding)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(HeroWithPowers)->Arg(0)->Arg(40)->Iterations(3600)->Unit(benchmark::kMillisecond);

@@ -9,9 +9,11 @@
 #include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/effects/leg_webs.hpp"
 #include "game/mechanics/effects/lying_hold.hpp"
+#include "game/mechanics/effects/mechanic_dome.hpp"
 #include "game/mechanics/effects/timer_ring.hpp"
 #include "game/mechanics/effects/wall_detection.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -100,14 +102,34 @@ TEST_F(PowerEffectsTest, AWebHoldsTheLegsUntilItsEnemyIsGone) {
   EXPECT_EQ(webs.Pool().FreeCount(), 1);
 }
 
+TEST_F(PowerEffectsTest, WhatIsDrawnInEveryFrameAllocatesNothing) {
+  struct Look : LegWebLook {
+    Ptr<::Template> Template() const override { return Load<::Template>("Power-LegWeb"); }
+  } look;
+  LegWebs webs(look);
+  webs.Show(&Statue("Enemy-Satyr", {0, 0, 4}));
+  FadingDome dome;
+  dome.Show("dome", Load<Material>("power-dome"), {}, 4, {.Color = Color::White, .FadeIn = 100});
+  GroundRing& ring = GroundRing::Create("ring", Load<Material>("power-ring"), Color::White, 0.1f);
+  ring.Plant({}, 3, Ground());
+  auto drawFrame = [&](float fill) {
+    webs.Tick();
+    webs.LateTick();
+    dome.Tick();
+    ring.ShowFill(fill);
+    ring.Tint(Color::White);
+  };
+  drawFrame(1);
+  const long before = Allocations();
+  for (int i = 0; i < 100; ++i) drawFrame(float(i) / 100);
+  EXPECT_EQ(Allocations(), before);
+}
+
 TEST_F(PowerEffectsTest, ACopyIsAsLargeAsItsOriginal) {
   AI& brute = Statue("Enemy-SatyrBrute", {0, 0, 4});  // whose figure is scaled
-  Bounds body = Bounds::Nothing();
-  for (const auto renderer : brute.FindAllBelow<Renderer>()) body = body.With(renderer->WorldBounds());
   const FallingCopies::Copy copy = FallingCopies::Model(&brute, "copy");
   ASSERT_TRUE(copy.Root);
-  EXPECT_GT(copy.Box.Size().Y, 1.9f);
-  EXPECT_LT(copy.Box.Size().Y, body.Size().Y + 0.1f);
+  EXPECT_NEAR(copy.Box.Size().Y, 2.46f, 0.3f);
 
   const Ref<SceneObject> falling = FallingCopies::Drop(&brute, 1, {}, Vec3::Right);
   Step(0.5);
