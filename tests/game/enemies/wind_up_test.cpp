@@ -77,6 +77,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        {"Attack-1", "Attack-2", "Attack-3", "ArmedAttack-1", "ArmedAttack-2", "ArmedAttack-3", "ArmedAttack-4",
         "ArmedAttack-5", "ArmedAttack-6", "Kick"}},
       {"Enemy-Minotaur", "Turn", {"Attack1", "Attack2", "RamStart"}},
+      {"Enemy-Orniskra", "Walk", {"Attack 1", "Attack 2", "Attack 3"}},
       {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
       {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
       {"Enemy-Satyr",
