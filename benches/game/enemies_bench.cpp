@@ -102,6 +102,16 @@ void EnemiesInAFight(benchmark::State& state, KindList kinds) {
   MeasureFrames(state);
 }
 
+// Half dead and raging, it bombards him whenever it may.
+void OrniskraBombarding(benchmark::State& state) {
+  Field field;
+  SceneObject& bird = Field::Spawn("Enemy-Orniskra", {0, 0, 12});
+  bird.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
+  bird.Find<Health>()->SetValue(300);
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
 // They chase the hero over sand. What their prints cost is the difference to the run in which they leave none.
 void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
   Field field;
@@ -252,6 +262,7 @@ void EnemiesAsleep(benchmark::State& state, KindList kinds) {
 BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(OrniskraBombarding)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(HeroWithPowers)->Arg(0)->Arg(40)->Iterations(3600)->Unit(benchmark::kMillisecond);
