@@ -11,6 +11,7 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/enemies/bosses/hydra/hydra_ai.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -99,6 +100,17 @@ void EnemiesInAFight(benchmark::State& state, KindList kinds) {
     enemy.Find<Health>()->SetImmortal(true);  // their own archers would thin them out
   }
   Field::Run(2);
+  MeasureFrames(state);
+}
+
+// Five necks that reach, and all that strikes from them.
+void HydraInAFight(benchmark::State& state) {
+  Field field;
+  SceneObject& hydra = Field::Spawn("Enemy-Hydra", {0, 0, 11});
+  hydra.Tf().SetRotation(Quat::Euler(0, 180, 0));
+  Field::Run(0.1);
+  hydra.Find<HydraAi>()->Arrive();
+  Field::Run(8);
   MeasureFrames(state);
 }
 
@@ -262,6 +274,7 @@ void EnemiesAsleep(benchmark::State& state, KindList kinds) {
 BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(HydraInAFight)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(OrniskraBombarding)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
