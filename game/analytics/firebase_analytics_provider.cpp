@@ -6,6 +6,7 @@
 #include "engine/core/table.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/analytics/crash_reporter.hpp"
+#include "game/platform/attribution.hpp"
 #include "game/services/facade.hpp"
 
 namespace {
@@ -110,6 +111,11 @@ void FirebaseAnalyticsProvider::LowMemory(int count) { Send("LowMemory", {{"coun
 
 void FirebaseAnalyticsProvider::WorldTrigger(std::string_view triggerName) {
   SendOnce(fmt::format("WT_{}", triggerName));
+}
+
+void FirebaseAnalyticsProvider::BossKilled(std::string_view bossName) {
+  Send(fmt::format("BossKilled_{}", bossName));
+  Guarded([] { Facade::MmpProvider().TrackEvent("boss_killed"); });
 }
 
 void FirebaseAnalyticsProvider::Offer_ManualOpen(std::string_view offerName) {

@@ -51,6 +51,7 @@ class FirebaseAnalyticsProvider : public Entity {
   static void AppLanguage(std::string code);
   static void LowMemory(int count);
   static void WorldTrigger(std::string_view triggerName);
+  static void BossKilled(std::string_view bossName);  // to the attribution service too
   static void Offer_ManualOpen(std::string_view offerName);
   static void SaveCheck(std::string_view slot, std::string_view result, std::string_view phase,
                         std::string_view detail);

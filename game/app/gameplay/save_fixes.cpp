@@ -1,6 +1,7 @@
 #include "game/app/gameplay/save_fixes.hpp"
 
 #include "game/app/gameplay/mastery_refund.hpp"
+#include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -22,6 +23,13 @@ void AdoptLocksOfStoredItems(Storage& storage) {
 void FixAcropolisQuest(Quests& quests) {
   if (quests.MainQuest.FindTheAcropolisOfTheGods.IsActive())
     Facade::QuestsManager->UpdateQuest(quests.AcropolisOfGods.LocateTheAcropolis, Quest::States::Active);
+}
+
+// The minotaur may have died while his quest stayed open.
+void CloseMinotaurQuest(TheForgottenTemple& quest) {
+  if (!Facade::Bosses || !Facade::Bosses->Minotaur->IsKilled()) return;
+  Facade::QuestsManager->UpdateQuest(quest.DefeatTheCreature, Quest::States::Completed);
+  Facade::QuestsManager->UpdateQuest(quest, Quest::States::Completed);
 }
 
 void RefundLegacySummons(CharacterStorage& hero) {
@@ -50,6 +58,7 @@ Task<> SaveFixes::MigrateSaves() {
   CharacterStorage& hero = storage.CurrentCharacterStorage();
   StorageEncryptionMigrations::Migrate(storage);
   Guarded([&] { AdoptLocksOfStoredItems(storage); });
+  Guarded([&] { CloseMinotaurQuest(hero.Progress.Quests.TheForgottenTemple); });
   Guarded([&] { RefundLegacySummons(hero); });
   Guarded([&] { RefundPerfectBlock(hero); });
   MigrateMapToV3(hero);

@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/definitions/item_style.hpp"
@@ -52,6 +53,7 @@ Task<> LoadCatalogues() {
       LoadAsset<CraftingModifiersProvider>(
           "CraftingModifiersProvider",
           [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
+      LoadAsset<BossesCollectionData>("bosses-data", [](Ptr<BossesCollectionData> one) { Facade::Bosses = one; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};

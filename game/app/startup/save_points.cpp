@@ -6,6 +6,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 #include "game/world/travel/revive_fountain.hpp"
 
 const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots) {
@@ -15,6 +16,7 @@ const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& 
 SavePoints::SavePoints(Storage& storage, StorageFacade& slots) : _storage(&storage), _slots(&slots) {
   Scenes::Loaded.Add(this, [this](Scene&, bool) { TriggerSave(); });
   ReviveFountain::Activated.Add(this, &SavePoints::TriggerSave);
+  BossHpOverlay::BossKilled.Add(this, &SavePoints::TriggerSave);
   Application::FocusChanged.Add(this, &SavePoints::OnFocusChanged);
   Application::Quitting.Add(this, &SavePoints::SaveAllImmediate);
 }

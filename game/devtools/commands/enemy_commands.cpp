@@ -11,6 +11,8 @@
 #include "game/player/player.hpp"
 
 namespace {
+constexpr float Clearance = 0.05f;  // above the ground, as in scenes
+
 // Only its reader knows the type of an override, so the text goes into every field that it can mean.
 SpawnOverride ParseOverride(std::string_view name, std::string_view text) {
   SpawnOverride value{.Name = std::string(name), .String = std::string(text)};
@@ -48,7 +50,7 @@ Task<std::string> Spawn(std::string address, std::string words) {
   const SpawnWishes wishes(words);
   const Transform& hero = RemoteHero::RequireHero().Tf();
   const Vec3 way = Quat::Euler(0, wishes.Bearing, 0) * hero.Forward();
-  const Vec3 position = Finding::GroundNear(hero.Position() + way * wishes.Metres);
+  const Vec3 position = Finding::GroundNear(hero.Position() + way * wishes.Metres) + Vec3::Up * Clearance;
   const Quat facing = Quat::Euler(0, wishes.Turn, 0) * Quat::Look(-way);
 
   const Ref<SceneObject> spawned = co_await Assets::Spawn(address, Place::At(position, facing));

@@ -36,6 +36,12 @@ AI& Finding::NearestEnemy(std::string_view name) {
   return living == found.end() ? *found.front() : **living;
 }
 
+Health& Finding::Prey(std::string_view name) {
+  const auto parts = All<AI>(name).empty() ? All<Health>(name) : std::vector<Ref<Health>>();
+  const auto living = std::ranges::find_if(parts, [](auto part) { return part->IsAlive(); });
+  return living == parts.end() ? *NearestEnemy(name).Health() : **living;
+}
+
 static std::optional<CastHit> GroundBelow(Vec3 from, float depth) {
   return Physics::Ray(from, -Vec3::Up, depth, Layers::Mask({"Default"}), Triggers::Ignore);
 }

@@ -7,6 +7,7 @@
 #include "engine/scene/scene.hpp"
 
 class AI;
+class Health;
 class ItemData;
 
 namespace Finding {
@@ -25,6 +26,7 @@ template <class T> std::vector<Ref<T>> All(std::string_view name) {
 // These throw if there is none.
 Transform& Nearest(std::string_view name);
 AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
+Health& Prey(std::string_view name);      // an enemy's, or else that of a part of one: "Golem/LeftLeg"
 ItemData& Item(const std::string& name);  // by its whole name
 
 Vec3 GroundNear(Vec3 position);  // a little above or below it; the position itself if there is none

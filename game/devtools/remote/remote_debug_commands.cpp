@@ -79,8 +79,8 @@ Task<std::string> GoTo(std::string place, float seconds) {
 }
 
 Task<std::string> Fight(std::string name, float seconds) {
-  AI& enemy = Finding::NearestEnemy(name);
-  if (!enemy.Health()->IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
+  const HealthBase& enemy = Finding::Prey(name);
+  if (!enemy.IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
   co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), RemoteHero::WithinSwordsReach, true, seconds);
 }
 

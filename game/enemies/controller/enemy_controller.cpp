@@ -160,6 +160,17 @@ void EnemyController::WakeUp(const DamageTakenEventArgs& hit) {
   Alert();
 }
 
+Task<> EnemyController::Appear() {
+  _animator->SetLocked(false);
+  _ai->SetEnabled(false);
+  _animator->Animator().Play("In");
+  co_await Wait::NextFrame(this);
+  co_await _animator->PlayLocked("In")->WaitForExit();
+  if (!Alive() || !_health->IsAlive()) co_return;  // it was killed as it rose
+  if (Facade::Player) _targetFinder->SetTarget(&Facade::Player->Object());
+  _ai->SetEnabled(true);
+}
+
 void EnemyController::Alert() { _ai->StateMachine().GoTo(_ai->StateMachine().FindState<State_Alert>()); }
 
 void EnemyController::Flinch(Name animation, float exitOffset) {

@@ -38,6 +38,8 @@ class EnemyController : public Component, public IAIStatesBuilder {
   void GoToInitialState(StateMachine& stateMachine) override;  // State_IdleStay
   float AttackReach() const override { return _attackRange; }
 
+  Task<> Appear();  // the entrance of a guardian or boss, by "In"; then it goes for the hero, however far he is
+
   void OnCreated() override;
   void OnFirstFrame() override;
   void OnFrame() override;

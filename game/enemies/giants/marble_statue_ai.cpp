@@ -110,14 +110,3 @@ Task<> MarbleStatueAI::Crumble(DamageTakenEventArgs death) {
   debris.Find<MarbleStatueDebris>()->BrokeDelayed();
   Object().Destroy();
 }
-
-Task<> MarbleStatueAI::Appear() {
-  _animator->SetLocked(false);
-  _ai->SetEnabled(false);
-  _animator->Animator().Play("In");
-  co_await Wait::NextFrame(this);
-  co_await _animator->PlayLocked("In")->ExitSuccess();
-  if (!Alive() || !_health->IsAlive()) co_return;
-  if (Facade::Player) _targetFinder->SetTarget(&Facade::Player->Object());
-  _ai->SetEnabled(true);
-}

@@ -11,8 +11,6 @@ class ParticleSystem;
 
 class MarbleStatueAI : public EnemyController, public ISpawnedInitializer, public IDamager {
  public:
-  Task<> Appear();  // plays its entrance, and then goes for the hero
-
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override { return &Object(); }
 

@@ -1,6 +1,7 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
+#include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -38,6 +39,7 @@ TEST_F(TargetFinderTest, TakesTheNearestFoeInRangeAndKeepsHimUntilThereIsAReason
 }
 
 TEST_F(TargetFinderTest, SneakersVetoesAndDelaysKeepTheHeroUnnoticed) {
+  Hero().Find<PlayerCrouch>()->SetEnabled(false);  // it says who sneaks
   TargetFinder::SetSneaker(&Hero().Object(), 0.75f, 5.5f, 2);
   AI& facing = Statue("Enemy-Zombie", {0, 0, 5});
   AI& turnedAway = Statue("Enemy-Zombie", {0, 0, -4});

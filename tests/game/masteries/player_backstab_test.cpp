@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_backstab.hpp"
+#include "game/masteries/moves/finishers/player_backstab.hpp"
 
 #include "tests/game/support/hero_test.hpp"
 

@@ -1,7 +1,7 @@
 #include "engine/particles/particle_system.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/precise_blow.hpp"
+#include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
 #include "game/masteries/moves/wounds/player_hamstring.hpp"
 #include "game/masteries/rogue/bleed_node.hpp"

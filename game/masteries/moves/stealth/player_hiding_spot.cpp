@@ -22,7 +22,7 @@ void PlayerHidingSpot::OnCreated() {
 
 float PlayerHidingSpot::Refresh(bool crouching) {
   const auto rogue = Facade::GetMasteryData<RogueMasteryData>();
-  const bool learned = rogue && IsLearned(rogue->HidingSpot);
+  const bool learned = crouching && rogue && IsLearned(rogue->HidingSpot);
   _inCover = Track(crouching);
   _isHidden = RogueMastery_HidingSpot::Hides(learned, crouching, _inCover);
   ShowCue();

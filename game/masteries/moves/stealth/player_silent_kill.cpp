@@ -7,7 +7,7 @@
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
-#include "game/masteries/moves/player_backstab.hpp"
+#include "game/masteries/moves/finishers/player_backstab.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"

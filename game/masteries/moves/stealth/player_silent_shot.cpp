@@ -6,7 +6,7 @@
 #include "game/combat/weapons/weapon_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/player_backstab.hpp"
+#include "game/masteries/moves/finishers/player_backstab.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"

@@ -1,13 +1,43 @@
-// The long bar of the boss whom the hero fights.
+// The banner of the boss whom the hero fights: his name, and a bar for each of his pools.
 #pragma once
+#include <vector>
+
+#include "engine/core/event.hpp"
 #include "engine/scene/component.hpp"
+#include "engine/tween/tween.hpp"
 
 class Health;
+class IBossOverlayData;
+class UIHealthBar;
+class UILocalizedLabel;
+class UiGroup;
+class UiRect;
 
+// It only shows: the ground of a boss (BossAreaTrigger) says when, and whom.
 class BossHpOverlay : public Component {
  public:
-  Ref<Health> CurrentHealth() const { return _currentHealth; }  // none while no boss is shown
+  static inline Event<> BossKilled;  // he whom the banner showed
+
+  void Show(Ref<IBossOverlayData> boss);
+  void Hide();
+  Ref<Health> CurrentHealth() const { return _currentHealth; }  // the main pool of the boss who was shown last
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
 
  private:
+  void Follow(Health& pool, UIHealthBar& bar);
+  void ShowMainBar();
+  void ShowAdditionalBars(const IBossOverlayData& boss);
+  void OnDeath();
+
+  Ref<UiGroup> _cg;
+  Ref<UILocalizedLabel> _bossNameLabel, _bossSubTitleLabel;
+  Ref<UIHealthBar> _hpBar, _hpBarPrefab;
+  Ref<UiRect> _secondaryHpHolder;
+  Ref<UiRect> _fullBarRect, _additionalBarsRect;  // lie where the bars may: with all the room, or below the main bar
   Ref<Health> _currentHealth;
+
+  Tween _showTween;
+  std::vector<Subscription> _following;
 };

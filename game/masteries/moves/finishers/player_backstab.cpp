@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_backstab.hpp"
+#include "game/masteries/moves/finishers/player_backstab.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_body.hpp"
@@ -7,7 +7,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/moves/charged_swing_tables.hpp"
-#include "game/masteries/moves/precise_blow.hpp"
+#include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/moves/wounds/blood_spurt.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"

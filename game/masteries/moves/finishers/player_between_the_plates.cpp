@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_between_the_plates.hpp"
+#include "game/masteries/moves/finishers/player_between_the_plates.hpp"
 
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/damage_popup.hpp"

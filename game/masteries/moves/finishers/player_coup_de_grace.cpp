@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_coup_de_grace.hpp"
+#include "game/masteries/moves/finishers/player_coup_de_grace.hpp"
 
 #include "engine/camera/impulse.hpp"
 #include "engine/physics/physics.hpp"
@@ -10,7 +10,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/moves/charged_swing_tables.hpp"
-#include "game/masteries/moves/precise_blow.hpp"
+#include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"

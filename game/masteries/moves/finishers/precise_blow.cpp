@@ -1,4 +1,4 @@
-#include "game/masteries/moves/precise_blow.hpp"
+#include "game/masteries/moves/finishers/precise_blow.hpp"
 
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"

@@ -1,8 +1,8 @@
-#include "game/masteries/moves/player_answer_from_the_shadow.hpp"
+#include "game/masteries/moves/finishers/player_answer_from_the_shadow.hpp"
 
 #include "game/combat/weapons/weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/player_backstab.hpp"
+#include "game/masteries/moves/finishers/player_backstab.hpp"
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"

@@ -1,0 +1,24 @@
+// What the hero gets for a boss, once.
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/enemies/framework/boss_overlay_data.hpp"
+#include "game/items/reward.hpp"
+
+// On the boss, or on what stands for a boss of several bodies. The extras come first, then what every boss brings.
+class BossRewards : public Component, public IBoss {
+ public:
+  static inline Event<BossRewards&> Defeated;
+
+  void ReceiveRewards();  // by itself when he dies
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Health> _health;                   // either of the two settles that he is dead
+  Ref<IBossOverlayData> _bossInterface;
+  std::vector<Reward> _additionalRewards;
+  bool _rewardsReceived = false;
+};
