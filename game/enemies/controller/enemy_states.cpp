@@ -8,6 +8,7 @@
 namespace {
 constexpr float IdleChance = 0.6f;
 constexpr float BlowHeight = 0.9f;  // over the feet
+constexpr float InsideTargetMetres = 0.01f;
 constexpr float ShortestStrollRadii = 3, PushedStrollRadii = 5;
 }  // namespace
 
@@ -15,6 +16,13 @@ Ref<SceneObject> EnemyController::AIStateBase::Target() const { return Ai()._tar
 
 float EnemyController::AIStateBase::DistanceToTarget() const {
   return Distance(Ai().Tf().Position(), Target()->Tf().Position());
+}
+
+Vec3 EnemyController::AIStateBase::ClosestTargetPoint() const {
+  const Vec3 position = Ai().Tf().Position();
+  if (const Ref<Collider> body = Target()->Find<Collider>())
+    if (const Vec3 point = body->ClosestPoint(position); Distance(point, position) > InsideTargetMetres) return point;
+  return Target()->Tf().Position();
 }
 
 Vec3 EnemyController::AIStateBase::DirectionToTarget() const {

@@ -41,6 +41,7 @@ class EnemyController::TimedBattle : public State_Battle {
   bool IsPauseOver() { return _attackTimer.IsFired(_nextAttackTime); }  // a yes begins the next one
   bool IsAttackDue() { return MayAttack() && IsPauseOver(); }
   void RestartPause() { _attackTimer.Reset(); }
+  virtual float NextPause() { return _pause.GetRandom(); }
   bool IsTooFar(float distance) const { return distance > Ai()._chaseRange.MaxValue; }
 
  private:

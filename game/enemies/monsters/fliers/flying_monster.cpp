@@ -7,7 +7,7 @@
 
 namespace {
 constexpr double AgentWarpSeconds = 2;
-constexpr float CornerHeight = 1, InsideTargetMetres = 0.01f;
+constexpr float CornerHeight = 1;
 }  // namespace
 
 Vec3 FlyingMonster::TargetCenterPosition(const SceneObject& target) {
@@ -96,13 +96,6 @@ bool FlyingMonster::State_Battle::CanFightFromHere() const {
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
   const Vec3 from = Ai().Tf().Position(), way = TargetCenterPosition(*Target()) - from;
   return Normalized(way) == Vec3::Zero || !Physics::Ray(from, Normalized(way), Length(way), walls, Triggers::Ignore);
-}
-
-Vec3 FlyingMonster::State_Battle::ClosestTargetPoint() const {
-  const Vec3 position = Ai().Tf().Position();
-  if (const Ref<Collider> body = Target()->Find<Collider>())
-    if (const Vec3 point = body->ClosestPoint(position); Distance(point, position) > InsideTargetMetres) return point;
-  return Target()->Tf().Position();
 }
 
 FlyingMonster::State_LeashReturn::State_LeashReturn(float arrivalDistance)
