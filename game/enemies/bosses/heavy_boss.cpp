@@ -20,6 +20,7 @@ void HeavyBoss::OnCreated() {
   BossController::OnCreated();
   _animator->EventFired.Add(this, &HeavyBoss::OnAnimationEvent);
   _arms.TakeUp(Object());
+  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // nobody fells a giant by a blow
 }
 
 bool HeavyBoss::TakeOn(Ref<SceneObject> foe) {

@@ -53,6 +53,7 @@ void RockMonsterAI::OnCreated() {
     if (!hit.CustomData.Has<BrokenLegTag>() || IsRubble()) hit.ModifiedDamage = 0;
   });
   _animator->EventFired.Add(this, &RockMonsterAI::OnAnimationEvent);
+  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // nobody fells a giant by a blow
 }
 
 void RockMonsterAI::SetUpLeg(::Health& leg, Ref<ParticleSystem> deathVfx) {
