@@ -71,7 +71,6 @@ void RockMonsterAI::SetUpLeg(::Health& leg, Ref<ParticleSystem> deathVfx) {
 
 void RockMonsterAI::BreakLeg() {
   if (!_health->IsAlive()) return;
-  Cry(_damage);
   Cry(_legBrokenSfx);
   Flinch("GotHit", 0);
   for (const auto leg : _legsHp) leg->Restore();
