@@ -18,6 +18,7 @@
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/marks/enemy_marks.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
@@ -133,7 +134,8 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// Each carries a mark, and is blind and turned away: what that costs is the difference to EnemiesInAFight.
+// Each carries a mark, and is blind and turned away, and ten rings on the ground run out: what that costs is the
+// difference to EnemiesInAFight.
 void EnemiesUnderPowers(benchmark::State& state) {
   Field field;
   EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
@@ -146,10 +148,19 @@ void EnemiesUnderPowers(benchmark::State& state) {
     EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
     EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
   }
+  std::vector<Ref<GroundRing>> rings;
+  for (int i = 0; i < 10; ++i) {
+    rings.push_back(&GroundRing::Create("ring", Assets::Load<Material>("power-ring").WaitNow(), Color::White, 0.1f));
+    rings.back()->Plant(Quat::Euler(0, float(i * 36), 0) * Vec3{0, 0, 6}, 4, Layers::Mask({"Default"}));
+  }
   Field::Run(2);
   FrameTimes frames;
   for (auto _ : state) {
     marks.Refresh([](AI&) { return true; });
+    for (const auto ring : rings) {
+      ring->ShowFill(1 - float(frames.Count() % 300) / 300);
+      ring->Tint(Color::White);
+    }
     frames.Step();
   }
   frames.Report(state);

@@ -76,12 +76,12 @@ std::optional<StateText> AnimatorController::TextOf(Name state) const {
 
 void AnimatorController::Validate(Checker& check) const {
   auto knows = [&](std::string_view what, std::optional<Name> kind) {
-    check.Expect(!kind || Text.Kinds.Find(WithoutMark(*kind)),
+    check.Expect(!kind || Text.Kinds.Find(*kind),
                  fmt::format("has no kind \"{}\", which \"{}\" is of", kind.value_or(Name()).Text(), what));
   };
   for (auto& [id, kind] : Text.Kinds.All) knows(id.Text(), kind.Kind);
   for (auto& [id, state] : Text.States.All) {
-    knows(id.Text(), state.Kind);
+    knows(id.Text(), state.Kind.transform(&WithoutMark));
     const StateText whole = TextOf(id).value_or(state);
     check.Expect(!whole.Pose || (Poses && Poses->Has(*whole.Pose)),
                  fmt::format("has no pose \"{}\" for \"{}\"", whole.Pose.value_or(Name()).Text(), id.Text()));

@@ -110,7 +110,7 @@ Ptr<Mesh> Meshes::Cube() {
   return Once("cube", [](MeshBuilder& b) { b.Box(Vec3::One); });
 }
 Ptr<Mesh> Meshes::Sphere() {
-  return Once("sphere", [](MeshBuilder& b) { b.Sphere(Vec3::One, 16); });
+  return Once("sphere", [](MeshBuilder& b) { b.Sphere(Vec3::One, 32); });
 }
 Ptr<Mesh> Meshes::Capsule() {
   return Once("capsule", [](MeshBuilder& b) { b.Capsule(1, 2, 16); });

@@ -64,7 +64,8 @@ const PropertySet* Renderer::Overrides(int slot) const {
 void Renderer::Combine() {
   const PropertySet* whole = Overrides();
   for (auto& slot : _overrides) {
-    slot.Together = whole ? *whole : PropertySet();
+    slot.Together.Clear();
+    if (whole) slot.Together = *whole;  // into the memory that it has
     for (auto& [name, value] : slot.Values.All()) slot.Together.Set(name, value);
   }
 }

@@ -87,10 +87,10 @@ std::vector<ShaderInfo> MakeShaders() {
        "dome",
        DrawQueue::Transparent,
        {Flat},
-       {{"_ShieldColor", Color{0.4f, 0.7f, 1, 0.15f}},
-        {"_FresnelColor2", Color{0.7f, 0.9f, 1, 0.8f}},
+       {{"_ShieldColor", Color{0.4f, 0.7f, 1, 1}},
+        {"_FresnelColor2", Color{0.7f, 0.9f, 1, 1}},
         {"_IntersectionColor", White},
-        {"_FresnelScale2", 2.f}}},
+        {"_FresnelScale2", 1.f}}},  // how strong its light is
       {"glow",
        "glow",  // visible, hidden, and both again for what is drawn one by one
        DrawQueue::Transparent,

@@ -10,12 +10,26 @@ constexpr int FullRingSteps = 40;
 
 void RingGauge::OnCreated() {
   _line = Find<LineRenderer>();
-  SetValue(1);
+  Show(_value);
 }
 
 void RingGauge::SetValue(float share) {
-  const float angle = 2 * Pi * Clamp01(share);
-  const int steps = CeilToInt(FullRingSteps * Clamp01(share));
+  _value = Clamp01(share);
+  if (ShrinkTime <= 0 || _value >= _shown) {
+    Show(_value);
+  } else {
+    _shrinkSpeed = (_shown - _value) / ShrinkTime;
+  }
+}
+
+void RingGauge::OnFrame() {
+  if (_shown > _value) Show(MoveTowards(_shown, _value, _shrinkSpeed * float(Time::Delta())));
+}
+
+void RingGauge::Show(float share) {
+  _shown = share;
+  const float angle = 2 * Pi * share;
+  const int steps = CeilToInt(FullRingSteps * share);
   _line->SetPointCount(size_t(steps > 0 ? steps + 1 : 0));
   for (int i = 0; i <= steps && steps > 0; ++i) {
     const float at = angle * float(i) / float(steps);

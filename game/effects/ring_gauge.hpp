@@ -1,4 +1,4 @@
-// A ring on the ground that shows a share, as a clock would: full at 1, gone at 0.
+// A ring that shows a share, as a clock would: full at 1, gone at 0.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -8,13 +8,20 @@ class LineRenderer;
 // Beside the LineRenderer that draws it, whose points must move with the object.
 class RingGauge : public Component {
  public:
+  float ShrinkTime = 0;  // how long a drop takes to be seen
+
+  float Value() const { return _value; }
   void SetValue(float share);
   void SetColor(Color color);
 
   void OnCreated() override;
+  void OnFrame() override;
   void Describe(Fields& f) override { f("radius", _radius); }
 
  private:
+  void Show(float share);
+
   Ref<LineRenderer> _line;
   float _radius = 0.6f;
+  float _value = 1, _shown = 1, _shrinkSpeed = 0;
 };

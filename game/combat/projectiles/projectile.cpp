@@ -5,6 +5,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/trail_renderer.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/props/invisible_wall.hpp"
 
 REGISTER_TYPE(Projectile);
 
@@ -105,7 +106,7 @@ ProjectileShape::Verdict Projectile::Judge(const CastHit& hit) {
   using enum ProjectileShape::Verdict;
   if (hit.Distance <= 0 || !hit.Collider || Contains(_hits, hit.Collider)) return Skip;
   const Collider& met = *hit.Collider;
-  if (IsOwn(met) || IsDodgedBy(met.Object())) return Skip;
+  if (IsOwn(met) || IsDodgedBy(met.Object()) || met.Find<InvisibleWall>()) return Skip;
   if (auto judge = met.FindAbove<IProjectileHitValidationSource>(); judge && !judge->ValidateHit(*this, hit))
     return StopHere;
   if (!met.IsTrigger()) return Take;

@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "engine/core/start_up.hpp"
+#include "engine/core/task_groups.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/console/debug_console.hpp"
@@ -13,6 +14,7 @@
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 using namespace CommandLineText;
 
@@ -92,18 +94,34 @@ Task<std::string> Use(std::string name, std::string entry) {
   throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
 }
 
-std::vector<std::string> Interactions() {
-  std::vector<std::string> names;
-  for (auto one : RemoteHero::RequireHero().Interactor().AvailableInteractions())
-    if (one) names.push_back(one->Name().Resolve());
-  return names;
-}
-
 std::string CloseOpenWindows() {
   const std::string names = NamesOfOpenWindows();
   const auto windows = WindowManager::ActiveWindows.Windows();
   for (auto window : windows)
     if (window) window->Close();
+  return names;
+}
+
+// A reward that the last line brought is put away, as a player would.
+Task<std::string> TalkWith(std::string name, int lines) {
+  constexpr double SecondsToAnswer = 10, SecondsToGive = 1;
+  for (int said = 0; said < lines; ++said) {
+    if (said > 0) co_await Wait::Seconds(SecondsToGive, {}, Clock::Real);
+    if (said > 0) CloseOpenWindows();
+    const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
+    co_await Use(name, "Talk");
+    const auto isAnswered = [&] { return Facade::DialogueOverlay->LastLine() != before; };
+    if (!co_await AnsweredWithin(Wait::Until({}, isAnswered), SecondsToAnswer))
+      throw std::runtime_error("no line came; open windows: " + NamesOfOpenWindows());
+    co_await Facade::DialogueOverlay->LastLine()->WaitForCompletion();
+  }
+  co_return fmt::format("heard {}", lines);
+}
+
+std::vector<std::string> Interactions() {
+  std::vector<std::string> names;
+  for (auto one : RemoteHero::RequireHero().Interactor().AvailableInteractions())
+    if (one) names.push_back(one->Name().Resolve());
   return names;
 }
 
@@ -160,6 +178,10 @@ DEBUG_COMMAND(
 DEBUG_COMMAND(
     &Use, {.Description = "Run to the nearest thing of a <name> and use it; of several, by the <entry> that reads so",
            .Options = {{"name"}, {.Name = "entry", .Default = "", .TakesTheRest = true}}});
+DEBUG_COMMAND(&TalkWith,
+              {.Name = "talk",
+               .Description = "Run to the person with <name>, ask him for so many <lines>, and hear each to its end",
+               .Options = {{"name"}, {"lines", "1"}}});
 DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
 DEBUG_COMMAND(&CloseWindows, {.Description = "Close every open window, as the player would before walking on"});
 DEBUG_COMMAND(

@@ -11,7 +11,10 @@ REGISTER_TYPE(BossesCollectionData);
 ObservableProperty<bool>& BossData::IsKilled() const { return BossFlags(_guid).Killed(); }
 ObservableProperty<bool>& MinotaurBossData::IsKilled() const { return SavedStateOf(Guid()).State; }
 
-void BossData::Describe(Fields& f) { f("guid", _guid); }  // that of his stage, so not required as one of its own
+void BossData::Describe(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("sharesGuid", _sharesGuid);
+}
 
 void BossesCollectionData::Describe(Fields& f) {
   f("minotaur", Minotaur, Fill::Required);

@@ -100,7 +100,8 @@ Vec3 EnemyController::SteeringPoint() const {
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
-  if (_agent && !_ai->HasDetachedAgent()) return;  // its own agent keeps it on the ground
+  const bool isOnItsAgent = _agent && !_ai->HasDetachedAgent();
+  if (isOnItsAgent && (!_agent->Enabled() || _agent->IsOnMesh())) return;  // that keeps it on the ground
   _mover->Move(Physics::Gravity() * float(Time::Delta()));
 }
 

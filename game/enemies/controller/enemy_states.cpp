@@ -8,7 +8,6 @@
 namespace {
 constexpr float IdleChance = 0.6f;
 constexpr float BlowHeight = 0.9f;  // over the feet
-constexpr float InsideTargetMetres = 0.01f;
 constexpr float ShortestStrollRadii = 3, PushedStrollRadii = 5;
 }  // namespace
 
@@ -19,10 +18,11 @@ float EnemyController::AIStateBase::DistanceToTarget() const {
 }
 
 Vec3 EnemyController::AIStateBase::ClosestTargetPoint() const {
-  const Vec3 position = Ai().Tf().Position();
-  if (const Ref<Collider> body = Target()->Find<Collider>())
-    if (const Vec3 point = body->ClosestPoint(position); Distance(point, position) > InsideTargetMetres) return point;
-  return Target()->Tf().Position();
+  constexpr float InsideMetres = 0.01f;
+  const Vec3 from = Ai().Tf().Position();
+  const Ref<Collider> body = Target()->Find<Collider>();
+  const Vec3 point = body ? body->ClosestPoint(from) : from;
+  return Distance(point, from) > InsideMetres ? point : Target()->Tf().Position();
 }
 
 Vec3 EnemyController::AIStateBase::DirectionToTarget() const {

@@ -17,8 +17,8 @@ class EnemyController::AIStateBase : public StateBase {
   Ref<SceneObject> Target() const;
   bool HasValidTarget() const { return bool(Target()); }
   float DistanceToTarget() const;
-  Vec3 ClosestTargetPoint() const;  // of its body, unless that is where this one stands
-  Vec3 DirectionToTarget() const;  // level
+  Vec3 ClosestTargetPoint() const;  // of its body, for those who are large themselves
+  Vec3 DirectionToTarget() const;   // level
   float FacingOfTarget() const;    // 1 straight ahead, -1 behind
   bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }
   bool MayAttack() const;

@@ -18,13 +18,6 @@ constexpr Name Idles[]{Idle,        Idle,        Idle,        Idle,       Idle,
                        "TurnLeft",  "TurnLeft",  "TurnRight", "TurnRight"};
 constexpr float ArrivedMetres = 0.5f, DriftMetresPerSecond = 1;
 constexpr float CastLightIntensity = 0.5f, CastLightSeconds = 0.5f;
-
-Vec3 ClosestPointOf(const SceneObject& target, Vec3 from) {
-  constexpr float InsideMetres = 0.01f;
-  const Ref<Collider> body = target.Find<Collider>();
-  const Vec3 point = body ? body->ClosestPoint(from) : from;
-  return Distance(point, from) > InsideMetres ? point : target.Tf().Position();
-}
 }  // namespace
 
 class WeeperAi::State_IdleWalk : public StateOf<WeeperAi, EnemyController::State_IdleWalk> {
@@ -65,7 +58,7 @@ class WeeperAi::State_Battle : public StateOf<WeeperAi, EnemyController::State_B
     if (!HasValidTarget()) return To<State_Alert>();
     Ai()._destination = Target()->Tf().Position();
     const Vec3 place = Ai().Tf().Position();
-    if (Distance(place, ClosestPointOf(*Target(), place)) >= Ai()._attackRange || IsWalledOff())
+    if (Distance(place, ClosestTargetPoint()) >= Ai()._attackRange || IsWalledOff())
       return To<State_Chase>();
     return MayAttack() ? To<State_Attack>() : Stay(Idle);
   }

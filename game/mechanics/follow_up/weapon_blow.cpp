@@ -4,6 +4,7 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/mechanics/follow_up/follow_up_hits.hpp"
+#include "game/mechanics/follow_up/weapon_hit_fx.hpp"
 
 void WeaponBlow::Aim(const HealthBase& target) {
   if (!_at) _at = PointOn(target, _from);
@@ -37,5 +38,5 @@ void WeaponBlow::Play(const HealthBase& target) const {
   if (_look.PlaysSound) SoundManager::PlaySfx(_at->Point, _weapon->HitSfxOn(character));
   const auto* health = As<const Health>(&target);
   if (_look.ShowsEffect && health && MeleeWeapon::ShowsFleshHit(*character))
-    _weapon->HitFleshVfx(*_at, _weapon->FleshHitVfxOn(*health));
+    WeaponHitFx::Spawn(_weapon->FleshHitVfxOn(*health).Get(), _at->Point, -_at->Normal);
 }

@@ -12,7 +12,7 @@ class Blacksmith : public Component {
   void Describe(Fields& f) override;
 
  private:
-  struct RepairEquipmentInteraction : Entity, IInteraction, IAdditionalInteraction {
+  struct RepairEquipmentInteraction : Entity, IAdditionalInteraction {
     explicit RepairEquipmentInteraction(Blacksmith& smith) : Entity(&smith), Smith(smith) {}
     Ref<IInteractable> Interactable() override { return Smith._merchant; }
     LocString Name() const override { return {"Master", "Repair Equipment"}; }

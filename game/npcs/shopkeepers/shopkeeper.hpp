@@ -1,16 +1,9 @@
 // One who stands at his place and offers services. He greets who comes near, and has a pin on the map.
 #pragma once
 #include "game/combat/damage/target_traits.hpp"
+#include "game/npcs/additional_interaction.hpp"
 #include "game/npcs/shopkeepers/spoken_lines.hpp"
-#include "game/player/interaction/interactable.hpp"
 #include "game/ui/kit/map_indicator.hpp"
-
-// An entry of a shopkeeper's list that does its own work.
-class IAdditionalInteraction {
- public:
-  virtual ~IAdditionalInteraction() = default;
-  virtual void Interact(PlayerInteractor& interactor) = 0;
-};
 
 class Shopkeeper : public Component,
                    public IInteractable,

@@ -319,6 +319,14 @@ TEST(AnimatorController, FindsAndMirrorsListedStates) {
   EXPECT_EQ(mirrored.Turn.Value, -90);
   EXPECT_EQ(mirrored.Move[0].Value, -2);
   EXPECT_EQ(mirrored.Move[2].Value, 4);
+
+  controller = AssetFrom<AnimatorController>(
+      R"({"kinds": {"throw": {"length": 2}}, "states": {"Throw-R": "throw", "Throw-L": "throw 0"}})");
+  const auto isMirrored = [&](Name state) { return controller->State(0, state).Clip->IsMirrored; };
+  EXPECT_FALSE(isMirrored("Throw-R"));
+  EXPECT_TRUE(isMirrored("Throw-L"));
+  EXPECT_FALSE(isMirrored("Throw-L 0"));
+  EXPECT_EQ(controller->State(0, "Throw-L").Clip->Length, 2);
 }
 
 TEST_F(AnimatorTest, AnUnknownStateIsReportedOnceWithWhoAskedForIt) {

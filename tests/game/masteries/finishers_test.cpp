@@ -5,6 +5,7 @@
 #include "game/masteries/moves/finishers/player_coup_de_grace.hpp"
 #include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
+#include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/player/attack/player_execution.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -156,6 +157,27 @@ TEST_F(Finishers, TheFallenAreFinished) {
   EXPECT_FALSE(Hero().Find<PlayerCoupDeGrace>()->IsStriking());
   EXPECT_FALSE(IsHushing());
 }
+TEST_F(Finishers, ADaggerFindsTheGapsOfTheHelplessOnly) {
+  Learn("Mastery-Rogue-BetweenThePlates", 3);
+  Meet("Enemy-Satyr", Away);
+  auto passes = [&](std::string_view weapon, Tags hit) {
+    Wear(weapon);
+    const auto args = Make<DamageValidationEventArgs>();
+    args->Sender = Victim->Health();
+    args->Damager = &Hero().Equipment().ActiveRightArmSlot()->Instance()->Object();
+    args->Owner = &Hero().Object();
+    args->CustomData = std::move(hit);
+    return CharacterBase::ArmourBypassOf(*args);
+  };
+  EXPECT_EQ(passes("Item-BronzeDagger", {DamageType::Pierce, BackstabHitTag{}}), 1);
+  EXPECT_EQ(passes("Item-BronzeDagger", {DamageType::Slash, BackstabHitTag{}}), 0);
+  EXPECT_EQ(passes("Item-Xiphos", {DamageType::Pierce, BackstabHitTag{}}), 0);
+  EXPECT_EQ(passes("Item-BronzeDagger", {DamageType::Pierce}), 0);
+  ASSERT_TRUE(EnemyReactions::TryKnockDown(Hero(), Victim));
+  Step(0.1);
+  EXPECT_EQ(passes("Item-BronzeDagger", {DamageType::Pierce}), 1);
+}
+
 // Whatever goes in the middle of it, nobody stays frozen, mute or rooted.
 TEST_F(Finishers, ACoupDeGraceThatIsCutShortHoldsNobody) {
   Learn("Mastery-Rogue-CoupDeGrace", 1);

@@ -40,6 +40,19 @@ TEST_F(RogueSkills, KnivesLeaveTheHandsInTurn) {
   EXPECT_EQ(ManaSpent(), 24);
 }
 
+TEST_F(RogueSkills, AKnifeThatIsPutAwayIsNotThrown) {
+  Slot("Mastery-Rogue-KnifeThrow");
+  Wear("Item-BronzeDagger");
+  Use();
+  ASSERT_EQ(Playing(), "Knife-Throw-R");
+  Step(0.1);
+  Wear("Item-Xiphos");
+  Step(1);
+  EXPECT_EQ(ManaSpent(), 0);
+  EXPECT_FALSE(Hero().Equipment().ActiveRightArmSlot()->Hider.IsActive());
+  EXPECT_TRUE(StepUntilFree());
+}
+
 TEST_F(RogueSkills, AThrownKnifePiercesMore) {
   using Pairs = std::vector<DamagePair>;
   const DamagePair cut{DamageType::Slash, 4}, stab{DamageType::Pierce, 5};

@@ -88,6 +88,21 @@ TEST_F(Stealth, AnArrowFromBehindKillsTheUnaware) {
   EXPECT_FALSE(sentry.Health()->IsAlive());
 }
 
+TEST_F(Stealth, WhoAimsKillsWhoeverStandsInHisLine) {
+  Learn("Mastery-Rogue-SilentKill");
+  Wear("Item-HuntingBow");
+  AI& sentry = Satyr({0, 0, 8});
+  Satyr({2, 0, 4});
+  const PlayerSilentKill& kill = *Hero().Find<PlayerSilentKill>();
+  Hold(HeavyAttack);
+  Step(1.2);
+  Hero().Tf().SetRotation({});
+  EXPECT_EQ(kill.ShotTarget(), &sentry);
+  Hero().Tf().SetRotation(Quat::Look(Vec3::Right));
+  EXPECT_EQ(kill.ShotTarget(), nullptr);
+  Release(HeavyAttack);
+}
+
 TEST_F(Stealth, AHushEndsWithTheKillOrByItself) {
   PlayerSilentKill& kill = *Hero().Find<PlayerSilentKill>();
   AI &first = Satyr({0, 0, 5}), &second = Satyr({3, 0, 5});

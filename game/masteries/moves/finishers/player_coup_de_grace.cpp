@@ -181,12 +181,6 @@ void PlayerCoupDeGrace::AddStates(const HeroAnimationPreload::Grip& grip, std::v
     if (FinishesWith(held.Weapon, false)) states.push_back(StrikeOf(*held.Weapon, held.Hand));
 }
 
-void PlayerCoupDeGrace::LyingWindow::Describe(Fields& f) {
-  f("state", State);
-  f("from", From);
-  f("to", To);
-}
-
 void PlayerCoupDeGrace::Describe(Fields& f) {
   f("player", _player, Fill::Self);
   f("execution", _execution, Fill::Self);

@@ -3,6 +3,7 @@
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/completion_source.hpp"
 #include "engine/math/color.hpp"
+#include "game/combat/character/lying_window.hpp"
 #include "game/combat/health/health_base.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/player/animation/hero_animation_preload.hpp"
@@ -20,11 +21,6 @@ class RogueMastery_SilentKill;
 // The victim lies still until it is over, while the hero slides up to him.
 class PlayerCoupDeGrace : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
-  struct LyingWindow {  // of a knock-down: parts of the state's time
-    Name State;
-    float From = 0, To = 1;
-    void Describe(Fields& f);
-  };
   const std::vector<LyingWindow>& LyingWindows() const { return _lyingWindows; }
   static bool IsLying(Name state, float normalizedTime, std::span<const LyingWindow> windows);
   bool IsLyingEnemy(const AI& enemy) const;

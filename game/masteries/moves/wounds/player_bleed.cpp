@@ -58,7 +58,8 @@ int PlayerBleed::LevelOf(Ref<const RogueMastery_Bleed> node, int itemLevel) {
 }
 
 int PlayerBleed::LevelOf(Ref<const RogueMastery_Bleed> node, const Bleeding& wound) const {
-  return LevelOf(node, ItemCutLevels.Has(wound.Source()) ? wound.GrantedLevel() : 0);
+  const bool isGranted = wound.Source() && ItemCutLevels.Has(wound.Source());
+  return LevelOf(node, isGranted ? wound.GrantedLevel() : 0);
 }
 
 float PlayerBleed::FillOf(const AI& enemy) const {

@@ -54,34 +54,39 @@ Task<> Skill_ShadowStep::Step(Ref<Player> player, Callback<void()> onSuccess) {
     Refuse();
     co_return;
   }
-  const auto dash = player->Animator()->Play({.Animation = node->DashState,
+  const auto pose = player->Animator()->Play({.Animation = node->DashState,
                                               .LockLayer = true,
                                               .CrossFade = 0.05f,
                                               .ExitFixedTimeOffset = 0.2f,
                                               .IgnoreLocked = true});
-  if (!dash->EntranceSuccess()) co_return;
+  if (!pose->EntranceSuccess()) co_return;
   onSuccess();
 
+  co_await Dash(player, enemy, *spot, pose);
+}
+
+Task<> Skill_ShadowStep::Dash(Ref<Player> player, Ref<AI> enemy, Vec3 spot, Ptr<ITransitionResult> pose) {
+  const auto node = Data.As<RogueMastery_ShadowStep>();
   const Vec3 center = enemy->Tf().Position();
-  const ShadowSpiral path(center, player->Tf().Position(), *spot, enemy->Tf().Right());
+  const ShadowSpiral path(center, player->Tf().Position(), spot, enemy->Tf().Right());
   const float duration = std::max(node->MinDashDuration, path.Length() / node->DashSpeed);
   Hold(*enemy, duration + node->BackstabWindow() * (enemy->IsBoss() ? node->BossWindowScale : 1));
   player->Tf().SetRotation(Quat::Look(-path.StartDirection()));
   SoundManager::PlaySfx2D(node->DashStartSfx).Detach();
 
   const CompletionSource<bool> runPoint(nullptr);
-  mover.DodgeRunPoint.Begin(runPoint.Task());
+  player->Mover().DodgeRunPoint.Begin(runPoint.Task());
   bool isReached = false;
   const Finally over{[&] { runPoint.TrySet(isReached); }};
   const auto pointAt = [path, enemy, center](float t) {
     return path.PointAt(t, enemy ? enemy->Tf().Position() - center : Vec3::Zero);
   };
-  co_await mover.ShadowDash(node->DashMaterial, {player.Get(), pointAt}, duration);
+  co_await player->Mover().ShadowDash(node->DashMaterial, {player.Get(), pointAt}, duration);
 
   SoundManager::PlaySfx2D(node->DashEndSfx).Detach();
   if (enemy) player->Tf().SetRotation(Quat::Look(Flat(enemy->Tf().Position() - player->Tf().Position())));
-  if (!dash->IsDisposed()) player->Animator()->SetLocked(false);
-  isReached = !dash->ExitSuccess().Done() || dash->ExitSuccess().Result();
+  if (!pose->IsDisposed()) player->Animator()->SetLocked(false);
+  isReached = !pose->ExitSuccess().Done() || pose->ExitSuccess().Result();
 }
 
 void Skill_ShadowStep::Hold(AI& enemy, float seconds) {

@@ -6,7 +6,6 @@
 class AI;
 class PlayerExecution;
 class RogueMastery_ShadowStep;
-class ShadowSpiral;
 
 class Skill_ShadowStep : public PlayerSkillBase {
  public:
@@ -23,6 +22,7 @@ class Skill_ShadowStep : public PlayerSkillBase {
 
  private:
   Task<> Step(Ref<Player> player, Callback<void()> onSuccess);
+  Task<> Dash(Ref<Player> player, Ref<AI> enemy, Vec3 spot, Ptr<ITransitionResult> pose);
   void Hold(AI& enemy, float seconds);
 
   Ref<PlayerExecution> _execution;

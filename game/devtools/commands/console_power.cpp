@@ -1,0 +1,60 @@
+// A power that any weapon can be given, to see how all of them behave: its pips, its cooldown, its share of a swing.
+#include "engine/data/data_reader.hpp"
+#include "game/devtools/commands/finding.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+
+namespace {
+constexpr int HitsCounted = 5;
+
+struct ConsolePower : PairWeaponMechanic {
+  bool HasReadyPip() const override { return true; }
+  bool HasCountPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {}; }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+};
+
+// Half of a swing befalls the nearest other enemy, once in ten seconds. It counts the hero's hits up to five.
+class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
+  void Begin() override {
+    _log = CreateDamageLog();
+    ShowCount(0, HitsCounted);
+    ListenToWeaponHits({this, &ConsolePowerTracker::OnHit}, Victims::AlsoKilled);
+  }
+  void OnHit(const Weapon::HitArgs& hit, AI& struck) {
+    _hits = _hits % HitsCounted + 1;
+    ShowCount(_hits, HitsCounted, _hits == HitsCounted);
+    const Ref<AI> other = EnemyClass::NearestEnemy(struck.Tf().Position(), 4, &struck);
+    if (!other || IsCoolingDown()) return;
+    const auto blow = BlowFrom(struck.Tf().Position(), {.CorpsePush = Vec3::Up * 6});
+    DealShareOfSwing(*_log, hit.Health, other->Health(), 0.5f, {.Extra = {blow}});
+    StartCooldown(10);
+  }
+  std::unique_ptr<HitDamageLog> _log;
+  int _hits = 0;
+};
+PairWeaponTracker& ConsolePower::AddTracker(SceneObject& owner) const { return owner.Add<ConsolePowerTracker>(); }
+
+struct ThePower final : References {
+  Entity* Find(std::string_view, const TypeInfo&, DataReader&) override { return Power.Get(); }
+  void Check(std::string_view, const TypeInfo*, DataReader&) override {}
+  Ptr<ConsolePower> Power = Assets::Create<ConsolePower>("console-power");
+};
+
+void PutOn(std::string item) {
+  auto* equipment = As<EquipmentData>(&Finding::Item(item));
+  if (!equipment) throw std::invalid_argument("it can't be worn");
+  ThePower power;
+  DataReader reader(item, &power);
+  reader.ReadFields(equipment, JsonDocument(R"({"uniqueMechanics": ["power"]})").Root(), equipment->DescribedFields());
+}
+}  // namespace
+
+DEBUG_COMMAND(&PutOn,
+              {.Prefix = "power",
+               .Name = "put-on",
+               .Description = "Give all weapons of a kind a power, until the game ends: half of a swing befalls "
+                              "another enemy, and hits are counted. Equip one after that",
+               .Options = {{"item"}}});

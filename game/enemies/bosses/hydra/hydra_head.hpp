@@ -1,0 +1,137 @@
+// One head of the hydra on its long neck. It has a life of its own: when that ends the head falls off, and the stump
+// hangs there until the end of the fight.
+#pragma once
+#include <vector>
+
+#include "engine/assets/template.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/core/ranged_float.hpp"
+#include "game/enemies/bosses/hydra/hydra_splash.hpp"
+#include "game/enemies/framework/states/state_machine.hpp"
+
+class AnimatorEvents;
+class CachedBounds;
+class GenericPlayerTrigger;
+class ImpulseSource;
+class MeleeAttacker;
+class ParticleSystem;
+class PoseConstraint;
+class Projectile;
+class Renderer;
+class RigidBody;
+
+// Nothing poses the neck. States move two goals, that of the head and one in the middle of the neck, and a ReachingChain
+// lays the neck through them. The goals' up axis points where the head bites, their forward axis out of its throat.
+//
+// HydraAi sends heads into their attacks, and waits until they are back in State_Idle.
+class HydraHead : public Component {
+ public:
+  class State_Base;
+  class State_Wander;
+  class State_Idle;
+  class State_DeadIdle;
+  class State_HeadBiteAttack;
+  class State_HeadBiteStun;
+  class State_SwingHeadAttack;
+  class State_HeadShootAttack;
+
+  ::Health& Health() const { return *_health; }
+  ::StateMachine& StateMachine() { return _stateMachine; }
+  ::Animator& Animator() const { return *_animator; }
+  bool IsBusy() const;                 // it lives and isn't idle
+  Ref<Transform> LookTarget() const;   // its boss's target, else the hero
+  void LookAt(const Transform& what);  // at once
+
+  void OnCreated() override;
+  void OnFrame() override { _stateMachine.Update(); }
+  void OnDisabled() override { EndAttack(); }
+  void Describe(Fields& f) override;
+
+ private:
+  // Each is what one state has from its file.
+  struct Wandering {
+    Ref<CachedBounds> HeadMoveArea, NeckMoveArea;  // the first one's rotation is that of a calm head
+    float Acceleration = 1, MoveSpeed = 1, ReachTargetThresholdDistance = 1;
+    void Describe(Fields& f);
+  };
+  struct Stump : Wandering {
+    std::vector<Ref<CachedBounds>> HeadPath, NeckPath;  // through which it sinks
+    float PathDuration = 1;
+    void Describe(Fields& f);
+  };
+  struct Bite {
+    Ref<Transform> Root;  // where the neck grows out of the body
+    float PrepareMoveSpeed = 5, AttackMoveSpeed = 10, NeckAttackHeight = 10;
+    float FastExitProbability = 0.5f;
+    Ptr<Template> AttackIndicator;
+    HydraSplash Landing;
+    void Describe(Fields& f);
+  };
+  struct Stun {
+    float NeckMoveSpeedForward = 5, NeckMoveSpeedBackward = 2;
+    float NeckMoveForwardDuration = 3, NeckMoveBackwardDuration = 1;
+    float InitialDelay = 1, RestoreDuration = 1;
+    RangedFloat LoopsCount{1, 5};
+    Ptr<Template> WaterRipples;
+    Ptr<AudioEffect> WaterSplash;
+    void Describe(Fields& f);
+  };
+  struct Swing {
+    float PrepareDuration = 2, AttackDuration = 1;
+    HydraSplash Landing;
+    Ptr<Template> WaterRipples;
+    Ptr<AudioEffect> WaterDragSfx;
+    void Describe(Fields& f);
+  };
+  struct Shot {
+    Ref<Transform> ProjectilePosition;
+    Ptr<Template> ProjectileTemplate;
+    float ShootForce = 5;
+    Ptr<AudioEffect> ShootSfx;
+    Ptr<Template> ShootIndicator;
+    void Describe(Fields& f);
+  };
+
+  void SetUpStates();
+  void FallOff();
+  void ShowAsLiving(bool isLiving);
+
+  void FadeLook(float towards, float perSecond);
+  void MoveLookPoint();
+  void PlayState(Name state);  // on the layer that has it
+  void Cry();
+
+  // What an attack does over time outlives its state: a head that is cut off in mid-sweep still finishes it. It ends
+  // with the next attack, and when the head is switched off.
+  CancelToken BeginAttack();
+  void EndAttack();
+  Tween Glide(Transform& goal, Vec3 to, double seconds);
+  Tween TurnHead(Quat to, double seconds);
+
+  Ref<::Health> _health;
+  Ref<::Animator> _animator;
+  Ref<AnimatorEvents> _events;
+  Ref<Transform> _headTarget, _rootNeckTarget, _lookAtTarget;
+  Ref<PoseConstraint> _lookAtRig;
+  float _lookAtSpeed = 5;  // of the point in metres, and of the rig's weight, a second
+  Ref<GenericPlayerTrigger> _trigger;
+  Wandering _idle;
+  Stump _deadIdle;
+  Bite _biteAttack;
+  Stun _biteAttackStun;
+  Swing _swingHeadAttack;
+  Shot _shootAttack;
+
+  std::vector<Ref<RigidBody>> _bodies;
+  std::vector<Ref<Renderer>> _aliveRenderers, _deadRenderers;
+  Ref<SceneObject> _choppedHeadRigRoot, _choppedHeadOriginalBone, _aliveHeadRootBone;
+  Ref<ParticleSystem> _choppedHeadVfx;
+  Ref<MeleeAttacker> _biteAttacker;
+  Ref<ImpulseSource> _biteCameraImpulse;
+  Ptr<AudioEffect> _death, _attack;
+
+  ::StateMachine _stateMachine{this};
+  Vec3 _initialLookAt;
+  CancelSource _killed, _underWay;
+};

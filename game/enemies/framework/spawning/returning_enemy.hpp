@@ -1,0 +1,18 @@
+// Where an enemy is back some seconds after its death, to be fought again and again.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+
+class ReturningEnemy : public Component {
+ public:
+  void OnFirstFrame() override { KeepSpawning().Detach(); }
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> KeepSpawning();
+
+  AssetRef<Template> _template;
+  std::vector<SpawnOverride> _overrides;
+  float _secondsAway = 8;
+};

@@ -1,0 +1,13 @@
+// How a killing blow flings the body: the push that follow-up hits and weapon blows take.
+#pragma once
+#include "engine/math/vector.hpp"
+
+struct CorpseThrow {
+  float Speed = 25, Lift = 8;  // metres a second, level and up
+
+  Vec3 Along(Vec3 direction) const {
+    constexpr float Least = 1e-6f;
+    const Vec3 level = Flat(direction), up = Vec3::Up * Lift;
+    return LengthSquared(level) > Least ? Normalized(level) * Speed + up : up;
+  }
+};

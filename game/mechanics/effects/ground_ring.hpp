@@ -1,0 +1,36 @@
+// A circle on the ground that climbs steps and slopes, and can be drawn in part: for areas and countdowns.
+#pragma once
+#include <vector>
+
+#include "engine/render/material.hpp"
+#include "engine/scene/layers.hpp"
+#include "engine/scene/scene_object.hpp"
+
+class LineRenderer;
+
+// On an object of its own, which whoever made it destroys.
+class GroundRing : public Component {
+ public:
+  static GroundRing& Create(std::string name, Ptr<Material> material, Color color, float width);
+
+  // Finds the ground. The ring begins in the direction `start` and runs clockwise, seen from above.
+  void Plant(Vec3 center, float radius, LayerMask groundLayers, Vec3 start = Vec3::Forward);
+
+  float Fill() const { return _fill; }
+  void ShowFill(float fill);  // the share that is drawn
+  ::Color Color() const { return _color; }
+  void Tint(::Color color);
+  void Move(Vec3 offset);  // sideways, at the heights that it has
+  Vec3 PointAt(float fill) const;
+  int Segments() const { return _segments; }
+  static int SegmentsFor(float radius);
+
+ private:
+  Ref<LineRenderer> _line;
+  PropertySet _tint;
+  std::vector<Vec3> _points;  // one more than segments: the last is the first
+  int _segments = 0;
+  int _exact = 0;  // so many points of the line are those of the ring already
+  float _fill = 1;
+  ::Color _color;
+};

@@ -1,0 +1,93 @@
+#include "game/npcs/conversation.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/data/checker.hpp"
+#include "engine/sound/sound_clip.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+template <class T> std::string Filled(std::string_view format, const T& value) {
+  return fmt::format(fmt::runtime(format), value);
+}
+}  // namespace
+
+Conversation::Line::Line(Conversation& speech, DialogueEntry entry, DialogueOverlay::Options options)
+    : _speech(speech), _own(speech.RenewCanceller()) {
+  if (!speech.KeepsStill && !speech.Gestures.States.empty()) speech.Gesticulate(_own).Detach();
+  _token = Facade::DialogueOverlay->Show(speech._person, std::move(entry), std::move(options));
+  speech._lastLine = _token;
+}
+
+// Whoever cancelled the gestures before this line was over sees to the person now.
+Conversation::Line::~Line() {
+  if (_own.Cancelled()) return;
+  _speech.RenewCanceller();
+  if (_speech.Animator) _speech.Animator->SetLocked(false);
+}
+
+CancelSource Conversation::RenewCanceller() {
+  _canceller.Cancel();
+  return _canceller = CancelSource::New();
+}
+
+void Conversation::HeroLeaves() {
+  if (_lastLine) _lastLine->Hide();
+  std::exchange(_canceller, {}).Cancel();
+}
+
+// A gesture that has begun is followed by one more, in which he comes to an end.
+Task<> Conversation::Gesticulate(CancelToken token) {
+  ++_gesticulating;
+  const Finally done{[&] { --_gesticulating; }};
+  while (Animator) {
+    const Name gesture(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
+    const auto played = Animator->Play({.Animation = gesture, .LockLayer = true, .IgnoreLocked = true}, Gestures.Layer);
+    if (token.Cancelled() || !played->EntranceSuccess()) {
+      ComeToRest(played).Detach();
+      break;
+    }
+    co_await played->WaitForExit();
+  }
+}
+
+// Most people ask for their idle state in every frame. The others would stand like statues.
+Task<> Conversation::ComeToRest(Ptr<ITransitionResult> last) {
+  if (!co_await last->WaitForExit()) co_return;
+  co_await Wait::NextFrame(this);
+  const int layer = Gestures.Layer;
+  const bool isAtRest = Animator->GetCurrentAnimation(layer) != last->AnimationData().Animation;
+  if (!isAtRest) Animator->Play(layer == 0 ? Name("Relax-Idle") : Name("None"), layer);
+}
+
+NpcTalk& Conversation::Counter(std::string_view format) const {
+  return Facade::Storage->CurrentCharacterStorage().Progress.NpcTalks[Filled(format, Id.ToString())];
+}
+
+void Conversation::Validate(Checker& check) const {
+  for (const TalkList* list : _lists)
+    for (int number = 1; number <= list->_count; ++number)
+      check.Expect(bool(Localisation::Text("NPC Talks", Name(list->KeyOf(number)))),
+                   "says \"" + list->KeyOf(number) + "\", which \"NPC Talks\" hasn't");
+}
+
+TalkList::TalkList(Conversation& speech, std::string_view keys, int count, std::string_view counter)
+    : _speech(speech), _keys(keys), _counter(counter), _count(count) {
+  speech._lists.push_back(this);
+}
+
+std::string TalkList::KeyOf(int number) const { return Filled(_keys, number); }
+
+DialogueEntry TalkList::Next() {
+  ObservableProperty<int>& heard = _speech.Counter(_counter).Progress;
+  const int number = std::clamp(heard + 1, 1, _count);
+  heard += 1;
+  return Entry(KeyOf(number));
+}
+
+DialogueEntry TalkList::Entry(std::string_view key) {
+  if (key.empty()) return {};
+  return {LocString("NPC Talks", Name(key)), {LocString("NPC Voices", Name(key))}};
+}

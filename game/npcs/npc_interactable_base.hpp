@@ -1,0 +1,63 @@
+// Everybody whom the hero can talk to: the list of what he offers, his pin on the map, and his turn to face who asks
+// him.
+#pragma once
+#include "engine/tween/tween.hpp"
+#include "game/combat/damage/target_traits.hpp"
+#include "game/core/activation_stack.hpp"
+#include "game/npcs/additional_interaction.hpp"
+#include "game/ui/kit/map_indicator.hpp"
+
+class CharacterAnimator;
+
+class NpcInteractableBase : public Component,
+                            public IInteractable,
+                            public IInteractableNotifyDetected,
+                            public IInteractableNotifyLost,
+                            public ISparedByWeapons,
+                            public IMapIndicator {
+ public:
+  ActivationStack InteractionDisabler;  // while it is active nobody can ask him anything
+  bool RotateToTargetOnInteract = true;
+  Event<PlayerInteractor&> PlayerDetected, PlayerLost;
+
+  Ref<CharacterAnimator> Animator() const { return _animator; }
+
+  void SetInteractionVisible(IAdditionalInteraction& interaction, bool visible);
+  Tween RotateToTarget(Ref<Transform> target);
+  Tween RotateToTarget(Vec3 position);
+
+  // Gestures for as long as others let him speak, for those who have any.
+  virtual void Talk(CancelToken /*token*/) {}
+
+  bool CanInteract() const override { return _canInteract && !InteractionDisabler.IsActive(); }
+  virtual void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
+  std::span<const Ref<IInteraction>> Interactions() override { return _interactions; }
+  void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
+
+  // What a person does himself comes before the handlers of the events.
+  void Detected(PlayerInteractor& playerInteractor) final;
+  void Lost(PlayerInteractor& playerInteractor) final;
+
+  MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Npc; }
+  Task<Ptr<Sprite>> IconProvider() override;
+  Vec3 WorldPosition() const override;
+  bool IsOverlay() const override { return true; }
+  LocString Title() const override;
+  LocString Description() const override;
+
+  void OnCreated() override { MapPins::Add(this); }
+  void OnDestroyed() override { MapPins::Remove(this); }
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual void HeroComes(PlayerInteractor&) {}
+  virtual void HeroLeaves(PlayerInteractor&) {}
+
+  std::vector<Ref<IInteraction>> _interactions;
+
+ private:
+  Task<> RunInteraction(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor);
+
+  Ref<CharacterAnimator> _animator;
+  bool _canInteract = true;
+};

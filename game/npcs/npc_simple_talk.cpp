@@ -1,0 +1,38 @@
+// One whose name and lines stand in the files. He begins anew whenever the save is loaded.
+#include "engine/data/types.hpp"
+#include "engine/sound/sound_clip.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/npcs/speaking_npc.hpp"
+
+class Npc_SimpleTalk : public SpeakingNpc {
+ public:
+  Npc_SimpleTalk() : SpeakingNpc({.States = ""}) {}
+
+  LocString CharacterName() const override { return _name; }
+  LocString Role() const override { return _role; }
+
+  void OnCreated() override {
+    SpeakingNpc::OnCreated();
+    RotateToTargetOnInteract = false;
+  }
+  void Describe(Fields& f) override {
+    SpeakingNpc::Describe(f);
+    f("guid", _speech.Id);
+    f("name", _name);
+    f("role", _role);
+    f("entries", _entries);
+  }
+
+ private:
+  Task<> Converse() override {
+    ObservableProperty<int>& said = _speech.Counter("{0}").RuntimeProgress;
+    const DialogueEntry next = GetItemClampedOrDefault(_entries, said);
+    said += 1;
+    const Conversation::Line line(_speech, next);
+    co_await line.Ended();
+  }
+
+  LocString _name, _role;
+  std::vector<DialogueEntry> _entries;
+};
+REGISTER_TYPE(Npc_SimpleTalk);

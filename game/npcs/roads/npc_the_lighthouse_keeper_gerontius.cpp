@@ -1,0 +1,52 @@
+// The lighthouse keeper. He hails whoever comes, and gives no peace before his first line has been heard.
+#include "game/items/definitions/item_data.hpp"
+#include "game/npcs/quest_rewards.hpp"
+#include "game/npcs/story_npc.hpp"
+
+class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
+ public:
+  Npc_TheLighthouseKeeper_Gerontius() : StoryNpc({.Name = "Gerontius", .Role = "The Lighthouse Keeper"}) {}
+
+  void OnFrame() override {
+    constexpr AnimationData AtEase{.Animation = "Relax-Idle", .CrossFade = 0.5f};
+    if (_entries.Heard() >= 2) Animator()->Play(AtEase);
+    if (_entries.Heard() >= 1 && _firstInteractionTrigger) _firstInteractionTrigger->SetActive(false);
+  }
+  void Describe(Fields& f) override {
+    StoryNpc::Describe(f);
+    f("talkRewards", _talkRewards);
+    f("firstInteractionTrigger", _firstInteractionTrigger);
+  }
+
+ private:
+  TalkList& NextList() override { return _entries; }
+  Task<> Converse() override {
+    _speech.KeepsStill = _entries.Heard() == 0;  // the first line he shouts from where he stands
+    return StoryNpc::Converse();
+  }
+  void LineEnded(TalkList&) override { TryGiveReward(); }
+
+  void HeroComes(PlayerInteractor&) override {
+    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  }
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    if (_entries.Heard() < 2) return;  // he shouts the first line after him
+    TryGiveReward();
+    StoryNpc::HeroLeaves(interactor);
+  }
+
+  void TryGiveReward() {
+    if (_entries.Heard() < 4) return;
+    auto& quest = Quests().RestoreTheLighthouse;
+    Begin(quest.SeekHelpInTheQuarry);
+    Complete(quest.Investigate);
+    if (quest.Investigate.Rewarded) return;
+    quest.Investigate.Rewarded = true;
+    GrantQuestRewards({_talkRewards.begin(), _talkRewards.end()}, "Npc_TheLighthouseKeeper_Gerontius").Detach();
+  }
+
+  TalkList _entries{_speech, "Gerontius-{0}", 5};
+  std::vector<Ptr<ItemData>> _talkRewards;
+  Ref<SceneObject> _firstInteractionTrigger;
+};
+REGISTER_TYPE(Npc_TheLighthouseKeeper_Gerontius);

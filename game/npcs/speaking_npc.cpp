@@ -1,0 +1,12 @@
+#include "game/npcs/speaking_npc.hpp"
+
+void SpeakingNpc::OnCreated() {
+  NpcInteractableBase::OnCreated();
+  _speech.Animator = Animator();
+  _interactions.push_back(this);
+}
+
+void SpeakingNpc::OnDestroyed() {
+  _speech.HeroLeaves();
+  NpcInteractableBase::OnDestroyed();
+}

@@ -1,0 +1,26 @@
+// A person who is his own entry "Talk", and holds a conversation.
+#pragma once
+#include "game/npcs/conversation.hpp"
+#include "game/npcs/npc_interactable_base.hpp"
+
+class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, public ICharacter {
+ public:
+  using NpcInteractableBase::Interact;
+  void Interact(PlayerInteractor&) override { Converse().Detach(); }
+  Ref<IInteractable> Interactable() override { return this; }
+  LocString Name() const override { return {"Master", "Talk"}; }
+  Task<Ptr<Sprite>> IconProvider() override { return NpcInteractableBase::IconProvider(); }
+  Vec3 VoicePosition() const override { return WorldPosition(); }
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ protected:
+  explicit SpeakingNpc(TalkGestures gestures) : _speech(this, gestures) {}
+
+  virtual Task<> Converse() = 0;  // one line, each time he is asked
+  void HeroComes(PlayerInteractor&) override { _speech.HeroComes(); }
+  void HeroLeaves(PlayerInteractor&) override { _speech.HeroLeaves(); }
+
+  Conversation _speech;
+};

@@ -1,0 +1,39 @@
+#include "game/npcs/story_npc.hpp"
+
+#include "engine/data/checker.hpp"
+#include "game/animation/character_animator.hpp"
+
+void StoryNpc::Describe(Fields& f) {
+  SpeakingNpc::Describe(f);
+  f("guid", _speech.Id);
+}
+
+void StoryNpc::Validate(Checker& check) const {
+  for (const ::Name entry : {_profile.Name, _profile.Role})
+    check.Expect(bool(Localisation::Text("Master", entry)),
+                 "is called \"" + std::string(entry.Text()) + "\", which \"Master\" hasn't");
+  _speech.Validate(check);
+}
+
+void StoryNpc::OnCreated() {
+  SpeakingNpc::OnCreated();
+  RotateToTargetOnInteract = _profile.TurnsToHero;
+  if (_profile.TalkIsFirst) std::ranges::rotate(_interactions, _interactions.end() - 1);
+}
+
+void StoryNpc::OnFrame() {
+  if (_profile.Idle) PlayIdle(_profile.Idle, _profile.IdleLayer);
+}
+
+void StoryNpc::PlayIdle(::Name state, int layer) { Animator()->Play(state, layer); }
+
+void StoryNpc::Talk(CancelToken token) {
+  if (_profile.GesticulatesForOthers) _speech.Gesticulate(token).Detach();
+}
+
+Task<> StoryNpc::Converse() {
+  TalkList& said = NextList();
+  const Conversation::Line line(_speech, said.Next());
+  co_await line.Ended();
+  LineEnded(said);
+}

@@ -1,0 +1,8 @@
+#include "game/quests/mark_quests.hpp"
+
+#include "game/quests/quests_manager.hpp"
+#include "game/services/facade.hpp"
+
+Quests& HeroQuests() { return Facade::QuestsManager->Quests(); }
+bool MarkActive(Quest& quest) { return Facade::QuestsManager->UpdateQuest(quest, Quest::States::Active); }
+bool MarkCompleted(Quest& quest) { return Facade::QuestsManager->UpdateQuest(quest, Quest::States::Completed); }

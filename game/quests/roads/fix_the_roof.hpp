@@ -1,0 +1,48 @@
+// The hermit's hut in the forest: its roof has a hole, and the hero closes it plank by plank.
+#pragma once
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+#include "game/player/interaction/needs_hero_animations_nearby.hpp"
+#include "game/world/mechanism.hpp"
+
+class AudioEffect;
+class ItemData;
+class Template;
+
+// Finds are counted wherever they come from, and for good: planks that he nails or sells meanwhile aren't lost.
+class FindThePlanksQuestObserver : public Component {
+ public:
+  static constexpr int PlanksNeeded = 4;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Count();
+
+  Ptr<ItemData> _woodenPlank;
+};
+
+// One use takes one plank and closes one gap. A use that is cut short costs nothing.
+class RepairTheHoleQuestInteractable : public Mechanism, public INeedsHeroAnimationsNearby {
+ public:
+  RepairTheHoleQuestInteractable() : Mechanism({.FromStart = 1}) {}
+
+  bool CanInteract() const override;
+  std::string_view HeroAnimationLabel() const override { return "interactions-kneel"; }
+
+  void OnCreated() override { UpdateVisual(); }
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> Use(Ref<Player> hero) override;
+  Task<bool> Hammer(Ref<Player> hero);
+  void NailPlank();
+  void UpdateVisual();
+
+  Ptr<ItemData> _woodenPlank;
+  std::vector<Ref<SceneObject>> _repairedPlanks;  // in the order in which they are nailed
+  Ptr<AudioEffect> _hammerStrike;
+  AssetRef<Template> _rightHandHammerTemplate;
+};

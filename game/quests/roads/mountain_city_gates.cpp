@@ -1,0 +1,72 @@
+// The gates of the mountain city: what happens before them, and who may pass the city gates on the way there.
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
+#include "game/quests/mark_quests.hpp"
+#include "game/world/gates/defeat_nearby_enemies_first.hpp"
+#include "game/world/gates/gates.hpp"
+
+class MountainCityGatesQuestActivator : public Component {
+ public:
+  void OnCreated() override {
+    for (const auto trigger : _spawnerTriggers)
+      trigger->Activator.Activated.Add(this, [] {
+        auto& quest = HeroQuests().TheMountainCity;
+        MarkCompleted(quest.ReachMountainCity);
+        MarkActive(quest.HelpDefendTheGates);
+      });
+    _gatesValidator->Updated.Add(this, &MountainCityGatesQuestActivator::TryUpdateQuest);
+    TryUpdateQuest();
+    _gates->State().State.ValueChanged.Add(this, [this](const auto&) { OnGatesStateChanged(); });
+    OnGatesStateChanged();
+  }
+  void Describe(Fields& f) override {
+    f("gates", _gates, Fill::Required);
+    f("gatesValidator", _gatesValidator, Fill::Required);
+    f("spawnerTriggers", _spawnerTriggers);
+  }
+
+ private:
+  void TryUpdateQuest() {
+    if (_gatesValidator->State() != GatesValidationState::Unlocked) return;
+    Quests& quests = HeroQuests();
+    MarkCompleted(quests.TheMountainCity.ReachMountainCity);
+    MarkCompleted(quests.TheMountainCity.HelpDefendTheGates);
+    MarkActive(quests.TheMountainCity.OpenTheGatesAndEnterCity);
+    if (!quests.EchoesOfBattle.RepelTheAttackOnTheCity.IsActive()) return;
+    MarkCompleted(quests.EchoesOfBattle.RepelTheAttackOnTheCity);
+    MarkCompleted(quests.EchoesOfBattle);
+  }
+
+  void OnGatesStateChanged() {
+    if (!_gates->State().State) return;
+    MarkCompleted(HeroQuests().TheMountainCity.ReachMountainCity);
+    MarkCompleted(HeroQuests().TheMountainCity.OpenTheGatesAndEnterCity);
+  }
+
+  Ref<Gates> _gates;
+  Ref<GatesInteractionValidator_DefeatNearbyEnemiesFirst> _gatesValidator;
+  std::vector<Ref<GenericPlayerTrigger>> _spawnerTriggers;  // of those who attack the city
+};
+REGISTER_TYPE(MountainCityGatesQuestActivator);
+
+// What stands behind gates comes into being when they have swung open.
+class ActivateWhenGatesOpened : public Component {
+ public:
+  void OnCreated() override {
+    auto& isOpen = _gates->State().State;
+    if (isOpen) return;
+    Object().SetActive(false);
+    isOpen.ValueChanged.Add(this, &ActivateWhenGatesOpened::Follow);
+  }
+  void Describe(Fields& f) override { f("gates", _gates, Fill::Required); }
+
+ private:
+  Task<> Follow(ObservablePropertyChangedEventArgs<bool> change) {
+    constexpr double SecondsToSwing = 4;
+    co_await Wait::Seconds(SecondsToSwing, this);
+    Object().SetActive(change.NewValue);
+  }
+
+  Ref<Gates> _gates;
+};
+REGISTER_TYPE(ActivateWhenGatesOpened);

@@ -1,0 +1,92 @@
+// Places whose discovery is a step of a quest.
+#include "game/quests/scripts/quest_scripts.hpp"
+
+struct SearchTheOuterChapelCompleter : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.AVoiceInSilence.SearchTheOuterChapel);
+    MarkActive(quests.AVoiceInSilence.FindTeMissingPriestess);
+  }
+};
+REGISTER_TYPE(SearchTheOuterChapelCompleter);
+
+struct StrikeDownTheLeaderQuestActivator : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.BeforeTheGates.TheStoneAndTheSwarm);
+    MarkActive(quests.BeforeTheGates.StrikeDownTheLeader);
+  }
+};
+REGISTER_TYPE(StrikeDownTheLeaderQuestActivator);
+
+struct TheMissingScoutsQuestTrigger : QuestTrigger {
+  void OnCreated() override {
+    const auto& report = HeroQuests().TheMissingSquad.ReportToArkas;
+    const bool isOver = report.IsActive() || report.IsCompletedSuccessfully();
+    if (isOver)
+      Object().SetActive(false);
+    else
+      QuestTrigger::OnCreated();
+  }
+  void Advance(Quests& quests) override {
+    MarkActive(quests.TheMissingSquad.ContactTheScouts);
+    MarkCompleted(quests.TheMissingSquad.FootstepsOfTheScouts);
+  }
+};
+REGISTER_TYPE(TheMissingScoutsQuestTrigger);
+
+// The hero looks around for a moment before he draws his conclusions.
+struct NoSignOfLifeQuestActivator : QuestTrigger {
+  NoSignOfLifeQuestActivator() : QuestTrigger(5) {}
+  void Advance(Quests& quests) override {
+    auto& quest = quests.LostInTheGreen;
+    if (quest.SearchTheWreckage.IsActive()) MarkCompleted(quest.SearchTheWreckage);
+    MarkActive(quest.NoSignOfLife);
+  }
+};
+REGISTER_TYPE(NoSignOfLifeQuestActivator);
+
+struct FollowTheTrailQuestActivator : QuestTrigger {
+  FollowTheTrailQuestActivator() : QuestTrigger(3) {}
+  bool IsDue(const Quests& quests) const override { return quests.LostInTheGreen.NoSignOfLife.IsActive(); }
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.LostInTheGreen.NoSignOfLife);
+    MarkActive(quests.LostInTheGreen.FollowTheTrail);
+  }
+};
+REGISTER_TYPE(FollowTheTrailQuestActivator);
+
+struct SignsInTheMudQuestActivator : QuestTrigger {
+  SignsInTheMudQuestActivator() : QuestTrigger(3) {}
+  bool IsDue(const Quests& quests) const override { return quests.LostInTheGreen.FollowTheTrail.IsActive(); }
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.LostInTheGreen.FollowTheTrail);
+    MarkActive(quests.LostInTheGreen.SignsInTheMud);
+  }
+};
+REGISTER_TYPE(SignsInTheMudQuestActivator);
+
+struct FendOffTheThreatQuestActivator : QuestTrigger {
+  FendOffTheThreatQuestActivator() : QuestTrigger(5) {}
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.LostInTheGreen.SignsInTheMud);
+    MarkActive(quests.LostInTheGreen.FendOffTheThreat);
+  }
+};
+REGISTER_TYPE(FendOffTheThreatQuestActivator);
+
+struct ReclaimLighthouseQuestActivator : QuestTrigger {
+  void Advance(Quests& quests) override { MarkActive(quests.RestoreTheLighthouse.ReclaimItFromMonsters); }
+};
+REGISTER_TYPE(ReclaimLighthouseQuestActivator);
+
+struct TheWayUpQuestCompleter : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.RoadToTheCity.TheWayUp);
+    MarkCompleted(quests.HelpQuarryWorkerQuest.SearchTheSouth);
+  }
+};
+REGISTER_TYPE(TheWayUpQuestCompleter);
+
+struct TakeBackTheGatesQuestActivator : QuestTrigger {
+  void Advance(Quests& quests) override { MarkActive(quests.RoadToTheCity.TakeBackTheGates); }
+};
+REGISTER_TYPE(TakeBackTheGatesQuestActivator);

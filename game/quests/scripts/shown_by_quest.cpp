@@ -1,0 +1,72 @@
+// What is there, or gone, once the story has come so far.
+#include "game/quests/scripts/quest_scripts.hpp"
+
+struct ActivateIfFindTeMissingPriestess : ShownByQuest {
+  ActivateIfFindTeMissingPriestess() : ShownByQuest("showIfFound") {}
+  bool IsSo(const Quests& quests) const override {
+    return quests.AVoiceInSilence.SpeakWithThePriestess.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(ActivateIfFindTeMissingPriestess);
+
+struct StrikeDownTheLeaderQuestObjectActivator : ShownByQuest {
+  StrikeDownTheLeaderQuestObjectActivator() : ShownByQuest("showIfActive") {}
+  bool IsSo(const Quests& quests) const override {
+    const auto& quest = quests.BeforeTheGates;
+    return quest.IsActive() && !quest.StrikeDownTheLeader.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(StrikeDownTheLeaderQuestObjectActivator);
+
+struct SetActiveIfFendOffTheThreat : ShownByQuest {
+  SetActiveIfFendOffTheThreat() : ShownByQuest("ifCompleted") {}
+  bool IsSo(const Quests& quests) const override {
+    return quests.LostInTheGreen.FendOffTheThreat.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(SetActiveIfFendOffTheThreat);
+
+struct SetActiveIfLostInTheGreen : ShownByQuest {
+  SetActiveIfLostInTheGreen() : ShownByQuest("ifCompleted") {}
+  bool IsSo(const Quests& quests) const override { return quests.LostInTheGreen.IsCompletedSuccessfully(); }
+};
+REGISTER_TYPE(SetActiveIfLostInTheGreen);
+
+struct TheMissingScoutsQuestCompletedSpawn : ShownByQuest {
+  TheMissingScoutsQuestCompletedSpawn() : ShownByQuest("showIfCompleted", true) {}
+  bool IsSo(const Quests& quests) const override {
+    const auto& report = quests.TheMissingSquad.ReportToArkas;
+    return report.IsActive() || report.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(TheMissingScoutsQuestCompletedSpawn);
+
+struct TakeBackTheGatesState : ShownByQuest {
+  TakeBackTheGatesState() : ShownByQuest("showIfCompleted", true) {}
+  bool IsSo(const Quests& quests) const override {
+    return quests.RoadToTheCity.TakeBackTheGates.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(TakeBackTheGatesState);
+
+// The scenery of the mines changes in the very moment in which the elevator starts.
+class ActivationIfLiftActivated : public Component {
+ public:
+  void OnCreated() override {
+    HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.State.ValueChanged.Add(this, [this](const auto&) { Look(); });
+    Look();
+  }
+  void Describe(Fields& f) override {
+    f("lift", _lift);
+    f("activation", _activation);
+  }
+
+ private:
+  void Look() {
+    const bool isRunning = HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.IsCompletedSuccessfully();
+    Object().SetActive(isRunning == _lift ? _activation : !_activation);
+  }
+
+  bool _lift = false, _activation = false;  // with the elevator in this state, the object is like that
+};
+REGISTER_TYPE(ActivationIfLiftActivated);
