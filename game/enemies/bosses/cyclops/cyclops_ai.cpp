@@ -40,10 +40,10 @@ class CyclopsAi::State_Attack : public StateOf<CyclopsAi, ComboAttack> {
       Begin(CyclopsScream, Tag::None, QuickTurnSeconds);
     else if (IsStrong())
       Begin(isNear ? Either(0.65f, ComboNear, ComboMid) : isFar ? Combo2 : ComboMid);
+    else if (Random::Value() < (isFar ? 0.3f : 0.5f))
+      Slam(isFar ? AnimationList(Slams) : AnimationList(Slams).last(2));
     else if (isFar)
-      Random::Value() < 0.7f ? Begin(Combo1FromAfar) : Slam(Slams);
-    else if (Random::Value() < 0.5f)
-      Slam(AnimationList(Slams).last(2));
+      Begin(Combo1FromAfar);
     else
       Begin(isNear ? Either(0.65f, ComboNear, ComboMid) : Either(0.65f, ComboMid, Combo1));
   }
