@@ -69,7 +69,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        "Walk",
        {"Attack Stomp 1", "Attack Stomp 2", "Attack Down 1", "Attack Pierce", "Attack Splash", "Cast"}},
       {"Enemy-Limos", "IdleTurn", {"Mutant Swiping", "Grab", "LimosLeech", "Mutant Jump In"}},
-      {"Boss-Medusa",
+      {"Enemy-Medusa",
        "idle",
        {"ClawsRightAttack", "doubleClawsAttack", "Claws2HitComboAttack", "Claws3HitComboAttack", "jumpSmashAttack",
         "Claws2HitComboForward_RM", "jumpSmashAttack_RM", "stinger3HitComboAttack_RM", "jump_RM", "shootArrowAllInOne",
