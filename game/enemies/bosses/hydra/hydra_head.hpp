@@ -136,4 +136,5 @@ class HydraHead : public Component {
   Ref<AI> _owner;
   Vec3 _initialLookAt;
   CancelSource _killed, _underWay;
+  bool _isSweeping = false;  // also after its state was left
 };
