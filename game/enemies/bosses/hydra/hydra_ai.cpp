@@ -60,7 +60,7 @@ void HydraAi::OnFirstFrame() {
   for (auto health : _headHealths) health->Death.Add(this, [this](const DamageTakenEventArgs&) { OnHeadDeath(); });
   _health->Death.Add(this, &HydraAi::OnDeath);
   _health->DamageTaken.Add(this, [this](const DamageTakenEventArgs&) {
-    if (_health->NormalizedValue() <= LifeOfStage2) ToStage2();
+    if (IsAlive() && _health->NormalizedValue() <= LifeOfStage2) ToStage2();
   });
   if (_saved.Arrived()) return;
 
