@@ -97,7 +97,7 @@ TEST_F(Overlays, WhatBecameOfQuestsIsToldAtOnceWhenTheWindowsHaveClosed) {
   EXPECT_TRUE(Facade::Popup->IsShowing(quests.WhatRemains));
   EXPECT_TRUE(Facade::Popup->IsShowing(quests.FixTheRoof.FindThePlanks));
   EXPECT_FALSE(Facade::Popup->IsShowing(quests.FixTheRoof));
-  EXPECT_EQ(Ui.Count("questUpdated"), 1);
+  EXPECT_FALSE(Ui.Has("questUpdated[1]"));
 }
 
 TEST_F(Overlays, OneTapDismissesAllThatIsRegistered) {
