@@ -26,6 +26,14 @@ Ptr<View> View::GetOrCreate(Ref<InventoryItem> item, bool supportsSelectCount) {
   return view;
 }
 
+Ptr<IInventoryItem> View::OneOf(const Ptr<IInventoryItem>& item) {
+  const auto stored = item.As<View>();
+  if (!stored || !stored->Count()) return item;
+  const auto one = GetOrCreate(&stored->Item(), true);
+  *one->SelectedCount() = 1;
+  return one;
+}
+
 Ptr<View> View::ReceivedCount(InventoryItem& item, int count) {
   Ptr<View>& view = receivedCounts[&item];
   if (view) view->Dispose();

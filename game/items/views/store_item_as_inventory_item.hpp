@@ -8,6 +8,9 @@ class StoreItemAsInventoryItem : public IInventoryItem {
   // The view that all share, or with `supportsSelectCount` a new one of the caller's own. None for no item.
   static Ptr<StoreItemAsInventoryItem> GetOrCreate(Ref<InventoryItem> item, bool supportsSelectCount = false);
 
+  // A single one of a stack, as a view of the caller's own. What doesn't stack is given back as it is.
+  static Ptr<IInventoryItem> OneOf(const Ptr<IInventoryItem>& item);
+
   // Shows how many of a stack have just come. The last such view of that stack is released.
   static Ptr<StoreItemAsInventoryItem> ReceivedCount(InventoryItem& item, int count);
   static void ClearCache();

@@ -14,7 +14,7 @@ class ItemChoiceOverlay : public PageOverlay {
     UIInventoryScroll::Filter Lists;
     UIInventoryScroll::Filter Accepts;  // what is listed and fails this can't be picked
     Ptr<IInventoryItem> InSlot;         // is selected at first, and offers to be taken out
-    std::string ChooseLabel = "Select";
+    std::string ChooseLabel = "Select", TakeOutLabel = "Deequip";
     bool (*HasTab)(ItemCategory) = nullptr;  // beside the tab for all
   };
 

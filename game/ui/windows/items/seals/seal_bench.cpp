@@ -16,14 +16,6 @@
 REGISTER_TYPE(SealBench);
 
 namespace {
-Ptr<IInventoryItem> OneOfTheStack(const Ptr<IInventoryItem>& stack) {
-  const auto stored = stack.As<StoreItemAsInventoryItem>();
-  if (!stored) return nullptr;
-  const auto one = StoreItemAsInventoryItem::GetOrCreate(&stored->Item(), true);
-  *one->SelectedCount() = 1;
-  return one;
-}
-
 // With both flags, a cell of a stack shows the control that empties it.
 Ptr<UIInventoryItemAdapter> AsSlotContent(const Ptr<IInventoryItem>& item) {
   const auto adapter = Make<UIInventoryItemAdapter>(item);
@@ -57,7 +49,7 @@ bool SealBench::Back() { return _selectionOverlay->Back(); }
 Ref<SealData> SealBench::Seal() const { return _shownSeal ? _shownSeal->Data<SealData>() : nullptr; }
 
 void SealBench::SetSeal(Ptr<IInventoryItem> seal) {
-  _shownSeal = OneOfTheStack(seal);
+  _shownSeal = StoreItemAsInventoryItem::OneOf(seal);
   const auto data = Seal();
   _tooltip->SetActive(!data);
   _description->SetActive(bool(data));

@@ -1,0 +1,78 @@
+// How Medusa fights.
+#pragma once
+#include "game/enemies/bosses/medusa/medusa_ai.hpp"
+#include "game/enemies/controller/melee_states.hpp"
+
+class MedusaAi::State_IdleStay : public EnemyController::State_IdleStay {
+ public:
+  State_IdleStay();
+
+ private:
+  StateBase* MoveOn() override { return PlayIdle(); }  // she never strolls
+};
+
+// Draws one pause for all her blows and one for the gaze; each kind of attack counts it by itself.
+class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
+ public:
+  State_Battle();
+  void Enter(StateBase* lastState) override;
+  StateBase* Update() override;
+
+ private:
+  StateBase* Fight(float distance) override;
+  StateBase* PickAttack(float distance);
+
+  float _nextPetrificationTime = 0;
+  UpdateTimer _farAttackTimer, _shootAttackTimer, _petrificationTimer, _idleSfxTimer;
+};
+
+class MedusaAi::State_AttackMelee : public StateOf<MedusaAi, MeleeAttack>, public IAttackState {
+ public:
+  State_AttackMelee* WithAttackFromFar(bool farAttack);
+
+ private:
+  StateBase* Act() override;
+  AnimationList Blows() const;
+
+  bool _farAttack = false;  // it lunges
+};
+
+// Leaps out of a melee that she is losing. It needs no target.
+class MedusaAi::State_JumpAway : public StateOf<MedusaAi, BattleState> {
+ public:
+  void Enter(StateBase*) override { _exit = _playing = false; }
+  StateBase* Update() override;
+
+ private:
+  Task<> Jump();
+  bool _exit = false, _playing = false;
+};
+
+class MedusaAi::State_AttackShoot : public StateOf<MedusaAi, BattleState>, public IAttackState {
+ public:
+  void Enter(StateBase*) override;
+  void Exit(StateBase*) override { Ai()._bowAim.End(); }
+  StateBase* Update() override;
+
+ private:
+  Task<> Shoot();
+  Ref<SceneObject> AimPoint() const;
+  bool _attack = false, _exit = false;
+};
+
+// She rises, her eyes light up, and whoever then faces her turns to stone.
+class MedusaAi::State_AttackPetrification : public StateOf<MedusaAi, BattleState>, public IAttackState {
+ public:
+  void Enter(StateBase*) override;
+  void Exit(StateBase*) override;
+  StateBase* Update() override;
+
+ private:
+  void Gaze();
+  void Petrify(SceneObject& target) const;
+  bool MeetsEyesOf(const SceneObject& target) const;
+
+  bool _petrification = false;  // her eyes are open
+  bool _attack = false;
+  Task<bool> _gaze;
+};

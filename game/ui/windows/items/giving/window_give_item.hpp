@@ -1,0 +1,28 @@
+// Asks for a set of things that its template lays out, and takes them.
+#pragma once
+#include "engine/core/completion_source.hpp"
+#include "game/items/definitions/item_category.hpp"
+#include "game/ui/windows/items/giving/give_item_window.hpp"
+
+// Beside the cell. What it takes can be narrowed by an ISlotFilter on the same object.
+class Window_GiveItem_Slot : public Component {
+ public:
+  ::ItemCategory ItemCategory = ::ItemCategory::Any;
+  bool Fits(IInventoryItem& item) const;
+  void Describe(Fields& f) override { f("category", ItemCategory); }
+};
+
+class Window_GiveItem : public GiveItemWindow {
+ public:
+  enum class Results { Failure, Success };
+  Task<Results> WaitForResult() const { return _completer.Task(); }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Give(std::vector<Ptr<IInventoryItem>> items) override;
+
+  std::vector<Ref<Window_GiveItem_Slot>> _allSlots;
+  CompletionSource<Results> _completer{this};
+};

@@ -1,0 +1,36 @@
+// Asks for things that a person or a quest needs. The hero still has them when it closes: who asked takes them.
+//
+//   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}});
+#pragma once
+#include "engine/core/completion_source.hpp"
+#include "game/ui/windows/items/giving/give_item_window.hpp"
+
+class Window_GiveItemSelection : public GiveItemWindow {
+ public:
+  struct SlotRequirement {
+    UIInventoryScroll::Filter Filter;                 // what the list shows; none: all that he has
+    UIInventoryScroll::Filter InteractionValidation;  // what of that can be chosen; none: all
+  };
+  enum class Results { Failure, Success };
+  struct ResultsArgs {
+    Results Result = Results::Failure;
+    std::vector<Ptr<IInventoryItem>> Selection;  // one for each requirement, in their order
+  };
+
+  void Initialize(std::vector<SlotRequirement> slots);  // before it opens
+  Task<ResultsArgs> WaitForResult() const { return _completer.Task(); }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Give(std::vector<Ptr<IInventoryItem>> items) override;
+
+  Ref<Transform> _content;
+  Ref<UIInventoryItem> _slotTemplate;
+  CompletionSource<ResultsArgs> _completer{this};
+};
+
+// Opens the window, and takes from the hero what he gives. Nothing if he leaves. The handlers may be those of a person
+// who is gone before the answer comes.
+Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots);
