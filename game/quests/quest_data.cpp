@@ -1,5 +1,13 @@
 #include "game/quests/quest_data.hpp"
 
+#include "game/core/collection_extensions.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/quests/ui/window_quests.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/map/window_map.hpp"
+
 QuestStatus IQuestData::Status() const {
   switch (Quest().State.Value()) {
     case Quest::States::None: return QuestStatus::None;
@@ -11,6 +19,87 @@ QuestStatus IQuestData::Status() const {
 }
 
 const std::vector<Ptr<SubQuestData>>& QuestData::SubQuests() {
-  if (!_subQuests) _subQuests = InternalSubQuests();
+  if (_subQuests) return *_subQuests;
+  _subQuests = InternalSubQuests();
+  for (auto& step : *_subQuests) step->Initialize();
   return *_subQuests;
+}
+
+void QuestData::DisposeSubQuests() {
+  if (!_subQuests) return;
+  for (auto& step : *_subQuests) step->Dispose();
+}
+
+bool SubQuestData::IsInDevelopment() const {
+  return IsUnfinished && Facade::QuestsManager->Quests().ShowIsInDevelopmentIndicatorV1;
+}
+
+// Its pin
+
+void SubQuestData::Initialize() {
+  _infoData = Make<GenericMapIndicatorPoint::InfoData>();
+  _infoData->Title = _title;
+  _infoData->Description = Description;
+  _infoData->ActionLabel = LocString("Master", "Show in quests");
+  _infoData->Action = {this, &SubQuestData::ShowInQuests};
+  GenericMapIndicatorPoint::InstancesChanged.Add(this, &SubQuestData::SubscribeToIndicator);
+  SubscribeToIndicator();
+}
+
+Ref<GenericMapIndicatorPoint> SubQuestData::Indicator() const {
+  return IndicatorName.empty() ? nullptr : GenericMapIndicatorPoint::Get(IndicatorName);
+}
+
+void SubQuestData::SubscribeToIndicator() {
+  const auto indicator = Indicator();
+  if (indicator && indicator == _subscribedIndicator) return;
+  _subscribedIndicator = indicator;
+  _disposer.reset();
+  if (!indicator) return;
+  _disposer = _subQuest->State.ValueChanged.Subscribe(this, [this](const auto&) { UpdateIndicator(); });
+  UpdateIndicator();
+}
+
+void SubQuestData::UpdateIndicator() {
+  if (!_subscribedIndicator) return;
+  _subscribedIndicator->Activator.Set(_subQuest->Path(), _subQuest->IsActive());
+  if (_subQuest->IsActive())
+    AddUnique(_subscribedIndicator->InfoDataList, _infoData);
+  else
+    std::erase(_subscribedIndicator->InfoDataList, _infoData);
+}
+
+// The pin keeps its activation: whoever takes this one's place for the same step has the same key.
+void SubQuestData::Dispose() {
+  GenericMapIndicatorPoint::InstancesChanged.Remove(this);
+  _disposer.reset();
+  if (_subscribedIndicator) std::erase(_subscribedIndicator->InfoDataList, _infoData);
+  _subscribedIndicator = nullptr;
+}
+
+// The way from the log to the map, and back
+
+bool SubQuestData::CanLocateOnMap() const {
+  if (!_subQuest->IsActive()) return false;
+  if (Locate) return !CanLocate || CanLocate();
+  const auto indicator = Indicator();
+  return indicator && indicator->IsVisible();
+}
+
+Task<> SubQuestData::LocateOnMap() {
+  if (Locate) {
+    Locate();
+    co_return;
+  }
+  const auto indicator = Indicator();
+  if (!indicator) co_return;
+  if (auto log = WindowManager::FindOpen(WindowHandlers::Quests)) log->Close();
+  co_await Window_Map::OpenAt(indicator);
+}
+
+Task<> SubQuestData::ShowInQuests() {
+  if (auto map = WindowManager::FindOpen(WindowHandlers::Map)) map->Close();
+  const auto log = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
+  log->Initialize(this);
+  log->Open();
 }

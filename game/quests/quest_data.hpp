@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/localisation/loc_string.hpp"
 #include "game/save/schema/quests/quest.hpp"
+#include "game/world/markers/generic_map_indicator_point.hpp"
 
 enum class QuestStatus { None = 0, Any = -1, Active = 1, Completed = 2, Failed = 4 };
 constexpr QuestStatus operator|(QuestStatus a, QuestStatus b) { return QuestStatus(int(a) | int(b)); }
@@ -18,23 +18,42 @@ class IQuestData : public Shared {
   QuestStatus Status() const;
 };
 
+// A step. While it is active its pin on the map shows, with its texts. Pins come and go with the scenes that hold them.
 class SubQuestData : public IQuestData {
  public:
   SubQuestData(::Quest& subQuest, LocString title, LocString description = {})
       : Description(std::move(description)), _subQuest(&subQuest), _title(std::move(title)) {}
 
+  // Set by the quest that lists it, before `Initialize`.
   LocString Description;
-  Callback<void()> Locate;     // shows it on the map
-  Callback<bool()> CanLocate;  // none: whenever there is a way to
+  Callback<LocString()> CurrentDescription;  // in place of the other, for texts that change
+  std::string IndicatorName;                 // of its pin; may be empty
+  Callback<void()> Locate;                   // in place of showing the pin
+  Callback<bool()> CanLocate;                // none: whenever there is a `Locate`
+  bool IsUnfinished = false;                 // its part of the story is still to come
 
   ::Quest& Quest() const override { return *_subQuest; }
   LocString Title() const override { return _title; }
-  bool CanLocateOnMap() const { return Locate && (!CanLocate || CanLocate()); }
-  void LocateOnMap() const { Locate(); }
+  LocString ShownDescription() const { return CurrentDescription ? CurrentDescription() : Description; }
+  bool IsInDevelopment() const;  // unfinished, and the hero has come to where the story ends for now
+
+  bool CanLocateOnMap() const;
+  Task<> LocateOnMap();
+
+  void Initialize();
+  void Dispose();  // it no longer follows its pin
 
  private:
+  Ref<GenericMapIndicatorPoint> Indicator() const;
+  void SubscribeToIndicator();
+  void UpdateIndicator();
+  Task<> ShowInQuests();
+
   Ref<::Quest> _subQuest;
   LocString _title;
+  Ptr<GenericMapIndicatorPoint::InfoData> _infoData;
+  Ref<GenericMapIndicatorPoint> _subscribedIndicator;
+  Subscription _disposer;
 };
 
 class QuestData : public IQuestData {
@@ -46,6 +65,7 @@ class QuestData : public IQuestData {
   virtual Group ListedUnder() const { return Group::World; }
   virtual bool KeepsStepOrder() const { return false; }  // else completed steps are shown last
   const std::vector<Ptr<SubQuestData>>& SubQuests();     // made when they are first asked for
+  void DisposeSubQuests();
 
  protected:
   virtual ::Quest& Store() const = 0;

@@ -49,6 +49,8 @@ class StoryModeLauncher::Spawn : public Shared {
   Task<> CreateHero(AssetRef<Template> player) {
     _spawnPoint = Facade::DefaultPlayerSpawnPoint->Tf().Position();
     co_await Assets::LoadScene(WorldStreamingTrigger::RootScene, SceneMode::Added).Wait();
+    for (auto& scene : WorldStreamingTrigger::ScenesWith(WorldStreamingTrigger::RootScene))
+      co_await Assets::LoadScene(scene.Key(), SceneMode::Added).Wait();
     StopIfCancelled();
 
     _returnPoint = DungeonReturn::TryGetThisLaunch();

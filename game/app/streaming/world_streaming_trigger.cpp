@@ -38,12 +38,19 @@ const std::vector<Ref<WorldStreamingTrigger>>& WorldStreamingTrigger::AllTrigger
 void WorldStreamingTrigger::OnCreated() { allTriggers.push_back(this); }
 void WorldStreamingTrigger::OnDestroyed() { std::erase(allTriggers, Ref<WorldStreamingTrigger>(this)); }
 
-std::vector<AssetReferenceScene> WorldStreamingTrigger::Scenes() const {
-  std::vector scenes{_mainScene};
-  scenes.insert(scenes.end(), _additionalScenes.begin(), _additionalScenes.end());
-  const std::string label = "with:" + _mainScene.Key();
+std::vector<AssetReferenceScene> WorldStreamingTrigger::ScenesWith(std::string_view main) {
+  std::vector<AssetReferenceScene> scenes;
+  const std::string label = fmt::format("with:{}", main);
   for (auto& asset : Assets::All())
     if (asset->Type == "Scene" && std::ranges::count(asset->Labels, label)) scenes.emplace_back(asset->Address);
+  return scenes;
+}
+
+std::vector<AssetReferenceScene> WorldStreamingTrigger::Scenes() const {
+  std::vector scenes{_mainScene};
+  const auto with = ScenesWith(_mainScene.Key());
+  scenes.insert(scenes.end(), _additionalScenes.begin(), _additionalScenes.end());
+  scenes.insert(scenes.end(), with.begin(), with.end());
   return scenes;
 }
 

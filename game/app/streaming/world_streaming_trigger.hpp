@@ -15,8 +15,9 @@ class WorldStreamingTrigger : public Component {
   using Acquisition = Task<Ptr<WorldStreamer::SceneHandler>>;  // gives none where there was nothing to acquire
 
   static const std::vector<Ref<WorldStreamingTrigger>>& AllTriggers();
-  // The main one, the additional ones, and all that have the label "with:" and the main one's address.
-  std::vector<AssetReferenceScene> Scenes() const;
+  // All that have the label "with:" and this address.
+  static std::vector<AssetReferenceScene> ScenesWith(std::string_view main);
+  std::vector<AssetReferenceScene> Scenes() const;  // the main one, the additional ones, and those with the main one
 
   bool Contains(Vec3 position) const;
   static bool IsTouching(const Bounds& bounds, const Collider& target);

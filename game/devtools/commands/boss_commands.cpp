@@ -1,13 +1,9 @@
-// Commands that tell and set how a boss fight stands, and how far a quest has come.
-#include <ranges>
-
+// Commands that tell and set how a boss fight stands.
 #include "game/combat/health/health.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/boss_overlay_data.hpp"
-#include "game/quests/quests_manager.hpp"
-#include "game/services/facade.hpp"
 
 namespace {
 struct Pool {
@@ -41,23 +37,6 @@ std::string SetBossHealth(float share, std::string part) {
   pool.Points->SetValue(RoundToInt(share * float(pool.Points->MaxValue())));
   return fmt::format("{} {} of {}", pool.Part, pool.Points->Value(), pool.Points->MaxValue());
 }
-
-Quest& QuestAt(std::string_view path) {
-  PropertiesContainer* section = &Facade::QuestsManager->Quests();
-  for (auto piece : std::views::split(path, '.')) {
-    TreeElement* child = section->Find(std::string_view(piece.begin(), piece.end()));
-    section = child ? child->AsContainer() : nullptr;
-    if (!section) throw std::invalid_argument(fmt::format("no quest '{}'", path));
-  }
-  if (auto* quest = As<Quest>(section)) return *quest;
-  throw std::invalid_argument(fmt::format("'{}' is no quest", path));
-}
-
-Quest::States QuestState(std::string path, std::optional<Quest::States> state) {
-  Quest& quest = QuestAt(path);
-  if (state) Facade::QuestsManager->UpdateQuest(quest, *state);
-  return quest.State;
-}
 }  // namespace
 
 DEBUG_COMMAND(&BossParts, {.Prefix = "boss", .Name = "parts", .Description = "Print the pools of the nearest boss"});
@@ -65,8 +44,3 @@ DEBUG_COMMAND(&SetBossHealth, {.Prefix = "boss",
                                .Name = "health",
                                .Description = "Leave the nearest boss a <share> of his points, or of those of a <part>",
                                .Options = {{"share"}, {"part", ""}}});
-DEBUG_COMMAND(&QuestState, {.Prefix = "quest",
-                            .Name = "state",
-                            .Description = "Print how far a <quest> or step has come (TheFlyingHorror.FindTheRitualBell), "
-                                           "or bring it to a <state>",
-                            .Options = {{"quest"}, {"state", ""}}});

@@ -22,7 +22,7 @@ void UIQuestsScroll::Describe(Fields& f) {
 Ptr<QuestData> UIQuestsScroll::QuestOf(const Ptr<IQuestData>& questOrStep) {
   if (!questOrStep) return nullptr;
   auto isIt = [&](const auto& other) { return &other->Quest() == &questOrStep->Quest(); };
-  const auto& all = Facade::QuestsManager->QuestsData();
+  const auto all = Facade::QuestsManager->QuestsData();
   auto found = std::ranges::find_if(all, isIt);
   if (found == all.end())
     found = std::ranges::find_if(all, [&](auto& quest) { return std::ranges::any_of(quest->SubQuests(), isIt); });

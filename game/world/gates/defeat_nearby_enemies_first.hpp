@@ -2,10 +2,8 @@
 #pragma once
 #include <vector>
 
+#include "game/enemies/framework/spawning/encounter_watch.hpp"
 #include "game/world/gates/gates_interaction_validator_base.hpp"
-
-class AsyncObjectSpawner;
-class Health;
 
 class GatesInteractionValidator_DefeatNearbyEnemiesFirst : public GatesInteractionValidatorBase {
  public:
@@ -15,6 +13,7 @@ class GatesInteractionValidator_DefeatNearbyEnemiesFirst : public GatesInteracti
   GatesValidationState State() const override {
     return _allDefeated ? GatesValidationState::Unlocked : GatesValidationState::Locking;
   }
+  void OnCreated() override;
   void OnFirstFrame() override;
   void Describe(Fields& f) override {
     GatesInteractionValidatorBase::Describe(f);
@@ -23,11 +22,8 @@ class GatesInteractionValidator_DefeatNearbyEnemiesFirst : public GatesInteracti
 
  private:
   Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) override;
-  Task<> WatchSpawners();
-  void Track(SceneObject& spawned);
-  void Check();
 
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
-  std::vector<Ref<Health>> _health;
+  EncounterWatch _enemies{this};
   bool _allDefeated = false;
 };

@@ -8,7 +8,6 @@
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
-#include "tests/game/ui/kit/story.hpp"
 #include "tests/support/temp_folder.hpp"
 
 #include <fstream>
@@ -55,13 +54,13 @@ TEST_F(Overlays, ASecondWarningTakesThePlaceOfTheFirst) {
 }
 
 TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
-  const auto story = Make<Story>();
-  Facade::QuestsManager->Add(story);
+  const auto story = Facade::QuestsManager->QuestsData().front();
+  MainQuest& saved = HeroSave().Progress.Quests.MainQuest;
   Facade::Popup->QuestUpdated(story);  // it hasn't begun
   EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
 
-  story->Store().State = story->Store().AwakenInTheShadows.State = Quest::States::Completed;
-  story->Store().SurviveTheDepths.State = Quest::States::Active;
+  saved.State = saved.AwakenInTheShadows.State = Quest::States::Completed;
+  saved.SurviveTheDepths.State = Quest::States::Active;
   Open(WindowHandlers::ImportProgressFailed);
   Facade::Popup->QuestUpdated(story);
   Step(10);
@@ -74,7 +73,7 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   Step(Animation);
   EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
   EXPECT_EQ(Ui.Read("rowTemplate/status"), "Completed");
-  EXPECT_EQ(Ui.Read("stepTemplate[0]/label"), "No");  // what is done comes last
+  EXPECT_EQ(Ui.Read("stepTemplate[0]/label"), story->SubQuests()[1]->Title().Resolve());  // what is done comes last
   EXPECT_TRUE(story->Quest().Seen);
   Ui.Click("activeQuests");
   EXPECT_TRUE(Ui.Has("emptyOverlay") && Ui.Has("details/empty"));

@@ -18,6 +18,7 @@
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/mechanics/rings/passive_rings.hpp"
 #include "game/platform/ads/ad_providers.hpp"
+#include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
@@ -28,7 +29,6 @@
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
-#include "tests/game/ui/kit/story.hpp"
 
 namespace {
 class ItemDetails : public WithItems<KitTest> {
@@ -152,12 +152,11 @@ TEST_F(ItemDetails, ADefinitionIsReadAnewOnceAFrameWhileItIsShown) {
 }
 
 TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
-  const auto story = Make<Story>();
-  Facade::QuestsManager->Add(story);
+  const auto story = Facade::QuestsManager->QuestsData().front();
   Quest& step = story->SubQuests().front()->Quest();
   Facade::QuestsManager->UpdateQuest(step, Quest::States::Active);
   const auto key = HeroTest::Give("Item-TempleKey");
-  for (std::string tag : {std::string("unknown"), std::string(story->Store().Key()), step.Path()}) {
+  for (std::string tag : {std::string("unknown"), std::string(story->Quest().Key()), step.Path()}) {
     key->SetTag(InventoryItemTags::QuestGuid, tag);
     Panel->Initialize(key);
     Step(Animation);

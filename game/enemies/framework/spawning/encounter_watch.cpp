@@ -1,0 +1,35 @@
+#include "game/enemies/framework/spawning/encounter_watch.hpp"
+
+#include "game/combat/health/health.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+
+static constexpr int FramesForSpawnersToBegin = 3;
+
+Task<> EncounterWatch::Begin(std::vector<Ref<AsyncObjectSpawner>> spawners) {
+  for (int i = 0; i < FramesForSpawnersToBegin; ++i) co_await Wait::NextFrame(this);
+  _spawners = std::move(spawners);
+  for (auto spawner : _spawners) {
+    if (!spawner) continue;
+    spawner->Spawned.Add(this, &EncounterWatch::Track);
+    if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it was quicker
+  }
+  Count();
+}
+
+void EncounterWatch::Track(SceneObject& spawned) {
+  auto health = spawned.Find<Health>();
+  if (!health) return;
+  _health.push_back(health);
+  health->Death.Add(this, [this](const DamageTakenEventArgs&) { Count(); });
+}
+
+bool EncounterWatch::IsCleared() const {
+  const bool anyToCome = std::ranges::any_of(_spawners, [](auto spawner) { return spawner && !spawner->IsCompleted; });
+  const bool anyAlive = std::ranges::any_of(_health, [](auto health) { return health && health->Value() >= 1; });
+  return !anyToCome && !anyAlive;
+}
+
+void EncounterWatch::Count() {
+  Counted.Raise();
+  if (IsCleared()) Cleared.Raise();
+}

@@ -1,0 +1,33 @@
+// Tells when the last enemy of an encounter has died.
+//
+//   EncounterWatch _attackers{this};
+//   void OnCreated() override { _attackers.Cleared.Add(this, &SquadRescue::Reward); }
+//   void OnFirstFrame() override { _attackers.Begin(_spawners).Detach(); }
+#pragma once
+#include <vector>
+
+#include "engine/core/event.hpp"
+
+class AsyncObjectSpawner;
+class Health;
+class SceneObject;
+
+// A part of the component that has the spawners.
+class EncounterWatch : public Entity {
+ public:
+  using Entity::Entity;
+
+  Event<> Counted;  // once at the beginning, and then whenever one has died
+  Event<> Cleared;  // after a count that found nobody alive; later spawns may make that happen again
+
+  // Gives the spawners three frames to look up who was killed on an earlier visit. Ends after the first count.
+  Task<> Begin(std::vector<Ref<AsyncObjectSpawner>> spawners);
+  bool IsCleared() const;  // all have spawned what they will, and none of it lives
+
+ private:
+  void Track(SceneObject& spawned);
+  void Count();
+
+  std::vector<Ref<AsyncObjectSpawner>> _spawners;
+  std::vector<Ref<Health>> _health;
+};
