@@ -21,6 +21,10 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   Npc_FreightMaster_Dorion_InSwamp()
       : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
 
+  void OnCreated() override {
+    StoryNpc::OnCreated();
+    Guard().State.ValueChanged.Add(this, [this](const auto&) { InteractionsChanges.Raise(*this); });  // it is renamed
+  }
   bool CanInteract() const override {
     return StoryNpc::CanInteract() && Quests().LostInTheGreen.SpeakWithTheFreighter.State != Quest::States::None;
   }
