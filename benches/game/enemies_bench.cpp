@@ -11,6 +11,7 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/enemies/bosses/hydra/hydra_ai.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -98,6 +99,27 @@ void EnemiesInAFight(benchmark::State& state, KindList kinds) {
     enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
     enemy.Find<Health>()->SetImmortal(true);  // their own archers would thin them out
   }
+  Field::Run(2);
+  MeasureFrames(state);
+}
+
+// Five necks that reach, and all that strikes from them.
+void HydraInAFight(benchmark::State& state) {
+  Field field;
+  SceneObject& hydra = Field::Spawn("Enemy-Hydra", {0, 0, 11});
+  hydra.Tf().SetRotation(Quat::Euler(0, 180, 0));
+  Field::Run(0.1);
+  hydra.Find<HydraAi>()->Arrive();
+  Field::Run(8);
+  MeasureFrames(state);
+}
+
+// Half dead and raging, it bombards him whenever it may.
+void OrniskraBombarding(benchmark::State& state) {
+  Field field;
+  SceneObject& bird = Field::Spawn("Enemy-Orniskra", {0, 0, 12});
+  bird.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
+  bird.Find<Health>()->SetValue(300);
   Field::Run(2);
   MeasureFrames(state);
 }
@@ -252,6 +274,8 @@ void EnemiesAsleep(benchmark::State& state, KindList kinds) {
 BENCHMARK_CAPTURE(EnemiesInAFight, first, Kinds)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, monsters, Monsters)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(EnemiesInAFight, warbands, Warbands)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(HydraInAFight)->Iterations(3600)->Unit(benchmark::kMillisecond);
+BENCHMARK(OrniskraBombarding)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderStatuses)->Arg(50)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(EnemiesUnderPowers)->Arg(30)->Iterations(3600)->Unit(benchmark::kMillisecond);
 BENCHMARK(HeroWithPowers)->Arg(0)->Arg(40)->Iterations(3600)->Unit(benchmark::kMillisecond);

@@ -38,16 +38,28 @@ void Conversation::HeroLeaves() {
   std::exchange(_canceller, {}).Cancel();
 }
 
-// A gesture that has begun is followed by one more, in which he comes to rest.
+// A gesture that has begun is followed by one more, in which he comes to an end.
 Task<> Conversation::Gesticulate(CancelToken token) {
   ++_gesticulating;
-  const Finally rest{[&] { --_gesticulating; }};
+  const Finally done{[&] { --_gesticulating; }};
   while (Animator) {
     const Name gesture(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
     const auto played = Animator->Play({.Animation = gesture, .LockLayer = true, .IgnoreLocked = true}, Gestures.Layer);
-    if (token.Cancelled() || !played->EntranceSuccess()) break;
+    if (token.Cancelled() || !played->EntranceSuccess()) {
+      ComeToRest(played).Detach();
+      break;
+    }
     co_await played->WaitForExit();
   }
+}
+
+// Most people ask for their idle state in every frame. The others would stand like statues.
+Task<> Conversation::ComeToRest(Ptr<ITransitionResult> last) {
+  if (!co_await last->WaitForExit()) co_return;
+  co_await Wait::NextFrame(this);
+  const int layer = Gestures.Layer;
+  const bool isAtRest = Animator->GetCurrentAnimation(layer) != last->AnimationData().Animation;
+  if (!isAtRest) Animator->Play(layer == 0 ? Name("Relax-Idle") : Name("None"), layer);
 }
 
 NpcTalk& Conversation::Counter(std::string_view format) const {

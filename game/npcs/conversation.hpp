@@ -17,6 +17,7 @@
 
 class CharacterAnimator;
 class Checker;
+class ITransitionResult;
 class TalkList;
 
 // One of the states "Relax-Talk1" to 8 after the other.
@@ -36,7 +37,7 @@ class Conversation : public Entity {
   const TalkGestures Gestures;
   Ref<CharacterAnimator> Animator;
   bool KeepsStill = false;  // no gestures with the next lines
-  Guid Id = Guid::New();  // by which the save knows him; what is saved needs one from the files
+  Guid Id = Guid::New();    // by which the save knows him; what is saved needs one from the files
 
   // From when the line is shown until this goes out of scope, which a routine does once the line is over. The line ends
   // well however it ends, also when the person has gone meanwhile: then only his plain fields can still be used.
@@ -66,6 +67,7 @@ class Conversation : public Entity {
  private:
   friend class TalkList;
   CancelSource RenewCanceller();
+  Task<> ComeToRest(Ptr<ITransitionResult> last);
 
   Ref<ICharacter> _person;
   std::vector<const TalkList*> _lists;

@@ -1,8 +1,11 @@
 #include "game/npcs/quest_rewards.hpp"
 
+#include "game/app/rewards/window_received_item.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Quest, person);
@@ -17,4 +20,16 @@ Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string
   if (!store) co_return;
   co_await asked;
   co_await store->StartRateGameFlowWhenReady();
+}
+
+std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& rewards, std::string_view person) {
+  return SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Quest, person).Receive(rewards);
+}
+
+Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received) {
+  if (received.empty()) co_return;
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ReceivedItem);
+  window->Initialize(received);
+  window->Open();
+  co_await window->WaitForClosed();
 }

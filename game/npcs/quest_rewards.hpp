@@ -6,9 +6,15 @@
 #include "engine/core/task.hpp"
 #include "game/items/reward.hpp"
 
+class IInventoryItem;
+
 // Received when this returns, and then shown until the player closes the window. `person` is the class of who gives it.
 // Call it only if `UpdateQuest` says that the quest has changed: that makes it come once.
 Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person);
 
 // The same, and then the store's question for a review.
 Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string person);
+
+// The two halves, for those who give at once but want to have their say before it is shown.
+std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& rewards, std::string_view person);
+Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received);

@@ -116,6 +116,7 @@ class CharacterBase : public Component,
   static bool IsFinisherOwnHit(const DamageValidationEventArgs& args);
 
   // Armour and thorns (character_armour.cpp).
+  void ArmourDamageValidation(DamageValidationEventArgs& args);  // also for the pools of his limbs, if those have any
   int ArmouredDamage(const DamageValidationEventArgs& args, DamageType type, const IEquipmentSlot* armourSlot) const;
   static float ArmourOf(const IEquipmentSlot* slot, DamageType type);
   float AverageArmourOf(DamageType type) const;
@@ -193,7 +194,6 @@ class CharacterBase : public Component,
   static void SicklePostResist(DamageValidationEventArgs& args);
   void ScorpionSpearPiercePreResist(DamageValidationEventArgs& args) const;
   void ScorpionSpearPierceValidation(DamageValidationEventArgs& args);
-  void ArmourDamageValidation(DamageValidationEventArgs& args);
   void ModResistsValidation(DamageValidationEventArgs& args) const;
   static void LethalValidation(DamageValidationEventArgs& args);
   void FinisherVictimValidation(DamageValidationEventArgs& args) const;

@@ -34,7 +34,10 @@ std::vector<std::string> BossParts() {
 
 std::string SetBossHealth(float share, std::string part) {
   const Pool pool = PoolsOfNearestBoss(part).front();
-  pool.Points->SetValue(RoundToInt(share * float(pool.Points->MaxValue())));
+  if (share > 0)
+    pool.Points->SetValue(RoundToInt(share * float(pool.Points->MaxValue())));
+  else
+    pool.Points->Kill();
   return fmt::format("{} {} of {}", pool.Part, pool.Points->Value(), pool.Points->MaxValue());
 }
 }  // namespace
@@ -42,5 +45,5 @@ std::string SetBossHealth(float share, std::string part) {
 DEBUG_COMMAND(&BossParts, {.Prefix = "boss", .Name = "parts", .Description = "Print the pools of the nearest boss"});
 DEBUG_COMMAND(&SetBossHealth, {.Prefix = "boss",
                                .Name = "health",
-                               .Description = "Leave the nearest boss a <share> of his points, or of those of a <part>",
+                               .Description = "Leave the nearest boss a <share> of his points, or of those of a <part>; 0 kills",
                                .Options = {{"share"}, {"part", ""}}});

@@ -114,6 +114,14 @@ std::string DropCopy(std::string name, float seconds) {
   return copy ? copy->Name : "nothing to see";
 }
 
+void LeaveAfterImage(std::string name, float seconds) {
+  const FallingCopies::Copy image = FallingCopies::Model(&Finding::Nearest(name), "after-image");
+  if (!image.Root) return;
+  for (const auto part : image.Root->FindAllBelow<Renderer>())
+    part->SetMaterials(MaterialList(part->Materials().size(), Loaded<Material>("power-ghost")));
+  image.Root->Destroy(seconds);
+}
+
 void KeepLying(std::string name, float times) {
   EffectsOfConsole& effects = Effects();
   CharacterBase::S_KnockedDown.Add(&effects, [&effects, times, enemy = Ref<AI>(&Finding::NearestEnemy(name))](
@@ -177,6 +185,10 @@ DEBUG_COMMAND(&DropCopy, {.Prefix = "power",
                           .Name = "drop-copy",
                           .Description = "Let a double of an object fall to the ground",
                           .Options = {{"name"}, {"seconds", "5"}}});
+DEBUG_COMMAND(&LeaveAfterImage, {.Prefix = "power",
+                                 .Name = "after-image",
+                                 .Description = "Leave a ghost of an object in the pose that it has now",
+                                 .Options = {{"name", "Hero"}, {"seconds", "5"}}});
 DEBUG_COMMAND(&KeepLying, {.Prefix = "power",
                            .Name = "keep-lying",
                            .Description = "Let an enemy lie so many times as long whenever it falls",

@@ -215,10 +215,13 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 
   const std::string name = target->Object().Name;
   const auto prey = target->Find<Health>();
+  bool isSlain = prey && !prey->IsAlive();  // a limb may be whole again by the next frame
+  const Subscription death =
+      prey ? prey->Death.Subscribe(this, [&isSlain](const DamageTakenEventArgs&) { isSlain = true; }) : Subscription();
   const double deadline = RealNow() + seconds;
   const char* reason;
   while (!(reason = WhyItEnds(run, hero))) {
-    if (!target || (attacks && !prey->IsAlive())) co_return name + (attacks ? " is dead" : " is gone");
+    if (!target || (attacks && isSlain)) co_return name + (attacks ? " is dead" : " is gone");
     if (RealNow() > deadline) throw OutOfReach(*target, seconds);
     const Vec3 way = Flat(target->Position() - hero->Tf().Position());
     if (Length(way) > near) {

@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/collider.hpp"
+#include "game/app/gameplay/gameplay.hpp"
 #include "game/audio/music/music_containers.hpp"
 #include "game/audio/music/track_stack.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -14,6 +15,7 @@
 
 REGISTER_TYPE(BossAreaTrigger);
 START_UP(ResetStatics, &BossAreaTrigger::Initialize);
+START_UP(BeforeFirstScene, [] { Gameplay::VisitBegins.Add(&BossAreaTrigger::Initialize); });
 
 namespace {
 constexpr SourceKey BossMusicKey = "boss-battle-music";

@@ -12,6 +12,13 @@ void BossController::OnCreated() {
   EnemyController::OnCreated();
 }
 
+void BossController::OnFrame() {
+  FightAtAnyDistance();
+  EnemyController::OnFrame();
+}
+
+void BossController::FightAtAnyDistance() { _ai->DistanceCheckerDisabler.Set("boss-fight", IsInBattle()); }
+
 void BossController::OnDeath(const DamageTakenEventArgs& death) {
   TellOfDeath();
   EnemyController::OnDeath(death);

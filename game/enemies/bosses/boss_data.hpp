@@ -16,7 +16,7 @@ class BossData : public Asset {
   bool _sharesGuid = true;  // with the boss's stage, which keeps his death
 };
 
-// The minotaur has no stage that keeps his death. His spawner does, under its own Guid.
+// The minotaur has no stage that keeps his death, nor has the Orniskra. Their spawners do, under their own Guids.
 class MinotaurBossData : public BossData {
  public:
   ObservableProperty<bool>& IsKilled() const override;

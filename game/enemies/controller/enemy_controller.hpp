@@ -28,6 +28,9 @@ class EnemyController : public Component, public IAIStatesBuilder {
   class MeleeBattle;
   class TimedBattle;
   class MeleeAttack;
+  // combo_attack.hpp
+  class ComboBattle;
+  class ComboAttack;
 
   enum class Side { Front, Back, Right, Left };
 

@@ -38,7 +38,7 @@ bool EnemyController::MeleeBattle::BidesItsTime() const { return Ai()._equipment
 
 void EnemyController::TimedBattle::Enter(StateBase* lastState) {
   State_Battle::Enter(lastState);
-  _nextAttackTime = _pause.GetRandom();
+  _nextAttackTime = NextPause();
 }
 
 bool EnemyController::TimedBattle::CanFightFromHere() const {

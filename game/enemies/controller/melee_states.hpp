@@ -42,6 +42,7 @@ class EnemyController::TimedBattle : public State_Battle {
   bool IsPauseOver(UpdateTimer& timer) { return timer.IsFired(_nextAttackTime); }  // for a kind that counts several
   bool IsAttackDue() { return MayAttack() && IsPauseOver(); }
   void RestartPause() { _attackTimer.Reset(); }
+  virtual float NextPause() { return _pause.GetRandom(); }
   bool IsTooFar(float distance) const { return distance > Ai()._chaseRange.MaxValue; }
 
  private:

@@ -16,35 +16,26 @@
 
 REGISTER_TYPE(MarbleStatueAI);
 
-namespace {
-constexpr float GroundHitShake = 3;
-}
-
 void MarbleStatueAI::Describe(Fields& f) {
   EnemyController::Describe(f);
-  f("attackers", _attackers);
-  f("weapon", _weapon, Fill::Child);
-  f("cameraShaker", _cameraShaker, Fill::Self);
+  _arms.Describe(f);
   f("attackRangeNear", _attackRangeNear);
   f("attackRangeMid", _attackRangeMid);
-  f("attackRate", _attackRate);
   f("strafeRotationSpeed", _strafeRotationSpeed);
   f("footStepSfx", _footStepSfx);
   f("hitGroundSfx", _hitGroundSfx);
   f("castBeginSfx", _castBeginSfx);
   f("castEndSfx", _castEndSfx);
-  f("hitParticles", _hitParticles);
   f("stepSfx", _stepSfx);
   f("debrisTemplate", _debrisTemplate, Fill::Required);
   f("castVfx", _castVfx);
-  f("minAttackCooldown", _minAttackCooldown);
 }
 
 void MarbleStatueAI::OnCreated() {
   EnemyController::OnCreated();
   _health->DamageValidation.Add(DamageValidationId::FirstSelf, this, &MarbleStatueAI::StoneSkin);
   _animator->EventFired.Add(this, &MarbleStatueAI::OnAnimationEvent);
-  _weapon->Initialize(_weapon->Data(), Object(), nullptr);  // no slot holds it
+  _arms.TakeUp(Object());
 }
 
 void MarbleStatueAI::Steer(Vec3 direction) {
@@ -69,15 +60,10 @@ void MarbleStatueAI::ReactToHit(const DamageTakenEventArgs& hit) {
 void MarbleStatueAI::OnAnimationEvent(const AnimationEvent& event) {
   if (event.Text == Name("step")) {
     Cry(_footStepSfx);
-    _cameraShaker->Fire();
+    _arms.CameraShaker->Fire();
     if (!_stepSfx.empty()) _stepSfx[size_t(std::clamp(event.Integer, 0, int(_stepSfx.size()) - 1))]->Play();
   } else if (event.Text == Name("hit")) {
-    _cameraShaker->Fire(GroundHitShake);
-    const std::string name = std::to_string(event.Integer);
-    const auto dust = std::ranges::find_if(_hitParticles, [&](auto effect) { return effect->Object().Name == name; });
-    if (dust == _hitParticles.end()) return;
-    Cry(_hitGroundSfx);
-    (*dust)->Play();
+    if (_arms.ShakeGround(event)) Cry(_hitGroundSfx);
   }
 }
 

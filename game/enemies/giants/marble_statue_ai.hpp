@@ -2,12 +2,7 @@
 // his.
 #pragma once
 #include "engine/assets/template.hpp"
-#include "game/enemies/controller/enemy_controller.hpp"
-#include "game/enemies/controller/tools/strikes.hpp"
-
-class ImpulseSource;
-class MeleeWeapon;
-class ParticleSystem;
+#include "game/enemies/controller/combo_attack.hpp"
 
 class MarbleStatueAI : public EnemyController, public ISpawnedInitializer, public IDamager {
  public:
@@ -34,17 +29,11 @@ class MarbleStatueAI : public EnemyController, public ISpawnedInitializer, publi
   void OnDeath(const DamageTakenEventArgs& death) override;
   Task<> Crumble(DamageTakenEventArgs death);
 
-  Attackers _attackers;
-  Ref<MeleeWeapon> _weapon;
-  Ref<ImpulseSource> _cameraShaker;
+  HeavyArms _arms;
   float _attackRangeNear = 1.5f, _attackRangeMid = 3;  // below its attack range they part the combos
-  RangedFloat _attackRate{2, 5};
   float _strafeRotationSpeed = 100;
   Ptr<AudioEffect> _footStepSfx, _hitGroundSfx, _castBeginSfx, _castEndSfx;
-  std::vector<Ref<ParticleSystem>> _hitParticles;  // each is named by the integer of its "hit"
-  std::vector<Ref<ParticleSystem>> _stepSfx;       // in the order of those of "step"
+  std::vector<Ref<ParticleSystem>> _stepSfx;  // in the order of the integers of "step"
   Ptr<Template> _debrisTemplate, _castVfx;
-
-  float _minAttackCooldown = 0;  // for the next pause only
   bool _itsBoss = false;
 };

@@ -1,32 +1,19 @@
 // How the statue sleeps, wakes and fights.
 #include "engine/scene/clone.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/combat/weapons/melee_weapon.hpp"
-#include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/giants/marble_statue_ai.hpp"
 
 namespace {
-using Tag = AnimationTags::Tag;
 constexpr Name StatueWalk = "Walk", StatueSleep = "Idle";
 
-struct Combo {
-  AnimationList Blows;  // one or more of them, from the first on
-  Tag Throws;
-};
 constexpr Name Stomps[]{"Attack Stomp 1", "Attack Stomp 2"}, Downs[]{"Attack Down 1", "Attack Down 2"};
 constexpr Name Pierce[]{"Attack Pierce"}, Splash[]{"Attack Splash"};
-constexpr Combo ComboNear{Stomps, Tag::FromUp}, ComboMid{Downs, Tag::SlamDown};
-constexpr Combo ComboPierce{Pierce, Tag::LaunchBack}, ComboFar{Splash, Tag::SlamDown};
-constexpr float ComboOverlapSeconds = 1.5f, ComboTurnSeconds = 1;
+constexpr AnimationTags::Tag HeavyBlow = AnimationTags::Tag::HeavyAttack;
 
 constexpr float CastChance = 0.35f;
 constexpr int LeastCastPause = 30, MostCastPause = 119;
 constexpr float FatiguePerSecond = 50, FatigueSeconds = 30;
 constexpr double CastEffectSeconds = 7;
-
-Combo Either(float chanceOfFirst, Combo first, Combo second) {
-  return Random::Value() < chanceOfFirst ? first : second;
-}
 }  // namespace
 
 // Asleep it lies on the layer of scenery, where nobody looks for a foe.
@@ -50,65 +37,38 @@ class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_Idle
   }
 };
 
-class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, MeleeAttack>, public IAttackState {
-  void Enter(StateBase*) override { _hasBegun = _exit = false; }
+class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, ComboAttack> {
+ public:
+  using StateOf::StateOf;
 
-  StateBase* Act() override {
-    if (_exit) return To<EnemyController::State_Battle>();
-    if (!std::exchange(_hasBegun, true)) Play(Choose()).Detach();
-    return this;
+ private:
+  static constexpr Combo Near{.Blows = Stomps, .Throws = HeavyBlow | Tag::FromUp, .Overlap = 1.5f, .NextFade = SlowFade};
+  static constexpr Combo Mid{.Blows = Downs, .Throws = HeavyBlow | Tag::SlamDown, .Overlap = 1.5f, .NextFade = SlowFade};
+  static constexpr Combo Thrust{.Blows = Pierce, .Throws = HeavyBlow | Tag::LaunchBack};
+  static constexpr Combo Far{.Blows = Splash, .Throws = HeavyBlow | Tag::SlamDown};
+
+  void Choose() override { Begin(Chosen()); }
+  float TurnSeconds() const override { return 1; }
+  float OverlapAfter(const Combo& combo, int blow, int) const override {
+    return blow + 1 < int(combo.Blows.size()) ? combo.Overlap : 0;
   }
 
   // Below half of its health it thrusts and sweeps from near by too.
-  Combo Choose() const {
+  Combo Chosen() const {
     const float distance = DistanceToTarget();
     const bool isNear = distance <= Ai()._attackRangeNear, isFar = !isNear && distance > Ai()._attackRangeMid;
     if (Ai()._health->NormalizedValue() > 0.5f) {
-      if (isNear) return Either(0.65f, ComboNear, ComboMid);
-      return isFar ? ComboFar : ComboMid;
+      if (isNear) return Either(0.65f, Near, Mid);
+      return isFar ? Far : Mid;
     }
-    if (isFar) return Either(0.7f, ComboFar, ComboPierce);
-    if (Random::Value() < 0.5f) return Either(0.65f, ComboPierce, ComboFar);
-    return isNear ? Either(0.65f, ComboNear, ComboMid) : Either(0.65f, ComboMid, ComboPierce);
+    if (isFar) return Either(0.7f, Far, Thrust);
+    if (Random::Value() < 0.5f) return Either(0.65f, Thrust, Far);
+    return isNear ? Either(0.65f, Near, Mid) : Either(0.65f, Mid, Thrust);
   }
 
-  // A hurt takes the statue out of this state, but doesn't stop its arm.
-  Task<> Play(Combo combo) {
-    Finally done{[&] { _exit = true; }};
-    const int most = int(combo.Blows.size()), count = Random::Int(0, most) + 1;
-    if (count == most) Ai()._minAttackCooldown = Ai()._attackRate.MaxValue;
-    for (int i = 0; i < count; ++i) {
-      Ai().Cry(Ai()._attack);
-      const Name animation = combo.Blows[size_t(i)];
-      const Ptr<ITransitionResult> blow =
-          Ai()._animator->Play({.Animation = animation,
-                                .LockLayer = true,
-                                .CrossFade = SlowFade,
-                                .ExitFixedTimeOffset = i + 1 < most ? ComboOverlapSeconds : 0});
-      if (!blow->EntranceSuccess()) co_return;
-      _struck.clear();
-      Owner()->RotateToTarget(ComboTurnSeconds);
-      const AnimationTags tags{animation, Tag::HeavyAttack | combo.Throws};
-      blow->SubscribeForEvent("attack", Ai()._weapon.Get(), &StartSwing);
-      blow->SubscribeForEvent("hit", this, [this, tags](const AnimationEvent& event) { Strike(event.Integer, tags); });
-      if (!co_await blow->ExitSuccess()) co_return;
-    }
+  static Combo Either(float chanceOfFirst, Combo first, Combo second) {
+    return Random::Value() < chanceOfFirst ? first : second;
   }
-
-  // The weapon and the volume both deal their damage.
-  void Strike(int id, const AnimationTags& tags) {
-    for (const Ref<MeleeAttacker> attacker : Ai()._attackers) {
-      if (!attacker || attacker->AttackerId() != id) continue;
-      auto byBoth = [&](MeleeAttacker::Colliders found) {
-        const bool hasCut = Ai()._weapon->HitColliders(found, WeaponData::AttackType::Light, nullptr, {tags});
-        return attacker->DefaultHitDelegate(found, &_struck) || hasCut;
-      };
-      attacker->HitColliders({.HitDelegate = byBoth, .CustomData = tags});
-    }
-  }
-
-  bool _hasBegun = false, _exit = false;
-  MeleeAttacker::HitSet _struck;
 };
 
 // Fatigues its target, at any distance.
@@ -149,7 +109,7 @@ class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyControl
 
  private:
   void Enter(StateBase*) override {
-    _nextAttackTime = std::max(Ai()._attackRate.GetRandom(), std::exchange(Ai()._minAttackCooldown, 0.f));
+    _nextAttackTime = Ai()._arms.NextPause();
   }
 
   StateBase* Update() override {
@@ -183,7 +143,7 @@ void MarbleStatueAI::SetUpStates(StateMachine& stateMachine) {
   stateMachine.AddState<State_Alert>();
   stateMachine.AddState<State_Chase>(StatueWalk);
   stateMachine.AddState<State_Battle>();
-  stateMachine.AddState<State_Attack>();
+  stateMachine.AddState<State_Attack>(_arms, Name("hit"));
   stateMachine.AddState<State_Cast>();
   stateMachine.AddState<State_LeashReturn>(StatueWalk);
 }

@@ -10,7 +10,7 @@ struct Splashes {
   std::unique_ptr<EffectPool> Pool;
   double Lifetime = 0;
 };
-Table<Ref<Template>, Splashes> splashes;
+auto& splashes = *new Table<Ref<Template>, Splashes>;  // kept for good: at exit, what they hold has gone before
 }  // namespace
 START_UP(ResetStatics, [] { splashes.Clear(); });
 

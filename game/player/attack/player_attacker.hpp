@@ -57,6 +57,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   bool AllowBlendToRun() const { return _allowBlendToRun; }
   bool IsInAttackTransition() const { return Time::Now() < _lockedUntil; }  // presses are ignored
   bool InBattle() const;
+  double LastAttackAt() const { return _last.At; }
 
   // Weapons, moves and prices (…_choice.cpp).
   WeaponInHand PeekNextWeapon() const;  // two weapons take turns

@@ -90,3 +90,39 @@ struct TakeBackTheGatesQuestActivator : QuestTrigger {
   void Advance(Quests& quests) override { MarkActive(quests.RoadToTheCity.TakeBackTheGates); }
 };
 REGISTER_TYPE(TakeBackTheGatesQuestActivator);
+
+// The main line
+
+struct AwakenInTheShadowsQuest : QuestTrigger {
+  void Advance(Quests& quests) override { MarkActive(quests.MainQuest.AwakenInTheShadows); }
+};
+REGISTER_TYPE(AwakenInTheShadowsQuest);
+
+struct SurviveTheDepthsQuest : QuestTrigger {
+  void Advance(Quests& quests) override { MarkActive(quests.MainQuest.SurviveTheDepths); }
+};
+REGISTER_TYPE(SurviveTheDepthsQuest);
+
+struct ReachTheOuterSanctumQuest : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.MainQuest.SurviveTheDepths);
+    MarkCompleted(quests.MainQuest.ReachTheOuterSanctum);
+  }
+};
+REGISTER_TYPE(ReachTheOuterSanctumQuest);
+
+struct TheBypassingPathQuestCompleterTrigger : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.TheMountainCity.TheBypassingPath);
+    MarkActive(quests.TheMountainCity.TheBypassingPath2);
+  }
+};
+REGISTER_TYPE(TheBypassingPathQuestCompleterTrigger);
+
+struct FindTheAbandonedTempleQuestTrigger : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.TheCanyonThreat.FindTheAbandonedTemple);
+    MarkActive(quests.TheCanyonThreat.DiscoverTheSourceOfTheAttacks);
+  }
+};
+REGISTER_TYPE(FindTheAbandonedTempleQuestTrigger);

@@ -49,6 +49,26 @@ struct TakeBackTheGatesState : ShownByQuest {
 };
 REGISTER_TYPE(TakeBackTheGatesState);
 
+struct HarvestDefendedQuestSaved : ShownByQuest {
+  HarvestDefendedQuestSaved() : ShownByQuest("showIfCleared", true) {}
+  bool IsSo(const Quests& quests) const override {
+    return quests.TheSavedHarvest.DefendTheHarvest.IsCompletedSuccessfully();
+  }
+};
+REGISTER_TYPE(HarvestDefendedQuestSaved);
+
+struct ActiveIfEchoesOfBattleCompleted : ShownByQuest {
+  ActiveIfEchoesOfBattleCompleted() : ShownByQuest("showIfCompleted", true) {}
+  bool IsSo(const Quests& quests) const override { return quests.EchoesOfBattle.IsCompletedSuccessfully(); }
+};
+REGISTER_TYPE(ActiveIfEchoesOfBattleCompleted);
+
+struct ActiveIfEchoesOfBattleNotCompleted : ShownByQuest {
+  ActiveIfEchoesOfBattleNotCompleted() : ShownByQuest("showIfNotCompleted", true) {}
+  bool IsSo(const Quests& quests) const override { return !quests.EchoesOfBattle.IsCompletedSuccessfully(); }
+};
+REGISTER_TYPE(ActiveIfEchoesOfBattleNotCompleted);
+
 // The scenery of the mines changes in the very moment in which the elevator starts.
 class ActivationIfLiftActivated : public Component {
  public:

@@ -29,11 +29,13 @@ class WindUps : public EnemyTest {
 };
 
 TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
-  constexpr float Warning = 0.4f, Fade = 0.2f, LeastChange = 0.2f;
+  constexpr float Fade = 0.2f, LeastChange = 0.2f;
+  constexpr float OfGiants = 0.8f;  // whose blows reach far
   struct Kind {
     std::string_view Address;
     Name Before;
     std::vector<Name> Blows;
+    float Warning = 0.4f;
   };
   const Kind kinds[]{
       {"Enemy-Boar", "Turn", {"BAttack Bite", "BAttack Fangs 1", "BAttack Fangs 2", "BAttack Fangs Front"}},
@@ -67,7 +69,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        "Walk",
        {"Attack Stomp 1", "Attack Stomp 2", "Attack Down 1", "Attack Pierce", "Attack Splash", "Cast"}},
       {"Enemy-Limos", "IdleTurn", {"Mutant Swiping", "Grab", "LimosLeech", "Mutant Jump In"}},
-      {"Boss-Medusa",
+      {"Enemy-Medusa",
        "idle",
        {"ClawsRightAttack", "doubleClawsAttack", "Claws2HitComboAttack", "Claws3HitComboAttack", "jumpSmashAttack",
         "Claws2HitComboForward_RM", "jumpSmashAttack_RM", "stinger3HitComboAttack_RM", "jump_RM", "shootArrowAllInOne",
@@ -77,13 +79,25 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        {"Attack-1", "Attack-2", "Attack-3", "ArmedAttack-1", "ArmedAttack-2", "ArmedAttack-3", "ArmedAttack-4",
         "ArmedAttack-5", "ArmedAttack-6", "Kick"}},
       {"Enemy-Minotaur", "Turn", {"Attack1", "Attack2", "RamStart"}},
+      {"Enemy-Orniskra", "Walk", {"Attack 1", "Attack 2", "Attack 3"}},
       {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
       {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
       {"Enemy-Satyr",
        "IdleTurn",
        {"Attack in Place", "Attack in Place 2", "Attack in Place 3", "Combo", "FlipAttack", "Hook Punch", "Kick"}},
       {"Enemy-SatyrArcher", "walk back", {"Draw", "kick"}},
-      {"Enemy-Archer", "walk back", {"Draw"}}};
+      {"Enemy-Archer", "walk back", {"Draw"}},
+      {"Enemy-RockMonster", "Walk", {"Attack01a", "Attack01b", "Attack02", "Jump", "Magic"}, OfGiants},
+      {"Enemy-SkeletonGeneral",
+       "Idle",
+       {"Skill3", "OH_GreatSword_Attack1", "OH_GreatSword_Attack2", "OH_GreatSword_Attack3",
+        "OH_GreatSword_HeavyAttack1", "OH_GreatSword_HeavyAttack2"},
+       OfGiants},
+      {"Enemy-Cyclops",
+       "Idle",
+       {"Ready", "Attack_Stomp_1", "Attack_Stomp_2", "ElementalGolem-Attack_1", "ElementalGolem-Attack_2", "combo-1",
+        "combo-2", "combo-3", "Attack_1-1", "Attack_1-2", "Attack_2-1", "Attack_2-2"},
+       OfGiants}};
   for (const Kind& kind : kinds) {
     AI& enemy = Statue(kind.Address, {0, 0, 20}, {}, 130);
     Animator& animator = enemy.Animator()->Animator();
@@ -95,11 +109,12 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       animator.CrossFade(blow, Fade);
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
       auto isHit = [](const AnimationEvent& event) {
-        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab", "shoot", "Shoot", "cast-end", "jump"};
+        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab", "shoot", "Shoot", "cast-end", "jump",
+                                     "laser-start"};
         return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
       };
       const auto hit = std::ranges::find_if(clip.Events, isHit);
-      animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) - Warning);  // an arrow leaves after the draw
+      animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) - kind.Warning);  // an arrow leaves after the draw
       const std::vector<Vec2> now = Outline(skin);
       EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Address << " " << blow.Text();
     }

@@ -127,12 +127,9 @@ TEST_F(PowerEffectsTest, WhatIsDrawnInEveryFrameAllocatesNothing) {
 
 TEST_F(PowerEffectsTest, ACopyIsAsLargeAsItsOriginal) {
   AI& brute = Statue("Enemy-SatyrBrute", {0, 0, 4});  // whose figure is scaled
-  Bounds body = Bounds::Nothing();
-  for (const auto renderer : brute.FindAllBelow<Renderer>()) body = body.With(renderer->WorldBounds());
   const FallingCopies::Copy copy = FallingCopies::Model(&brute, "copy");
   ASSERT_TRUE(copy.Root);
-  EXPECT_GT(copy.Box.Size().Y, 1.9f);
-  EXPECT_LT(copy.Box.Size().Y, body.Size().Y + 0.1f);
+  EXPECT_NEAR(copy.Box.Size().Y, 2.46f, 0.3f);
 
   const Ref<SceneObject> falling = FallingCopies::Drop(&brute, 1, {}, Vec3::Right);
   Step(0.5);

@@ -1,5 +1,6 @@
 #include "engine/render/renderer.hpp"
 #include "game/combat/damage/damager.hpp"
+#include "game/enemies/bosses/hydra/hydra_ai.hpp"
 #include "game/enemies/framework/states/ai_states_builder.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/statuses/enemy_blindness.hpp"
@@ -189,7 +190,7 @@ TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
   for (const auto& entry : Assets::All()) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;
-    if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>()) continue;
+    if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>() || kind->Get<HydraAi>()) continue;  // that hides in its lagoon
     SCOPED_TRACE(kind->Address());
     ++kinds;
     Hero().Tf().SetPosition({});

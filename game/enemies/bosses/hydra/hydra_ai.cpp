@@ -4,6 +4,7 @@
 #include "engine/core/random.hpp"
 #include "engine/data/types.hpp"
 #include "engine/sound/sound_source.hpp"
+#include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/audio_effect.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -20,6 +21,8 @@ namespace {
 constexpr int HeadsOfStage2 = 3;
 constexpr float LifeOfStage2 = 0.5f;
 constexpr float ArrivalSpread = 0.2f;  // of the heads' clip
+constexpr float SinksBy = 10;          // metres: nothing is left of it but the heads on the shore
+constexpr double SinkSeconds = 5;
 }  // namespace
 
 void HydraAi::SetUpStates(StateMachine& machine) {
@@ -57,7 +60,7 @@ void HydraAi::OnFirstFrame() {
   for (auto health : _headHealths) health->Death.Add(this, [this](const DamageTakenEventArgs&) { OnHeadDeath(); });
   _health->Death.Add(this, &HydraAi::OnDeath);
   _health->DamageTaken.Add(this, [this](const DamageTakenEventArgs&) {
-    if (_health->NormalizedValue() <= LifeOfStage2) ToStage2();
+    if (IsAlive() && _health->NormalizedValue() <= LifeOfStage2) ToStage2();
   });
   if (_saved.Arrived()) return;
 
@@ -129,6 +132,8 @@ void HydraAi::OnDeath(const DamageTakenEventArgs& death) {
     head->Animator().SetEnabled(false);
   }
   _ai->ActivateRagdoll(death);
+  Tweens::Move(_animator->Animator().Tf(), _animator->Animator().Tf().Position() - Vec3::Up * SinksBy, SinkSeconds)
+      .Ease(Ease::InQuad);
 }
 
 void HydraAi::CompleteQuest() const {

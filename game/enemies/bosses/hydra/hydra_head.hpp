@@ -134,4 +134,5 @@ class HydraHead : public Component {
   ::StateMachine _stateMachine{this};
   Vec3 _initialLookAt;
   CancelSource _killed, _underWay;
+  bool _isSweeping = false;  // also after its state was left
 };

@@ -52,8 +52,10 @@ StateBase* HydraHead::State_Idle::Update() {
   return this;
 }
 
+// Cut off in a sweep, the neck first finishes that, and comes here again: it must not strike where nobody sees it.
 void HydraHead::State_DeadIdle::Enter(StateBase*) {
   _idle = false;
+  if (Hydra()._isSweeping) return;
   Sink(Head(), _settings.HeadPath).OnDone(this, [this] { _idle = true; });
   Sink(Neck(), _settings.NeckPath);
 }

@@ -23,6 +23,7 @@ auto HydraHead::State_HeadShootAttack::WithTargetPosition(Vec3 point) -> State_H
 
 void HydraHead::State_HeadShootAttack::Enter(StateBase*) {
   const CancelToken attack = Hydra().BeginAttack();
+  _hasShot = false;
   Hydra().Cry();
   Attack(attack).Detach();
 }
@@ -40,6 +41,7 @@ Task<> HydraHead::State_HeadShootAttack::Attack(CancelToken attack) {
   if (attack.Cancelled() || !Hydra().Health().IsAlive()) co_return;
 
   Shoot();
+  _hasShot = true;
   SoundManager::PlaySfx(Head().Position(), _settings.ShootSfx);
   Recoil();
   co_await Wait::Seconds(BackToIdleAfter, attack);
@@ -83,5 +85,8 @@ void HydraHead::State_HeadShootAttack::Recoil() {
   moves.Join(Tweens::Turn(Head(), area, MoveSeconds));
 }
 
-// Nobody may shoot twice because an earlier shot was cut short, nor without a head.
-void HydraHead::State_HeadShootAttack::Exit(StateBase*) { Hydra().EndAttack(); }
+// Nobody may shoot twice because an earlier shot was cut short, nor without a head. After the shot the head is idle again
+// while it still swings back from the recoil: else it would keep that tilt, which an idle head loses by a degree a second.
+void HydraHead::State_HeadShootAttack::Exit(StateBase*) {
+  if (!_hasShot) Hydra().EndAttack();
+}

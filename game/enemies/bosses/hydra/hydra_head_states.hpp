@@ -156,4 +156,5 @@ class HydraHead::State_HeadShootAttack : public State_Base {
 
   const Shot& _settings;
   Vec3 _targetPosition;
+  bool _hasShot = false;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/camera/impulse.hpp"
 #include "engine/data/types.hpp"
+#include "engine/navigation/nav_agent.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/contacts.hpp"
 #include "engine/render/light.hpp"
@@ -9,6 +10,7 @@
 #include "game/combat/damage/fragile.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/enemies/bosses/medusa/medusa_states.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 
 REGISTER_TYPE(MedusaAi);
 
@@ -73,6 +75,13 @@ void MedusaAi::SetUpBow() {
     const Ref<Collider> struck[]{hit.Collider};
     if (hit.Collider) _bowAttacker->DefaultHitDelegate(struck);
   });
+}
+
+// Where no way leads, as on the steps of her temple, she turns straight to her target.
+void MedusaAi::OnFrame() {
+  BossController::OnFrame();
+  const Ref<SceneObject> target = _targetFinder->Target();
+  if (target && !_agent->HasPath()) Steer(Normalized(target->Tf().Position() - Tf().Position()));
 }
 
 void MedusaAi::Steer(Vec3 direction) {

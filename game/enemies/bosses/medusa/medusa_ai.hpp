@@ -18,6 +18,7 @@ class MedusaAi : public BossController {
   float AttackReach() const override { return std::max({_attackRange, _farAttackRange, _shootAttackRange}); }
 
   void OnCreated() override;
+  void OnFrame() override;
   void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;
 

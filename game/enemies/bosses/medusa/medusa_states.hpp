@@ -17,6 +17,7 @@ class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
   State_Battle();
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
+  bool CanFightFromHere() const override { return !IsWalledOff(); }  // arrows and eyes need no straight way
 
  private:
   StateBase* Fight(float distance) override;

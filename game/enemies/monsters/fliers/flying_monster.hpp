@@ -54,8 +54,6 @@ class FlyingMonster::State_Battle : public TimedBattle {
   using TimedBattle::TimedBattle;
   StateBase* Update() override;
   bool CanFightFromHere() const override;
-
- private:
 };
 
 class FlyingMonster::State_LeashReturn : public EnemyController::State_LeashReturn {

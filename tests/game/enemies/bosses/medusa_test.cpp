@@ -7,7 +7,7 @@ namespace {
 struct MedusaTest : EnemyTest {
   static AI& Medusa(int health = 1000) {
     Hero().Health()->SetImmortal(true);
-    AI& medusa = Enemy("Boss-Medusa", {0, 0, 7});
+    AI& medusa = Enemy("Enemy-Medusa", {0, 0, 7});
     medusa.Health()->SetMaxValue(health);
     medusa.Health()->Restore();
     Step(0.2);

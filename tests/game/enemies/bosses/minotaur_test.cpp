@@ -31,6 +31,17 @@ TEST_F(MinotaurTest, AWallEndsTheRamAndHurtsHim) {
   EXPECT_TRUE(minotaur.Controller()->Enabled());
 }
 
+TEST_F(MinotaurTest, ColumnsThatOnlyHeBreaksShelterTheHeroOnce) {
+  AI& minotaur = Ramming();
+  const Ref<Health> column = Spawn("CourtColumn", {0, 0, 2.5f}).Find<Health>();
+  column->TakeDamage(100, {&Hero().Object(), &Hero().Object()});
+  EXPECT_EQ(column->Value(), column->MaxValue());
+  RunOn(minotaur);
+  EXPECT_EQ(Shows(minotaur), "RamAttack");
+  EXPECT_FALSE(column && column->IsAlive());
+  EXPECT_EQ(Hero().Health()->Value(), Hero().Health()->MaxValue());
+}
+
 TEST_F(MinotaurTest, OneWhomTheWallKillsStaysDown) {
   AI& minotaur = Ramming();
   minotaur.Health()->SetValue(5);

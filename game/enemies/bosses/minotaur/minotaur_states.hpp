@@ -1,7 +1,7 @@
 // How the minotaur fights.
 #pragma once
 #include "game/combat/damage/hit_tags.hpp"
-#include "game/enemies/bosses/minotaur_ai.hpp"
+#include "game/enemies/bosses/minotaur/minotaur_ai.hpp"
 #include "game/enemies/controller/melee_states.hpp"
 
 struct MinotaurAI::HeavyAttackTag : Shared, IHeavyStrike {};

@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/minotaur_ai.hpp"
+#include "game/enemies/bosses/minotaur/minotaur_ai.hpp"
 
 #include "engine/camera/impulse.hpp"
 #include "engine/data/types.hpp"
@@ -7,7 +7,7 @@
 #include "engine/physics/contacts.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
-#include "game/enemies/bosses/minotaur_states.hpp"
+#include "game/enemies/bosses/minotaur/minotaur_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/item_source.hpp"

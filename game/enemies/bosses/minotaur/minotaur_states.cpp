@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/minotaur_states.hpp"
+#include "game/enemies/bosses/minotaur/minotaur_states.hpp"
 
 #include "engine/camera/impulse.hpp"
 #include "engine/particles/particle_system.hpp"

@@ -1,4 +1,4 @@
-#include "game/enemies/bosses/minotaur_boss_trigger.hpp"
+#include "game/enemies/bosses/minotaur/minotaur_boss_trigger.hpp"
 
 #include "engine/data/types.hpp"
 #include "game/combat/health/health.hpp"

@@ -1,0 +1,31 @@
+// A place from which the general draws health for as long as the torch beside it doesn't burn.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+
+class EnvTorch;
+class Health;
+class ParticlesAttractor;
+class ParticleSystem;
+
+class SkeletonBossSpawnPoint : public Component {
+ public:
+  Event<> Deactivated;  // the torch was lit
+
+  bool IsActive() const;
+  void Activate();            // it glows, unless the torch burns
+  void Heal(Health& health);  // by what flies there; a stream that is on its way arrives
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void StateChanged();
+  void OnArrival();
+  Task<> ActivateAfterDeath();
+
+  Ref<ParticleSystem> _idleParticles, _healParticles;
+  Ref<ParticlesAttractor> _attractor;
+  Ref<EnvTorch> _torch;
+  Ref<Health> _healTarget;
+  float _healAmount = 0;  // less than a point is kept for the next arrival
+};

@@ -1,0 +1,31 @@
+// The camp of the skeleton general: he lies there until what holds him down is broken, and the save knows how far it came.
+#pragma once
+#include "game/enemies/bosses/boss_flags.hpp"
+#include "game/enemies/bosses/general/skeleton_ai_general.hpp"
+
+class GenericPlayerTrigger;
+
+class SkeletonGeneralAsBoss : public Component {
+ public:
+  ObservableProperty<bool>& StateAppeared() const { return _saved.Appeared(); }
+  ObservableProperty<bool>& StateKilled() const { return _saved.Killed(); }
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void ActivateBossTrigger();
+  void GoForHero();
+  void LightSpawnPoints();
+  Task<> Appear();
+  Task<> Win();
+
+  BossFlags _saved;
+  Ref<SkeletonAi_General> _boss;
+  Ref<Health> _activateBossWhenKilled;
+  std::vector<Ref<SkeletonBossSpawnPoint>> _spawnPoints;
+  Ref<SceneObject> _bossTriggerHolder;  // there while he is
+  Ref<SceneObject> _bossTrigger;        // and this from when the hero comes near
+  std::vector<Ref<GenericPlayerTrigger>> _enableBossTriggerOnEnterAny;
+};

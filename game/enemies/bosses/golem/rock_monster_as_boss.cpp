@@ -1,0 +1,62 @@
+#include "game/enemies/bosses/golem/rock_monster_as_boss.hpp"
+
+#include "engine/data/types.hpp"
+#include "game/enemies/bosses/golem/rock_monster_ai.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/services/facade.hpp"
+
+REGISTER_TYPE(RockMonsterAsBoss);
+
+void RockMonsterAsBoss::Describe(Fields& f) {
+  _saved.Describe(f);
+  f("health", _health, Fill::Self);
+  f("ai", _ai, Fill::Self);
+  f("targetFinder", _targetFinder, Fill::Self);
+  f("bossTrigger", _bossTrigger, Fill::Required);
+  f("pickUp", _pickUp, Fill::Required);
+}
+
+void RockMonsterAsBoss::OnCreated() {
+  _health->Death.Add(this, [this](const DamageTakenEventArgs&) { _saved.Killed() = true; });
+  _targetFinder->SetEnabled(false);
+  _bossTrigger->SetActive(false);
+  if (_saved.Killed()) {
+    CompleteSearch();  // the hero may have left before the golem lay still
+    BeginClaim();
+    Object().Destroy();
+    _bossTrigger->Destroy();
+  } else if (_saved.Appeared()) {
+    WakeGuard();
+    _ai->StandUp().Detach();
+  } else {
+    _pickUp->Interacting.Add(this, [this] {
+      WakeGuard();
+      _saved.Appeared() = true;
+    });
+  }
+}
+
+void RockMonsterAsBoss::WakeGuard() {
+  _bossTrigger->SetActive(true);
+  _targetFinder->SetEnabled(true);
+}
+
+void RockMonsterAsBoss::CompleteSearch() {
+  QuestsManager& quests = *Facade::QuestsManager;
+  quests.UpdateQuest(quests.Quests().SecretsOfTheLostCave.SearchForTheCave, Quest::States::Completed);
+}
+
+void RockMonsterAsBoss::BeginClaim() {
+  QuestsManager& quests = *Facade::QuestsManager;
+  quests.UpdateQuest(quests.Quests().SecretsOfTheLostCave.ClaimTheTreasure, Quest::States::Active);
+}
+
+Task<> RockMonsterAsBoss::AdvanceQuest() {
+  const Ref<QuestsManager> quests = Facade::QuestsManager;
+  co_await Wait::Seconds(FallSeconds, quests);
+  CompleteSearch();
+  co_await Wait::Seconds(1, quests);
+  BeginClaim();
+}

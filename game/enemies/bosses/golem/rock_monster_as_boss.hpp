@@ -1,0 +1,29 @@
+// Makes a golem that lies in the world a fight that happens once: it sleeps until the hero takes what it guards.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/enemies/bosses/boss_flags.hpp"
+
+class InteractablePickUp;
+class RockMonsterAI;
+class TargetFinder;
+
+class RockMonsterAsBoss : public Component {
+ public:
+  static constexpr float FallSeconds = 2.5f;
+  static Task<> AdvanceQuest();  // once it has fallen
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  static void CompleteSearch();
+  static void BeginClaim();
+  void WakeGuard();
+
+  BossFlags _saved;
+  Ref<Health> _health;
+  Ref<RockMonsterAI> _ai;
+  Ref<TargetFinder> _targetFinder;  // without it the golem notices nobody
+  Ref<SceneObject> _bossTrigger;
+  Ref<InteractablePickUp> _pickUp;
+};

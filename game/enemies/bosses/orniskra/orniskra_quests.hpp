@@ -1,0 +1,11 @@
+// How the Orniskra's death moves the story on.
+#pragma once
+#include "engine/core/task.hpp"
+
+struct BossIdentity;
+struct Quests;
+
+namespace OrniskraQuests {
+void Complete(Quests& quests);  // what is completed already stays so
+Task<> CompleteSoon(BossIdentity bird);
+}  // namespace OrniskraQuests

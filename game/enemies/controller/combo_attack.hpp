@@ -1,0 +1,78 @@
+// How giants strike: chains of blows, in which a weapon and the volumes of the body hit together.
+#pragma once
+#include "game/combat/damage/animation_tags.hpp"
+#include "game/enemies/controller/melee_states.hpp"
+#include "game/enemies/controller/tools/strikes.hpp"
+
+class ImpulseSource;
+class ParticleSystem;
+
+// What a giant strikes with, and how often. A part of its controller.
+struct HeavyArms {
+  ::Attackers Attackers;  // by the integers of the blows' events
+  Ref<MeleeWeapon> Weapon;
+  Ref<ImpulseSource> CameraShaker;
+  std::vector<Ref<ParticleSystem>> GroundHitParticles;  // each is named by such an integer
+  RangedFloat AttackRate{2, 5};                         // seconds from one attack to the next
+  float MinAttackCooldown = 0;                          // for the next pause only: a whole chain tires
+
+  void Describe(Fields& f);
+  void TakeUp(SceneObject& giant) const;  // no slot holds the weapon
+  float NextPause();
+  bool ShakeGround(const AnimationEvent& blow) const;  // whether dust flies as well
+};
+
+// A kind chooses a chain or a single blow, each time that it comes here.
+class EnemyController::ComboAttack : public MeleeAttack, public IAttackState {
+ public:
+  ComboAttack(HeavyArms& arms, Name hitEvent) : _arms(arms), _hitEvent(hitEvent) {}
+  void Enter(StateBase* lastState) override;
+
+ protected:
+  using Tag = AnimationTags::Tag;
+  struct Combo {
+    AnimationList Blows;  // one or more of them, from the first on
+    Tag Throws = Tag::None;
+    float Overlap = 0;  // seconds before its end at which a blow gives way to the next
+    float LastOverlap = 0;
+    float NextFade = AnimationData::DefaultCrossFade;  // into all but the first
+  };
+
+  virtual void Choose() = 0;  // by one of the next two; again at the next step if the animator refused a single blow
+  void Begin(const Combo& combo) { Play(combo).Detach(); }
+  void Begin(Name blow, Tag throws, float turnSeconds) { Play(blow, throws, turnSeconds).Detach(); }
+
+  virtual int Length(int most) const { return Random::Int(0, most) + 1; }
+  int LengthWhenHurt(int most) const;  // longer below 60 % of its health, and again below 40 %
+  virtual float OverlapAfter(const Combo& combo, int blow, int count) const {
+    return blow + 1 < count ? combo.Overlap : combo.LastOverlap;
+  }
+  virtual float TurnSeconds() const { return QuickTurnSeconds; }
+  virtual void OnBlow(int /*index*/) {}  // as it begins
+
+ private:
+  StateBase* Act() override;
+  Task<> Play(Combo combo);
+  Task<> Play(Name blow, Tag throws, float turnSeconds);
+  Ptr<ITransitionResult> Strike(const AnimationData& request, Tag throws, float turnSeconds);
+  void Hit(int id, const AnimationTags& tags);
+
+  HeavyArms& _arms;
+  const Name _hitEvent;
+  int _visit = 0;  // a chain that outlives its visit must not end the next one
+  bool _isStriking = false, _exit = false;
+  MeleeAttacker::HitSet _struck;
+};
+
+// Stands before the target until it may strike again.
+class EnemyController::ComboBattle : public TimedBattle {
+ public:
+  explicit ComboBattle(HeavyArms& arms) : TimedBattle({}), _arms(arms) {}
+
+ protected:
+  StateBase* Fight(float distance) override;
+
+ private:
+  float NextPause() override { return _arms.NextPause(); }
+  HeavyArms& _arms;
+};

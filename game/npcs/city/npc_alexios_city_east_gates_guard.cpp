@@ -1,0 +1,23 @@
+// He keeps the city's east gates, and lets nobody out without a permit.
+#include "engine/data/types.hpp"
+#include "game/npcs/story_npc.hpp"
+
+class Npc_Alexios_CityEastGatesGuard : public StoryNpc {
+ public:
+  Npc_Alexios_CityEastGatesGuard() : StoryNpc({.Name = "Alexios", .Role = "City Guard", .TalkIsFirst = true}) {}
+
+ private:
+  static SubQuest& Permit() { return Quests().AcropolisOfGods.ObtainExitPermit; }
+
+  TalkList& NextList() override { return Permit().IsCompletedSuccessfully() ? _withPermit : _withoutPermit; }
+  void LineEnded(TalkList&) override {
+    constexpr int HasAskedForPermit = 3;
+    if (!Quests().MainQuest.TalkToTheOracle.IsCompletedSuccessfully()) return;
+    if (Permit().IsCompletedSuccessfully()) return;
+    if (_withoutPermit.Heard() >= HasAskedForPermit) Begin(Permit());
+  }
+
+  TalkList _withoutPermit{_speech, "Alexios-{0}", 4, "{0}-end"};  // saves hold the two counters by these names
+  TalkList _withPermit{_speech, "Alexios-end-1", 1, "{0}-start"};
+};
+REGISTER_TYPE(Npc_Alexios_CityEastGatesGuard);

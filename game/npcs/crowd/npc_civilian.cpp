@@ -1,0 +1,70 @@
+// One of the many. Where he stands, or which spawner made him, settles who he is, so that he is the same on every
+// visit.
+#include "engine/data/types.hpp"
+#include "engine/sound/sound_clip.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+#include "game/npcs/crowd/npc_greeting.hpp"
+#include "game/npcs/speaking_npc.hpp"
+
+class Npc_Civilian : public SpeakingNpc, public ISpawnedInitializer {
+ public:
+  Npc_Civilian() : SpeakingNpc({.States = ""}) {}
+
+  LocString CharacterName() const override { return _name; }
+  LocString Role() const override { return _role.IsSet() ? _role : _smallTalk->Role(); }
+  bool IsVisible() const override { return false; }  // on the map
+  bool CanInteract() const override { return _isSetUp && SpeakingNpc::CanInteract(); }
+
+  void Initialize(const SpawnOverrides& overrides) override {
+    if (overrides.Has("summoned")) return;
+    const auto* guid = overrides.Find("guid");
+    Setup(guid ? int32_t(::Name(guid->String).Number()) : SeedOfPlace());
+  }
+
+  void OnCreated() override {
+    SpeakingNpc::OnCreated();
+    RotateToTargetOnInteract = false;
+  }
+  void OnFirstFrame() override {
+    if (!FindAbove<AsyncObjectSpawner>()) Setup(SeedOfPlace());
+  }
+  void Describe(Fields& f) override {
+    SpeakingNpc::Describe(f);
+    f("greeting", _greeting, Fill::Child);
+    f("smallTalk", _smallTalk);
+    f("role", _role);
+  }
+
+ private:
+  int32_t SeedOfPlace() const {
+    const Vec3 place = Tf().Position();
+    const auto x = int32_t(std::lrint(place.X)), y = int32_t(std::lrint(place.Y)), z = int32_t(std::lrint(place.Z));
+    return x ^ int32_t(uint32_t(y) << 4) ^ (y >> 28) ^ (z >> 4) ^ int32_t(uint32_t(z) << 28);
+  }
+
+  void Setup(int32_t seed) {
+    if (!_smallTalk || !_smallTalk->CanTalk() || FindAbove<NpcSmallTalkMute>()) return;
+    RandomStream random(seed);
+    _name = _smallTalk->PickName(random);
+    _voice = _smallTalk->PickVoice(random, Tf());
+    _pitch = _smallTalk->PickPitch(random);
+    _lines = _smallTalk->PickTalkLines(random, Tf());
+    _isSetUp = true;
+    if (_greeting) _greeting->Setup(*this, _smallTalk, _voice, _pitch, random);
+  }
+
+  Task<> Converse() override {
+    const Conversation::Line line(_speech, NpcSmallTalk::Line(_lines, _voice, _lastLine), {.Pitch = _pitch});
+    co_await line.Ended();
+  }
+
+  Ref<NpcGreeting> _greeting;
+  Ptr<NpcSmallTalk> _smallTalk;
+  LocString _role, _name;
+  ::Name _voice, _lastLine;
+  float _pitch = 1;
+  NpcSmallTalk::Keys _lines;
+  bool _isSetUp = false;
+};
+REGISTER_TYPE(Npc_Civilian);

@@ -1,0 +1,53 @@
+// Now and then somebody says a word to the hero who walks by, and looks after him.
+#pragma once
+#include <vector>
+
+#include "engine/math/quaternion.hpp"
+#include "engine/scene/component.hpp"
+#include "game/npcs/crowd/npc_small_talk.hpp"
+
+class ICharacter;
+class NpcInteractableBase;
+class Player;
+
+// Each time that the hero comes near after he was far away there is one chance.
+class NpcGreeting : public Component {
+ public:
+  // By whoever it belongs to, once he knows his voice.
+  void Setup(NpcInteractableBase& npc, Ptr<NpcSmallTalk> smallTalk, Name voice, float pitch, RandomStream& random);
+
+  void OnLateFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> GreetLoop();
+  Task<> GreetAsync();
+  bool CanGreet(const Player& player, Vec3 toPlayer) const;
+  void FindBones();
+  bool IsPoseKept() const;
+  void LookAt(Vec3 target);
+
+  float _distance = 6, _rearmDistance = 12, _chance = 0.35f, _viewAngle = 220;
+  float _cooldown = 180, _globalCooldown = 25;
+  float _hideDelay = 2;  // after the line has been said
+  float _checkInterval = 0.5f;
+  float _lookMaxAngle = 70, _lookTurnSpeed = 3, _lookSpineShare = 0.4f, _lookNeckShare = 0.4f;
+
+  Ref<NpcInteractableBase> _npc;
+  Ptr<NpcSmallTalk> _smallTalk;
+  Name _voice, _lastLine;
+  float _pitch = 1;
+  NpcSmallTalk::Keys _lines;
+  double _nextGreetingAt = 0;
+  bool _isPlayerNear = true;  // he has had his chance, and hasn't been far away since
+
+  struct LookBone {
+    Ref<Transform> Bone;
+    Quat Looked;  // as it was left, to tell whether it has been posed since
+  };
+  std::vector<Ref<Transform>> _spine;
+  Ref<Transform> _neck, _head;
+  std::vector<LookBone> _lookBones;
+  bool _isLooking = false;
+  float _lookWeight = 0;
+};

@@ -1,0 +1,52 @@
+// Chests, walls and people that know how far the story has come.
+#include "engine/render/mesh_renderer.hpp"
+#include "game/economy/chests/loot_chest.hpp"
+#include "game/enemies/framework/spawning/spawner_overrides.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/quests/scripts/quest_scripts.hpp"
+
+class ClaimTheTreasureQuestCompleter : public Component {
+ public:
+  void OnCreated() override {
+    for (auto chest : _chest) chest->Interacted.Add(this, &ClaimTheTreasureQuestCompleter::Claim);
+  }
+  void Describe(Fields& f) override { f("chest", _chest, Fill::Required); }
+
+ private:
+  void Claim() {
+    MarkCompleted(HeroQuests().SecretsOfTheLostCave.ClaimTheTreasure);
+    MarkCompleted(HeroQuests().SecretsOfTheLostCave);
+  }
+
+  std::vector<Ref<LootChest>> _chest;
+};
+REGISTER_TYPE(ClaimTheTreasureQuestCompleter);
+
+// Medusa's pillars look brittle while she is to be killed.
+class ShowDestructibleMaterialOnMedusaQuestActive : public Component {
+ public:
+  void OnFirstFrame() override {
+    if (!HeroQuests().TheCanyonThreat.IsActive()) return;
+    for (auto renderer : _renderers)
+      if (renderer) renderer->SetMaterials(_destructibleMaterials);
+  }
+  void Describe(Fields& f) override {
+    f("renderers", _renderers, Fill::Required);
+    f("destructibleMaterials", _destructibleMaterials, Fill::Required);
+  }
+
+ private:
+  std::vector<Ref<MeshRenderer>> _renderers;
+  MaterialList _destructibleMaterials;
+};
+REGISTER_TYPE(ShowDestructibleMaterialOnMedusaQuestActive);
+
+// Who guards the way out of the city steps aside for a hero with a permit.
+struct PermissionGrantedQuestInitialPositionPredicate : Component, IInitialPositionPredicate {
+  bool IsActive() const override { return HeroQuests().AcropolisOfGods.ObtainExitPermit.IsCompletedSuccessfully(); }
+};
+REGISTER_TYPE(PermissionGrantedQuestInitialPositionPredicate);
+
+// Marks the place of a guardian whom the hero is to confront.
+struct ConfrontTheGuardianQuest : Component {};
+REGISTER_TYPE(ConfrontTheGuardianQuest);

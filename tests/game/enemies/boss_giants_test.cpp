@@ -1,0 +1,38 @@
+#include "game/animation/character_animator.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+class BossGiants : public EnemyTest {};
+
+TEST_F(BossGiants, OnlyABrokenLegHurtsTheGolemAndNothingWhileItIsRubble) {
+  AI& golem = Enemy("Enemy-RockMonster", {0, 0, 9});
+  Health& body = *golem.Health();
+  const std::vector<Ref<Health>> legs = golem.Animator()->Animator().FindAllBelow<Health>();
+  ASSERT_EQ(legs.size(), 2u);
+  const int whole = body.Value(), leg = legs[0]->Value();
+
+  Step(0.1);
+  legs[0]->TakeDamage(leg / 2);
+  EXPECT_EQ(legs[0]->Value(), leg) << "it sleeps";
+  ASSERT_TRUE(StepUntil([&] { return Shows(golem) == "Walk"; }, 10));
+
+  body.TakeDamage(100);
+  EXPECT_EQ(body.Value(), whole);
+  legs[0]->TakeDamage(leg / 2);
+  legs[1]->TakeDamage(leg * 3);
+  EXPECT_EQ(body.Value(), whole - leg) << "by the leg's size, however hard it was struck";
+  EXPECT_EQ(legs[0]->Value(), leg) << "all mend with it";
+  EXPECT_EQ(legs[1]->Value(), leg);
+}
+
+TEST_F(BossGiants, TheLightOfHisSkillsLeavesATenthOfEachBlowOnTheGeneral) {
+  AI& general = Enemy("Enemy-SkeletonGeneral", {0, 0, 40});
+  general.Animator()->Animator().Play("Skill2");
+  Step(0.1);
+  for (auto [blow, left] : {std::pair{15, 2}, {25, 2}, {4, 0}}) {
+    const int before = general.Health()->Value();
+    general.Health()->TakeDamage(blow);
+    EXPECT_EQ(before - general.Health()->Value(), left) << blow;
+  }
+}
+}  // namespace

@@ -1,0 +1,82 @@
+#include "engine/physics/simple_colliders.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/enemies/bosses/boss_area_trigger.hpp"
+#include "game/enemies/framework/boss_overlay_data.hpp"
+#include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
+#include "game/ui/windows/hud/bars/ui_health_bar.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+// One with a main pool and two parts.
+class ThreefoldBoss : public Component, public IBossOverlayData {
+ public:
+  LocString Name() const override { return {"Master", "Minotaur"}; }
+  LocString SubTitle() const override { return {"Master", "Fury of the Sanctuary"}; }
+  bool IsAlive() const override { return Main->IsAlive(); }
+  Ref<::Health> Health() const override { return Main; }
+  std::span<const Ref<::Health>> AdditionalHealths() const override { return Parts; }
+  Ref<::Health> Main;
+  std::vector<Ref<::Health>> Parts;
+};
+
+class BossAreaTest : public EnemyTest {
+ protected:
+  void SetUp() override {
+    EnemyTest::SetUp();
+    _banner = Spawn("BossHpOverlay").Find<BossHpOverlay>();
+    SceneObject& boss = Create("boss");
+    _boss = &boss.Add<ThreefoldBoss>();
+    _boss->Main = &Dummy({0, 0, 30});
+    _boss->Parts = {&Dummy({3, 0, 30}), &Dummy({-3, 0, 30})};
+    _boss->Main->Death.Add(_boss.Get(), [this](const DamageTakenEventArgs&) { _boss->Death.Raise(); });
+
+    _area = &Create("area");
+    _area->Add<BoxCollider>().SetSize({10, 10, 10});
+    _area->Tf().SetPosition({0, 0, 20});
+    Configure(_area->Add<BossAreaTrigger>(), R"({"bossObject": "0"})", {&boss});
+    Step(0.1);
+  }
+  float Alpha() const { return _banner->Find<UiGroup>()->Alpha(); }
+  void Enter() {
+    Hero().Tf().SetPosition({0, 0, 20});
+    Step(0.5);
+  }
+
+  Ref<BossHpOverlay> _banner;
+  Ref<ThreefoldBoss> _boss;
+  Ref<SceneObject> _area;
+};
+
+TEST_F(BossAreaTest, TheBannerFollowsEveryPoolWhileTheHeroIsThere) {
+  EXPECT_EQ(Alpha(), 0);
+  Enter();
+  EXPECT_EQ(Alpha(), 1);
+  EXPECT_TRUE(Hero().ReviveDisabler.IsActive());
+  const auto bars = _banner->FindAllBelow<UIHealthBar>();
+  ASSERT_EQ(bars.size(), 3u);
+  _boss->Parts[1]->SetValue(_boss->Parts[1]->MaxValue() / 4);
+  EXPECT_EQ(bars[0]->Value(), 1);
+  EXPECT_EQ(bars[2]->Value(), 0.25f);
+
+  Hero().Tf().SetPosition({0, 0, 0});
+  Step(1);
+  EXPECT_EQ(Alpha(), 1);
+  EXPECT_FALSE(Hero().ReviveDisabler.IsActive());
+  Step(1);
+  EXPECT_EQ(Alpha(), 0);
+}
+
+TEST_F(BossAreaTest, HisDeathEndsItAll) {
+  int killed = 0;
+  BossHpOverlay::BossKilled.Add(_banner.Get(), [&killed] { ++killed; });
+  Enter();
+  _boss->Main->Kill();
+  Step(2);
+  EXPECT_EQ(killed, 1);
+  EXPECT_EQ(Alpha(), 0);
+  EXPECT_FALSE(_area->ActiveSelf());
+  EXPECT_FALSE(Hero().ReviveDisabler.IsActive());
+}
+}  // namespace

@@ -1,0 +1,56 @@
+#include "game/combat/health/health.hpp"
+#include "game/enemies/bosses/boss_data.hpp"
+#include "game/enemies/bosses/boss_flags.hpp"
+#include "game/enemies/bosses/boss_rewards.hpp"
+#include "game/services/online/store_prompts.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "tests/game/enemies/enemy_test.hpp"
+
+namespace {
+class BrokenStore : public IRateGameProvider {
+  Task<> RequestRateGameFlow() override {
+    co_await Wait::NextFrame(this);
+    throw std::runtime_error("the store is closed");
+  }
+  Task<> StartRateGameFlowWhenReady() override { co_return; }
+};
+
+class BossRewardsTest : public EnemyTest {
+ protected:
+  static int Shards() { return int(HeroSave().Wallet[CurrencyType::ShardOfFate].Amount.Value().ToWhole()); }
+};
+
+TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
+  BrokenStore store;
+  Facade::RateGameProvider = &store;
+  Health& boss = Dummy({0, 0, 10});
+  BossRewards& rewards = Configure(boss.Object().Add<BossRewards>(), R"({"health": "0"})", {&boss});
+  rewards.OnCreated();
+  const Subscription failing = BossRewards::Defeated.Subscribe(
+      &boss, [](BossRewards&) { throw std::runtime_error("somebody who listens"); });
+
+  boss.Kill();
+  boss.Restore();
+  boss.Kill();
+  boss.Object().Destroy();
+  Step(4);
+  EXPECT_EQ(Shards(), 1);
+  WindowManager::HandleBack();
+  Step(1);
+  EXPECT_EQ(TakeErrors().size(), 2u);
+}
+
+TEST_F(BossRewardsTest, EachHeroHasHisOwnDeadBosses) {
+  const BossesCollectionData& bosses = *Facade::Bosses;
+  EXPECT_FALSE(bosses.Golem->IsKilled());
+  BossFlags(bosses.Golem->Guid()).Killed() = true;
+  EXPECT_TRUE(bosses.Golem->IsKilled());
+
+  // The minotaur's death is kept by his spawner.
+  ObjectStates<>& states = HeroSave().Progress.ObjectStates;
+  states[std::string_view(bosses.Minotaur->Guid().ToString() + "-killed")].State = true;
+  EXPECT_FALSE(bosses.Minotaur->IsKilled());
+  states[bosses.Minotaur->Guid()].State = true;
+  EXPECT_TRUE(bosses.Minotaur->IsKilled());
+}
+}  // namespace
