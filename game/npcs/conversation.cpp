@@ -38,12 +38,20 @@ void Conversation::HeroLeaves() {
   std::exchange(_canceller, {}).Cancel();
 }
 
+// Another one than he makes already, which the animator would refuse.
+Name Conversation::PickGesture() const {
+  const Name now = Animator->GetCurrentAnimation(Gestures.Layer);
+  Name gesture = now;
+  while (gesture == now) gesture = Name(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
+  return gesture;
+}
+
 // A gesture that has begun is followed by one more, in which he comes to an end.
 Task<> Conversation::Gesticulate(CancelToken token) {
   ++_gesticulating;
   const Finally done{[&] { --_gesticulating; }};
   while (Animator) {
-    const Name gesture(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
+    const Name gesture = PickGesture();
     const auto played = Animator->Play({.Animation = gesture, .LockLayer = true, .IgnoreLocked = true}, Gestures.Layer);
     if (token.Cancelled() || !played->EntranceSuccess()) {
       ComeToRest(played).Detach();

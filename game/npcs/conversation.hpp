@@ -20,7 +20,7 @@ class Checker;
 class ITransitionResult;
 class TalkList;
 
-// One of the states "Relax-Talk1" to 8 after the other.
+// One of these states after the other, of which there are at least two.
 struct TalkGestures {
   std::string_view States = "Relax-Talk{0}";  // none: he keeps still
   int First = 1, Last = 8;
@@ -67,6 +67,7 @@ class Conversation : public Entity {
  private:
   friend class TalkList;
   CancelSource RenewCanceller();
+  Name PickGesture() const;
   Task<> ComeToRest(Ptr<ITransitionResult> last);
 
   Ref<ICharacter> _person;

@@ -1,10 +1,15 @@
-// A power that any weapon can be given, to see how all of them behave: its pips, its cooldown, its share of a swing.
+// A power that any weapon can be given, to see how all of them behave: its pips, its cooldown, its share of a swing,
+// and a guard raised just in time.
 #include "engine/data/data_reader.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/items/equipment/equipment_data.hpp"
+#include "game/mechanics/defence/perfect_block.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/defence/block_tags.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/player_stats.hpp"
 
 namespace {
 constexpr int HitsCounted = 5;
@@ -22,6 +27,11 @@ class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
     _log = CreateDamageLog();
     ShowCount(0, HitsCounted);
     ListenToWeaponHits({this, &ConsolePowerTracker::OnHit}, Victims::AlsoKilled);
+    _block.Begin(2.5, 3);  // long enough for a tester
+    _block.Perfect.Add(this, &ConsolePowerTracker::OnPerfectBlock);
+    Player().Stats().DamageTakenValidation.Add(this, [this](DamageValidationEventArgs& hit) {
+      if (hit.CustomData.Has<AttackBlockedEventTag>()) _block.TryHold(hit);
+    });
   }
   void OnHit(const Weapon::HitArgs& hit, AI& struck) {
     _hits = _hits % HitsCounted + 1;
@@ -32,7 +42,14 @@ class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
     DealShareOfSwing(*_log, hit.Health, other->Health(), 0.5f, {.Extra = {blow}});
     StartCooldown(10);
   }
+  void OnPerfectBlock() {
+    const AssetRef<AudioEffect> sound("AudioEffect-power-chime");
+    PerfectBlock::Show(Player(),
+                       {.Sfx = sound, .Vfx = Assets::Load<Template>("Power-Glint").ReleaseWithScene().Result()});
+    ShowCount(_hits = HitsCounted, HitsCounted, true);
+  }
   std::unique_ptr<HitDamageLog> _log;
+  PerfectBlock _block{this};
   int _hits = 0;
 };
 PairWeaponTracker& ConsolePower::AddTracker(SceneObject& owner) const { return owner.Add<ConsolePowerTracker>(); }
@@ -56,5 +73,6 @@ DEBUG_COMMAND(&PutOn,
               {.Prefix = "power",
                .Name = "put-on",
                .Description = "Give all weapons of a kind a power, until the game ends: half of a swing befalls "
-                              "another enemy, and hits are counted. Equip one after that",
+                              "another enemy, hits are counted, and a guard raised just in time fills the count. Equip "
+                              "one after that",
                .Options = {{"item"}}});

@@ -6,19 +6,23 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/core/transform_extensions.hpp"
+#include "game/quests/ui/ui_quest_rewards.hpp"
 #include "game/ui/kit/scheduler.hpp"
 
 REGISTER_TYPE(UISubQuestPresenter);
 REGISTER_TYPE(UIQuestDetails);
 
-using StateChange = ObservablePropertyChangedEventArgs<Quest::States>;
-
 void UISubQuestPresenter::Describe(Fields& f) {
   f("active", _active, Fill::Required);
   f("completed", _completed, Fill::Required);
   f("failed", _failed, Fill::Required);
+  f("inDevelopmentIndicator", _inDevelopmentIndicator);
   f("label", _label, Fill::Required);
   f("showOnMap", _showOnMap, Fill::Required);
+}
+
+void UISubQuestPresenter::OnCreated() {
+  _showOnMap->Clicked.Add(this, [this] { _subQuestData->LocateOnMap().Detach(); });
 }
 
 void UISubQuestPresenter::Present(Ptr<SubQuestData> step) {
@@ -27,8 +31,8 @@ void UISubQuestPresenter::Present(Ptr<SubQuestData> step) {
   _active->SetActive(step->Status() == QuestStatus::Active);
   _completed->SetActive(step->Status() == QuestStatus::Completed);
   _failed->SetActive(step->Status() == QuestStatus::Failed);
-  _showOnMap->Clicked.Set(this, [this] { _subQuestData->LocateOnMap(); });
-  step->Quest().State.ValueChanged.Set(this, [this](const StateChange&) { ShowMapButton(); });
+  if (_inDevelopmentIndicator) _inDevelopmentIndicator->SetActive(step->IsInDevelopment());
+  step->Quest().State.ValueChanged.Set(this, [this](const auto&) { ShowMapButton(); });
   ShowMapButton();
 }
 
@@ -40,26 +44,48 @@ void UIQuestDetails::Describe(Fields& f) {
   f("questTitle", _questTitle, Fill::Required);
   f("stepTemplate", _stepTemplate, Fill::Required);
   f("descriptionTemplate", _descriptionTemplate, Fill::Required);
+  f("rewardsTemplate", _rewardsTemplate);
   f("content", _content, Fill::Required);
 }
 
-void UIQuestDetails::Present(Ptr<QuestData> quest) {
+Task<> UIQuestDetails::Present(Ptr<QuestData> quest) {
+  const int version = ++_presentVersion;
   _quest = quest;
   _following.clear();
   _panel->SetActive(bool(quest));
   _empty->SetActive(!quest);
-  if (!quest) return;
+  if (!quest) co_return;
 
   _questTitle->Subscribe(quest->Title());
+  Follow(*quest);
   TransformExtensions::DestroyAllChild(*_content);
-  std::vector<Ptr<SubQuestData>> steps = quest->SubQuests();
-  if (!quest->KeepsStepOrder())
+  ShowSteps(*quest);
+
+  const std::vector<Reward> rewards = co_await quest->LoadRewardsAsync();
+  const bool isStillShown = Alive() && version == _presentVersion;
+  if (!isStillShown || rewards.empty() || !_rewardsTemplate) co_return;
+  Clone(*_rewardsTemplate, Place::Under(*_content)).Show(rewards);
+}
+
+void UIQuestDetails::Follow(QuestData& quest) {
+  auto rebuild = [this](const auto&...) { Scheduler::Schedule(this, &UIQuestDetails::Rebuild); };
+  for (auto& step : quest.SubQuests())
+    _following.push_back(step->Quest().State.ValueChanged.Subscribe(this, rebuild));
+  _following.push_back(quest.NotesChanged.Subscribe(this, rebuild));
+}
+
+void UIQuestDetails::ShowSteps(QuestData& quest) {
+  std::vector<Ptr<SubQuestData>> steps = quest.SubQuests();
+  if (!quest.KeepsStepOrder())
     StableSortBy(steps, [](auto& step) { return step->Status() == QuestStatus::Completed; });
   for (auto& step : steps) {
-    _following.push_back(step->Quest().State.ValueChanged.Subscribe(
-        this, [this](const StateChange&) { Scheduler::Schedule(this, &UIQuestDetails::Rebuild); }));
     if (step->Status() == QuestStatus::None) continue;
     Clone(*_stepTemplate, Place::Under(*_content)).Present(step);
-    if (step->Description.IsSet()) Clone(*_descriptionTemplate, Place::Under(*_content)).Subscribe(step->Description);
+    const LocString description = step->ShownDescription();
+    if (description.IsSet()) Clone(*_descriptionTemplate, Place::Under(*_content)).Subscribe(description);
   }
+}
+
+void UIQuestDetails::Rebuild() {
+  if (_quest) Present(_quest).Detach();
 }

@@ -1,22 +1,21 @@
 // The steps of the quest that is selected in the log.
 #pragma once
-#include <vector>
-
-#include "engine/scene/component.hpp"
 #include "game/quests/quest_data.hpp"
 
 class UILocalizedLabel;
+class UIQuestRewards;
 class UiButton;
 
 class UISubQuestPresenter : public Component {
  public:
   void Present(Ptr<SubQuestData> step);
+  void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
   void ShowMapButton();
 
-  Ref<SceneObject> _active, _completed, _failed;
+  Ref<SceneObject> _active, _completed, _failed, _inDevelopmentIndicator;
   Ref<UILocalizedLabel> _label;
   Ref<UiButton> _showOnMap;
   Ptr<SubQuestData> _subQuestData;
@@ -24,17 +23,21 @@ class UISubQuestPresenter : public Component {
 
 class UIQuestDetails : public Component {
  public:
-  void Present(Ptr<QuestData> quest);  // none: the placeholder. It follows the steps as they change
+  Task<> Present(Ptr<QuestData> quest);  // none: the placeholder. It follows the quest as it changes
   void Describe(Fields& f) override;
 
  private:
-  void Rebuild() { Present(_quest); }
+  void Follow(QuestData& quest);
+  void ShowSteps(QuestData& quest);
+  void Rebuild();
 
   Ref<SceneObject> _panel, _empty;
   Ref<UILocalizedLabel> _questTitle, _descriptionTemplate;
   Ref<UISubQuestPresenter> _stepTemplate;
+  Ref<UIQuestRewards> _rewardsTemplate;
   Ref<Transform> _content;
 
   Ptr<QuestData> _quest;
+  int _presentVersion = 0;  // what was waited for is shown only if nothing newer is
   std::vector<Subscription> _following;
 };

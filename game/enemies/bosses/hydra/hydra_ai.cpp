@@ -97,7 +97,7 @@ Task<> HydraAi::Appear() {
   if (_arriveDirector) _arriveDirector->Play();
   for (auto head : _heads) head->Animator().Play("hydra-head-arrive", 0, Random::Float(0, ArrivalSpread));
   co_await arrival->WaitForExit();
-  SetAwake(true);
+  if (_ai) SetAwake(true);  // unless the hero has left, and the place with him
 }
 
 int HydraAi::HeadsAlive() const { return int(std::ranges::count_if(_headHealths, &::Health::IsAlive)); }

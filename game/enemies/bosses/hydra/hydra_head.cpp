@@ -26,6 +26,7 @@ constexpr float HeadFade = 0.2f;
 
 void HydraHead::OnCreated() {
   _killed = CancelSource::Linked(this);
+  _owner = FindAbove<AI>(true);
   for (auto body : _bodies) body->SetKinematic(true);
   ShowAsLiving(true);
   _choppedHeadRigRoot->SetActive(false);
@@ -68,8 +69,7 @@ void HydraHead::FallOff() {
 bool HydraHead::IsBusy() const { return _health->IsAlive() && !_stateMachine.IsIn<State_Idle>(); }
 
 Ref<Transform> HydraHead::LookTarget() const {
-  const Ref<AI> owner = FindAbove<AI>(true);
-  const Ref<TargetFinder> finder = owner ? owner->TargetFinder() : nullptr;
+  const Ref<TargetFinder> finder = _owner ? _owner->TargetFinder() : nullptr;
   if (const Ref<SceneObject> target = finder ? finder->Target() : nullptr) return &target->Tf();
   return Facade::Player ? &Facade::Player->Tf() : nullptr;
 }

@@ -10,6 +10,7 @@
 #include "game/enemies/bosses/hydra/hydra_splash.hpp"
 #include "game/enemies/framework/states/state_machine.hpp"
 
+class AI;
 class AnimatorEvents;
 class CachedBounds;
 class GenericPlayerTrigger;
@@ -132,6 +133,7 @@ class HydraHead : public Component {
   Ptr<AudioEffect> _death, _attack;
 
   ::StateMachine _stateMachine{this};
+  Ref<AI> _owner;
   Vec3 _initialLookAt;
   CancelSource _killed, _underWay;
   bool _isSweeping = false;  // also after its state was left

@@ -27,8 +27,9 @@ void HydraHead::State_SwingHeadAttack::Enter(StateBase*) {
 }
 
 Task<> HydraHead::State_SwingHeadAttack::Sweep(CancelToken attack) {
-  Hydra()._isSweeping = true;
-  Finally over{[&] { Hydra()._isSweeping = false; }};
+  bool& isSweeping = Hydra()._isSweeping;  // of a head that may die meanwhile
+  isSweeping = true;
+  Finally over{[&] { isSweeping = false; }};
   Hydra().Glide(Neck(), NeckPoint(_start), _settings.PrepareDuration).Ease(Ease::InBack);
   co_await Hydra().Glide(Head(), _start, _settings.PrepareDuration).Ease(Ease::InBack).Done(attack);
 
