@@ -10,10 +10,15 @@ Task<> EncounterWatch::Begin(std::vector<Ref<AsyncObjectSpawner>> spawners) {
   _spawners = std::move(spawners);
   for (auto spawner : _spawners) {
     if (!spawner) continue;
-    spawner->Spawned.Add(this, &EncounterWatch::Track);
+    spawner->Spawned.Add(this, &EncounterWatch::OnSpawned);
     if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it was quicker
   }
   Count();
+}
+
+void EncounterWatch::OnSpawned(SceneObject& spawned) {
+  Track(spawned);
+  if (IsCleared()) Count();  // the last one was killed while he was being made
 }
 
 void EncounterWatch::Track(SceneObject& spawned) {

@@ -25,6 +25,7 @@ class EncounterWatch : public Entity {
   bool IsCleared() const;  // all have spawned what they will, and none of it lives
 
  private:
+  void OnSpawned(SceneObject& spawned);
   void Track(SceneObject& spawned);
   void Count();
 
