@@ -17,15 +17,16 @@ Task<> EncounterWatch::Begin(std::vector<Ref<AsyncObjectSpawner>> spawners) {
 }
 
 void EncounterWatch::OnSpawned(SceneObject& spawned) {
-  Track(spawned);
-  if (IsCleared()) Count();  // the last one was killed while he was being made
+  const bool isAlive = Track(spawned);
+  if (!isAlive) Count();  // no death will tell of it
 }
 
-void EncounterWatch::Track(SceneObject& spawned) {
+bool EncounterWatch::Track(SceneObject& spawned) {
   auto health = spawned.Find<Health>();
-  if (!health) return;
+  if (!health || health->Value() < 1) return false;
   _health.push_back(health);
   health->Death.Add(this, [this](const DamageTakenEventArgs&) { Count(); });
+  return true;
 }
 
 bool EncounterWatch::IsCleared() const {

@@ -26,7 +26,7 @@ class EncounterWatch : public Entity {
 
  private:
   void OnSpawned(SceneObject& spawned);
-  void Track(SceneObject& spawned);
+  bool Track(SceneObject& spawned);  // whether it lives, and so can die
   void Count();
 
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
