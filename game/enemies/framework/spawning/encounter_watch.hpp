@@ -25,7 +25,8 @@ class EncounterWatch : public Entity {
   bool IsCleared() const;  // all have spawned what they will, and none of it lives
 
  private:
-  void Track(SceneObject& spawned);
+  void OnSpawned(SceneObject& spawned);
+  bool Track(SceneObject& spawned);  // whether it lives, and so can die
   void Count();
 
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
