@@ -5,7 +5,7 @@
 
 void StoryNpc::Describe(Fields& f) {
   SpeakingNpc::Describe(f);
-  f("guid", _speech.Id);
+  f("guid", _speech.Id, Fill::Required);
 }
 
 void StoryNpc::Validate(Checker& check) const {
