@@ -65,8 +65,8 @@ std::string KillEnemies(float metres) {
   RemoteHero::RequireHero();
   int killed = 0;
   for (auto enemy : Scenes::FindAll<AI>()) {
-    if (!enemy || enemy->Faction() == Faction::Humans || !enemy->Health()->IsAlive()) continue;
-    if (Finding::DistanceFromHero(enemy->Tf()) > metres) continue;
+    if (!enemy || !enemy->Health()->IsAlive() || Finding::DistanceFromHero(enemy->Tf()) > metres) continue;
+    if (enemy->Faction() == Faction::Humans) continue;  // on the hero's side
     enemy->Health()->Kill();
     killed += !enemy->Health()->IsAlive();
   }
