@@ -1,7 +1,5 @@
 // A soldier whom a spawner has made, and whom the hero can talk to while nobody attacks. The spawner says whether he is
 // one of the story; the others have a name and a few words like everybody.
-#include <fmt/format.h>
-
 #include "game/combat/health/health.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -49,12 +47,12 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
   }
 
   void Initialize(const SpawnOverrides& overrides) override {
-    for (const GuardPost& post : GuardPosts())
-      if (const auto* number = overrides.Find(post.Override)) return TakePost(post, number->Int);
-    if (overrides.Has("summoned")) return;
-    const auto* guid = overrides.Find("guid");
-    const ::Name seed(guid ? guid->String : Guid::New().ToString());
-    _isSmallTalk = _talker.Setup(*this, _smallTalk, _greeting, int32_t(seed.Number()));
+    const auto isHis = [&](const GuardPost& post) { return overrides.Has(post.Override); };
+    const auto post = std::ranges::find_if(GuardPosts(), isHis);
+    if (post != GuardPosts().end())
+      TakePost(*post, overrides.Find(post->Override)->Int);
+    else if (!overrides.Has("summoned"))
+      DrawSmallTalk(overrides);
   }
 
   void Describe(Fields& f) override {
@@ -66,11 +64,20 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
   }
 
  private:
+  // With a wrong number he stays mute.
   void TakePost(const GuardPost& post, int number) {
-    if (number < 1 || number > int(post.Guards.size()))
-      return Log::Error(this, "[Npc_VillageGuard] \"{}\" has no guard {}", post.Override, number);
+    if (number < 1 || number > int(post.Guards.size())) {
+      Log::Error(this, "[Npc_VillageGuard] \"{}\" has no guard {}", post.Override, number);
+      return;
+    }
     _story = &post.Guards[size_t(number - 1)];
     _role = post.Role;
+  }
+
+  void DrawSmallTalk(const SpawnOverrides& overrides) {
+    const auto* guid = overrides.Find("guid");
+    const ::Name seed(guid ? guid->String : Guid::New().ToString());
+    _isSmallTalk = _talker.Setup(*this, _smallTalk, _greeting, int32_t(seed.Number()));
   }
 
   Task<> Converse() override {
