@@ -41,9 +41,11 @@ void Conversation::HeroLeaves() {
 // Another one than he makes already, which the animator would refuse.
 Name Conversation::PickGesture() const {
   const Name now = Animator->GetCurrentAnimation(Gestures.Layer);
-  Name gesture = now;
-  while (gesture == now) gesture = Name(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
-  return gesture;
+  const bool isOneOfMany = Gestures.First < Gestures.Last;
+  for (;;) {
+    const Name gesture(Filled(Gestures.States, Random::Int(Gestures.First, Gestures.Last + 1)));
+    if (gesture != now || !isOneOfMany) return gesture;
+  }
 }
 
 // A gesture that has begun is followed by one more, in which he comes to an end.

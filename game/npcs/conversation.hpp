@@ -20,7 +20,7 @@ class Checker;
 class ITransitionResult;
 class TalkList;
 
-// One of these states after the other, of which there are at least two.
+// One of these states after the other.
 struct TalkGestures {
   std::string_view States = "Relax-Talk{0}";  // none: he keeps still
   int First = 1, Last = 8;
