@@ -12,7 +12,7 @@ class Npc_Civilian : public SpeakingNpc, public ISpawnedInitializer {
   Npc_Civilian() : SpeakingNpc({.States = ""}) {}
 
   LocString CharacterName() const override { return _name; }
-  LocString Role() const override { return _role.IsSet() ? _role : _smallTalk->Role(); }
+  LocString Role() const override { return _role.IsSet() || !_smallTalk ? _role : _smallTalk->Role(); }
   bool IsVisible() const override { return false; }  // on the map
   bool CanInteract() const override { return _isSetUp && SpeakingNpc::CanInteract(); }
 
@@ -44,7 +44,7 @@ class Npc_Civilian : public SpeakingNpc, public ISpawnedInitializer {
   }
 
   void Setup(int32_t seed) {
-    if (!_smallTalk || !_smallTalk->CanTalk() || FindAbove<NpcSmallTalkMute>()) return;
+    if (_isSetUp || !_smallTalk || !_smallTalk->CanTalk() || FindAbove<NpcSmallTalkMute>()) return;
     RandomStream random(seed);
     _name = _smallTalk->PickName(random);
     _voice = _smallTalk->PickVoice(random, Tf());

@@ -79,6 +79,27 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   EXPECT_TRUE(Ui.Has("emptyOverlay") && Ui.Has("details/empty"));
 }
 
+// A quest that began with one of its steps is told by the step. What is reminded of twice is told once.
+TEST_F(Overlays, WhatBecameOfQuestsIsToldAtOnceWhenTheWindowsHaveClosed) {
+  Quests& quests = HeroSave().Progress.Quests;
+  Open(WindowHandlers::ImportProgressFailed);
+  Facade::QuestsManager->UpdateQuest(quests.FixTheRoof.FindThePlanks, Quest::States::Active);
+  Facade::QuestsManager->UpdateQuest(quests.WhatRemains, Quest::States::Completed);
+  Facade::QuestsManager->RemindQuest(quests.FixTheRoof.FindThePlanks);
+  Facade::QuestsManager->RemindQuest(quests.WhatRemains);
+  Step(3);
+  EXPECT_FALSE(Facade::Popup->IsShowing(quests.WhatRemains));
+
+  Ui.Click("closeButton");
+  Step(Animation + 0.5);
+  EXPECT_FALSE(Facade::Popup->IsShowing(quests.WhatRemains));
+  Step(1);
+  EXPECT_TRUE(Facade::Popup->IsShowing(quests.WhatRemains));
+  EXPECT_TRUE(Facade::Popup->IsShowing(quests.FixTheRoof.FindThePlanks));
+  EXPECT_FALSE(Facade::Popup->IsShowing(quests.FixTheRoof));
+  EXPECT_FALSE(Ui.Has("questUpdated[1]"));
+}
+
 TEST_F(Overlays, OneTapDismissesAllThatIsRegistered) {
   std::string ran;
   auto note = [&](const char* word) { return Callback<void()>(Who.Get(), [&ran, word] { ran += word; }); };
