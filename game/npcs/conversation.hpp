@@ -32,7 +32,9 @@ struct TalkGestures {
 class Conversation : public Entity {
  public:
   template <class Person> explicit Conversation(Person* person, TalkGestures gestures = {})
-      : Entity(person), Gestures(gestures), _person(person) {}
+      : Entity(person), Gestures(gestures) {
+    if constexpr (std::derived_from<Person, ICharacter>) _person = person;  // else another one shows his lines
+  }
 
   const TalkGestures Gestures;
   Ref<CharacterAnimator> Animator;

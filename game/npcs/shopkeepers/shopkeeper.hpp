@@ -17,7 +17,8 @@ class Shopkeeper : public Component,
   bool ShowDialogOnDetected = true;
   Event<PlayerInteractor&> InteractableDetected, InteractableLost;
 
-  Ptr<DialogueToken> Say(DialogueEntry line);  // it pauses while the hero is away
+  // It pauses while the hero is away. `next` is what the player can go on with from there.
+  Ptr<DialogueToken> Say(DialogueEntry line, Ref<IInteraction> next = nullptr);
 
   bool CanInteract() const override { return _canInteract; }
   std::span<const Ref<IInteraction>> Interactions() override { return AllInteractions; }

@@ -23,15 +23,17 @@ constexpr AnimationData SickleStroke{.Animation = "Item-Sickle-Use",
                                      .ExitFixedTimeOffset = 1.25f,
                                      .IgnoreLocked = true,
                                      .TransitionToSelf = true};
+}  // namespace
 
-Ptr<SickleTool> SickleInTheBag() {
+Ptr<SickleTool> SickleCutInteractable::SickleInTheBag() const {
   const Inventory& bag = Facade::Storage->CurrentCharacterStorage().Inventory;
-  for (const auto& item : Facade::Items)
-    if (auto sickle = item.As<SickleTool>())
-      return InventoryExtensions::GetItemsCount(bag, *sickle) > 0 ? sickle : nullptr;
+  for (const auto& item : Facade::Items) {
+    const auto sickle = item.As<SickleTool>();
+    const bool isSharpEnough = sickle && (!_sickle || sickle == _sickle);
+    if (isSharpEnough && InventoryExtensions::HasItem(bag, *sickle)) return sickle;
+  }
   return nullptr;
 }
-}  // namespace
 
 // The hero is still at work when the spot has gone, so nothing here waits in the spot's name.
 Task<> SickleCutInteractable::Use(Ref<Player> hero) {
@@ -39,7 +41,8 @@ Task<> SickleCutInteractable::Use(Ref<Player> hero) {
   constexpr ::Name HandKey = "sickle";
   const Ptr<SickleTool> sickle = SickleInTheBag();
   if (!sickle) {
-    RefuseWithoutItem({"Master", "Required Sickle"});
+    RefuseWithoutItem(_sickle ? LocString("Master", "Required This Sickle", _sickle->Name())
+                              : LocString("Master", "Required Sickle"));
     co_return;
   }
 
@@ -75,6 +78,7 @@ void SickleCutInteractable::ShowCut() const {
 }
 
 void SickleCutInteractable::Describe(Fields& f) {
+  f("sickle", _sickle);
   f("spawner", _spawner);
   f("cutSfx", _cutSfx);
   f("cutVfx", _cutVfx);

@@ -4,6 +4,7 @@
 #include "game/world/mechanism.hpp"
 
 class ObjectSpawner;
+class SickleTool;
 
 class SickleCutInteractable : public Mechanism {
  public:
@@ -14,8 +15,10 @@ class SickleCutInteractable : public Mechanism {
 
  private:
   Task<> Use(Ref<Player> hero) override;
+  Ptr<SickleTool> SickleInTheBag() const;
   void ShowCut() const;
 
+  Ptr<SickleTool> _sickle;      // the only one that cuts it; none: any does
   Ref<ObjectSpawner> _spawner;  // without one it is back when its scene is loaded again
   Ptr<AudioEffect> _cutSfx;
   Ptr<Template> _cutVfx;

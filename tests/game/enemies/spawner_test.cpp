@@ -1,6 +1,7 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/material.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
+#include "game/enemies/framework/spawning/encounter_watch.hpp"
 #include "game/enemies/framework/spawning/spawner_overrides.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -55,6 +56,29 @@ TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
     EXPECT_EQ(HeroSave().Progress.ObjectStates[place].State, persistent);
     EXPECT_EQ(HeroSave().Progress.RuntimeObjectStates[place].State, !persistent);
   }
+}
+
+// One was there before anybody watched, one dies while it appears, and one comes late and can't die at all.
+TEST_F(SpawnerTest, AnEncounterIsClearedOnceAllHaveComeAndNobodyLives) {
+  AsyncObjectSpawner &early = Spawner("Enemy-Boar"), &doomed = Spawner("Enemy-Boar"), &late = Spawner("Pot-Shards");
+  late.IsCompleted = false;
+  late.Object().SetActive(false);
+  doomed.Spawned.Add(&doomed, [](SceneObject& boar) { boar.Find<Health>()->Kill(); });
+  Finish(early.WhenCompleted());
+
+  EncounterWatch watch(&early);
+  int cleared = 0;
+  watch.Cleared.Add(&watch, [&] { ++cleared; });
+  Finish(watch.Begin({&early, &doomed, &late}));
+  Finish(doomed.WhenCompleted());
+  early.SpawnedInstance->Find<Health>()->Kill();
+  Step(0.2);
+  EXPECT_EQ(cleared, 0);
+
+  late.Object().SetActive(true);
+  Finish(late.WhenCompleted());
+  EXPECT_EQ(cleared, 1);
+  EXPECT_TRUE(watch.IsCleared());
 }
 
 TEST_F(SpawnerTest, WaitsForItsTriggerAndLetsComponentsOverrideTheFileAndTheFileTheCode) {

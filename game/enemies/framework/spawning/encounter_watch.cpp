@@ -15,16 +15,22 @@ void EncounterWatch::Watch(std::vector<Ref<AsyncObjectSpawner>> spawners) {
   _spawners = std::move(spawners);
   for (auto spawner : _spawners) {
     if (!spawner) continue;
-    spawner->Spawned.Add(this, &EncounterWatch::Track);
+    spawner->Spawned.Add(this, &EncounterWatch::OnSpawned);
     if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it was quicker
   }
 }
 
-void EncounterWatch::Track(SceneObject& spawned) {
+void EncounterWatch::OnSpawned(SceneObject& spawned) {
+  const bool isAlive = Track(spawned);
+  if (!isAlive) Count();  // no death will tell of it
+}
+
+bool EncounterWatch::Track(SceneObject& spawned) {
   auto health = spawned.Find<Health>();
-  if (!health) return;
+  if (!health || health->Value() < 1) return false;
   _health.push_back(health);
   health->Death.Add(this, [this](const DamageTakenEventArgs&) { Count(); });
+  return true;
 }
 
 bool EncounterWatch::IsCleared() const {

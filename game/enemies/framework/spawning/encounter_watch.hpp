@@ -30,7 +30,8 @@ class EncounterWatch : public Entity {
   std::span<const Ref<Health>> Spawned() const { return _health; }
 
  private:
-  void Track(SceneObject& spawned);
+  void OnSpawned(SceneObject& spawned);
+  bool Track(SceneObject& spawned);  // whether it lives, and so can die
 
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
   std::vector<Ref<Health>> _health;

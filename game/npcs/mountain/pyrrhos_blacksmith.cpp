@@ -1,0 +1,177 @@
+// Pyrrhos, the blacksmith of the mountain city. He knows what a gorgon's tail is worth, and who can work it, and has
+// the schema of a sickle that cuts more than corn.
+#include "engine/render/sprite.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/npcs/conversation.hpp"
+#include "game/npcs/quest_rewards.hpp"
+#include "game/npcs/shopkeepers/shopkeeper.hpp"
+#include "game/quests/mark_quests.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/windows/items/giving/window_give_item_selection.hpp"
+
+// Beside a merchant, who speaks for him.
+class PyrrhosBlacksmith : public Component {
+ public:
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override { _speech.Validate(check); }
+
+ private:
+  struct Talk : Entity, IAdditionalInteraction {
+    explicit Talk(PyrrhosBlacksmith& smith) : Entity(&smith), Smith(smith) {}
+    Ref<IInteractable> Interactable() override { return Smith._merchant; }
+    PyrrhosBlacksmith& Smith;
+  };
+  struct GorgonTailQuest : Talk {
+    using Talk::Talk;
+    LocString Name() const override { return {"Master", "Gorgon Tail"}; }
+    Task<Ptr<Sprite>> IconProvider() override { return AssetRef<Sprite>("function_icon_tool_3").LoadSafe(); }
+    void Interact(PlayerInteractor&) override { Smith.TellOfTheTail().Detach(); }
+  };
+  struct CursedStrawField_AskBlacksmithForSickle_Quest : Talk {
+    using Talk::Talk;
+    LocString Name() const override { return {"Master", "The Sickle"}; }
+    Task<Ptr<Sprite>> IconProvider() override { return AssetRef<Sprite>("function_icon_exclamation").LoadSafe(); }
+    void Interact(PlayerInteractor&) override { Smith.TellOfTheSickle().Detach(); }
+  };
+
+  static GorgonTail& Tail() { return HeroQuests().GorgonTail; }
+  static Inventory& Bag() { return Facade::Storage->CurrentCharacterStorage().Inventory; }
+  bool HeroHasTheTail() const { return InventoryExtensions::HasItem(Bag(), *_gorgonTail); }
+
+  void OfferGorgonTail();
+  Task<> TellOfTheTail();
+  Task<> TellOfTheSickle();
+
+  Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
+  Task<> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
+
+  Ref<Shopkeeper> _merchant;
+  Ptr<ItemData> _gorgonTail;
+  std::vector<Reward> _basicSchemas, _specialSchemas, _gorgonTailQuestRewards, _sickleSchemaRewards;
+
+  Conversation _speech{this};
+  TalkList _questEntries{_speech, "Pyrrhos-gorgontail-{0}", 10};
+  TalkList _dialogues{_speech, "Kostas-blacksmith-sickle-{0}", 2, "{0}-sickle"};
+  GorgonTailQuest _gorgonTailTalk{*this};
+  CursedStrawField_AskBlacksmithForSickle_Quest _sickleTalk{*this};
+};
+REGISTER_TYPE(PyrrhosBlacksmith);
+
+namespace {
+constexpr std::string_view Source = "PyrrhosBlacksmith";
+
+std::vector<Ptr<CraftingSchemaData>> SchemasOf(const std::vector<Reward>& rewards) {
+  std::vector<Ptr<CraftingSchemaData>> schemas;
+  for (const Reward& reward : rewards)
+    if (const auto schema = reward.Item.As<CraftingSchemaData>()) schemas.push_back(schema);
+  return schemas;
+}
+
+void MarkSchemasAsQuestItems(const std::vector<Ptr<IInventoryItem>>& received, const Quest& step) {
+  for (const auto& item : received)
+    if (item->Data<CraftingSchemaData>()) item->SetTag(InventoryItemTags::QuestGuid, std::string(step.Key()));
+}
+
+void ClearSchemasQuestTag(const Inventory& bag, const std::vector<Reward>& rewards, const Quest& step) {
+  for (const auto& schema : SchemasOf(rewards))
+    for (const auto& record : InventoryExtensions::GetItemsFor(bag, schema)) {
+      const auto item = StoreItemAsInventoryItem::GetOrCreate(record);
+      const auto quest = item->TryGetTag(InventoryItemTags::QuestGuid);
+      if (quest && quest->Value() == step.Key()) item->RemoveTag(InventoryItemTags::QuestGuid);
+    }
+}
+}  // namespace
+
+void PyrrhosBlacksmith::Describe(Fields& f) {
+  f("guid", _speech.Id);
+  f("merchant", _merchant, Fill::Self);
+  f("gorgonTail", _gorgonTail, Fill::Required);
+  f("basicSchemas", _basicSchemas);
+  f("specialSchemas", _specialSchemas);
+  f("gorgonTailQuestRewards", _gorgonTailQuestRewards);
+  f("sickleSchemaRewards", _sickleSchemaRewards);
+}
+
+void PyrrhosBlacksmith::OnFirstFrame() {
+  if (HeroHasTheTail() && !Tail().IsCompletedSuccessfully()) OfferGorgonTail();
+  if (HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive())
+    _merchant->AllInteractions.push_back(&_sickleTalk);
+}
+
+// He sees it in the bag before the hero has said a word.
+void PyrrhosBlacksmith::OfferGorgonTail() {
+  _merchant->AllInteractions.push_back(&_gorgonTailTalk);
+  if (_questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
+  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) {
+    if (_questEntries.Heard() == 0 && HeroHasTheTail()) TellOfTheTail().Detach();
+  });
+}
+
+// The square may go while he speaks. What the hero has earned by then comes all the same.
+Task<> PyrrhosBlacksmith::TellOfTheTail() {
+  if (Tail().ForgeBasicSchemas.IsActive()) {
+    if (!co_await TryGiveItemsFor(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return;
+    MarkActive(Tail().WhatsNext);
+  }
+  if (Tail().ForgeSpecialSchemas.IsActive()) {
+    if (!co_await TryGiveItemsFor(_specialSchemas, &Tail().ForgeSpecialSchemas)) co_return;
+    MarkActive(Tail().ReceiveGorgonTailSchemas);
+  }
+  if (!_merchant) co_return;
+  co_await _merchant->Say(_questEntries.Next(), &_gorgonTailTalk)->WaitForCompletion();
+  if (_merchant) _merchant->ShowDialogOnDetected = true;
+
+  const int heard = _questEntries.Heard();
+  MarkActive(Tail().AskAboutTheGorgonTail);
+  if (heard >= 4) {
+    MarkCompleted(Tail().AskAboutTheGorgonTail);
+    co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas);
+  }
+  if (heard >= 7) {
+    MarkCompleted(Tail().WhatsNext);
+    co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas);
+  }
+  if (heard >= 9) {
+    MarkCompleted(Tail().ReceiveGorgonTailSchemas);
+    if (MarkCompleted(Tail())) co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
+  }
+}
+
+// Hands out schemas, once. Their mark keeps them from being sold.
+Task<> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
+  if (!MarkActive(*step)) co_return;
+  const auto received = ReceiveQuestRewards(schemas, Source);
+  MarkSchemasAsQuestItems(received, *step);
+  co_await ShowReceivedItems(received);
+}
+
+// Takes a piece for each schema, if it was forged from that. The step ends in the same breath.
+Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step) {
+  std::vector<Window_GiveItemSelection::SlotRequirement> slots;
+  for (const auto& schema : SchemasOf(schemas)) {
+    auto isSuchAPiece = [schema](IInventoryItem& item) {
+      return item.Data() && item.Data()->Guid() == schema->Result()->Guid();
+    };
+    auto isForgedFromIt = [schema](IInventoryItem& item) {
+      const auto origin = item.TryGetTag(InventoryItemTags::CraftedFromSchemaGuid);
+      return origin && origin->Value() == schema->Guid().ToString();
+    };
+    slots.push_back({.Filter = {this, isSuchAPiece}, .InteractionValidation = {this, isForgedFromIt}});
+  }
+  if (const bool asksForAny = !slots.empty(); asksForAny && (co_await AskForItems(std::move(slots))).empty())
+    co_return false;
+  MarkCompleted(*step);
+  ClearSchemasQuestTag(Bag(), schemas, *step);
+  co_return true;
+}
+
+Task<> PyrrhosBlacksmith::TellOfTheSickle() {
+  co_await _merchant->Say(_dialogues.Next(), &_sickleTalk)->WaitForCompletion();
+  CursedStrawField& curse = HeroQuests().CursedStrawField;
+  const bool isNews = MarkCompleted(curse.AskBlacksmithForSickle);
+  MarkActive(curse.ForgeTheSickle);
+  if (isNews) GrantQuestRewards(_sickleSchemaRewards, std::string(Source)).Detach();
+}
