@@ -50,7 +50,8 @@ REGISTER_TYPE(Npc_Soldier_Zenon);
 
 void Npc_Soldier_Zenon::Initialize(const SpawnOverrides& overrides) {
   if (const auto* controller = overrides.Find("animator-controller"))
-    if (const auto clips = controller->Object.As<AnimatorController>()) Animator()->Animator().SetController(clips.Get());
+    if (const auto clips = controller->Object.As<AnimatorController>())
+      Animator()->Animator().SetController(clips.Get());
   _inCamp = overrides.Has("camp");
   RotateToTargetOnInteract = _inCamp;
   Animator()->SetEnabled(_inCamp);

@@ -111,6 +111,7 @@ void MarbleStatueTempleActivator::TargetPlayerWithSentinels() {
     AsyncObjectSpawner& sentinel = *statue->Enemy();
     sentinel.Overrides.Set({.Name = "target-player"});  // for those who come later
     if (!sentinel.IsCompleted || !sentinel.SpawnedInstance || !Facade::Player) continue;
-    if (const auto senses = sentinel.SpawnedInstance->Find<TargetFinder>()) senses->SetTarget(&Facade::Player->Object());
+    if (const auto senses = sentinel.SpawnedInstance->Find<TargetFinder>())
+      senses->SetTarget(&Facade::Player->Object());
   }
 }
