@@ -1,8 +1,8 @@
 // A soldier of the story. He fights as others of his kind do, and talks only between fights.
 #pragma once
 #include "game/npcs/story_npc.hpp"
+#include "game/npcs/truce.hpp"
 
-class AI;
 class Health;
 
 class ArmedNpc : public StoryNpc {
@@ -17,7 +17,6 @@ class ArmedNpc : public StoryNpc {
   void HeroComes(PlayerInteractor&) override;  // he speaks first to whoever hasn't heard him yet
 
  private:
-  Ref<AI> _ai;
+  Truce _truce;
   Ref<::Health> _health;
-  int _linesSaid = 0;
 };
