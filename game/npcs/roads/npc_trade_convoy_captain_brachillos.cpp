@@ -1,7 +1,7 @@
 // The captain of a trade convoy, who holds the road into the swamp and would rather fight than talk.
-#include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/npcs/story_npc.hpp"
+#include "game/npcs/truce.hpp"
 
 class Npc_TradeConvoyCaptain_Brachillos : public StoryNpc {
  public:
@@ -9,11 +9,11 @@ class Npc_TradeConvoyCaptain_Brachillos : public StoryNpc {
 
   bool CanInteract() const override {
     const bool isAlive = _health->Value() >= 1;
-    return StoryNpc::CanInteract() && isAlive && !_ai->TargetFinder()->Target();
+    return StoryNpc::CanInteract() && isAlive && !_truce.Soldier->TargetFinder()->Target();
   }
   void Describe(Fields& f) override {
     StoryNpc::Describe(f);
-    f("ai", _ai, Fill::Self);
+    f("ai", _truce.Soldier, Fill::Self);
     f("health", _health, Fill::Self);
   }
 
@@ -22,13 +22,8 @@ class Npc_TradeConvoyCaptain_Brachillos : public StoryNpc {
 
   TalkList& NextList() override { return IsQuestCompleted() ? _entriesCompleted : _entries; }
 
-  // Lines may overlap. He is on his guard again after the last of them, however it ends.
   Task<> Converse() override {
-    ++_linesSaid;
-    if (_ai) _ai->SetEnabled(false);
-    const Finally onGuard{[this] {
-      if (--_linesSaid == 0 && _ai) _ai->SetEnabled(true);
-    }};
+    const auto peace = _truce.Hold();
     co_await StoryNpc::Converse();
   }
   void LineEnded(TalkList& said) override {
@@ -46,8 +41,7 @@ class Npc_TradeConvoyCaptain_Brachillos : public StoryNpc {
 
   TalkList _entries{_speech, "Brachillos-{0}", 4};
   TalkList _entriesCompleted{_speech, "Brachillos-end-{0}", 2, "{0}-end"};
-  Ref<AI> _ai;
+  Truce _truce;
   Ref<::Health> _health;
-  int _linesSaid = 0;
 };
 REGISTER_TYPE(Npc_TradeConvoyCaptain_Brachillos);
