@@ -1,6 +1,7 @@
 // Pyrrhos, the blacksmith of the mountain city. He knows what a gorgon's tail is worth, and who can work it, and has
 // the schema of a sickle that cuts more than corn.
 #include "engine/render/sprite.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -39,9 +40,9 @@ class PyrrhosBlacksmith : public Component {
 
   static GorgonTail& Tail() { return HeroQuests().GorgonTail; }
   static Inventory& Bag() { return Facade::Storage->CurrentCharacterStorage().Inventory; }
-  bool HeroHasTheTail() const { return InventoryExtensions::HasItem(Bag(), *_gorgonTail); }
 
-  void OfferGorgonTail();
+  void GreetHero();
+  bool Offer(Talk& talk);  // whether he didn't before
   Task<> TellOfTheTail();
   Task<> TellOfTheSickle();
 
@@ -96,19 +97,21 @@ void PyrrhosBlacksmith::Describe(Fields& f) {
 }
 
 void PyrrhosBlacksmith::OnFirstFrame() {
-  if (HeroHasTheTail() && !Tail().IsCompletedSuccessfully()) OfferGorgonTail();
-  if (HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive())
-    _merchant->AllInteractions.push_back(&_sickleTalk);
+  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) { GreetHero(); });
 }
 
-// He sees it in the bag before the hero has said a word.
-void PyrrhosBlacksmith::OfferGorgonTail() {
-  _merchant->AllInteractions.push_back(&_gorgonTailTalk);
-  if (_questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
-  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) {
-    if (_questEntries.Heard() == 0 && HeroHasTheTail()) TellOfTheTail().Detach();
-  });
+// The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever the
+// hero comes, and sees a tail in his bag before he has said a word.
+void PyrrhosBlacksmith::GreetHero() {
+  const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
+  if (wantsSickle) Offer(_sickleTalk);
+  if (!InventoryExtensions::HasItem(Bag(), *_gorgonTail) || Tail().IsCompletedSuccessfully()) return;
+  const bool isNews = Offer(_gorgonTailTalk);
+  if (isNews && _questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
+  if (_questEntries.Heard() == 0) TellOfTheTail().Detach();
 }
+
+bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }
 
 // The square may go while he speaks. What the hero has earned by then comes all the same.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
