@@ -57,6 +57,16 @@ TEST_F(Finishers, AStabInTheBackIsPlayedByTwo) {
   EXPECT_TRUE(StepUntil([&] { return PlayedByVictim() == "core_main_backstab_getup_180_01"; }));
 }
 
+TEST_F(Finishers, TheOnlyBladeStabsFromWhicheverHandHoldsIt) {
+  Learn("Mastery-Rogue-Backstab", 1);
+  Hero().Equipment().EquipSecondaryHand(Give("Item-BronzeDagger"));
+  Hero().Equipment().ActiveRightArmSlot()->Equip(nullptr);
+  Step(1);
+  Meet("Enemy-Satyr", Away);
+  Tap(HeavyAttack);
+  EXPECT_EQ(Playing(), "core_main_backstab_01 0");
+}
+
 TEST_F(Finishers, AFaceIsNoBackAndNeitherIsWhatWasNeverLearned) {
   Meet("Enemy-Satyr", Away);
   Tap(HeavyAttack);
