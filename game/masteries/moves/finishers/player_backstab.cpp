@@ -1,12 +1,12 @@
 #include "game/masteries/moves/finishers/player_backstab.hpp"
 
 #include "game/animation/character_animator.hpp"
+#include "game/animation/mirrored_state.hpp"
 #include "game/combat/character/character_body.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/charged_swing_tables.hpp"
 #include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/moves/wounds/blood_spurt.hpp"

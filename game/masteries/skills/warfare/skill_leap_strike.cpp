@@ -5,7 +5,7 @@
 #include "game/animation/clip_time.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/charged_swing_tables.hpp"
+#include "game/masteries/moves/swings/charged_swing_tables.hpp"
 #include "game/masteries/skills/warfare/leap_path.hpp"
 #include "game/masteries/skills/warfare/leap_strike_swing.hpp"
 #include "game/masteries/warfare/leap_strike_node.hpp"
