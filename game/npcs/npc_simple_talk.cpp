@@ -17,7 +17,7 @@ class Npc_SimpleTalk : public SpeakingNpc {
   }
   void Describe(Fields& f) override {
     SpeakingNpc::Describe(f);
-    f("guid", _speech.Id);
+    f("guid", _speech.Id, Fill::Required);
     f("name", _name);
     f("role", _role);
     f("entries", _entries);

@@ -5,15 +5,10 @@
 
 void StoryNpc::Describe(Fields& f) {
   SpeakingNpc::Describe(f);
-  f("guid", _speech.Id);
+  f("guid", _speech.Id, Fill::Required);
 }
 
-void StoryNpc::Validate(Checker& check) const {
-  for (const ::Name entry : {_profile.Name, _profile.Role})
-    check.Expect(bool(Localisation::Text("Master", entry)),
-                 "is called \"" + std::string(entry.Text()) + "\", which \"Master\" hasn't");
-  _speech.Validate(check);
-}
+void StoryNpc::Validate(Checker& check) const { _speech.Validate(check); }
 
 void StoryNpc::OnCreated() {
   SpeakingNpc::OnCreated();

@@ -1,7 +1,7 @@
 // The people of the story. What they share is here, so that each is a short row and his rule for quests (README.md).
 #pragma once
 #include "game/npcs/speaking_npc.hpp"
-#include "game/quests/quests_manager.hpp"
+#include "game/quests/mark_quests.hpp"
 #include "game/services/facade.hpp"
 
 class StoryNpc : public SpeakingNpc {
@@ -35,10 +35,9 @@ class StoryNpc : public SpeakingNpc {
 
   void PlayIdle(::Name state, int layer = 0);
 
-  static ::Quests& Quests() { return Facade::QuestsManager->Quests(); }
-  static bool Update(Quest& quest, Quest::States state) { return Facade::QuestsManager->UpdateQuest(quest, state); }
-  static bool Begin(Quest& quest) { return Update(quest, Quest::States::Active); }
-  static bool Complete(Quest& quest) { return Update(quest, Quest::States::Completed); }
+  static ::Quests& Quests() { return HeroQuests(); }
+  static bool Begin(Quest& quest) { return MarkActive(quest); }
+  static bool Complete(Quest& quest) { return MarkCompleted(quest); }
 
  private:
   const Profile _profile;

@@ -66,6 +66,7 @@ std::string KillEnemies(float metres) {
   int killed = 0;
   for (auto enemy : Scenes::FindAll<AI>()) {
     if (!enemy || !enemy->Health()->IsAlive() || Finding::DistanceFromHero(enemy->Tf()) > metres) continue;
+    if (enemy->Faction() == Faction::Humans) continue;  // on the hero's side
     enemy->Health()->Kill();
     killed += !enemy->Health()->IsAlive();
   }

@@ -1,6 +1,7 @@
 // Pyrrhos, the blacksmith of the mountain city. He knows what a gorgon's tail is worth, and who can work it, and has
 // the schema of a sickle that cuts more than corn.
 #include "engine/render/sprite.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -39,14 +40,15 @@ class PyrrhosBlacksmith : public Component {
 
   static GorgonTail& Tail() { return HeroQuests().GorgonTail; }
   static Inventory& Bag() { return Facade::Storage->CurrentCharacterStorage().Inventory; }
-  bool HeroHasTheTail() const { return InventoryExtensions::HasItem(Bag(), *_gorgonTail); }
 
-  void OfferGorgonTail();
+  void GreetHero();
+  bool Offer(Talk& talk);  // whether he didn't before
   Task<> TellOfTheTail();
   Task<> TellOfTheSickle();
 
   Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
-  Task<> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
+  Task<bool> FollowUp();  // what the lines so far lead to; whether the hero got something
+  Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
 
   Ref<Shopkeeper> _merchant;
   Ptr<ItemData> _gorgonTail;
@@ -96,22 +98,26 @@ void PyrrhosBlacksmith::Describe(Fields& f) {
 }
 
 void PyrrhosBlacksmith::OnFirstFrame() {
-  if (HeroHasTheTail() && !Tail().IsCompletedSuccessfully()) OfferGorgonTail();
-  if (HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive())
-    _merchant->AllInteractions.push_back(&_sickleTalk);
+  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) { GreetHero(); });
 }
 
-// He sees it in the bag before the hero has said a word.
-void PyrrhosBlacksmith::OfferGorgonTail() {
-  _merchant->AllInteractions.push_back(&_gorgonTailTalk);
-  if (_questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
-  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) {
-    if (_questEntries.Heard() == 0 && HeroHasTheTail()) TellOfTheTail().Detach();
-  });
+// The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever
+// the hero comes, and sees a tail in his bag before he has said a word.
+void PyrrhosBlacksmith::GreetHero() {
+  const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
+  if (wantsSickle) Offer(_sickleTalk);
+  if (!InventoryExtensions::HasItem(Bag(), *_gorgonTail) || Tail().IsCompletedSuccessfully()) return;
+  const bool isNews = Offer(_gorgonTailTalk);
+  if (isNews && _questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
+  if (_questEntries.Heard() == 0) TellOfTheTail().Detach();
 }
 
-// The square may go while he speaks. What the hero has earned by then comes all the same.
+bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }
+
+// The square may go while he speaks. What the hero has earned by then comes all the same. Who asks on before a line is
+// over first gets what it was about: else the next one would praise what he has yet to forge.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
+  if (_questEntries.Heard() > 0 && co_await FollowUp()) co_return;
   if (Tail().ForgeBasicSchemas.IsActive()) {
     if (!co_await TryGiveItemsFor(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return;
     MarkActive(Tail().WhatsNext);
@@ -123,29 +129,34 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
   if (!_merchant) co_return;
   co_await _merchant->Say(_questEntries.Next(), &_gorgonTailTalk)->WaitForCompletion();
   if (_merchant) _merchant->ShowDialogOnDetected = true;
+  co_await FollowUp();
+}
 
+Task<bool> PyrrhosBlacksmith::FollowUp() {
   const int heard = _questEntries.Heard();
   MarkActive(Tail().AskAboutTheGorgonTail);
   if (heard >= 4) {
     MarkCompleted(Tail().AskAboutTheGorgonTail);
-    co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas);
+    if (co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return true;
   }
   if (heard >= 7) {
     MarkCompleted(Tail().WhatsNext);
-    co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas);
+    if (co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas)) co_return true;
   }
-  if (heard >= 9) {
-    MarkCompleted(Tail().ReceiveGorgonTailSchemas);
-    if (MarkCompleted(Tail())) co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
-  }
+  if (heard < 9) co_return false;
+  MarkCompleted(Tail().ReceiveGorgonTailSchemas);
+  if (!MarkCompleted(Tail())) co_return false;
+  co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
+  co_return true;
 }
 
-// Hands out schemas, once. Their mark keeps them from being sold.
-Task<> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
-  if (!MarkActive(*step)) co_return;
+// Hands out schemas, once. Their mark keeps them with the hero.
+Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
+  if (!MarkActive(*step)) co_return false;
   const auto received = ReceiveQuestRewards(schemas, Source);
   MarkSchemasAsQuestItems(received, *step);
   co_await ShowReceivedItems(received);
+  co_return true;
 }
 
 // Takes a piece for each schema, if it was forged from that. The step ends in the same breath.

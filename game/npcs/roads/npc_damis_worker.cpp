@@ -11,7 +11,7 @@ class Npc_Damis_Worker : public StoryNpc, public ISpawnedInitializer {
     const auto room = overrides.SceneObjectOf("trigger");
     _firstDialogueLineTrigger = room ? room->Find<GenericPlayerTrigger>() : nullptr;
     if (_firstDialogueLineTrigger)
-      _firstDialogueLineTrigger->Activator.StateChanged.Add(this, [this](bool) { NoticeHero(); });
+      _firstDialogueLineTrigger->Activator.Activated.Add(this, &Npc_Damis_Worker::NoticeHero);
   }
 
   void OnFrame() override { PlayIdle(::Name(IsQuestCompleted() ? "Relax-Idle" : "Fear")); }

@@ -35,7 +35,9 @@ REGISTER_TYPE(ItemDataDropInitializer_Sickle_CursedStrawFieldQuestCompleter);
 void CursedStraw::OnCreated() {
   _cut = &_spawner->State();
   _strawBundle->SetActive(IsCut());
-  CutFlag().ValueChanged.Add(this, [this](const auto& change) { _strawBundle->SetActive(change.NewValue); });
+  CutFlag().ValueChanged.Add(this, [this](const auto& change) {
+    if (_strawBundle) _strawBundle->SetActive(change.NewValue);
+  });
 }
 
 void CursedStraw::CutWithoutASickle() {

@@ -1,6 +1,9 @@
-// The gates of the mountain city: what happens before them, and who may pass the city gates on the way there.
+// Gates on the way to the mountain city: its own, which are fought for, and those through which nobody leaves the great
+// city without a permit.
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
+#include "game/npcs/npc_interactable_base.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/quests/mark_quests.hpp"
 #include "game/world/gates/defeat_nearby_enemies_first.hpp"
 #include "game/world/gates/gates.hpp"
@@ -70,3 +73,32 @@ class ActivateWhenGatesOpened : public Component {
   Ref<Gates> _gates;
 };
 REGISTER_TYPE(ActivateWhenGatesOpened);
+
+// The guard himself says what is missing.
+class GatesInteractionValidator_CityNobble : public GatesInteractionValidatorBase {
+ public:
+  GatesValidationState State() const override {
+    return HeroQuests().AcropolisOfGods.ObtainExitPermit.IsCompletedSuccessfully() ? GatesValidationState::Unlocked
+                                                                                   : GatesValidationState::Locking;
+  }
+  void Describe(Fields& f) override {
+    GatesInteractionValidatorBase::Describe(f);
+    f("gatesGuardSpawner", _gatesGuardSpawner);
+  }
+
+ private:
+  Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) override {
+    if (State() == GatesValidationState::Unlocked) co_return std::nullopt;
+    SpeakUp(*interactor);
+    co_await Wait::NextFrame(this);
+    co_return ValidationMetaData{{"Master", "No Permission To Open The Gates"}};
+  }
+  void SpeakUp(PlayerInteractor& interactor) const {
+    const auto spawned = _gatesGuardSpawner ? _gatesGuardSpawner->SpawnedInstance : nullptr;
+    const auto guard = spawned ? spawned->Find<NpcInteractableBase>() : nullptr;
+    if (guard && !guard->Interactions().empty()) guard->Interact(*guard->Interactions().front(), interactor);
+  }
+
+  Ref<AsyncObjectSpawner> _gatesGuardSpawner;
+};
+REGISTER_TYPE(GatesInteractionValidator_CityNobble);

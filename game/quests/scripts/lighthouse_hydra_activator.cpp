@@ -11,9 +11,11 @@ constexpr double SecondsInTheLight = 2;
 }
 
 void LighthouseHydraActivator::OnCreated() {
-  SavedStateOf(_guid).State.ValueChanged.Add(this, [this](const auto& change) {
+  auto& isLit = SavedStateOf(_guid).State;
+  isLit.ValueChanged.Add(this, [this](const auto& change) {
     if (change.NewValue) CallHydra().Detach();
   });
+  if (isLit) CallHydra().Detach();  // the player has left the game before it came
 }
 
 Task<> LighthouseHydraActivator::CallHydra() {
@@ -23,5 +25,6 @@ Task<> LighthouseHydraActivator::CallHydra() {
 
 void LighthouseHydraActivator::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
+  f("sharesGuid", _sharesGuid);
   f("hydra", _hydra, Fill::Scene);
 }

@@ -14,5 +14,6 @@ class LighthouseHydraActivator : public Component {
   Task<> CallHydra();
 
   Guid _guid;  // of the object whose saved state is watched
+  bool _sharesGuid = true;
   Ref<HydraAi> _hydra;
 };

@@ -31,7 +31,7 @@ Task<> Popup::Show(LocString message) {
 }
 
 void Popup::Hold(bool held) {
-  if (std::exchange(_held, held) != held && !held) Seek(0);
+  if (std::exchange(_held, held) != held) Seek(0);
 }
 
 void Popup::Finish() {

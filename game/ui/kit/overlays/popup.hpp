@@ -13,7 +13,7 @@ class Popup : public Component {
  public:
   // Ends when the popup has gone. Another message meanwhile takes its place, and both tasks end with that one.
   Task<> Show(LocString message);
-  void Hold(bool held);  // freezes it; released, it begins anew
+  void Hold(bool held);  // puts it out of sight; released, it begins anew
   void Finish();
 
   bool IsPlaying() const { return _finished.has_value(); }

@@ -1,0 +1,75 @@
+// Dorion in the swamp, whose wounded guard needs a potion. Later he keeps his storage in the village, as another class.
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/npcs/story_npc.hpp"
+#include "game/ui/windows/items/giving/window_give_item_selection.hpp"
+
+namespace {
+bool IsPotion(IInventoryItem& item) {
+  const auto data = item.Data();
+  return data && data->ItemCategory().Is(ItemCategory::Potion);
+}
+
+bool IsNotWorn(IInventoryItem& item) {
+  const auto isEquipped = item.IsEquipped();
+  return !isEquipped || !isEquipped->Value();
+}
+}  // namespace
+
+class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
+ public:
+  Npc_FreightMaster_Dorion_InSwamp()
+      : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
+
+  void OnCreated() override {
+    StoryNpc::OnCreated();
+    Guard().State.ValueChanged.Add(this, [this](const auto&) { InteractionsChanges.Raise(*this); });  // it is renamed
+  }
+  bool CanInteract() const override {
+    return StoryNpc::CanInteract() && Quests().LostInTheGreen.SpeakWithTheFreighter.State != Quest::States::None;
+  }
+  LocString Name() const override { return {"Master", ::Name(Guard().IsActive() ? "Give Heal Potion" : "Talk")}; }
+
+ private:
+  static constexpr int LinesBeforeTheGuard = 3;
+  static SubQuest& Guard() { return Quests().LostInTheGreen.HealTheWoundedGuard; }
+
+  TalkList& NextList() override { return _entries; }
+
+  Task<> Converse() override {
+    if (Guard().IsActive() && !co_await HealGuard()) co_return;
+    if (!Alive()) co_return;
+    const Conversation::Line line(_speech, NextEntry());
+    co_await line.Ended();
+    StartQuest();
+  }
+
+  Task<bool> HealGuard() {
+    const auto potion = co_await AskForItems({{.Filter = &IsPotion, .InteractionValidation = &IsNotWorn}});
+    if (potion.empty()) co_return false;
+    Complete(Guard());
+    Complete(Quests().LostInTheGreen);
+    co_return true;
+  }
+
+  // What he says about the guard's recovery has to wait for it.
+  DialogueEntry NextEntry() {
+    DialogueEntry next = _entries.Next();
+    const bool isAhead = !Guard().IsCompletedSuccessfully() && _entries.Heard() > LinesBeforeTheGuard;
+    if (isAhead) _speech.Counter("{0}").Progress = LinesBeforeTheGuard;
+    return next;
+  }
+
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    StoryNpc::HeroLeaves(interactor);
+    StartQuest();
+  }
+  void StartQuest() {
+    if (_entries.Heard() < LinesBeforeTheGuard) return;
+    Complete(Quests().LostInTheGreen.SpeakWithTheFreighter);
+    Begin(Guard());
+  }
+
+  TalkList _entries{_speech, "Dorion-{0}", 5};
+};
+REGISTER_TYPE(Npc_FreightMaster_Dorion_InSwamp);
