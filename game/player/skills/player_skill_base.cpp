@@ -5,6 +5,7 @@
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/masteries/mastery_targeting.hpp"
+#include "game/player/attack/player_attacker.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
@@ -28,7 +29,7 @@ void PlayerSkillBase::Activate(SceneObject& owner) {
     Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
     return;
   }
-  if (QueuesPress() && (RefusesAtOnce(player) || WaitsForTurn(player))) return;
+  if (QueuesPress() ? RefusesAtOnce(player) || WaitsForTurn(player) : WaitsForArms(player)) return;
 
   CharacterAnimator& animator = *player.Animator();
   auto track = [&](const Ptr<ITransitionResult>& started) {
@@ -42,6 +43,20 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
   const auto turn = TryGetTurn(player.Mover().DodgeRunPoint, player.Object());
   if (turn) _queued.Wait(*turn, {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
   return turn.has_value();
+}
+
+// While he takes up a weapon he can't use it. The press waits for as long as that of an attack would.
+bool PlayerSkillBase::WaitsForArms(Player& player) {
+  const Ref<CharacterAnimator> animator = player.Animator();
+  const auto isBusy = [animator] { return animator->IsLocked() && !animator->IsLayerLocked(); };
+  if (!isBusy()) return false;
+  const auto areFree = [isBusy](this auto, Ref<CharacterAnimator> arms, double latest) -> Task<bool> {
+    co_await Wait::Until(arms, [&] { return !isBusy() || Time::Now() > latest; });
+    co_return !isBusy();
+  };
+  _queued.Wait(areFree(animator, Time::Now() + player.Attacker().CachedLifetime),
+               {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
+  return true;
 }
 
 void PlayerSkillBase::OnSuccess() {
