@@ -13,6 +13,16 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
+namespace {
+bool AreArmsBusy(CharacterAnimator& animator) { return animator.IsLocked() && !animator.IsLayerLocked(); }
+
+Task<bool> ArmsAreFree(Ref<CharacterAnimator> animator, double within) {
+  const double latest = Time::Now() + within;
+  co_await Wait::Until(animator, [&] { return !AreArmsBusy(*animator) || Time::Now() > latest; });
+  co_return !AreArmsBusy(*animator);
+}
+}  // namespace
+
 void PlayerSkillBase::OnCreated() { LoadLockedSfx().Detach(); }
 
 Task<> PlayerSkillBase::LoadLockedSfx() {
@@ -47,14 +57,8 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
 
 // While he takes up a weapon he can't use it. The press waits for as long as that of an attack would.
 bool PlayerSkillBase::WaitsForArms(Player& player) {
-  const Ref<CharacterAnimator> animator = player.Animator();
-  const auto isBusy = [animator] { return animator->IsLocked() && !animator->IsLayerLocked(); };
-  if (!isBusy()) return false;
-  const auto areFree = [isBusy](this auto, Ref<CharacterAnimator> arms, double latest) -> Task<bool> {
-    co_await Wait::Until(arms, [&] { return !isBusy() || Time::Now() > latest; });
-    co_return !isBusy();
-  };
-  _queued.Wait(areFree(animator, Time::Now() + player.Attacker().CachedLifetime),
+  if (!AreArmsBusy(*player.Animator())) return false;
+  _queued.Wait(ArmsAreFree(player.Animator(), player.Attacker().CachedLifetime),
                {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
   return true;
 }
