@@ -19,6 +19,7 @@ class MasteryData : public Asset {
   virtual bool IsActive() const = 0;  // whether the hero has opened it
   ::Mastery& StoreMastery() const { return StoreOf(Tree()); }
   static ::Mastery& StoreOf(MasteryTree tree);
+  static std::vector<Ptr<MasteryData>> Followed();  // all that he has opened, first the one that he looked at last
 
   void Describe(Fields& f) override;
 

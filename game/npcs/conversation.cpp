@@ -77,6 +77,12 @@ NpcTalk& Conversation::Counter(std::string_view format) const {
 }
 
 void Conversation::Validate(Checker& check) const {
+  auto expectTitle = [&](const LocString& text) {
+    check.Expect(bool(Localisation::Text(text.Table, text.Entry)),
+                 "is called \"" + std::string(text.Entry.Text()) + "\", which \"Master\" hasn't");
+  };
+  if (_person) expectTitle(_person->CharacterName());
+  if (_person) expectTitle(_person->Role());
   for (const TalkList* list : _lists)
     for (int number = 1; number <= list->_count; ++number)
       check.Expect(bool(Localisation::Text("NPC Talks", Name(list->KeyOf(number)))),
@@ -96,6 +102,8 @@ DialogueEntry TalkList::Next() {
   heard += 1;
   return Entry(KeyOf(number));
 }
+
+DialogueEntry TalkList::Any() const { return Entry(KeyOf(Random::Int(1, _count + 1))); }
 
 DialogueEntry TalkList::Entry(std::string_view key) {
   if (key.empty()) return {};

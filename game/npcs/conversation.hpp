@@ -49,6 +49,7 @@ class Conversation : public Entity {
     Line(const Line&) = delete;
     ~Line();
     Task<> Ended() const { return _token->WaitForCompletion(); }
+    bool WasHeardOut() const { return !_own.Cancelled(); }  // else the hero has left, or asked for the next line
 
    private:
     Conversation& _speech;
@@ -89,6 +90,7 @@ class TalkList {
   int Count() const { return _count; }
   int Heard() const { return _speech.Counter(_counter).Progress; }  // also counts repetitions
   DialogueEntry Next();  // counts at once, so a line that is broken off is heard too
+  DialogueEntry Any() const;  // counts nothing
 
   static DialogueEntry Entry(std::string_view key);  // of a text, and of its voice if it has one
 

@@ -8,12 +8,7 @@ void StoryNpc::Describe(Fields& f) {
   f("guid", _speech.Id, Fill::Required);
 }
 
-void StoryNpc::Validate(Checker& check) const {
-  for (const ::Name entry : {_profile.Name, _profile.Role})
-    check.Expect(bool(Localisation::Text("Master", entry)),
-                 "is called \"" + std::string(entry.Text()) + "\", which \"Master\" hasn't");
-  _speech.Validate(check);
-}
+void StoryNpc::Validate(Checker& check) const { _speech.Validate(check); }
 
 void StoryNpc::OnCreated() {
   SpeakingNpc::OnCreated();

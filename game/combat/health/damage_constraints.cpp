@@ -3,10 +3,14 @@
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/feedback/damage_popup.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 
 REGISTER_TYPE(OtherHealthShield);
 REGISTER_TYPE(PercentageMaxDamageConstraint);
+REGISTER_TYPE(MaxArrowsDamageConstraint);
 
 void OtherHealthShield::Describe(Fields& f) {
   f("health", _health, Fill::Self);
@@ -49,4 +53,33 @@ void PercentageMaxDamageConstraint::OnCreated() {
       DamageValidationId::PercentageMaxDamageConstraint, this, [this](DamageValidationEventArgs& hit) {
         FixedDamageTag::Limit(hit, RoundToInt(float(_health->MaxValue()) / _minHitsToDestroy));
       });
+}
+
+void MaxArrowsDamageConstraint::Describe(Fields& f) {
+  f("health", _health, Fill::Self);
+  f("maxArrowsAllowed", _maxArrowsAllowed);
+  f("timeThresholdSeconds", _timeThresholdSeconds);
+  f("blockedLabel", _blockedLabel);
+}
+
+void MaxArrowsDamageConstraint::OnCreated() {
+  _health->DamageValidation.Add(DamageValidationId::MaxArrowsDamageConstraint, this, &MaxArrowsDamageConstraint::Judge);
+}
+
+void MaxArrowsDamageConstraint::Judge(DamageValidationEventArgs& hit) {
+  const auto shot = hit.Damager ? hit.Damager->Find<Projectile>() : nullptr;
+  if (!shot || LetsPass(shot)) return;
+  constexpr Color Grey{0.5f, 0.5f, 0.5f};
+  hit.ModifiedDamage = 0;
+  DamagePopup::Spawn(hit.Damager->Tf().Position(), _blockedLabel, Grey);
+}
+
+bool MaxArrowsDamageConstraint::LetsPass(Ref<Projectile> shot) {
+  if (Time::Now() >= _lastProjectileDamageAt + _timeThresholdSeconds) {
+    _lastProjectileDamageAt = Time::Now();
+    _projectilesDamage.clear();
+    return true;
+  }
+  if (int(_projectilesDamage.size()) <= _maxArrowsAllowed) AddUnique(_projectilesDamage, shot);
+  return int(_projectilesDamage.size()) <= _maxArrowsAllowed || Contains(_projectilesDamage, shot);
 }

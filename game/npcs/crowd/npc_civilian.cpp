@@ -5,13 +5,14 @@
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/npcs/crowd/npc_greeting.hpp"
+#include "game/npcs/crowd/small_talker.hpp"
 #include "game/npcs/speaking_npc.hpp"
 
 class Npc_Civilian : public SpeakingNpc, public ISpawnedInitializer {
  public:
   Npc_Civilian() : SpeakingNpc({.States = ""}) {}
 
-  LocString CharacterName() const override { return _name; }
+  LocString CharacterName() const override { return _talker.PersonName(); }
   LocString Role() const override { return _role.IsSet() || !_smallTalk ? _role : _smallTalk->Role(); }
   bool IsVisible() const override { return false; }  // on the map
   bool CanInteract() const override { return _isSetUp && SpeakingNpc::CanInteract(); }
@@ -44,27 +45,18 @@ class Npc_Civilian : public SpeakingNpc, public ISpawnedInitializer {
   }
 
   void Setup(int32_t seed) {
-    if (_isSetUp || !_smallTalk || !_smallTalk->CanTalk() || FindAbove<NpcSmallTalkMute>()) return;
-    RandomStream random(seed);
-    _name = _smallTalk->PickName(random);
-    _voice = _smallTalk->PickVoice(random, Tf());
-    _pitch = _smallTalk->PickPitch(random);
-    _lines = _smallTalk->PickTalkLines(random, Tf());
-    _isSetUp = true;
-    if (_greeting) _greeting->Setup(*this, _smallTalk, _voice, _pitch, random);
+    if (!_isSetUp) _isSetUp = _talker.Setup(*this, _smallTalk, _greeting, seed);
   }
 
   Task<> Converse() override {
-    const Conversation::Line line(_speech, NpcSmallTalk::Line(_lines, _voice, _lastLine), {.Pitch = _pitch});
+    const Conversation::Line line(_speech, _talker.NextLine(), _talker.Voice());
     co_await line.Ended();
   }
 
   Ref<NpcGreeting> _greeting;
   Ptr<NpcSmallTalk> _smallTalk;
-  LocString _role, _name;
-  ::Name _voice, _lastLine;
-  float _pitch = 1;
-  NpcSmallTalk::Keys _lines;
+  LocString _role;
+  SmallTalker _talker;
   bool _isSetUp = false;
 };
 REGISTER_TYPE(Npc_Civilian);

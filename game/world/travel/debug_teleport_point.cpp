@@ -132,10 +132,10 @@ Ptr<ITransitionResult> DebugTeleportPoint::KneelDown(float crossFade) {
       {.Animation = "Floor_Sit_Down_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
 }
 
-Task<> DebugTeleportPoint::StandUp() {
+Task<> DebugTeleportPoint::StandUp(float crossFade) {
   const auto animator = Facade::Player->Animator();
   auto rising =
-      animator->Play({.Animation = "StartPointBehavior_2", .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
+      animator->Play({.Animation = "StartPointBehavior_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
   co_await rising->WaitForEvent("unlock");
   if (animator) animator->Animator().SetInteger("unlock-blend", 1);
 }

@@ -35,7 +35,7 @@ class DebugTeleportPoint : public Component, public IMapIndicator {
 
   static Task<> CloseMap();  // if it is open; ends when it has closed
   static Ptr<ITransitionResult> KneelDown(float crossFade);
-  static Task<> StandUp();
+  static Task<> StandUp(float crossFade = 0);
 
   bool IsActivated() const;
   void SetActivated(bool isActivated);

@@ -7,13 +7,17 @@ static constexpr int FramesForSpawnersToBegin = 3;
 
 Task<> EncounterWatch::Begin(std::vector<Ref<AsyncObjectSpawner>> spawners) {
   for (int i = 0; i < FramesForSpawnersToBegin; ++i) co_await Wait::NextFrame(this);
+  Watch(std::move(spawners));
+  Count();
+}
+
+void EncounterWatch::Watch(std::vector<Ref<AsyncObjectSpawner>> spawners) {
   _spawners = std::move(spawners);
   for (auto spawner : _spawners) {
     if (!spawner) continue;
     spawner->Spawned.Add(this, &EncounterWatch::OnSpawned);
     if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it was quicker
   }
-  Count();
 }
 
 void EncounterWatch::OnSpawned(SceneObject& spawned) {

@@ -4,6 +4,7 @@
 //   void OnCreated() override { _attackers.Cleared.Add(this, &SquadRescue::Reward); }
 //   void OnFirstFrame() override { _attackers.Begin(_spawners).Detach(); }
 #pragma once
+#include <span>
 #include <vector>
 
 #include "engine/core/event.hpp"
@@ -22,12 +23,15 @@ class EncounterWatch : public Entity {
 
   // Gives the spawners three frames to look up who was killed on an earlier visit. Ends after the first count.
   Task<> Begin(std::vector<Ref<AsyncObjectSpawner>> spawners);
-  bool IsCleared() const;  // all have spawned what they will, and none of it lives
+  void Watch(std::vector<Ref<AsyncObjectSpawner>> spawners);  // at once, and the first count comes with a death
+  bool IsCleared() const;                                     // all have spawned what they will, and none of it lives
+  void Count();
+
+  std::span<const Ref<Health>> Spawned() const { return _health; }
 
  private:
   void OnSpawned(SceneObject& spawned);
   bool Track(SceneObject& spawned);  // whether it lives, and so can die
-  void Count();
 
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
   std::vector<Ref<Health>> _health;

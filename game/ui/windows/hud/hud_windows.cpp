@@ -30,17 +30,12 @@ Task<> HudWindows::OpenMapAsync() {
 
 // The tree that he saw last, once he can't follow another one.
 Task<> HudWindows::OpenMasteriesAsync() {
-  const Masteries& masteries = MasteryPoints::OfHero();
-  std::vector<Ptr<MasteryData>> followed;
-  for (const auto& tree : Facade::Masteries)
-    if (tree->IsActive()) followed.push_back(tree);
-  if (followed.empty() || int(followed.size()) < masteries.AvailableMasteriesCount) {
+  const auto followed = MasteryData::Followed();
+  const bool mayFollowAnother = int(followed.size()) < MasteryPoints::OfHero().AvailableMasteriesCount;
+  if (followed.empty() || mayFollowAnother)
     co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries);
-    co_return;
-  }
-  const auto isLast = [&](const auto& tree) { return masteries.LastMasteryOpened == tree->StoreMastery().Key(); };
-  const auto last = std::ranges::find_if(followed, isLast);
-  co_await Window_Mastery::OpenTree(last == followed.end() ? followed.front() : *last, MasteryWindowMode::Upgrade);
+  else
+    co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Upgrade);
 }
 
 Task<> HudWindows::TeleportAsync() {

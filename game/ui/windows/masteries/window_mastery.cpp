@@ -42,10 +42,11 @@ void Window_Mastery::Describe(Fields& f) {
   f("purchaseSfx", _purchaseSfx);
 }
 
-Task<> Window_Mastery::OpenTree(Ptr<MasteryData> masteryData, Mode mode) {
+Task<Ref<Window_Mastery>> Window_Mastery::OpenTree(Ptr<MasteryData> masteryData, Mode mode) {
   const Ref<Window_Mastery> window = co_await WindowManager::CreateWindowAsync(WindowHandlers::MasteryTree);
   window->Initialize(masteryData, mode);
   window->Open();
+  co_return window;
 }
 
 void Window_Mastery::Initialize(Ptr<MasteryData> masteryData, Mode mode) {

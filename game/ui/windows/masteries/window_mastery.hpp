@@ -19,7 +19,7 @@ class Window_Mastery_InfoPanel;
 class Window_Mastery : public KorvaneWindow, public IAlertSource {
  public:
   using Mode = MasteryWindowMode;
-  static Task<> OpenTree(Ptr<MasteryData> masteryData, Mode mode);
+  static Task<Ref<Window_Mastery>> OpenTree(Ptr<MasteryData> masteryData, Mode mode);
 
   void Initialize(Ptr<MasteryData> masteryData, Mode mode);  // before it opens
   void RegisterUndo(Callback<void()> action);

@@ -1,0 +1,34 @@
+// The keeper of the temple on the cape: the first to speak to the hero, who sends him to the village.
+#include "game/npcs/story_npc.hpp"
+
+class Npc_Priest_Callimachus : public StoryNpc {
+ public:
+  Npc_Priest_Callimachus() : StoryNpc({.Name = "Callimachus", .Role = "Priest", .Idle = "Relax-Idle"}) {}
+
+ private:
+  static MainQuest& Quest() { return Quests().MainQuest; }
+
+  TalkList& NextList() override { return _entries; }
+  Task<> Converse() override {
+    Begin(Quest().SpeakWithThePriest);
+    return StoryNpc::Converse();
+  }
+  void LineEnded(TalkList&) override { SendToTheVillage(); }
+
+  void HeroComes(PlayerInteractor&) override {
+    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  }
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    StoryNpc::HeroLeaves(interactor);
+    SendToTheVillage();
+  }
+  void SendToTheVillage() {
+    if (_entries.Heard() < 2) return;
+    Complete(Quest().SpeakWithThePriest);
+    Begin(Quest().SeekTheVillageElder);
+    Complete(Quest().AwakenInTheShadows);
+  }
+
+  TalkList _entries{_speech, "Callimachus-{0}", 3};
+};
+REGISTER_TYPE(Npc_Priest_Callimachus);

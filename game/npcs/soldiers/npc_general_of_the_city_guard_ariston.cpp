@@ -1,0 +1,42 @@
+// The general before the great city's gates, who opens them to whoever strikes down the leader of the swarm.
+#include "game/npcs/armed_npc.hpp"
+#include "game/npcs/quest_rewards.hpp"
+
+class Npc_GeneralOfTheCityGuard_Ariston : public ArmedNpc {
+ public:
+  Npc_GeneralOfTheCityGuard_Ariston() : ArmedNpc({.Name = "Ariston", .Role = "General of the City Guard"}) {}
+
+  void Describe(Fields& f) override {
+    ArmedNpc::Describe(f);
+    f("rewards", _rewards);
+  }
+
+ private:
+  static BeforeTheGates& Quest() { return Quests().BeforeTheGates; }
+  static bool IsLeaderDead() { return Quest().StrikeDownTheLeader.IsCompletedSuccessfully(); }
+
+  TalkList& NextList() override { return IsLeaderDead() ? _entriesCompleted : _entries; }
+  void LineEnded(TalkList&) override { UpdateQuest(); }
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    ArmedNpc::HeroLeaves(interactor);
+    UpdateQuest();
+  }
+
+  void UpdateQuest() {
+    // A hero who has killed the leader before he was asked to hears only the thanks, and must be let in as well.
+    const bool isTrusted = _entries.Heard() >= 4 || _entriesCompleted.Heard() >= 1;
+    if (!isTrusted) return;
+    Complete(Quest().GainTheirTrust);
+    Begin(Quest().TheStoneAndTheSwarm);
+    Begin(Quests().RoadToTheCity.GainTheGeneralsTrust);
+    if (!IsLeaderDead() || _entriesCompleted.Heard() < 1) return;
+    const bool isNews = Complete(Quest().ReturnToTheGate);
+    Begin(Quest().OpenTheGates);
+    if (isNews) GrantQuestRewards(_rewards, "Npc_GeneralOfTheCityGuard_Ariston").Detach();
+  }
+
+  std::vector<Reward> _rewards;
+  TalkList _entries{_speech, "Ariston-{0}", 5};
+  TalkList _entriesCompleted{_speech, "Ariston-end-{0}", 3, "{0}-end"};
+};
+REGISTER_TYPE(Npc_GeneralOfTheCityGuard_Ariston);

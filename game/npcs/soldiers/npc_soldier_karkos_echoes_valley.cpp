@@ -1,0 +1,39 @@
+// The last guard at the bridge in the valley of echoes. He hails whoever comes, and asks him to stay.
+#include "game/npcs/quest_rewards.hpp"
+#include "game/npcs/story_npc.hpp"
+
+class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
+ public:
+  Npc_Soldier_Karkos_EchoesValley() : StoryNpc({.Name = "Karkos", .Role = "City Guard", .TalkIsFirst = true}) {}
+
+  void Describe(Fields& f) override {
+    StoryNpc::Describe(f);
+    f("rewards", _rewards);
+  }
+
+ private:
+  static TheBoneTide& Quest() { return Quests().TheBoneTide; }
+  static bool Completed() { return Quest().HoldTheBridge.IsCompletedSuccessfully(); }
+
+  TalkList& NextList() override { return Completed() ? _entriesEnd : _entries; }
+  void LineEnded(TalkList&) override {
+    if (!Completed()) {
+      if (_entries.Heard() >= 3) Begin(Quest().ClearTheCrypt);
+    } else if (Complete(Quest().BridgeConversation)) {
+      GrantQuestRewards(_rewards, "Npc_Soldier_Karkos_EchoesValley").Detach();
+    }
+  }
+
+  void HeroComes(PlayerInteractor& interactor) override {
+    if (!_speech.HeroComes() && _entries.Heard() == 0) NpcInteractableBase::Interact(*this, interactor);
+  }
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    StoryNpc::HeroLeaves(interactor);
+    Begin(Quest().HoldTheBridge);
+  }
+
+  std::vector<Reward> _rewards;
+  TalkList _entries{_speech, "Karkos-{0}", 3, "{0}-end"};  // the counters' names are exchanged in every save
+  TalkList _entriesEnd{_speech, "Karkos-end-{0}", 1, "{0}-start"};
+};
+REGISTER_TYPE(Npc_Soldier_Karkos_EchoesValley);

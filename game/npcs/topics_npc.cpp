@@ -1,0 +1,46 @@
+#include "game/npcs/topics_npc.hpp"
+
+#include "engine/data/checker.hpp"
+#include "game/animation/character_animator.hpp"
+
+TopicsNpc::Topic::Topic(TopicsNpc& person, ::Name name) : Entity(&person), _person(person), _name(name) {
+  person._topics.push_back(this);
+}
+
+void TopicsNpc::Describe(Fields& f) {
+  NpcInteractableBase::Describe(f);
+  f("guid", _speech.Id);
+}
+
+void TopicsNpc::Validate(Checker& check) const { _speech.Validate(check); }
+
+void TopicsNpc::OnCreated() {
+  NpcInteractableBase::OnCreated();
+  _speech.Animator = Animator();
+}
+
+void TopicsNpc::OnDestroyed() {
+  _speech.HeroLeaves();
+  NpcInteractableBase::OnDestroyed();
+}
+
+// What was offered before keeps its place in the list.
+void TopicsNpc::UpdateInteractions() {
+  for (Topic* topic : _topics) SetInteractionVisible(*topic, topic->IsOffered());
+}
+
+void TopicsNpc::HeroComes(PlayerInteractor&) {
+  if (!_speech.HeroComes()) UpdateInteractions();
+}
+
+void TopicsNpc::HeroLeaves(PlayerInteractor&) {
+  _speech.HeroLeaves();
+  UpdateInteractions();
+  for (Topic* topic : _topics) topic->HeroLeaves();
+}
+
+Task<> TopicsNpc::Discuss(Topic& topic) {
+  const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
+  co_await line.Ended();
+  co_await topic.LineEnded();
+}

@@ -1,0 +1,23 @@
+// A soldier fights nobody while he talks.
+//
+//   const auto peace = _truce.Hold();
+//   co_await StoryNpc::Converse();
+#pragma once
+#include "game/enemies/framework/ai.hpp"
+
+// A member of whoever has the AI. Lines may overlap: he is on his guard again after the last, however it ends.
+class Truce {
+ public:
+  Ref<AI> Soldier;
+
+  [[nodiscard]] auto Hold() {
+    ++_held;
+    if (Soldier) Soldier->SetEnabled(false);
+    return Finally{[this] {
+      if (--_held == 0 && Soldier) Soldier->SetEnabled(true);
+    }};
+  }
+
+ private:
+  int _held = 0;
+};

@@ -1,0 +1,61 @@
+// The priestess Eira undoes what the hero has learned. He kneels before her while he chooses.
+#include "game/animation/character_animator.hpp"
+#include "game/masteries/mastery_data.hpp"
+#include "game/npcs/story_npc.hpp"
+#include "game/player/player.hpp"
+#include "game/ui/windows/masteries/window_mastery.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
+
+class Npc_Eira_Respec_Priestess : public StoryNpc {
+ public:
+  Npc_Eira_Respec_Priestess()
+      : StoryNpc({.Name = "Eira",
+                  .Role = "The Thread-Mender",
+                  .TurnsToHero = false,
+                  .Idle = "Standing_Idle_4",
+                  .Gestures = {.States = ""}}) {}
+
+  LocString Name() const override { return {"Master", "Reweave Masteries"}; }
+
+ private:
+  static constexpr float KneelFade = 0.5f;
+
+  TalkList& NextList() override { return MasteryData::Followed().empty() ? _entriesUnavailable : _entriesEnter; }
+
+  Task<> Converse() override {
+    const auto followed = MasteryData::Followed();
+    const int visit = ++_visits;
+    const Finally letRise{[&] {
+      if (visit == _visits) LetHeroRise();
+    }};
+    if (!followed.empty()) LetHeroKneel();
+    if (!co_await Greet() || followed.empty()) co_return;
+
+    const auto window = co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Downgrade);
+    co_await window->WaitForClosed();
+    LetHeroRise();
+    const Conversation::Line farewell(_speech, _entriesExit.Any());
+    co_await farewell.Ended();
+  }
+
+  Task<bool> Greet() {
+    const Conversation::Line greeting(_speech, NextList().Any());
+    co_await greeting.Ended();
+    co_return greeting.WasHeardOut();
+  }
+
+  void LetHeroKneel() {
+    Facade::Player->Mover().RotateToTarget(&Tf());
+    DebugTeleportPoint::KneelDown(KneelFade);
+  }
+  static void LetHeroRise() {
+    const Ref<Player> hero = Facade::Player;
+    if (hero && hero->Animator()->Is("sit-one-knee")) DebugTeleportPoint::StandUp(KneelFade).Detach();
+  }
+
+  TalkList _entriesUnavailable{_speech, "Eira-unavailable-{0}", 2};
+  TalkList _entriesEnter{_speech, "Eira-enter-{0}", 2};
+  TalkList _entriesExit{_speech, "Eira-exit-{0}", 3};
+  int _visits = 0;
+};
+REGISTER_TYPE(Npc_Eira_Respec_Priestess);

@@ -1,0 +1,100 @@
+// The elder of the village. He sends the hero to the lighthouse, pays for the port, and knows the road to the great
+// city.
+#include "game/animation/character_animator.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/npcs/quest_rewards.hpp"
+#include "game/npcs/topics_npc.hpp"
+#include "game/quests/mark_quests.hpp"
+
+class Npc_VillageElder_Demophon : public TopicsNpc {
+ public:
+  Npc_VillageElder_Demophon() : TopicsNpc("Demophon", "Village Elder") {}
+
+  void OnFrame() override { Animator()->Play("Relax-Idle"); }
+  void Describe(Fields& f) override {
+    TopicsNpc::Describe(f);
+    f("talkReward", _talkReward, Fill::Required);
+    f("clearPortRewards", _clearPortRewards);
+  }
+
+ private:
+  static constexpr std::string_view Giver = "Npc_VillageElder_Demophon";
+  static bool IsBeaconRebuilt() { return HeroQuests().RestoreTheLighthouse.RebuildTheBeacon.IsCompletedSuccessfully(); }
+
+  struct BaseInteraction : Topic {
+    BaseInteraction(Npc_VillageElder_Demophon& elder, ::Name name, std::string_view lines, int count,
+                    std::string_view counter)
+        : Topic(elder, name), Elder(elder), Lines(elder._speech, lines, count, counter) {}
+    DialogueEntry NextLine() override { return Lines.Next(); }
+
+    Npc_VillageElder_Demophon& Elder;
+    TalkList Lines;
+  };
+
+  // Once the port is free, until he has said all that he has to say about it.
+  struct PortInteraction : BaseInteraction {
+    explicit PortInteraction(Npc_VillageElder_Demophon& elder)
+        : BaseInteraction(elder, "Port", "clear-port-elder-reward-{0}", 3, "{0}-PortInteraction") {}
+    bool IsOffered() const override {
+      const bool isPortFree = HeroQuests().ClearThePort.ReclaimThePort.IsCompletedSuccessfully();
+      return isPortFree && Lines.Heard() < Lines.Count();
+    }
+    Task<> LineEnded() override { return ReceiveRewardsForPort(); }
+    void HeroLeaves() override { ReceiveRewardsForPort().Detach(); }
+
+    Task<> ReceiveRewardsForPort() {
+      if (Lines.Heard() < Lines.Count()) co_return;
+      MarkCompleted(HeroQuests().ClearThePort.SpeakWithTheVillageElder);
+      if (!MarkCompleted(HeroQuests().ClearThePort)) co_return;
+      co_await GrantQuestRewardsAndAskForReview(Elder._clearPortRewards, std::string(Giver));
+    }
+  };
+
+  struct LighthouseInteraction : BaseInteraction {
+    explicit LighthouseInteraction(Npc_VillageElder_Demophon& elder)
+        : BaseInteraction(elder, "Talk", "Demophon-{0}", 4, "{0}-LighthouseInteraction") {}
+    bool IsOffered() const override { return !IsBeaconRebuilt(); }
+    Task<> LineEnded() override { return ReceiveRewards(); }
+    void HeroLeaves() override {
+      if (Lines.Heard() > 0) ReceiveRewards().Detach();
+    }
+
+    Task<> ReceiveRewards() {
+      Quests& quests = HeroQuests();
+      const bool isFirstMeeting = MarkCompleted(quests.MainQuest.SeekTheVillageElder);
+      MarkActive(quests.MainQuest.AidTheElder);
+      MarkCompleted(quests.MainQuest.AwakenInTheShadows);
+      MarkActive(quests.RestoreTheLighthouse.Investigate);
+      if (!isFirstMeeting) co_return;
+      Reward welcome(Elder._talkReward);
+      welcome.ItemDurability = 1;
+      welcome.ForceModifiersRating = ModifierRating::Positive;
+      co_await GrantQuestRewards({welcome}, std::string(Giver));
+    }
+  };
+
+  // The light is burning again, and he owes the hero an answer.
+  struct CityInteraction : BaseInteraction {
+    explicit CityInteraction(Npc_VillageElder_Demophon& elder)
+        : BaseInteraction(elder, "Talk", "Elder-{0}", 2, "{0}-CityInteraction") {}
+    bool IsOffered() const override { return IsBeaconRebuilt(); }
+    Task<> LineEnded() override {
+      Quests& quests = HeroQuests();
+      MarkCompleted(quests.RestoreTheLighthouse.WordsOfTheElder);
+      MarkCompleted(quests.RestoreTheLighthouse);
+      MarkCompleted(quests.MainQuest.AidTheElder);
+      MarkActive(quests.MainQuest.GreatCity);
+      MarkActive(quests.RoadToTheCity.GreatCity);
+      MarkActive(quests.AGiftForTheOracle.FindOffering);
+      if (!quests.TheForgottenTemple.IsCompletedSuccessfully()) MarkActive(quests.TheForgottenTemple.ReturnToTheTemple);
+      co_return;
+    }
+  };
+
+  Ptr<ItemData> _talkReward;
+  std::vector<Reward> _clearPortRewards;
+  PortInteraction _port{*this};
+  LighthouseInteraction _lighthouse{*this};
+  CityInteraction _city{*this};
+};
+REGISTER_TYPE(Npc_VillageElder_Demophon);

@@ -1,0 +1,32 @@
+// Old Melantha has a rumour, and doesn't wait to be asked for it.
+#include "game/npcs/story_npc.hpp"
+
+class Npc_Villager_Melantha : public StoryNpc {
+ public:
+  Npc_Villager_Melantha()
+      : StoryNpc({.Name = "Melantha", .Role = "Elderly villager", .TurnsToHero = false, .Gestures = {.States = ""}}) {}
+
+ private:
+  TalkList& NextList() override { return _entries; }
+  Task<> Converse() override {
+    const Conversation::Line line(_speech, _entries.Next());
+    co_await line.Ended();
+    if (line.WasHeardOut()) UpdateQuests();
+  }
+  void HeroComes(PlayerInteractor&) override {
+    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  }
+  void HeroLeaves(PlayerInteractor& interactor) override {
+    StoryNpc::HeroLeaves(interactor);
+    UpdateQuests();
+  }
+
+  void UpdateQuests() {
+    if (_entries.Heard() < 2) return;
+    Complete(Quests().SecretsOfTheLostCave.FollowTheRumors);
+    Begin(Quests().SecretsOfTheLostCave.SearchForTheCave);
+  }
+
+  TalkList _entries{_speech, "Melantha-{0}", 3};
+};
+REGISTER_TYPE(Npc_Villager_Melantha);
