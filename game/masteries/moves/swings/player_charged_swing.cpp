@@ -81,6 +81,7 @@ Ptr<PlayerChargedSwing::Swing> PlayerChargedSwing::SwingFor(const Learned& learn
   const auto swing = Make<Swing>();
   swing->Start = &start;
   swing->Parts = *parts;
+  if (isPair && start.ExitTime) swing->Parts.ReleaseExitTime = *start.ExitTime;
   swing->Tap = TapOf(start.Animation, *parts);
   swing->IsMirrored = !isPair && start.Hand == WeaponData::Hand::Left;
   return swing;

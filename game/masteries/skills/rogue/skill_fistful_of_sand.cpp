@@ -29,13 +29,9 @@ Vec3 DirectionTo(const Player& player, const AI& aim) {
 }
 }  // namespace
 
-void Skill_FistfulOfSand::OnCreated() {
-  PlayerSkillBase::OnCreated();
-  LoadEffects().Detach();
-}
+void Skill_FistfulOfSand::OnFirstFrame() { LoadEffects().Detach(); }
 
 Task<> Skill_FistfulOfSand::LoadEffects() {
-  co_await Wait::NextFrame(this);  // it has its node from then on
   const auto node = Data.As<RogueMastery_FistfulOfSand>();
   _dust = co_await node->DustVfx.LoadSafe(&Object());
   _blindLook = co_await node->BlindVfx.LoadSafe(&Object());

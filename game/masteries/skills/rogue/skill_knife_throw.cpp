@@ -15,13 +15,9 @@
 
 REGISTER_TYPE(Skill_KnifeThrow);
 
-void Skill_KnifeThrow::OnCreated() {
-  PlayerSkillBase::OnCreated();
-  LoadKnife().Detach();
-}
+void Skill_KnifeThrow::OnFirstFrame() { LoadKnife().Detach(); }
 
 Task<> Skill_KnifeThrow::LoadKnife() {
-  co_await Wait::NextFrame(this);  // it has its node from then on
   const auto node = Data.As<RogueMastery_KnifeThrow>();
   const auto clips = LazyAnimatorOverrideController::Of(Find<Player>()->Animator()->Animator());
   if (clips) clips->LoadStatesAsync({node->RightHandState, node->LeftHandState}).Detach();
