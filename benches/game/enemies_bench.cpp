@@ -15,7 +15,7 @@
 #include "game/enemies/framework/footprints/creature_foot_prints.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/masteries/mastery_skill_data.hpp"
-#include "game/masteries/moves/player_perfect_dodge.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
 #include "game/mechanics/effects/ground_ring.hpp"

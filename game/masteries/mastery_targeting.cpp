@@ -7,6 +7,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
@@ -29,6 +30,12 @@ bool CanMove(const Player& player) { return CanAct(player) && CanMoveBody(player
 bool IsEnemy(Ref<const AI> enemy) {
   return enemy && enemy->Running() && enemy->Health()->IsAlive() && !enemy->IsDormant() &&
          enemy->Faction() != Faction::Humans;
+}
+
+Ref<AI> LockedEnemy(const Player& player) {
+  const Ref<Health> target = player.TargetFinder().CurrentTarget();
+  const Ref<AI> enemy = target ? target->FindAbove<AI>() : nullptr;
+  return IsEnemy(enemy) ? enemy : nullptr;
 }
 
 bool InReach(const Player& player, const Component& target, float reach) {

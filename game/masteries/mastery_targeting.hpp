@@ -22,7 +22,8 @@ bool CanAct(const Player& player);
 bool CanMoveBody(const Player& player);
 bool CanMove(const Player& player);
 
-bool IsEnemy(Ref<const AI> enemy);  // alive, awake and hostile
+bool IsEnemy(Ref<const AI> enemy);          // alive, awake and hostile
+Ref<AI> LockedEnemy(const Player& player);  // his target, if that is one
 bool InReach(const Player& player, const Component& target, float reach);
 bool InBodyReach(const Player& player, const AI& enemy, float reach);  // from the hero's middle to the enemy's skin
 bool IsReachable(const Player& player, const Component& target);       // on one level, and in sight

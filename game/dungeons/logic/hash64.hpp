@@ -15,6 +15,21 @@ constexpr uint64_t Fnv1a(std::string_view utf8Text, uint64_t hash = FnvBasis) {
   return hash;
 }
 
+// Hashes go on with bytes as they lie in memory: those of a number with the least first, and likewise those of a GUID's
+// first three fields.
+constexpr uint64_t WithByte(uint64_t hash, uint8_t byte) { return (hash ^ byte) * FnvPrime; }
+constexpr uint64_t WithNumber(uint64_t hash, int64_t number) {
+  for (int shift = 0; shift < 64; shift += 8) hash = WithByte(hash, uint8_t(uint64_t(number) >> shift));
+  return hash;
+}
+constexpr uint64_t WithGuid(uint64_t hash, const Guid& guid) {
+  for (size_t place : {3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15})
+    hash = WithByte(hash, guid.Bytes()[place]);
+  return hash;
+}
+
+constexpr double Unit(uint64_t hash) { return double(hash >> 11) * 0x1p-53; }  // from 0 to below 1
+
 constexpr uint64_t Mix(uint64_t z) {
   z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
   z = (z ^ z >> 27) * 0x94D049BB133111EB;
@@ -33,8 +48,8 @@ class Parts {
   }
 
   template <std::integral Number>
-    requires(sizeof(Number) >= sizeof(int))  // a character or a bool would hardly be meant as a number
-  Parts& Add(Number number) {
+  requires(sizeof(Number) >= sizeof(int))  // a character or a bool would hardly be meant as a number
+      Parts& Add(Number number) {
     char text[20];
     return Add({text, std::to_chars(text, text + sizeof text, number).ptr});
   }
@@ -52,8 +67,7 @@ class Parts {
 };
 
 template <class... Part>
-  requires(sizeof...(Part) > 0)
-constexpr uint64_t Of(const Part&... parts) {
+requires(sizeof...(Part) > 0) constexpr uint64_t Of(const Part&... parts) {
   Parts all;
   (all.Add(parts), ...);
   return all.Hash();

@@ -4,44 +4,25 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ctime>
 #include <stdexcept>
 
+#include "game/core/as_utc.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/dungeons/logic/hash64.hpp"
 
 namespace {
 enum class Salt : uint8_t { Count = 1, Ranking = 2 };
 
-uint64_t Step(uint64_t hash, uint8_t byte) { return (hash ^ byte) * Hash64::FnvPrime; }
-
 uint64_t SeedOf(std::string_view poolKey, int64_t index, Salt salt) {
-  uint64_t hash = Step(Hash64::Fnv1a(poolKey), 0);
-  for (int shift = 0; shift < 64; shift += 8) hash = Step(hash, uint8_t(uint64_t(index) >> shift));
-  return Step(hash, uint8_t(salt));
+  const uint64_t pool = Hash64::WithByte(Hash64::Fnv1a(poolKey), 0);
+  return Hash64::WithByte(Hash64::WithNumber(pool, index), uint8_t(salt));
 }
 
-uint64_t Score(uint64_t seed, const Guid& spot) {
-  // The binary layout of a GUID has its first three fields with the least byte first.
-  static constexpr size_t Layout[] = {3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15};
-  for (size_t place : Layout) seed = Step(seed, spot.Bytes()[place]);
-  return Hash64::Mix(seed);
-}
-
-double Unit(uint64_t hash) { return double(hash >> 11) * 0x1p-53; }
+uint64_t Score(uint64_t seed, const Guid& spot) { return Hash64::Mix(Hash64::WithGuid(seed, spot)); }
 
 double Factor(const CycleSettings& settings, std::string_view poolKey, int64_t index) {
   const auto [least, most] = std::minmax(settings.MinFactor, settings.MaxFactor);
-  return least + (most - least) * Unit(Hash64::Mix(SeedOf(poolKey, index, Salt::Count)));
-}
-
-DateTime AsUtc(DateTime time) {
-  if (time.Kind() != DateTimeKind::Local) return time.WithKind(DateTimeKind::Utc);
-  const std::time_t onTheWall = (time - DateTime::UnixEpoch()).Ticks() / TimeSpan::TicksPerSecond;
-  std::tm parts{};
-  gmtime_r(&onTheWall, &parts);
-  parts.tm_isdst = -1;  // for the zone's rules to say
-  return (time - TimeSpan::FromSeconds(std::difftime(onTheWall, std::mktime(&parts)))).WithKind(DateTimeKind::Utc);
+  return least + (most - least) * Hash64::Unit(Hash64::Mix(SeedOf(poolKey, index, Salt::Count)));
 }
 
 int64_t CheckedTicks(TimeSpan cycle) {
@@ -97,7 +78,7 @@ bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const CycleSettings& s
                              int64_t index) {
   if (settings.ActiveShare() >= 1) return true;
   if (Contains(pool, spot)) return Contains(ActiveSpots(pool, settings, poolKey, index), spot);
-  const double drawn = Unit(Score(SeedOf(poolKey, index, Salt::Ranking), spot));
+  const double drawn = Hash64::Unit(Score(SeedOf(poolKey, index, Salt::Ranking), spot));
   return drawn < settings.ActiveShare() * Factor(settings, poolKey, index);
 }
 

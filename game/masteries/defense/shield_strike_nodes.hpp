@@ -1,4 +1,4 @@
-// The nodes that make swings of the shield pay: moves/player_shield_strike.hpp reads them.
+// The nodes that make swings of the shield pay: moves/defence/player_shield_strike.hpp reads them.
 #pragma once
 #include "game/masteries/defense/defense_nodes.hpp"
 

@@ -47,7 +47,8 @@ class PyrrhosBlacksmith : public Component {
   Task<> TellOfTheSickle();
 
   Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
-  Task<> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
+  Task<bool> FollowUp();  // what the lines so far lead to; whether the hero got something
+  Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
 
   Ref<Shopkeeper> _merchant;
   Ptr<ItemData> _gorgonTail;
@@ -100,8 +101,8 @@ void PyrrhosBlacksmith::OnFirstFrame() {
   _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) { GreetHero(); });
 }
 
-// The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever the
-// hero comes, and sees a tail in his bag before he has said a word.
+// The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever
+// the hero comes, and sees a tail in his bag before he has said a word.
 void PyrrhosBlacksmith::GreetHero() {
   const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
   if (wantsSickle) Offer(_sickleTalk);
@@ -113,8 +114,10 @@ void PyrrhosBlacksmith::GreetHero() {
 
 bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }
 
-// The square may go while he speaks. What the hero has earned by then comes all the same.
+// The square may go while he speaks. What the hero has earned by then comes all the same. Who asks on before a line is
+// over first gets what it was about: else the next one would praise what he has yet to forge.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
+  if (_questEntries.Heard() > 0 && co_await FollowUp()) co_return;
   if (Tail().ForgeBasicSchemas.IsActive()) {
     if (!co_await TryGiveItemsFor(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return;
     MarkActive(Tail().WhatsNext);
@@ -126,29 +129,34 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
   if (!_merchant) co_return;
   co_await _merchant->Say(_questEntries.Next(), &_gorgonTailTalk)->WaitForCompletion();
   if (_merchant) _merchant->ShowDialogOnDetected = true;
+  co_await FollowUp();
+}
 
+Task<bool> PyrrhosBlacksmith::FollowUp() {
   const int heard = _questEntries.Heard();
   MarkActive(Tail().AskAboutTheGorgonTail);
   if (heard >= 4) {
     MarkCompleted(Tail().AskAboutTheGorgonTail);
-    co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas);
+    if (co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return true;
   }
   if (heard >= 7) {
     MarkCompleted(Tail().WhatsNext);
-    co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas);
+    if (co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas)) co_return true;
   }
-  if (heard >= 9) {
-    MarkCompleted(Tail().ReceiveGorgonTailSchemas);
-    if (MarkCompleted(Tail())) co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
-  }
+  if (heard < 9) co_return false;
+  MarkCompleted(Tail().ReceiveGorgonTailSchemas);
+  if (!MarkCompleted(Tail())) co_return false;
+  co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
+  co_return true;
 }
 
-// Hands out schemas, once. Their mark keeps them from being sold.
-Task<> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
-  if (!MarkActive(*step)) co_return;
+// Hands out schemas, once. Their mark keeps them with the hero.
+Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
+  if (!MarkActive(*step)) co_return false;
   const auto received = ReceiveQuestRewards(schemas, Source);
   MarkSchemasAsQuestItems(received, *step);
   co_await ShowReceivedItems(received);
+  co_return true;
 }
 
 // Takes a piece for each schema, if it was forged from that. The step ends in the same breath.

@@ -23,19 +23,24 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
   TalkList& NextList() override { return MasteryData::Followed().empty() ? _entriesUnavailable : _entriesEnter; }
 
   Task<> Converse() override {
-    const auto followed = MasteryData::Followed();
+    if (!co_await Reweave()) co_return;
+    const Conversation::Line farewell(_speech, _entriesExit.Any());
+    co_await farewell.Ended();
+  }
+
+  // The hero kneels until this is over, however it ends; but not if he has asked for the next visit already.
+  Task<bool> Reweave() {
     const int visit = ++_visits;
+    const auto followed = MasteryData::Followed();
     const Finally letRise{[&] {
-      if (visit == _visits) LetHeroRise();
+      if (visit == _visits && !followed.empty()) LetHeroRise();
     }};
     if (!followed.empty()) LetHeroKneel();
-    if (!co_await Greet() || followed.empty()) co_return;
+    if (!co_await Greet() || followed.empty()) co_return false;
 
     const auto window = co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Downgrade);
     co_await window->WaitForClosed();
-    LetHeroRise();
-    const Conversation::Line farewell(_speech, _entriesExit.Any());
-    co_await farewell.Ended();
+    co_return true;
   }
 
   Task<bool> Greet() {

@@ -72,6 +72,6 @@ Task<> Npc_Herbalist_Kleia::CompleteQuest() {
 
 void Npc_Herbalist_Kleia::TakeHerbs() const {
   Inventory& bag = Facade::Storage->CurrentCharacterStorage().Inventory;
-  while (const int held = InventoryExtensions::GetItemsCount(bag, *_questItem))
-    InventoryExtensions::RemoveItems(bag, *_questItem, held);
+  while (InventoryExtensions::HasItem(bag, *_questItem))
+    InventoryExtensions::RemoveItems(bag, *_questItem, InventoryExtensions::GetItemsCount(bag, *_questItem));
 }

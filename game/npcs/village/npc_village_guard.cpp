@@ -38,7 +38,7 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
   Npc_VillageGuard() : SpeakingNpc(TalkGestures()) {}
 
   LocString CharacterName() const override { return _story ? LocString("Master", _story->Who) : _talker.PersonName(); }
-  LocString Role() const override { return _story ? LocString("Master", _role) : _smallTalk->Role(); }
+  LocString Role() const override { return _isSmallTalk ? _smallTalk->Role() : LocString("Master", _role); }
   bool IsVisible() const override { return _story && CanInteract(); }  // on the map
 
   bool CanInteract() const override {
@@ -93,7 +93,7 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
   Ptr<NpcSmallTalk> _smallTalk;
 
   const StoryGuard* _story = nullptr;
-  ::Name _role;
+  ::Name _role = "Village Guard";
   SmallTalker _talker;
   bool _isSmallTalk = false;
 };

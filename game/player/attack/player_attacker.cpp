@@ -91,6 +91,7 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
   if (press.IsCounterAttack || !Animator().IsLocked()) {
     start = RaiseAttackStarting(press);
     if (start->IsCancelled) {
+      GiveStepBack(press);
       _buffered.reset();
       if (!start->IsDeferred) _counterAttackAllowedUntilTime = _freeAttackAllowedUntilTime = 0;
       return;

@@ -3,7 +3,6 @@
 
 #include "engine/input/action_bindings.hpp"
 #include "engine/input/input.hpp"
-#include "engine/ui/ui_events.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -95,7 +94,6 @@ bool PlayerInput::IsGameplayEnabled() const { return _inputActions && _inputActi
 
 void PlayerInput::OnFrame() {
   if (!_inputActions) return;
-  _isPointerOverUi = UiEvents::Current() && UiEvents::Current()->IsOverUi();
   if (WindowManager::ActiveWindows.Any()) {
     _player->Mover().Move({});
     return;

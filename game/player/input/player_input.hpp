@@ -79,5 +79,5 @@ class PlayerInput : public Component {
   std::unique_ptr<MainInput> _inputActions;
   LayerMask _layers;  // of the mouse's ray
   Vec2 _lastMoveInput;
-  bool _isPointerOverUi = false, _isKeyboard = false, _isMouseAimActive = false;
+  bool _isKeyboard = false, _isMouseAimActive = false;
 };

@@ -1,4 +1,6 @@
 // What is pressed: each button, and what it does.
+#include "engine/input/input.hpp"
+#include "engine/ui/hit_test.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/hero/hero_hooks.hpp"
@@ -86,7 +88,7 @@ void PlayerInput::BindFighting() {
 // A click on the interface is none of his business. Any other attack says whether the mouse aims from now on.
 bool PlayerInput::TakesAttack(const InputAction& attack) {
   const bool isClick = IsFrom(attack, DeviceKind::Mouse);
-  if (isClick && _isPointerOverUi) return false;
+  if (isClick && HitTest(Input::Value(MouseControl::Position)).Object) return false;
   _isMouseAimActive = isClick;
   if (isClick) FindMousePoint();  // the first click aims as well as any other
   return true;

@@ -5,12 +5,23 @@
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/masteries/mastery_targeting.hpp"
+#include "game/player/attack/player_attacker.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
+
+namespace {
+bool AreArmsBusy(CharacterAnimator& animator) { return animator.IsLocked() && !animator.IsLayerLocked(); }
+
+Task<bool> ArmsAreFree(Ref<CharacterAnimator> animator, double within) {
+  const double latest = Time::Now() + within;
+  co_await Wait::Until(animator, [&] { return !AreArmsBusy(*animator) || Time::Now() > latest; });
+  co_return !AreArmsBusy(*animator);
+}
+}  // namespace
 
 void PlayerSkillBase::OnCreated() { LoadLockedSfx().Detach(); }
 
@@ -28,7 +39,7 @@ void PlayerSkillBase::Activate(SceneObject& owner) {
     Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
     return;
   }
-  if (QueuesPress() && (RefusesAtOnce(player) || WaitsForTurn(player))) return;
+  if (QueuesPress() ? RefusesAtOnce(player) || WaitsForTurn(player) : WaitsForArms(player)) return;
 
   CharacterAnimator& animator = *player.Animator();
   auto track = [&](const Ptr<ITransitionResult>& started) {
@@ -42,6 +53,14 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
   const auto turn = TryGetTurn(player.Mover().DodgeRunPoint, player.Object());
   if (turn) _queued.Wait(*turn, {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
   return turn.has_value();
+}
+
+// While he takes up a weapon he can't use it. The press waits for as long as that of an attack would.
+bool PlayerSkillBase::WaitsForArms(Player& player) {
+  if (!AreArmsBusy(*player.Animator())) return false;
+  _queued.Wait(ArmsAreFree(player.Animator(), player.Attacker().CachedLifetime),
+               {this, [this, owner = Ref<SceneObject>(&player.Object())] { Activate(*owner); }});
+  return true;
 }
 
 void PlayerSkillBase::OnSuccess() {

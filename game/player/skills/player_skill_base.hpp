@@ -51,7 +51,7 @@ class PlayerSkillBase : public Component {
  protected:
   // Starts the skill. It calls `onSuccess` once, when the use takes effect: only then is it paid for.
   virtual void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) = 0;
-  virtual bool QueuesPress() const { return false; }     // waits for its turn instead of starting at once
+  virtual bool QueuesPress() const { return false; }     // waits for a dodge or a skill, and cuts into all else
   virtual bool RefusesAtOnce(Player&) { return false; }  // before it waits; says why by itself
   virtual bool TracksPlaying() const { return true; }    // the state that ActivateInternal starts is `Playing`
 
@@ -64,6 +64,7 @@ class PlayerSkillBase : public Component {
  private:
   int Capacity() const;
   bool WaitsForTurn(Player& player);
+  bool WaitsForArms(Player& player);
   void OnSuccess();
   Task<> RunCooldown();
   Task<> LoadLockedSfx();

@@ -39,6 +39,8 @@ bool MarbleStatueTempleActivator::AreDecoysPast() const {
 
 Task<> MarbleStatueTempleActivator::Begin() {
   TryCompleteQuests();
+  for (const auto chest : _chests)  // also for who comes back for them after the fight
+    chest->Opened.Add(this, &MarbleStatueTempleActivator::TryCompleteQuests);
   if (!IsAlive()) {
     for (const auto object : _toDeactivate) object->SetActive(false);
     co_return;
@@ -51,10 +53,7 @@ Task<> MarbleStatueTempleActivator::Begin() {
   constexpr int FramesForSpawnersToBegin = 3;
   for (int i = 0; i < FramesForSpawnersToBegin; ++i) co_await Wait::NextFrame(this);
   for (const auto gate : _gates) gate->Interacted.Add(this, &MarbleStatueTempleActivator::TryActivateStatues);
-  for (const auto chest : _chests) {
-    chest->Interacted.Add(this, &MarbleStatueTempleActivator::TryActivateStatues);
-    chest->Opened.Add(this, &MarbleStatueTempleActivator::TryCompleteQuests);
-  }
+  for (const auto chest : _chests) chest->Interacted.Add(this, &MarbleStatueTempleActivator::TryActivateStatues);
   WatchFights();
   TryActivateStatues().Detach();
   TryActivateRewardQuest();

@@ -4,6 +4,7 @@
 #include "game/combat/health/damage_constraints.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/player/input/target_health_bar.hpp"
 #include "tests/game/combat/combat_test.hpp"
 
@@ -157,6 +158,25 @@ TEST_F(Pools, ConstraintsAlsoHoldAgainstFixedDamage) {
   guardian.Restore();
   EXPECT_EQ(idol.Health()->TakeDamage(9, nullptr, shared)->ModifiedDamage, 2);
   EXPECT_EQ(shared.Get<FixedDamageTag>()->Damage, 7);
+}
+
+TEST_F(Pools, OnlyTheFirstArrowsOfAVolleyDoHarm) {
+  Health& health = Pool(1000);
+  health.Object().SetActive(false);
+  Configure(health.Object().Add<MaxArrowsDamageConstraint>(), R"({"health": "own"})", {{"own", &health}});
+  health.Object().SetActive(true);
+  std::vector<Projectile*> arrows;
+  for (int i = 0; i < 7; ++i) arrows.push_back(&Create("arrow").Add<Projectile>());
+  auto harm = [&](int arrow) { return health.TakeDamage(5, arrows[size_t(arrow)])->ModifiedDamage; };
+  Step(2);
+  EXPECT_EQ(harm(0), 5);  // opens the second, and isn't counted
+  for (int arrow : {1, 2, 3, 4}) EXPECT_EQ(harm(arrow), 5) << arrow;
+  EXPECT_EQ(harm(5), 0);
+  EXPECT_EQ(harm(5), 0);
+  EXPECT_EQ(harm(2), 5);                               // it may pierce twice
+  EXPECT_EQ(health.TakeDamage(5)->ModifiedDamage, 5);  // a blade doesn't count
+  Step(1.1);
+  EXPECT_EQ(harm(6), 5);
 }
 
 TEST_F(Pools, ThePropThatDiesGoesButItsParticlesPlayOut) {

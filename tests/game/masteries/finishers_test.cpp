@@ -1,9 +1,9 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/finishers/player_backstab.hpp"
 #include "game/masteries/moves/finishers/player_coup_de_grace.hpp"
-#include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
@@ -55,6 +55,16 @@ TEST_F(Finishers, AStabInTheBackIsPlayedByTwo) {
   EXPECT_TRUE(StepUntilFree());
   EXPECT_FALSE(IsExecuting());
   EXPECT_TRUE(StepUntil([&] { return PlayedByVictim() == "core_main_backstab_getup_180_01"; }));
+}
+
+TEST_F(Finishers, TheOnlyBladeStabsFromWhicheverHandHoldsIt) {
+  Learn("Mastery-Rogue-Backstab", 1);
+  Hero().Equipment().EquipSecondaryHand(Give("Item-BronzeDagger"));
+  Hero().Equipment().ActiveRightArmSlot()->Equip(nullptr);
+  Step(1);
+  Meet("Enemy-Satyr", Away);
+  Tap(HeavyAttack);
+  EXPECT_EQ(Playing(), "core_main_backstab_01 0");
 }
 
 TEST_F(Finishers, AFaceIsNoBackAndNeitherIsWhatWasNeverLearned) {

@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 
 #include "game/enemies/framework/ai.hpp"
 #include "tests/game/support/fight_test.hpp"

@@ -1,5 +1,5 @@
 // The rules of the Rogue that need no hero.
-#include "game/masteries/moves/player_perfect_dodge.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch_arrows.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"

@@ -51,6 +51,13 @@ TEST_F(RogueSkills, AKnifeThatIsPutAwayIsNotThrown) {
   EXPECT_EQ(ManaSpent(), 0);
   EXPECT_FALSE(Hero().Equipment().ActiveRightArmSlot()->Hider.IsActive());
   EXPECT_TRUE(StepUntilFree());
+
+  Wear("Item-BronzeDagger");
+  Use();
+  Step(0.1);
+  HeroSave().Progress.Player.Masteries.ActiveSkillSlots["1"] = "";
+  Step(0.3);
+  EXPECT_FALSE(Hero().Equipment().ActiveRightArmSlot()->Hider.IsActive()) << "nobody would pay for it";
 }
 
 TEST_F(RogueSkills, AThrownKnifePiercesMore) {

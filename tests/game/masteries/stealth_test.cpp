@@ -2,7 +2,7 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
-#include "game/masteries/moves/player_perfect_dodge.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"

@@ -125,6 +125,30 @@ TEST_F(Throws, CanBeBegunOutOfARun) {
   EXPECT_TRUE(StepUntil([] { return Gear().LeftArm().IsShieldThrown(); }, 1));
 }
 
+TEST_F(Throws, APressWhileTheWeaponIsBeingTakenUpWaitsForIt) {
+  Learn("Mastery-Hunting-SpearThrow");
+  Slot("Mastery-Hunting-SpearThrow");
+  Wear("Item-Xiphos");
+  Gear().RightArm2().Equip(Give("Item-AshSpear"));
+  Step(0.5);
+  Gear().SwitchMainHand();
+  Step();
+  Use();
+  EXPECT_FALSE(Playing().starts_with("Spear-Throw"));
+  EXPECT_TRUE(StepUntil([] { return ManaSpent() > 0; }, 2));
+}
+
+TEST_F(Throws, ArrowsRainAlsoBelowALowCeiling) {
+  Learn("Mastery-Hunting-Barrage");
+  Slot("Mastery-Hunting-Barrage");
+  Wear("Item-HuntingBow");
+  Step(0.5);
+  Box({0, 3.5f, 5}, {12, 0.4f, 12});
+  Health& dummy = Dummy({0, 0, 5});
+  Use();
+  EXPECT_TRUE(StepUntil([&] { return dummy.Value() < dummy.MaxValue(); }, 4));
+}
+
 TEST_F(Throws, AnotherShieldInItsPlaceIsThereAtOnce) {
   Learn("Mastery-Defense-ShieldBash");
   Slot("Mastery-Defense-ShieldBash");

@@ -89,6 +89,14 @@ TEST_F(Wounds, ItemsMakeOtherWeaponsCut) {
   Bleed->ItemCutLevels[&Hero()] = {&Hero(), [](MeleeWeapon&) { return 2; }};
   Step(1);
   EXPECT_LT(Victim->Health()->Value(), before);
+
+  // Once that one has gone, a lesser one counts.
+  Bleed->ItemCutLevels.Remove(&Hero());
+  Bleed->ItemCutLevels[Bleed] = {&Hero(), [](MeleeWeapon&) { return 1; }};
+  Bleed->Splash(*Victim, 10, Bleed, 1);
+  const int since = Victim->Health()->Value();
+  Step(1);
+  EXPECT_LT(Victim->Health()->Value(), since);
 }
 
 TEST_F(Wounds, ACutOutOfADodgeLames) {

@@ -2,8 +2,9 @@
 
 #include "game/combat/weapons/weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/masteries/mastery_targeting.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/finishers/player_backstab.hpp"
-#include "game/masteries/moves/player_perfect_dodge.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_execution.hpp"
@@ -31,8 +32,7 @@ void PlayerAnswerFromTheShadow::OnDodged(AI& attacker) {
 bool PlayerAnswerFromTheShadow::IsOpen() const { return _attacker && _player->Attacker().HasFreeAttack(); }
 
 bool PlayerAnswerFromTheShadow::IsLockedOrFree() const {
-  const Ref<Health> locked = _player->TargetFinder().CurrentTarget();
-  return !locked || locked->FindAbove<AI>() == _attacker;
+  return !_player->TargetFinder().CurrentTarget() || MasteryTargeting::LockedEnemy(*_player) == _attacker;
 }
 
 int PlayerAnswerFromTheShadow::StabLevel() const {

@@ -1,12 +1,12 @@
 #include "game/masteries/moves/finishers/player_backstab.hpp"
 
 #include "game/animation/character_animator.hpp"
+#include "game/animation/mirrored_state.hpp"
 #include "game/combat/character/character_body.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/charged_swing_tables.hpp"
 #include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/moves/wounds/blood_spurt.hpp"
@@ -16,7 +16,6 @@
 #include "game/player/attack/player_execution.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -57,8 +56,8 @@ bool PlayerBackstab::CanStabWith(Ref<const Weapon> weapon, bool isUnarmed) {
   return !isUnarmed && weapon.As<const MeleeWeapon>() && IsStabbingWeapon(weapon->Data());
 }
 
-Name PlayerBackstab::BackstabStateOf(Name state, WeaponData::Hand hand, bool isShield) {
-  return MirroredState::Of(state, hand == WeaponData::Hand::Left && isShield);
+Name PlayerBackstab::BackstabStateOf(Name state, WeaponData::Hand hand, bool stabsAlone) {
+  return MirroredState::Of(state, hand == WeaponData::Hand::Left && stabsAlone);
 }
 
 // Without the node a silent kill still opens the lowest level, for its own victims.
@@ -69,11 +68,10 @@ int PlayerBackstab::LevelOf(const RogueMasteryData& rogue) {
 
 Ref<AI> PlayerBackstab::StabbableBehind(const RogueMasteryData& rogue, int level) const {
   const float reach = rogue.Backstab->ReachAt(level);
-  const Ref<Health> locked = _player->TargetFinder().CurrentTarget();
-  Ref<AI> candidate = locked ? locked->FindAbove<AI>() : nullptr;
+  Ref<AI> candidate = MasteryTargeting::LockedEnemy(*_player);
   if (!CanStab(candidate))
     candidate = MasteryTargeting::NearestInFront(*_player, _frontDot, [&](AI& enemy) {
-      return CanStab(&enemy) && MasteryTargeting::InReach(*_player, enemy, enemy.ControllerRadius() + reach);
+      return CanStab(&enemy) && MasteryTargeting::InBodyReach(*_player, enemy, reach);
     });
   if (!candidate || !IsBehind(*candidate, rogue.Backstab->ConeAngleAt(level), reach)) return nullptr;
   return IsLearned(rogue.Backstab) || _silentKill->Takes(candidate) ? candidate : nullptr;
@@ -125,8 +123,8 @@ Task<> PlayerBackstab::PlayPair(Stab stab, WeaponData::Hand hand) {
 }
 
 PairedAttack PlayerBackstab::PairOf(const Stab& stab, WeaponData::Hand hand) {
-  PairedAttack pair{.AttackerState = BackstabStateOf(_execution->FinisherOf(stab.Weapon).Backstab, hand,
-                                                     stab.Weapon->Data()->IsShield()),
+  const bool stabsAlone = stab.Weapon->Data()->IsShield() || !_execution->OtherHandOf(stab.Weapon);
+  PairedAttack pair{.AttackerState = BackstabStateOf(_execution->FinisherOf(stab.Weapon).Backstab, hand, stabsAlone),
                     .VictimState = _victimState,
                     .GetupState = _getupState,
                     .Distance = _pairDistance,
@@ -235,8 +233,8 @@ void PlayerBackstab::AddStates(const HeroAnimationPreload::Grip& grip, std::vect
   if (!grip.Learned.RogueFinisher) return;
   for (const auto& held : grip.Striking)
     if (IsStabbingWeapon(held.Weapon))
-      states.push_back(
-          BackstabStateOf(_execution->FinisherWith(held.Weapon.Get()).Backstab, held.Hand, held.Weapon->IsShield()));
+      states.push_back(BackstabStateOf(_execution->FinisherWith(held.Weapon.Get()).Backstab, held.Hand,
+                                       held.Weapon->IsShield() || !grip.Hands.Right));
 }
 
 void PlayerBackstab::Describe(Fields& f) {

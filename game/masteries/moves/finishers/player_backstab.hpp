@@ -33,7 +33,8 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
   // With what.
   static bool IsStabbingWeapon(Ref<const WeaponData> weapon) { return weapon && !weapon->IsRanged(); }
   static bool CanStabWith(Ref<const Weapon> weapon, bool isUnarmed);
-  static Name BackstabStateOf(Name state, WeaponData::Hand hand, bool isShield);
+  // Both hands stab together, led by the right; a shield, or a weapon beside an empty hand, does it alone.
+  static Name BackstabStateOf(Name state, WeaponData::Hand hand, bool stabsAlone);
 
   // What each blow of a paired stab is to do. All of them together are one hit, or leave nothing of the victim.
   static Tags StageHitData(Ref<HealthBase> victim, bool isSureKill, bool isQuiet, bool kills, FinisherStage stage,

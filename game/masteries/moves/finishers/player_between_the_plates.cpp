@@ -4,7 +4,7 @@
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"

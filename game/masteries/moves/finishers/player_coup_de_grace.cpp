@@ -3,13 +3,13 @@
 #include "engine/camera/impulse.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/animation/mirrored_state.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/charged_swing_tables.hpp"
 #include "game/masteries/moves/finishers/precise_blow.hpp"
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
@@ -18,7 +18,6 @@
 #include "game/player/attack/player_execution.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -71,10 +70,9 @@ bool PlayerCoupDeGrace::IsLyingEnemy(const AI& enemy) const {
 
 Ref<AI> PlayerCoupDeGrace::LyingTarget(float reach) const {
   auto isInReach = [&](const AI& enemy) {
-    return IsLyingEnemy(enemy) && MasteryTargeting::InReach(*_player, enemy, enemy.ControllerRadius() + reach);
+    return IsLyingEnemy(enemy) && MasteryTargeting::InBodyReach(*_player, enemy, reach);
   };
-  const Ref<Health> target = _player->TargetFinder().CurrentTarget();
-  const Ref<AI> locked = target ? target->FindAbove<AI>() : nullptr;
+  const Ref<AI> locked = MasteryTargeting::LockedEnemy(*_player);
   return locked && isInReach(*locked) ? locked : MasteryTargeting::NearestInFront(*_player, _frontDot, isInReach);
 }
 

@@ -30,7 +30,7 @@ void PlayerCrouchArrows::OnDisabled() {
 
 PlayerCrouchArrows::Arrow& PlayerCrouchArrows::ArrowOf(Ref<AI> enemy) {
   if (const auto own = std::ranges::find(_arrows, enemy, &Arrow::Enemy); own != _arrows.end()) return *own;
-  auto free = std::ranges::find_if(_arrows, [](const Arrow& arrow) { return arrow.Alpha <= 0; });
+  auto free = std::ranges::find(_arrows, nullptr, &Arrow::Enemy);
   if (free == _arrows.end()) {
     _arrows.push_back({&Clone(*_arrow, ::Place::Under(*_arrow->Tf().Parent()))});
     free = std::prev(_arrows.end());

@@ -11,7 +11,6 @@
 #include "game/masteries/moves/stealth/player_silent_kill.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/player.hpp"
 
 namespace {
@@ -53,9 +52,7 @@ Ref<AI> PlayerSilentKill::ChosenTarget(Ref<const RogueMastery_SilentKill> node) 
   const Ref<Weapon> weapon = _player->Attacker().NextWeapon();
   if (!node || !weapon || !ShootsFromRange(weapon->Data())) return nullptr;
   if (_player->Animator()->Is("drawing")) return AimedEnemy(node->RangedReach());
-  const Ref<Health> target = _player->TargetFinder().CurrentTarget();
-  const Ref<AI> enemy = target ? target->FindAbove<AI>() : nullptr;
-  return MasteryTargeting::IsEnemy(enemy) ? enemy : nullptr;
+  return MasteryTargeting::LockedEnemy(*_player);
 }
 
 Ref<AI> PlayerSilentKill::AimedEnemy(float reach) const {

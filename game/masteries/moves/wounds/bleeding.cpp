@@ -69,12 +69,6 @@ int Bleeding::TakeTick(const RogueMastery_Bleed& node, int level, float seconds)
   return damage;
 }
 
-void Bleeding::Grant(Ref<const Entity> source, int level) {
-  if (level < 1 || level < _grantedLevel) return;
-  _source = source;
-  _grantedLevel = level;
-}
-
 void Bleeding::MoveWound(const Tags& hit, Vec3 hero) {
   if (!_stream || !_enemy) return;
   if (const auto* struck = hit.Get<MeleeHitPoint>()) {

@@ -15,6 +15,12 @@ struct BleedLook {  // of all wounds
   void Describe(Fields& f);
 };
 
+// Who bleeds by a mechanic's weapon does so at its level, for as long as the mechanic is there.
+struct ItemCut {
+  Ref<const Entity> Source;
+  int Level = 0;
+};
+
 class Bleeding {
  public:
   Bleeding(AI& enemy, const BleedLook& look);
@@ -30,16 +36,12 @@ class Bleeding {
   void Drain(const RogueMastery_Bleed& node, float seconds);
   int TakeTick(const RogueMastery_Bleed& node, int level, float seconds);  // the damage that is due
 
-  // Who bleeds by a mechanic's weapon does so at its level, for as long as the mechanic is there.
-  void Grant(Ref<const Entity> source, int level);
-  Ref<const Entity> Source() const { return _source; }
-  int GrantedLevel() const { return _grantedLevel; }
-
   void MoveWound(const Tags& hit, Vec3 hero);
   void Drip();
   void StopDrips();
   void BleedOut();
 
+  ItemCut Grant;
   double FlashUntil = -Infinity;  // all pips are lit until then: a wound has opened
   bool FlashPending = false;
 
@@ -52,7 +54,5 @@ class Bleeding {
   double _lastHitTime = -Infinity;
   float _drained = 0, _tickTimer = 0, _tickCarry = 0;  // what is less than a whole point or tick
   bool _opens = false;
-  Ref<const Entity> _source;
-  int _grantedLevel = 0;
   const BleedLook& _look;
 };

@@ -7,6 +7,7 @@
 #include "game/combat/feedback/target_counter_pips.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/moves/wounds/blade_hit.hpp"
 #include "game/masteries/moves/wounds/blood_spurt.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
@@ -57,9 +58,13 @@ int PlayerBleed::LevelOf(Ref<const RogueMastery_Bleed> node, int itemLevel) {
   return std::max(node && node->IsActive() ? node->CurrentLevel() : 0, itemLevel);
 }
 
-int PlayerBleed::LevelOf(Ref<const RogueMastery_Bleed> node, const Bleeding& wound) const {
-  const bool isGranted = wound.Source() && ItemCutLevels.Has(wound.Source());
-  return LevelOf(node, isGranted ? wound.GrantedLevel() : 0);
+// What a mechanic grants ends with it.
+int PlayerBleed::GrantedLevelOf(const Bleeding& wound) const {
+  return wound.Grant.Source && ItemCutLevels.Has(wound.Grant.Source) ? wound.Grant.Level : 0;
+}
+
+void PlayerBleed::GrantTo(Bleeding& wound, const ItemCut& cut) const {
+  if (cut.Level > 0 && cut.Level >= GrantedLevelOf(wound)) wound.Grant = cut;
 }
 
 float PlayerBleed::FillOf(const AI& enemy) const {
@@ -83,12 +88,12 @@ void PlayerBleed::OnAnyDamageTaken(const DamageTakenEventArgs& taken) {
   }
   Bleeding& wound = BleedingOf(*hit->Enemy);
   if (wound.IsRepeated(hit->Weapon)) return;
-  wound.Grant(item.Source, item.Level);
+  GrantTo(wound, item);
   wound.Add(node->FillPerHit);
   wound.MoveWound(taken.CustomData(), Tf().Position());
 }
 
-PlayerBleed::ItemCut PlayerBleed::ItemCutOf(const BladeHit& hit) const {
+ItemCut PlayerBleed::ItemCutOf(const BladeHit& hit) const {
   ItemCut best;
   if (!IsCut(hit.Type)) return best;
   for (const auto& [source, levelOf] : ItemCutLevels)
@@ -106,7 +111,7 @@ bool PlayerBleed::Splash(AI& enemy, int fill, Ref<const Entity> source, int leve
   if (!Node() || fill <= 0 || !enemy.Health()->IsAlive() || !CanBleed(enemy) || enemy.Faction() == Faction::Humans)
     return false;
   Bleeding& wound = BleedingOf(enemy);
-  wound.Grant(source, level);
+  GrantTo(wound, {source, level});
   wound.FlashPending = true;
   wound.Add(fill);
   Spurt(enemy);
@@ -131,7 +136,7 @@ bool PlayerBleed::GoesOn(Bleeding& wound) {
     return false;
   }
   const auto node = Node();
-  const int level = LevelOf(node, wound);
+  const int level = LevelOf(node, GrantedLevelOf(wound));
   if (wound.TakeOpening() && node && level > 0) OpenWound(wound, *node, level);
   if (!node || wound.HasGone()) return true;
 
@@ -185,8 +190,7 @@ PlayerBleed::PipFlash PlayerBleed::PipFlashOf(bool flash, bool woundOpened, bool
 
 void PlayerBleed::ShowPips() {
   if (!_pips) return;
-  const auto target = _player->TargetFinder().CurrentTarget();
-  const auto enemy = target && !_bleeding.IsEmpty() ? target->FindAbove<AI>() : nullptr;
+  const auto enemy = _bleeding.IsEmpty() ? nullptr : MasteryTargeting::LockedEnemy(*_player);
   Bleeding* wound = enemy ? _bleeding.Find(enemy) : nullptr;
   const auto ring = _player->TargetFinder().CurrentIndicator();
   const auto node = wound && ring ? Node() : nullptr;

@@ -42,15 +42,12 @@ class PlayerBleed : public Component {
   void Describe(Fields& f) override;
 
  private:
-  struct ItemCut {
-    Ref<const Entity> Source;
-    int Level = 0;
-  };
   static Ptr<RogueMastery_Bleed> Node();
   ItemCut ItemCutOf(const BladeHit& hit) const;
   void OnAnyDamageTaken(const DamageTakenEventArgs& taken);
   Bleeding& BleedingOf(AI& enemy);
-  int LevelOf(Ref<const RogueMastery_Bleed> node, const Bleeding& wound) const;
+  int GrantedLevelOf(const Bleeding& wound) const;
+  void GrantTo(Bleeding& wound, const ItemCut& cut) const;  // unless a better one makes it bleed already
 
   bool GoesOn(Bleeding& wound);
   void OpenWound(Bleeding& wound, const RogueMastery_Bleed& node, int level);

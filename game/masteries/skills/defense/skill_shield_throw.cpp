@@ -21,6 +21,11 @@ void Skill_ShieldThrow::OnDestroyed() {
   for (const auto slot : std::exchange(_awaySlots, {})) BringBack(slot);
 }
 
+void Skill_ShieldThrow::OnCreated() {
+  PlayerSkillBase::OnCreated();
+  Assets::Load<Template>("ShieldProjectile").ReleaseWith(Object());  // the first throw doesn't wait for it
+}
+
 void Skill_ShieldThrow::ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) {
   ThrowShield(*owner.Find<Player>(), std::move(onSuccess)).Detach();
 }

@@ -17,6 +17,7 @@ class Skill_ShieldThrow : public PlayerSkillBase {
   // The shield's damages by a factor, with the flat one added to its own kind.
   static std::vector<DamagePair> DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat);
 
+  void OnCreated() override;
   void OnDestroyed() override;  // all shields come back
 
  private:

@@ -1,6 +1,7 @@
 #include "game/masteries/skills/hunting/skill_arrows_barrage.hpp"
 
 #include "engine/core/random.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/effects.hpp"
@@ -8,6 +9,7 @@
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/masteries/hunting/hunting_skill_nodes.hpp"
+#include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
@@ -20,7 +22,7 @@ void Skill_ArrowsBarrage::ActivateInternal(SceneObject& owner, Callback<void()> 
 }
 
 Task<> Skill_ArrowsBarrage::Shoot(Player& hero, Callback<void()> onSuccess) {
-  constexpr float SecondsUp = 0.55f, ShotFxSeconds = 1, Height = 5, Spread = 2;
+  constexpr float SecondsUp = 0.55f, ShotFxSeconds = 1;
   if (!CanShoot(hero.Equipment().ActiveHands())) {
     Refuse(LocString("Master", "ArrowBarrage-Validation"));
     co_return;
@@ -41,9 +43,9 @@ Task<> Skill_ArrowsBarrage::Shoot(Player& hero, Callback<void()> onSuccess) {
 
   // Without the bow no more arrows come: these waits end with it.
   co_await Wait::Seconds(SecondsUp, bow);
-  const Vec3 sky = AimPoint(hero) + Vec3::Up * Height;
+  const Vec3 aim = AimPoint(hero);
   for (int i = 0; i < arrows; ++i) {
-    DropArrow(*bow, sky + Random::InSphere() * Spread);
+    DropArrow(*bow, StartAbove(aim, hero.Attacker().EnvironmentLayers()));
     co_await Wait::Seconds(Random::Float(0.01f, 0.05f), bow);
   }
 }
@@ -53,6 +55,15 @@ Vec3 Skill_ArrowsBarrage::AimPoint(const Player& hero) {
   if (hero.Input().IsMouseControl()) return hero.Input().MouseWorldPosition;
   if (const auto target = hero.TargetFinder().CurrentTarget()) return target->Tf().Position();
   return hero.Tf().Position() + hero.Tf().Forward() * Ahead;
+}
+
+// Where a ceiling or a wall is in the way, they start before it.
+Vec3 Skill_ArrowsBarrage::StartAbove(Vec3 aim, LayerMask environment) {
+  constexpr float Height = 5, Spread = 2, Gap = 0.3f;
+  const Vec3 from = aim + Vec3::Up, start = aim + Vec3::Up * Height + Random::InSphere() * Spread;
+  const Vec3 way = start - from, direction = Normalized(way);
+  const auto hit = Physics::Ray(from, direction, Length(way), environment, Triggers::Ignore);
+  return hit ? from + direction * std::max(hit->Distance - Gap, 0.f) : start;
 }
 
 void Skill_ArrowsBarrage::DropArrow(WeaponBow& bow, Vec3 from) {

@@ -15,6 +15,11 @@
 REGISTER_TYPE(Skill_SpearThrow);
 START_UP(ResetStatics, &Skill_SpearThrow::StaticInitialize);
 
+void Skill_SpearThrow::OnCreated() {
+  PlayerSkillBase::OnCreated();
+  Assets::Load<Template>("SpearProjectile").ReleaseWith(Object());  // the first throw doesn't wait for it
+}
+
 void Skill_SpearThrow::ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) {
   Throw(*owner.Find<Player>(), std::move(onSuccess)).Detach();
 }

@@ -12,6 +12,7 @@ class Skill_SpearThrow : public PlayerSkillBase {
 
   static bool CanThrow(const PlayerHands& hands) { return hands.IsSpear(); }
   static void StaticInitialize() { _throwsCount = 0; }
+  void OnCreated() override;
 
  private:
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;

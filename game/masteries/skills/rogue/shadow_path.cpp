@@ -6,11 +6,6 @@
 
 namespace {
 Vec3 Turned(Vec3 direction, float degrees) { return Quat::AngleAxis(degrees, Vec3::Up) * direction; }
-
-float SignedAngle(Vec3 from, Vec3 to) {  // positive to the right, seen from above
-  const float angle = Angle(from, to);
-  return from.Z * to.X - from.X * to.Z >= 0 ? angle : -angle;
-}
 }  // namespace
 
 ShadowSpiral::ShadowSpiral(Vec3 center, Vec3 start, Vec3 spot, Vec3 fallbackDirection)
@@ -20,7 +15,7 @@ ShadowSpiral::ShadowSpiral(Vec3 center, Vec3 start, Vec3 spot, Vec3 fallbackDire
   _startRadius = ::Length(fromStart);
   _endRadius = ::Length(toSpot);
   _startDirection = Normalized(_startRadius > AtTheCenter ? fromStart : Flat(fallbackDirection));
-  _turn = SignedAngle(_startDirection, toSpot);
+  _turn = SignedAngle(_startDirection, toSpot, Vec3::Up);
 }
 
 Vec3 ShadowSpiral::PointAt(float t, Vec3 displacement) const {
@@ -64,7 +59,7 @@ std::optional<Vec3> ShadowPath::TryGetSpotBehind(Vec3 hero, const AI& enemy, con
   const Vec3 center = enemy.Tf().Position();
   const Vec3 far = FarSide(enemy.HasBack(), hero, center, enemy.Tf().Forward());
   const float reach = enemy.ControllerRadius() + node.BehindGap;
-  for (const float angle : SpotAngles(node.SideAngles, SignedAngle(far, Flat(hero - center)))) {
+  for (const float angle : SpotAngles(node.SideAngles, SignedAngle(far, Flat(hero - center), Vec3::Up))) {
     const auto spot = body.TryGetGround(center + Turned(far, angle) * reach, node.SpotMaxStep, node.SpotMaxStep);
     if (!spot || !body.Fits(*spot)) continue;
     if (ShadowSpiral(center, hero, *spot, enemy.Tf().Right()).IsClear(body, node.PathSampleStep)) return spot;

@@ -11,7 +11,6 @@
 #include "game/mechanics/enemies/enemy_head.hpp"
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/player/input/player_input.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
@@ -30,13 +29,9 @@ Vec3 DirectionTo(const Player& player, const AI& aim) {
 }
 }  // namespace
 
-void Skill_FistfulOfSand::OnCreated() {
-  PlayerSkillBase::OnCreated();
-  LoadEffects().Detach();
-}
+void Skill_FistfulOfSand::OnFirstFrame() { LoadEffects().Detach(); }
 
 Task<> Skill_FistfulOfSand::LoadEffects() {
-  co_await Wait::NextFrame(this);  // it has its node from then on
   const auto node = Data.As<RogueMastery_FistfulOfSand>();
   _dust = co_await node->DustVfx.LoadSafe(&Object());
   _blindLook = co_await node->BlindVfx.LoadSafe(&Object());
@@ -75,16 +70,14 @@ void Skill_FistfulOfSand::CollectCandidates(const Player& player, float reach) {
   _candidates.clear();
   for (const Ref<AI>& enemy : AI::Instances()) {
     if (!MasteryTargeting::IsEnemy(enemy) || enemy->IsFrozenOrPetrified()) continue;
-    const float radius = enemy->ControllerRadius();
-    if (MasteryTargeting::InReach(player, *enemy, radius + reach))
-      _candidates.push_back({enemy->Tf().Position(), radius, enemy});
+    if (MasteryTargeting::InBodyReach(player, *enemy, reach))
+      _candidates.push_back({enemy->Tf().Position(), enemy->ControllerRadius(), enemy});
   }
 }
 
 Ref<AI> Skill_FistfulOfSand::AimOf(const Player& player, const RogueMastery_FistfulOfSand& node) {
   CollectCandidates(player, node.Reach());
-  const Ref<Health> target = player.TargetFinder().CurrentTarget();
-  const Ref<AI> locked = target ? target->FindAbove<AI>() : nullptr;
+  const Ref<AI> locked = MasteryTargeting::LockedEnemy(player);
   const auto place = locked ? std::ranges::find(_candidates, locked, &Candidate::Enemy) : _candidates.end();
   const int lockedIndex = place == _candidates.end() ? -1 : int(place - _candidates.begin());
   const int aim =

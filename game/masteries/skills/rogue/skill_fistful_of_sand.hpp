@@ -28,7 +28,7 @@ class Skill_FistfulOfSand : public PlayerSkillBase {
   static int AimAt(Vec3 hero, Vec3 facing, std::span<const Candidate> enemies, int locked, float reach, float frontDot);
   static float DustSpeedScale(float reach, float handAhead, float dustRange);
 
-  void OnCreated() override;
+  void OnFirstFrame() override;
 
  protected:
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;

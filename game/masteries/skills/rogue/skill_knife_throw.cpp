@@ -15,13 +15,9 @@
 
 REGISTER_TYPE(Skill_KnifeThrow);
 
-void Skill_KnifeThrow::OnCreated() {
-  PlayerSkillBase::OnCreated();
-  LoadKnife().Detach();
-}
+void Skill_KnifeThrow::OnFirstFrame() { LoadKnife().Detach(); }
 
 Task<> Skill_KnifeThrow::LoadKnife() {
-  co_await Wait::NextFrame(this);  // it has its node from then on
   const auto node = Data.As<RogueMastery_KnifeThrow>();
   const auto clips = LazyAnimatorOverrideController::Of(Find<Player>()->Animator()->Animator());
   if (clips) clips->LoadStatesAsync({node->RightHandState, node->LeftHandState}).Detach();
@@ -55,7 +51,7 @@ Task<> Skill_KnifeThrow::Use(Ref<Player> player, Callback<void()> onSuccess) {
   ThrownWeapon::TurnToAim(*player);
 
   if (!co_await throwing->WaitForEvent("Shoot")) co_return;
-  if (!player || !player->Health()->IsAlive() || !dagger->IsStillHeld()) co_return;
+  if (!Alive() || !player || !ThrownWeapon::CanLetGo(*player, *dagger)) co_return;  // it may have left its slot
   ++_throws;
   onSuccess();
   SoundManager::PlaySfx2D(node->ThrowSfx).Detach();

@@ -14,7 +14,7 @@ class Skill_KnifeThrow : public PlayerSkillBase {
   // What the dagger does, with so much more of piercing.
   static std::vector<DamagePair> DamageOf(std::vector<DamagePair> damages, float bonus);
 
-  void OnCreated() override;
+  void OnFirstFrame() override;
 
  protected:
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;

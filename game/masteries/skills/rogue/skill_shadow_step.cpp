@@ -8,7 +8,6 @@
 #include "game/masteries/rogue/rogue_skill_nodes.hpp"
 #include "game/masteries/skills/rogue/shadow_path.hpp"
 #include "game/player/attack/player_execution.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
@@ -21,8 +20,7 @@ void Skill_ShadowStep::OnCreated() {
 
 Ref<AI> Skill_ShadowStep::TargetOf(const Player& player, const RogueMastery_ShadowStep& node) {
   const Vec3 here = player.Tf().Position();
-  const Ref<Health> target = player.TargetFinder().CurrentTarget();
-  if (const Ref<AI> locked = target ? target->FindAbove<AI>() : nullptr; MasteryTargeting::IsEnemy(locked)) {
+  if (const Ref<AI> locked = MasteryTargeting::LockedEnemy(player)) {
     const Vec3 there = locked->Tf().Position();
     const bool isNear = LengthSquared(Flat(there - here)) <= node.TargetDistance * node.TargetDistance;
     if (isNear && MasteryTargeting::IsLevel(here, there)) return locked;

@@ -5,14 +5,13 @@
 #include "game/animation/clip_time.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/charged_swing_tables.hpp"
+#include "game/masteries/moves/swings/charged_swing_tables.hpp"
 #include "game/masteries/skills/warfare/leap_path.hpp"
 #include "game/masteries/skills/warfare/leap_strike_swing.hpp"
 #include "game/masteries/warfare/leap_strike_node.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
-#include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
@@ -21,12 +20,6 @@ REGISTER_TYPE(Skill_LeapStrike);
 namespace {
 constexpr Name NoWeaponKey = "Warfare-LeapStrike-NoWeapon-Validation", LeapRootMotion = "leap-strike";
 constexpr float RetargetDistance = 0.25f;  // that the target may move before he aims anew
-
-Ref<AI> LockedEnemy(const Player& player) {
-  const Ref<Health> target = player.TargetFinder().CurrentTarget();
-  const Ref<AI> enemy = target ? target->FindAbove<AI>() : nullptr;
-  return MasteryTargeting::IsEnemy(enemy) ? enemy : nullptr;
-}
 
 bool IsLiving(Ref<const AI> enemy) { return enemy && enemy->Health()->IsAlive(); }
 
@@ -87,7 +80,7 @@ Task<> Skill_LeapStrike::Leap(Ref<Player> player, Callback<void()> onSuccess) {
   }
 
   const Ref<const WarfareMastery_LeapStrike> node = Data.As<WarfareMastery_LeapStrike>();
-  const Ref<AI> target = LockedEnemy(*player);
+  const Ref<AI> target = MasteryTargeting::LockedEnemy(*player);
   const PlayerInput& input = player->Input();
   const auto cursor = input.IsMouseControl() ? std::optional(input.MouseWorldPosition) : std::nullopt;
   const Vec3 landing = LandingNear(LeapPath::Of(*player, *node), target, cursor);

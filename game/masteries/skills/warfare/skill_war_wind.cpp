@@ -5,7 +5,7 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"
 #include "game/masteries/warfare/war_wind_node.hpp"
 #include "game/player/equipment/player_equipment.hpp"

@@ -31,7 +31,10 @@ Task<> Popup::Show(LocString message) {
 }
 
 void Popup::Hold(bool held) {
-  if (std::exchange(_held, held) != held) Seek(0);
+  if (std::exchange(_held, held) == held) return;
+  _group->SetInteractable(!held);  // or a gamepad could still go to it from the window above
+  _group->SetBlocksHits(!held);
+  Seek(0);
 }
 
 void Popup::Finish() {

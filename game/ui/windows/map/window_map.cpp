@@ -55,10 +55,12 @@ Task<> Window_Map::OpenForTravel() {
   map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
 }
 
-Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin) {
+Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
   const auto map = co_await WindowManager::CreateWindowAsync(WindowHandlers::Map);
   map->Pins().SetFilterIcons(MapIndicatorFlags::ConcretePoints);
   map->Pins().AddConcretePoint(pin);
+  for (auto& other : beside)
+    if (other != pin) map->Pins().AddConcretePoint(other);
   map->Open();
   if (!pin) co_return;
   map->Recenter(pin->WorldPosition()).Detach();

@@ -23,9 +23,10 @@ class Window_Map : public KorvaneWindow, public IMap {
   static void StartNewSession();
   static void NoticeVisited(Vec2Int cell);
 
-  static Task<> OpenForTravel();                 // with the teleports alone
-  static Task<> OpenAt(Ref<IMapIndicator> pin);  // with this pin alone, selected
-  static Map& Saved();                           // of the hero who is played
+  static Task<> OpenForTravel();  // with the teleports alone
+  // With this pin selected, and no others but those `beside` it.
+  static Task<> OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside = {});
+  static Map& Saved();  // of the hero who is played
 
   // All of these can be used before the window has been opened, and so before it has any pins.
   MapPinBoard& Pins() const { return *_pins; }  // filters and the selection

@@ -4,33 +4,16 @@
 
 #include "engine/core/event.hpp"
 #include "engine/scene/component.hpp"
-#include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
+#include "game/ui/windows/masteries/ui_skill_slot.hpp"
 
 class KorvaneWindow;
-class MasteryActiveSkillData;
 class UIMasterySkillsSlotsSelectionPanel;
-class UiButton;
 class UiGroup;
-class UiImage;
 
-class UIMasterySkillsSlotsSelection_Slot : public Component, public IMasterySkillDataUI {
+class UIMasterySkillsSlotsSelection_Slot : public UISkillSlot {
  public:
   Event<UIMasterySkillsSlotsSelection_Slot&> Clicked;
-
-  Transform& SlotTransform() const override { return Tf(); }
-  Ref<MasterySkillData> SkillData() const override;
-  ObservableProperty<std::string>& Slot() const override;
-
   void OnCreated() override;
-  void Describe(Fields& f) override;
-
- private:
-  Task<> UpdateIcon();
-
-  Ref<UiButton> _button;
-  int _slotIndex = 1;
-  Ref<UiImage> _icon;
-  Ref<MasteryActiveSkillData> _skillData;
 };
 
 class UIMasterySkillsSlotsSelection : public Component {

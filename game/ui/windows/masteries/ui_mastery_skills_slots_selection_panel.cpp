@@ -8,7 +8,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/panel_animation.hpp"
-#include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
+#include "game/ui/windows/masteries/ui_skill_slot.hpp"
 
 REGISTER_TYPE(UIMasterySkillsSlotsSelectionPanel);
 
@@ -29,11 +29,11 @@ void UIMasterySkillsSlotsSelectionPanel::OnCreated() {
 
 bool UIMasterySkillsSlotsSelectionPanel::IsInSelection() const { return Object().ActiveInTree(); }
 
-void UIMasterySkillsSlotsSelectionPanel::Show(IMasterySkillDataUI& slot) {
+void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
   _slot = &slot;
   Object().SetActive(true);
   while (!_content->Children().empty()) _content->Children().back()->Object().DestroyNow();
-  _panel->SetPosition(slot.SlotTransform().Position());
+  _panel->SetPosition(slot.Tf().Position());
   UITweenExtensions::EnterAnimations(_panel->Object()).Detach();
 
   const bool knowsAny = std::ranges::any_of(Facade::MasterySkills, [](auto& skill) { return skill->IsActive(); });

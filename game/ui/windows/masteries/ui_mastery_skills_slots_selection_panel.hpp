@@ -2,16 +2,16 @@
 #pragma once
 #include "engine/scene/component.hpp"
 
-class IMasterySkillDataUI;
 class MasteryActiveSkillData;
 class UiButton;
 class UiImage;
+class UISkillSlot;
 
 class UIMasterySkillsSlotsSelectionPanel : public Component {
  public:
   Event<> Hiding;
 
-  void Show(IMasterySkillDataUI& slot);
+  void Show(UISkillSlot& slot);
   void Hide() { Leave().Detach(); }
   bool IsInSelection() const;
 
@@ -27,5 +27,5 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
   Ref<UiButton> _unequipEntry, _equipEntry, _cancel;  // the entries are models
   Ref<Transform> _content, _panel;
   Ref<SceneObject> _empty;
-  Ref<IMasterySkillDataUI> _slot;
+  Ref<UISkillSlot> _slot;
 };

@@ -215,6 +215,18 @@ TEST_F(SwordAttacks, HeavyMovesAreAskedInTheirOrderUntilOneTakesThePress) {
   EXPECT_EQ(press(HeavyAttack), std::vector{PolliceVerso});
 }
 
+TEST_F(SwordAttacks, APressThatBecomesAnotherMoveKeepsItsStepOfTheChain) {
+  bool parries = true;
+  Attacker().HeavyActions().Moves(HeavyMove::Parry).Set(&Hero(), [&](PlayerAttackStart& start) {
+    if (parries) start.Cancel();
+    return parries;
+  });
+  TapAfter(0.3, HeavyAttack);
+  parries = false;
+  TapAfter(0.3, HeavyAttack);
+  EXPECT_EQ(Played(), Names{"Hero-Heavy-1"});
+}
+
 TEST_F(SwordAttacks, ALightBlowGlancesOffAWallUntilHeLearnsBetter) {
   Box({0, 1.5f, 1.1f}, {6, 3, 1});
   auto recoils = [&] {

@@ -2,12 +2,12 @@
 
 #include "engine/data/types.hpp"
 #include "engine/localisation/number_format.hpp"
-#include "engine/render/sprite.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skills.hpp"
@@ -22,19 +22,15 @@
 REGISTER_TYPE(UIControlsSkillSlot);
 
 namespace {
-Masteries& HeroMasteries() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries; }
-
 bool IsInAnySlot(const MasteryActiveSkillData& skill) {
-  for (auto& slot : HeroMasteries().ActiveSkillSlots.Items())
+  for (auto& slot : MasteryPoints::OfHero().ActiveSkillSlots.Items())
     if (slot.Value() == skill.Guid()) return true;
   return false;
 }
 }  // namespace
 
 void UIControlsSkillSlot::Describe(Fields& f) {
-  f("button", _button, Fill::Self);
-  f("slotIndex", _slotIndex);
-  f("icon", _icon, Fill::Required);
+  UISkillSlot::Describe(f);
   f("cooldownOverlay", _cooldownOverlay, Fill::Required);
   f("cooldownLabel", _cooldownLabel, Fill::Required);
   f("capacityLevel", _capacityLevel, Fill::Required);
@@ -43,11 +39,8 @@ void UIControlsSkillSlot::Describe(Fields& f) {
   f("recallHint", _recallHint.View, Fill::Required);
 }
 
-Ref<MasterySkillData> UIControlsSkillSlot::SkillData() const { return _skill; }
-ObservableProperty<std::string>& UIControlsSkillSlot::Slot() const { return HeroMasteries().ActiveSkillSlots[_key]; }
-
 int UIControlsSkillSlot::Count() const {
-  if (_skill) return 0;
+  if (SkillData()) return 0;
   return int(std::ranges::count_if(Facade::MasterySkills,
                                    [](const auto& skill) { return skill->IsActive() && !IsInAnySlot(*skill); }));
 }
@@ -60,11 +53,11 @@ void UIControlsSkillSlot::OnCreated() {
   _button->Clicked.Add(this, &UIControlsSkillSlot::OnClick);
   _slotsPanel->Hiding.Add(this, [this] { Facade::GuiOverlay->TryHide(this); });
 
-  Masteries& masteries = HeroMasteries();
-  Slot().ValueChanged.Add(this, [this](auto&&...) { return Refresh(); });
-  Refresh().Detach();
+  Masteries& masteries = MasteryPoints::OfHero();
+  UISkillSlot::OnCreated();
   for (auto& any : masteries.ActiveSkillSlots.Items())  // they change what is left to choose from
-    any.ValueChanged.Add(this, [this](auto&&...) { Scheduler::Schedule(this, &UIControlsSkillSlot::Refresh); });
+    any.ValueChanged.Add(
+        this, [this](auto&&...) { Scheduler::Schedule(this, &UIControlsSkillSlot::UpdateSlotVisibility); });
 
   masteries.PropertyAdded.Add(this, [this](PropertiesContainer&, TreeElement& added) {
     if (auto* mastery = As<Mastery>(&added)) FollowMastery(*mastery);
@@ -95,24 +88,15 @@ void UIControlsSkillSlot::UpdateSlotVisibility() {
   Updated.Raise();  // a skill more or less waits for a slot
 }
 
-Task<> UIControlsSkillSlot::Refresh() {
-  const Ref<MasteryActiveSkillData> skill = Facade::MasterySkills.Find(Slot().Value());
-  // The cooldown of a skill that has left would stay on the button.
-  if (std::exchange(_skill, skill) != skill) _cooldownOverlay->Object().SetActive(false);
-  _icon->SetEnabled(false);
+void UIControlsSkillSlot::SkillChanged() {
+  _cooldownOverlay->Object().SetActive(false);  // that was of the skill before
   SetCapacityText({});
   Updated.Raise();
-  if (!skill) co_return;
-
-  const Ptr<Sprite> icon = co_await skill->Icon.LoadSafe(&Object());
-  if (!Alive() || _skill != skill) co_return;
-  _icon->Show(icon);
-  _icon->SetEnabled(bool(icon));
 }
 
 // Without a count it is all that the skill has.
 void UIControlsSkillSlot::SetCapacityText(std::optional<int> left) {
-  const std::optional<int> capacity = _skill ? _skill->Capacity() : std::nullopt;
+  const std::optional<int> capacity = SkillData() ? SkillData()->Capacity() : std::nullopt;
   _capacityLevel->Label().SetEnabled(capacity.has_value());
   _text.clear();
   if (capacity) AppendNumber(_text, left.value_or(*capacity), "0");
@@ -121,7 +105,7 @@ void UIControlsSkillSlot::SetCapacityText(std::optional<int> left) {
 
 void UIControlsSkillSlot::OnSuccess(std::string_view key, const PlayerSkillBase::CooldownEventArgs& cooldown) {
   if (key != _key) return;
-  _cooldownOverlay->Object().SetActive(_skill && cooldown.RemainingDuration > 0);
+  _cooldownOverlay->Object().SetActive(SkillData() && cooldown.RemainingDuration > 0);
   _cooldownOverlay->SetFill(Clamp01(cooldown.RemainingNormalizedTime));
   _text.clear();
   AppendNumber(_text, cooldown.RemainingDuration, "0.0");
@@ -141,7 +125,7 @@ void UIControlsSkillSlot::OnPointerUp(PointerEvent&) {
 
 void UIControlsSkillSlot::OnClick() {
   if (std::exchange(_swallowClick, false) || !Facade::Player->Input().Running()) return;
-  if (_skill || _slotsPanel->IsInSelection() || Count() < 1) {
+  if (SkillData() || _slotsPanel->IsInSelection() || Count() < 1) {
     Facade::Player->Skills().ActivateSkill(_key);
     return;
   }

@@ -5,26 +5,16 @@
 #include "game/save/schema/hero/masteries.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/windows/hud/controls/timed_hint.hpp"
-#include "game/ui/windows/masteries/i_mastery_skill_data_ui.hpp"
+#include "game/ui/windows/masteries/ui_skill_slot.hpp"
 
 class UILocalizedLabel;
 class UIMasterySkillsSlotsSelectionPanel;
-class UiButton;
 class UiImage;
 
 // Hidden until he has learned any active skill. While it is empty it counts those that have no slot, and offers them.
-class UIControlsSkillSlot : public Component,
-                            public IAlertSource,
-                            public IMasterySkillDataUI,
-                            public IPointerDown,
-                            public IPointerUp {
+class UIControlsSkillSlot : public UISkillSlot, public IAlertSource, public IPointerDown, public IPointerUp {
  public:
-  Ref<MasteryActiveSkillData> ActiveSkillData() const { return _skill; }
-
   int Count() const override;
-  Transform& SlotTransform() const override { return Tf(); }
-  Ref<MasterySkillData> SkillData() const override;
-  ObservableProperty<std::string>& Slot() const override;
 
   void OnCreated() override;
   void OnFrame() override;
@@ -36,7 +26,7 @@ class UIControlsSkillSlot : public Component,
   void FollowMastery(Mastery& mastery);
   void FollowSkill(MasterySkill& skill);
   void UpdateSlotVisibility();
-  Task<> Refresh();
+  void SkillChanged() override;
 
   void OnClick();
   void OnSuccess(std::string_view key, const PlayerSkillBase::CooldownEventArgs& cooldown);
@@ -45,15 +35,12 @@ class UIControlsSkillSlot : public Component,
   void SetCapacityText(std::optional<int> left);
   void UpdateRecallRing();
 
-  Ref<UiButton> _button;
-  int _slotIndex = 1;
-  Ref<UiImage> _icon, _cooldownOverlay, _recallRingFill;
+  Ref<UiImage> _cooldownOverlay, _recallRingFill;
   Ref<UILocalizedLabel> _cooldownLabel, _capacityLevel;
   Ref<UIMasterySkillsSlotsSelectionPanel> _slotsPanel;
   Ref<SceneObject> _recallRing;
   TimedHint _recallHint;
 
   std::string _key, _text;
-  Ref<MasteryActiveSkillData> _skill;
   bool _swallowClick = false;  // the release of a hold fires nothing
 };

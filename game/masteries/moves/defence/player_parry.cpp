@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -107,7 +107,8 @@ std::optional<PlayerParry::Incoming> PlayerParry::IncomingStrike(float window, b
 }
 
 bool PlayerParry::IsFacingEachOther(const AI& enemy, bool fromAnySide) const {
-  if (!enemy.Running() || !enemy.Health()->IsAlive() || enemy.Faction() == Faction::Humans || enemy.IsFrozenOrPetrified())
+  if (!enemy.Running() || !enemy.Health()->IsAlive() || enemy.Faction() == Faction::Humans ||
+      enemy.IsFrozenOrPetrified())
     return false;
   const Vec3 offset = Flat(enemy.Tf().Position() - Tf().Position()), direction = Normalized(offset);
   return LengthSquared(offset) <= _reach * _reach && (fromAnySide || Dot(direction, AttackDirection()) >= _frontDot) &&

@@ -1,7 +1,7 @@
-#include "game/masteries/moves/player_deadly_riposte.hpp"
+#include "game/masteries/moves/defence/player_deadly_riposte.hpp"
 
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_execution.hpp"

@@ -1,9 +1,9 @@
-#include "game/masteries/moves/player_dual_stance.hpp"
+#include "game/masteries/moves/swings/player_dual_stance.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/animation/clip_time.hpp"
 #include "game/combat/weapons/weapon.hpp"
-#include "game/masteries/moves/player_charged_swing.hpp"
+#include "game/masteries/moves/swings/player_charged_swing.hpp"
 #include "game/masteries/skills/warfare/skill_leap_strike.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"

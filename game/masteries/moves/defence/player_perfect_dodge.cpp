@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_perfect_dodge.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/physics.hpp"
@@ -8,7 +8,7 @@
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/movement/player_mover.hpp"

@@ -8,7 +8,7 @@ struct ChargedSwingParts {
   Name Heavy;  // the attack that it replaces
   Name Charge, Hold, Release;
   float TapCrossFade = 0.1f;         // after a tap; so long before its end the charge goes over into the next state
-  float ReleaseExitTime = 0;         // how long before the release's end the next attack may start
+  float ReleaseExitTime = 0;         // how long before the release's end the next attack may start. A pair's move tells
   float ReleaseRootMotionScale = 0;  // 0: as far as the state goes
   void Describe(Fields& f);
 };

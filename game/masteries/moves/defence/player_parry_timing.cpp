@@ -2,7 +2,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/masteries/moves/player_parry.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 
 namespace {
 constexpr Name StrikeHitEvents[] = {"hit",     "Hit",         "hit-left",   "hit-right", "hit-l",

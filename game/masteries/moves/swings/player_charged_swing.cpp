@@ -1,11 +1,11 @@
-#include "game/masteries/moves/player_charged_swing.hpp"
+#include "game/masteries/moves/swings/player_charged_swing.hpp"
 
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/masteries/moves/charge_ring.hpp"
-#include "game/masteries/moves/player_dual_stance.hpp"
+#include "game/masteries/moves/swings/charge_ring.hpp"
+#include "game/masteries/moves/swings/player_dual_stance.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
@@ -81,6 +81,7 @@ Ptr<PlayerChargedSwing::Swing> PlayerChargedSwing::SwingFor(const Learned& learn
   const auto swing = Make<Swing>();
   swing->Start = &start;
   swing->Parts = *parts;
+  if (isPair && start.ExitTime) swing->Parts.ReleaseExitTime = *start.ExitTime;
   swing->Tap = TapOf(start.Animation, *parts);
   swing->IsMirrored = !isPair && start.Hand == WeaponData::Hand::Left;
   return swing;

@@ -1,4 +1,4 @@
-#include "game/masteries/moves/player_shield_strike.hpp"
+#include "game/masteries/moves/defence/player_shield_strike.hpp"
 
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/health/mana.hpp"

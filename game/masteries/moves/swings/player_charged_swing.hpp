@@ -1,7 +1,7 @@
 // A heavy attack that is held gathers strength: it charges, waits with the weapon raised, and strikes as the button is
 // let go.
 #pragma once
-#include "game/masteries/moves/charged_swing_tables.hpp"
+#include "game/masteries/moves/swings/charged_swing_tables.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
 #include "game/player/animation/hero_animation_preload.hpp"
 #include "game/player/attack/player_attack_start.hpp"

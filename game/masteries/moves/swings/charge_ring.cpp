@@ -1,4 +1,4 @@
-#include "game/masteries/moves/charge_ring.hpp"
+#include "game/masteries/moves/swings/charge_ring.hpp"
 
 #include "engine/camera/camera.hpp"
 #include "engine/scene/scene_object.hpp"
