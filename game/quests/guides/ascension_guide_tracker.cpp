@@ -21,7 +21,7 @@ namespace {
 constexpr TimeSpan ShortestWait(0, 0, 1), LongestWait(0, 0, 10);
 constexpr int FirstTargetToCome = 3;  // the game ends before that ascension
 
-std::unique_ptr<AscensionGuideTracker> tracker;
+AscensionGuideTracker* tracker = nullptr;
 
 DateTime Now() { return Facade::DateTimeProvider->UtcNow(); }
 Progress& HeroProgress() { return Facade::Storage->CurrentCharacterStorage().Progress; }
@@ -37,11 +37,14 @@ int TargetOf(const AscensionGuideQuest& quest) {
 }  // namespace
 
 AscensionGuideTracker& AscensionGuideTracker::Instance() {
-  if (!tracker) tracker = std::make_unique<AscensionGuideTracker>();
+  if (!tracker) tracker = new AscensionGuideTracker;
   return *tracker;
 }
 
-void AscensionGuideTracker::ResetStatics() { tracker.reset(); }
+void AscensionGuideTracker::ResetStatics() {
+  if (tracker) tracker->Stop();
+  delete std::exchange(tracker, nullptr);
+}
 
 // From the start of play to its end
 

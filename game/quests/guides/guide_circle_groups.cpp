@@ -26,25 +26,20 @@ struct Disc {
 // Spots are sorted by their GUIDs, so their places in the scene stand for these.
 using Spots = std::vector<int>;
 
-struct Circle {
-  Disc Area;
-  double Enclosing;  // the radius of the smallest circle around the spots
-};
-
 struct Cluster {
   Spots Members;
-  ::Circle Circle;
+  Disc Circle;            // around them, off their middle
   bool IsMerged = false;  // another cluster has its spots now
 };
 
-// Two clusters that would fit into one circle.
+// Two clusters that may fit into one circle.
 struct Merger {
   size_t A, B;
   int FirstOfA, FirstOfB;
-  ::Circle Circle;
+  Disc Around;  // the smallest one around their spots
   friend bool operator>(const Merger& left, const Merger& right) {
-    return std::tie(left.Circle.Enclosing, left.FirstOfA, left.FirstOfB) >
-           std::tie(right.Circle.Enclosing, right.FirstOfA, right.FirstOfB);
+    return std::tie(left.Around.Radius, left.FirstOfA, left.FirstOfB) >
+           std::tie(right.Around.Radius, right.FirstOfA, right.FirstOfB);
   }
 };
 
@@ -87,13 +82,16 @@ class SceneGrouping {
 
   // The two that fit the smallest circle are merged first.
   void AppendTo(std::vector<GuideCircleGroup>& groups) {
-    for (int spot = 0; spot < int(_spots.size()); ++spot) Append({spot}, *CircleOf({spot}, true));
+    for (int spot = 0; spot < int(_spots.size()); ++spot) Append({spot}, PlaceOne(spot));
     while (!_mergers.empty()) {
       const Merger best = _mergers.top();
       _mergers.pop();
       if (_clusters[best.A].IsMerged || _clusters[best.B].IsMerged) continue;
+      Spots both = Union(_clusters[best.A].Members, _clusters[best.B].Members);
+      const Placing placing = Place(both, best.Around);
+      if (!placing.IsGood) continue;
       _clusters[best.A].IsMerged = _clusters[best.B].IsMerged = true;
-      Append(Union(_clusters[best.A].Members, _clusters[best.B].Members), best.Circle);
+      Append(std::move(both), placing.Circle);
     }
     std::erase_if(_clusters, &Cluster::IsMerged);
     std::ranges::sort(_clusters, {}, [](const Cluster& cluster) { return cluster.Members.front(); });
@@ -101,13 +99,21 @@ class SceneGrouping {
   }
 
  private:
+  struct Placing {
+    Disc Circle;
+    bool IsGood;  // it isn't too large, and no spot lies in its middle
+  };
+
   static Spots Union(const Spots& a, const Spots& b) {
     Spots both;
+    both.reserve(a.size() + b.size());
     std::ranges::merge(a, b, std::back_inserter(both));
     return both;
   }
+  Point At(int spot) const { return {_spots[size_t(spot)].X, _spots[size_t(spot)].Z}; }
+  double LargestRadius() const { return std::max(_limits.MinRadius, _limits.MaxRadius) + Tolerance; }
 
-  void Append(Spots members, const Circle& circle) {
+  void Append(Spots members, const Disc& circle) {
     const size_t added = _clusters.size();
     _clusters.push_back({std::move(members), circle});
     for (size_t other = 0; other < added; ++other)
@@ -117,47 +123,46 @@ class SceneGrouping {
   void NoteMerger(size_t a, size_t b) {
     if (_clusters[b].Members.front() < _clusters[a].Members.front()) std::swap(a, b);
     const Spots &ofA = _clusters[a].Members, &ofB = _clusters[b].Members;
-    if (const auto circle = CircleOf(Union(ofA, ofB), false)) _mergers.push({a, b, ofA.front(), ofB.front(), *circle});
+    _points.clear();
+    for (int spot : Union(ofA, ofB)) _points.push_back(At(spot));
+    const Disc around = Enclosing(_points);
+    if (around.Radius + _limits.Margin <= LargestRadius()) _mergers.push({a, b, ofA.front(), ofB.front(), around});
   }
 
-  std::optional<Circle> CircleOf(const Spots& members, bool alwaysOne) const {
-    std::vector<Point> points;
-    uint64_t hash = Hash64::FnvBasis;
-    for (int spot : members) {
-      points.push_back({_spots[size_t(spot)].X, _spots[size_t(spot)].Z});
-      hash = Hash64::WithGuid(hash, _spots[size_t(spot)].Id);
-    }
-    hash = Hash64::Mix(Hash64::WithNumber(hash, _seed));
-    return Place(points, hash, alwaysOne);
-  }
+  Disc PlaceOne(int spot) const { return Place({spot}, {At(spot), 0}).Circle; }  // the best there is
 
   // Tries eight directions, and then a circle that is a little larger, until no spot lies in the middle.
-  std::optional<Circle> Place(const std::vector<Point>& points, uint64_t hash, bool alwaysOne) const {
+  Placing Place(const Spots& members, const Disc& around) const {
     constexpr double GoldenAngle = 2.399963229728653, LeastOffMiddle = 1;
-    const Disc around = Enclosing(points);
+    const uint64_t hash = HashOf(members);
     const double offset =
         _limits.MinOffset + (_limits.MaxOffset - _limits.MinOffset) * Hash64::Unit(hash * 0x9E3779B97F4A7C15);
     const double start = Hash64::Unit(hash) * std::numbers::pi * 2;
-    const double largest = std::max(_limits.MinRadius, _limits.MaxRadius) + Tolerance;
-    std::optional<Circle> first;
+    std::optional<Disc> first;
     for (int extra = 0; extra <= 1; ++extra) {
       const double radius = std::max(_limits.MinRadius, around.Radius + _limits.Margin + extra);
-      if (!alwaysOne && radius > largest) return std::nullopt;
+      if (members.size() > 1 && radius > LargestRadius()) break;
       const double shift = std::max(0., std::min(radius - _limits.Margin - around.Radius, offset * radius));
       for (int turn = 0; turn < 8; ++turn) {
         const double angle = start + turn * GoldenAngle;
         const Point centre{around.Centre.X + shift * std::cos(angle), around.Centre.Z + shift * std::sin(angle)};
-        const Circle circle{{centre, radius}, around.Radius};
-        if (!first) first = circle;
-        if (std::ranges::all_of(points, [&](Point point) { return Away(point, centre) >= LeastOffMiddle; }))
-          return circle;
+        const bool isGood =
+            std::ranges::all_of(members, [&](int spot) { return Away(At(spot), centre) >= LeastOffMiddle; });
+        if (isGood) return {{centre, radius}, true};
+        if (!first) first = Disc{centre, radius};
       }
     }
-    return alwaysOne ? first : std::nullopt;
+    return {first.value_or(around), false};
+  }
+
+  uint64_t HashOf(const Spots& members) const {
+    uint64_t hash = Hash64::FnvBasis;
+    for (int spot : members) hash = Hash64::WithGuid(hash, _spots[size_t(spot)].Id);
+    return Hash64::Mix(Hash64::WithNumber(hash, _seed));
   }
 
   GuideCircleGroup GroupOf(const Cluster& cluster) const {
-    const Disc& area = cluster.Circle.Area;
+    const Disc& area = cluster.Circle;
     GuideCircleGroup group{_spots.front().Scene, area.Centre.X, area.Centre.Z, area.Radius, {}};
     for (int spot : cluster.Members) group.Members.push_back(_spots[size_t(spot)].Id);
     return group;
@@ -167,6 +172,7 @@ class SceneGrouping {
   const GuideCircleLimits& _limits;
   const int64_t _seed;
   std::vector<Cluster> _clusters;
+  std::vector<Point> _points;  // for one look at a time
   std::priority_queue<Merger, std::vector<Merger>, std::greater<>> _mergers;
 };
 }  // namespace

@@ -9,7 +9,6 @@ class GuideCircles : public Entity {
   using Circle = AscensionGuideCircle;
 
   using Entity::Entity;
-  ~GuideCircles() { Clear(); }
 
   void Show(int target, GuideResources& resources, DateTime now, const Callback<LocString()>& description);
   void Clear();
