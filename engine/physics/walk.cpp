@@ -75,6 +75,19 @@ void Walk::ListContacts(std::vector<Contact>& all) const {
     all.push_back({&at.With->Of->Of, _who.Now.At.Position + at.Point, at.Normal, direction, length});
 }
 
+// Who is deep inside a thing doesn't leave it downwards: it may be a rock that is sunk in the land.
+std::optional<Penetration> Walk::WayOutOf(const Solid& thing) const {
+  constexpr float MostlyDown = -0.5f;
+  const auto shortest = Penetrate(_capsule, thing);
+  if (!shortest || shortest->Direction.Y > MostlyDown || shortest->Depth <= _capsule.Radius) return shortest;
+  const Bounds box = thing.Box();
+  const Penetration above{Vec3::Up, box.Max.Y - _capsule.Box().Min.Y};
+  const float tall = 2 * (box.Max.Y - box.Min.Y);  // so that its shortest way leads aside
+  const Solid pole = Solid::Round(_capsule.At, tall, _capsule.Radius);
+  const auto aside = Penetrate(pole, thing);
+  return aside && aside->Depth < above.Depth ? aside : above;
+}
+
 void Walk::PushOut() {
   for (int i = 0; i < 4; ++i) {
     float least = _body.Gap / 2;
@@ -94,7 +107,7 @@ void Walk::PushOut() {
           gap.Distance = middle - reach - _capsule.Radius;
         }
       } else if (gap.IsDeep()) {
-        auto depth = Penetrate(_capsule, obstacle.Is);
+        auto depth = WayOutOf(obstacle.Is);
         if (!depth) continue;
         gap.Normal = depth->Direction;
         gap.Distance = -depth->Depth;

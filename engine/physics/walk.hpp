@@ -43,6 +43,7 @@ class Walk {
     const Obstacle* With = nullptr;
     explicit operator bool() const { return With; }
   };
+  std::optional<Penetration> WayOutOf(const Solid& thing) const;
   Hit Sweep(Vec3 direction, float length) const;
   float FreeBefore(const Hit& hit, Vec3 direction, float length) const;
   bool IsFloor(const Hit& hit) const;

@@ -32,6 +32,7 @@ class IRewardsReceiver : public Entity {
   // The same, and the window of received items until the player closes it.
   virtual Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) = 0;
   virtual Task<Items> ReceiveWithConfirmationWindow(Items items) = 0;
+  virtual Task<Items> ShowReceived(Items received) = 0;  // only the window, for what he already has
 
   // For the next such window: an OverrideWindowOpenSfx, or PreRegisterReward.
   virtual IRewardsReceiver& WithConfig(Any config) = 0;

@@ -9,9 +9,10 @@ void ArmedNpc::Describe(Fields& f) {
   f("health", _health, Fill::Self);
 }
 
+bool ArmedNpc::IsAlive() const { return _health->Value() >= 1; }
+
 bool ArmedNpc::CanInteract() const {
-  const bool isAlive = _health->Value() >= 1;
-  return StoryNpc::CanInteract() && isAlive && !_truce.Soldier->TargetFinder()->Target();
+  return StoryNpc::CanInteract() && IsAlive() && !_truce.Soldier->TargetFinder()->Target();
 }
 
 Task<> ArmedNpc::Converse() {
@@ -20,5 +21,6 @@ Task<> ArmedNpc::Converse() {
 }
 
 void ArmedNpc::HeroComes(PlayerInteractor&) {
-  if (!_speech.HeroComes() && _speech.Counter("{0}").Progress <= 0) Converse().Detach();
+  if (_speech.HeroComes() || !IsAlive()) return;
+  if (_speech.Counter("{0}").Progress <= 0) Converse().Detach();
 }

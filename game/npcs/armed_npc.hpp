@@ -17,6 +17,8 @@ class ArmedNpc : public StoryNpc {
   void HeroComes(PlayerInteractor&) override;  // he speaks first to whoever hasn't heard him yet
 
  private:
+  bool IsAlive() const;
+
   Truce _truce;
   Ref<::Health> _health;
 };

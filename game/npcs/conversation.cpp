@@ -73,7 +73,10 @@ Task<> Conversation::ComeToRest(Ptr<ITransitionResult> last) {
 }
 
 NpcTalk& Conversation::Counter(std::string_view format) const {
-  return Facade::Storage->CurrentCharacterStorage().Progress.NpcTalks[Filled(format, Id.ToString())];
+  const auto id = Id.Characters();
+  fmt::memory_buffer key;  // on the stack: some ask in every frame
+  fmt::format_to(std::back_inserter(key), fmt::runtime(format), std::string_view(id.data(), id.size()));
+  return Facade::Storage->CurrentCharacterStorage().Progress.NpcTalks[std::string_view(key.data(), key.size())];
 }
 
 void Conversation::Validate(Checker& check) const {

@@ -170,14 +170,14 @@ IRewardsReceiver& RewardsReceiver::WithConfig(Any config) {
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(std::vector<Reward> rewards) {
   Items received = Receive(rewards);
   if (received.empty()) co_return received;
-  co_return co_await Show(received);
+  co_return co_await ShowReceived(received);
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Items items) {
-  co_return co_await Show(Receive(items));
+  co_return co_await ShowReceived(Receive(items));
 }
 
-Task<RewardsReceiver::Items> RewardsReceiver::Show(Items received) {
+Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received) {
   auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ReceivedItem);
   const auto configs = std::exchange(_configs, {});
   window->ShowPreRegisterThanks(std::ranges::any_of(configs, [](const Any& config) {

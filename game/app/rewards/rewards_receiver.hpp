@@ -14,12 +14,12 @@ class RewardsReceiver : public IRewardsReceiver {
 
   Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) override;
   Task<Items> ReceiveWithConfirmationWindow(Items items) override;
+  Task<Items> ShowReceived(Items received) override;
   IRewardsReceiver& WithConfig(Any config) override;
 
  private:
   void Grant(const Reward& reward, Items& received);
   void GrantItem(const Reward& reward, Items& received);
-  Task<Items> Show(Items received);
 
   std::vector<Any> _configs;
 };

@@ -1,4 +1,4 @@
-// Streams the lighthouse as a ruin, or rebuilt if it was so when the gameplay scene was loaded.
+// Streams the lighthouse as a ruin, or rebuilt once the hero has earned that. He sees the change when he comes back.
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/save/schema/storage.hpp"
@@ -7,11 +7,9 @@
 class LighthouseSceneTrigger : public Component {
  public:
   void OnCreated() override {
-    const Quests& quests = Facade::Storage->CurrentCharacterStorage().Progress.Quests;
-    const bool isRepaired = quests.HelpQuarryWorkerQuest.IsCompletedSuccessfully() &&
-                            quests.RestoreTheLighthouse.ReclaimItFromMonsters.IsCompletedSuccessfully();
-    _trigger->Activator.StateChanged.Add(this, [scene = isRepaired ? _repaired : _broken](bool heroIsInside) {
-      (heroIsInside ? WorldStreamer::Acquire(scene) : WorldStreamer::ReleaseDelayed(scene)).Detach();
+    _trigger->Activator.Activated.Add(this, &LighthouseSceneTrigger::Show);
+    _trigger->Activator.Deactivated.Add(this, [this] {
+      if (_shown.IsSet()) _leaving = WorldStreamer::ReleaseDelayed(_shown);
     });
   }
   void Describe(Fields& f) override {
@@ -21,7 +19,20 @@ class LighthouseSceneTrigger : public Component {
   }
 
  private:
+  static bool IsRepaired() {
+    const Quests& quests = Facade::Storage->CurrentCharacterStorage().Progress.Quests;
+    return quests.HelpQuarryWorkerQuest.IsCompletedSuccessfully() &&
+           quests.RestoreTheLighthouse.ReclaimItFromMonsters.IsCompletedSuccessfully();
+  }
+
+  void Show() {
+    const bool isStillThere = _leaving.State() == TaskState::Running;  // two towers would stand in one another
+    if (!isStillThere) _shown = IsRepaired() ? _repaired : _broken;
+    WorldStreamer::Acquire(_shown).Detach();
+  }
+
   Ref<GenericPlayerTrigger> _trigger;
-  AssetReferenceScene _broken, _repaired;
+  AssetReferenceScene _broken, _repaired, _shown;
+  Task<> _leaving;  // runs until the scene has gone
 };
 REGISTER_TYPE(LighthouseSceneTrigger);

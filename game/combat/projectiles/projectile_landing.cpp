@@ -58,7 +58,7 @@ void Projectile::Land(HitInfo hit) {
 // Those that deal damage meet the shield inside the pipeline.
 bool Projectile::IsStoppedByHerosShield(const HitInfo& hit) {
   auto blocker = Damage.empty() && hit.Collider ? hit.Collider->FindAbove<PlayerBlocker>() : nullptr;
-  return blocker && (blocker->TryDeflectWithShield(*this, hit) || blocker->StopsPairlessProjectile(*this, hit));
+  return blocker && blocker->TryDeflectProjectileWithoutDamage(*this, hit);
 }
 
 Projectile::Outcome Projectile::DealDamage(Health& health, const HitInfo& hit) {

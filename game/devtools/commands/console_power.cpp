@@ -44,8 +44,9 @@ class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
   }
   void OnPerfectBlock() {
     const AssetRef<AudioEffect> sound("AudioEffect-power-chime");
+    const auto glint = Assets::Load<Template>("Power-Glint").ReleaseWithScene().Result();
     PerfectBlock::Show(Player(),
-                       {.Sfx = sound, .Vfx = Assets::Load<Template>("Power-Glint").ReleaseWithScene().Result()});
+                       {.Sfx = sound, .Vfx = glint, .Key = "ring-monolith-popup", .Color = MechanicWords::Gold});
     ShowCount(_hits = HitsCounted, HitsCounted, true);
   }
   std::unique_ptr<HitDamageLog> _log;

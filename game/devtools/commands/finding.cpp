@@ -1,5 +1,6 @@
 #include "game/devtools/commands/finding.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/members/command_line_text.hpp"
@@ -53,9 +54,9 @@ ItemData& Finding::Item(const std::string& name) {
 }
 
 Vec3 Finding::GroundNear(Vec3 position) {
-  constexpr float Reach = 2;
+  constexpr float Reach = 2, FarthestOpenGround = 30;
   const auto hit = GroundBelow(position + Vec3::Up * Reach, 2 * Reach);
-  return hit ? hit->Point : position;
+  return hit ? hit->Point : Nav::Nearest(position, FarthestOpenGround).value_or(position);
 }
 
 std::optional<Finding::Point> Finding::Point::Parse(std::string_view text) {

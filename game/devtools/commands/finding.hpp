@@ -29,7 +29,7 @@ AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
 Health& Prey(std::string_view name);      // an enemy's, or else that of a part of one: "Golem/LeftLeg"
 ItemData& Item(const std::string& name);  // by its whole name
 
-Vec3 GroundNear(Vec3 position);  // a little above or below it; the position itself if there is none
+Vec3 GroundNear(Vec3 position);  // a little above or below it, else the nearest that can be walked
 
 struct Point {  // "(x, y, z)", or "(x, z)" for one on the ground
   Vec3 Position;

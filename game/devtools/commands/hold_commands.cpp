@@ -129,6 +129,7 @@ std::vector<std::string> HoldsOn(std::string name) {
   AddKeys<EnemyStand>(enemy, "stand", words);
   AddKeys<EnemyTerror>(enemy, "terror", words);
   AddKeys<EnemyBlindness>(enemy, "blindness", words);
+  AddKeys<EnemyFrenzy>(enemy, "frenzy", words);
   AddKeys<EnemyTimeStop>(enemy, "time-stop", words);
   AddKeys<EnemyPetrification>(enemy, "stone", words);
   AddKeys<EnemyFacingLock>(enemy, "facing", words);

@@ -7,7 +7,7 @@
 // A boss that is more than one body, or a plain enemy on a stage, implements IBossOverlayData by himself.
 class BossController : public EnemyController, public IBossOverlayData {
  public:
-  LocString Name() const override { return _identity.Name; }
+  LocString Title() const override { return _identity.Title; }
   LocString SubTitle() const override { return _identity.SubTitle; }
   bool IsAlive() const override;
   Ref<::Health> Health() const override { return _health; }

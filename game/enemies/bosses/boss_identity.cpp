@@ -15,7 +15,7 @@ void BossIdentity::Report() const {
 }
 
 void BossIdentity::Describe(Fields& f) {
-  f("name", Name);
+  f("name", Title);
   f("subTitle", SubTitle);
   f("achievement", Achievement);
   f("reportedAs", ReportedAs);

@@ -8,7 +8,7 @@ class AchievementIdData;
 
 // A part of whoever implements IBossOverlayData: `_identity.Describe(f)` reads its fields from the boss's own record.
 struct BossIdentity {
-  LocString Name, SubTitle;
+  LocString Title, SubTitle;
   Ptr<AchievementIdData> Achievement;
   std::string ReportedAs;  // in the statistics; empty: they don't count him
 

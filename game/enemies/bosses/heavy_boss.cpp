@@ -52,10 +52,10 @@ void HeavyBoss::ReactToHit(const DamageTakenEventArgs& hit) {
 }
 
 void HeavyBoss::OnAnimationEvent(const AnimationEvent& event) {
-  if (event.Text == ::Name("step")) {
+  if (event.Text == Name("step")) {
     Cry(_footStepSfx);
     _arms.CameraShaker->Fire();
-  } else if (event.Text == ::Name("scream")) {
+  } else if (event.Text == Name("scream")) {
     Scream();
   } else if (event.Text == _groundHit) {
     Cry(_hitGroundSfx);

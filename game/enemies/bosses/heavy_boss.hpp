@@ -12,7 +12,7 @@ class HeavyBoss : public BossController {
   void Describe(Fields& f) override;
 
  protected:
-  explicit HeavyBoss(::Name groundHit) : _groundHit(groundHit) {}
+  explicit HeavyBoss(Name groundHit) : _groundHit(groundHit) {}
 
   void Steer(Vec3 direction) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
@@ -24,7 +24,7 @@ class HeavyBoss : public BossController {
  private:
   void OnAnimationEvent(const AnimationEvent& event);
 
-  const ::Name _groundHit;  // the event of a blow that shakes the ground
+  const Name _groundHit;  // the event of a blow that shakes the ground
   float _strafeRotationSpeed = 100;
   Ptr<AudioEffect> _damage2, _damage3, _footStepSfx, _hitGroundSfx;  // it cries in three voices
 };

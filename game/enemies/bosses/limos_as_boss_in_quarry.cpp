@@ -36,7 +36,7 @@ void LimosAsBossInQuarry::OnCreated() {
     _identity.Report();
   });
   _animator->EventFired.Add(this, [this](const AnimationEvent& event) {
-    if (event.Text == ::Name("appeared")) Wake();
+    if (event.Text == Name("appeared")) Wake();
   });
   SetFighting(false);
 

@@ -13,7 +13,7 @@ class TimelineDirector;
 // On the Limos itself, which is an enemy like others and so becomes a boss.
 class LimosAsBossInQuarry : public Component, public IBossOverlayData {
  public:
-  LocString Name() const override { return _identity.Name; }
+  LocString Title() const override { return _identity.Title; }
   LocString SubTitle() const override { return _identity.SubTitle; }
   bool IsAlive() const override;
   Ref<::Health> Health() const override { return _health; }

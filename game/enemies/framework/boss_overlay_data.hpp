@@ -9,7 +9,7 @@ class Health;
 
 class IBossOverlayData : public IBoss {
  public:
-  virtual LocString Name() const = 0;
+  virtual LocString Title() const = 0;
   virtual LocString SubTitle() const = 0;
   virtual bool IsAlive() const = 0;
   virtual Ref<::Health> Health() const = 0;  // the main pool; may be none

@@ -4,6 +4,7 @@
 #include "engine/data/types.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -12,7 +13,7 @@ REGISTER_TYPE(EnemyLeash);
 
 namespace {
 constexpr Name OffOverrides[]{"no-leash", "tutorial", "initial-place", "boss"};
-}
+}  // namespace
 
 StateBase* EnemyLeashReturnState::Update() {
   const EnemyLeash& leash = Owner()->Leash();
@@ -102,11 +103,28 @@ bool EnemyLeash::CanLeash() const {
 void EnemyLeash::Check() {
   _nextCheckTime = Time::Now() + _checkInterval;
   if (!_ai || !_ai->Health()->IsAlive()) return;
+  if (HasFallenOut()) BringBack();
   if (_isReturning)
     UpdateReturn();
   else if (_ai->Enabled() && WantsHome() && CanLeash() && !_ai->Animator()->IsLocked())
     GiveUp();
   UpdateHeal();
+}
+
+bool EnemyLeash::HasFallenOut() const {
+  constexpr float FarBelowHome = 15;
+  const Vec3 position = Tf().Position();
+  return position.Y < _home.Y - FarBelowHome &&
+         !Physics::Ray(position, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
+}
+
+// Home itself may be beyond the border of the open land, where nothing carries it.
+void EnemyLeash::BringBack() {
+  constexpr float FarthestOpenGround = 30;
+  const std::optional<Vec3> ground = Nav::Nearest(_home, FarthestOpenGround);
+  if (!ground) return;
+  SetHome(*ground);
+  _ai->Teleport(*ground);
 }
 
 bool EnemyLeash::WantsHome() const {

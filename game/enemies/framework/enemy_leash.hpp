@@ -1,4 +1,5 @@
-// Keeps a monster near its home: one that has strayed gives up, walks back blind, and heals once nobody watches.
+// Keeps a monster near its home: one that has strayed gives up, walks back blind, and heals once nobody watches. One
+// that has got out of the open land, where it would fall for ever, is put back.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/core/activation_stack.hpp"
@@ -56,6 +57,8 @@ class EnemyLeash : public Component {
 
  private:
   void Check();
+  bool HasFallenOut() const;
+  void BringBack();
   bool WantsHome() const;
   void UpdateReturn();
   void UpdateHeal();

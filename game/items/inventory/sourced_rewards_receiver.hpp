@@ -23,6 +23,7 @@ class SourcedRewardsReceiver : public IRewardsReceiver {
                                             std::optional<ModifierRating> rating = {}) override;
   Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) override;
   Task<Items> ReceiveWithConfirmationWindow(Items items) override;
+  Task<Items> ShowReceived(Items received) override { return _inner->ShowReceived(std::move(received)); }
   float RandomizeDurability(RandomStream* rnd = nullptr) override { return _inner->RandomizeDurability(rnd); }
   IRewardsReceiver& WithConfig(Any config) override;
 

@@ -43,11 +43,10 @@ Name PairWeaponTracker::EnemyStateKey() {
   return _enemyStateKey;
 }
 
-bool PairWeaponTracker::IsInHand() {
+bool PairWeaponTracker::IsInHand() const {
   const PlayerUniqueMechanics& mechanics = Player().UniqueMechanics();
-  if (!_isAlwaysInHand)
-    _isAlwaysInHand = mechanics.IsSetMechanic(&Mechanic()) || mechanics.IsWornArmourMechanic(Mechanic());
-  return *_isAlwaysInHand || Mechanic().IsWielded(Player());
+  return Mechanic().IsWielded(Player()) || mechanics.IsSetMechanic(&Mechanic()) ||
+         mechanics.IsWornArmourMechanic(Mechanic());
 }
 
 void PairWeaponTracker::StartCooldown(double seconds) {

@@ -35,8 +35,8 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
 
   PairWeaponMechanic& Mechanic() const { return static_cast<PairWeaponMechanic&>(MechanicTracker::Mechanic()); }
   MechanicMemory& Memory() const { return *_memory; }  // outlives the tracker
-  Name EnemyStateKey();  // of all that it puts on enemies, so that it takes back nothing of others
-  bool IsInHand();       // or comes from a set or from armour
+  Name EnemyStateKey();   // of all that it puts on enemies, so that it takes back nothing of others
+  bool IsInHand() const;  // or comes from a set or from armour
 
   bool IsCoolingDown() const { return _memory->IsCoolingDown(); }
   void StartCooldown(double seconds);
@@ -115,7 +115,6 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
 
   Ref<MechanicMemory> _memory;
   Name _enemyStateKey;
-  std::optional<bool> _isAlwaysInHand;
 
   int _attack = 0, _group = NoGroup;
   Ptr<PlayerAttackStart> _lastAttack;

@@ -3,6 +3,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
+#include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/weapon_hands.hpp"
 
@@ -11,6 +12,7 @@ void PairWeaponTracker::WatchHands() {
   const bool hasPips = shown.HasReadyPip() || shown.HasStatePip() || shown.HasCountPip();
   if (!hasPips && shown.Mark() == MechanicMark::None) return;
   _handsWatch = WeaponHands::Watch(&Player(), {this, &PairWeaponTracker::RefreshHandPips});
+  Player().EquipmentSets().Changed.Add(this, &PairWeaponTracker::RefreshHandPips);
   RefreshHandPips();
 }
 

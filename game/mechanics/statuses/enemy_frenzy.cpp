@@ -48,7 +48,7 @@ Ref<AI> EnemyFrenzy::NearestVictim(Ref<AI> enemy, float radius) {
 
 bool EnemyFrenzy::Begin(Ref<AI> enemy, Name key, Ref<AI> victim) {
   if (!key || !CanFrenzy(enemy) || !IsVictimFor(*enemy, victim)) return false;
-  enemy->OwnSideHits.Activate(IdOf(key));
+  Of<EnemyFrenzy>(*enemy).Add(key);
   enemy->TargetFinder()->Redirect(IdOf(key), &victim->Object());
   return true;
 }
@@ -58,11 +58,23 @@ bool EnemyFrenzy::HasVictim(Ref<AI> enemy, Name key) {
 }
 
 void EnemyFrenzy::Retarget(Ref<AI> enemy, Name key, Ref<AI> victim) {
-  if (enemy && IsVictimFor(*enemy, victim)) enemy->TargetFinder()->Redirect(IdOf(key), &victim->Object());
+  const Ref<EnemyFrenzy> frenzy = On<EnemyFrenzy>(enemy);
+  if (frenzy && frenzy->Holds(key) && IsVictimFor(*enemy, victim))
+    enemy->TargetFinder()->Redirect(IdOf(key), &victim->Object());
 }
 
 void EnemyFrenzy::End(Ref<AI> enemy, Name key) {
-  if (!enemy || !key) return;
-  enemy->OwnSideHits.TryDeactivate(IdOf(key));
-  if (enemy->TargetFinder()) enemy->TargetFinder()->EndRedirect(IdOf(key));
+  if (const Ref<EnemyFrenzy> frenzy = On<EnemyFrenzy>(enemy)) frenzy->Remove(key);
+}
+
+void EnemyFrenzy::Remove(Name key) {
+  if (EnemyStatus::Remove(key) && _ai->TargetFinder()) _ai->TargetFinder()->EndRedirect(IdOf(key));
+}
+
+void EnemyFrenzy::Hold(AI& enemy, bool isHeld) { enemy.OwnSideHits.Set(this, isHeld); }
+
+void EnemyFrenzy::OnFrame() {
+  if (!IsEnemyAlive())
+    for (const auto& [key, none] : _held) Remove(key);
+  GoesOn();
 }

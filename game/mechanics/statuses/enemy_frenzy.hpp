@@ -1,16 +1,23 @@
-// Turns an enemy against its own side. Whoever does so picks the victims, looks for new ones, and must end it.
+// Turns an enemy against its own side. Whoever does so picks the victims and looks for new ones.
 #pragma once
-#include "game/enemies/framework/ai.hpp"
+#include "game/mechanics/statuses/enemy_status.hpp"
 
-namespace EnemyFrenzy {
-bool CanFrenzy(Ref<AI> enemy);
-bool IsFrenzied(Ref<AI> enemy);
-bool IsVictimFor(const AI& enemy, Ref<AI> other);
-bool CanBeStruckBy(const AI& enemy, const AI& other);  // by the layers on which its side strikes
-Ref<AI> NearestVictim(Ref<AI> enemy, float radius);
+class EnemyFrenzy : public EnemyStatus<std::monostate> {
+ public:
+  static bool CanFrenzy(Ref<AI> enemy);
+  static bool IsFrenzied(Ref<AI> enemy);
+  static bool IsVictimFor(const AI& enemy, Ref<AI> other);
+  static bool CanBeStruckBy(const AI& enemy, const AI& other);  // by the layers on which its side strikes
+  static Ref<AI> NearestVictim(Ref<AI> enemy, float radius);
 
-bool Begin(Ref<AI> enemy, Name key, Ref<AI> victim);
-bool HasVictim(Ref<AI> enemy, Name key);                 // who still lives
-void Retarget(Ref<AI> enemy, Name key, Ref<AI> victim);  // nothing changes if he is none for it
-void End(Ref<AI> enemy, Name key);
-}  // namespace EnemyFrenzy
+  static bool Begin(Ref<AI> enemy, Name key, Ref<AI> victim);
+  static bool HasVictim(Ref<AI> enemy, Name key);                 // who still lives
+  static void Retarget(Ref<AI> enemy, Name key, Ref<AI> victim);  // nothing changes if he is none for it
+  static void End(Ref<AI> enemy, Name key);
+
+  void OnFrame() override;
+
+ private:
+  void Remove(Name key);
+  void Hold(AI& enemy, bool isHeld) override;
+};

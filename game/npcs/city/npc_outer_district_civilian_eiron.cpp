@@ -50,14 +50,15 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
   }
 
   Task<Items> AskForTheRing() {
-    const Items given = co_await AskForItems({{.Filter = &IsRing, .InteractionValidation = &CanBeGiven}});
+    const Items given = co_await AskForItems({{.Filter = &IsRing, .InteractionValidation = &CanBeGiven}}, "give-ring");
     if (given.empty()) co_return Items();
     const bool isChanged = Complete(WhatRemains().ReturnTheRing);
     Complete(WhatRemains());
     const auto ring = given.front()->Data<RingData>();
-    WhatRemains().RingReturned = ring && ring->Guid() == _ringData->Guid();
-    const bool isHis = WhatRemains().RingReturned;
-    co_return isChanged&& isHis ? ReceiveQuestRewards(_rewards, "Npc_OuterDistrictCivilian_Eiron") : Items();
+    const bool isHis = ring && ring->Guid() == _ringData->Guid();
+    WhatRemains().RingReturned = isHis;
+    if (!isChanged || !isHis) co_return Items();
+    co_return ReceiveQuestRewards(_rewards, "Npc_OuterDistrictCivilian_Eiron");
   }
 
   Ptr<RingData> _ringData;

@@ -10,8 +10,9 @@ class Npc_Damis_Worker : public StoryNpc, public ISpawnedInitializer {
   void Initialize(const SpawnOverrides& overrides) override {
     const auto room = overrides.SceneObjectOf("trigger");
     _firstDialogueLineTrigger = room ? room->Find<GenericPlayerTrigger>() : nullptr;
-    if (_firstDialogueLineTrigger)
-      _firstDialogueLineTrigger->Activator.Activated.Add(this, &Npc_Damis_Worker::NoticeHero);
+    if (!_firstDialogueLineTrigger) return;
+    _firstDialogueLineTrigger->Activator.Activated.Add(this, &Npc_Damis_Worker::NoticeHero);
+    if (_firstDialogueLineTrigger->Activator.IsActive()) NoticeHero();  // the game has begun with him in the room
   }
 
   void OnFrame() override { PlayIdle(::Name(IsQuestCompleted() ? "Relax-Idle" : "Fear")); }

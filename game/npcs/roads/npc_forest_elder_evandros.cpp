@@ -3,6 +3,7 @@
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"
+#include "game/quests/roads/fix_the_roof.hpp"
 #include "game/save/schema/storage.hpp"
 
 class Npc_ForestElder_Evandros : public StoryNpc {
@@ -20,8 +21,6 @@ class Npc_ForestElder_Evandros : public StoryNpc {
   }
 
  private:
-  static constexpr int PlanksNeeded = 4;
-
   TalkList& NextList() override { return _entries; }
   Task<> Converse() override {
     if (!Quests().FixTheRoof.ReturnToTheOldMan.IsActive() || _entries.Heard() < 2) {
@@ -45,13 +44,9 @@ class Npc_ForestElder_Evandros : public StoryNpc {
     if (_entries.Heard() >= 3) Begin(Quests().EchoesInTheStone.SeekTheStoneSentinels);
   }
   void CountPlanks() {
-    auto& search = Quests().FixTheRoof.FindThePlanks;
     const Inventory& bag = Facade::Storage->CurrentCharacterStorage().Inventory;
-    Begin(search);
-    search.Progress = std::max(search.Progress.Value(), InventoryExtensions::GetItemsCount(bag, *_plankData));
-    if (search.Progress < PlanksNeeded) return;
-    Complete(search);
-    Begin(Quests().FixTheRoof.RepairTheHole);
+    Begin(Quests().FixTheRoof.FindThePlanks);
+    FindThePlanksQuestObserver::NoteFound(InventoryExtensions::GetItemsCount(bag, *_plankData));
   }
 
   TalkList _entries{_speech, "Evandros-{0}", 3};

@@ -3,23 +3,16 @@
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/npcs/story_npc.hpp"
 #include "game/ui/windows/items/giving/window_give_item_selection.hpp"
+#include "game/ui/windows/items/item_flags.hpp"
 
 namespace {
-bool IsPotion(IInventoryItem& item) {
-  const auto data = item.Data();
-  return data && data->ItemCategory().Is(ItemCategory::Potion);
-}
-
-bool IsNotWorn(IInventoryItem& item) {
-  const auto isEquipped = item.IsEquipped();
-  return !isEquipped || !isEquipped->Value();
-}
+bool IsPotion(IInventoryItem& item) { return item.Data()->ItemCategory().Is(ItemCategory::Potion); }
+bool IsNotWorn(IInventoryItem& item) { return !ItemFlags::IsEquipped(item); }
 }  // namespace
 
 class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
  public:
-  Npc_FreightMaster_Dorion_InSwamp()
-      : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
+  Npc_FreightMaster_Dorion_InSwamp() : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
 
   void OnCreated() override {
     StoryNpc::OnCreated();
@@ -45,7 +38,8 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   }
 
   Task<bool> HealGuard() {
-    const auto potion = co_await AskForItems({{.Filter = &IsPotion, .InteractionValidation = &IsNotWorn}});
+    const auto potion =
+        co_await AskForItems({{.Filter = &IsPotion, .InteractionValidation = &IsNotWorn}}, "give-potion");
     if (potion.empty()) co_return false;
     Complete(Guard());
     Complete(Quests().LostInTheGreen);

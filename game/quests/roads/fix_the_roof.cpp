@@ -36,12 +36,14 @@ void FindThePlanksQuestObserver::OnCreated() {
 }
 
 void FindThePlanksQuestObserver::Count() {
-  FixTheRoof& quest = HeroQuests().FixTheRoof;
   const int held = InventoryExtensions::GetItemsCount(Bag(), *_woodenPlank);
-  if (held == 0) return;
-  int found = std::max(quest.FindThePlanks.Progress.Value(), quest.RepairTheHole.Progress + held);
-  quest.FindThePlanks.Progress = found;
-  if (found < PlanksNeeded) return;
+  if (held > 0) NoteFound(HeroQuests().FixTheRoof.RepairTheHole.Progress + held);
+}
+
+void FindThePlanksQuestObserver::NoteFound(int planks) {
+  FixTheRoof& quest = HeroQuests().FixTheRoof;
+  quest.FindThePlanks.Progress = std::max(quest.FindThePlanks.Progress.Value(), planks);
+  if (quest.FindThePlanks.Progress < PlanksNeeded) return;
   MarkCompleted(quest.FindThePlanks);
   MarkActive(quest.RepairTheHole);
 }

@@ -14,6 +14,7 @@ class Template;
 class FindThePlanksQuestObserver : public Component {
  public:
   static constexpr int PlanksNeeded = 4;
+  static void NoteFound(int planks);  // with enough of them the search is over; fewer than before change nothing
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -19,7 +19,7 @@ struct TheBoneTide;
 // statues, which are one boss of several bodies.
 class MarbleStatueTempleActivator : public Component, public IBossOverlayData {
  public:
-  LocString Name() const override { return {"Master", "The Marble Phalanx"}; }
+  LocString Title() const override { return {"Master", "The Marble Phalanx"}; }
   LocString SubTitle() const override { return {"Master", "Stone Sentinels"}; }
   bool IsAlive() const override;
   Ref<::Health> Health() const override { return nullptr; }

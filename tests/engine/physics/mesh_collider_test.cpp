@@ -76,6 +76,20 @@ TEST_F(MeshColliderTest, CarriesBodiesAndWalkers) {
   EXPECT_NEAR(Distance(walker.Tf().Position(), {-3 + 4.8f, 0.01f, -1.6f}), 0, 0.02f);
 }
 
+TEST_F(MeshColliderTest, WhoStartsInsideARockComesOutAboveTheLand) {
+  Add("land", Land(40, 0.5f), false);
+  Box("rock", {0, 2.7f, 0}, {7, 6.4f, 7});  // the shortest way out leads down
+  for (float height : {0.f, 0.5f, 2.f}) {
+    auto& walker = Walker({0.3f, height, 0.2f});
+    for (int i = 0; i < 120; ++i) {
+      FrameLoop::Step();
+      walker.Move({0, -9.81f / 60, 0});
+    }
+    EXPECT_NEAR(walker.Tf().Position().Y, 0, 0.05f) << height;
+    walker.Object().DestroyNow();
+  }
+}
+
 TEST_F(MeshColliderTest, OnlyConvexOnesMoveOrTrigger) {
   Add("flag", Land(2, 1), false).SetTrigger(true);
   Add("sheet", Land(2, 1), false).Object().Add<RigidBody>();

@@ -329,3 +329,15 @@ TEST_F(AiTest, InSightItWalksHomeAndKeepsItsWoundsOrStaysWhereItIsStuck) {
   EXPECT_LT(boar.Leash().Home().Z, -9);
   EXPECT_FALSE(boar.TargetFinder()->Blindness.IsActive());
 }
+
+TEST_F(AiTest, OneThatGetsBelowTheLandIsPutBack) {
+  for (const float startsAt : {0.f, -9.f}) {
+    AI& satyr = Enemy("Enemy-Satyr", {8, startsAt, 16});
+    Step(0.5);
+    if (startsAt == 0) satyr.Teleport({8, -4, 16});
+    EXPECT_TRUE(StepUntil([&] { return satyr.Tf().Position().Y < -10; })) << "it falls";
+    EXPECT_TRUE(StepUntil([&] { return satyr.Tf().Position().Y > -0.5f; }, 5));
+    Step(1);
+    EXPECT_NEAR(satyr.Tf().Position().Y, 0, 0.2);
+  }
+}

@@ -1,5 +1,7 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/enemies/bosses/boss_data.hpp"
+#include "game/enemies/bosses/boss_flags.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -79,6 +81,10 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        {"Attack-1", "Attack-2", "Attack-3", "ArmedAttack-1", "ArmedAttack-2", "ArmedAttack-3", "ArmedAttack-4",
         "ArmedAttack-5", "ArmedAttack-6", "Kick"}},
       {"Enemy-Minotaur", "Turn", {"Attack1", "Attack2", "RamStart"}},
+      {"Enemy-Hydra",
+       "hydra-body-idle",
+       {"hydra-tail-left", "hydra-tail-right", "hydra-claw-left", "hydra-claw-right"},
+       OfGiants},
       {"Enemy-Orniskra", "Walk", {"Attack 1", "Attack 2", "Attack 3"}},
       {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
       {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
@@ -98,6 +104,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        {"Ready", "Attack_Stomp_1", "Attack_Stomp_2", "ElementalGolem-Attack_1", "ElementalGolem-Attack_2", "combo-1",
         "combo-2", "combo-3", "Attack_1-1", "Attack_1-2", "Attack_2-1", "Attack_2-2"},
        OfGiants}};
+  BossFlags(Facade::Bosses->HydraBlack->Guid()).Arrived() = true;  // else it lies hidden
   for (const Kind& kind : kinds) {
     AI& enemy = Statue(kind.Address, {0, 0, 20}, {}, 130);
     Animator& animator = enemy.Animator()->Animator();

@@ -90,7 +90,6 @@ TEST_F(EnemyStatusesTest, EachKeyEndsOnlyItsOwnPartAndDeathEndsAll) {
       if (kind.Name != "stone") kind.Begin(enemy, kind.Name == "stand" ? Name("c") : Name("a"), *Victim);
     enemy.Health()->Kill();
     Step(3 * Frame);
-    EnemyFrenzy::End(&enemy, "a");  // which nothing else ends
     EXPECT_FALSE(enemy.AttacksBlocked() || enemy.TurnsBlocked() || enemy.IsTimeStopped() || enemy.HitsOwnSide());
     EXPECT_TRUE(enemy.MovementDeactivator.IsActive()) << "the dead don't walk";
     enemy.Object().DestroyNow();
@@ -190,7 +189,8 @@ TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
   for (const auto& entry : Assets::All()) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;
-    if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>() || kind->Get<HydraAi>()) continue;  // that hides in its lagoon
+    if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>() || kind->Get<HydraAi>())
+      continue;  // that hides in its lagoon
     SCOPED_TRACE(kind->Address());
     ++kinds;
     Hero().Tf().SetPosition({});

@@ -1,5 +1,6 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/follow_up/kept_weapon_hit.hpp"
 #include "game/mechanics/follow_up_hit_tag.hpp"
@@ -9,6 +10,7 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -72,6 +74,18 @@ struct Reaper : UM_Harvest {
   static inline std::vector<DoubleStrikeFallback> Told;
 };
 
+// Has an effect at hand before it needs it.
+struct Flare : UM_Harvest {
+  struct FlareTracker : PairWeaponTrackerOf<Flare> {
+    void Begin() override {
+      Preload(AssetRef<Template>("Power-Burst"), {this, [this](const Ptr<Template>& burst) { Burst = burst; }});
+    }
+    using PairWeaponTracker::SpawnPreloaded;
+    Ptr<Template> Burst;
+  };
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override { return owner.Add<FlareTracker>(); }
+};
+
 using PowerOfAWeapon = PowerTest;
 
 TEST_F(PowerOfAWeapon, ShowsInHandAndKeepsItsCooldownWhileItIsPutAway) {
@@ -101,6 +115,39 @@ TEST_F(PowerOfAWeapon, ShowsInHandAndKeepsItsCooldownWhileItIsPutAway) {
   RightHand().Deactivator.TryDeactivate("stowed");
   Step();
   EXPECT_EQ(Lit(), 1);
+}
+
+TEST_F(PowerOfAWeapon, OfASetNeedsNoWeaponInHandUntilAWeaponBringsIt) {
+  const auto power = Assets::Create<UM_Harvest>("power");
+  const auto set = Assets::Create<EquipmentSetData>("set");
+  const auto helmet = Load<EquipmentData>("Item-BronzeHelmet");
+  Configure(*set, R"({"mechanics": ["0"], "requiredEquipment": ["1"]})", {power.Get(), helmet.Get()});
+  Facade::EquipmentSets = {set};
+  Wear("Item-BronzeHelmet");
+  Step();
+  ASSERT_TRUE(Tracker(*power));
+  EXPECT_EQ(Lit(), 1);
+
+  Wield(*power);
+  RightHand().Deactivator.Activate("stowed");
+  Hero().Equipment().Head().Equip(nullptr);
+  Step();
+  ASSERT_TRUE(Tracker(*power)) << "the stowed weapon carries it";
+  EXPECT_FALSE(Tracker(*power)->IsInHand());
+  EXPECT_TRUE(Mechanics().Counters.All().IsEmpty());
+}
+
+TEST_F(PowerOfAWeapon, HasItsEffectsAtHand) {
+  const auto flare = Wield<Flare>();
+  const auto tracker = Tracker(*flare).As<Flare::FlareTracker>();
+  ASSERT_TRUE(tracker && tracker->Burst);
+  const Ref<SceneObject> shown = tracker->SpawnPreloaded(tracker->Burst, {{0, 1, 3}, {}}, 1, 2);
+  ASSERT_TRUE(shown);
+  EXPECT_EQ(shown->Tf().LocalScale(), tracker->Burst->Root().Tf().LocalScale() * 2);
+  Step(0.5);
+  EXPECT_TRUE(shown);
+  Step(0.6);
+  EXPECT_FALSE(shown);
 }
 
 TEST_F(PowerOfAWeapon, PassesAShareOfASwingOnAFrameLater) {

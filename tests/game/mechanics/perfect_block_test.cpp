@@ -61,6 +61,11 @@ struct PerfectBlockTest : FightTest {
     projectile.Velocity = -Foe->Tf().Position();
     return Struck({HitInfo{}}, &arrow);
   }
+  bool StopsNet() {  // a shot that doesn't hurt
+    auto& net = Scenes::Active().Create("net", nullptr, false).Add<Projectile>();
+    net.Velocity = -Foe->Tf().Position();
+    return Hero().Find<PlayerBlocker>()->TryDeflectProjectileWithoutDamage(net, {});
+  }
   Ref<Riposter> Power;
   Ref<SceneObject> Foe;
 };
@@ -70,6 +75,7 @@ TEST_F(PerfectBlockTest, OneRaisedInTimeTakesAllAndCostsNothing) {
   EXPECT_EQ(Struck(), 0);
   EXPECT_EQ(StaminaSpent(), 0);
   EXPECT_EQ(Shot(), 0);
+  EXPECT_TRUE(StopsNet());
   EXPECT_EQ(Tracker().Perfects, 1) << "once a frame";
   const auto seen = Scenes::Active().Roots();
   EXPECT_EQ(std::ranges::count(seen, "sparks", &SceneObject::Name), 1);
@@ -94,6 +100,7 @@ TEST_F(PerfectBlockTest, SomeShotsGetPastIt) {
   EXPECT_GT(Shot({UnblockableTag{}}), 0);
   Foe->Tf().SetPosition({0, 0, -2});
   EXPECT_GT(Shot(), 0) << "from behind";
+  EXPECT_FALSE(StopsNet());
 }
 
 TEST_F(PerfectBlockTest, ThePriceIsBackWhenItsPowerEnds) {

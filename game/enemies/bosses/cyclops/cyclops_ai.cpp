@@ -2,8 +2,6 @@
 
 #include "engine/data/types.hpp"
 #include "game/core/random_picks.hpp"
-#include "game/quests/quests_manager.hpp"
-#include "game/services/facade.hpp"
 
 REGISTER_TYPE(CyclopsAi);
 
@@ -62,11 +60,11 @@ class CyclopsAi::State_Attack : public StateOf<CyclopsAi, ComboAttack> {
 };
 
 void CyclopsAi::SetUpStates(StateMachine& stateMachine) {
-  stateMachine.AddState<State_IdleStill>(::Name("Idle"));
+  stateMachine.AddState<State_IdleStill>(Name("Idle"));
   stateMachine.AddState<State_Alert>();
-  stateMachine.AddState<State_Chase>(::Name("Run"));
+  stateMachine.AddState<State_Chase>(Name("Run"));
   stateMachine.AddState<ComboBattle>(_arms);
-  stateMachine.AddState<State_Attack>(_arms, ::Name("hit-cyclops"));
+  stateMachine.AddState<State_Attack>(_arms, Name("hit-cyclops"));
 }
 
 void CyclopsAi::Describe(Fields& f) {
@@ -93,9 +91,6 @@ void CyclopsAi::Scream() {
 }
 
 void CyclopsAi::Collapse(const DamageTakenEventArgs& death) {
-  Bridgeworks& quest = Facade::QuestsManager->Quests().Bridgeworks;
-  Facade::QuestsManager->UpdateQuest(quest.ThreatFromTheOtherSide, Quest::States::Completed);
-  Facade::QuestsManager->UpdateQuest(quest.ReportBackToWorker, Quest::States::Active);
   for (const auto object : _disableOnDeath)
     if (object) object->SetActive(false);
   HeavyBoss::Collapse(death);

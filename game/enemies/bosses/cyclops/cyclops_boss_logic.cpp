@@ -26,6 +26,7 @@ void CyclopsBossLogic::OnCreated() {
   _cyclops->Find<Health>()->Death.Add(this, [this](const DamageTakenEventArgs&) {
     StateKilled() = true;
     _trigger->Object().SetActive(false);
+    FreeBridge();
   });
   _trigger->Activator.Activated.Add(this, &CyclopsBossLogic::UpdateTarget);
   _alliesTrigger->Activator.Activated.Add(this, &CyclopsBossLogic::SendAllies);
@@ -34,6 +35,12 @@ void CyclopsBossLogic::OnCreated() {
     Finally done{[this] { _isChoosing = false; }};
     UpdateTarget();
   });
+}
+
+void CyclopsBossLogic::FreeBridge() {
+  Bridgeworks& quest = Facade::QuestsManager->Quests().Bridgeworks;
+  Facade::QuestsManager->UpdateQuest(quest.ThreatFromTheOtherSide, Quest::States::Completed);
+  Facade::QuestsManager->UpdateQuest(quest.ReportBackToWorker, Quest::States::Active);
 }
 
 void CyclopsBossLogic::UpdateTarget() {

@@ -17,6 +17,7 @@ class CyclopsBossLogic : public Component {
 
  private:
   void SendAllies();
+  static void FreeBridge();  // he is dead
 
   BossFlags _saved;
   Ref<GenericPlayerTrigger> _trigger;  // the ground of the fight

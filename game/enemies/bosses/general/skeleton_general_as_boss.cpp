@@ -62,6 +62,7 @@ Task<> SkeletonGeneralAsBoss::Appear() {
   StateAppeared() = true;
   _boss->Object().SetActive(true);
   co_await _boss->Appear();
+  if (StateKilled()) co_return;  // as he rose
   _bossTriggerHolder->SetActive(true);
   LightSpawnPoints();
   LastCampOfTheExplorers& quest = Facade::QuestsManager->Quests().LastCampOfTheExplorers;

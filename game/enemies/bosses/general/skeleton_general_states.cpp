@@ -181,11 +181,11 @@ bool SkeletonAi_General::IsUnflinching() const {
 }
 
 void SkeletonAi_General::SetUpStates(StateMachine& stateMachine) {
-  stateMachine.AddState<State_IdleStill>(::Name("Idle"));
+  stateMachine.AddState<State_IdleStill>(Name("Idle"));
   stateMachine.AddState<State_Alert>();
-  stateMachine.AddState<State_Chase>(::Name("Run"));
+  stateMachine.AddState<State_Chase>(Name("Run"));
   stateMachine.AddState<State_Battle>(_arms);
-  stateMachine.AddState<State_Attack>(_arms, ::Name("hit-partial"));
+  stateMachine.AddState<State_Attack>(_arms, Name("hit-partial"));
   stateMachine.AddState<State_SkillSpawn>();
   stateMachine.AddState<State_SkillHeal>();
 }

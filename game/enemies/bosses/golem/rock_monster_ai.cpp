@@ -84,9 +84,9 @@ void RockMonsterAI::Steer(Vec3 direction) {
 }
 
 void RockMonsterAI::OnAnimationEvent(const AnimationEvent& event) {
-  if (event.Text == ::Name("step-l")) Tread(_stepLVfx, _stepL);
-  if (event.Text == ::Name("step-r")) Tread(_stepRVfx, _stepR);
-  if (event.Text != ::Name("slash")) return;
+  if (event.Text == Name("step-l")) Tread(_stepLVfx, _stepL);
+  if (event.Text == Name("step-r")) Tread(_stepRVfx, _stepR);
+  if (event.Text != Name("slash")) return;
   if (!_slashes.empty()) _slashes[size_t(std::clamp(event.Integer, 0, int(_slashes.size()) - 1))]->Play();
   Cry(_whooshSfx);
 }

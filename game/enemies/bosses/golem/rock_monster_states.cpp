@@ -73,8 +73,8 @@ class RockMonsterAI::State_ReturnToInitialPosition : public StateOf<RockMonsterA
 // Each time it comes here it strikes once, whatever becomes of its target meanwhile.
 class RockMonsterAI::Attack : public StateOf<RockMonsterAI, BattleState>, public IAttackState {
  protected:
-  virtual ::Name Choose() = 0;  // none if there is nobody to strike any more
-  virtual void Begin(ITransitionResult& attack, ::Name animation) = 0;
+  virtual Name Choose() = 0;  // none if there is nobody to strike any more
+  virtual void Begin(ITransitionResult& attack, Name animation) = 0;
 
   void Exit(StateBase*) override {}
   Ptr<HeavyAttackTag> _customAttackData = Make<HeavyAttackTag>();
@@ -87,7 +87,7 @@ class RockMonsterAI::Attack : public StateOf<RockMonsterAI, BattleState>, public
 
   StateBase* Update() override {
     if (_playing.State() == TaskState::Running) return this;
-    const ::Name animation = _hasBegun ? ::Name() : Choose();
+    const Name animation = _hasBegun ? Name() : Choose();
     if (!animation) return To<EnemyController::State_Chase>();
     const Ptr<ITransitionResult> attack =
         Ai()._animator->Play({.Animation = animation, .LockLayer = true, .TransitionToSelf = true});
@@ -104,14 +104,14 @@ class RockMonsterAI::Attack : public StateOf<RockMonsterAI, BattleState>, public
 };
 
 class RockMonsterAI::State_AttackMelee : public Attack {
-  ::Name Choose() override {
+  Name Choose() override {
     if (!HasValidTarget()) return {};
     HeadForTarget();
     const bool reaches = Distance(Ai().Tf().Position(), ClosestTargetPoint()) <= Ai()._attackRange;
-    return reaches ? RandomItem(GolemFists) : ::Name();
+    return reaches ? RandomItem(GolemFists) : Name();
   }
 
-  void Begin(ITransitionResult& attack, ::Name animation) override {
+  void Begin(ITransitionResult& attack, Name animation) override {
     constexpr double WarningSeconds = 5;
     if (animation == GroundBlow && Ai()._hit3) {
       Vec3 below = Ai()._hit3->Tf().Position();
@@ -138,9 +138,9 @@ class RockMonsterAI::State_AttackMelee : public Attack {
 };
 
 class RockMonsterAI::State_AttackJump : public Attack {
-  ::Name Choose() override { return "Jump"; }
+  Name Choose() override { return "Jump"; }
 
-  void Begin(ITransitionResult& attack, ::Name) override {
+  void Begin(ITransitionResult& attack, Name) override {
     constexpr double WarningSeconds = 8;
     AttackMarks::Warn(AttackMarks::Of::Bosses, Ai()._jumpVfxPrefab, Ai().Tf().Position(), WarningSeconds);
     attack.SubscribeForEvent("hit", this, &State_AttackJump::Land);
@@ -155,9 +155,9 @@ class RockMonsterAI::State_AttackJump : public Attack {
 };
 
 class RockMonsterAI::State_AttackLaser : public Attack {
-  ::Name Choose() override { return "Magic"; }
+  Name Choose() override { return "Magic"; }
 
-  void Begin(ITransitionResult& attack, ::Name) override {
+  void Begin(ITransitionResult& attack, Name) override {
     attack.SubscribeForEvent("laser-start", this, [this] { SetLaser(true); });
     attack.SubscribeForEvent("laser-end", this, [this] { SetLaser(false); });
   }

@@ -77,7 +77,7 @@ void HydraAi::SetAwake(bool isAwake) {
 }
 
 void HydraAi::OnFrame() {
-  _animator->Play(_inStage2 ? ::Name("hydra-body-up-idle") : ::Name("hydra-body-idle"));
+  _animator->Play(_inStage2 ? Name("hydra-body-up-idle") : Name("hydra-body-idle"));
   if (_hasTarget || !_ai->TargetFinder()->Target()) return;
   _hasTarget = true;
   if (_alertSfx && _alertSource) _alertSfx->Play(*_alertSource);
@@ -131,6 +131,7 @@ void HydraAi::OnDeath(const DamageTakenEventArgs& death) {
     head->SetEnabled(false);
     head->Animator().SetEnabled(false);
   }
+  for (auto object : _stage2Objects) object->SetActive(false);  // the water is calm again
   _ai->ActivateRagdoll(death);
   Tweens::Move(_animator->Animator().Tf(), _animator->Animator().Tf().Position() - Vec3::Up * SinksBy, SinkSeconds)
       .Ease(Ease::InQuad);

@@ -34,7 +34,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   void ToStage2();
   bool IsWhite() const { return _type == HydraType::White; }
 
-  LocString Name() const override { return _identity.Name; }
+  LocString Title() const override { return _identity.Title; }
   LocString SubTitle() const override { return _identity.SubTitle; }
   bool IsAlive() const override { return _health->IsAlive(); }
   Ref<::Health> Health() const override { return _health; }
@@ -65,7 +65,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   struct BodyAttack {
     bool Enabled = true;
     Ref<GenericPlayerTrigger> Trigger;  // the ground that it covers
-    ::Name AttackName;
+    Name AttackName;
     std::vector<Ref<MeleeAttacker>> Attackers;
     RangedFloat Cooldown{5, 20};
     Ref<ParticleSystem> AttackParticles;
@@ -82,7 +82,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   StateBase* IdleOfStage() const;
 
   BossFlags _saved;
-  BossIdentity _identity{.Name = LocString("Master", "Hydra"), .SubTitle = LocString("Master", "Five-Headed Terror")};
+  BossIdentity _identity{.Title = LocString("Master", "Hydra"), .SubTitle = LocString("Master", "Five-Headed Terror")};
   std::vector<Ref<HydraHead>> _heads;
   std::vector<Ref<::Health>> _headHealths;
   Ref<CharacterAnimator> _animator;

@@ -23,7 +23,7 @@ void MedusaAi::SetUpStates(StateMachine& stateMachine) {
   stateMachine.AddState<State_IdleStay>();
   stateMachine.AddState<State_JumpAway>();
   stateMachine.AddState<State_Alert>();
-  stateMachine.AddState<State_Chase>(::Name("Move"), AnimationData::DefaultCrossFade);
+  stateMachine.AddState<State_Chase>(Name("Move"), AnimationData::DefaultCrossFade);
   stateMachine.AddState<State_Battle>();
   stateMachine.AddState<State_AttackMelee>();
   stateMachine.AddState<State_AttackShoot>();
@@ -91,7 +91,7 @@ void MedusaAi::Steer(Vec3 direction) {
 
 // "vfx 2" starts the effects whose names end in "-2".
 void MedusaAi::PlayVfx(const AnimationEvent& event) {
-  if (event.Text != ::Name("vfx")) return;
+  if (event.Text != Name("vfx")) return;
   const std::string ending = fmt::format("-{}", event.Integer);
   for (const Ref<ParticleSystem> effect : _vfx) {
     if (!effect || !effect->Object().Name.ends_with(ending)) continue;

@@ -45,7 +45,7 @@ void MedusaBossSpawnTrigger::OnCreated() {
 }
 
 void MedusaBossSpawnTrigger::SpawnBoss() {
-  if (_activateOnSpawn->ActiveSelf()) return;
+  if (_activateOnSpawn->ActiveSelf() || _medusaSpawner->IsSpawnConsumed()) return;
   _activateOnSpawn->SetActive(true);
   _medusaSpawner->SpawnAsync();
 }

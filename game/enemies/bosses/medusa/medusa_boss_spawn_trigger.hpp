@@ -13,7 +13,7 @@ class LootChest;
 
 class MedusaBossSpawnTrigger : public Component {
  public:
-  void SpawnBoss();  // once
+  void SpawnBoss();  // once, and never again once she was killed
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -70,7 +70,7 @@ AnimationList MedusaAi::State_AttackMelee::Blows() const {
 
 StateBase* MedusaAi::State_AttackMelee::Act() {
   if (HasStruck()) return To<State_Battle>();
-  const class Name blow = RandomItem(Blows());
+  const Name blow = RandomItem(Blows());
   _farAttack = false;  // if that is refused, she strikes from where she is
   if (auto attack = Attack({.Animation = blow, .LockLayer = true, .CrossFade = 0}, 0))
     attack->SubscribeForEvent("hit", this, [this](const AnimationEvent& hit) { Strikes::ById(Ai()._attackers, hit); });
@@ -87,7 +87,7 @@ StateBase* MedusaAi::State_JumpAway::Update() {
 }
 
 Task<> MedusaAi::State_JumpAway::Jump() {
-  const class Name leap = RandomItem(Ai()._tail.IsWhole() ? AnimationList(LeapsAndTail) : AnimationList(Lunges));
+  const Name leap = RandomItem(Ai()._tail.IsWhole() ? AnimationList(LeapsAndTail) : AnimationList(Lunges));
   const auto jump = Ai()._animator->Play({.Animation = leap, .LockLayer = true, .CrossFade = 0});
   if (!jump->EntranceSuccess()) {
     _exit = Ai()._animator->GetCurrentAnimation() == leap;  // else she tries again

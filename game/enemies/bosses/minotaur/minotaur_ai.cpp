@@ -24,7 +24,7 @@ constexpr int WallDamage = 10;
 }  // namespace
 
 void MinotaurAI::SetUpStates(StateMachine& stateMachine) {
-  stateMachine.AddState<State_IdleWalk>(::Name("Walk"), _ai->TargetFinder()->Range());
+  stateMachine.AddState<State_IdleWalk>(Name("Walk"), _ai->TargetFinder()->Range());
   stateMachine.AddState<State_IdleStay>(CourtIdles);
   stateMachine.AddState<State_Alert>();
   stateMachine.AddState<State_Chase>();
@@ -130,7 +130,7 @@ void MinotaurAI::OnControllerHit(const ControllerHit& hit) {
       Trample(*victim);
     else
       HitWall();
-    EndRam(victim ? ::Name("RamAttack") : ::Name("RamWall")).Detach();
+    EndRam(victim ? Name("RamAttack") : Name("RamWall")).Detach();
   }
   if (fragile) fragile->Break();
 }
@@ -149,7 +149,7 @@ void MinotaurAI::HitWall() {
 }
 
 // Out of the capsule's way for a frame, so that it forgets what it ran into.
-Task<> MinotaurAI::EndRam(::Name impact) {
+Task<> MinotaurAI::EndRam(Name impact) {
   if (!_health->IsAlive()) co_return;  // the wall was the last that he met
   Cry(_damage);
   _animator->Play({.Animation = impact, .LockLayer = true, .IgnoreLocked = true});

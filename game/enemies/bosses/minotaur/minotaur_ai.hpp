@@ -43,7 +43,7 @@ class MinotaurAI : public BossController, public IDamager {
   bool IsRamming() const;
   void Trample(::Health& victim);
   void HitWall();
-  Task<> EndRam(::Name impact);
+  Task<> EndRam(Name impact);
 
   Ref<ImpulseSource> _impulse;
   std::vector<Ref<MeleeAttacker>> _hitAreas;  // a blow's event has the name of the one that strikes

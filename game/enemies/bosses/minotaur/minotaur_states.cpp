@@ -28,7 +28,7 @@ StateBase* MinotaurAI::State_Attack::Act() {
   if (!IsFacingTarget()) return Stay("Turn", SlowFade);
 
   // The slam comes down where he has marked the ground; the sweep follows his target.
-  const ::Name name = Choose();
+  const Name name = Choose();
   const AnimationData request{.Animation = name, .LockLayer = true, .TransitionToSelf = true};
   const Ptr<ITransitionResult> blow = MeleeAttack::Attack(request, name == MinotaurSlam ? 0 : SweepTurnSeconds);
   if (!blow) return this;
@@ -40,7 +40,7 @@ StateBase* MinotaurAI::State_Attack::Act() {
   return this;
 }
 
-::Name MinotaurAI::State_Attack::Choose() const {
+Name MinotaurAI::State_Attack::Choose() const {
   const Ref<CharacterAnimator> target = Target()->Find<CharacterAnimator>();
   return target && target->Is("on-ground") ? MinotaurSlam : RandomItem(MinotaurBlows);
 }

@@ -9,7 +9,7 @@ struct MinotaurAI::HeavyAttackTag : Shared, IHeavyStrike {};
 // Walks at his target. Now and then, if that is at the right distance, he lowers his head instead.
 class MinotaurAI::State_Chase : public StateOf<MinotaurAI, EnemyController::State_Chase> {
  public:
-  State_Chase() : StateOf(::Name("Walk"), AnimationData::DefaultCrossFade) {}
+  State_Chase() : StateOf(Name("Walk"), AnimationData::DefaultCrossFade) {}
 
  private:
   void Enter(StateBase* lastState) override;
@@ -21,7 +21,7 @@ class MinotaurAI::State_Chase : public StateOf<MinotaurAI, EnemyController::Stat
 
 class MinotaurAI::State_Attack : public StateOf<MinotaurAI, MeleeAttack> {
   StateBase* Act() override;
-  ::Name Choose() const;
+  Name Choose() const;
   void Slam(ITransitionResult& blow);
   Task<> WarnDuring(Ptr<ITransitionResult> blow);
 

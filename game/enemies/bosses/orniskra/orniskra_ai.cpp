@@ -178,15 +178,15 @@ void OrniskraAI::ReactToHit(const DamageTakenEventArgs& hit) {
     Flinch(++_totalHitsCount % 2 ? HitAnimation(hit) : RandomItem(Dodges), 0);
 }
 
-::Name OrniskraAI::HitAnimation(const DamageTakenEventArgs& hit) const {
+Name OrniskraAI::HitAnimation(const DamageTakenEventArgs& hit) const {
   const bool flies = IsFlying();
   switch (SideOf(hit.Damager)) {
-    case Side::Front: return flies ? ::Name("Hit from Front While Flying") : ::Name("Hit from Front");
-    case Side::Back: return flies ? ::Name("Hit from Back While Flying") : ::Name("Hit from Back");
-    case Side::Right: return flies ? ::Name("Hit from Right While Flying") : ::Name("Hit from Right");
+    case Side::Front: return flies ? Name("Hit from Front While Flying") : Name("Hit from Front");
+    case Side::Back: return flies ? Name("Hit from Back While Flying") : Name("Hit from Back");
+    case Side::Right: return flies ? Name("Hit from Right While Flying") : Name("Hit from Right");
     case Side::Left: break;
   }
-  return flies ? ::Name("Hit from Left While Flying") : ::Name("Hit from Left");
+  return flies ? Name("Hit from Left While Flying") : Name("Hit from Left");
 }
 
 Task<> OrniskraAI::Rage() {

@@ -50,7 +50,7 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
 
   bool ReactsTo(const DamageTakenEventArgs& hit) override { return IsFirstHurt(hit); }
   void ReactToHit(const DamageTakenEventArgs& hit) override;
-  ::Name HitAnimation(const DamageTakenEventArgs& hit) const;
+  Name HitAnimation(const DamageTakenEventArgs& hit) const;
   Task<> Rage();
   void ScaleDamage(float factor);
   void SelfDamageValidation(DamageValidationEventArgs& hit);

@@ -55,7 +55,7 @@ StateBase* OrniskraAI::State_FlyReturnToNest::Update() {
 StateBase* OrniskraAI::State_FlyReturnToGround::Update() {
   constexpr float AboveTarget = 1;
   if (!HasValidTarget()) HeadFor(Ai()._initialPlace);
-  Stay(HasValidTarget() && DistanceToTarget() < AboveTarget ? ::Name("Air Idle") : ::Name("Fly"));
+  Stay(HasValidTarget() && DistanceToTarget() < AboveTarget ? Name("Air Idle") : Name("Fly"));
   Hover();
   if (CanLand()) return To<State_Chase>();
   return this;
@@ -87,14 +87,14 @@ StateBase* OrniskraAI::State_FlyAttack::Update() {
     _attacking = true;
     _bombardment = Attack();
   }
-  return Stay(distance >= BombingDistance ? ::Name("Air Idle") : ::Name("Fly Backward"));
+  return Stay(distance >= BombingDistance ? Name("Air Idle") : Name("Fly Backward"));
 }
 
 Task<> OrniskraAI::State_FlyAttack::Attack() {
   constexpr float TurnSeconds = 1;
   constexpr RangedFloat Pause{0.5f, 1};
   if (IsTakingOff()) co_await _takeOff;
-  for (const ::Name name : AirAttacks) {
+  for (const Name name : AirAttacks) {
     const Ptr<ITransitionResult> attack = Ai()._animator->PlayLocked(name);
     if (!attack->EntranceSuccess() || !HasValidTarget()) co_return;
     Ai()._ai->RotateToTarget(TurnSeconds);

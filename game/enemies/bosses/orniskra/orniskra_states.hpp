@@ -17,7 +17,7 @@ class OrniskraAI::State_IdleStay : public EnemyController::State_IdleStay {
 
 class OrniskraAI::State_Chase : public StateOf<OrniskraAI, EnemyController::State_Chase> {
  public:
-  State_Chase() : StateOf(::Name("Run")) {}
+  State_Chase() : StateOf(Name("Run")) {}
 
  private:
   StateBase* Engage() override;
@@ -32,7 +32,7 @@ class OrniskraAI::State_Battle : public StateOf<OrniskraAI, BattleState> {
   bool RisesNow();
 
   float _nextAnimationTime = -1, _nextAttackTime = 0;
-  ::Name _animation;
+  Name _animation;
   UpdateTimer _nextAnimationTimer, _shieldedAttackTimer, _flyAttackTimer;
 };
 

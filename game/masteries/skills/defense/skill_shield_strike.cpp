@@ -35,7 +35,9 @@ Task<> Skill_ShieldStrike::Strike(Player& hero, Callback<void()> onSuccess) {
   }
   PlayerAttacker& attacker = hero.Attacker();
   bool hasPlayed = false;
-  const Subscription watch = attacker.AttackPlayed.Subscribe(this, [&](PlayerAttackStart&) { hasPlayed = true; });
+  const Subscription watch = attacker.AttackPlayed.Subscribe(this, [&](PlayerAttackStart& start) {
+    hasPlayed |= start.Weapon && start.Weapon->Data()->IsShield();  // another press may have taken its place
+  });
   attacker.Attack(WeaponData::AttackType::Light, std::nullopt, false, ForcedHand(right, left));
   const double latest = Time::Now() + attacker.CachedLifetime;
   if (!hasPlayed) co_await Wait::Until(this, [&] { return hasPlayed || Time::Now() > latest; });

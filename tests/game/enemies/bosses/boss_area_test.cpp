@@ -12,7 +12,7 @@ namespace {
 // One with a main pool and two parts.
 class ThreefoldBoss : public Component, public IBossOverlayData {
  public:
-  LocString Name() const override { return {"Master", "Minotaur"}; }
+  LocString Title() const override { return {"Master", "Minotaur"}; }
   LocString SubTitle() const override { return {"Master", "Fury of the Sanctuary"}; }
   bool IsAlive() const override { return Main->IsAlive(); }
   Ref<::Health> Health() const override { return Main; }

@@ -32,8 +32,17 @@ TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
   boss.Kill();
   boss.Restore();
   boss.Kill();
+  EXPECT_EQ(Shards(), 1);  // whoever quits now keeps it
   boss.Object().Destroy();
+
+  // The window doesn't come into the next fight.
+  AI& other = Statue("Enemy-Zombie", {0, 0, 5});
+  other.TargetFinder()->SetTarget(&Hero().Object());
   Step(4);
+  EXPECT_FALSE(WindowManager::ActiveWindows.Any());
+  other.Health()->Kill();
+  Step(1);
+  EXPECT_TRUE(WindowManager::ActiveWindows.Any());
   EXPECT_EQ(Shards(), 1);
   WindowManager::HandleBack();
   Step(1);

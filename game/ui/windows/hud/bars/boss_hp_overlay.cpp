@@ -48,7 +48,7 @@ void BossHpOverlay::Show(Ref<IBossOverlayData> boss) {
   ShowMainBar();
   _following.push_back(boss->Death.Subscribe(this, &BossHpOverlay::OnDeath));
   ShowAdditionalBars(*boss);
-  _bossNameLabel->Subscribe(boss->Name());
+  _bossNameLabel->Subscribe(boss->Title());
   _bossSubTitleLabel->Subscribe(boss->SubTitle());
 
   _showTween.Kill();
