@@ -50,7 +50,7 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
   }
 
   Task<Items> AskForTheRing() {
-    const Items given = co_await AskForItems({{.Filter = &IsRing, .InteractionValidation = &CanBeGiven}});
+    const Items given = co_await AskForItems({{.Filter = &IsRing, .InteractionValidation = &CanBeGiven}}, "give-ring");
     if (given.empty()) co_return Items();
     const bool isChanged = Complete(WhatRemains().ReturnTheRing);
     Complete(WhatRemains());

@@ -172,7 +172,8 @@ Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Q
     };
     slots.push_back({.Filter = {this, isSuchAPiece}, .InteractionValidation = {this, isForgedFromIt}});
   }
-  if (const bool asksForAny = !slots.empty(); asksForAny && (co_await AskForItems(std::move(slots))).empty())
+  if (const bool asksForAny = !slots.empty();
+      asksForAny && (co_await AskForItems(std::move(slots), "give-forged")).empty())
     co_return false;
   MarkCompleted(*step);
   ClearSchemasQuestTag(Bag(), schemas, *step);

@@ -46,7 +46,7 @@ bool Npc_Philesta_Priestess::IsOffering(IInventoryItem& item) const {
 }
 
 Task<> Npc_Philesta_Priestess::AskForOffering() {
-  const auto given = co_await AskForItems({{.Filter = {this, &Npc_Philesta_Priestess::IsOffering}}});
+  const auto given = co_await AskForItems({{.Filter = {this, &Npc_Philesta_Priestess::IsOffering}}}, "give-offering");
   if (given.empty()) co_return;
   Complete(Quests().AGiftForTheOracle.OfferingToTheOracle);
   Complete(Quests().AGiftForTheOracle.BringTheOfferingToThePriestess);

@@ -12,8 +12,7 @@ bool IsNotWorn(IInventoryItem& item) { return !ItemFlags::IsEquipped(item); }
 
 class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
  public:
-  Npc_FreightMaster_Dorion_InSwamp()
-      : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
+  Npc_FreightMaster_Dorion_InSwamp() : StoryNpc({.Name = "Dorion", .Role = "Freight Master", .Idle = "Think_Idle"}) {}
 
   void OnCreated() override {
     StoryNpc::OnCreated();
@@ -39,7 +38,8 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   }
 
   Task<bool> HealGuard() {
-    const auto potion = co_await AskForItems({{.Filter = &IsPotion, .InteractionValidation = &IsNotWorn}});
+    const auto potion =
+        co_await AskForItems({{.Filter = &IsPotion, .InteractionValidation = &IsNotWorn}}, "give-potion");
     if (potion.empty()) co_return false;
     Complete(Guard());
     Complete(Quests().LostInTheGreen);

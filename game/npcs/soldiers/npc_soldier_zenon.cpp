@@ -67,7 +67,8 @@ Task<> Npc_Soldier_Zenon::Converse() {
 }
 
 Task<> Npc_Soldier_Zenon::AskForPotion() {
-  const auto given = co_await AskForItems({{.Filter = &IsHealPotion, .InteractionValidation = &IsSpare}});
+  const auto given =
+      co_await AskForItems({{.Filter = &IsHealPotion, .InteractionValidation = &IsSpare}}, "give-potion");
   if (!given.empty()) Complete(Quest().HelpTheWoundedSoldier);
 }
 

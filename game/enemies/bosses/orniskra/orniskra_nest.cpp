@@ -55,7 +55,8 @@ Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
     [](this auto, OrniskraNestIntractable& self) -> Task<> {
       co_await Wait::Seconds(RestSeconds, &self);
       self._canInteract = true;
-    }(*this).Detach();
+    }(*this)
+                                                        .Detach();
   }};
   const Ptr<IInventoryItem> bell = co_await ChooseBell();
   if (!bell) co_return;
@@ -72,7 +73,7 @@ Task<Ptr<IInventoryItem>> OrniskraNestIntractable::ChooseBell() {
     const auto data = item.Data<ItemData>();
     return data && data->Guid() == _bell->Guid();
   };
-  window->Initialize({{.Filter = {this, isBell}}});
+  window->Initialize({{.Filter = {this, isBell}}}, "give-bell");
   window->Open();
   const Window::ResultsArgs answer = co_await window->WaitForResult();
   co_return answer.Result == Window::Results::Success ? answer.Selection.at(0) : nullptr;

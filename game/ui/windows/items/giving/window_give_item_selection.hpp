@@ -1,9 +1,11 @@
 // Asks for things that a person or a quest needs. The hero still has them when it closes: who asked takes them.
 //
-//   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}});
+//   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}}, "give-coin");
 #pragma once
 #include "engine/core/completion_source.hpp"
 #include "game/ui/windows/items/giving/give_item_window.hpp"
+
+class UILocalizedLabel;
 
 class Window_GiveItemSelection : public GiveItemWindow {
  public:
@@ -17,7 +19,7 @@ class Window_GiveItemSelection : public GiveItemWindow {
     std::vector<Ptr<IInventoryItem>> Selection;  // one for each requirement, in their order
   };
 
-  void Initialize(std::vector<SlotRequirement> slots);  // before it opens
+  void Initialize(std::vector<SlotRequirement> slots, ::Name wish);  // before it opens
   Task<ResultsArgs> WaitForResult() const { return _completer.Task(); }
 
   void OnCreated() override;
@@ -28,9 +30,11 @@ class Window_GiveItemSelection : public GiveItemWindow {
 
   Ref<Transform> _content;
   Ref<UIInventoryItem> _slotTemplate;
+  Ref<UILocalizedLabel> _wish;
   CompletionSource<ResultsArgs> _completer{this};
 };
 
-// Opens the window, and takes from the hero what he gives. Nothing if he leaves. The handlers may be those of a person
-// who is gone before the answer comes.
-Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots);
+// Opens the window, and takes from the hero what he gives. Nothing if he leaves. `wish` is the text of "Master" that
+// tells what is asked for. The handlers may be those of a person who is gone before the answer comes.
+Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots,
+                                                   ::Name wish);

@@ -22,7 +22,7 @@ TEST_F(Giving, WhoAsksGetsOneThingForEachWishAndTheHeroLosesThem) {
   Carry("Item-BronzeHelmet");
   Carry("Item-Xiphos");
   const int owned = Owned();
-  const auto given = AskForItems({{.Filter = &IsSword}, {.Filter = &IsHelmet}});
+  const auto given = AskForItems({{.Filter = &IsSword}, {.Filter = &IsHelmet}}, "give-forged");
   Step(Animation);
   Choose("slots/slotTemplate[1]");
   Click("GiveItemSelection/confirm");
@@ -39,7 +39,7 @@ TEST_F(Giving, WhoAsksGetsOneThingForEachWishAndTheHeroLosesThem) {
 TEST_F(Giving, BackClosesTheListAndThenTheWindowAndTakesNothing) {
   Carry("Item-Xiphos");
   const int owned = Owned();
-  const auto given = AskForItems({{.Filter = &IsSword}});
+  const auto given = AskForItems({{.Filter = &IsSword}}, "give-forged");
   Step(Animation);
   Choose("slots/slotTemplate[0]");
   Click("slots/slotTemplate[0]");
