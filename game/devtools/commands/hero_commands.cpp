@@ -98,6 +98,8 @@ bool God() { return RemoteHero::RequireHero().Health()->IsImmortal(); }
 void SetGod(bool on) { RemoteHero::RequireHero().Health()->SetImmortal(on); }
 int64_t Gold() { return Saved().Wallet[CurrencyType::Gold].Amount.Value().ToWhole(); }
 void SetGold(int64_t gold) { Saved().Wallet[CurrencyType::Gold].Amount = gold; }
+int64_t Crystals() { return Saved().Wallet[CurrencyType::Crystal].Amount.Value().ToWhole(); }
+void SetCrystals(int64_t crystals) { Saved().Wallet[CurrencyType::Crystal].Amount = crystals; }
 int Experience() { return Saved().Progress.Player.Level.Experience; }
 void SetExperience(int experience) { Saved().Progress.Player.Level.Experience = experience; }
 int Level() { return Saved().Progress.Player.Level.Level(); }
@@ -133,6 +135,7 @@ DEBUG_COMMAND(&Kill, {.Prefix = "hero", .Description = "Let him die"});
 DEBUG_PROPERTY(&HitPoints, &SetHitPoints, {.Prefix = "hero", .Name = "health"});
 DEBUG_PROPERTY(&God, &SetGod, {.Prefix = "hero", .Description = "Whether he can't die"});
 DEBUG_PROPERTY(&Gold, &SetGold, {.Prefix = "hero"});
+DEBUG_PROPERTY(&Crystals, &SetCrystals, {.Prefix = "hero"});
 DEBUG_PROPERTY(&Experience, &SetExperience, {.Prefix = "hero"});
 DEBUG_PROPERTY(&Level, &SetLevel, {.Prefix = "hero", .Description = "With the ascensions that it needs"});
 DEBUG_PROPERTY(&StaminaPoints, &SetStaminaPoints, {.Prefix = "hero", .Name = "stamina"});

@@ -1,7 +1,6 @@
 #include "game/npcs/shopkeepers/npc_freight_master_dorion_in_settle.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/core/collection_extensions.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -25,12 +24,5 @@ Task<> Npc_FreightMaster_Dorion_InSettle::OpenStorage(Ref<PlayerInteractor> inte
   _canInteract = false;
   const Finally free{[&] { _canInteract = true; }};
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Storage);
-  const bool heroIsNear = Alive() && interactor && Contains(interactor->DetectedInteractables(), Interactable());
-  if (!heroIsNear) {
-    window->Object().Destroy();
-    co_return;
-  }
-  window->Open();
-  co_await window->WaitForClosed();
-  if (Alive()) SayFarewell();
+  if (Serves(interactor, *window)) co_await Attend(window);
 }

@@ -4,8 +4,10 @@
 #include "engine/core/wait.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 REGISTER_TYPE(Shopkeeper);
@@ -46,4 +48,16 @@ Task<> Shopkeeper::RunAdditional(Ref<IAdditionalInteraction> interaction, Ref<Pl
   const Finally free{[&] { _canInteract = true; }};
   if (interaction) interaction->Interact(*interactor);
   co_await Wait::Seconds(BusySeconds, this);
+}
+
+bool Shopkeeper::Serves(Ref<PlayerInteractor> interactor, WindowBase& window) {
+  const bool isNear = Alive() && interactor && Contains(interactor->DetectedInteractables(), Ref<IInteractable>(this));
+  if (!isNear) window.Object().Destroy();
+  return isNear;
+}
+
+Task<> Shopkeeper::Attend(Ref<WindowBase> window) {
+  window->Open();
+  co_await window->WaitForClosed();
+  if (Alive()) Say(Pick(_exitDialogueLine));
 }

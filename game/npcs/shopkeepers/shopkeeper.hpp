@@ -5,6 +5,8 @@
 #include "game/npcs/shopkeepers/spoken_lines.hpp"
 #include "game/ui/kit/map_indicator.hpp"
 
+class WindowBase;
+
 class Shopkeeper : public Component,
                    public IInteractable,
                    public IInteractableNotifyDetected,
@@ -43,7 +45,9 @@ class Shopkeeper : public Component,
 
  protected:
   virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }
-  void SayFarewell() { Say(Pick(_exitDialogueLine)); }
+  // A window takes time to load. If the hero has left meanwhile it goes unopened, and this gives false.
+  bool Serves(Ref<PlayerInteractor> interactor, WindowBase& window);
+  Task<> Attend(Ref<WindowBase> window);  // opens it, and ends with a farewell
 
   bool _canInteract = true;
 

@@ -12,3 +12,11 @@ inline std::string CountdownText(TimeSpan left) {
   left = std::max(left, TimeSpan());
   return fmt::format("{:02}:{:02}:{:02}", left.Ticks() / TimeSpan::TicksPerHour, left.Minutes(), left.Seconds());
 }
+
+// "2d:5h", "5h:7m" or "7m:3s": the largest unit that there is one of, and the next.
+inline std::string ShortCountdownText(TimeSpan left) {
+  left = std::max(left, TimeSpan());
+  if (left.Days() > 0) return fmt::format("{}d:{}h", left.Days(), left.Hours());
+  if (left.Hours() > 0) return fmt::format("{}h:{}m", left.Hours(), left.Minutes());
+  return fmt::format("{}m:{}s", left.Minutes(), left.Seconds());
+}

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
 #include "game/economy/shop/price_presenter.hpp"
 #include "game/items/usable/consumable_item.hpp"
 #include "game/save/schema/storage.hpp"
@@ -15,6 +16,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
+#include "game/ui/windows/shop/ui_shop_item.hpp"
 
 REGISTER_TYPE(Window_SelectItemsCount);
 
@@ -30,6 +32,7 @@ void Window_SelectItemsCount::Describe(Fields& f) {
   f("pricePresenter", _pricePresenter, Fill::Required);
   f("noPrice", _noPrice, Fill::Required);
   f("inventoryItem", _inventoryItem, Fill::Required);
+  f("shopItem", _shopItem, Fill::Required);
   f("slider", _slider, Fill::Required);
   f("minus", _minus, Fill::Required);
   f("plus", _plus, Fill::Required);
@@ -60,15 +63,28 @@ Task<Window_SelectItemsCount::Result> Window_SelectItemsCount::Initialize(Ptr<II
 
   _item = std::move(item);
   _detailsPanel->Initialize(_item);
-  _inventoryItem->Present(Make<UIInventoryItemAdapter>(_item), [](ClickedArgs) {});
-  _pricePresenter->Object().SetActive(_item->Price().has_value());
-  _noPrice->SetActive(!_item->Price());
-
-  const int available = allowMultipleCount && _item->Count() ? _item->Count()->Value() : 1;
+  PresentItem();
+  const int available = allowMultipleCount ? Available() : 1;
   _slider->SetRange(1, float(std::max(1, std::min(available, maxAllowed.value_or(available)))));
   _slider->SetInteractable(allowMultipleCount);
   SliderValueChanged(_slider->Value());
   return _completer.Task();
+}
+
+void Window_SelectItemsCount::PresentItem() {
+  const bool isOffer = bool(_item.As<MerchantItemToSellAsInventoryItem>());
+  _pricePresenter->Object().SetActive(isOffer);
+  _shopItem->Object().SetActive(isOffer);
+  _noPrice->SetActive(!isOffer);
+  _inventoryItem->Object().SetActive(!isOffer);
+
+  IInventoryItemPresenter& cell = isOffer ? static_cast<IInventoryItemPresenter&>(*_shopItem) : *_inventoryItem;
+  cell.Present(Make<UIInventoryItemAdapter>(_item), [](ClickedArgs) {});
+}
+
+int Window_SelectItemsCount::Available() const {
+  if (const auto offer = _item.As<MerchantItemToSellAsInventoryItem>()) return offer->AvailableCount();
+  return _item->Count() ? _item->Count()->Value() : 1;
 }
 
 std::optional<CurrencyAmount> Window_SelectItemsCount::TotalPrice() const {

@@ -12,6 +12,7 @@ class IInventoryItem;
 class PricePresenter;
 class UIInventoryItem;
 class UIItemDetails;
+class UIShopItem;
 class UILocalizedLabel;
 class UiSlider;
 
@@ -28,6 +29,8 @@ class Window_SelectItemsCount : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  private:
+  void PresentItem();
+  int Available() const;
   void SliderValueChanged(float count);
   std::optional<CurrencyAmount> TotalPrice() const;
   void Confirm();
@@ -35,6 +38,7 @@ class Window_SelectItemsCount : public KorvaneWindow {
   Ref<PricePresenter> _pricePresenter;
   Ref<SceneObject> _noPrice;
   Ref<UIInventoryItem> _inventoryItem;
+  Ref<UIShopItem> _shopItem;  // in its place for a merchant's offer
   Ref<UiSlider> _slider;
   Ref<UiButton> _minus, _plus, _confirm;
   Ref<UILocalizedLabel> _countLabel, _title, _hint;

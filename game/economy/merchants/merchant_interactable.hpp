@@ -1,0 +1,38 @@
+// A shopkeeper who sells and buys. Other components of his character add what else he offers.
+#pragma once
+#include "game/npcs/shopkeepers/shopkeeper.hpp"
+
+class MerchantData;
+class MerchantDataSell;
+
+class MerchantInteractable : public Shopkeeper {
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct TradeInteraction : Entity, IAdditionalInteraction {
+    TradeInteraction(MerchantInteractable& merchant, ::Name label)
+        : Entity(&merchant), Merchant(merchant), Label(label) {}
+    Ref<IInteractable> Interactable() override { return &Merchant; }
+    LocString Name() const override { return {"Master", Label}; }
+    Task<Ptr<Sprite>> IconProvider() override { return Merchant.IconProvider(); }
+    MerchantInteractable& Merchant;
+    const ::Name Label;
+  };
+  struct PurchaseInteraction : TradeInteraction {
+    explicit PurchaseInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "Purchase") {}
+    void Interact(PlayerInteractor& interactor) override { Merchant.Sell(&interactor).Detach(); }
+  };
+  struct SellInteraction : TradeInteraction {
+    explicit SellInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "Sell") {}
+    void Interact(PlayerInteractor& interactor) override { Merchant.Buy(&interactor).Detach(); }
+  };
+  Task<> Sell(Ref<PlayerInteractor> interactor);
+  Task<> Buy(Ref<PlayerInteractor> interactor);
+
+  Ptr<MerchantData> _data;
+  Ptr<MerchantDataSell> _dataSell;
+  PurchaseInteraction _purchase{*this};
+  SellInteraction _sell{*this};
+};

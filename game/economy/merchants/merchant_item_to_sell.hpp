@@ -1,0 +1,51 @@
+// An entry of a stock, and the view through which windows show and sell it.
+#pragma once
+#include "game/items/reward.hpp"
+#include "game/items/views/i_inventory_item.hpp"
+
+struct MerchantItemToSell {
+  ::Guid Guid;  // under which the save counts what was bought of it
+  Ptr<ItemData> Item;
+  int MaxCount = 1;  // purchases until the next restock
+  CurrencyAmount Price;
+  int CountPerPurchase = 1;
+
+  void Describe(Fields& f);
+  void Validate(Checker& check) const;
+};
+
+// What is counted lies in the save, where a restock removes it while a window may still show this.
+class MerchantItemToSellAsInventoryItem : public IInventoryItem {
+ public:
+  // Purchases of a persistent one count for the whole save, those of others for the period.
+  MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller, bool isPersistent);
+
+  const ::MerchantItemToSell& MerchantItemToSell() const { return _entry; }
+  const bool IsPersistent;
+
+  const IObservableProperty<int>& AvailableCount() const { return _available; }  // purchases that are left
+  bool CanBuy(int purchases) const;                                              // and the stock is still this one
+  void Purchased(int amount);
+  bool SoldOutBeforeLastRestock() const;
+
+  Subject CustomData() const override { return Ref<ItemData>(_entry.Item); }
+  Task<Ptr<Sprite>> IconProvider() const override { return _entry.Item->LoadIcon(); }
+  // A schema shares its entry with what is made by it, but not its place in a list.
+  std::string Guid() const override { return _entry.Guid.ToString() + '/' + _entry.Item->Guid().ToString(); }
+  LocString Name() const override { return _entry.Item->Name(); }
+  std::optional<CurrencyAmount> Price() const override;
+  Property<int> Count() const override { return _entry.CountPerPurchase > 1 ? &_count : nullptr; }
+  Property<float> Durability() const override { return &_durability; }
+  Ref<::Modifiers> Modifiers() const override { return &_modifiers; }
+
+ private:
+  const IObservableProperty<int>& Bought() const { return IsPersistent ? *_boughtEver : *_bought; }
+  void ShowAvailable();
+
+  const ::MerchantItemToSell _entry;
+  Ref<IObservableProperty<int>> _bought, _boughtEver;
+  ObservableProperty<int> _available{this};
+  mutable ObservableProperty<int> _count;
+  mutable ObservableProperty<float> _durability{this, 1};
+  mutable ::Modifiers _modifiers{this};
+};

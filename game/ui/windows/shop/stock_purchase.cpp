@@ -1,0 +1,41 @@
+#include "game/ui/windows/shop/stock_purchase.hpp"
+
+#include "game/audio/sound_manager.hpp"
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/inventory/sourced_rewards_receiver.hpp"
+#include "game/items/views/reward_as_inventory_item.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/items/amount/window_select_items_count.hpp"
+
+// Of equipment each piece comes as it was shown, with its modifiers; all else comes in one stack.
+static StockPurchase::Goods GoodsOf(const Ptr<MerchantItemToSellAsInventoryItem>& offer, int purchases) {
+  const MerchantItemToSell& entry = offer->MerchantItemToSell();
+  const int units = purchases * entry.CountPerPurchase;
+  if (offer->Data<EquipmentData>()) return StockPurchase::Goods(size_t(units), offer);
+  return {::Make<PackRewardAsInventoryItem>(Reward(entry.Item), units)};
+}
+
+Task<StockPurchase::Goods> StockPurchase::Grant(Ptr<MerchantItemToSellAsInventoryItem> offer, int purchases,
+                                                std::string merchant) {
+  Goods goods = GoodsOf(offer, purchases);
+  if (merchant.empty()) co_return co_await Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(goods));
+  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Merchant, merchant);
+  co_return co_await receiver.ReceiveWithConfirmationWindow(std::move(goods));
+}
+
+Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventoryItem> offer,
+                                               AssetRef<AudioEffect> paidSfx, std::string merchant) {
+  const auto picker = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+  const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
+  if (!count || !offer->CanBuy(*count)) co_return Goods();
+
+  Wallet& wallet = Facade::Storage->CurrentCharacterStorage().Wallet;
+  if (!wallet.TrySpendCurrencyWithSignal(*offer->Price() * float(*count))) co_return Goods();
+  SoundManager::PlaySfx2D(paidSfx).Detach();
+  offer->Purchased(*count);
+  co_return co_await Grant(offer, *count, merchant);
+}

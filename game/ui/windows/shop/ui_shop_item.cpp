@@ -1,0 +1,99 @@
+#include "game/ui/windows/shop/ui_shop_item.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/text/ui_text.hpp"
+#include "engine/tween/tweens.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
+#include "game/economy/shop/price_presenter.hpp"
+#include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+
+REGISTER_TYPE(UIShopItem);
+
+void UIShopItem::Describe(Fields& f) {
+  f("button", _button, Fill::Self);
+  f("itemPresenter", _itemPresenter, Fill::Required);
+  f("content", _content, Fill::Required);
+  f("labels", _labels);
+  f("defaultTitleColor", _defaultTitleColor);
+  f("selectedTitleColor", _selectedTitleColor);
+  f("unavailableTextColor", _unavailableTextColor);
+  f("selection", _selection, Fill::Required);
+  f("availability", _availability, Fill::Required);
+  f("pricePresenter", _pricePresenter);
+  f("title", _title, Fill::Required);
+  f("availableCount", _availableCount, Fill::Required);
+  f("soldOut", _soldOut, Fill::Required);
+  f("availableCountContent", _availableCountContent, Fill::Required);
+  f("purchaseCountLabel", _purchaseCountLabel);
+}
+
+void UIShopItem::OnCreated() {
+  _button->Clicked.Add(this, [this] { _clicked({this, _adapter}); });
+  ShowSelection(0);
+}
+
+Ptr<MerchantItemToSellAsInventoryItem> UIShopItem::MerchantItem() const {
+  const auto item = Item();
+  return item ? item.As<MerchantItemToSellAsInventoryItem>() : nullptr;
+}
+
+void UIShopItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked, ClickHandler) {
+  Detach();
+  _adapter = std::move(adapter);
+  _clicked = std::move(clicked);
+  const auto offer = MerchantItem();
+  if (!offer) return;
+
+  _selectionWatch = _adapter->IsSelected.ValueChanged.Subscribe(
+      this, [this](const auto& change) { AnimateSelection(change.NewValue); });
+  AnimateSelection(_adapter->IsSelected);
+  _itemPresenter->Present(_adapter, _clicked);
+  _title->Subscribe(offer->ModifiedName());
+  if (_pricePresenter) _pricePresenter->Present(*offer->Price(), true);
+  if (_purchaseCountLabel) {
+    const int units = offer->Count() ? offer->Count()->Value() : 0;
+    _purchaseCountLabel->Object().SetActive(units > 0);
+    _purchaseCountLabel->SetText(fmt::format("x{}", units));
+  }
+  _stockWatch = offer->AvailableCount().ValueChanged.Subscribe(this, [this](const auto&) { UpdateUI(); });
+  UpdateUI();
+}
+
+void UIShopItem::Detach() {
+  _selectionWatch = nullptr;
+  _stockWatch = nullptr;
+  if (_adapter) _itemPresenter->Detach();
+  _adapter = nullptr;
+  _clicked = nullptr;
+}
+
+void UIShopItem::UpdateUI() {
+  const auto offer = MerchantItem();
+  const int left = offer->AvailableCount();
+  _availableCount->SetText(fmt::format("{}/{}", left, offer->MerchantItemToSell().MaxCount));
+  _availability->SetInteractable(left > 0);
+  _availableCountContent->SetActive(left > 0);
+  _soldOut->Object().SetActive(left <= 0);
+  _soldOut->Label().SetTint(_unavailableTextColor);
+  Updated.RaiseGuarded();
+}
+
+void UIShopItem::AnimateSelection(bool selected) {
+  constexpr double Seconds = 0.25;
+  Tweens::KillAll(this);
+  Tweens::Value(this, _selectionShare, selected ? 1.f : 0.f, Seconds, [this](float share) {
+    ShowSelection(share);
+  }).On(Clock::Unscaled);
+}
+
+void UIShopItem::ShowSelection(float share) {
+  constexpr float ScaleAtRest = 0.95f;
+  _selectionShare = share;
+  _selection->Object().SetActive(share > 0);
+  _selection->SetAlpha(share);
+  _content->SetLocalScale(Vec3::One * Lerp(ScaleAtRest, 1, share));
+  for (auto label : _labels) label->Label().SetTint(LerpUnclamped(_defaultTitleColor, _selectedTitleColor, share));
+}

@@ -1,0 +1,106 @@
+#include "game/economy/merchants/merchant_data.hpp"
+#include "game/economy/merchants/merchant_data_sell.hpp"
+#include "game/services/time/date_time_provider.hpp"
+#include "game/ui/kit/text/countdown_text.hpp"
+#include "tests/game/items/item_test.hpp"
+
+namespace {
+class MerchantStocks : public ItemTest {
+ public:
+  static Texts Wares(const MerchantData& merchant) {
+    Texts wares;
+    for (auto& offer : merchant.ItemsToSell())
+      wares.push_back(fmt::format("{} {} x{}", offer->ModifiedName().Resolve(), offer->Price()->Amount,
+                                  offer->AvailableCount().Value()));
+    return wares;
+  }
+  static void PassHours(int hours) {
+    As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += hours;
+  }
+};
+
+TEST_F(MerchantStocks, AStockLastsForItsPeriod) {
+  const auto smith = Load<MerchantData>("Merchant-Pyrrhos");
+  const Texts first = Wares(*smith);
+  const auto held = smith->ItemsToSell().front();
+  HeroSave().Progress.Player.Level.Experience += 100'000;
+  PassHours(1);
+  EXPECT_EQ(Wares(*smith), first);
+
+  held->Purchased(1);
+  EXPECT_NE(Wares(*smith), first);
+  PassHours(2);
+  const Texts second = Wares(*smith);
+  EXPECT_NE(second, first);
+  EXPECT_FALSE(held->CanBuy(1)) << "a window may still show it";
+  smith->ForceRefresh();
+  EXPECT_NE(Wares(*smith), second);
+}
+
+// What a merchant sells for less than another pays would be gold for nothing.
+TEST_F(MerchantStocks, NobodySellsForLessThanOthersPay) {
+  for (const char* name : {"Merchant-Kleia", "Merchant-Brontes", "Merchant-Pyrrhos"})
+    for (int restock = 0; restock < 30; ++restock) {
+      HeroSave().Progress.Player.Level.Experience = restock * 2000;
+      const auto merchant = Load<MerchantData>(name);
+      merchant->ForceRefresh();
+      for (auto& offer : merchant->ItemsToSell())
+        EXPECT_GT(offer->Price()->Amount, offer->BasePriceToSell() * offer->MerchantItemToSell().CountPerPurchase)
+            << name << ": " << offer->Data()->AssetName();
+    }
+}
+
+TEST_F(MerchantStocks, WhatIsSoldOncePerHeroGoesWithTheNextStock) {
+  const auto merchant = Define<MerchantData>("Peddler", R"({"guid": "7c3f4f0e-6e57-4b52-9a52-1d1ef3a9b6aa",
+      "randomItemsCount": false, "itemsPerLevel": [{"itemsToSell": [
+      {"guid": "b6f9d2b4-3f0a-4f5e-9c62-6d1b5f0a7e11", "item": "Item-Hide", "price": [9, "Gold"], "maxCount": 2}]}]})");
+  EXPECT_EQ(Wares(*merchant), Texts{"Hide 9 x2"});
+  const MerchantItemToSell entry = merchant->ItemsToSell().front()->MerchantItemToSell();
+  MerchantItemToSellAsInventoryItem once(entry, merchant->Guid(), true);
+  once.Purchased(2);
+  EXPECT_FALSE(once.CanBuy(1));
+  EXPECT_FALSE(once.SoldOutBeforeLastRestock());
+  merchant->ForceRefresh();
+  EXPECT_TRUE(MerchantItemToSellAsInventoryItem(entry, merchant->Guid(), true).SoldOutBeforeLastRestock());
+  EXPECT_EQ(Wares(*merchant), Texts{"Hide 9 x2"});
+}
+
+TEST_F(MerchantStocks, EachTradePaysInFullForWhatItKnows) {
+  struct Case {
+    const char *Trade, *Item;
+    int Quarters;  // 0: he doesn't take it
+  };
+  for (const Case& c : {Case{"Blacksmith", "Item-Xiphos", 4},
+                        {"Blacksmith", "Item-BoneStaff", 1},
+                        {"Blacksmith", "Item-HuntingBow", 4},
+                        {"WarriorEquipment", "Item-HuntingBow", 1},
+                        {"HuntingEquipment", "Item-HuntingBow", 4},
+                        {"HuntingEquipment", "Item-Xiphos", 1},
+                        {"Mage", "Item-BoneStaff", 4},
+                        {"Naukrat", "Item-CopperRing", 4},
+                        {"Mage", "Item-Xiphos", 1},
+                        {"TreasureSeeker", "Item-CopperRing", 4},
+                        {"TreasureSeeker", "Item-LinenCuirass", 1},
+                        {"Herbalist", "Item-HealPotion", 4},
+                        {"Herbalist", "Item-SaffronDye", 4},
+                        {"Herbalist", "Item-Xiphos", 0},
+                        {"Phlion", "Item-RespecPotion", 4},
+                        {"Phlion", "Item-CopperRing", 1},
+                        {"Blacksmith", "Item-SaffronDye", 0}}) {
+    const auto trade =
+        TypeInfo::Find(fmt::format("MerchantDataSell_{}", c.Trade))->Asset->Make().As<MerchantDataSell>();
+    const auto item = Make<ItemDataAsInventoryItem>(Item(c.Item));
+    EXPECT_EQ(trade->FilterItems(*item), c.Quarters > 0) << c.Trade << ' ' << c.Item;
+    if (c.Quarters > 0) EXPECT_EQ(trade->GetSellPriceFor(item), RoundToInt(item->BasePriceToSell() * c.Quarters / 4.));
+  }
+}
+
+TEST(ShortCountdown, ShowsItsTwoLargestUnits) {
+  for (auto [left, text] : {std::pair{TimeSpan(2, 5, 59, 0), "2d:5h"},
+                            {TimeSpan(1, 0, 0, 0), "1d:0h"},
+                            {TimeSpan(1, 0, 0), "1h:0m"},
+                            {TimeSpan(0, 59, 59), "59m:59s"},
+                            {-TimeSpan(5, 0, 0), "0m:0s"}})
+    EXPECT_EQ(ShortCountdownText(left), text);
+}
+}  // namespace
