@@ -17,11 +17,18 @@ void MerchantItemToSell::Validate(Checker& check) const {
 }
 
 MerchantItemToSellAsInventoryItem::MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller,
-                                                                     bool isPersistent)
-    : IsPersistent(isPersistent), _entry(std::move(entry)), _count(this, _entry.CountPerPurchase) {
+                                                                     bool isPersistent,
+                                                                     std::optional<int> adWatchesPrice)
+    : IsPersistent(isPersistent),
+      AdWatchesPrice(adWatchesPrice),
+      _entry(std::move(entry)),
+      _key(adWatchesPrice ? AdKeyOf(_entry) : _entry.Guid.ToString()),
+      _count(this, _entry.CountPerPurchase) {
   Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;
-  _bought = &progress.MerchantStates[seller][_entry.Guid].PurchasedCount;
-  _boughtEver = &progress.PersistentMerchantStates[seller][_entry.Guid].PurchasedCount;
+  MerchantItemState& state = progress.MerchantStates[seller][_key];
+  _bought = &state.PurchasedCount;
+  _adWatches = &state.AdWatchesCount;
+  _boughtEver = &progress.PersistentMerchantStates[seller][_key].PurchasedCount;
   Bought().ValueChanged.Add(this, [this](const auto&) { ShowAvailable(); });
   ShowAvailable();
 }

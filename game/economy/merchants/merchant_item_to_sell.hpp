@@ -17,11 +17,16 @@ struct MerchantItemToSell {
 // What is counted lies in the save, where a restock removes it while a window may still show this.
 class MerchantItemToSellAsInventoryItem : public IInventoryItem {
  public:
-  // Purchases of a persistent one count for the whole save, those of others for the period.
-  MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller, bool isPersistent);
+  // Purchases of a persistent one count for the whole save, those of others for the period. What is paid with ads is
+  // counted apart from the same thing for money.
+  MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller, bool isPersistent,
+                                    std::optional<int> adWatchesPrice = {});
+  static std::string AdKeyOf(const ::MerchantItemToSell& entry) { return entry.Guid.ToString() + "-ads"; }
 
   const ::MerchantItemToSell& MerchantItemToSell() const { return _entry; }
   const bool IsPersistent;
+  const std::optional<int> AdWatchesPrice;                                            // ads that pay for one purchase
+  const Ref<IObservableProperty<int>>& AdWatchesCount() const { return _adWatches; }  // none after a restock
 
   const IObservableProperty<int>& AvailableCount() const { return _available; }  // purchases that are left
   bool CanBuy(int purchases) const;                                              // and the stock is still this one
@@ -31,7 +36,7 @@ class MerchantItemToSellAsInventoryItem : public IInventoryItem {
   Subject CustomData() const override { return Ref<ItemData>(_entry.Item); }
   Task<Ptr<Sprite>> IconProvider() const override { return _entry.Item->LoadIcon(); }
   // A schema shares its entry with what is made by it, but not its place in a list.
-  std::string Guid() const override { return _entry.Guid.ToString() + '/' + _entry.Item->Guid().ToString(); }
+  std::string Guid() const override { return _key + '/' + _entry.Item->Guid().ToString(); }
   LocString Name() const override { return _entry.Item->Name(); }
   std::optional<CurrencyAmount> Price() const override;
   Property<int> Count() const override { return _entry.CountPerPurchase > 1 ? &_count : nullptr; }
@@ -43,7 +48,8 @@ class MerchantItemToSellAsInventoryItem : public IInventoryItem {
   void ShowAvailable();
 
   const ::MerchantItemToSell _entry;
-  Ref<IObservableProperty<int>> _bought, _boughtEver;
+  const std::string _key;  // under which the save counts
+  Ref<IObservableProperty<int>> _bought, _boughtEver, _adWatches;
   ObservableProperty<int> _available{this};
   mutable ObservableProperty<int> _count;
   mutable ObservableProperty<float> _durability{this, 1};

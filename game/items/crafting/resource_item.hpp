@@ -8,5 +8,11 @@ class ResourceItem : public StackableItem {
   StatLines GetSources() const override;
 };
 
+// Whoever wants one has to go into the canyon: no ad buys it.
+class ScorpionPart : public ResourceItem {
+ public:
+  StatLines GetSources() const override;
+};
+
 // The sources, and after them the marble sentinels if these can be woken in the hero's world.
 StatLines WithMarbleSentinels(StatLines sources);

@@ -14,13 +14,11 @@ class ResourceItemStone : public ResourceItem {
 };
 REGISTER_TYPE(ResourceItemStone);
 
-class ScorpionPart : public ResourceItem {
-  StatLines GetSources() const override {
-    StatLines lines = SourceLines({"Canyon of the Forgotten", "Defeat Scorpions"});
-    Append(lines, ResourceItem::GetSources());
-    return lines;
-  }
-};
+StatLines ScorpionPart::GetSources() const {
+  StatLines lines = SourceLines({"Canyon of the Forgotten", "Defeat Scorpions"});
+  Append(lines, ResourceItem::GetSources());
+  return lines;
+}
 REGISTER_TYPE(ScorpionPart);
 
 class AmberrootResin : public StackableItem {

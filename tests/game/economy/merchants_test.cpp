@@ -1,3 +1,4 @@
+#include "game/economy/merchants/donate_panel_shop_data.hpp"
 #include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/merchants/merchant_data_sell.hpp"
 #include "game/services/time/date_time_provider.hpp"
@@ -39,7 +40,9 @@ TEST_F(MerchantStocks, AStockLastsForItsPeriod) {
 
 // What a merchant sells for less than another pays would be gold for nothing.
 TEST_F(MerchantStocks, NobodySellsForLessThanOthersPay) {
-  for (const char* name : {"Merchant-Kleia", "Merchant-Brontes", "Merchant-Pyrrhos"})
+  for (const char* name :
+       {"Merchant-Kleia", "Merchant-Brontes", "Merchant-Pyrrhos", "Merchant-Agrios", "Merchant-Psamtik",
+        "Merchant-Melite", "Merchant-Phlion", "Merchant-Tychon", "Merchant-Deimachos"})
     for (int restock = 0; restock < 30; ++restock) {
       HeroSave().Progress.Player.Level.Experience = restock * 2000;
       const auto merchant = Load<MerchantData>(name);
@@ -93,6 +96,27 @@ TEST_F(MerchantStocks, EachTradePaysInFullForWhatItKnows) {
     EXPECT_EQ(trade->FilterItems(*item), c.Quarters > 0) << c.Trade << ' ' << c.Item;
     if (c.Quarters > 0) EXPECT_EQ(trade->GetSellPriceFor(item), RoundToInt(item->BasePriceToSell() * c.Quarters / 4.));
   }
+}
+
+TEST_F(MerchantStocks, SomeOfTheShopPanelIsPaidWithAds) {
+  const auto panel = Define<DonatePanelShopData>("Panel", R"({"guid": "0d9f7b51-2f6a-4c1a-8a27-6b1f0f3d8c11",
+      "adItemsCount": 9, "items": [
+      {"guid": "11111111-2f6a-4c1a-8a27-6b1f0f3d8c11", "item": "Item-SmallRelicChest", "price": [500, "Crystal"]},
+      {"guid": "22222222-2f6a-4c1a-8a27-6b1f0f3d8c11", "item": "Item-LargeRelicChest", "price": [900, "Crystal"]},
+      {"guid": "33333333-2f6a-4c1a-8a27-6b1f0f3d8c11", "item": "Item-Hide", "price": [60, "Crystal"], "maxCount": 4},
+      {"guid": "44444444-2f6a-4c1a-8a27-6b1f0f3d8c11", "item": "Item-ScorpionSting", "price": [60, "Crystal"]},
+      {"guid": "55555555-2f6a-4c1a-8a27-6b1f0f3d8c11", "item": "Item-Feather", "price": [60, "Gold"]}]})");
+  const auto stock = panel->ItemsToSell();
+  std::map<std::string, int> forAds;
+  for (auto& offer : stock)
+    if (offer->AdWatchesPrice) forAds[offer->Data()->AssetName()] = *offer->AdWatchesPrice;
+  EXPECT_EQ(forAds, (std::map<std::string, int>{{"Item-SmallRelicChest", 5}, {"Item-Hide", 3}}));
+  EXPECT_EQ(stock.size(), 7u);
+
+  EXPECT_EQ(panel->AvailableAdCardsCount(), 2);
+  stock.front()->Purchased(1);
+  EXPECT_EQ(panel->AvailableAdCardsCount(), 1);
+  for (auto& offer : panel->ItemsToSell()) EXPECT_EQ(offer->CanBuy(1), offer->Guid() != stock.front()->Guid());
 }
 
 TEST(ShortCountdown, ShowsItsTwoLargestUnits) {

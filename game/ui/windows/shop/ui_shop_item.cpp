@@ -52,7 +52,8 @@ void UIShopItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler click
   AnimateSelection(_adapter->IsSelected);
   _itemPresenter->Present(_adapter, _clicked);
   _title->Subscribe(offer->ModifiedName());
-  if (_pricePresenter) _pricePresenter->Present(*offer->Price(), true);
+  if (_pricePresenter) _pricePresenter->Object().SetActive(!offer->AdWatchesPrice);
+  if (_pricePresenter && !offer->AdWatchesPrice) _pricePresenter->Present(*offer->Price(), true);
   if (_purchaseCountLabel) {
     const int units = offer->Count() ? offer->Count()->Value() : 0;
     _purchaseCountLabel->Object().SetActive(units > 0);
@@ -68,6 +69,11 @@ void UIShopItem::Detach() {
   if (_adapter) _itemPresenter->Detach();
   _adapter = nullptr;
   _clicked = nullptr;
+}
+
+int UIShopItem::Count() const {
+  const auto offer = MerchantItem();
+  return offer && offer->AdWatchesPrice && offer->AvailableCount() > 0 ? 1 : 0;
 }
 
 void UIShopItem::UpdateUI() {

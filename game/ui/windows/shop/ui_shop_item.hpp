@@ -5,6 +5,7 @@
 
 #include "engine/math/color.hpp"
 #include "engine/scene/component.hpp"
+#include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/windows/items/cell/i_inventory_item_presenter.hpp"
 
 class MerchantItemToSellAsInventoryItem;
@@ -14,10 +15,8 @@ class UILocalizedLabel;
 class UiButton;
 class UiGroup;
 
-class UIShopItem : public Component, public IInventoryItemPresenter {
+class UIShopItem : public Component, public IInventoryItemPresenter, public IAlertSource {
  public:
-  Event<> Updated;  // after the count of what is left was shown
-
   void Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked = {},
                ClickHandler clickedDeselect = {}) override;
   void Detach() override;
@@ -25,6 +24,8 @@ class UIShopItem : public Component, public IInventoryItemPresenter {
   Ptr<IInventoryItem> Item() const override { return _adapter ? _adapter->Item : nullptr; }
   const Ptr<UIInventoryItemAdapter>& ItemAdapter() const override { return _adapter; }
   Ptr<MerchantItemToSellAsInventoryItem> MerchantItem() const;  // none if it shows something else
+
+  int Count() const override;  // 1 while ads can pay for it
 
   void OnCreated() override;
   void Describe(Fields& f) override;
