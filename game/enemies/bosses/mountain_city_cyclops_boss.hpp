@@ -4,24 +4,30 @@
 #include "game/enemies/bosses/boss_flags.hpp"
 
 class AsyncObjectSpawner;
+class BossAreaTrigger;
 class Gates;
 class GatesInteractionValidator_DefeatNearbyEnemiesFirst;
 class GenericPlayerTrigger;
 
-// It only holds them together. The spawner wakes him, and the lock opens the gates once he is dead.
+// The spawner wakes him when the hero comes near, and the lock opens the gates once all are dead. From the moment that he
+// stands there, banner and music tell of him.
 class MountainCityCyclopsBoss : public Component {
  public:
   ObservableProperty<bool>& StateAppeared() const { return _saved.Appeared(); }
   ObservableProperty<bool>& StateKilled() const { return _saved.Killed(); }
 
+  void OnCreated() override;
+  void OnFirstFrame() override { AwaitCyclops().Detach(); }
   void Describe(Fields& f) override;
 
  private:
+  Task<> AwaitCyclops();
+
   BossFlags _saved;
   Ref<Gates> _gates;
   Ref<GatesInteractionValidator_DefeatNearbyEnemiesFirst> _gatesLock;
   Ref<Transform> _followCyclops, _fakeCyclopsTarget;
-  Ref<SceneObject> _bossAreaTrigger;
+  Ref<BossAreaTrigger> _bossAreaTrigger;
   Ref<GenericPlayerTrigger> _bossAreaEnabler, _closePlayerTrigger;
   Ref<AsyncObjectSpawner> _cyclopsSpawner;
 };

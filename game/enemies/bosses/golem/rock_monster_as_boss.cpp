@@ -23,8 +23,9 @@ void RockMonsterAsBoss::OnCreated() {
   _targetFinder->SetEnabled(false);
   _bossTrigger->SetActive(false);
   if (_saved.Killed()) {
-    CompleteSearch();  // the hero may have left before the golem lay still
-    BeginClaim();
+    Quests& quests = Facade::QuestsManager->Quests();
+    CompleteSearch(quests);  // the hero may have left before the golem lay still
+    BeginClaim(quests);
     Object().Destroy();
     _bossTrigger->Destroy();
   } else if (_saved.Appeared()) {
@@ -43,20 +44,19 @@ void RockMonsterAsBoss::WakeGuard() {
   _targetFinder->SetEnabled(true);
 }
 
-void RockMonsterAsBoss::CompleteSearch() {
-  QuestsManager& quests = *Facade::QuestsManager;
-  quests.UpdateQuest(quests.Quests().SecretsOfTheLostCave.SearchForTheCave, Quest::States::Completed);
+void RockMonsterAsBoss::CompleteSearch(Quests& quests) {
+  Facade::QuestsManager->UpdateQuest(quests.SecretsOfTheLostCave.SearchForTheCave, Quest::States::Completed);
 }
 
-void RockMonsterAsBoss::BeginClaim() {
-  QuestsManager& quests = *Facade::QuestsManager;
-  quests.UpdateQuest(quests.Quests().SecretsOfTheLostCave.ClaimTheTreasure, Quest::States::Active);
+void RockMonsterAsBoss::BeginClaim(Quests& quests) {
+  Facade::QuestsManager->UpdateQuest(quests.SecretsOfTheLostCave.ClaimTheTreasure, Quest::States::Active);
 }
 
+// The quests are those of the hero who felled it, also if another one is played by then.
 Task<> RockMonsterAsBoss::AdvanceQuest() {
-  const Ref<QuestsManager> quests = Facade::QuestsManager;
-  co_await Wait::Seconds(FallSeconds, quests);
-  CompleteSearch();
-  co_await Wait::Seconds(1, quests);
-  BeginClaim();
+  const Ref<Quests> quests = &Facade::QuestsManager->Quests();
+  co_await Wait::Seconds(FallSeconds, Facade::QuestsManager);
+  if (quests) CompleteSearch(*quests);
+  co_await Wait::Seconds(1, Facade::QuestsManager);
+  if (quests) BeginClaim(*quests);
 }

@@ -4,6 +4,7 @@
 #include "game/enemies/bosses/boss_flags.hpp"
 
 class InteractablePickUp;
+struct Quests;
 class RockMonsterAI;
 class TargetFinder;
 
@@ -16,8 +17,8 @@ class RockMonsterAsBoss : public Component {
   void Describe(Fields& f) override;
 
  private:
-  static void CompleteSearch();
-  static void BeginClaim();
+  static void CompleteSearch(Quests& quests);
+  static void BeginClaim(Quests& quests);
   void WakeGuard();
 
   BossFlags _saved;

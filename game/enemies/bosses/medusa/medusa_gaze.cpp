@@ -61,6 +61,7 @@ void MedusaAi::State_AttackPetrification::Gaze() {
   _gaze = gaze->ExitSuccess();
   Ai().Shout(Ai()._attack);
   gaze->SubscribeForEvent("start-petrification", this, [this] {
+    if (Machine().CurrentState() != this) return;  // a blow has driven her off, though her body still finishes the spell
     _petrification = true;
     Ai().OpenEyes();
   });

@@ -1,3 +1,4 @@
+#include "engine/render/light.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/bosses/medusa/medusa_body_colliders.hpp"
 #include "game/enemies/bosses/medusa/medusa_stone_skin.hpp"
@@ -74,6 +75,23 @@ TEST_F(MedusaTest, LeavesAMeleeThatGoesAgainstHer) {
     EXPECT_EQ(StepUntil(leaps, 1.2), one.Leaps);
     if (one.Leaps) EXPECT_EQ(StepUntil([&] { return Shows(medusa) == "castStatueSpell"; }, 4.5), one.Gazes);
   }
+}
+
+TEST_F(MedusaTest, HerEyesStayShutOnceBlowsHaveDrivenHerOff) {
+  AI& medusa = Medusa();
+  const auto casts = [&] { return Shows(medusa) == "castStatueSpell"; };
+  const auto strike = [&](int damage, int times) {
+    for (int i = 0; i < times; ++i) {
+      Hit(medusa, damage, Hero().Object(), Tags{DamageType::Slash});
+      Step(Frame);
+    }
+  };
+  strike(150, 1);
+  ASSERT_TRUE(StepUntil(casts, 6));
+  strike(10, 3);
+  const Ref<Light> eyes = medusa.Object().FindBelow<Light>(true);
+  ASSERT_TRUE(eyes);
+  EXPECT_FALSE(StepUntil([&] { return !casts() || eyes->Enabled(); }, 6) && eyes->Enabled());
 }
 
 TEST_F(MedusaTest, LosesHerTailAndFightsOn) {
