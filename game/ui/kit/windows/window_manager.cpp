@@ -8,6 +8,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/table.hpp"
 #include "engine/ui/ui_canvas.hpp"
+#include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
@@ -163,6 +164,7 @@ Ref<WindowBase> WindowManager::FindOpen(const IWindowHandler& handler) {
 }
 
 void WindowManager::HandleBack() {
+  if (BusyOverlay::IsHeld()) return;
   if (auto topmost = ActiveWindows.Topmost()) topmost->Back();
 }
 

@@ -3,9 +3,13 @@
 #include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/quests/ui/window_quests.hpp"
+#include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 #include "tests/support/temp_folder.hpp"
@@ -187,4 +191,24 @@ TEST_F(Overlays, AGamepadReachesTheBoxOnlyWhileNoWindowIsOpen) {
   Ui.Press(PadControl::Select);
   Step(Animation);
   EXPECT_FALSE(text->IsActive() || Box().IsShown());
+}
+
+TEST_F(Overlays, NothingCanBePressedWhileTheGameIsBusy) {
+  Spawn("BusyOverlay");
+  Finish(WindowManager::OpenWindowAsync(WindowHandlers::ArenaRules));
+  Step(1);
+  const Ref<WindowBase> window = WindowManager::ActiveWindows.Topmost();
+  BusyOverlay::Current->Activator.Activate("test");
+  Step(0.3);
+  WindowManager::HandleBack();
+  Ui.Press(PadControl::ButtonSouth);
+  Step(1);
+  EXPECT_EQ(window->State(), WindowBase::WindowState::Opened);
+
+  BusyOverlay::Current->Activator.TryDeactivate("test");
+  Step(0.3);
+  EXPECT_FALSE(BusyOverlay::Current->Object().ActiveSelf());
+  WindowManager::HandleBack();
+  Step(1);
+  EXPECT_FALSE(window);
 }

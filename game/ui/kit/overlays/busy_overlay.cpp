@@ -1,0 +1,34 @@
+#include "game/ui/kit/overlays/busy_overlay.hpp"
+
+#include "engine/data/types.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "game/ui/kit/animation/fade_animation.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+REGISTER_TYPE(BusyOverlay);
+
+void BusyOverlay::Describe(Fields& f) { f("fade", _fade, Fill::Self); }
+
+void BusyOverlay::OnCreated() {
+  Current = this;
+  Object().SetActive(false);
+  Activator.StateChanged.Add(this, &BusyOverlay::Show);
+}
+
+// The overlay is in the way of pointers alone, so keys and gamepads are kept off by the window itself.
+void BusyOverlay::BlockWindow(bool held) {
+  if (held) _blocked = WindowManager::ActiveWindows.Topmost();
+  if (_blocked) _blocked->InteractionsBlocker().Set(this, held);
+}
+
+Task<> BusyOverlay::Show(bool held) {
+  BlockWindow(held);
+  if (held) {
+    Object().SetActive(true);
+    co_await _fade->Enter();
+    co_return;
+  }
+  co_await _fade->Exit();
+  if (Alive() && !Activator.IsActive()) Object().SetActive(false);
+}
