@@ -79,8 +79,12 @@ void Window_ShopSelling::OnCreated() {
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
       if (isOn) List(tab->Category());
     });
-  Opening.Add(this, [this](WindowBase&) { List(ItemCategory::Any); });
-  Closing.Add(this, [this](WindowBase&) { _data->MerchantCache().PreviewExtraUsedCapacity = 0; });
+  Opening.Add(this, [this](WindowBase&) {
+    if (_data) List(ItemCategory::Any);
+  });
+  Closing.Add(this, [this](WindowBase&) {
+    if (_data) _data->MerchantCache().PreviewExtraUsedCapacity = 0;
+  });
   _updatesTimer->Refreshed.Add(this, &Window_ShopSelling::RebuildAfterRefresh);
   _updatesTimer->Expired.Add(this, [this] {
     _data->UpdateTimer();
