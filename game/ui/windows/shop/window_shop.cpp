@@ -52,10 +52,16 @@ void Window_Shop::TakeStock() {
   UpdateToggles();
 }
 
-// The tabs stay as they are, and so does what they show.
+// The player stays in his tab, unless the new stock has nothing for it.
 void Window_Shop::RebuildItems() {
   TakeStock();
-  _scroll->Initialize(_scroll->ItemCategory.value_or(ItemCategory::Any)).Detach();
+  for (auto tab : _toggles)
+    if (!tab->Object().ActiveSelf()) tab->Toggle().SetOn(false);
+  const bool hasTab = std::ranges::any_of(_toggles, [](auto& tab) { return tab->Toggle().IsOn(); });
+  if (hasTab)
+    _scroll->Initialize(_scroll->ItemCategory.value_or(ItemCategory::Any)).Detach();
+  else
+    _toggles.front()->Toggle().SetOn(true);
 }
 
 void Window_Shop::UpdateToggles() {

@@ -153,16 +153,16 @@ void Window_ShopSelling::ShowStarToggles() {
   }
 }
 
-// A stack is taken as a whole.
+// What was picked in other tabs stays picked. A stack is taken as a whole.
 void Window_ShopSelling::SelectStars(int stars, bool select) {
   std::vector<Adapter> selection = _scroll->Selection();
-  std::erase_if(selection, [&](auto& adapter) { return HasStars(*adapter, stars); });
-  if (select)
-    for (auto& adapter : _scroll->CurrentItems()) {
-      if (!HasStars(*adapter, stars)) continue;
-      if (const auto picked = adapter->Item->SelectedCount()) *picked = adapter->Item->Count()->Value();
-      selection.push_back(adapter);
-    }
+  if (!select) std::erase_if(selection, [&](auto& adapter) { return HasStars(*adapter, stars); });
+  for (auto& adapter : _scroll->CurrentItems()) {
+    const bool isPicked = std::ranges::any_of(selection, [&](auto& picked) { return picked->Equals(*adapter); });
+    if (!select || isPicked || !HasStars(*adapter, stars)) continue;
+    if (const auto count = adapter->Item->SelectedCount()) *count = adapter->Item->Count()->Value();
+    selection.push_back(adapter);
+  }
   _scroll->SetSelection(std::move(selection));
 }
 
