@@ -207,7 +207,7 @@ void RockMonsterAI::GoToInitialState(StateMachine& stateMachine) { stateMachine.
 
 Task<> RockMonsterAI::StandUp() {
   co_await Wait::Seconds(0.5f, this);
-  _ai->StateMachine().GoTo<State_IdleStay>();
+  if (IsRubble()) _ai->StateMachine().GoTo<State_IdleStay>();  // else somebody has roused it before
 }
 
 void RockMonsterAI::Notice() {
