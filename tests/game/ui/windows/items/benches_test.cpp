@@ -1,4 +1,5 @@
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
 #include "game/items/crafting/enhancement.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
@@ -127,21 +128,16 @@ TEST_F(Benches, TheCountOfABagWarnsBeforeItIsFull) {
   EXPECT_EQ(CapacityIndicator::CapacityText(0, 0, "/"), "<color=red>0</color>/0");
 }
 
-struct FiveForSale : ItemDataAsInventoryItem {
-  using ItemDataAsInventoryItem::ItemDataAsInventoryItem;
-  std::optional<CurrencyAmount> Price() const override { return CurrencyAmount{CurrencyType::Gold, 7}; }
-  Property<int> Count() const override { return &Five; }
-  mutable ObservableProperty<int> Five{this, 5};
-};
-
 TEST_F(Benches, ThePickerConfirmsOnlyWhatCanBePaidAndKeepsToItsLimit) {
   Purse().Amount = 20;
-  const auto answer =
-      Open(WindowHandlers::SelectItemsCount)
-          ->Initialize(Make<FiveForSale>(Item("Item-CopperOre")), Window_SelectItemsCount::Purpose::Purchase, true, 3);
+  const MerchantItemToSell ore{
+      .Guid = Guid::New(), .Item = Item("Item-CopperOre"), .MaxCount = 5, .Price = {CurrencyType::Gold, 7}};
+  const auto answer = Open(WindowHandlers::SelectItemsCount)
+                          ->Initialize(Make<MerchantItemToSellAsInventoryItem>(ore, Guid::New(), true),
+                                       Window_SelectItemsCount::Purpose::Purchase, true, 3);
   Click("plus");
   Click("plus");
-  EXPECT_EQ(Ui.Read("page/pricePresenter"), "21");
+  EXPECT_EQ(Ui.Read("page/pricePresenter[1]"), "21");
   EXPECT_FALSE(Ui.Find("plus").Find<UiButton>()->Interactable());
   EXPECT_FALSE(Ui.Find("confirm").Find<UiButton>()->Interactable());
 

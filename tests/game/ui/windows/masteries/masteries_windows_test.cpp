@@ -92,15 +92,13 @@ TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
   EXPECT_TRUE(places[1]->Mastery());  // tentative points count
 }
 
-TEST_F(MasteryWindows, EveryNodeHasAPlaceButThoseThatNobodyCanLearnAnyMore) {
+TEST_F(MasteryWindows, EveryNodeThatCanBeLearnedHasAPlace) {
   std::set<std::string> hidden;
   for (const auto& node : Assets::LoadAll<MasterySkillData>("masteries").Result()) hidden.insert(node->AssetName());
   for (const auto& tree : Facade::Masteries)
     for (auto presenter : Spawn(tree->UiMasteryTreeTemplate.Key()).Find<UIMasteryTree>()->Presenters())
       hidden.erase(presenter->Mastery()->AssetName());
-  EXPECT_EQ(hidden, (std::set<std::string>{"Mastery-Defense-PerfectBlock", "Mastery-Defense-PerfectBlockElemental",
-                                           "Mastery-Defense-PerfectBlockHpRestore",
-                                           "Mastery-Defense-PerfectBlockManaRestore", "Mastery-Spirit-SummonAbility"}));
+  EXPECT_EQ(hidden, std::set<std::string>());
 }
 
 TEST(MasteryTreeNames, OverlappingOnesMoveApart) {
