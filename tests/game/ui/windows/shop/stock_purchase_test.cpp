@@ -1,0 +1,43 @@
+#include "game/ui/windows/shop/stock_purchase.hpp"
+
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
+#include "tests/game/ui/windows/items/item_windows_test.hpp"
+
+namespace {
+class StockPurchases : public ItemWindows {
+ protected:
+  void SetUp() override {
+    ItemWindows::SetUp();
+    Gold() = 25;
+    const MerchantItemToSell entry{Guid::New(), Item("Item-CopperRing"), 3, {CurrencyType::Gold, 10}};
+    Offer = Make<MerchantItemToSellAsInventoryItem>(entry, Seller, false);
+    AddModifier(*Offer, "Mod-Brittle");  // takes a tenth off
+    Bought = StockPurchase::Make(Offer, {}, "Test");
+    Step(1);
+    Click("plus");
+  }
+  static IObservableProperty<Decimal>& Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount; }
+
+  const Guid Seller = Guid::New();
+  Ptr<MerchantItemToSellAsInventoryItem> Offer;
+  Task<StockPurchase::Goods> Bought;
+};
+}  // namespace
+
+TEST_F(StockPurchases, EveryPieceThatIsPaidForComesAsItWasShown) {
+  Click("confirm");
+  Step(1);
+  Back();
+  const auto rings = Finish(Bought);
+  ASSERT_EQ(rings.size(), 2u);
+  for (auto& ring : rings) EXPECT_EQ(ring->NegativeModifiersCount(), 1);
+  EXPECT_EQ(Gold().Value(), Decimal(7));
+  EXPECT_EQ(Offer->AvailableCount().Value(), 1);
+}
+
+TEST_F(StockPurchases, NothingIsPaidForWaresThatWereReplacedMeanwhile) {
+  HeroSave().Progress.MerchantStates[Seller].ClearItems();
+  Click("confirm");
+  EXPECT_TRUE(Finish(Bought).empty());
+  EXPECT_EQ(Gold().Value(), Decimal(25));
+}
