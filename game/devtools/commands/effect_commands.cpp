@@ -32,7 +32,7 @@ struct EffectsOfConsole : Component {
   WebOfConsole Web;
   LegWebs Webs{Web};
   FadingDome Dome;
-  LyingHold Lying{"console"};
+  LyingHold Lying{"console", this};
   Ref<GroundRing> Ring;
   Ref<LightningLine> Lightning;
 

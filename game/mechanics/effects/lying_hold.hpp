@@ -8,7 +8,7 @@
 // One serves a power for all enemies. The key is that of its factor on their animations.
 class LyingHold : public Entity {
  public:
-  explicit LyingHold(Name key) : _key(key) {}
+  explicit LyingHold(Name key, const Entity* whole = nullptr) : Entity(whole), _key(key) {}  // a member names its whole
   ~LyingHold() override { Dispose(); }
 
   // Called with the blow. Only a fall that begins from now on counts, and only if it does so within `waitLimit`

@@ -160,6 +160,22 @@ TEST_F(PowerEffectsTest, WhoFallsLiesForLonger) {
   EXPECT_GT(secondsDown(3), usual + 1);
 }
 
+TEST_F(PowerEffectsTest, WhoLiesGetsUpAsUsualWhenThePowerGoes) {
+  struct Power : Component {
+    LyingHold Lying{"test", this};
+  };
+  AI& satyr = Statue("Enemy-Satyr", {0, 0, 4});
+  auto& power = Scenes::Active().Create("power").Add<Power>();
+  CharacterBase::S_KnockedDown.Add(&power, [&](CharacterBase&, const DamageTakenEventArgs&) {
+    power.Lying.Hold(&satyr, std::vector<LyingWindow>{{"HeavyHit-LaunchBackward", 0.13f, 0.6f}}, 3, 1);
+  });
+  EnemyReactions::TryKnockDown(Hero(), &satyr);
+  ASSERT_TRUE(StepUntil([&] { return power.Lying.IsSlowing(&satyr); }));
+  power.Object().DestroyNow();
+  Step(2 * Frame);
+  EXPECT_FALSE(satyr.Animator()->SpeedScaler.TryGetValue("test"));
+}
+
 TEST_F(PowerEffectsTest, WallsAreFoundBehindSlopesAndAboveSteps) {
   AI& satyr = Statue("Enemy-Satyr", {0, 0, 4});
   const auto find = [&] { return WallDetection::TryFind(&satyr, Vec3::Forward, 3, Ground(), 0.3f); };
