@@ -92,6 +92,8 @@ void BossHpOverlay::Hide() {
   _showTween = Sequence(this).Append(Fade(*_cg, 0)).Pause(KeptSeconds).Call([this] { _following.clear(); });
 }
 
+bool BossHpOverlay::IsShown() const { return _cg->Alpha() > 0; }
+
 void BossHpOverlay::Describe(Fields& f) {
   f("cg", _cg, Fill::Self);
   f("bossNameLabel", _bossNameLabel, Fill::Required);

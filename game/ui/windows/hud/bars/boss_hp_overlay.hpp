@@ -20,6 +20,7 @@ class BossHpOverlay : public Component {
 
   void Show(Ref<IBossOverlayData> boss);
   void Hide();
+  bool IsShown() const;
   Ref<Health> CurrentHealth() const { return _currentHealth; }  // the main pool of the boss who was shown last
 
   void OnCreated() override;

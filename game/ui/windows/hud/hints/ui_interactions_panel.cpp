@@ -9,6 +9,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 #include "game/ui/windows/hud/hints/ui_interaction_presenter.hpp"
 
 REGISTER_TYPE(UIInteractionsPanel);
@@ -30,7 +31,20 @@ void UIInteractionsPanel::OnFirstFrame() {
 }
 
 void UIInteractionsPanel::OnLateFrame() {
+  const auto banner = Facade::BossHpOverlay;
+  MakeRoomForBanner(banner && banner->IsShown());
   if (std::exchange(_needsScrollUpdate, false)) CentreSelectedRow();
+}
+
+// A boss's banner lies where the lower rows are. While it is shown only the selected row is, above it.
+void UIInteractionsPanel::MakeRoomForBanner(bool isShown) {
+  constexpr float Rise = 120;
+  if (std::exchange(_isAboveBanner, isShown) == isShown) return;
+  UiRect& rect = *Find<UiRect>();
+  const Vec2 change = Vec2{0, isShown ? Rise : -Rise};
+  rect.SetAnchoredPosition(rect.AnchoredPosition() + change);
+  rect.SetSizeDelta(rect.SizeDelta() - change);
+  _needsScrollUpdate = true;
 }
 
 void UIInteractionsPanel::UpdateList() {

@@ -19,6 +19,7 @@ class UIInteractionsPanel : public Component {
   void UpdateSelection();
   UIInteractionPresenter& TakeRow();
   void CentreSelectedRow();
+  void MakeRoomForBanner(bool isShown);
 
   Ref<Transform> _interactionsContent;
   Ref<UIInteractionPresenter> _interactionPresenter;  // the model of the rows
@@ -26,5 +27,5 @@ class UIInteractionsPanel : public Component {
 
   Ref<PlayerInteractor> _interactor;
   std::vector<Ref<UIInteractionPresenter>> _presenters, _pool;  // shown, in their order; and hidden
-  bool _needsScrollUpdate = false;
+  bool _needsScrollUpdate = false, _isAboveBanner = false;
 };
