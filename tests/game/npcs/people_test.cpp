@@ -23,7 +23,7 @@ struct Talker : StoryNpc {
   void LineEnded(TalkList&) override { ++Ended; }
   Conversation& Speech() { return _speech; }
   TalkList Lines{_speech, "Kallia-{0}", 3};
-  int Ended = 0;
+  static inline int Ended = 0;  // is asked when he has gone
 };
 REGISTER_TYPE(Talker);
 }  // namespace
@@ -31,6 +31,7 @@ REGISTER_TYPE(Talker);
 TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   SceneObject& body = Spawn("Npc", {0, 0, 3});
   auto& person = body.Add<Talker>();
+  Talker::Ended = 0;
   person.Speech().Animator = body.Find<CharacterAnimator>();
   Step(0.1);
   PlayerInteractor& hero = Hero().Interactor();
@@ -39,7 +40,7 @@ TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   person.Interact(hero);
   Step(0.5);
   EXPECT_EQ(person.Lines.Heard(), 2);
-  EXPECT_EQ(person.Ended, 1) << "the first line has been cut short";
+  EXPECT_EQ(Talker::Ended, 1) << "the first line has been cut short";
   EXPECT_TRUE(person.Speech().IsGesticulating());
 
   static_cast<IInteractableNotifyLost&>(person).Lost(hero);
@@ -49,14 +50,15 @@ TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   Step(0.5);
   EXPECT_TRUE(Box().IsShown()) << "he hears the rest of it";
   Step(12);
-  EXPECT_EQ(person.Ended, 2);
+  EXPECT_EQ(Talker::Ended, 2);
   EXPECT_FALSE(person.Speech().IsGesticulating());
 
   for (int i = 0; i < 3; ++i) person.Interact(hero);
+  const NpcTalk& heard = person.Speech().Counter("{0}");
   body.Destroy();
   Step(12);
-  EXPECT_EQ(person.Ended, 5) << "what was heard counts, although he has gone";
-  EXPECT_EQ(person.Lines.Heard(), 5);
+  EXPECT_EQ(Talker::Ended, 5) << "what was heard counts, although he has gone";
+  EXPECT_EQ(heard.Progress, 5);
 }
 
 TEST_F(People, NeighboursDrawDifferentVoicesAndStayTheSame) {
