@@ -127,7 +127,9 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
     MarkActive(Tail().ReceiveGorgonTailSchemas);
   }
   if (!_merchant) co_return;
+  const Ref<Quests> quests = &HeroQuests();
   co_await _merchant->Say(_questEntries.Next(), &_gorgonTailTalk)->WaitForCompletion();
+  if (quests != &HeroQuests()) co_return;  // another hero is played by now, who hasn't earned it
   if (_merchant) _merchant->ShowDialogOnDetected = true;
   co_await FollowUp();
 }
@@ -181,8 +183,10 @@ Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Q
 }
 
 Task<> PyrrhosBlacksmith::TellOfTheSickle() {
+  const Ref<Quests> quests = &HeroQuests();
   co_await _merchant->Say(_dialogues.Next(), &_sickleTalk)->WaitForCompletion();
-  CursedStrawField& curse = HeroQuests().CursedStrawField;
+  if (quests != &HeroQuests()) co_return;
+  CursedStrawField& curse = quests->CursedStrawField;
   const bool isNews = MarkCompleted(curse.AskBlacksmithForSickle);
   MarkActive(curse.ForgeTheSickle);
   if (isNews) GrantQuestRewards(_sickleSchemaRewards, std::string(Source)).Detach();
