@@ -1,13 +1,12 @@
 #include "game/dungeons/run/per_run_store.hpp"
 
+#include <utility>
+
 #include "engine/core/start_up.hpp"
 
-START_UP(ResetStatics, [] {
-  PerRunStores::EmptyAll();
-  PerRunStores::Emptied.Clear();
-});
-
-void PerRunStores::EmptyAll() {
-  for (auto store = _first; store; store = store->_next) store->Empty();
-  Emptied.RaiseGuarded();
+namespace {
+int launches = 0;
 }
+START_UP(ResetStatics, [] { ++launches; });
+
+bool RunMark::IsAnother() { return std::exchange(_launch, launches) != launches; }

@@ -3,36 +3,34 @@
 //
 //   PerRunStore<std::set<Guid>> firedPlates;  // a static variable
 //   if (!firedPlates->insert(guid).second) return;
+//
+// Nobody has to empty it: it is empty when it is first asked in another run. So what the first rooms of a stage put in
+// while they are set up, before the run has started, is kept.
 #pragma once
-#include <utility>
+#include <memory>
 
-#include "engine/core/event.hpp"
+struct StagePlan;
 
-class PerRunStores {
+// Tells one run of a stage from the next. A run is known by its plan, of which every entry has its own.
+class RunMark {
  public:
-  // For whoever leads the run: before the first room of a stage is set up, and when the run has ended. The start of the
-  // run is too late, since the first rooms have filled their stores by then.
-  static void EmptyAll();
-  static inline Event<> Emptied;
-
- protected:
-  PerRunStores() : _next(std::exchange(_first, this)) {}
-  ~PerRunStores() = default;
+  bool IsAnother();  // than when it was last asked
 
  private:
-  virtual void Empty() = 0;
-
-  static inline constinit PerRunStores* _first = nullptr;
-  PerRunStores* const _next;  // stores live as long as the program
+  std::weak_ptr<const StagePlan> _plan;
+  int _launch = 0;  // of the game, which tests start many times
 };
 
-// What a room's piece goes on using after the run's end belongs into a std::shared_ptr.
-template <class T> class PerRunStore final : PerRunStores {
+// What a room's piece goes on using belongs into a std::shared_ptr.
+template <class T> class PerRunStore {
  public:
-  T& operator*() { return _value; }
-  T* operator->() { return &_value; }
+  T& operator*() {
+    if (_run.IsAnother()) _value = T();
+    return _value;
+  }
+  T* operator->() { return &**this; }
 
  private:
-  void Empty() override { _value = T(); }
+  RunMark _run;
   T _value{};
 };
