@@ -11,7 +11,7 @@ class DungeonTabletReading : public SingleInteractable, public IInteractableNoti
   void Close();
 
   bool CanInteract() const final { return IsOpen() || CanRead(); }
-  LocString Name() const final { return {"Master", IsOpen() ? "Close" : "Read"}; }
+  LocString Name() const final { return IsOpen() ? LocString("Master", "Close") : LocString("Master", "Read"); }
   Task<Ptr<Sprite>> IconProvider() final;
   void Interact(IInteraction&, PlayerInteractor&) final;
   void Lost(PlayerInteractor&) final { Close(); }
