@@ -49,8 +49,6 @@ bool DungeonBlock::IsStray() {
 
 void DungeonBlock::Describe(Fields& f) {
   f("connectors", _connectors, Fill::Child);
-  f("colliders", _colliders, Fill::Child);
-  f("silentColliders", _silentColliders);
   f("scene", _scene, Fill::Required);
   f("waterScene", _waterScene);
 }
