@@ -3,6 +3,8 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -54,6 +56,7 @@ Task<> LoadCatalogues() {
           "CraftingModifiersProvider",
           [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
       LoadAsset<BossesCollectionData>("bosses-data", [](Ptr<BossesCollectionData> one) { Facade::Bosses = one; }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};
@@ -74,5 +77,6 @@ void Facade::InitStatic() {
   ContentPacks = Own<DummyContentPacks>();
   ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
   GameMode = StoryMode = Own<StoryModeLauncher>();
+  DungeonMode = Own<DungeonModeLauncher>();
   DataLoaded = LoadCatalogues();
 }

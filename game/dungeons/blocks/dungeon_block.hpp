@@ -35,7 +35,7 @@ class DungeonBlock : public Component {
 
   const std::vector<Ref<Connector>>& Connectors() const { return _connectors; }
   const std::vector<Ref<DungeonBlockCollider>>& Colliders() const { return _colliders; }
-  const std::vector<Ref<DungeonBlockCollider>>& SilentColliders() const { return _silentColliders; }
+  bool IsSilent(Ref<DungeonBlockCollider> box) const;  // it doesn't note who enters it there
   const AssetRef<Scene>& SceneReference() const { return _scene; }
   const AssetRef<Scene>& WaterScene() const { return _waterScene; }
   bool HasWaterScene() const { return _waterScene.IsSet(); }
@@ -43,6 +43,8 @@ class DungeonBlock : public Component {
   Ref<DungeonEnemyGroupSettings> EnemyGroup() const;  // the stage's base group if it was given none
   bool IsBaseFamily() const;
   DungeonMapBlockCache& Cache() const;  // what the hero knows of it
+
+  static inline Event<DungeonBlock&> HeroEntered;  // each time that he comes into one of its boxes
 
   // Its scene is wanted, from now on for 15 s. One block loads at a time.
   void WakeUpScene();
@@ -65,7 +67,7 @@ class DungeonBlock : public Component {
   void ReleaseScenes();
 
   std::vector<Ref<Connector>> _connectors;
-  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // it doesn't note who enters the silent ones
+  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // these are among the others
   AssetRef<Scene> _scene, _waterScene;
   Ref<DungeonEnemyGroupSettings> _enemyGroup;
 
