@@ -17,7 +17,7 @@ struct DungeonMapBlockCache;
 struct DungeonEndless {
   DungeonEndless() = delete;
 
-  static inline Ptr<DungeonEndlessSettings> Settings;     // of the run that is on, or of the last one
+  static inline Ptr<DungeonEndlessSettings> Settings;      // of the run that is on, or of the last one
   static inline std::shared_ptr<EndlessRun> Run, LastRun;  // at most one of them is there
   static inline int RecordBeforeRun = 0;                   // the hero's deepest stage when the run began
   static inline Event<EndlessRun&> RunStarted, StageEntered, RunEnded;

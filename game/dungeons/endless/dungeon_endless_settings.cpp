@@ -19,8 +19,8 @@ GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds floorOdds) c
 }
 
 int DungeonEndlessSettings::EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const {
-  const DungeonLevelSettings& base = _baseFloor ? *_baseFloor : *this;
-  return EndlessRules::EnemyLevel(base.EnemyLevelFor(jitterUnit), std::max(stage.Stage, 1), Rules());
+  const int first = _baseFloor ? _baseFloor->EnemyLevelFor(jitterUnit) : EnemyLevelFor(jitterUnit);
+  return EndlessRules::EnemyLevel(first, std::max(stage.Stage, 1), Rules());
 }
 
 int DungeonEndlessSettings::EquipmentPresetIndex() const {

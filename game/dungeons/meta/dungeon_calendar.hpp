@@ -1,5 +1,5 @@
-// What day it is in the dungeons, and in what weekly cycle that day lies. The device's clock has no say in it: without a
-// synchronised one the latest trusted day goes on.
+// What day it is in the dungeons, and in what weekly cycle that day lies. The device's clock has no say in it: without
+// a synchronised one the latest trusted day goes on.
 #pragma once
 #include <optional>
 
@@ -12,10 +12,10 @@ class DungeonCalendar : public Entity, public IDungeonCalendar {
 
   ClockReading Reading() override;  // may move the trusted day on
   const CycleSettings& Cycle() const override { return _cycle; }
-  int CurrentCycleId() override;                                  // -1 without a date
-  TimeSpan UntilCycleReset() override;                            // zero unless the clock is trusted
-  void SetDebugDate(bool enabled, DungeonDate date) override;     // a day that doesn't exist is none
-  void SetCycle(const CycleSettings& cycle);                      // as the rewards of a dungeon ask for it
+  int CurrentCycleId() override;                               // -1 without a date
+  TimeSpan UntilCycleReset() override;                         // zero unless the clock is trusted
+  void SetDebugDate(bool enabled, DungeonDate date) override;  // a day that doesn't exist is none
+  void SetCycle(const CycleSettings& cycle);                   // as the rewards of a dungeon ask for it
 
   // While it polls, `Changed` tells within some seconds that a new day or week has begun, or that the clock is trusted.
   void StartPolling();

@@ -6,8 +6,7 @@
 class DungeonDailyChestStore : public IDailyChestStore {
  public:
   using ProgressSource = DungeonProgressStore::ProgressSource;
-  explicit DungeonDailyChestStore(std::string dungeon,
-                                  ProgressSource progress = &DungeonProgressStore::CurrentProgress)
+  explicit DungeonDailyChestStore(std::string dungeon, ProgressSource progress = &DungeonProgressStore::CurrentProgress)
       : _dungeon(std::move(dungeon)), _progress(progress) {}
 
   DungeonDailyChests& Chests() const { return _progress().DungeonMeta[_dungeon].Chests; }

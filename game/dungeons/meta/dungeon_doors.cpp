@@ -10,7 +10,8 @@
 
 bool DungeonDoors::HasKey(Ref<DungeonSettings> dungeon) {
   if (!dungeon || !dungeon->Key) return true;
-  return Facade::Storage && HasItem(Facade::Storage->CurrentCharacterStorage().Inventory, *dungeon->Key);
+  return Facade::Storage &&
+         InventoryExtensions::HasItem(Facade::Storage->CurrentCharacterStorage().Inventory, *dungeon->Key);
 }
 
 bool DungeonDoors::IsGuardBeaten(Ref<DungeonSettings> dungeon) {

@@ -65,13 +65,14 @@ DungeonDate DungeonPlans::CurrentDate() {
 
 PredictionSettings DungeonPlans::Prediction() {
   using enum EndChallenge;
-  return {.ChallengeBudgetSeconds = {
-              {EmptyHall, 20},      {LitFire, 90},   {Statues, 120},  {StatueTraps, 150},      {Mirrors, 150},
-              {Mirrors2, 180},      {Crates, 150},   {Elevators, 180}, {Defend, 210},          {Keys, 150},
-              {Braziers, 90},       {Fragments, 90}, {Plates, 120},   {Barrier, 150},          {Revel, 150},
-              {Topple, 150},        {Libation, 150}, {Tide, 150},     {Ferry, 180},            {Colossus, 180},
-              {Sentinels, 150},     {EchoChord, 150}, {Chorus, 180},  {Windlass, 150},         {Lustration, 150},
-              {MasonsCauseway, 180}, {Siege, 210},   {Unburied, 120}, {FoundationStones, 150}, {Treadwheel, 210}}};
+  return {.ChallengeBudgetSeconds = {{EmptyHall, 20},         {LitFire, 90},         {Statues, 120}, {StatueTraps, 150},
+                                     {Mirrors, 150},          {Mirrors2, 180},       {Crates, 150},  {Elevators, 180},
+                                     {Defend, 210},           {Keys, 150},           {Braziers, 90}, {Fragments, 90},
+                                     {Plates, 120},           {Barrier, 150},        {Revel, 150},   {Topple, 150},
+                                     {Libation, 150},         {Tide, 150},           {Ferry, 180},   {Colossus, 180},
+                                     {Sentinels, 150},        {EchoChord, 150},      {Chorus, 180},  {Windlass, 150},
+                                     {Lustration, 150},       {MasonsCauseway, 180}, {Siege, 210},   {Unburied, 120},
+                                     {FoundationStones, 150}, {Treadwheel, 210}}};
 }
 
 StageKey DungeonPlans::KeyFor(Ref<DungeonLevelStageSettings> stage) {

@@ -1,4 +1,5 @@
-// What the dungeons hold in each cycle, planned on a worker when it is first asked for; and the stage that is played now.
+// What the dungeons hold in each cycle, planned on a worker when it is first asked for; and the stage that is played
+// now.
 //
 // Plans point to what their dungeon's catalogue knows of its blocks. Every layout holds that catalogue, so a plan, a
 // layout or a build on a worker may outlive this service.

@@ -68,13 +68,10 @@ bool DungeonProgressStore::IsCompleted(StageKey stage) const {
 }
 
 void DungeonProgressStore::SetCompleted(StageKey stage, bool completed) {
-  if (completed || IsCompleted(stage))
-    _progress().Dungeons[_dungeon][stage.Floor][stage.Stage].IsCompleted = completed;
+  if (completed || IsCompleted(stage)) _progress().Dungeons[_dungeon][stage.Floor][stage.Stage].IsCompleted = completed;
 }
 
-std::optional<DungeonDate> DungeonProgressStore::LastVisit() const {
-  return DungeonDate::TryFromKey(Meta().LastVisit);
-}
+std::optional<DungeonDate> DungeonProgressStore::LastVisit() const { return DungeonDate::TryFromKey(Meta().LastVisit); }
 
 void DungeonProgressStore::SetLastVisit(std::optional<DungeonDate> day) { Meta().LastVisit = KeyOfDay(day); }
 

@@ -7,8 +7,8 @@
 
 class DungeonProgressStore : public IDungeonProgressStore {
  public:
-  using ProgressSource = Progress& (*)();      // asked anew at each call, since the player may choose another hero
-  static Progress& CurrentProgress();          // of the hero who is played
+  using ProgressSource = Progress& (*)();  // asked anew at each call, since the player may choose another hero
+  static Progress& CurrentProgress();      // of the hero who is played
 
   using StarsChangedCallback = Callback<void(StageKey, StarMask)>;  // after they were stored
   explicit DungeonProgressStore(std::string dungeon, StarsChangedCallback starsChanged = {},

@@ -16,7 +16,7 @@ class DungeonRewardsTable : public Asset {
  public:
   struct Entry {
     RewardKind Kind = RewardKind::Item;
-    Ptr<ItemData> Item;                          // the one or the other, as the kind says
+    Ptr<ItemData> Item;  // the one or the other, as the kind says
     CurrencyType Currency = CurrencyType::Gold;
     int64_t Amount = 1;
 

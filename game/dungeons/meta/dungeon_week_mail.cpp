@@ -31,15 +31,13 @@ void SendLetter(CharacterStorage& hero, const PendingDungeonWeek& week, const st
 
 bool DungeonWeekMail::EnsureCycle(DungeonProgress& progress, int cycleId, CharacterStorage& hero,
                                   const std::string& dungeon, Ref<const DungeonRewardsTable> table) {
-  const bool isNewWeek =
-      progress.EnsureCycle(cycleId, [&](const WeekLeftover& week) { Keep(hero, dungeon, week); });
+  const bool isNewWeek = progress.EnsureCycle(cycleId, [&](const WeekLeftover& week) { Keep(hero, dungeon, week); });
   if (table) SendPending(hero, dungeon, *table);
   return isNewWeek;
 }
 
 void DungeonWeekMail::Keep(CharacterStorage& hero, const std::string& dungeon, const WeekLeftover& week) {
-  PendingDungeonWeek& kept =
-      hero.Progress.PendingDungeonWeeks[PendingDungeonWeeks::KeyOf(dungeon, week.OldCycleId())];
+  PendingDungeonWeek& kept = hero.Progress.PendingDungeonWeeks[PendingDungeonWeeks::KeyOf(dungeon, week.OldCycleId())];
   kept.Dungeon = dungeon;
   kept.Cycle = week.OldCycleId();
   for (int floor = 1; floor <= StageKey::Floors; ++floor) {
@@ -50,8 +48,7 @@ void DungeonWeekMail::Keep(CharacterStorage& hero, const std::string& dungeon, c
   Log::Info("[DungeonWeekMail] week {} of {} kept for the mail", week.OldCycleId(), dungeon);
 }
 
-int DungeonWeekMail::SendPending(CharacterStorage& hero, const std::string& dungeon,
-                                 const DungeonRewardsTable& table) {
+int DungeonWeekMail::SendPending(CharacterStorage& hero, const std::string& dungeon, const DungeonRewardsTable& table) {
   int sent = 0;
   for (const Ptr<PendingDungeonWeek>& week : PendingWeeks(hero, dungeon)) {
     const RewardBundle unclaimed = ToLeftover(*week).UnclaimedRewards(*table.Bounty());

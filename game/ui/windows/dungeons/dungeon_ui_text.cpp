@@ -17,10 +17,10 @@ constexpr std::array<Name, 8> ElementKeys{"",
                                           "Dungeon Element Earth",
                                           "Dungeon Element Poison",
                                           "Dungeon Element Water"};
-constexpr std::array<Name, 12> MonthKeys{
-    "Dungeon Month January", "Dungeon Month February", "Dungeon Month March",     "Dungeon Month April",
-    "Dungeon Month May",     "Dungeon Month June",     "Dungeon Month July",      "Dungeon Month August",
-    "Dungeon Month September", "Dungeon Month October", "Dungeon Month November", "Dungeon Month December"};
+constexpr std::array<Name, 12> MonthKeys{"Dungeon Month January", "Dungeon Month February", "Dungeon Month March",
+                                         "Dungeon Month April",   "Dungeon Month May",      "Dungeon Month June",
+                                         "Dungeon Month July",    "Dungeon Month August",   "Dungeon Month September",
+                                         "Dungeon Month October", "Dungeon Month November", "Dungeon Month December"};
 
 LocArg ElementOr(DungeonElement element, LocArg otherwise) {
   const LocString name = DungeonUIText::Element(element);
@@ -87,7 +87,8 @@ std::string DungeonUIText::Clock(double seconds) {
 }
 
 std::string DungeonUIText::Number(double value) {
-  return NumberText(value, "0.##", Localisation::Locales().empty() ? Culture::English() : Localisation::Selected().Rules);
+  return NumberText(value, "0.##",
+                    Localisation::Locales().empty() ? Culture::English() : Localisation::Selected().Rules);
 }
 
 LocString DungeonUIText::NewDungeonIn(TimeSpan left) {
