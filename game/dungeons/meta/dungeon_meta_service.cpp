@@ -2,7 +2,6 @@
 
 #include "engine/core/application.hpp"
 #include "engine/core/start_up.hpp"
-#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
@@ -165,7 +164,7 @@ void DungeonMetaService::OnRunStarted(DungeonLevelStageSettings& stage) {
 }
 
 void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {
-  if (!stage || !stage->Level || !stage->Level->Dungeon || DungeonEndless::IsEndless(stage)) return;
+  if (!stage || !stage->Level || !stage->Level->Dungeon || stage->IsEndless()) return;
   CommitClear(stage->Level->Dungeon, {stage->Level->Level, stage->Stage}, DungeonHooks::RunElapsedSeconds());
 }
 
