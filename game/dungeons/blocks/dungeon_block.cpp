@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
@@ -26,11 +27,7 @@ const std::vector<Ref<DungeonBlock>>& DungeonBlock::Instances() { return liveBlo
 void DungeonBlock::OnCreated() {
   liveBlocks.push_back(this);
   for (const auto& box : _colliders)
-    if (!IsSilent(box)) box->TriggerEnter.Add(this, &DungeonBlock::OnBoxEntered);
-}
-
-bool DungeonBlock::IsSilent(Ref<DungeonBlockCollider> box) const {
-  return std::ranges::find(_silentColliders, box) != _silentColliders.end();
+    if (!Contains(_silentColliders, box)) box->TriggerEnter.Add(this, &DungeonBlock::OnBoxEntered);
 }
 
 void DungeonBlock::OnDestroyed() {

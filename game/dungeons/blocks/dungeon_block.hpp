@@ -35,7 +35,7 @@ class DungeonBlock : public Component {
 
   const std::vector<Ref<Connector>>& Connectors() const { return _connectors; }
   const std::vector<Ref<DungeonBlockCollider>>& Colliders() const { return _colliders; }
-  bool IsSilent(Ref<DungeonBlockCollider> box) const;  // it doesn't note who enters it there
+  const std::vector<Ref<DungeonBlockCollider>>& SilentColliders() const { return _silentColliders; }
   const AssetRef<Scene>& SceneReference() const { return _scene; }
   const AssetRef<Scene>& WaterScene() const { return _waterScene; }
   bool HasWaterScene() const { return _waterScene.IsSet(); }

@@ -39,7 +39,7 @@ Vec3 DungeonEntranceDoor::IntoTheRoom() const {
 
 Pose DungeonEntranceDoor::Arrival() const {
   const Vec3 in = IntoTheRoom();
-  return {Tf().Position() + in * _arrival, Quat::LookRotation(in)};
+  return {Tf().Position() + in * _arrival, Quat::Look(in)};
 }
 
 Task<GatesValidationState> DungeonEntranceDoor::Validate(Ref<PlayerInteractor>) {

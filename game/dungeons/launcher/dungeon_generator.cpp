@@ -165,6 +165,6 @@ std::vector<int> DungeonGenerator::FamiliesOf(const Layout& layout) const {
 std::set<Guid> DungeonGenerator::CommandersOf(const Layout& layout, const std::vector<int>& families) const {
   const Ref<DungeonEnemyGroupSettings> base = _stage->BaseEnemyGroup;
   std::vector<bool> allowed;
-  for (const int family : families) allowed.push_back(base && base->HasCommander() && _stage->FamilyAt(family) == base);
+  for (const int family : families) allowed.push_back(base && base->Commander && _stage->FamilyAt(family) == base);
   return Commanders::Pick(layout, allowed, _stage->CommanderCap);
 }

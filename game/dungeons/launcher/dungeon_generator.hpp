@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/scene/scene_object.hpp"
+#include "game/dungeons/logic/layout/block_catalog.hpp"
 #include "game/dungeons/logic/plan/day_plan.hpp"
 
 class DungeonBlock;

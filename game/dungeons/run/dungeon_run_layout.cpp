@@ -1,5 +1,6 @@
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 
+#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
@@ -17,7 +18,7 @@ void DungeonRunLayout::Capture(Ref<DungeonLevelStageSettings> stage) {
   for (const auto& block : DungeonBlock::Instances()) {
     Bounds box = Bounds::Nothing();
     for (const auto& part : block->Colliders())
-      if (part && !block->IsSilent(part)) box = box.With(part->WorldBounds());
+      if (part && !Contains(block->SilentColliders(), part)) box = box.With(part->WorldBounds());
     if (box.IsEmpty()) continue;
     lowest = std::min(lowest, box.Min.Y);
     box.Min.Y -= FloorSlackMetres;
@@ -71,7 +72,7 @@ StageKey DungeonRunLayout::KeyOf(Ref<DungeonLevelStageSettings> stage) {
   return {stage->Level ? stage->Level->Level : 0, stage->Stage};
 }
 
-BlockRole DungeonRunLayout::ResolveRole(const DungeonBlock& block) {
+BlockRole DungeonRunLayout::ResolveRole(DungeonBlock& block) {
   if (DungeonServices::Plans)
     if (const PlacedBlock* placed = DungeonServices::Plans->TryGetPlaced(&block)) return placed->Role;
   if (const auto settings = block.DungeonGenerationSettings) {
