@@ -25,7 +25,12 @@ void Window_Donate::OnCreated() {
   Opening.Add(this, [this](WindowBase&) { PreparePages(); });
   for (size_t i = 0; i < _toggles.size(); ++i) {
     _toggles[i]->SetPage(*_pages.at(i));
-    _toggles[i]->Toggle().Changed.Add(this, [page = _pages[i]](bool isOn) { isOn ? page->Open() : page->Close(); });
+    _toggles[i]->Toggle().Changed.Add(this, [page = _pages[i]](bool isOn) {
+      if (isOn)
+        page->Open();
+      else
+        page->Close();
+    });
   }
 }
 
