@@ -32,7 +32,7 @@ const std::shared_ptr<const BountyTable>& EmptyBounty() {  // while nobody says 
 }  // namespace
 
 START_UP(ResetStatics, [] { booted.reset(); });
-START_UP(AfterFirstScene, &DungeonMetaService::Boot);
+START_UP(BeforeFirstScene, &DungeonMetaService::Boot);
 
 void DungeonMetaService::Boot() {
   booted = std::make_unique<Booted>();

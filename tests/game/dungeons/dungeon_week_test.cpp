@@ -69,7 +69,7 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   EXPECT_EQ(Progress().FloorStars(1), 0);
   EXPECT_FALSE(Progress().IsCompleted(Second));
   ASSERT_EQ(Letters().size(), 1u);
-  const MailLetter& letter = *Letters().front().Letter;
+  MailLetter& letter = *Letters().front().Letter;
   EXPECT_EQ(letter.Kind.Value(), "dungeon");
   EXPECT_EQ(letter.BodyArg.Value(), "March 4 – 10");
   const auto rewards = MailService::RewardsOf(&letter);
