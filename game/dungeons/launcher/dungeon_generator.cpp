@@ -81,12 +81,12 @@ Task<> DungeonGenerator::GenerateEndless() {
   const std::shared_ptr<const DungeonBlockCatalog> catalog = std::move(blocks);
 
   const StageKey key = EndlessRules::Stage(run->Stage());
-  auto plan = co_await Workers::Run([key, seed = run->StageSeed(), rules = _generationSettings->ToRules(key), catalog,
-                                     before = run->StageBefore()] {
-    auto built = std::make_shared<StagePlan>(BuildEndless(key, seed, rules, *catalog, before.get()));
-    DungeonPlans::HoldBlocks(*built, catalog);
-    return built;
-  });
+  auto plan = co_await Workers::Run(
+      [key, seed = run->StageSeed(), rules = _generationSettings->ToRules(key), catalog, before = run->StageBefore()] {
+        auto built = std::make_shared<StagePlan>(BuildEndless(key, seed, rules, *catalog, before.get()));
+        DungeonPlans::HoldBlocks(*built, catalog);
+        return built;
+      });
   if (!plan->Generation.Success())
     throw std::logic_error(
         fmt::format("Endless {} cannot be generated: {}", key.ToString(), EnumName(plan->Generation.Failure)));

@@ -1,5 +1,5 @@
-// Makes a stage of its plan: places a template for each block, joins their doorways, and tells each block what it is for.
-// It loads no block's scene.
+// Makes a stage of its plan: places a template for each block, joins their doorways, and tells each block what it is
+// for. It loads no block's scene.
 #pragma once
 #include <memory>
 #include <set>

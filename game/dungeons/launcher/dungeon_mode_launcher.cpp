@@ -73,7 +73,8 @@ Task<> DungeonModeLauncher::EnterNextStageOrExit() {
   if (!Facade::InDungeon()) co_return;
   if (goesOn && stage->IsEndless()) next = DungeonEndless::Continue();
   _selectedDungeonLevelStage = goesOn ? next : nullptr;
-  co_await (_selectedDungeonLevelStage ? Gameplay::RespawnPlayerAsync("dungeon-next-stage") : Exit(RunEndReason::Completed));
+  co_await (_selectedDungeonLevelStage ? Gameplay::RespawnPlayerAsync("dungeon-next-stage")
+                                       : Exit(RunEndReason::Completed));
 }
 
 // And out of it
@@ -104,7 +105,8 @@ void DungeonModeLauncher::KeepGoldOfTheDead(Player& hero) {
   _heroDeath = nullptr;
   const auto door = DungeonReturn::TryGet();
   if (!door) return;
-  _heroDeath = hero.Health()->Death.Subscribe(this, [place = Vec3(door->X, door->Y, door->Z)](const DamageTakenEventArgs&) {
-    if (Facade::InDungeon()) Facade::CurrentRestoreGoldPositionOverride = place;
-  });
+  _heroDeath =
+      hero.Health()->Death.Subscribe(this, [place = Vec3(door->X, door->Y, door->Z)](const DamageTakenEventArgs&) {
+        if (Facade::InDungeon()) Facade::CurrentRestoreGoldPositionOverride = place;
+      });
 }
