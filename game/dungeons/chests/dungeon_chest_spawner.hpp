@@ -1,6 +1,7 @@
 // A spot where a chest may stand with its guards around it. It opens once they are all dead.
 #pragma once
 #include <memory>
+#include <unordered_set>
 
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/chests/dungeon_guarded_chest_settings.hpp"
@@ -10,11 +11,9 @@ class DungeonBlock;
 class Health;
 class LootChest;
 
-// Chest, guards, their levels and places follow from the block's rolls. An opened chest has no guards any more.
+// Chest, guards, their levels and places follow from the block's rolls. Who has opened it meets no guards there again.
 class DungeonChestSpawner : public Component, public IDungeonBlockInitializable, public IGatesInteractionValidator {
  public:
-  static const std::vector<Ref<DungeonChestSpawner>>& Active();  // those that have their chest
-
   const Guid& SpotGuid() const { return _guid; }
   const Ptr<DungeonGuardedChestSettings>& Settings() const { return _settings; }
   GuardedChestTier Tier() const { return _tier; }
@@ -24,21 +23,20 @@ class DungeonChestSpawner : public Component, public IDungeonBlockInitializable,
   void KillGuards();
 
   GatesValidationState State() const override;
+  using Component::Validate;
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
   void Initialize(const PlacedDungeonBlock& placed) override;
-  void OnDestroyed() override;
   void Describe(Fields& f) override;
 
  private:
-  using Component::Validate;
-  void SpawnChest(const PlacedDungeonBlock& placed);
-  Task<> SpawnGuards(Ref<DungeonBlock> block, int count);
-  Task<> SpawnGuard(Ref<DungeonBlock> block, int index, float angle);
+  void PlaceChest(const PlacedDungeonBlock& placed);
+  void LockChest(const PlacedDungeonBlock& placed);
+  Task<> SpawnGuards(Ref<DungeonBlock> placedIn, int count);
+  Task<> SpawnGuard(Ref<DungeonBlock> placedIn, Ref<DungeonEnemyGroupSettings> group, int index, float angle);
   Vec3 GuardPosition(float angle) const;
-  void OnGuardDied(Health& guard);
+  void Watch(Health& guard);
   void OnUnlocked();
-  static Ref<SceneObject> ShowIndicator(Transform& over);
 
   Guid _guid;
   Ptr<DungeonGuardedChestSettings> _settings;
@@ -47,5 +45,6 @@ class DungeonChestSpawner : public Component, public IDungeonBlockInitializable,
   Ref<LootChest> _chest;
   std::unique_ptr<ChestGuardLock> _lock;
   std::vector<Ref<Health>> _guards;
+  std::unordered_set<Ref<Health>> _deadGuards;
   Ref<SceneObject> _chestIndicator;
 };
