@@ -99,7 +99,7 @@ Task<> DungeonChestSpawner::SpawnGuard(Ref<DungeonBlock> placedIn, Ref<DungeonEn
 
 void DungeonChestSpawner::Watch(Health& guard) {
   _guards.push_back(&guard);
-  guard.Death.Add(this, [this, dead = Ref(&guard)](const DamageTakenEventArgs&) {
+  guard.Death.Add(this, [this, dead = Ref<Health>(&guard)](const DamageTakenEventArgs&) {
     if (_deadGuards.insert(dead).second) _lock->GuardDied();
   });
 }
