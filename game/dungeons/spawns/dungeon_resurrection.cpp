@@ -6,8 +6,7 @@
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
-#include "game/dungeons/hooks/services/dungeon_services.hpp"
-#include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
+#include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
@@ -24,11 +23,6 @@ std::shared_ptr<ResurrectionState> ResurrectionStateOf(const Guid& block, int sl
   return state;
 }
 
-int CurrentFloor() {
-  const auto plans = DungeonServices::Plans;
-  return plans && plans->CurrentStage() ? plans->CurrentStage()->Key.Floor : 1;
-}
-
 // The dead don't break what raises them.
 void IgnoreEnemies(DamageValidationEventArgs& hit) {
   if (hit.Owner && hit.Owner->FindAbove<AI>()) hit.ModifiedDamage = 0;
@@ -38,7 +32,7 @@ void IgnoreEnemies(DamageValidationEventArgs& hit) {
 void DungeonResurrection::Initialize(const PlacedDungeonBlock& block) {
   _blockGuid = block.BlockGuid;
   _state = ResurrectionStateOf(_blockGuid, int(_risers.size()));
-  _urnHp = ResurrectionState::UrnHitPoints(CurrentFloor());
+  _urnHp = ResurrectionState::UrnHitPoints(CurrentStage::Floor());
   _urnHpApplied = false;
   ShowUrn();
 
