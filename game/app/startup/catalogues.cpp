@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -48,6 +49,7 @@ Task<> LoadCatalogues() {
                                    [](List<ItemModifierBase> all) {
                                      Facade::Modifiers = {all, ByGuid};
                                    }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAsset<ItemStylesCollection>("ItemStylesCollection",
                                       [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
       LoadAsset<CraftingModifiersProvider>(
