@@ -22,7 +22,6 @@ void ResetRunEvents() {
 START_UP(ResetStatics, &ResetRunEvents);
 
 void ListenToRuns() {
-  //CAPTURE
   DungeonHooks::RunEnded.Add([](Ref<DungeonLevelStageSettings>, RunEndReason) { runLayout.Clear(); });
   DungeonHooks::EnemySpawned.Add(
       [](AsyncObjectSpawner& spawner, SceneObject& enemy) { (*spawnedFrom)[&enemy] = spawner.Guid; });

@@ -74,10 +74,14 @@ void DungeonResurrection::Watch(Ref<SceneObject> body, int slot, bool risen) {
   const auto health = body ? body->Find<Health>() : nullptr;
   if (!health) return;
   if (!risen) DungeonRunEvents::HoldSlot(SlotGuid(slot));
-  health->Death.Add(this, [this, body, slot, risen](const DamageTakenEventArgs&) {
+  auto onDeath = [this, body, slot, risen] {
     if (risen) DungeonRunEvents::ForgetEnemy(body);
     OnBodyDied(slot);
-  });
+  };
+  if (health->IsAlive())
+    health->Death.Add(this, [onDeath](const DamageTakenEventArgs&) { onDeath(); });
+  else
+    onDeath();  // a spawn takes some frames, in which he may already be struck down
 }
 
 void DungeonResurrection::OnBodyDied(int slot) {

@@ -3,7 +3,6 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
-#include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/spawns/dungeon_broken_destructibles.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
@@ -17,6 +16,7 @@
 #include "game/world/breakables/destructible.hpp"
 #include "tests/game/combat/combat_test.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
+#include "tests/game/dungeons/played_stage.hpp"
 
 namespace {
 class DungeonRooms : public DungeonTest {
@@ -30,11 +30,14 @@ class DungeonRooms : public DungeonTest {
     int Triggered = 0;
   };
   std::shared_ptr<Sink> Heard = std::make_shared<Sink>();
+  PlayedStage Played;
 
   void SetUp() override {
     DungeonTest::SetUp();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Crypt-Dead");
     DungeonRunEvents::Bus().Subscribe(Heard);
+    DungeonServices::Plans = &Played;
+    Played.Enter();
   }
   // A scene of its own, as it is loaded each time that the hero comes near.
   SceneObject& Enter(std::string_view address) {
@@ -89,14 +92,14 @@ TEST_F(DungeonRooms, TheFallenRiseUntilTheUrnIsBroken) {
   urn.Urn()->Kill();
   EXPECT_EQ(Heard->Resolved.size(), 1u) << "the one who waited is at rest";
   while (living() > 0) TheLiving(*room)[0]->Find<Health>()->Kill();
-  EXPECT_EQ(Heard->Resolved.size(), 3u);
   Step(7);
+  EXPECT_EQ(Heard->Resolved.size(), 3u);
   EXPECT_EQ(living(), 0);
   room = &Enter("Crypt-Resurrection");
   Step(7);
   EXPECT_EQ(living(), 0);
 
-  PerRunStores::EmptyAll();
+  Played.Enter();
   EXPECT_TRUE(Enter("Crypt-Resurrection").FindBelow<DungeonResurrection>()->Urn()->IsAlive());
 }
 
@@ -109,7 +112,7 @@ TEST_F(DungeonRooms, WhatTheHeroBrokeStaysBrokenInItsRun) {
   EXPECT_EQ(Heard->Broken, (std::vector{DestructibleKind::Barrel, DestructibleKind::Crate}));
   EXPECT_EQ(props(Enter("Stores-Barrels")).size(), 1u);
   EXPECT_EQ(Heard->Broken.size(), 2u);
-  PerRunStores::EmptyAll();
+  Played.Enter();
   EXPECT_EQ(props(Enter("Stores-Barrels")).size(), 3u);
 }
 
