@@ -45,7 +45,8 @@ GatesValidationState DungeonChampionArena::State() const {
 
 Task<GatesValidationState> DungeonChampionArena::Validate(Ref<PlayerInteractor>) {
   const GatesValidationState state = State();
-  if (state == GatesValidationState::Locking) Refuse(LocString("Master", "Defeat Nearby Enemies First"), Tf().Position());
+  if (state == GatesValidationState::Locking)
+    Refuse(LocString("Master", "Defeat Nearby Enemies First"), Tf().Position());
   co_return state;
 }
 

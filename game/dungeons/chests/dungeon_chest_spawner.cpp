@@ -130,7 +130,8 @@ GatesValidationState DungeonChestSpawner::State() const {
 }
 
 Task<GatesValidationState> DungeonChestSpawner::Validate(Ref<PlayerInteractor>) {
-  if (State() == GatesValidationState::Locking) Refuse(LocString("Master", "Defeat Nearby Enemies First"), Tf().Position());
+  if (State() == GatesValidationState::Locking)
+    Refuse(LocString("Master", "Defeat Nearby Enemies First"), Tf().Position());
   co_return State();
 }
 

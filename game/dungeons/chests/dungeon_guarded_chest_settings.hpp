@@ -7,7 +7,7 @@ class DungeonGuardedChestSettings : public Asset {
  public:
   float WoodenChance = 0.3f, SilverChance = 0.1f;
   int MinGuards = 3, MaxGuards = 5;
-  float GuardRadius = 3;                       // metres from the chest
+  float GuardRadius = 3;                      // metres from the chest
   Ptr<DungeonEnemyGroupSettings> EnemyGroup;  // the guards'; else that of the block
 
   GuardedChestOdds Odds() const { return {.Wooden = WoodenChance, .Silver = SilverChance}; }

@@ -62,7 +62,7 @@ void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer) {
 
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind) {
   if (DungeonHooks::IsRunActive())
-    runEventBus.Raise(::DestructibleBroken{
-        .Time = Time::Now(), .DestructibleGuid = destructible, .BlockGuid = block, .Kind = kind});
+    runEventBus.Raise(
+        ::DestructibleBroken{.Time = Time::Now(), .DestructibleGuid = destructible, .BlockGuid = block, .Kind = kind});
 }
 }  // namespace DungeonRunEvents

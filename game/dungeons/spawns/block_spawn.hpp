@@ -1,4 +1,5 @@
-// How every enemy of a dungeon block comes: a holder with a spawner, which what is rolled in the block names and levels.
+// How every enemy of a dungeon block comes: a holder with a spawner, which what is rolled in the block names and
+// levels.
 //
 //   AsyncObjectSpawner& spawner = BlockSpawn::AddHolder(Tf(), "[guard]", block.Guid, key);
 //   BlockSpawn::Equip(spawner, *enemy, block, levelUnit);

@@ -67,7 +67,8 @@ void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const DungeonEnemy
                                          const std::string& key) {
   const float phase = 360 * float(DungeonRolls::Unit(block.Guid, key, "enemy-pick:pack"));
   for (int i = 0; i < count; ++i) {
-    auto& member = BlockSpawn::AddHolder(Tf(), fmt::format("[pack {}]", i), block.Guid, fmt::format("{}:pack:{}", key, i));
+    auto& member =
+        BlockSpawn::AddHolder(Tf(), fmt::format("[pack {}]", i), block.Guid, fmt::format("{}:pack:{}", key, i));
     const std::string purpose = fmt::format("enemy-level:pack:{}", i);
     BlockSpawn::Equip(member, enemy, block, DungeonRolls::Unit(block.Guid, key, purpose));
     const Vec3 direction = Quat::Euler(0, phase + float(i) * 360 / float(count), 0) * Vec3::Forward;

@@ -161,4 +161,5 @@ void DungeonResurrection::Describe(Fields& f) {
   f("brokenVfxAddress", _brokenVfxAddress);
 }
 
-DEBUG_COMMAND(&DungeonResurrection::BreakUrn, {.Prefix = "dungeon", .Description = "Break the urn that raises the dead"});
+DEBUG_COMMAND(&DungeonResurrection::BreakUrn,
+              {.Prefix = "dungeon", .Description = "Break the urn that raises the dead"});

@@ -97,7 +97,8 @@ TEST_F(DungeonChests, TrappedCoffinsBurstInsteadOfGivingLoot) {
     SceneObject& room = Place("Slot-Coffin", slot);
     const auto trap = room.FindBelow<DungeonLootChestTrap>(true);
     if (!trap) continue;
-    const Guid block = Guid::Parse(BlockGuid).value(), id = DungeonRolls::ChestGuid(block, Guid::FromText(slot).ToString());
+    const Guid block = Guid::Parse(BlockGuid).value(),
+               id = DungeonRolls::ChestGuid(block, Guid::FromText(slot).ToString());
     EXPECT_EQ(trap->IsTrapped(), DungeonRolls::CoffinTrapped(id, trap->Probability()));
     const auto chest = room.FindBelow<LootChest>(true);
     EXPECT_EQ(chest->Guid(), id);

@@ -1,4 +1,5 @@
-// What a room's pieces do while it is played, and what they remember when it is loaded again: urns, roofs, broken props.
+// What a room's pieces do while it is played, and what they remember when it is loaded again: urns, roofs, broken
+// props.
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/run/dungeon_destructible_kinds.hpp"
@@ -119,14 +120,16 @@ TEST_F(DungeonRooms, WhatTheHeroBrokeStaysBrokenInItsRun) {
 TEST(DungeonDestructibleKinds, GoByWholeWords) {
   using enum DestructibleKind;
   const std::pair<const char*, std::optional<DestructibleKind>> cases[]{
-      {"Amphora_02", Urn}, {"old-pot", Urn}, {"URN", Urn}, {"Potion", {}}, {"Crates", {}}, {"barrel crate", Crate}, {"", {}}};
+      {"Amphora_02", Urn}, {"old-pot", Urn},        {"URN", Urn}, {"Potion", {}},
+      {"Crates", {}},      {"barrel crate", Crate}, {"", {}}};
   for (const auto& [name, kind] : cases) EXPECT_EQ(DungeonDestructibleKinds::Of(name), kind) << name;
 }
 
 TEST_F(DungeonRooms, AnOpenedChestBringsTheRoofDownOnce) {
   Ref<SceneObject> room = &Enter("Crypt-CaveIn");
   auto fallen = [&] {
-    return int(std::ranges::count_if(room->FindAllBelow<DungeonRoofFall>(), [](auto fall) { return fall->IsFallen(); }));
+    return int(
+        std::ranges::count_if(room->FindAllBelow<DungeonRoofFall>(), [](auto fall) { return fall->IsFallen(); }));
   };
   auto& victim = room->InScene()->Create("victim").Add<Health>();
   victim.SetMaxValue(100);

@@ -100,7 +100,8 @@ TEST_F(EnemySpots, WhatIsNotKeptTakesNothingFromTheRoom) {
   int kept = 0;
   for (auto spot : room.FindAllBelow<DungeonEnemyAsyncSpawner>(true)) {
     auto& roll = spot->Object().Add<DungeonDeactivateProbability>();
-    Configure(roll, fmt::format(R"({{"guid": "{}", "probability": 0.5}})", Guid::FromText(spot->SceneGuid.ToString()).ToString()));
+    Configure(roll, fmt::format(R"({{"guid": "{}", "probability": 0.5}})",
+                                Guid::FromText(spot->SceneGuid.ToString()).ToString()));
     kept += DungeonRolls::Keep(block.Guid, roll.Link());
   }
   Initialize(room, block);
