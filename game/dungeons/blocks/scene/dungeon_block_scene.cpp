@@ -5,6 +5,8 @@
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_end_trial.hpp"
+#include "game/dungeons/traps/dungeon_trap_spot.hpp"
 
 REGISTER_TYPE(DungeonBlockScene);
 REGISTER_TYPE(IDungeonBlockInitializable);
@@ -19,8 +21,12 @@ void DungeonBlockScene::Initialize(DungeonBlock& block, Ref<Scene> waterScene) {
   _waterScene = waterScene;
   block.Cast.Reset();
   if (_scopeStateGuids) ScopeStateGuidsTo(block);
-  for (Ref<IDungeonBlockInitializable> piece : _initializables)
-    if (piece) piece->Initialize({this, &block, block.Guid, Guid()});
+  DungeonEndTrial::Apply(*Object().InScene(), &block);
+  for (Ref<IDungeonBlockInitializable> piece : _initializables) {
+    auto component = piece.As<Component>();
+    if (component && DungeonTrapSpot::Allows(*component, block.Guid))
+      piece->Initialize({this, &block, block.Guid, Guid()});
+  }
 }
 
 void DungeonBlockScene::ScopeStateGuidsTo(const DungeonBlock& block) {
