@@ -45,12 +45,14 @@ int CountLoadedBlocks() {
   return int(std::ranges::count_if(DungeonBlock::Instances(), [](auto& block) { return bool(block->LoadedScene()); }));
 }
 
+Task<> FailRun() { return Facade::DungeonMode->Fail(); }
 void ForceFamily(std::string part) { DungeonGenerator::ForcedBranchFamily = part; }
 }  // namespace
 
 DEBUG_COMMAND(&EnterStage, {.Name = "dungeon.enter",
                             .Description = "Enter a <stage> of a <floor> of a <dungeon>, such as 'Crypt'",
                             .Options = {{"dungeon", "Crypt"}, {"floor", "1"}, {"stage", "1"}}});
+DEBUG_COMMAND(&FailRun, {.Name = "dungeon.fail-run", .Description = "End the run as if the hero had given up dead"});
 DEBUG_COMMAND(&PresentStage, {.Name = "dungeon.stage", .Description = "Print the stage that is played"});
 DEBUG_COMMAND(&BlocksOfStage,
               {.Name = "dungeon.blocks", .Description = "List the blocks of the stage; 'go-to' finds the way to each"});

@@ -26,16 +26,24 @@ Ref<DungeonBlock> NextBlock(Ref<DungeonBlock> here, Ref<DungeonBlock> goal) {
     if (Contains(here->ChildBlocks, at)) return at;
   return ParentOf(here);
 }
+
+Vec3 Behind(const Connector& doorway) {
+  constexpr float Metres = 1.5f;
+  return doorway.Tf().Position() - doorway.Tf().Forward() * Metres;
+}
 }  // namespace
 
+Vec3 StageWay::DoorstepOf(const DungeonBlock& room) {
+  return room.Connectors().empty() ? room.Tf().Position() : Behind(*room.Connectors().front());
+}
+
 Vec3 StageWay::Towards(Vec3 from, Vec3 goal) {
-  constexpr float Behind = 1.5f;
   const Ref<DungeonBlock> here = BlockAt(from), there = BlockAt(goal);
   if (!here || !there || here == there) return goal;
   const Ref<DungeonBlock> next = NextBlock(here, there);
   if (!next) return goal;
   for (const auto& doorway : next->Connectors())
     for (const auto& other : doorway->ConnectedTo())
-      if (Contains(here->Connectors(), other)) return doorway->Tf().Position() - doorway->Tf().Forward() * Behind;
+      if (Contains(here->Connectors(), other)) return Behind(*doorway);
   return goal;
 }
