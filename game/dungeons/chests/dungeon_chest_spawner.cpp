@@ -135,6 +135,16 @@ Task<GatesValidationState> DungeonChestSpawner::Validate(Ref<PlayerInteractor>) 
   co_return State();
 }
 
+void DungeonChestSpawner::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  block.Chests.push_back({.Guid = _guid.ToString(),
+                          .Kind = ChestKind::Guarded,
+                          .KeepChain = place.KeepChain,
+                          .WoodenChance = _settings ? _settings->WoodenChance : 0,
+                          .SilverChance = _settings ? _settings->SilverChance : 0,
+                          .LocalPosition = place.LocalPosition,
+                          .PickupPosition = place.LocalPosition});
+}
+
 void DungeonChestSpawner::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
   f("settings", _settings);

@@ -1,6 +1,8 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/chests/dungeon_champion_arena.hpp"
+#include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/chests/dungeon_loot_throw_slot.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
@@ -43,5 +45,15 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
 }
 
 void DungeonLootChest::OnOpened() { DungeonHooks::RaiseChestOpened(*this, _chest->Guid()); }
+
+void DungeonLootChest::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  const bool isCoffin = bool(FindBelow<DungeonLootChestTrap>(true));
+  block.Chests.push_back({.Guid = _chest->Guid().ToString(),
+                          .Kind = isCoffin ? ChestKind::Coffin : ChestKind::Placed,
+                          .KeepChain = place.KeepChain,
+                          .HasLocks = bool(FindAbove<DungeonChampionArena>(true)),
+                          .LocalPosition = place.LocalPosition,
+                          .PickupPosition = place.LocalPosition});
+}
 
 void DungeonLootChest::Describe(Fields& f) { f("chest", _chest, Fill::Self); }
