@@ -1,6 +1,7 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/chests/dungeon_loot_throw_slot.hpp"
@@ -31,7 +32,9 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
   _chest->ThrowTarget = target;
 
   if (!_sceneGuid) _sceneGuid = _chest->Guid();
-  _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
+  const bool isScoped = !placed.InstanceGuid && placed.Scene && placed.Scene->ScopeStateGuids();
+  if (!isScoped)
+    _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
 
   const DungeonBlock& block = *placed.Block;
   const auto daily = DailyChestStates(*block.DungeonLevelStage);
