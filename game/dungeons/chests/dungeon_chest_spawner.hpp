@@ -13,7 +13,10 @@ class Health;
 class LootChest;
 
 // Chest, guards, their levels and places follow from the block's rolls. Who has opened it meets no guards there again.
-class DungeonChestSpawner : public Component, public IDungeonBlockInitializable, public IBakedPiece, public IGatesInteractionValidator {
+class DungeonChestSpawner : public Component,
+                            public IDungeonBlockInitializable,
+                            public IBakedPiece,
+                            public IGatesInteractionValidator {
  public:
   const Guid& SpotGuid() const { return _guid; }
   const Ptr<DungeonGuardedChestSettings>& Settings() const { return _settings; }

@@ -5,6 +5,7 @@
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/chests/dungeon_loot_throw_slot.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
@@ -37,9 +38,10 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
     _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
 
   const DungeonBlock& block = *placed.Block;
-  const auto daily = DailyChestStates(*block.DungeonLevelStage);
+  const bool isEndless = DungeonEndless::IsEndless(block.DungeonLevelStage);
+  const auto daily = isEndless ? nullptr : DailyChestStates(*block.DungeonLevelStage);
   _chest->SetCache(daily ? daily : &block.Cache().ObjectStates);
-  if (daily) {
+  if (isEndless || daily) {
     _chest->SetPersistent(true);
     _chest->OpensOncePerDungeonDay = true;
     _chest->ReInitializeOpenedState();

@@ -6,9 +6,9 @@
 namespace DungeonElements {
 inline DungeonElement Of(DamageType type) {
   constexpr std::pair<DamageType, DungeonElement> kinds[]{
-      {DamageType::Fire, DungeonElement::Fire},     {DamageType::Cold, DungeonElement::Cold},
+      {DamageType::Fire, DungeonElement::Fire},         {DamageType::Cold, DungeonElement::Cold},
       {DamageType::Electro, DungeonElement::Lightning}, {DamageType::Air, DungeonElement::Air},
-      {DamageType::Earth, DungeonElement::Earth},   {DamageType::Poison, DungeonElement::Poison},
+      {DamageType::Earth, DungeonElement::Earth},       {DamageType::Poison, DungeonElement::Poison},
       {DamageType::Water, DungeonElement::Water},
   };
   for (const auto& [kind, element] : kinds)

@@ -5,7 +5,10 @@
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
-class DungeonEnemyAsyncSpawner : public Component, public IDungeonBlockInitializable, public IBakedPiece, public IDungeonEndTrial {
+class DungeonEnemyAsyncSpawner : public Component,
+                                 public IDungeonBlockInitializable,
+                                 public IBakedPiece,
+                                 public IDungeonEndTrial {
  public:
   static constexpr float PackRadius = 1.3f;  // metres between companions and their leader
 
