@@ -33,9 +33,7 @@ Record BoxOf(Vec3 size, Vec3 center = {}) {
   if (center != Vec3()) box["center"] = ListOf(center);
   return box;
 }
-Int3 Millimetres(Vec3 v) {
-  return {int(std::lround(v.X * 1000)), int(std::lround(v.Y * 1000)), int(std::lround(v.Z * 1000))};
-}
+Int3 Millimetres(Vec3 v) { return {int(std::lround(v.X * 1000)), int(std::lround(v.Y * 1000)), int(std::lround(v.Z * 1000))}; }
 }  // namespace
 
 BlockBaker::BlockBaker(const BlockPlan& plan, const BlockTheme& theme)
@@ -86,19 +84,14 @@ Record BlockBaker::FloorMesh() const {
     }
     if (isThick(cell)) {
       const float thick = middle.Y + _theme.PitDepth;
-      mesh.Add({.Size = {Cell, thick, Cell},
-                .At = middle - Vec3{0, thick / 2 + 0.01f, 0},
-                .Paint = _theme.Floor,
-                .Bevel = 0,
-                .Shade = 0.9f});
+      mesh.Add({.Size = {Cell, thick, Cell}, .At = middle - Vec3{0, thick / 2 + 0.01f, 0}, .Paint = _theme.Floor, .Bevel = 0, .Shade = 0.9f});
     }
     if (auto* tiles = Choose(_theme.Tiles, cell, 0)) {
       const int quarters = int(Hash64::Of(_plan.Name, fmt::format("{},{}", cell.X, cell.Z)) % 4);
       mesh.AddAll(tiles->Parts, middle, {quarters});
     }
   });
-  for (const RectInt& cells : _grid.Cover(
-           [&](BlockCell cell) { return _grid.IsFloor(cell) && !_grid.IsRamp(cell) && _grid.HeightOf(cell) == 0; }))
+  for (const RectInt& cells : _grid.Cover([&](BlockCell cell) { return _grid.IsFloor(cell) && !_grid.IsRamp(cell) && _grid.HeightOf(cell) == 0; }))
     mesh.Add({.Form = MeshForm::Plane,
               .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
               .At = _grid.MiddleOf(cells),
@@ -133,16 +126,8 @@ Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
   const Vec3 middle = _grid.MiddleOf(cells);
   const float width = float(cells.Width()) * Cell, depth = float(cells.Height()) * Cell;
   const float height = wall.IsInner ? _theme.InnerHeight : _theme.WallHeight, foot = _theme.FoundationHeight;
-  mesh.Add({.Size = {width, height - foot, depth},
-            .At = {0, (height + foot) / 2, 0},
-            .Paint = _theme.Wall,
-            .Bevel = 0,
-            .Shade = 0.45f});
-  mesh.Add({.Form = MeshForm::Plane,
-            .Size = {width - 0.3f, 1, depth - 0.3f},
-            .At = {0, height + 0.012f, 0},
-            .Paint = _theme.Rock,
-            .Shade = 0});
+  mesh.Add({.Size = {width, height - foot, depth}, .At = {0, (height + foot) / 2, 0}, .Paint = _theme.Wall, .Bevel = 0, .Shade = 0.45f});
+  mesh.Add({.Form = MeshForm::Plane, .Size = {width - 0.3f, 1, depth - 0.3f}, .At = {0, height + 0.012f, 0}, .Paint = _theme.Rock, .Shade = 0});
   if (wall.IsInner) return mesh.Take();
   for (int x = cells.Min.X; x < cells.Max.X; ++x)
     for (int z = cells.Min.Y; z < cells.Max.Y; ++z)
@@ -150,11 +135,7 @@ Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
         const BlockCell cell{x, z}, out = BlockGrid::Sides[side], before = cell + out;
         if (_grid.IsWall(before) || _grid.At(before) == ' ') continue;
         auto* facing = Choose(_grid.IsOpening(before) ? _theme.Jambs : _theme.Facings, cell, side + 1);
-        if (facing)
-          mesh.AddAll(facing->Parts,
-                      _grid.MiddleOf(RectInt{{x, z}, {x + 1, z + 1}}) - middle +
-                          Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2),
-                      {side});
+        if (facing) mesh.AddAll(facing->Parts, _grid.MiddleOf(RectInt{{x, z}, {x + 1, z + 1}}) - middle + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2), {side});
       }
   return mesh.Take();
 }
@@ -202,8 +183,7 @@ Record BlockBaker::Block(int turn) const {
   floor["components"] = Record::List{MeshShown(_plan.Name + "-floor", _theme.Material)};
   children.push_back(floor);
   Record foundation = Child("foundation", {}, turned.Degrees());
-  foundation["components"] =
-      Record::List{MeshShown(_plan.Name + "-foundation", _theme.Material), PartOf("DungeonWallFoundation")};
+  foundation["components"] = Record::List{MeshShown(_plan.Name + "-foundation", _theme.Material), PartOf("DungeonWallFoundation")};
   children.push_back(foundation);
   AddGround(children, turn);
   for (size_t i = 0; i < _walls.size(); ++i) {
@@ -213,9 +193,8 @@ Record BlockBaker::Block(int turn) const {
     shown["lightmapIndex"] = 0.;
     const float height = _walls[i].IsInner ? _theme.InnerHeight : _theme.WallHeight + _grid.HighestFloor();
     const float below = _theme.PitDepth;
-    wall["components"] =
-        Record::List{shown, BoxOf({float(cells.Width()) * Cell, height + below, float(cells.Height()) * Cell},
-                                  {0, (height - below) / 2, 0})};
+    wall["components"] = Record::List{
+        shown, BoxOf({float(cells.Width()) * Cell, height + below, float(cells.Height()) * Cell}, {0, (height - below) / 2, 0})};
     children.push_back(wall);
   }
   block["children"] = std::move(children);
@@ -246,8 +225,7 @@ void BlockBaker::AddGround(Record::List& children, int turn) const {
     if (!_grid.IsRamp(cell)) return;
     const BlockCell up = _grid.UpwardsOf(cell);
     const float slope = std::atan2(_theme.LevelHeight, Cell), length = std::hypot(_theme.LevelHeight, Cell);
-    Record ramp =
-        Child(fmt::format("ground-{}", number++), turned * (_grid.MiddleOf(cell) + Vec3{0, _theme.LevelHeight / 2, 0}));
+    Record ramp = Child(fmt::format("ground-{}", number++), turned * (_grid.MiddleOf(cell) + Vec3{0, _theme.LevelHeight / 2, 0}));
     const float facing = std::atan2(float(up.X), float(up.Z)) * 57.29578f + turned.Degrees();
     ramp["rotation"] = ListOf({-slope * 57.29578f, facing, 0});
     add(std::move(ramp), {BoxOf({Cell, thick, length}, {0, -thick / 2, 0})});
@@ -255,8 +233,7 @@ void BlockBaker::AddGround(Record::List& children, int turn) const {
   for (const RectInt& cells : _grid.Cover([&](BlockCell cell) { return _grid.IsPit(cell); })) {
     Record deadly = BoxOf({float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell});
     deadly["isTrigger"] = true;
-    add(Child(fmt::format("pit-{}", number++), turned * (_grid.MiddleOf(cells) - Vec3{0, _theme.PitDepth - 1, 0}),
-              turned.Degrees()),
+    add(Child(fmt::format("pit-{}", number++), turned * (_grid.MiddleOf(cells) - Vec3{0, _theme.PitDepth - 1, 0}), turned.Degrees()),
         {deadly, PartOf("KillTrigger")});
   }
 }
@@ -344,8 +321,7 @@ std::string BlockBaker::MapGridFor(int turn) const {
     const int x = int(std::floor(at.X / Cell + float(width) / 2)), z = int(std::floor(at.Z / Cell + float(depth) / 2));
     cells[size_t(z) * size_t(width) + size_t(x)] = true;
   });
-  return MapShapeGrid(-float(width) / 2 * Cell, -float(depth) / 2 * Cell, Cell, width, depth, std::move(cells))
-      .Encode();
+  return MapShapeGrid(-float(width) / 2 * Cell, -float(depth) / 2 * Cell, Cell, width, depth, std::move(cells)).Encode();
 }
 
 BlockMetadata BlockBaker::MetadataFor(int turn) const {
@@ -365,8 +341,7 @@ BlockMetadata BlockBaker::MetadataFor(int turn) const {
                       .HasNavMesh = true};
   for (auto& opening : _grid.Openings()) {
     const int index = int(block.Connectors.size());
-    block.Connectors.push_back(
-        {Millimetres(turned * opening.Middle), turned * opening.Facing, opening.Flags, index, index});
+    block.Connectors.push_back({Millimetres(turned * opening.Middle), turned * opening.Facing, opening.Flags, index, index});
   }
   for (const RectInt& cells : _grid.Boxes()) {
     const Bounds box = turned * BoundsOf(cells);
@@ -399,8 +374,7 @@ Record BlockBaker::TemplateFor(int turn, const Record& metadata) const {
   for (auto& opening : _grid.Openings()) {
     Record connector = PartOf("Connector");
     connector["types"] = EnumName(opening.Flags);
-    Record child = Child(fmt::format("connector-{}", children.size()), turned * opening.Middle,
-                         float(turned * opening.Facing) * 90);
+    Record child = Child(fmt::format("connector-{}", children.size()), turned * opening.Middle, float(turned * opening.Facing) * 90);
     child["components"] = Record::List{connector};
     children.push_back(child);
   }

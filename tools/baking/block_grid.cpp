@@ -2,8 +2,7 @@
 
 #include <map>
 
-BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight)
-    : _rows(std::move(rows)), _levelHeight(levelHeight) {
+BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight) : _rows(std::move(rows)), _levelHeight(levelHeight) {
   if (_rows.empty()) throw std::runtime_error("has no rows");
   for (auto& row : _rows) _width = std::max(_width, int(row.size()));
   for (auto& row : _rows) row.resize(size_t(_width), ' ');
@@ -94,8 +93,7 @@ std::vector<RectInt> BlockGrid::Cover(FunctionRef<bool(BlockCell)> wanted) const
   while (!left.empty()) {
     RectInt best;
     for (BlockCell start : left)
-      if (const RectInt here = largestFrom(start); here.Width() * here.Height() > best.Width() * best.Height())
-        best = here;
+      if (const RectInt here = largestFrom(start); here.Width() * here.Height() > best.Width() * best.Height()) best = here;
     std::erase_if(left, [&](BlockCell cell) { return best.Contains({cell.X, cell.Z}); });
     cover.push_back(best);
   }
@@ -149,11 +147,7 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
   std::map<BlockCell, std::set<WallPiece::Side>> sides;
   std::set<BlockCell> seen;  // walls beside open ground: the others are inside the rock
   auto boxOf = [&](BlockCell cell) {
-    return int(std::ranges::find_if(_boxes,
-                                    [&](auto& box) {
-                                      return box.Contains({cell.X, cell.Z});
-                                    }) -
-               _boxes.begin());
+    return int(std::ranges::find_if(_boxes, [&](auto& box) { return box.Contains({cell.X, cell.Z}); }) - _boxes.begin());
   };
   Each([&](BlockCell cell) {
     if (IsWall(cell) || At(cell) == ' ') return;
