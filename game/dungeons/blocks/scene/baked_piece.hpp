@@ -14,10 +14,3 @@ class IBakedPiece {
   virtual ~IBakedPiece() = default;
   virtual void AddTo(BlockMetadata& block, const BakedPlace& place) const = 0;
 };
-
-// On what is only there with some probability, with all that lies below it.
-class IBakedKeepRoll {
- public:
-  virtual ~IBakedKeepRoll() = default;
-  virtual KeepLink Link() const = 0;
-};
