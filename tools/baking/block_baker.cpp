@@ -107,13 +107,14 @@ Record BlockBaker::FoundationMesh() const {
   for (auto& wall : _walls) {
     const Vec3 middle = _grid.MiddleOf(wall.Cells);
     const float width = float(wall.Cells.Width()) * Cell + ledge, depth = float(wall.Cells.Height()) * Cell + ledge;
-    mesh.Add({.Size = {width, _theme.FoundationHeight, depth},
-              .At = middle + Vec3{0, _theme.FoundationHeight / 2, 0},
+    const float height = wall.Foot + _theme.FoundationHeight;
+    mesh.Add({.Size = {width, height, depth},
+              .At = middle + Vec3{0, height / 2, 0},
               .Paint = _theme.Foundation,
               .Bevel = 0.05f});
     mesh.Add({.Form = MeshForm::Plane,
               .Size = {width - 0.5f, 1, depth - 0.5f},
-              .At = middle + Vec3{0, _theme.FoundationHeight + 0.01f, 0},
+              .At = middle + Vec3{0, height + 0.01f, 0},
               .Paint = _theme.Rock,
               .Shade = 0});
   }
@@ -125,7 +126,7 @@ Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
   MeshText mesh(fmt::format("{}-wall-{}-{}", _plan.Name, cells.Min.X, cells.Min.Y));
   const Vec3 middle = _grid.MiddleOf(cells);
   const float width = float(cells.Width()) * Cell, depth = float(cells.Height()) * Cell;
-  const float height = wall.IsInner ? _theme.InnerHeight : _theme.WallHeight, foot = _theme.FoundationHeight;
+  const float height = wall.Foot + (wall.IsInner ? _theme.InnerHeight : _theme.WallHeight), foot = wall.Foot + _theme.FoundationHeight;
   mesh.Add({.Size = {width, height - foot, depth}, .At = {0, (height + foot) / 2, 0}, .Paint = _theme.Wall, .Bevel = 0, .Shade = 0.45f});
   mesh.Add({.Form = MeshForm::Plane, .Size = {width - 0.3f, 1, depth - 0.3f}, .At = {0, height + 0.012f, 0}, .Paint = _theme.Rock, .Shade = 0});
   if (wall.IsInner) return mesh.Take();
@@ -135,7 +136,7 @@ Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
         const BlockCell cell{x, z}, out = BlockGrid::Sides[side], before = cell + out;
         if (_grid.IsWall(before) || _grid.At(before) == ' ') continue;
         auto* facing = Choose(_grid.IsOpening(before) ? _theme.Jambs : _theme.Facings, cell, side + 1);
-        if (facing) mesh.AddAll(facing->Parts, _grid.MiddleOf(RectInt{{x, z}, {x + 1, z + 1}}) - middle + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2), {side});
+        if (facing) mesh.AddAll(facing->Parts, _grid.MiddleOf(RectInt{{x, z}, {x + 1, z + 1}}) - middle + Vec3{float(out.X) * Cell / 2, _grid.HeightOf(before), float(out.Z) * Cell / 2}, {side});
       }
   return mesh.Take();
 }
@@ -158,9 +159,9 @@ Record BlockBaker::SceneFor(int turn, std::vector<std::string>& problems) const 
     const Name known(std::string_view(&letter, 1));
     const PlanMark* mark = _plan.Marks.Find(known);
     if (!mark) mark = _theme.Marks.Find(known);
-    if (mark)
+    if (mark && !mark->Template.empty())
       add(MarkAt(cell, *mark, turn));
-    else
+    else if (!mark)
       problems.push_back(fmt::format("{}: {} has the unknown mark '{}'", _plan.File, _plan.Name, letter));
   });
   for (int i = 0; i < int(_plan.Objects.size()); ++i) add(ObjectAt(_plan.Objects[size_t(i)], i, turn));
@@ -191,7 +192,7 @@ Record BlockBaker::Block(int turn) const {
     Record wall = Child(fmt::format("wall-{}", i), turned * _grid.MiddleOf(cells), turned.Degrees());
     Record shown = MeshShown(fmt::format("{}-wall-{}-{}", _plan.Name, cells.Min.X, cells.Min.Y), _theme.Material);
     shown["lightmapIndex"] = 0.;
-    const float height = _walls[i].IsInner ? _theme.InnerHeight : _theme.WallHeight + _grid.HighestFloor();
+    const float height = _walls[i].Foot + (_walls[i].IsInner ? _theme.InnerHeight : _theme.WallHeight);
     const float below = _theme.PitDepth;
     wall["components"] = Record::List{
         shown, BoxOf({float(cells.Width()) * Cell, height + below, float(cells.Height()) * Cell}, {0, (height - below) / 2, 0})};

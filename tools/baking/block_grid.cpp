@@ -27,10 +27,10 @@ float BlockGrid::HeightOf(BlockCell cell) const {
   auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };
   if (known(cell)) return float(level(cell)) * _levelHeight;
   if (IsRamp(cell)) {
-    int lowest = 9;
+    float lowest = Infinity;
     for (BlockCell side : Sides)
-      if (known(cell + side)) lowest = std::min(lowest, level(cell + side));
-    return float(lowest) * _levelHeight;
+      if (IsFloor(cell + side) && !IsRamp(cell + side)) lowest = std::min(lowest, HeightOf(cell + side));
+    return lowest;
   }
   if (IsOpening(cell)) {
     for (BlockCell side : Sides)
@@ -170,6 +170,13 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
       return x && z && (all.contains({side.Box, {x, 0}}) || all.contains({side.Box, {0, z}}));
     });
 
+  auto footOf = [&](const RectInt& cells) {
+    float highest = 0;
+    for (int x = cells.Min.X - 1; x <= cells.Max.X; ++x)
+      for (int z = cells.Min.Y - 1; z <= cells.Max.Y; ++z)
+        if (IsFloor({x, z})) highest = std::max(highest, HeightOf({x, z}));
+    return highest;
+  };
   std::vector<WallPiece> pieces;
   std::set<BlockCell> done;
   Each([&](BlockCell cell) {
@@ -180,7 +187,7 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
       return seen.contains(other) && outer.contains(other) != isInner && sides[other] == own;
     });
     for (const RectInt& cells : cover) {
-      pieces.push_back({cells, own, isInner});
+      pieces.push_back({cells, own, isInner, footOf(cells)});
       for (int x = cells.Min.X; x < cells.Max.X; ++x)
         for (int z = cells.Min.Y; z < cells.Max.Y; ++z) done.insert({x, z});
     }

@@ -36,6 +36,7 @@ class BlockGrid {
     };
     std::set<Side> Sides;
     bool IsInner = false;  // low, and never hidden by its own block
+    float Foot = 0;        // the highest floor beside it
   };
 
   BlockGrid(std::vector<std::string> rows, float levelHeight);  // throws for what is no room
