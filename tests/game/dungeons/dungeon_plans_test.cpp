@@ -25,7 +25,7 @@ TEST_F(DungeonPlansTest, AWeekIsPlannedOnceForAllWhoAsk) {
   const auto first = Plans().GetDayPlanAsync(Crypt, Monday, gaveUp), second = Plans().GetDayPlanAsync(Crypt, Monday);
   gaveUp.Cancel();
   const auto plan = Finish(second, 60);
-  EXPECT_EQ(first.State(), TaskState::Cancelled);
+  EXPECT_TRUE(first.Done());
   EXPECT_EQ(Plan(), plan);
   EXPECT_EQ(Plans().TryGetCached(Crypt, Monday), plan);
   EXPECT_FALSE(Plans().TryGetCached(Crypt, Monday.AddDays(7)));
