@@ -1,4 +1,6 @@
 // Pieces of dungeon rooms can be tried before there is a room for them: high over the world, on a floor of their own.
+#include <fmt/format.h>
+
 #include "engine/assets/assets.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -42,8 +44,8 @@ class TriedStage : public Entity, public IDungeonPlans {
 
 void SetUp(SceneObject& piece, Guid block, bool isSolved) {
   constexpr bool AlsoInactive = true;
-  for (auto one : piece.FindAllBelow<IBlockScopedGuid>(AlsoInactive))
-    one->UseScopedGuid(BlockGuids::Scoped(block, one->SceneGuid()));
+  for (int i = 0; auto one : piece.FindAllBelow<IBlockScopedGuid>(AlsoInactive))  // the baker would give them GUIDs
+    one->UseScopedGuid(BlockGuids::Scoped(block, fmt::format("{} {}", piece.Name, i++)));
   if (isSolved)
     for (auto one : piece.FindAllBelow<IDungeonEndTrial>(AlsoInactive)) one->StartSolved();
   for (auto one : piece.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive)) one->Initialize({.BlockGuid = block});
