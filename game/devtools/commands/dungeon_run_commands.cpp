@@ -11,6 +11,7 @@
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
 #include "game/dungeons/launcher/dungeon_generator.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/run/dungeon_end_trial.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -41,6 +42,20 @@ std::vector<std::string> BlocksOfStage() {
   return lines;
 }
 
+DungeonBlock& BlockOf(BlockRole role) {
+  const auto& all = DungeonBlock::Instances();
+  const auto found = std::ranges::find(all, role, [](auto& block) { return DungeonRunLayout::ResolveRole(*block); });
+  if (found == all.end()) throw std::invalid_argument("this stage has no such room");
+  return **found;
+}
+std::string RoomOf(BlockRole role) { return BlockOf(role).Object().Name; }
+
+void SolveEndTrial() {
+  const auto scene = BlockOf(BlockRole::End).LoadedScene();
+  if (!scene) throw std::logic_error("the room of the trial is asleep");
+  for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
+}
+
 int CountLoadedBlocks() {
   return int(std::ranges::count_if(DungeonBlock::Instances(), [](auto& block) { return bool(block->LoadedScene()); }));
 }
@@ -56,6 +71,10 @@ DEBUG_COMMAND(&FailRun, {.Name = "dungeon.fail-run", .Description = "End the run
 DEBUG_COMMAND(&PresentStage, {.Name = "dungeon.stage", .Description = "Print the stage that is played"});
 DEBUG_COMMAND(&BlocksOfStage,
               {.Name = "dungeon.blocks", .Description = "List the blocks of the stage; 'go-to' finds the way to each"});
+DEBUG_COMMAND(&RoomOf, {.Name = "dungeon.room",
+                        .Description = "Print the name of the stage's room of a <role>, for 'go-to'",
+                        .Options = {{"role"}}});
+DEBUG_COMMAND(&SolveEndTrial, {.Name = "dungeon.solve", .Description = "Solve the trial before the stage's exit"});
 DEBUG_COMMAND(&CountLoadedBlocks, {.Name = "dungeon.loaded", .Description = "Print how many of them are loaded"});
 DEBUG_COMMAND(&ForceFamily,
               {.Name = "dungeon.force-family",
