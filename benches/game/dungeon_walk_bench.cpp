@@ -35,7 +35,7 @@ void WalkThroughCrypt(benchmark::State& state) {
 
   FrameTimes loading, resting;
   for (auto _ : state) {
-    for (const Task<std::string> walk = run("go-to {dungeon.room End} 200"); !walk.Done();) {
+    for (const Task<std::string> walk = run("go-to {dungeon.block End} 200"); !walk.Done();) {
       const bool isLoading = DungeonBlock::IsLoading();
       (isLoading ? loading : resting).Step();
     }

@@ -42,22 +42,20 @@ std::vector<std::string> BlocksOfStage() {
   return lines;
 }
 
-DungeonBlock& BlockOf(BlockRole role) {
-  const auto& all = DungeonBlock::Instances();
-  const auto found = std::ranges::find(all, role, [](auto& block) { return DungeonRunLayout::ResolveRole(*block); });
-  if (found == all.end()) throw std::invalid_argument("this stage has no such room");
-  return **found;
-}
-std::string RoomOf(BlockRole role) { return BlockOf(role).Object().Name; }
-
-void SolveEndTrial() {
-  const auto scene = BlockOf(BlockRole::End).LoadedScene();
-  if (!scene) throw std::logic_error("the room of the trial is asleep");
-  for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
+std::string BlockWithRole(BlockRole role) {
+  for (const auto& block : DungeonBlock::Instances())
+    if (DungeonRunLayout::ResolveRole(*block) == role) return block->Object().Name;
+  throw std::invalid_argument("no such block in this stage");
 }
 
 int CountLoadedBlocks() {
   return int(std::ranges::count_if(DungeonBlock::Instances(), [](auto& block) { return bool(block->LoadedScene()); }));
+}
+
+void PassTrials() {
+  for (const auto& block : DungeonBlock::Instances())
+    if (const auto scene = block->LoadedScene())
+      for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
 }
 
 Task<> FailRun() { return Facade::DungeonMode->Fail(); }
@@ -68,13 +66,14 @@ DEBUG_COMMAND(&EnterStage, {.Name = "dungeon.enter",
                             .Description = "Enter a <stage> of a <floor> of a <dungeon>, such as 'Crypt'",
                             .Options = {{"dungeon", "Crypt"}, {"floor", "1"}, {"stage", "1"}}});
 DEBUG_COMMAND(&FailRun, {.Name = "dungeon.fail-run", .Description = "End the run as if the hero had given up dead"});
+DEBUG_COMMAND(&PassTrials,
+              {.Name = "dungeon.pass-trials", .Description = "Solve the end trial, if its room is loaded"});
 DEBUG_COMMAND(&PresentStage, {.Name = "dungeon.stage", .Description = "Print the stage that is played"});
 DEBUG_COMMAND(&BlocksOfStage,
               {.Name = "dungeon.blocks", .Description = "List the blocks of the stage; 'go-to' finds the way to each"});
-DEBUG_COMMAND(&RoomOf, {.Name = "dungeon.room",
-                        .Description = "Print the name of the stage's room of a <role>, for 'go-to'",
-                        .Options = {{"role"}}});
-DEBUG_COMMAND(&SolveEndTrial, {.Name = "dungeon.solve", .Description = "Solve the trial before the stage's exit"});
+DEBUG_COMMAND(&BlockWithRole, {.Name = "dungeon.block",
+                               .Description = "Print the name of the first block with a <role>, such as End",
+                               .Options = {{"role"}}});
 DEBUG_COMMAND(&CountLoadedBlocks, {.Name = "dungeon.loaded", .Description = "Print how many of them are loaded"});
 DEBUG_COMMAND(&ForceFamily,
               {.Name = "dungeon.force-family",
