@@ -152,10 +152,4 @@ void DungeonChestSpawner::Describe(Fields& f) {
   f("settings", _settings);
 }
 
-namespace {
-void ForceChestTier(std::optional<GuardedChestTier> tier) { GuardedChests::DebugForce = tier; }
-}  // namespace
-DEBUG_COMMAND(&ForceChestTier, {.Name = "dungeon.chest-tier",
-                                .Description = "Make every spot of guarded chests have one: Wooden, Silver or None",
-                                .Options = {{"tier", ""}}});
 DEBUG_COMMAND(&DungeonChestSpawner::KillGuards, {.Prefix = "dungeon", .Description = "Kill the guards of the chests"});
