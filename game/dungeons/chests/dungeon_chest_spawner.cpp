@@ -152,4 +152,8 @@ void DungeonChestSpawner::Describe(Fields& f) {
   f("settings", _settings);
 }
 
+static void ForceChestTier(std::optional<GuardedChestTier> tier) { GuardedChests::DebugForce = tier; }
+DEBUG_COMMAND(&ForceChestTier, {.Name = "dungeon.chest-tier",
+                                .Description = "Every spot of guarded chests has a Wooden or Silver one, or None",
+                                .Options = {{"tier", ""}}});
 DEBUG_COMMAND(&DungeonChestSpawner::KillGuards, {.Prefix = "dungeon", .Description = "Kill the guards of the chests"});
