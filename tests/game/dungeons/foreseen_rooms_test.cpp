@@ -9,6 +9,7 @@
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
+#include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/world/breakables/destructible.hpp"
@@ -75,7 +76,8 @@ class ForeseenRooms : public DungeonTest {
   template <class T, class F> static void ForAllKept(Scene& scene, const Guid& guid, F visit) {
     for (auto root : scene.Roots())
       for (auto piece : root->FindAllBelow<T>(true))
-        if (DungeonDeactivateProbability::KeptInBlock(piece->Tf(), guid)) visit(*piece);
+        if (DungeonDeactivateProbability::KeptInBlock(piece->Tf(), guid) && DungeonTrapSpot::Allows(*piece, guid))
+          visit(*piece);
   }
 };
 }  // namespace
