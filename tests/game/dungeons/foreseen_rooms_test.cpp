@@ -60,7 +60,8 @@ class ForeseenRooms : public DungeonTest {
       const bool isChampion = bool(slot.FindAbove<DungeonChampionArena>(true));
       if (slot.Spawner()->Template.IsSet() && !isChampion) content.Enemies.insert(slot.Spawner()->Guid);
     });
-    ForAllKept<DungeonLootChest>(scene, guid, [&](DungeonLootChest& chest) { content.Chests.insert(chest.Chest().Guid()); });
+    ForAllKept<DungeonLootChest>(scene, guid,
+                                 [&](DungeonLootChest& chest) { content.Chests.insert(chest.Chest().Guid()); });
     ForAllKept<DungeonLootChestTrap>(scene, guid, [&](DungeonLootChestTrap& trap) {
       if (trap.IsTrapped()) content.TrappedCoffins.insert(trap.FindAbove<LootChest>(true)->Guid());
     });
