@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -26,6 +27,7 @@ void LinkMasterySkills(const std::vector<Ptr<MasterySkillData>>& skills) {
 }
 
 constexpr auto ByGuid = [](auto& asset) { return asset.Guid(); };
+constexpr auto ByGuidText = [](auto& asset) { return asset.Guid().ToString(); };
 constexpr auto ByClass = [](auto& asset) { return std::type_index(typeid(asset)); };
 
 // A catalogue that can't be built, as one with a GUID twice, is logged and stays empty.
@@ -54,6 +56,10 @@ Task<> LoadCatalogues() {
           "CraftingModifiersProvider",
           [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
       LoadAsset<BossesCollectionData>("bosses-data", [](Ptr<BossesCollectionData> one) { Facade::Bosses = one; }),
+      LoadAssets<MerchantDataOrders>("merchants",
+                                     [](List<MerchantDataOrders> all) {
+                                       Facade::MerchantDataOrders = {all, ByGuidText};
+                                     }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};
