@@ -9,6 +9,7 @@
 #include "game/dungeons/logic/rooms/order_chest_guards.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 #include "game/economy/chests/loot_chest.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -67,7 +68,8 @@ Task<> MerchantOrderChestGuards::Begin(Plan plan) {
     if (Alive()) Updated.RaiseGuarded();
   }};
   const MerchantOrderGuardSettings& settings = *_location->Settings;
-  const int count = OrderChestGuards::Count(_spot.OrderGuid, _spot.SpotGuid.ToString(), settings.MinGuards, settings.MaxGuards);
+  const int count =
+      OrderChestGuards::Count(_spot.OrderGuid, _spot.SpotGuid.ToString(), settings.MinGuards, settings.MaxGuards);
   const auto cleared = Cleared();
   if (plan.Guarded && !(cleared && *cleared)) Lock(count);
   if (IsLocked() && _chest && settings.MarkChest)
@@ -119,7 +121,8 @@ void MerchantOrderChestGuards::OnUnlocked() {
   if (_chestIndicator) _chestIndicator->Destroy();
   if (!_guards.empty()) {
     if (const auto cleared = Cleared()) *cleared = true;
-    SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), _chest ? _chest->Tf().Position() : _center).Detach();
+    SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), _chest ? _chest->Tf().Position() : _center)
+        .Detach();
   }
   Updated.RaiseGuarded();
 }
@@ -140,10 +143,22 @@ void MerchantOrderChestGuards::SpawnForDebugging(const std::string& name, Plan p
   if (!location || !location->CanGuard()) throw std::invalid_argument("nobody guards chests at " + name);
   const Transform& hero = Facade::Player->Tf();
   const Spot spot{name, ::Guid::New().ToString(), ::Guid::New(), true, false};
-  Create(nullptr, *Facade::Player->Object().InScene(), hero.Position() + hero.Forward() * 5, *location, nullptr, spot, plan);
+  Create(nullptr, *Facade::Player->Object().InScene(), hero.Position() + hero.Forward() * 5, *location, nullptr, spot,
+         plan);
 }
 
 void MerchantOrderChestGuards::SpawnCamp(std::string location) {
   SpawnForDebugging(location, {.Guarded = true, .Camp = true});
 }
 void MerchantOrderChestGuards::SpawnClutter(std::string location) { SpawnForDebugging(location, {.Clutter = true}); }
+
+int MerchantOrderChestGuards::KillGuards() {
+  int killed = 0;
+  for (auto guards : Scenes::FindAll<MerchantOrderChestGuards>())
+    for (auto& [guard, post, isCounted] : guards->_guards)
+      if (guard && guard->IsAlive()) {
+        guard->Kill();
+        ++killed;
+      }
+  return killed;
+}

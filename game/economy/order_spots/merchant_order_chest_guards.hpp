@@ -66,7 +66,7 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   // order_chest_roster.cpp: who they are, and where they stand
   Task<bool> WaitForGround();
   void SpawnGuards(int count);
-  bool SpawnGuard(int index, Vec3 position, const MerchantOrderGuardsData::GuardEnemy& enemy, int level);
+  void SpawnGuard(int index, Vec3 position, const MerchantOrderGuardsData::GuardEnemy& enemy, int level);
   std::vector<float> NearbyWeights() const;
   std::optional<Vec3> GuardPosition(float angle) const;
   bool Reaches(Vec3 from) const;

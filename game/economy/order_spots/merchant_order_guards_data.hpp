@@ -13,9 +13,9 @@ class MerchantOrderGuardSettings : public Asset {
  public:
   float Chance = 0.35f;  // that a spot is guarded
   int MinGuards = 2, MaxGuards = 4;
-  float GuardRadius = 3.5f;          // of their ring around the chest
-  float EnemySearchRadius = 30;      // a chest prefers the kinds that live so near
-  float PlayerLevelShare = 0.9f;     // guards have so much of the hero's level
+  float GuardRadius = 3.5f;                   // of their ring around the chest
+  float EnemySearchRadius = 30;               // a chest prefers the kinds that live so near
+  float PlayerLevelShare = 0.9f;              // guards have so much of the hero's level
   std::vector<int> PresetStepLevels{20, 35};  // each that the hero has reached arms them better
 
   AssetRef<Template> Camp;

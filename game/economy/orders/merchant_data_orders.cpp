@@ -12,6 +12,8 @@
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
 
+REGISTER_TYPE(MerchantDataOrders);
+
 void MerchantDataOrders::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
   f("itemsGenerationSettings", _itemsGenerationSettings, Fill::Required);

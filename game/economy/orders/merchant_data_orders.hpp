@@ -14,8 +14,8 @@ class DropSetting;
 class MerchantOrder;
 struct MerchantOrdersState;
 
-// Orders aren't saved. They are made anew each time, and the same, from the seed of the day and from how often each slot
-// was rerolled.
+// Orders aren't saved. They are made anew each time, and the same, from the seed of the day and from how often each
+// slot was rerolled.
 class MerchantDataOrders : public Asset, public IMerchantRefreshSource {
  public:
   using Orders = std::vector<Ptr<MerchantOrder>>;

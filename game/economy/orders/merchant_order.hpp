@@ -32,10 +32,10 @@ class MerchantOrder : public Shared {
   std::optional<::ItemCategory> ItemCategory;
   Ref<ItemStyle> Style;
   std::optional<int> MinimumLevel, RarityStars;
-  bool RarityStarsPlus = false;        // that many stars or more
-  std::vector<DamageType> Damages;     // of a weapon
-  std::vector<LocString> Modifiers;    // by the words that they add to a name
-  std::optional<int> RequiredCount;    // of what stacks
+  bool RarityStarsPlus = false;      // that many stars or more
+  std::vector<DamageType> Damages;   // of a weapon
+  std::vector<LocString> Modifiers;  // by the words that they add to a name
+  std::optional<int> RequiredCount;  // of what stacks
 
   int AdditionalPrice = 0;
   std::optional<int> OverridePrice;  // in place of what the conditions are worth
@@ -50,7 +50,7 @@ class MerchantOrder : public Shared {
   bool IsMatches(IInventoryItem& item) const;
   bool IsOwnGeneratedItem(const IInventoryItem& item) const;
 
-  int GetScore() const;                        // how hard it is to fulfil
+  int GetScore() const;                          // how hard it is to fulfil
   int GetPrice(Ref<IInventoryItem> item) const;  // in gold, for this item or, without one, for all that is left
 
  private:

@@ -116,8 +116,8 @@ struct MerchantDataOrders_TreasureSeeker : MerchantDataOrders {
     recipes.resize(9, {OrderRecipe::Ring, ProvideRings()});
     // The rarest things can't be hidden somewhere for him: the hero has them or not.
     const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
-    for (const auto& config :
-         {HighItems(styles.Unique(), 3, true), HighItems(styles.Mythic(), 3, true), HighItems(styles.Legendary(), 5, false)})
+    for (const auto& config : {HighItems(styles.Unique(), 3, true), HighItems(styles.Mythic(), 3, true),
+                               HighItems(styles.Legendary(), 5, false)})
       recipes.push_back({OrderRecipe::Equipment, ProvideAvailableRareItems(*config.Style), config, false});
     return recipes;
   }

@@ -7,7 +7,7 @@ class MerchantOrder;
 namespace OrderDeals {
 void Accept(const MerchantOrder& order);  // its thing lies somewhere in the world from then on
 
-// Takes the item, of a stack as many as are selected, and pays for it. False, and nothing happens, if it is no longer the
-// hero's, doesn't fit or isn't wanted any more.
+// Takes the item, of a stack as many as are selected, and pays for it. False, and nothing happens, if it is no longer
+// the hero's, doesn't fit or isn't wanted any more.
 bool Deliver(const MerchantOrder& order, IInventoryItem& item);
 }  // namespace OrderDeals

@@ -27,9 +27,11 @@ template <class T> T TakeAny(std::vector<T>& from, RandomStream& random) {
   return value;
 }
 
-std::optional<ItemCategory> CategoryOf(const Ptr<ItemDataAsInventoryItem>& item) {
+// Without an item, an order still asks for something of its kind.
+ItemCategory CategoryOf(const Ptr<ItemDataAsInventoryItem>& item, OrderRecipe::Kinds kind) {
+  constexpr ItemCategory AnyOf[] = {ItemCategory::Any, ItemCategory::Potion, ItemCategory::Ring};
   const auto category = item ? item->ItemCategory() : ItemCategory::None;
-  return category == ItemCategory::None ? std::nullopt : std::optional(category);
+  return category == ItemCategory::None ? AnyOf[kind] : category;
 }
 
 DamageType Widened(DamageType kind) {
@@ -113,10 +115,8 @@ void OrderRecipe::ChooseStyle(MerchantOrder& order, RandomStream& random) const 
 
 void OrderRecipe::ChooseCategory(MerchantOrder& order) const {
   if (Kind != Ring && order.ItemData) return;
-  order.ItemCategory = CategoryOf(order.GeneratedItem);
-  if (Kind != Equipment) return;
-  if (Config.ItemCategory) order.ItemCategory = Config.ItemCategory;
-  if (!order.ItemCategory) order.ItemCategory = ItemCategory::Any;
+  order.ItemCategory =
+      Kind == Equipment && Config.ItemCategory ? *Config.ItemCategory : CategoryOf(order.GeneratedItem, Kind);
 }
 
 void OrderRecipe::ChooseDamages(MerchantOrder& order, RandomStream& random) const {

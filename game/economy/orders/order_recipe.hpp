@@ -16,7 +16,7 @@ class StackableItem;
 struct MerchantOrderGenerationConfig {
   std::optional<Ptr<::ItemData>> ItemData;  // also none: no certain thing is asked for
   std::optional<::ItemCategory> ItemCategory;
-  std::optional<Ref<ItemStyle>> Style;  // the same
+  std::optional<Ref<ItemStyle>> Style;                   // the same
   std::optional<RangedFloat> MinimumLevel, RarityStars;  // where the dice want one
   std::optional<bool> RarityStarsPlus;
   std::optional<RangedFloat> Damages, Modifiers;  // how many

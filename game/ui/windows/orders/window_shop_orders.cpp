@@ -39,11 +39,15 @@ void Window_ShopOrders::OnCreated() {
   _updatesTimer->Expired.Add(this, rebuild);
   _updatesTimer->Refreshed.Add(this, rebuild);
   _selectionOverlay->Chosen.Add(this, &Window_ShopOrders::Put);
+  _selectionOverlay->Hidden.Add(this, [this] {
+    if (_selectedPresenter) FocusOn(*_selectedPresenter);
+  });
 }
 
 void Window_ShopOrders::Initialize(Ptr<MerchantDataOrders> dataOrders, Ptr<MerchantData> merchantData) {
   _dataOrders = std::move(dataOrders);
   _merchantData = std::move(merchantData);
+  _dataOrders->GatherOrders().Detach();  // which begins the day that the timer counts down
   _updatesTimer->Initialize(_dataOrders, "Refresh-n/m");
 }
 
@@ -76,16 +80,20 @@ Task<> Window_ShopOrders::SpawnOrders() {
 void Window_ShopOrders::SpawnRow(Ptr<MerchantOrder> order) {
   const auto column = _content[_presenters.size() % _content.size()];
   Row& row = Clone(*_presenterTemplate, Place::Under(*column));
+  row.Object().Name = "order-" + order->OrderGuid;
   row.Initialize(std::move(order), _merchantData);
   row.Clicked.Add(this, &Window_ShopOrders::PickFor);
-  row.CompletedClicked.Add(
-      this, [this](Row&) { Scheduler::Schedule(this, &Window_ShopOrders::UpdatePresentersAfterSellingItem); });
+  row.CompletedClicked.Add(this, [this](Row& served) {
+    Scheduler::Schedule(this, &Window_ShopOrders::UpdatePresentersAfterSellingItem);
+    FocusOn(served);
+  });
   row.Rerolled.Add(this, [this](Row&) { SpawnOrders().Detach(); });
+  if (_presenters.empty()) FocusOn(row);
   _presenters.push_back(&row);
 }
 
 void Window_ShopOrders::CountAvailableItems() {
-  const auto items = _selectionOverlay->Choices().GatherItems(ItemCategory::Any);
+  const auto items = _selectionOverlay->Choices().ItemsOf(ItemCategory::Any);
   for (auto row : _presenters)
     if (!row->Order().IsCompleted()) row->CalculateAvailableItemsCount(items);
 }
@@ -106,10 +114,9 @@ static bool CanBeGiven(const MerchantOrder& order, const IInventoryItem& item) {
 void Window_ShopOrders::PickFor(Row& row) {
   const Ptr<const MerchantOrder> order = &row.Order();
   _selectedPresenter = &row;
-  _selectionOverlay->Show(
-      {.Lists = {this, [order](IInventoryItem& item) { return order->IsMatches(item); }},
-       .Accepts = {this, [order](IInventoryItem& item) { return CanBeGiven(*order, item); }},
-       .ChooseLabel = "Confirm"});
+  _selectionOverlay->Show({.Lists = {this, [order](IInventoryItem& item) { return order->IsMatches(item); }},
+                           .Accepts = {this, [order](IInventoryItem& item) { return CanBeGiven(*order, item); }},
+                           .ChooseLabel = "Confirm"});
 }
 
 Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
@@ -127,4 +134,11 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
   const auto some = StoreItemAsInventoryItem::GetOrCreate(&stack->Item(), true);
   *some->SelectedCount() = *count;
   row->SetItem(some);
+  FocusOn(*row);
+}
+
+// Now, or when the window above has closed.
+void Window_ShopOrders::FocusOn(const Row& row) {
+  Focus = &row.NextControl();
+  _selectionOverlay->OfferFocus(Focus.Get());
 }

@@ -29,6 +29,7 @@ class Window_ShopOrders : public KorvaneWindow {
   void CountAvailableItems();
   void UpdatePresentersAfterSellingItem();
   void PickFor(Row& row);
+  void FocusOn(const Row& row);
   Task<> Put(Ptr<IInventoryItem> item);
 
   Ref<ItemChoiceOverlay> _selectionOverlay;

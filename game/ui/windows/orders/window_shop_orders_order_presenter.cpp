@@ -6,6 +6,7 @@
 #include "engine/render/sprite.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/ui/layout/ui_layout_element.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
@@ -59,6 +60,7 @@ void Window_ShopOrders_OrderPresenter::Describe(Fields& f) {
   f("acceptContent", _acceptContent, Fill::Required);
   f("acceptedContent", _acceptedContent, Fill::Required);
   f("reroll", _reroll, Fill::Required);
+  f("openGroup", _openGroup, Fill::Required);
 }
 
 void Window_ShopOrders_OrderPresenter::OnCreated() {
@@ -74,12 +76,16 @@ void Window_ShopOrders_OrderPresenter::Initialize(Ptr<MerchantOrder> order, Ptr<
   _merchant = std::move(merchant);
   _completedWatch.reset();
   if (_order->Cache)
-    _completedWatch = _order->Cache->Completed.ValueChanged.Subscribe(
-        this, [this](const auto&) { _closedOverlay->SetActive(_order->IsCompleted()); });
-  _closedOverlay->SetActive(_order->IsCompleted());
+    _completedWatch = _order->Cache->Completed.ValueChanged.Subscribe(this, [this](const auto&) { ShowWhetherOpen(); });
+  ShowWhetherOpen();
   _reroll->Initialize(_order);
   ShowWanted();
   SetItem(nullptr);
+}
+
+void Window_ShopOrders_OrderPresenter::ShowWhetherOpen() {
+  _closedOverlay->SetActive(_order->IsCompleted());
+  _openGroup->SetInteractable(!_order->IsCompleted());
 }
 
 // What is asked for
@@ -145,6 +151,10 @@ Task<> Window_ShopOrders_OrderPresenter::ShowIcon() {
 
 // What is given
 
+SceneObject& Window_ShopOrders_OrderPresenter::NextControl() const {
+  return _complete->Object().ActiveSelf() ? _complete->Object() : _item->Object();
+}
+
 // Nobody takes his own wares for an order.
 bool Window_ShopOrders_OrderPresenter::ValidateItem(const IInventoryItem& item) const {
   const auto seller = item.TryGetTag(InventoryItemTags::MerchantGuid);
@@ -185,8 +195,7 @@ void Window_ShopOrders_OrderPresenter::ShowProgress() {
 
 void Window_ShopOrders_OrderPresenter::UpdateSize() {
   const int lines = int(_order->Damages.size() + _order->Modifiers.size());
-  const bool hasExtra =
-      _acceptContent->ActiveSelf() || _acceptedContent->ActiveSelf() || _sameMerchantErrorHint->ActiveSelf();
+  const bool hasExtra = _acceptContent->ActiveSelf() || _acceptedContent->ActiveSelf();
   const int height = _minHeight + lines * _entryHeight + (_order->Modifiers.empty() ? 0 : _lineDelimiterHeight) +
                      (hasExtra ? _extraHeight : 0);
   _layoutElement->SetMin({-1, float(height)});
@@ -204,10 +213,13 @@ void Window_ShopOrders_OrderPresenter::ValidateSelectedItem() {
   SetItem(isGone ? nullptr : _picked);
 }
 
-void Window_ShopOrders_OrderPresenter::CalculateAvailableItemsCount(
-    const std::vector<Ptr<UIInventoryItemAdapter>>& items) {
-  _availableItemsCount = int(std::ranges::count_if(items, [&](auto& one) { return _order->IsMatches(*one->Item); }));
+void Window_ShopOrders_OrderPresenter::CalculateAvailableItemsCount(const std::vector<Ptr<IInventoryItem>>& items) {
+  _availableItemsCount = int(std::ranges::count_if(items, [&](auto& item) { return _order->IsMatches(*item); }));
   Updated.RaiseGuarded();
+}
+
+int Window_ShopOrders_OrderPresenter::Count() const {
+  return _picked || !_order || _order->IsCompleted() ? 0 : _availableItemsCount;
 }
 
 // Its buttons
@@ -218,9 +230,9 @@ void Window_ShopOrders_OrderPresenter::Accept() {
 }
 
 void Window_ShopOrders_OrderPresenter::Deliver() {
-  const auto given = _picked;
-  if (given && OrderDeals::Deliver(*_order, *given)) CompletedClicked.RaiseGuarded(*this);
+  const bool isTaken = _picked && OrderDeals::Deliver(*_order, *_picked);
   ValidateSelectedItem();
+  if (isTaken) CompletedClicked.RaiseGuarded(*this);
 }
 
 void Window_ShopOrders_OrderPresenter::ShowOnMap() {

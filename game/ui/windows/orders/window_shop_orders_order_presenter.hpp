@@ -4,8 +4,8 @@
 
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
-#include "game/ui/windows/items/cell/ui_inventory_item_adapter.hpp"
 
+class IInventoryItem;
 class MerchantData;
 class MerchantOrder;
 class PricePresenter;
@@ -15,6 +15,7 @@ class UILocalizedLabel;
 class UIShopOrderRerollButton;
 class UiButton;
 class UiGraphic;
+class UiGroup;
 class UiImage;
 class UiLayoutElement;
 
@@ -27,18 +28,20 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
 
   void Initialize(Ptr<MerchantOrder> order, Ptr<MerchantData> merchant);  // none in the log, where nothing is given
   const MerchantOrder& Order() const { return *_order; }
+  SceneObject& NextControl() const;  // that the player will want to use
 
   void SetItem(Ptr<IInventoryItem> item);  // none empties it
   void ValidateSelectedItem();             // after the hero has given something away
-  void CalculateAvailableItemsCount(const std::vector<Ptr<UIInventoryItemAdapter>>& items);
+  void CalculateAvailableItemsCount(const std::vector<Ptr<IInventoryItem>>& items);
 
-  int Count() const override { return _picked ? 0 : _availableItemsCount; }  // of the hero's items that would do
+  int Count() const override;  // of the hero's items that would do, until one is picked
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
   bool ValidateItem(const IInventoryItem& item) const;
+  void ShowWhetherOpen();
   void ShowWanted();
   void ShowStars();
   void ShowLines();
@@ -64,6 +67,7 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
   Ref<SceneObject> _rarityStarsEmpty, _rarityStarsPlus, _lineDelimiter, _hint, _validationError, _sameMerchantErrorHint,
       _closedOverlay, _acceptContent, _acceptedContent;
   Ref<UIShopOrderRerollButton> _reroll;
+  Ref<UiGroup> _openGroup;  // all that is out of reach below the overlay, also for a gamepad
   int _minHeight = 365, _entryHeight = 50, _lineDelimiterHeight = 20, _extraHeight = 100;
 
   Ptr<MerchantOrder> _order;
