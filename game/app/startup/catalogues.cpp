@@ -3,7 +3,10 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
+#include "game/economy/shop/free_pack_data.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -38,6 +41,10 @@ Task<> LoadCatalogues() {
                            [](List<ItemData> all) {
                              Facade::Items = {all, ByGuid};
                            }),
+      LoadAssets<FreePackData>("free-packs",
+                               [](List<FreePackData> all) {
+                                 Facade::FreePacks = {all, ByGuid};
+                               }),
       LoadAssets<UniqueMechanic>("UniqueMechanics", [](List<UniqueMechanic> all) { Facade::UniqueMechanics = all; }),
       LoadAssets<EquipmentSetData>("EquipmentSets",
                                    [](List<EquipmentSetData> all) {
@@ -50,6 +57,7 @@ Task<> LoadCatalogues() {
                                    [](List<ItemModifierBase> all) {
                                      Facade::Modifiers = {all, ByGuid};
                                    }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAsset<ItemStylesCollection>("ItemStylesCollection",
                                       [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
       LoadAsset<CraftingModifiersProvider>(
@@ -60,6 +68,7 @@ Task<> LoadCatalogues() {
                                      [](List<MerchantDataOrders> all) {
                                        Facade::MerchantDataOrders = {all, ByGuidText};
                                      }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};
@@ -80,5 +89,6 @@ void Facade::InitStatic() {
   ContentPacks = Own<DummyContentPacks>();
   ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
   GameMode = StoryMode = Own<StoryModeLauncher>();
+  DungeonMode = Own<DungeonModeLauncher>();
   DataLoaded = LoadCatalogues();
 }

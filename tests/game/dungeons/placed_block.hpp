@@ -30,6 +30,13 @@ class DungeonTest : public GameTest {
     return block;
   }
 
+  // A baked room, whose scene can be woken. Without a stage it is a stray copy.
+  DungeonBlock& PlaceRoom(std::string_view name, Vec3 position) const { return PlaceRoom(name, position, Stage); }
+  static DungeonBlock& PlaceRoom(std::string_view name, Vec3 position, Ref<DungeonLevelStageSettings> stage) {
+    return Clone(*Load<Template>(name)->Get<DungeonBlock>(), Place::At(position),
+                 [&](DungeonBlock& block) { block.DungeonLevelStage = stage; });
+  }
+
   // As the scene of the block does it, in the order of the objects.
   static void Initialize(SceneObject& root, DungeonBlock& block, Guid instance = {}) {
     constexpr bool AlsoInactive = true;
@@ -43,8 +50,7 @@ class DungeonTest : public GameTest {
  protected:
   void SetUp() override {
     GameTest::SetUp();
-    Facade::DungeonMode = &_mode;
-    Facade::GameMode = &_mode;
+    Facade::GameMode = Facade::DungeonMode;
     Dungeon = Assets::Create<DungeonSettings>("Dungeon-Test");
     Dungeon->Guid = Guid::FromText("Dungeon-Test");
     Floor = Assets::Create<DungeonLevelSettings>("Dungeon-Test-1");
@@ -58,12 +64,4 @@ class DungeonTest : public GameTest {
     Dungeon->Levels = {Floor};
     StartRun();
   }
-
- private:
-  struct Mode : DungeonModeLauncher {
-    void Abandon() override {}
-    Task<> Exit(RunEndReason) override { return {}; }
-    bool SpawnedAtFountain() const override { return false; }
-    Task<Ptr<WorldStreamer::SceneHandler>> SpawnPlayer(AssetRef<Template>, CancelToken) override { co_return nullptr; }
-  } _mode;
 };
