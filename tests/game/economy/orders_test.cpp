@@ -77,12 +77,22 @@ TEST_F(MerchantOrders, TakeWhatMeetsAllConditions) {
         {"a higher level", [](MerchantOrder& o) { o.MinimumLevel = 2; }, false},
         {"more stars", [](MerchantOrder& o) { o.RarityStars = Item("Item-Xiphos")->Stars() + 1; }, false},
         {"fewer stars", [](MerchantOrder& o) { o.RarityStars = Item("Item-Xiphos")->Stars() - 1; }, false},
-        {"fewer or more", [](MerchantOrder& o) { o.RarityStars = 0, o.RarityStarsPlus = true; }, true},
+        {"fewer or more",
+         [](MerchantOrder& o) {
+           o.RarityStars = 0;
+           o.RarityStarsPlus = true;
+         },
+         true},
         {"its tier", [](MerchantOrder& o) { o.Style = Facade::ItemStylesCollection->Magic(); }, true},
         {"another tier", [](MerchantOrder& o) { o.Style = Facade::ItemStylesCollection->Unique(); }, false},
         {"physical damage", [](MerchantOrder& o) { o.Damages = {DamageType::Physical}; }, true},
-        {"fire", [](MerchantOrder& o) { o.Damages = {DamageType::Physical, DamageType::Fire}; }, false},
-        {"its modifier", [](MerchantOrder& o) { o.Modifiers = {Load<ItemModifierBase>("Mod-Keen")->NamePart()}; }, true},
+        {"fire",
+         [](MerchantOrder& o) {
+           o.Damages = {DamageType::Physical, DamageType::Fire};
+         },
+         false},
+        {"its modifier", [](MerchantOrder& o) { o.Modifiers = {Load<ItemModifierBase>("Mod-Keen")->NamePart()}; },
+         true},
         {"another one", [](MerchantOrder& o) { o.Modifiers = {LocString("Master", "nothing")}; }, false}}) {
     const auto order = Make<MerchantOrder>(*Board, 0);
     c.Ask(*order);
