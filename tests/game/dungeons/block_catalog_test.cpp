@@ -35,7 +35,7 @@ TEST_F(BlockCatalogTest, KnowsTheBlocksOfItsSettings) {
 }
 
 TEST_F(BlockCatalogTest, SettingsBecomeRules) {
-  const auto settings = Load<DungeonGenerationSettings>("Crypt-Rooms");
+  const auto settings = Load<DungeonGenerationSettings>("Crypt-Deep");
   const GenerationRules rules = settings->ToRules({2, 3});
   EXPECT_EQ(rules.Stage, (StageKey{2, 3}));
   EXPECT_EQ(rules.SpecialRooms.size(), 2u);
