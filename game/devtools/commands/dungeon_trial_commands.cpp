@@ -10,10 +10,14 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/gates/gates.hpp"
 
 namespace {
@@ -78,19 +82,43 @@ void Try(std::string piece, int floor, std::string block, bool solved) {
   while (!place.Children().empty()) place.Children().front()->Object().DestroyNow();
   const SceneObject& model = Assets::Load<Template>(piece).Result()->Root();
   if (auto gates = model.FindBelow<Gates>(true)) place.SetLocalPosition(-gates->Tf().LocalPosition());  // into the wall
-  Clone(model, Place::Under(place),
-        [&](SceneObject& made) { SetUp(made, Guid::FromText(block), solved); });
+  Clone(model, Place::Under(place), [&](SceneObject& made) { SetUp(made, Guid::FromText(block), solved); });
+}
+
+// The first stage of this week that has such a trial before its exit.
+Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
+  auto endsSo = [&](const StagePlan& stage) {
+    return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
+             return placed.Role == BlockRole::End && placed.Block->EndChallenge == challenge;
+           });
+  };
+  const auto settings =
+      std::ranges::find(Facade::Dungeons, "Dungeon-" + dungeon, [](auto& one) { return one->AssetName(); });
+  if (settings == Facade::Dungeons.end()) throw std::invalid_argument("no dungeon '" + dungeon + "'");
+  const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
+  for (const FloorPlan& floor : week->Floors)
+    for (const StagePlan& stage : floor.Stages)
+      if (endsSo(stage)) {
+        co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
+        co_return;
+      }
+  throw std::invalid_argument("no stage of this week ends so");
 }
 
 void LayPickup(std::string pickup, std::string spot) {
   const Vec3 beforeHero = RemoteHero::RequireHero().Tf().ToWorld({0, 0, 1});
-  Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero)).Bind({.SpotKey = spot});
+  Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero))
+      .Bind({.SpotKey = spot});
 }
 }  // namespace
 
-DEBUG_COMMAND(&Try, {.Name = "dungeon.try",
-                     .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
-                     .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
+DEBUG_COMMAND(&Try,
+              {.Name = "dungeon.try",
+               .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
+               .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
+DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
+                            .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
+                            .Options = {{"challenge"}, {"dungeon", "Crypt"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
 DEBUG_COMMAND(&LayPickup, {.Name = "dungeon.lay",
                            .Description = "Lay a dungeon's <pickup> before the hero, as that of <spot> 1, 2 or 3",
