@@ -1,4 +1,5 @@
-// A doorway of a block, which the generator joins to that of a neighbour. Their floors touch there, so their ground is one.
+// A doorway of a block, which the generator joins to that of a neighbour. Their floors touch there, so their ground is
+// one.
 #pragma once
 #include <vector>
 
