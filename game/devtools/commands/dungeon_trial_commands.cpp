@@ -71,10 +71,6 @@ void EnterYard(int floor) {
   });
 }
 
-void Leave() {
-  if (yard) yard->DestroyNow();
-}
-
 // The same piece in the same block is the one that the hero has left, as when its room is loaded again.
 void Try(std::string piece, int floor, std::string block, bool solved) {
   if (!yard) EnterYard(floor);
@@ -85,8 +81,13 @@ void Try(std::string piece, int floor, std::string block, bool solved) {
   Clone(model, Place::Under(place), [&](SceneObject& made) { SetUp(made, Guid::FromText(block), solved); });
 }
 
+void Leave() {
+  if (yard) yard->DestroyNow();
+}
+
 // The first stage of this week that has such a trial before its exit.
 Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
+  Leave();
   auto endsSo = [&](const StagePlan& stage) {
     return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
              return placed.Role == BlockRole::End && placed.Block->EndChallenge == challenge;
