@@ -10,7 +10,9 @@
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
+#include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
+#include "game/dungeons/keys/dungeon_keys.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
@@ -130,6 +132,18 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
   throw std::invalid_argument("no stage of this week ends so");
 }
 
+// The middle of a room in which a key or a shard still lies.
+Vec3 RoomWithPickup() {
+  auto lies = [](const Guid& block, auto planned, auto isTaken) {
+    return std::ranges::any_of(planned, [&](const KeySpot& spot) { return spot.BlockGuid == block && !isTaken(spot); });
+  };
+  for (const auto& block : DungeonBlock::Instances())
+    if (lies(block->Guid, DungeonKeys::Planned(), &DungeonKeys::IsTaken) ||
+        lies(block->Guid, DungeonFragments::Planned(), &DungeonFragments::IsTaken))
+      return block->Tf().Position();
+  throw std::invalid_argument("nothing lies about any more");
+}
+
 void LayPickup(std::string pickup, std::string spot) {
   const Vec3 beforeHero = RemoteHero::RequireHero().Tf().ToWorld({0, 0, 1});
   Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero))
@@ -145,6 +159,8 @@ DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
                             .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
                             .Options = {{"challenge"}, {"dungeon", "Crypt"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
+DEBUG_COMMAND(&RoomWithPickup, {.Name = "dungeon.key-room",
+                                .Description = "Where a room is in which a key or a shard of a seal still lies"});
 DEBUG_COMMAND(&LayPickup, {.Name = "dungeon.lay",
                            .Description = "Lay a dungeon's <pickup> before the hero, as that of <spot> 1, 2 or 3",
                            .Options = {{"pickup"}, {"spot", "1"}}});
