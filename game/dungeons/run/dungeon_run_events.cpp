@@ -45,6 +45,11 @@ Guid SlotOf(Ref<SceneObject> enemy) {
 }
 void ForgetEnemy(Ref<SceneObject> enemy) { spawnedFrom->erase(enemy); }
 
+void PickupCollected(const Guid& pickup, std::string_view kind) {
+  if (DungeonHooks::IsRunActive())
+    runEventBus.Raise(::PickupCollected{.Time = Time::Now(), .PickupGuid = pickup, .Kind = std::string(kind)});
+}
+
 void SlotResolved(const Guid& slot, SlotResolveReason reason) {
   if (slot && DungeonHooks::IsRunActive())
     runEventBus.Raise(::SlotResolved{.Time = Time::Now(), .SlotGuid = slot, .Reason = reason});
