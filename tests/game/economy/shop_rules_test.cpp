@@ -1,3 +1,4 @@
+#include "game/economy/merchants/donate_panel_shop_data.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/economy/shop/first_chest_purchase_guarantee.hpp"
 #include "game/economy/shop/free_pack_data.hpp"
@@ -47,7 +48,8 @@ TEST_F(ShopRules, AFreePackComesAgainItsDelayAfterTheLastTaking) {
 }
 
 TEST_F(ShopRules, AGuaranteeIsGivenOnceForAllHeroes) {
-  const auto chest = Load<DonateChestData>("DonateChestData_Hermes"), plain = Load<DonateChestData>("DonateChestData_Sailor");
+  const auto chest = Load<DonateChestData>("DonateChestData_Hermes"),
+             plain = Load<DonateChestData>("DonateChestData_Sailor");
   EXPECT_FALSE(FirstChestPurchaseGuarantee::Take(*plain));
   EXPECT_EQ(FirstChestPurchaseGuarantee::Take(*chest), Facade::ItemStylesCollection->Unique());
   Facade::Storage->SelectCharacter(*Facade::Storage->CharacterStorage.at(1));
@@ -73,4 +75,12 @@ TEST_F(ShopRules, APackSumsUpWhatComesTwice) {
   for (auto& line : UIPackContents::Merge(rewards))
     lines.push_back(fmt::format("{} {}", line->Name().Resolve(), line->Amount()));
   EXPECT_EQ(lines, (Texts{"Hide 5", "Gold 1", "Xiphos 1"}));
+}
+
+TEST_F(ShopRules, NoMerchantPaysMoreForGoodsThanTheyCost) {
+  for (const char* stock : {"DonatePanelShopData-Resources", "DonatePanelShopData-Alchemy"})
+    for (auto& good : Load<DonatePanelShopData>(stock)->ItemsToSell())
+      if (const auto price = *good->Price(); price.Currency == CurrencyType::Gold)
+        EXPECT_GT(price.Amount, good->BasePriceToSell() * good->MerchantItemToSell().CountPerPurchase)
+            << good->Data()->AssetName();
 }
