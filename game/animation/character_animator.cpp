@@ -113,7 +113,9 @@ float CharacterAnimator::Enter(TransitionResult& transition, int layer) {
 Task<> CharacterAnimator::WaitForTransitionExitAsync(Ptr<TransitionResult> transition, int layer) {
   const Name state = transition->_data.Animation;
   auto isWanted = [&] { return _animator && !transition->_isCancelled; };
-  auto step = [&] { return float(Time::Delta()) * _animator->Speed; };
+  auto step = [&] {
+    return float(Time::Delta(_animator->IsUnscaled ? Clock::Unscaled : Clock::Scaled)) * _animator->Speed;
+  };
 
   // On any layer: a state may be played on another than the one that lists it.
   if (const auto lazy = LazyAnimatorOverrideController::Of(*_animator); lazy && !lazy->IsLoaded(state)) try {

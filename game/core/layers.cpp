@@ -26,7 +26,8 @@ static const bool areDefined = [] {
                     "blob-shadow-mask",
                     "gameplay-ui",
                     "loading-screen",
-                    "walkway"})
+                    "walkway",
+                    "PackPreview"})
     Layers::Define(layer++, name);
   return true;
 }();

@@ -7,6 +7,11 @@ START_UP(ResetStatics, &DungeonHooks::StaticInitialize);
 
 void DungeonHooks::StaticInitialize() {
   CurrentStage = nullptr;
+  RunStartTime = 0;
+  RunStarted.Clear();
+  StageCleared.Clear();
+  RunEnded.Clear();
+  ChestOpened.Clear();
   EnemySpawned.Clear();
   EnemySpawnFailed.Clear();
   EnemyKilled.Clear();
@@ -14,10 +19,31 @@ void DungeonHooks::StaticInitialize() {
 
 bool DungeonHooks::IsDungeonMode() { return Facade::InDungeon(); }
 
+void DungeonHooks::RaiseRunStarted(Ref<DungeonLevelStageSettings> stage) {
+  if (!IsDungeonMode() || !stage) return;
+  CurrentStage = stage;
+  RunStartTime = Time::Now();
+  RunStarted.RaiseLogged(*stage);
+}
+
+void DungeonHooks::RaiseStageCleared(Ref<DungeonLevelStageSettings> stage) {
+  if (IsRunActive()) StageCleared.RaiseLogged(stage);
+}
+
+void DungeonHooks::RaiseRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) {
+  if (!IsRunActive()) return;
+  RunEnded.RaiseLogged(stage, reason);
+  CurrentStage = nullptr;
+}
+
 void DungeonHooks::RaiseEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& instance) {
   if (IsDungeonMode()) EnemySpawned.RaiseLogged(spawner, instance);
 }
 
 void DungeonHooks::RaiseEnemySpawnFailed(AsyncObjectSpawner& spawner) {
   if (IsDungeonMode()) EnemySpawnFailed.RaiseLogged(spawner);
+}
+
+void DungeonHooks::RaiseChestOpened(DungeonLootChest& chest, Guid chestGuid) {
+  if (IsDungeonMode()) ChestOpened.RaiseLogged(chest, chestGuid);
 }

@@ -1,4 +1,4 @@
-// The mode of the dungeons, as far as menu and exit have to do with it.
+// The mode of the dungeons, as far as the menu and the ways out have to do with it.
 #pragma once
 #include "game/app/gameplay/game_mode_launcher.hpp"
 #include "game/dungeons/logic/run/run_events.hpp"

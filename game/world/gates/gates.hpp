@@ -5,7 +5,7 @@
 
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/block_scoped_guid.hpp"
-#include "game/dungeons/rules/dungeon_end_trial.hpp"
+#include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/player/interaction/interactable.hpp"
 #include "game/save/schema/world/object_states.hpp"
 #include "game/world/gates/gates_interaction_validator.hpp"

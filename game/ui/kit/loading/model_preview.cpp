@@ -3,20 +3,13 @@
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/skinned_renderer.hpp"
 #include "engine/render/texture.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/rendering/look_copy.hpp"
 
 REGISTER_TYPE(ModelPreview);
 
 static constexpr int PictureSize = 768;  // in pixels
-
-// What has bones, as a bow has, is shown at rest.
-static Ptr<Mesh> ShapeOf(Renderer& renderer) {
-  if (auto* skinned = As<SkinnedRenderer>(&renderer)) return skinned->Shape();
-  auto* plain = As<MeshRenderer>(&renderer);
-  return plain ? plain->Shape() : nullptr;
-}
 
 void ModelPreview::Describe(Fields& f) {
   f("camera", _camera, Fill::Child);
@@ -48,23 +41,7 @@ void ModelPreview::Show(const SceneObject& model) {
   _shown = &scene.Create(model.Name, _previewHolder.Get());
   _previewHolder->SetLocalRotation(Quat::Identity);
 
-  const Transform& root = model.Tf();
-  Bounds bounds = Bounds::Nothing();
-  for (auto original : model.FindAllBelow<Renderer>()) {
-    const Ptr<Mesh> shape = ShapeOf(*original);
-    if (!original->Enabled() || !shape) continue;
-    SceneObject& part = scene.Create(original->Object().Name, &_shown->Tf());
-    const Vec3 position = root.ToLocal(original->Tf().Position()), scale = original->Tf().Scale() / root.Scale();
-    const Quat rotation = Inverse(root.Rotation()) * original->Tf().Rotation();
-    part.Tf().SetLocalPose(position, rotation);
-    part.Tf().SetLocalScale(scale);
-    auto& copy = part.Add<MeshRenderer>();
-    copy.SetShape(shape);
-    copy.SetMaterials(original->Materials());
-    copy.Shadows = ShadowCasting::Off;
-    copy.ReceivesShadows = copy.LightProbes = false;
-    bounds = bounds.With(copy.WorldBounds());
-  }
+  const Bounds bounds = CopyLook(model, *_shown);
   _shown->SetLayer(Layers::Index("loading-screen"), true);
   if (bounds.IsEmpty()) return;
 

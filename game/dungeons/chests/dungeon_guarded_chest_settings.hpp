@@ -1,0 +1,23 @@
+// How often a guarded chest stands on its spot, of which kind it is, and who guards it.
+#pragma once
+#include "game/dungeons/logic/rooms/guarded_chests.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
+
+class DungeonGuardedChestSettings : public Asset {
+ public:
+  float WoodenChance = 0.3f, SilverChance = 0.1f;
+  int MinGuards = 3, MaxGuards = 5;
+  float GuardRadius = 3;                       // metres from the chest
+  Ptr<DungeonEnemyGroupSettings> EnemyGroup;  // the guards'; else that of the block
+
+  GuardedChestOdds Odds() const { return {.Wooden = WoodenChance, .Silver = SilverChance}; }
+  AssetRef<Template> ChestFor(GuardedChestTier tier) const;
+  EnemySlotType SlotFor(double unit) const;  // which kind of guard a number from 0 to 1 falls on
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  AssetRef<Template> _woodenChest, _silverChest;
+  float _meleeWeight = 2, _rangedWeight = 1, _mageWeight = 1;
+};

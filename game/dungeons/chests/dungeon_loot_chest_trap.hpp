@@ -1,0 +1,30 @@
+// Some coffins hold no loot, but something that bursts out a moment after they were opened. Plans foresee which.
+#pragma once
+#include "engine/assets/template.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+
+class AudioEffect;
+class LootChest;
+
+class DungeonLootChestTrap : public Component, public IDungeonBlockInitializable {
+ public:
+  bool IsTrapped() const { return _isTrapped; }
+  int ChosenIndex() const { return _chosenIndex; }  // of the damages; -1 for none
+  float Probability() const { return _probability; }
+  const std::vector<Ptr<Template>>& Damages() const { return _damages; }
+
+  Task<> TriggerTrap();
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<LootChest> _chest;
+  float _probability = 0.25f;
+  Ptr<AudioEffect> _trapTriggeredSfx, _trapActivatedSfx;
+  Ref<Transform> _damagePosition;
+  std::vector<Ptr<Template>> _damages;  // one for each element
+
+  bool _isTrapped = false;
+  int _chosenIndex = -1;
+};

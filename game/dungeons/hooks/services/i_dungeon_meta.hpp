@@ -1,0 +1,30 @@
+// What the hero has reached in the dungeons this week.
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "engine/core/event.hpp"
+#include "game/dungeons/logic/plan/picked_objective.hpp"
+#include "game/dungeons/logic/week/daily_chests.hpp"
+#include "game/dungeons/logic/week/dungeon_progress.hpp"
+
+class DungeonSettings;
+
+class IDungeonMeta {
+ public:
+  virtual ~IDungeonMeta() = default;
+
+  Event<Ref<DungeonSettings>, StageKey, StarMask> StarsChanged;
+  Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
+  Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
+
+  // Use it at once: it is made anew for each call. None without a hero or a dungeon.
+  virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
+
+  virtual std::shared_ptr<IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) = 0;
+  virtual std::optional<::DailyChestLedger> DailyChestLedger(Ref<DungeonSettings> dungeon) = 0;
+  virtual Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) = 0;
+  virtual void MarkVisit(Ref<DungeonSettings> dungeon) = 0;
+  virtual WeekNotice PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) = 0;
+  virtual void AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) = 0;
+};

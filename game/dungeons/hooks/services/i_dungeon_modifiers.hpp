@@ -1,0 +1,17 @@
+// The boons and banes of a dungeon's floors.
+#pragma once
+#include <vector>
+
+#include "engine/core/core.hpp"
+#include "game/dungeons/logic/plan/floor_modifiers.hpp"
+
+class DungeonSettings;
+
+class IDungeonModifiers {
+ public:
+  virtual ~IDungeonModifiers() = default;
+
+  virtual Task<> PrepareAsync(Ref<DungeonSettings> dungeon) = 0;  // before its floors are asked for
+  virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;  // in this cycle
+  virtual const std::vector<PickedModifier>& Active() const = 0;  // in this run; none between runs
+};

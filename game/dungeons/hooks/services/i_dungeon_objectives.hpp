@@ -1,0 +1,23 @@
+// The objectives of the stages, and how those of the present run stand.
+#pragma once
+#include <optional>
+
+#include "engine/core/event.hpp"
+#include "game/dungeons/logic/plan/picked_objective.hpp"
+
+class DungeonRunEventBus;
+class DungeonSettings;
+class ObjectiveRun;
+
+class IDungeonObjectives {
+ public:
+  virtual ~IDungeonObjectives() = default;
+
+  Event<StageKey, PickedObjective> StarWon, ObjectiveFailed;
+  virtual DungeonRunEventBus& Events() = 0;
+  virtual const ObjectiveRun* CurrentRun() const = 0;  // or the last one; none while a run is set up
+
+  virtual Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings> dungeon, StageKey stage,
+                                                                  CancelToken token = {}) = 0;
+  virtual std::optional<StageObjectives> TryGetCached(Ref<DungeonSettings> dungeon, StageKey stage) const = 0;
+};

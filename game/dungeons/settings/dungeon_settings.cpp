@@ -1,0 +1,36 @@
+#include "game/dungeons/settings/dungeon_settings.hpp"
+
+#include <fmt/format.h>
+
+#include "engine/data/checker.hpp"
+#include "engine/data/types.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/world/air/fog_volume.hpp"
+
+REGISTER_TYPE(DungeonSettings);
+
+void DungeonSettings::Describe(Fields& f) {
+  f("guid", Guid, Fill::Required);
+  f("levels", Levels, Fill::Required);
+  f("fog", Fog);
+  f("trapMinimumDamage", TrapMinimumDamage);
+  f("key", Key);
+  f("questLine", QuestLine);
+  f("doorMarker", DoorMarker);
+}
+
+void DungeonSettings::Validate(Checker& check) const {
+  for (const auto& level : Levels) {
+    check.Expect(level->Dungeon == Ref<const DungeonSettings>(this),
+                 fmt::format("has the floor {}, which names another dungeon", level->AssetName()));
+    int before = 0;
+    for (const auto& stage : level->Stages) {
+      check.Expect(stage->Level == level,
+                   fmt::format("has the stage {} on a floor that it doesn't name", stage->AssetName()));
+      check.Expect(stage->Stage > std::exchange(before, stage->Stage),
+                   fmt::format("has the stage {} out of its order", stage->AssetName()));
+    }
+  }
+}

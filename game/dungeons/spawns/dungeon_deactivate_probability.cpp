@@ -1,0 +1,35 @@
+#include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
+
+#include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/world/saved_flag.hpp"
+
+REGISTER_TYPE(DungeonDeactivateProbability);
+
+Guid DungeonDeactivateProbability::KeyGuid() const { return _guidable ? _guidable->Guid() : _guid; }
+
+std::vector<KeepLink> DungeonDeactivateProbability::ChainOf(const Transform& transform) {
+  std::vector<KeepLink> chain;
+  for (const Transform* at = &transform; at; at = at->Parent())
+    if (const auto roll = at->Object().Find<DungeonDeactivateProbability>()) chain.push_back(roll->Link());
+  return chain;
+}
+
+bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const Guid& blockGuid) {
+  return DungeonRolls::KeepChain(blockGuid, ChainOf(transform));
+}
+
+// What is rolled for the root of a scene switches off what is below it: the root itself may hold the scene together.
+void DungeonDeactivateProbability::Initialize(const PlacedDungeonBlock& block) {
+  const bool kept = KeptInBlock(Tf(), block.BlockGuid);
+  if (kept || Tf().Parent()) {
+    Object().SetActive(kept);
+    return;
+  }
+  for (Transform* child : Tf().Children()) child->Object().SetActive(false);
+}
+
+void DungeonDeactivateProbability::Describe(Fields& f) {
+  f("guidable", _guidable);
+  f("guid", _guid, Fill::Required);
+  f("probability", _probability);
+}

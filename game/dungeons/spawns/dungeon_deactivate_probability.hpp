@@ -1,0 +1,26 @@
+// An object of a block's scene that stands in some copies of the block only. Plans foresee which.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+
+class IGuidable;
+
+class DungeonDeactivateProbability : public Component, public IDungeonBlockInitializable {
+ public:
+  // Whether the object and all above it stay in this block. Whatever spawns something asks first.
+  static bool KeptInBlock(const Transform& transform, const Guid& blockGuid);
+  // The same question as data, for the block's metadata.
+  static std::vector<KeepLink> ChainOf(const Transform& transform);
+
+  Guid KeyGuid() const;
+  KeepLink Link() const { return {KeyGuid().ToString(), _probability}; }
+
+  void Initialize(const PlacedDungeonBlock& block) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<IGuidable> _guidable;  // names the roll by what it is known by itself
+  Guid _guid;                // else by this
+  float _probability = 0.5f;
+};

@@ -1,0 +1,25 @@
+// One enemy as the dungeons use it: its template, what it holds and wears, and how large it stands there.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+
+class EquipmentPreset;
+
+class DungeonEnemySetting : public Asset {
+ public:
+  AssetRef<Template> Prefab;
+  std::vector<Ptr<EquipmentPreset>> Presets;  // one for each step of the hero's level that the floor tells apart
+  std::vector<SpawnOverride> Overrides;       // each replaces what the dungeon would give under that name
+  Vec3 RootScale = Vec3::One;                 // in the world, whatever stands above the spawner
+
+  // Readies a spawner for this enemy. The caller then starts the spawn.
+  void ApplyTo(AsyncObjectSpawner& spawner, int level, int presetIndex) const;
+  void ScaleSpawner(Transform& spawner) const { SetWorldScale(spawner, RootScale); }
+  static void SetWorldScale(Transform& transform, Vec3 worldScale);
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  float _spawnHeight = 0;  // metres above the spot, for those who fly
+};

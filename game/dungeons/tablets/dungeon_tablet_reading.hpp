@@ -1,0 +1,30 @@
+// The base of all that is read in dungeons. The hero opens the text, and it goes when he closes it or walks away.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/player/interaction/interactable.hpp"
+
+class DialogueToken;
+
+class DungeonTabletReading : public SingleInteractable, public IInteractableNotifyLost {
+ public:
+  bool IsOpen() const;
+  void Close();
+
+  bool CanInteract() const final { return IsOpen() || CanRead(); }
+  LocString Name() const final { return IsOpen() ? LocString("Master", "Close") : LocString("Master", "Read"); }
+  Task<Ptr<Sprite>> IconProvider() final;
+  void Interact(IInteraction&, PlayerInteractor&) final;
+  void Lost(PlayerInteractor&) final { Close(); }
+  void OnDisabled() override { Close(); }
+
+ protected:
+  virtual bool CanRead() const { return true; }
+  virtual LocString Text() = 0;
+  virtual LocString Title() const { return {"Master", "Dungeon Tablet Title"}; }
+  virtual void OnRead() {}  // the text has been opened
+
+ private:
+  Task<> Read();
+
+  Ptr<DialogueToken> _token;
+};

@@ -1,0 +1,12 @@
+// A room with a task: steles tell it, and its locked gates.
+#pragma once
+#include "engine/localisation/loc_string.hpp"
+
+class IDungeonTaskSource {
+ public:
+  virtual ~IDungeonTaskSource() = default;
+
+  virtual bool HasTask() const = 0;  // until it is done
+  virtual LocString TaskText() const = 0;
+  virtual void ShowTask();  // in a popup, as long as there is one
+};

@@ -1,0 +1,3 @@
+#include "game/dungeons/tablets/dungeon_task_stele.hpp"
+
+REGISTER_TYPE(DungeonTaskStele);

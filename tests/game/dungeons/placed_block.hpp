@@ -1,0 +1,69 @@
+// A run of a dungeon that is on, with a placed block whose pieces can be tested without a stage around them.
+#pragma once
+#include "engine/assets/assets.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "tests/game/support/game_test.hpp"
+
+// The first stage of the first floor. Change what it says before you make blocks, and call StartRun again to begin
+// anew.
+class DungeonTest : public GameTest {
+ public:
+  static constexpr std::string_view BlockGuid = "b10c0000-0000-4000-8000-000000000001";
+
+  Ptr<DungeonSettings> Dungeon;
+  Ptr<DungeonLevelSettings> Floor;
+  Ptr<DungeonLevelStageSettings> Stage;
+
+  DungeonBlock& PlaceBlock(std::string_view guid = BlockGuid, Vec3 position = {}) const {
+    SceneObject& object = Scenes::Active().Create("Block", nullptr, false);
+    auto& block = object.Add<DungeonBlock>();
+    block.Guid = Guid::Parse(guid).value();
+    block.DungeonLevelStage = Stage;
+    object.Tf().SetPosition(position);
+    object.SetActive(true);
+    return block;
+  }
+
+  // As the scene of the block does it, in the order of the objects.
+  static void Initialize(SceneObject& root, DungeonBlock& block, Guid instance = {}) {
+    constexpr bool AlsoInactive = true;
+    for (auto& piece : root.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive))
+      piece->Initialize({.Scene = nullptr, .Block = &block, .BlockGuid = block.Guid, .InstanceGuid = instance});
+  }
+
+  void StartRun() const { DungeonHooks::RaiseRunStarted(Stage); }
+  void EndRun(RunEndReason reason = RunEndReason::Completed) const { DungeonHooks::RaiseRunEnded(Stage, reason); }
+
+ protected:
+  void SetUp() override {
+    GameTest::SetUp();
+    Facade::DungeonMode = &_mode;
+    Facade::GameMode = &_mode;
+    Dungeon = Assets::Create<DungeonSettings>("Dungeon-Test");
+    Dungeon->Guid = Guid::FromText("Dungeon-Test");
+    Floor = Assets::Create<DungeonLevelSettings>("Dungeon-Test-1");
+    Floor->Dungeon = Dungeon;
+    Floor->Level = 1;
+    Floor->EnemyLevelPerPlayerLevel = Curve::Constant(5);
+    Stage = Assets::Create<DungeonLevelStageSettings>("Dungeon-Test-1-1");
+    Stage->Level = Floor;
+    Stage->Stage = 1;
+    Floor->Stages = {Stage};
+    Dungeon->Levels = {Floor};
+    StartRun();
+  }
+
+ private:
+  struct Mode : DungeonModeLauncher {
+    void Abandon() override {}
+    Task<> Exit(RunEndReason) override { return {}; }
+    bool SpawnedAtFountain() const override { return false; }
+    Task<Ptr<WorldStreamer::SceneHandler>> SpawnPlayer(AssetRef<Template>, CancelToken) override { co_return nullptr; }
+  } _mode;
+};
