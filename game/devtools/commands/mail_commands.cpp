@@ -32,9 +32,10 @@ void ClaimLetters() {
 
 DEBUG_COMMAND(&ListLetters,
               {.Prefix = "mail", .Name = "letters", .Description = "Print the letters, the newest first"});
-DEBUG_COMMAND(&SendLetter,
-              {.Prefix = "mail",
-               .Name = "send",
-               .Description = "Send a letter to the <owner>, Account or Character, with <count> of an <item> if one is given",
-               .Options = {{"owner"}, {"item", ""}, {"count", "1"}}});
+DEBUG_COMMAND(
+    &SendLetter,
+    {.Prefix = "mail",
+     .Name = "send",
+     .Description = "Send a letter to the <owner>, Account or Character, with <count> of an <item> if one is given",
+     .Options = {{"owner"}, {"item", ""}, {"count", "1"}}});
 DEBUG_COMMAND(&ClaimLetters, {.Prefix = "mail", .Name = "claim", .Description = "Take the rewards of all letters"});

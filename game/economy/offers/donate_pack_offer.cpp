@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/types.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/economy/offers/offer_rerun_service.hpp"
@@ -10,6 +11,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
+
+REGISTER_TYPE(DonatePackOffer);
 
 static void Report(std::string_view prefix, const DonatePackOffer& offer) {
   FirebaseAnalyticsProvider::Send(fmt::format("{}{}", prefix, StringExtension::LastUnderscore(offer.AssetName())));

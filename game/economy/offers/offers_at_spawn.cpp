@@ -52,9 +52,10 @@ std::vector<QuickMenuWaiting::RunningOffer> RunningOffers() {
   if (!Facade::OffersProvider) return running;
   for (const auto& offer : Facade::OffersProvider->Offers())
     if (offer->IsShown())
-      running.push_back({.ShownExpiredTime = offer->ShownExpiredTime(),
-                         .PackTitle = offer->ShownPack()->Title(),
-                         .Open = [offer] { return Window_PackOffer::OpenByHand(offer); }});
+      running.push_back(
+          {.ShownExpiredTime = offer->ShownExpiredTime(),
+           .PackTitle = offer->ShownPack()->Title(),
+           .Open = {Facade::OffersProvider.Get(), [offer] { return Window_PackOffer::OpenByHand(offer); }}});
   return running;
 }
 }  // namespace

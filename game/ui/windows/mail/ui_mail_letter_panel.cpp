@@ -41,7 +41,7 @@ void UIMailLetterPanel::Present(const MailEntry& entry) {
   const MailLetter& letter = *entry.Letter;
   _who->Object().SetActive(letter.IsClaimable());
   _claim->Object().SetActive(letter.IsClaimable());
-  _claim->SetInteractable(MailService::CanClaim(&letter));
+  _claim->SetInteractable(MailService::CanClaim(entry.Letter));
   _received->SetActive(letter.HasRewards() && letter.Claimed);
 }
 

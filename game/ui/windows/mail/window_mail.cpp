@@ -120,9 +120,10 @@ void Window_Mail::Select(UIMailLetterRow& row) {
 // With keys and gamepads the player reads as he goes down the list.
 void Window_Mail::FollowFocus() {
   const auto row = std::ranges::find_if(_rows, [focus = UiEvents::Current()->Selected()](auto& candidate) {
-    return candidate->Object().IsActive() && &candidate->Object() == focus;
+    return candidate->Object().ActiveInTree() && &candidate->Object() == focus;
   });
   if (row == _rows.end()) return;
+  UiCanvas::FlushAll();  // the rows may be new
   _listScroll->ScrollTo(static_cast<UiRect&>((*row)->Tf()));
   if ((*row)->Entry().Letter->Id() != _selectedId) Select(**row);
 }
@@ -130,7 +131,7 @@ void Window_Mail::FollowFocus() {
 Task<> Window_Mail::FocusFirstRow() {
   co_await Wait::NextFrame(this);
   if (IsClosingOrClosed()) co_return;
-  const bool hasLetters = !_rows.empty() && _rows.front()->Object().IsActive();
+  const bool hasLetters = !_rows.empty() && _rows.front()->Object().ActiveInTree();
   WindowFocus::Offer(*this, hasLetters ? &_rows.front()->Object() : &_tabs.front()->Object());
 }
 

@@ -30,11 +30,11 @@ void PackPreviewStage::Describe(Fields& f) {
 }
 
 void PackPreviewStage::OnCreated() {
-  _camera->Target = _picture = Texture::CreateTarget(_pictureSize.X, _pictureSize.Y);
+  _camera->Target = _picture = Texture::CreateTarget(_pictureSize, _pictureSize);
   stages.push_back(this);
 }
 
-void PackPreviewStage::OnDestroyed() { std::erase(stages, Ref(this)); }
+void PackPreviewStage::OnDestroyed() { std::erase(stages, Ref<PackPreviewStage>(this)); }
 
 void PackPreviewStage::OnFrame() {
   const float turn = _degreesPerSecond * float(Time::Delta(Clock::Unscaled));

@@ -21,7 +21,7 @@ class PackPreviewStage : public Component {
  private:
   Ref<Camera> _camera;
   Ref<Transform> _table;
-  Vec2Int _pictureSize{768, 768};  // in pixels
+  int _pictureSize = 768;  // in pixels
   float _degreesPerSecond = 20;
   Ptr<Texture> _picture;
 };

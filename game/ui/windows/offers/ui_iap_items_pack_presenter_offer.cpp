@@ -77,7 +77,7 @@ void UIIapItemsPackPresenter_Offer::Closing() {
 }
 
 void UIIapItemsPackPresenter_Offer::HideSceneBelowWindows() {
-  if (!Object().IsActive()) return;
+  if (!Object().ActiveInTree()) return;
   const auto topmost = WindowManager::ActiveWindows.Topmost();
   WorldStreamer::GetHider(_offer->PreviewSceneThumbnail()).Set(this, topmost && topmost != _window);
 }

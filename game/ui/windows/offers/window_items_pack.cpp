@@ -25,6 +25,7 @@ void Window_ItemsPack::Describe(Fields& f) {
 
 Window_ItemsPack& Window_ItemsPack::Initialize(Ptr<DonatePack> pack) {
   _pack = std::move(pack);
+  Opening.Add(this, [this](WindowBase&) { Present(); });
   return *this;
 }
 
@@ -33,7 +34,6 @@ void Window_ItemsPack::OnCreated() {
   _contents->SelectedChanged.Add(_showcase.Get(), &UIPackShowcase::Show);
   _contents->ItemClicked.Add(this, &Window_ItemsPack::ShowDetails);
   _take->Clicked.Add(this, &Window_ItemsPack::TakePack);
-  Opening.Add(this, [this](WindowBase&) { Present(); });
 }
 
 void Window_ItemsPack::Present() {

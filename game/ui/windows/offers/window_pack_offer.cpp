@@ -45,6 +45,12 @@ Window_PackOffer& Window_PackOffer::Initialize(Ptr<DonatePackOffer> packOffer) {
   _shownPack = _packOffer->ShownPack();
   _shownAsDecoy = _packOffer->ShownAsDecoy();
   _isRerun = _packOffer->IsRerunLive();
+
+  const auto& scene = _packOffer->PreviewScene();
+  Opening.Add(this, [this, scene](WindowBase&) { WorldStreamer::GetActivator(scene).Activate(this); });
+  Closing.Add(this, [this, scene](WindowBase&) { WorldStreamer::GetActivator(scene).TryDeactivate(this); });
+  Opening.Add(this, [this](WindowBase&) { Present(); });
+  Opening.Add(this, [this](WindowBase&) { ShowPhase(); });
   return *this;
 }
 
@@ -56,11 +62,6 @@ Task<> Window_PackOffer::OpenByHand(Ptr<DonatePackOffer> packOffer) {
 
 void Window_PackOffer::OnCreated() {
   KorvaneWindow::OnCreated();
-  const auto& scene = _packOffer->PreviewScene();
-  Opening.Add(this, [this, scene](WindowBase&) { WorldStreamer::GetActivator(scene).Activate(this); });
-  Closing.Add(this, [this, scene](WindowBase&) { WorldStreamer::GetActivator(scene).TryDeactivate(this); });
-  Opening.Add(this, [this](WindowBase&) { Present(); });
-  Opening.Add(this, [this](WindowBase&) { ShowPhase(); });
   _contents->ItemClicked.Add(this, &Window_PackOffer::ShowDetails);
   _take->Clicked.Add(this, &Window_PackOffer::TakePack);
 }
@@ -118,7 +119,7 @@ void Window_PackOffer::RevealCloseButton() {
 }
 
 void Window_PackOffer::InternalClose() {
-  if (CloseButton()->Object().IsActive()) KorvaneWindow::InternalClose();
+  if (CloseButton()->Object().ActiveInTree()) KorvaneWindow::InternalClose();
 }
 
 Task<> Window_PackOffer::ShowDetails(Ptr<IInventoryItem> item) {
