@@ -74,6 +74,13 @@ std::string Codec::Md5Hex(std::string_view bytes) {
   return md5.Hex();
 }
 
+std::array<uint8_t, 20> Codec::Sha1(std::string_view bytes) {
+  std::array<uint8_t, 20> digest;
+  if (!EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_sha1(), nullptr))
+    throw std::runtime_error("no SHA-1 here");
+  return digest;
+}
+
 Task<std::string> Codec::Md5HexOfFile(std::filesystem::path file) {
   return Workers::Run([file = std::move(file)] {
     std::ifstream in(file, std::ios::binary);

@@ -16,6 +16,7 @@ using Bytes = std::string;  // as a string they go to files, requests and texts 
 namespace Codec {
 
 std::string Md5Hex(std::string_view bytes);                  // 32 lower-case digits
+std::array<uint8_t, 20> Sha1(std::string_view bytes);        // for identities, not for secrets
 Task<std::string> Md5HexOfFile(std::filesystem::path file);  // on a worker; fails if the file can't be read
 
 std::string Base64(std::string_view bytes);  // with "=" at the end, without line breaks

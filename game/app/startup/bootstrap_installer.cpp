@@ -22,6 +22,7 @@
 #include "game/platform/ads/mobile_ads.hpp"
 #include "game/platform/cloud/google_play_services.hpp"
 #include "game/platform/leaderboards_provider.hpp"
+#include "game/platform/lootboxes_restriction.hpp"
 #include "game/platform/share_provider.hpp"
 #include "game/platform/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
@@ -144,6 +145,8 @@ void FillFacade(Services& s) {
   Facade::AssetPackLoader = &s.Add<DummyAssetPacksLoader>();
   auto& vibration = s.Add<AndroidVibrationProvider>(s.Host.Vibration.get(), s.Host.Device.ApiLevel);
   Facade::VibrationProvider = &s.Add<SettingsVibrationProvider>(&vibration, &s.Storage->SharedStorage->Settings);
+
+  Facade::LootboxesRestrictionProvider = &s.Add<DummyLootboxesRestrictionProvider>();
 
   Facade::ServicesInitializer = s.ServicesInitializer;
   Facade::RewardsReceiver = s.RewardsReceiver;

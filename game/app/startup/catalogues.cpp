@@ -3,6 +3,8 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/economy/shop/free_pack_data.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -36,6 +38,10 @@ Task<> LoadCatalogues() {
                            [](List<ItemData> all) {
                              Facade::Items = {all, ByGuid};
                            }),
+      LoadAssets<FreePackData>("free-packs",
+                               [](List<FreePackData> all) {
+                                 Facade::FreePacks = {all, ByGuid};
+                               }),
       LoadAssets<UniqueMechanic>("UniqueMechanics", [](List<UniqueMechanic> all) { Facade::UniqueMechanics = all; }),
       LoadAssets<EquipmentSetData>("EquipmentSets",
                                    [](List<EquipmentSetData> all) {
@@ -48,6 +54,7 @@ Task<> LoadCatalogues() {
                                    [](List<ItemModifierBase> all) {
                                      Facade::Modifiers = {all, ByGuid};
                                    }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAsset<ItemStylesCollection>("ItemStylesCollection",
                                       [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
       LoadAsset<CraftingModifiersProvider>(

@@ -4,13 +4,13 @@
 
 REGISTER_TYPE(DungeonGuardedChestSettings);
 
-AssetRef<Template> DungeonGuardedChestSettings::ChestFor(GuardedChestTier tier) const {
+Ptr<Template> DungeonGuardedChestSettings::ChestFor(GuardedChestTier tier) const {
   switch (tier) {
     case GuardedChestTier::Wooden: return _woodenChest;
     case GuardedChestTier::Silver: return _silverChest;
     case GuardedChestTier::None: break;
   }
-  return {};
+  return nullptr;
 }
 
 EnemySlotType DungeonGuardedChestSettings::SlotFor(double unit) const {
@@ -35,6 +35,6 @@ void DungeonGuardedChestSettings::Describe(Fields& f) {
 }
 
 void DungeonGuardedChestSettings::Validate(Checker& check) const {
-  check.Expect(_woodenChest.IsSet() || WoodenChance <= 0, "has no wooden chest");
-  check.Expect(_silverChest.IsSet() || SilverChance <= 0, "has no silver chest");
+  check.Expect(_woodenChest || WoodenChance <= 0, "has no wooden chest");
+  check.Expect(_silverChest || SilverChance <= 0, "has no silver chest");
 }

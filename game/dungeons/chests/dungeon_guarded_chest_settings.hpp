@@ -7,17 +7,17 @@ class DungeonGuardedChestSettings : public Asset {
  public:
   float WoodenChance = 0.3f, SilverChance = 0.1f;
   int MinGuards = 3, MaxGuards = 5;
-  float GuardRadius = 3;                       // metres from the chest
+  float GuardRadius = 3;                      // metres from the chest
   Ptr<DungeonEnemyGroupSettings> EnemyGroup;  // the guards'; else that of the block
 
   GuardedChestOdds Odds() const { return {.Wooden = WoodenChance, .Silver = SilverChance}; }
-  AssetRef<Template> ChestFor(GuardedChestTier tier) const;
+  Ptr<Template> ChestFor(GuardedChestTier tier) const;
   EnemySlotType SlotFor(double unit) const;  // which kind of guard a number from 0 to 1 falls on
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 
  private:
-  AssetRef<Template> _woodenChest, _silverChest;
+  Ptr<Template> _woodenChest, _silverChest;
   float _meleeWeight = 2, _rangedWeight = 1, _mageWeight = 1;
 };

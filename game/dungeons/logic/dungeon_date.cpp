@@ -4,6 +4,11 @@
 
 #include <fmt/format.h>
 
+std::optional<DungeonDate> DungeonDate::TryFromKey(int yyyymmdd) {
+  const DungeonDate day = FromKey(yyyymmdd);
+  return day.IsValid() ? std::optional(day) : std::nullopt;
+}
+
 DungeonDate DungeonDate::FromDayNumber(int64_t dayNumber) {
   if (dayNumber < 0 || dayNumber > DateTime::Max().Ticks() / TimeSpan::TicksPerDay)
     throw std::out_of_range("dayNumber: a date outside the years 1 to 9999");

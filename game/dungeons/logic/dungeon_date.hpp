@@ -2,6 +2,7 @@
 #pragma once
 #include <compare>
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/core/date_time.hpp"
@@ -12,6 +13,7 @@ struct DungeonDate {
   static constexpr DungeonDate FromKey(int yyyymmdd) {  // unchecked: ask IsValid about a number from outside
     return {yyyymmdd / 10000, yyyymmdd / 100 % 100, yyyymmdd % 100};
   }
+  static std::optional<DungeonDate> TryFromKey(int yyyymmdd);  // none for 0, and for whatever else is no day
   static DungeonDate FromDateTime(DateTime moment) { return {moment.Year(), moment.Month(), moment.Day()}; }
   static DungeonDate FromDayNumber(int64_t dayNumber);  // throws std::out_of_range outside the years 1 to 9999
 

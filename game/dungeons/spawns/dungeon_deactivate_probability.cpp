@@ -7,15 +7,11 @@ REGISTER_TYPE(DungeonDeactivateProbability);
 
 Guid DungeonDeactivateProbability::KeyGuid() const { return _guidable ? _guidable->Guid() : _guid; }
 
-std::vector<KeepLink> DungeonDeactivateProbability::ChainOf(const Transform& transform) {
-  std::vector<KeepLink> chain;
-  for (const Transform* at = &transform; at; at = at->Parent())
-    if (const auto roll = at->Object().Find<DungeonDeactivateProbability>()) chain.push_back(roll->Link());
-  return chain;
-}
-
 bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const Guid& blockGuid) {
-  return DungeonRolls::KeepChain(blockGuid, ChainOf(transform));
+  for (const Transform* at = &transform; at; at = at->Parent())
+    if (const auto roll = at->Object().Find<DungeonDeactivateProbability>())
+      if (!DungeonRolls::Keep(blockGuid, roll->Link())) return false;
+  return true;
 }
 
 // What is rolled for the root of a scene switches off what is below it: the root itself may hold the scene together.

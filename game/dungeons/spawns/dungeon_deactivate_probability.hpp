@@ -10,8 +10,6 @@ class DungeonDeactivateProbability : public Component, public IDungeonBlockIniti
  public:
   // Whether the object and all above it stay in this block. Whatever spawns something asks first.
   static bool KeptInBlock(const Transform& transform, const Guid& blockGuid);
-  // The same question as data, for the block's metadata.
-  static std::vector<KeepLink> ChainOf(const Transform& transform);
 
   Guid KeyGuid() const;
   KeepLink Link() const { return {KeyGuid().ToString(), _probability}; }

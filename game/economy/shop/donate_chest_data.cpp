@@ -1,6 +1,7 @@
 #include "game/economy/shop/donate_chest_data.hpp"
 
 #include "game/items/crafting/crafting_schema_data.hpp"
+#include "game/items/definitions/item_style.hpp"
 #include "game/items/drops/bonus_drops.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/seals/seal_data.hpp"
@@ -11,6 +12,8 @@
 #include "game/items/views/reward_as_inventory_item.hpp"
 
 REGISTER_TYPE(DonateChestData);
+
+RangedFloat DonateChestData::GoldRange() const { return RangedFloat(10, 300) * _dropGoldScaler; }
 
 Reward DonateChestData::GetGold(RandomStream* rnd) const {
   constexpr float ChanceOfMuch = 0.3f, ChanceOfSome = 0.6f;
@@ -35,6 +38,41 @@ DropSetting::Definitions DonateChestData::GatherAvailableItems(std::optional<int
     return item.As<CraftingSchemaData>() || item.As<RepairHammerData>() || item.As<SealData>();
   });
   return items;
+}
+
+static LocString CategoryTitle(const DropSetting::Definitions& items) {
+  return items.empty() ? LocString("ItemCategory", "item") : items.front()->ItemCategory().DisplayName();
+}
+
+template <class T> static DropSetting::Definitions Widened(const std::vector<Ptr<T>>& items) {
+  return {items.begin(), items.end()};
+}
+
+std::vector<DonateChestData::CategoryDropChance> DonateChestData::GatherAdditionalItems() const {
+  constexpr auto Chest = AdditionalDropType::Chest;
+  const Ref<ItemStyle> normal = Facade::ItemStylesCollection->Normal();
+  std::vector<CategoryDropChance> categories;
+  auto add = [&](DropSetting::Definitions items, float chance, const LocString& title, Ref<ItemStyle> style) {
+    categories.push_back({std::move(items), chance, title, (style ? style : normal)->BackgroundColor()});
+  };
+  auto styleOfFirst = [](const DropSetting::Definitions& items) {
+    return items.empty() ? Ref<ItemStyle>() : items.front()->StyleOverride();
+  };
+
+  const auto seals = Widened(BonusDrops::All<SealData>());
+  const auto sealStyle = styleOfFirst(seals);
+  add(seals, SealData::GetDropChance(Chest), sealStyle ? sealStyle->StyleName() : CategoryTitle(seals), sealStyle);
+  const auto bags = Widened(BonusDrops::AllAt<MoneyBag>(_level));
+  add(bags, MoneyBag::GetDropChance(Chest), CategoryTitle(bags), styleOfFirst(bags));
+  const auto hammers = Widened(BonusDrops::All<RepairHammerData>());
+  add(hammers, RepairHammerData::GetDropChance(Chest), CategoryTitle(hammers), normal);
+  const auto schemas = Widened(BonusDrops::AllAt<CraftingSchemaData>(_level));
+  add(schemas, CraftingSchemaData::GetDropChance(Chest), CategoryTitle(schemas), normal);
+
+  const auto scrolls = Widened(BonusDrops::All<TeleportationScroll>());
+  if (!scrolls.empty() && _teleportationScrollChance > 0)
+    add({scrolls.front()}, _teleportationScrollChance, scrolls.front()->Name(), styleOfFirst(scrolls));
+  return categories;
 }
 
 DonateChestData::Rewards DonateChestData::RollMoneyAndBonuses(RandomStream* rnd) const {
@@ -83,4 +121,9 @@ void DonateChestData::Describe(Fields& f) {
   f("sealsDropAttempts", _sealsDropAttempts);
   f("dropSets", _dropSets);
   f("teleportationScrollChance", _teleportationScrollChance);
+  f("price", _price);
+  f("title", _title);
+  f("uiChestPrefab", _uiChestPrefab);
+  f("firstPurchaseGuarantee", _firstPurchaseGuarantee);
+  f("onlyPurchasesOpenThisChest", _onlyPurchasesOpenThisChest);
 }

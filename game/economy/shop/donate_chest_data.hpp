@@ -1,24 +1,52 @@
-// A bundle of random rewards: money, bonus drops and some pieces of gear. Chests of the world add one to their loot.
+// A bundle of random rewards: money, bonus drops and some pieces of gear. The shop sells them, and chests of the world
+// add one to their loot.
 #pragma once
 #include <optional>
+#include <string>
 #include <vector>
 
+#include "engine/assets/asset_ref.hpp"
+#include "engine/math/color.hpp"
 #include "game/core/ranged_float.hpp"
 #include "game/items/drops/drop_setting.hpp"
 #include "game/items/reward.hpp"
 
 class ItemDropSetRandomDrop;
+class Template;
 
 class DonateChestData : public Asset {
  public:
   using Rewards = std::vector<Ptr<IInventoryItem>>;
 
+  // What comes beside the gear, and how likely: for the window that discloses the odds.
+  struct CategoryDropChance {
+    DropSetting::Definitions Items;
+    float Chance = 0;
+    LocString Title;
+    Color BackgroundColor;
+  };
+
   int Level() const { return _level; }
+  CurrencyAmount Price() const { return _price; }
+  const LocString& Title() const { return _title; }
+  RangedFloat ItemsCountToDrop() const { return _itemsCountToDrop; }
+  RangedFloat GoldRange() const;
+  RangedFloat CrystalRange() const { return _crystalsRange; }
   Ref<DropSetting> EquipmentDropSetting() const { return _equipmentDropSetting; }
+  Ref<ItemStyle> FirstPurchaseGuarantee() const { return _firstPurchaseGuarantee; }
+  bool OnlyPurchasesOpenThisChest() const { return _onlyPurchasesOpenThisChest; }
+  std::string RngKey() const;  // of the stream in each hero's save
+
+  // Gives the hero the contents, and then shows them in the chest's window. Ends when that opens.
+  Task<> Open(Ref<ItemStyle> guaranteedGear, std::string source) const;
+  Task<> Open() const;           // for free
+  Task<> OpenPurchased() const;  // the price has been taken
 
   Reward GetGold(RandomStream* rnd) const;
   Reward GetCrystals(RandomStream* rnd) const;
-  DropSetting::Definitions GatherAvailableItems(std::optional<int> playerLevel) const;  // without one, at its own level
+  // Without a level, at its own.
+  DropSetting::Definitions GatherAvailableItems(std::optional<int> playerLevel = {}) const;
+  std::vector<CategoryDropChance> GatherAdditionalItems() const;
   // One seed always gives the same. `playerLevel` counts for the gear alone.
   Task<Rewards> GenerateRewards(std::optional<int> playerLevel, Ptr<SharedRandom> rnd,
                                 DropSetting::Styles alreadyDropped = {}, Ref<ItemStyle> guaranteedGear = {}) const;
@@ -36,4 +64,11 @@ class DonateChestData : public Asset {
   int _sealsDropAttempts = 1;
   std::vector<Ptr<ItemDropSetRandomDrop>> _dropSets;
   float _teleportationScrollChance = 0;
+
+  // Of those that are sold.
+  CurrencyAmount _price;
+  LocString _title;
+  AssetRef<Template> _uiChestPrefab;  // with a UIChest
+  Ptr<ItemStyle> _firstPurchaseGuarantee;
+  bool _onlyPurchasesOpenThisChest = false;
 };

@@ -17,8 +17,9 @@ void Locks::Remove(Ref<IGatesInteractionValidator> lock) {
   Changed.Raise();
 }
 
-bool Locks::AnyLocking() const {
-  return std::ranges::any_of(_all, [](auto lock) { return lock && lock->State() == GatesValidationState::Locking; });
+int Locks::CountOpen() const {
+  return int(std::ranges::count_if(
+      _all, [](auto lock) { return !lock || lock->State() == GatesValidationState::Unlocked; }));
 }
 
 Task<bool> Locks::Pass(Ref<PlayerInteractor> interactor) {

@@ -27,7 +27,9 @@ class Locks : public Entity {
   void Add(Ref<IGatesInteractionValidator> lock);
   void Remove(Ref<IGatesInteractionValidator> lock);
 
-  bool AnyLocking() const;
+  int Count() const { return int(_all.size()); }
+  int CountOpen() const;
+  bool AnyLocking() const { return CountOpen() < Count(); }
   Task<bool> Pass(Ref<PlayerInteractor> interactor);  // asks one after the other, up to the first that refuses
 
  private:

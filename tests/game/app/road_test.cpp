@@ -6,6 +6,7 @@
 #include "game/app/menu/menu.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
@@ -160,9 +161,7 @@ TEST_F(Road, AFountainThatIsGoneMeansTheDefaultOneAndOnlyThePotionAtHandIsFilled
 TEST_F(Road, AHeroComesOutOfADungeonWhereHeWentIn) {
   BootToWorld();
   Progress& progress = HeroSave().Progress;
-  progress.LastDungeonEntrance.IsValid = progress.DungeonReturn.IsValid = true;
-  progress.DungeonReturn.Position = Vec3{-20, 4.8f, -3};
-  progress.DungeonReturn.Yaw = 90;
+  DungeonReturn::Set({.X = -20, .Y = 4.8f, .Z = -3, .YawDegrees = 90});
   Respawn(false);
   EXPECT_LT(Distance(Facade::Player->Tf().Position(), {-20, 4, -3}), 0.6f);
   EXPECT_GT(Facade::Player->Tf().Forward().X, 0.95f);

@@ -83,6 +83,7 @@ enum class EndChallenge {
 struct KeepLink {
   std::string Guid;
   double Probability = 0;
+  void Describe(Fields& f);
 };
 
 struct SpawnerSlotMeta {
@@ -91,6 +92,7 @@ struct SpawnerSlotMeta {
   bool FixedGroup = false;
   std::vector<KeepLink> KeepChain;
   Int3 LocalPosition;
+  void Describe(Fields& f);
 };
 
 struct RandomPrefabOptionMeta {
@@ -99,6 +101,7 @@ struct RandomPrefabOptionMeta {
   double TrapProbability = 0;
   std::vector<DungeonElement> ExplosionElements;
   int Urns = 0;
+  void Describe(Fields& f);
 };
 
 struct RandomPrefabSlotMeta {
@@ -106,6 +109,7 @@ struct RandomPrefabSlotMeta {
   std::vector<KeepLink> KeepChain;
   double Probability = 1;  // that the slot spawns anything
   std::vector<RandomPrefabOptionMeta> Options;
+  void Describe(Fields& f);
 };
 
 struct ChestMeta {
@@ -115,6 +119,7 @@ struct ChestMeta {
   bool HasGuardian = false, HasLocks = false;
   double WoodenChance = 0, SilverChance = 0;
   Int3 LocalPosition, PickupPosition;
+  void Describe(Fields& f);
 };
 
 struct TrapMeta {
@@ -129,22 +134,26 @@ struct TrapMeta {
   bool Damages = true, Repeatable = false, HitsEnemies = false;
   int PlateCount = 0;
   bool IsEndChallenge = false;
+  void Describe(Fields& f);
 };
 
 struct DestructibleMeta {
   DestructibleKind Kind = DestructibleKind::Urn;
   std::vector<KeepLink> KeepChain;
+  void Describe(Fields& f);
 };
 
 struct MapDoorMeta {
   MapDoorKind Kind = MapDoorKind::PreExit;
   Int3 Position;
+  void Describe(Fields& f);
 };
 
 struct ObjectiveSlotMeta {
   std::string Guid;
   std::vector<KeepLink> KeepChain;
   Int3 LocalPosition;
+  void Describe(Fields& f);
 };
 
 struct BlockMetadata {
@@ -178,4 +187,6 @@ struct BlockMetadata {
 
   // Walking metres; 0 where none are known.
   float DistanceBetween(int connectorA, int connectorB) const;
+
+  void Describe(Fields& f);  // as files hold it
 };

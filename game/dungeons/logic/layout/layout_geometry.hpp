@@ -5,6 +5,11 @@
 
 #include <fmt/format.h>
 
+class DataReader;
+class DataWriter;
+class Fields;
+class JsonNode;
+
 // Coordinates wrap at 32 bits.
 struct Int3 {
   int X = 0, Y = 0, Z = 0;
@@ -19,6 +24,8 @@ struct Int3 {
   friend constexpr Int3 operator-(Int3 a, Int3 b) {
     return {Subtract(a.X, b.X), Subtract(a.Y, b.Y), Subtract(a.Z, b.Z)};
   }
+  friend void ReadValue(Int3& to, const JsonNode& from, DataReader& reader);
+  friend void WriteValue(const Int3& from, DataWriter& writer);
 
  private:
   static constexpr int Add(int a, int b) { return int(uint32_t(a) + uint32_t(b)); }
@@ -40,6 +47,7 @@ struct LayoutConnector {
 
   constexpr bool IsEntrance() const { return int(Flags) & int(ConnectorFlags::Entrance); }
   constexpr bool IsExit() const { return int(Flags) & int(ConnectorFlags::Exit); }
+  void Describe(Fields& f);
 };
 
 struct LayoutBox {
@@ -57,6 +65,7 @@ struct LayoutBox {
            Share(Min.Z, Max.Z, other.Min.Z, other.Max.Z, toleranceMm);
   }
 
+  void Describe(Fields& f);
   friend constexpr bool operator==(const LayoutBox&, const LayoutBox&) = default;
 
  private:

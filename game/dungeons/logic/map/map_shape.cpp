@@ -70,6 +70,17 @@ std::optional<MapShapeGrid> MapShapeGrid::TryDecode(std::string_view text) {
   return MapShapeGrid(originX, originZ, cell, width, height, std::move(cells));
 }
 
+std::string MapShapeGrid::Encode() const {
+  std::string text = fmt::format("m1;{};{};{};{};{};", _originX, _originZ, _cell, _width, _height);
+  bool isFilled = false;
+  for (size_t at = 0; at < _cells.size(); isFilled = !isFilled) {
+    const size_t start = at;
+    while (at < _cells.size() && _cells[at] == isFilled) ++at;
+    text += fmt::format("{}{}", start ? "," : "", at - start);
+  }
+  return text;
+}
+
 bool MapShapeGrid::operator[](int x, int z) const {
   return x >= 0 && x < _width && z >= 0 && z < _height && _cells[size_t(z) * size_t(_width) + size_t(x)];
 }

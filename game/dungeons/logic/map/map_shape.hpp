@@ -3,6 +3,7 @@
 #pragma once
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,6 +15,7 @@ class MapShapeGrid {
   // Reads "m1;originX;originZ;cell;width;height;runs", the runs being the lengths of empty and filled stretches in
   // turn.
   static std::optional<MapShapeGrid> TryDecode(std::string_view text);
+  std::string Encode() const;
 
   float OriginX() const { return _originX; }
   float OriginZ() const { return _originZ; }

@@ -8,6 +8,8 @@ struct CycleSettings {
 
   int LengthDays = 7;
   DungeonDate EpochMonday = DefaultEpochMonday;  // the first day of cycle 0
+
+  friend bool operator==(const CycleSettings&, const CycleSettings&) = default;
 };
 
 // All of these throw std::invalid_argument when a cycle has no days.

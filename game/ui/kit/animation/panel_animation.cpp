@@ -1,9 +1,12 @@
 #include "game/ui/kit/animation/panel_animation.hpp"
 
 #include "engine/core/task_groups.hpp"
+#include "engine/data/types.hpp"
 #include "engine/ui/screen_space.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
+
+REGISTER_TYPE(IPanelAnimation);
 
 PanelAnimations::PanelAnimations(const SceneObject& root) : All(root.FindAllBelow<IPanelAnimation>()) {}
 

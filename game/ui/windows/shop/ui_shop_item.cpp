@@ -8,7 +8,9 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/economy/merchants/merchant_item_to_sell.hpp"
 #include "game/economy/shop/price_presenter.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/ui/windows/shop/ui_multiple_ad_watch.hpp"
 
 REGISTER_TYPE(UIShopItem);
 
@@ -23,6 +25,7 @@ void UIShopItem::Describe(Fields& f) {
   f("selection", _selection, Fill::Required);
   f("availability", _availability, Fill::Required);
   f("pricePresenter", _pricePresenter);
+  f("adWatchRewardedButton", _adWatchRewardedButton);
   f("title", _title, Fill::Required);
   f("availableCount", _availableCount, Fill::Required);
   f("soldOut", _soldOut, Fill::Required);
@@ -33,6 +36,9 @@ void UIShopItem::Describe(Fields& f) {
 void UIShopItem::OnCreated() {
   _button->Clicked.Add(this, [this] { _clicked({this, _adapter}); });
   ShowSelection(0);
+  if (!_adWatchRewardedButton) return;
+  _adWatchRewardedButton->RewardedAdEnded.Add(this, [this] { AdWatched.Raise(); });
+  _adWatchRewardedButton->RewardReceived.Add(this, [this] { AdRewardReceived.Raise(); });
 }
 
 Ptr<MerchantItemToSellAsInventoryItem> UIShopItem::MerchantItem() const {
@@ -54,6 +60,8 @@ void UIShopItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler click
   _title->Subscribe(offer->ModifiedName());
   if (_pricePresenter) _pricePresenter->Object().SetActive(!offer->AdWatchesPrice);
   if (_pricePresenter && !offer->AdWatchesPrice) _pricePresenter->Present(*offer->Price(), true);
+  if (_adWatchRewardedButton && offer->AdWatchesPrice)
+    _adWatchRewardedButton->Initialize({offer->AdWatchesCount(), *offer->AdWatchesPrice});
   if (_purchaseCountLabel) {
     const int units = offer->Count() ? offer->Count()->Value() : 0;
     _purchaseCountLabel->Object().SetActive(units > 0);
@@ -84,6 +92,10 @@ void UIShopItem::UpdateUI() {
   _availableCountContent->SetActive(left > 0);
   _soldOut->Object().SetActive(left <= 0);
   _soldOut->Label().SetTint(_unavailableTextColor);
+  if (_adWatchRewardedButton) {
+    _adWatchRewardedButton->RewardedAdButton().Disabler.Set("UIShopItem", !offer->AdWatchesPrice || left <= 0);
+    if (offer->AdWatchesPrice) _adWatchRewardedButton->UpdateUI();
+  }
   Updated.RaiseGuarded();
 }
 

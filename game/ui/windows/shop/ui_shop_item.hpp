@@ -12,6 +12,7 @@ class MerchantItemToSellAsInventoryItem;
 class PricePresenter;
 class UIInventoryItem;
 class UILocalizedLabel;
+class UIMultipleAdWatch;
 class UiButton;
 class UiGroup;
 
@@ -26,6 +27,8 @@ class UIShopItem : public Component, public IInventoryItemPresenter, public IAle
   Ptr<MerchantItemToSellAsInventoryItem> MerchantItem() const;  // none if it shows something else
 
   int Count() const override;  // 1 while ads can pay for it
+  Event<> AdWatched;           // one of those that pay for it
+  Event<> AdRewardReceived;    // they are enough: it is to be given to the hero
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -42,6 +45,7 @@ class UIShopItem : public Component, public IInventoryItemPresenter, public IAle
   Color _defaultTitleColor = Color::White, _selectedTitleColor = Color::White, _unavailableTextColor{1, 0, 0, 1};
   Ref<UiGroup> _selection, _availability;
   Ref<PricePresenter> _pricePresenter;
+  Ref<UIMultipleAdWatch> _adWatchRewardedButton;
   Ref<UILocalizedLabel> _title, _availableCount, _soldOut, _purchaseCountLabel;
   Ref<SceneObject> _availableCountContent;
 

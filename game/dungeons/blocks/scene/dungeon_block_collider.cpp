@@ -1,0 +1,43 @@
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
+
+REGISTER_TYPE(DungeonBlockCollider);
+
+static std::vector<Ref<DungeonBlockCollider>> allBlockColliders;
+START_UP(ResetStatics, [] { allBlockColliders.clear(); });
+
+const std::vector<Ref<DungeonBlockCollider>>& DungeonBlockCollider::Instances() { return allBlockColliders; }
+
+bool DungeonBlockCollider::HasPlayerInside() const {
+  return std::ranges::any_of(_playerColliders, [](auto& collider) { return bool(collider); });
+}
+
+void DungeonBlockCollider::OnCreated() { allBlockColliders.emplace_back(this); }
+
+void DungeonBlockCollider::OnDestroyed() {
+  std::erase(allBlockColliders, this);
+  _warps = nullptr;
+}
+
+void DungeonBlockCollider::OnTriggerEnter(Collider& other) {
+  if (auto hero = other.Find<Player>()) {
+    // A collider that was switched off in here enters anew without having left.
+    if (std::ranges::find(_playerColliders, &other) == _playerColliders.end()) _playerColliders.emplace_back(&other);
+    if (!_warps) _warps = hero->Mover().Warped.Subscribe(this, &DungeonBlockCollider::OnPlayerWarped);
+  }
+  TriggerEnter.RaiseGuarded(other);
+}
+
+void DungeonBlockCollider::OnTriggerExit(Collider& other) {
+  if (other.Find<Player>()) {
+    if (std::erase(_playerColliders, &other) == 0) return;  // he was warped away, which has been told
+    if (_playerColliders.empty()) _warps = nullptr;
+  }
+  TriggerExit.RaiseGuarded(other);
+}
+
+void DungeonBlockCollider::OnPlayerWarped() {
+  const Ref<Collider> first = _playerColliders.empty() ? nullptr : _playerColliders.front();
+  _playerColliders.clear();
+  _warps = nullptr;
+  if (first) TriggerExit.RaiseGuarded(*first);
+}

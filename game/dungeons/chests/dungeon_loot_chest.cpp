@@ -1,0 +1,47 @@
+#include "game/dungeons/chests/dungeon_loot_chest.hpp"
+
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/chests/dungeon_loot_throw_slot.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/meta/dungeon_daily_chest_store.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/economy/chests/loot_chest.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/save/schema/dungeons/dungeons.hpp"
+
+REGISTER_TYPE(DungeonLootChest);
+
+// Where the chests of a dungeon are kept that open once under each of its plans; none without a hero or a dungeon.
+static Ref<ObjectStates<>> DailyChestStates(const DungeonLevelStageSettings& stage) {
+  const auto meta = DungeonServices::Meta;
+  const auto store = meta && stage.Level ? meta->DailyChests(stage.Level->Dungeon) : nullptr;
+  const auto* ofHero = dynamic_cast<DungeonDailyChestStore*>(store.get());
+  return ofHero ? &ofHero->Chests().Opened : nullptr;
+}
+
+void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
+  const Ref<Transform> target = DungeonLootThrowSlot::TargetFor(*_chest);
+  _chest->ThrowSpread = DungeonLootThrowSlot::SpreadFor(*_chest);
+  _chest->ThrowTarget = target;
+
+  if (!_sceneGuid) _sceneGuid = _chest->Guid();
+  _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
+
+  const DungeonBlock& block = *placed.Block;
+  const auto daily = DailyChestStates(*block.DungeonLevelStage);
+  _chest->SetCache(daily ? daily : &block.Cache().ObjectStates);
+  if (daily) {
+    _chest->SetPersistent(true);
+    _chest->OpensOncePerDungeonDay = true;
+    _chest->ReInitializeOpenedState();
+  }
+  if (!_opened) _opened = _chest->Opened.Subscribe(this, &DungeonLootChest::OnOpened);
+}
+
+void DungeonLootChest::OnOpened() { DungeonHooks::RaiseChestOpened(*this, _chest->Guid()); }
+
+void DungeonLootChest::Describe(Fields& f) { f("chest", _chest, Fill::Self); }

@@ -1,0 +1,21 @@
+// Makes a chest one of its block: each copy of the block remembers its own, and the run hears when it is opened.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+
+class LootChest;
+
+class DungeonLootChest : public Component, public IDungeonBlockInitializable {
+ public:
+  LootChest& Chest() const { return *_chest; }
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void Describe(Fields& f) override;
+
+ private:
+  void OnOpened();
+
+  Ref<LootChest> _chest;
+  Guid _sceneGuid;  // the chest's own, before it was scoped to the block
+  Subscription _opened;
+};

@@ -1,0 +1,31 @@
+// What scenes roll by: keys made of GUIDs, picks from lists, and GUIDs for what is made inside something else.
+#pragma once
+#include <algorithm>
+#include <ranges>
+#include <string>
+
+#include "engine/core/guid.hpp"
+#include "game/dungeons/logic/split_mix64.hpp"
+
+namespace DungeonRollKeys {
+inline std::string Of(const Guid& guid) { return guid.ToString(); }
+
+// The item on which a number from 0 to 1 falls. An empty list gives a default value.
+template <std::ranges::random_access_range Items> std::ranges::range_value_t<Items> Pick(const Items& items, double unit) {
+  const auto count = std::ptrdiff_t(std::ranges::size(items));
+  if (count == 0) return {};
+  return std::ranges::begin(items)[std::min(count - 1, std::ptrdiff_t(double(count) * unit))];
+}
+// Draws once, but not for an empty list.
+template <std::ranges::random_access_range Items>
+std::ranges::range_value_t<Items> Pick(const Items& items, SplitMix64& stream) {
+  if (std::ranges::empty(items)) return {};
+  return Pick(items, stream.NextDouble());
+}
+}  // namespace DungeonRollKeys
+
+namespace GuidUtils {
+// Always the same for the same two, in this order.
+Guid GenerateDeterministicGuid(const Guid& first, const Guid& second);
+Guid ToGuid(int value);  // 42 gives 0000002a-0000-0000-0000-000000000000
+}  // namespace GuidUtils

@@ -1,0 +1,21 @@
+// Shows the pin of a dungeon's door on the map for as long as the hero may enter there. The pin's object has the name
+// that the dungeon knows.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class GenericMapIndicatorPoint;
+
+class DungeonDoorMarker : public Component {
+ public:
+  bool DoorGuarded() const { return _doorGuarded; }
+  bool IsShown() const;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void Refresh();
+
+  Ref<GenericMapIndicatorPoint> _indicator;
+  bool _doorGuarded = false;  // somebody must be beaten first
+};

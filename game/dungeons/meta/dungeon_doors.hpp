@@ -1,0 +1,28 @@
+// Whether the hero may enter a dungeon from the world, and where its door stands on the map.
+#pragma once
+#include <string>
+
+#include "engine/core/ref.hpp"
+
+class DungeonSettings;
+class GenericMapIndicatorPoint;
+
+enum class DungeonDoorLock { None, Guarded, NoKey, DungeonsOff };  // why a door doesn't open
+
+struct DungeonEntry {
+  static inline bool Enabled = true;  // false: no dungeon can be entered, and no door is on the map
+};
+
+namespace DungeonDoors {
+bool HasKey(Ref<DungeonSettings> dungeon);         // also to one that needs none
+bool IsGuardBeaten(Ref<DungeonSettings> dungeon);  // by the hero who is played
+
+DungeonDoorLock LockOf(Ref<DungeonSettings> dungeon, bool guarded);
+DungeonDoorLock LockOf(bool guarded, bool guardBeaten, bool hasKey, bool dungeonsOn);
+
+// The pin of a door is known by its name, which its dungeon tells.
+Ref<DungeonSettings> OfMarker(const std::string& markerName);
+bool IsMarkerShown(Ref<DungeonSettings> dungeon, bool doorGuarded);
+Ref<GenericMapIndicatorPoint> TryGetMarker(Ref<DungeonSettings> dungeon);
+Ref<GenericMapIndicatorPoint> TryGetShownMarker(Ref<DungeonSettings> dungeon);
+}  // namespace DungeonDoors

@@ -1,0 +1,183 @@
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
+
+#include "engine/core/application.hpp"
+#include "engine/core/start_up.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
+#include "game/dungeons/logic/week/stage_clear.hpp"
+#include "game/dungeons/meta/dungeon_daily_chest_store.hpp"
+#include "game/dungeons/meta/dungeon_return_point_store.hpp"
+#include "game/dungeons/meta/dungeon_scoped_assets.hpp"
+#include "game/dungeons/meta/dungeon_week_mail.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/items/inventory/sourced_rewards_receiver.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+struct Booted {
+  DungeonCalendar Calendar;
+  DungeonReturnPointStore ReturnPoint;
+  DungeonMetaService Meta{Calendar};
+};
+std::unique_ptr<Booted> booted;
+
+const std::shared_ptr<const BountyTable>& EmptyBounty() {  // while nobody says what a dungeon pays
+  static const auto empty = std::make_shared<const BountyTable>();
+  return empty;
+}
+}  // namespace
+
+START_UP(ResetStatics, [] { booted.reset(); });
+START_UP(BeforeFirstScene, &DungeonMetaService::Boot);
+
+void DungeonMetaService::Boot() {
+  booted = std::make_unique<Booted>();
+  DungeonServices::Calendar = &booted->Calendar;
+  DungeonServices::Meta = &booted->Meta;
+  DungeonServices::ReturnPoint = &booted->ReturnPoint;
+  DungeonHooks::StageCleared.Add(&booted->Meta, &DungeonMetaService::OnStageCleared);
+  DungeonHooks::RunStarted.Add(&booted->Meta, &DungeonMetaService::OnRunStarted);
+  Application::Quitting.Add(&booted->Calendar, &DungeonCalendar::StopPolling);
+  booted->Calendar.StartPolling();
+}
+
+std::optional<DungeonProgress> DungeonMetaService::For(Ref<DungeonSettings> dungeon) {
+  if (!dungeon || !Facade::Storage) return std::nullopt;
+  const Ptr<DungeonRewardsTable> table = GetTableOrStartLoading(dungeon);
+  const std::string key = dungeon->Guid.ToString();
+  auto store = std::make_shared<DungeonProgressStore>(
+      key, DungeonProgressStore::StarsChangedCallback(this, [this, dungeon](StageKey stage, StarMask stars) {
+        StarsChanged.RaiseGuarded(dungeon, stage, stars);
+      }));
+  DungeonProgress progress(std::move(store), table ? table->Bounty() : EmptyBounty());
+  EnsureWeek(progress, key, table);
+  return progress;
+}
+
+void DungeonMetaService::EnsureWeek(DungeonProgress& progress, const std::string& dungeon,
+                                    Ref<const DungeonRewardsTable> table) {
+  CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
+  const ClockReading reading = _calendar->Reading();
+  const bool mayBegin = reading.IsTrusted || !progress.Store().CycleId();
+  if (reading.GenerationDate && mayBegin) {
+    const int cycle = CycleMath::CycleId(*reading.GenerationDate, _calendar->Cycle());
+    DungeonWeekMail::EnsureCycle(progress, cycle, hero, dungeon, table);
+  } else if (table) {
+    DungeonWeekMail::SendPending(hero, dungeon, *table);
+  }
+}
+
+std::shared_ptr<IDailyChestStore> DungeonMetaService::DailyChests(Ref<DungeonSettings> dungeon) {
+  if (!dungeon || !Facade::Storage) return nullptr;
+  return std::make_shared<DungeonDailyChestStore>(dungeon->Guid.ToString());
+}
+
+std::optional<DailyChestLedger> DungeonMetaService::DailyChestLedger(Ref<DungeonSettings> dungeon) {
+  auto store = DailyChests(dungeon);
+  if (!store) return std::nullopt;
+  ::DailyChestLedger ledger(std::move(store));
+  if (const auto today = _calendar->Reading().GenerationDate)
+    ledger.EnsureDay(CycleMath::PlanDate(*today, _calendar->Cycle()));
+  return ledger;
+}
+
+void DungeonMetaService::MarkVisit(Ref<DungeonSettings> dungeon) {
+  const ClockReading reading = _calendar->Reading();
+  if (!reading.IsTrusted) return;
+  if (auto progress = For(dungeon)) progress->MarkVisit(*reading.GenerationDate);
+}
+
+WeekNotice DungeonMetaService::PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) {
+  const ClockReading reading = _calendar->Reading();
+  const auto progress = For(dungeon);  // which begins the new week, whether or not there is a notice
+  if (!progress || !reading.IsTrusted) return {};
+  return progress->PickWeekNotice(*reading.GenerationDate, _calendar->Cycle(), weekFlippedWhileOpen);
+}
+
+void DungeonMetaService::AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) {
+  if (auto progress = For(dungeon)) progress->AcknowledgeWeekNotice();
+}
+
+Task<bool> DungeonMetaService::ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) {
+  if (!co_await LoadTableAsync(dungeon)) co_return false;
+  const auto shown = ClaimTier(dungeon, floor, tierIndex, true);
+  if (!shown) co_return false;
+  co_await *shown;
+  co_return true;
+}
+
+std::optional<Task<>> DungeonMetaService::ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex,
+                                                    bool showWindow) {
+  auto progress = For(dungeon);
+  if (!progress || !_calendar->Reading().CanClaim()) return std::nullopt;
+  const Ptr<DungeonRewardsTable>* table = _tables.Find(dungeon);
+  if (!table || progress->GetTierState(floor, tierIndex) != TierState::ToCollect) return std::nullopt;
+  if (!progress->Bounty().HasTier(floor, tierIndex)) return std::nullopt;
+
+  // Nothing is claimed that can't be given.
+  auto rewards = (*table)->TryToRewards(progress->Bounty().GetTier(floor, tierIndex));
+  if (!rewards || !progress->TryClaimTier(floor, tierIndex)) return std::nullopt;
+  Task<> granted = Grant(*std::move(rewards), showWindow);
+  TierClaimed.RaiseGuarded(dungeon, floor, tierIndex);
+  return granted;
+}
+
+Task<> DungeonMetaService::Grant(std::vector<Reward> rewards, bool showWindow) {
+  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::DungeonReward);
+  if (showWindow)
+    co_await receiver.ReceiveWithConfirmationWindow(std::move(rewards));
+  else
+    receiver.Receive(rewards);
+}
+
+Task<Ptr<DungeonRewardsTable>> DungeonMetaService::LoadTableAsync(Ref<DungeonSettings> dungeon) {
+  if (!dungeon) co_return nullptr;
+  if (const auto* known = _tables.Find(dungeon)) co_return *known;
+  const auto table = co_await DungeonScopedAssets::LoadAsync<DungeonRewardsTable>(dungeon);
+  if (!table) {
+    Log::Warning("[DungeonMeta] no DungeonRewardsTable for {}", dungeon->AssetName());
+    co_return nullptr;
+  }
+  _tables[dungeon] = table;
+  _calendar->SetCycle(table->Cycle());
+  if (Facade::Storage) {
+    CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
+    Guarded(this, [&] { DungeonWeekMail::SendPending(hero, dungeon->Guid.ToString(), *table); });
+  }
+  co_return table;
+}
+
+Ptr<DungeonRewardsTable> DungeonMetaService::GetTableOrStartLoading(Ref<DungeonSettings> dungeon) {
+  if (!_tables.Find(dungeon)) LoadTableAsync(dungeon).Detach();
+  const auto* loaded = _tables.Find(dungeon);
+  return loaded ? *loaded : nullptr;
+}
+
+void DungeonMetaService::OnRunStarted(DungeonLevelStageSettings& stage) {
+  if (!stage.Level) return;
+  GetTableOrStartLoading(stage.Level->Dungeon);
+  MarkVisit(stage.Level->Dungeon);
+}
+
+void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {
+  if (!stage || !stage->Level || !stage->Level->Dungeon || stage->IsEndless()) return;
+  CommitClear(stage->Level->Dungeon, {stage->Level->Level, stage->Stage}, DungeonHooks::RunElapsedSeconds());
+}
+
+void DungeonMetaService::CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds) {
+  auto progress = For(dungeon);
+  if (!progress) return;
+  const ObjectiveRun* run = nullptr;
+  if (DungeonServices::Objectives) Guarded(this, [&] { run = DungeonServices::Objectives->CurrentRun(); });
+  if (!run || run->Stage() != stage || !run->IsCleared()) {
+    progress->MarkCompleted(stage);
+    return;
+  }
+  const StarMask won = StageClear::Commit(*progress, *run, seconds);
+  for (ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Exploration, ObjectiveSlot::Trial})
+    if (Has(won, slot)) StarCommitted.RaiseGuarded(dungeon, stage, run->GetPick(slot));
+}

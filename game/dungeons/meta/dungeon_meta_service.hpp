@@ -1,0 +1,44 @@
+// Turns a dungeon into the progress that the hero has made in it this week: begins new weeks, pays for stars, and keeps
+// the stars of cleared stages.
+#pragma once
+#include "engine/core/table.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/meta/dungeon_calendar.hpp"
+#include "game/dungeons/meta/dungeon_rewards_table.hpp"
+
+class DungeonLevelStageSettings;
+
+class DungeonMetaService : public Entity, public IDungeonMeta {
+ public:
+  explicit DungeonMetaService(DungeonCalendar& calendar) : _calendar(&calendar) {}
+
+  static void Boot();  // makes the services, when the game starts
+
+  // A new week only begins by a trusted clock.
+  std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) override;
+
+  std::shared_ptr<IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) override;
+  std::optional<::DailyChestLedger> DailyChestLedger(Ref<DungeonSettings> dungeon) override;
+
+  void MarkVisit(Ref<DungeonSettings> dungeon) override;
+  WeekNotice PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) override;
+  void AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) override;
+
+  // Ends when the player has closed the window that shows him what he got. False if there was nothing to claim.
+  Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) override;
+  std::optional<Task<>> ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex, bool showWindow);
+
+  Task<Ptr<DungeonRewardsTable>> LoadTableAsync(Ref<DungeonSettings> dungeon);
+  Ptr<DungeonRewardsTable> GetTableOrStartLoading(Ref<DungeonSettings> dungeon);
+
+  void OnRunStarted(DungeonLevelStageSettings& stage);
+  void OnStageCleared(Ref<DungeonLevelStageSettings> stage);
+  void CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds);
+
+ private:
+  void EnsureWeek(DungeonProgress& progress, const std::string& dungeon, Ref<const DungeonRewardsTable> table);
+  Task<> Grant(std::vector<Reward> rewards, bool showWindow);
+
+  Ref<DungeonCalendar> _calendar;
+  Table<Ref<DungeonSettings>, Ptr<DungeonRewardsTable>> _tables;
+};

@@ -1,0 +1,54 @@
+// A broken seal before the exit. The shards that lie about the stage belong into its sockets, as many as there are
+// shards.
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+#include "game/dungeons/puzzles/dungeon_puzzle.hpp"
+#include "game/player/interaction/interactable.hpp"
+
+class DungeonFragmentAltar;
+
+class DungeonFragmentSocket : public SingleInteractable {
+ public:
+  void Bind(DungeonFragmentAltar& altar, int index);
+  void Show(bool isFilled);
+
+  bool CanInteract() const override { return _altar && !_isFilled; }
+  LocString Name() const override { return {"Master", "Dungeon Fragment Place"}; }
+  void Interact(IInteraction&, PlayerInteractor&) override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<SceneObject> _filled, _mark;  // the mark is there until it is filled
+
+  Ref<DungeonFragmentAltar> _altar;
+  int _index = -1;
+  bool _isFilled = false;
+};
+
+class DungeonFragmentAltar : public DungeonPuzzle {
+ public:
+  void Place(int socket);
+
+  LocString TaskText() const override;
+  void Describe(Fields& f) override;
+
+ private:
+  void SetUp(const PlacedDungeonBlock& block) override;
+  bool IsSolved() const override { return Done() >= Needed(); }
+  bool WasTouched() const override { return Done() > 0; }
+
+  int Needed() const { return int(_active.size()); }
+  int Done() const;
+  std::string SocketId(int socket) const;
+  void ShowSockets();
+  void ShowSeal() const;
+
+  std::vector<Ref<DungeonFragmentSocket>> _sockets;
+  Ref<SceneObject> _sealed, _broken;
+
+  Guid _block;
+  std::span<const int> _active;  // sockets
+};

@@ -1,0 +1,71 @@
+// Nine plates in the floor. Lit signs on the wall show which of them the hero must step on, and in which order. After a
+// wrong one the walls spit fire at him, and he begins again.
+#pragma once
+#include <vector>
+
+#include "engine/assets/template.hpp"
+#include "game/dungeons/logic/rooms/plate_puzzle.hpp"
+#include "game/dungeons/puzzles/rolled_dungeon_puzzle.hpp"
+
+class AudioEffect;
+
+// Its object stands where PlatePuzzle::PlateX and PlateZ count from.
+class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
+ public:
+  bool DebugPress(int plate);  // as if the hero had stepped on it
+
+  LocString TaskText() const override { return {"Master", "Dungeon Plates Task", Puzzle().Done(), Puzzle().Needed()}; }
+  void ShowTask() override;  // the signs begin again too
+
+  void OnFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Plate {
+    Ref<Transform> Slab;   // sinks while he stands on it
+    Ref<SceneObject> Lit;  // while it counts as done
+    Vec3 Rest;
+    void Describe(Fields& f);
+  };
+  struct Clue {
+    Ref<SceneObject> Root, Light;
+    std::vector<Ref<SceneObject>> Signs;  // one for each plate
+    void Describe(Fields& f);
+  };
+  struct Spout {
+    Ref<Transform> Mouth, Fireball;
+    void Describe(Fields& f);
+  };
+
+  PlatePuzzle Roll(const Guid& block, std::string_view key, int floor) const override;
+  void Solve() override { Puzzle().Solve(); }
+  void Arrange() override;
+  bool WasTouched() const override { return !StartsSolved() && (Puzzle().Done() > 0 || Puzzle().Mistakes() > 0); }
+  void OnAttached() override { _flashStart = Time::Now(); }
+
+  int FirstClue() const { return (int(_clues.size()) - Puzzle().Needed()) / 2; }  // the steps are in the middle
+  Vec3 PlateWorld(int plate) const;
+  int PlateUnder(Vec3 position) const;  // -1: none
+  int PlateUnderHero() const;
+  int FlashingStep() const;  // -1: none
+
+  void StandOn(int plate);
+  void Step(int plate);
+  void Sink(int plate, bool isPressed) const;
+  void ShowLitPlates() const;
+  void ShowLitClues() const;
+  Task<> Fire(int plate);
+
+  std::vector<Plate> _plates;
+  std::vector<Clue> _clues;
+  std::vector<Spout> _spouts;
+  float _plateHalfSize = 0.85f, _pressDepth = 0.035f;
+  float _flashStep = 0.8f, _flashPause = 2.4f;
+  float _warnDelay = 0.8f, _flightTime = 0.45f;
+  Ptr<Template> _explosion;
+  Ptr<AudioEffect> _warnSfx, _fireSfx;
+
+  int _standing = -1;
+  double _flashStart = 0;
+  bool _firing = false;
+};

@@ -1,0 +1,45 @@
+// A puzzle that is another one in each room. It stays as the hero left it until the run ends.
+#pragma once
+#include <map>
+#include <memory>
+
+#include "game/dungeons/puzzles/dungeon_puzzle.hpp"
+#include "game/dungeons/run/current_stage.hpp"
+#include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/dungeons/run/per_run_store.hpp"
+
+// Rules is one of the puzzles of game/dungeons/logic/rooms.
+template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public IDungeonEndTrial {
+ public:
+  void StartSolved() final { _startsSolved = true; }
+
+  void Describe(Fields& f) override {
+    DungeonPuzzle::Describe(f);
+    f("guid", _guid, Fill::Required);
+  }
+
+ protected:
+  virtual Rules Roll(const Guid& block, std::string_view key, int floor) const = 0;
+  virtual void Solve() = 0;
+  virtual void Arrange() = 0;  // the things of the room as the rules have them
+
+  bool IsRolled() const { return _rules != nullptr; }
+  Rules& Puzzle() const { return *_rules; }
+  bool StartsSolved() const { return _startsSolved; }
+
+ private:
+  void SetUp(const PlacedDungeonBlock& block) final {
+    auto& known = (*_ofThisRun)[block.BlockGuid];
+    if (!known) known = std::make_shared<Rules>(Roll(block.BlockGuid, _guid.ToDigits(), CurrentStage::Floor()));
+    _rules = known;
+    if (_startsSolved) Solve();
+    Arrange();
+  }
+  bool IsSolved() const final { return _rules->IsSolved(); }
+
+  static inline PerRunStore<std::map<Guid, std::shared_ptr<Rules>>> _ofThisRun;  // by room
+
+  Guid _guid;
+  std::shared_ptr<Rules> _rules;
+  bool _startsSolved = false;
+};

@@ -1,0 +1,28 @@
+// What happens in the scene during a run, as the events that objectives and statistics count.
+#pragma once
+#include <set>
+
+#include "game/dungeons/hooks/dungeon_run_events.hpp"
+#include "game/dungeons/logic/run/run_event_bus.hpp"
+#include "game/dungeons/run/dungeon_run_layout.hpp"
+
+class DungeonTrapMarker;
+
+namespace DungeonRunEvents {
+DungeonRunEventBus& Bus();
+const DungeonRunLayout& Layout();  // of the stage that is played; empty between runs
+
+// Nothing is raised outside a run.
+void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer);
+void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind);
+void SlotResolved(const Guid& slot, SlotResolveReason reason);
+
+// Kills from held slots don't count, since whoever came from there may rise again. The first rooms hold theirs before
+// the run has started.
+void HoldSlot(const Guid& slot);
+const std::set<Guid>& HeldSlots();
+
+// The slot from which an enemy came, as the plan knows it; the empty one for others, and for those who were forgotten.
+Guid SlotOf(Ref<SceneObject> enemy);
+void ForgetEnemy(Ref<SceneObject> enemy);
+}  // namespace DungeonRunEvents

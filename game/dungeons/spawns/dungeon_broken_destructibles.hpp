@@ -1,0 +1,16 @@
+// What the hero has broken in a stage stays broken when its room is loaded again.
+#pragma once
+#include <string>
+
+#include "engine/core/guid.hpp"
+#include "engine/scene/scene.hpp"
+
+namespace DungeonBrokenDestructibles {
+// Takes away what was broken before, and watches the rest. The scope tells the trees of a block apart.
+void Track(const Scene& scene, const Guid& blockGuid);
+void Track(SceneObject& root, const Guid& blockGuid, std::string_view scope);
+
+// Props have no GUIDs, so a prop is known by its place in the tree: "<block>:1/0/2".
+std::string KeyOf(const Guid& blockGuid, std::string_view scope, const Transform& root, const Transform& prop);
+int Broken();
+}  // namespace DungeonBrokenDestructibles

@@ -1,0 +1,112 @@
+#include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
+
+#include "engine/navigation/nav.hpp"
+#include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
+#include "game/dungeons/spawns/dungeon_resurrection.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/spawning/spawner_overrides.hpp"
+
+REGISTER_TYPE(DungeonEnemyAsyncSpawner);
+
+// The spots of a room are told in their fixed order, which decides who takes its limited places, its extra enemy and
+// its companions. An absent spot takes none.
+void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
+  if (!SceneGuid) SceneGuid = _spawner->Guid;
+  const std::string key = SceneGuid.ToString();
+  const Guid inInstance = placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, key) : SceneGuid;
+  _spawner->Guid = BlockGuids::Scoped(placed.BlockGuid, inInstance);
+  if (_skipped || !DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
+
+  DungeonBlock& block = *placed.Block;
+  const auto extra = SpawnRoomExtra(block, key);
+  const auto enemy = PickFor(block, DungeonRolls::Unit(block.Guid, key, "enemy-pick"));
+  if (!enemy) return;
+
+  // The extra one stands below this spawner, but goes by its own height and size.
+  const Vec3 extraPosition = extra ? extra->Tf().Position() : Vec3();
+  BlockSpawn::Equip(*_spawner, *enemy, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
+  if (extra) {
+    extra->Tf().SetPosition(extraPosition);
+    block.EnemyGroup()->RoomExtra->ScaleSpawner(extra->Tf());
+  }
+  _spawner->SpawnAsync();
+  if (const auto family = block.EnemyGroup(); family && !_groupOverride)
+    SpawnPack(block, *enemy, family->PackExtrasFor(enemy, &block.Cast), key);
+}
+
+Ref<AsyncObjectSpawner> DungeonEnemyAsyncSpawner::SpawnRoomExtra(DungeonBlock& block, std::string_view key) {
+  constexpr Vec3 ExtraOffset{1.5f, 0.5f, 0};
+  const auto family = block.EnemyGroup();
+  if (_groupOverride || _slot != EnemySlotType::Melee || !family || !family->RoomExtra) return nullptr;
+  if (!block.Cast.TryTakeExtra(family->MeleeLimitPerRoom)) return nullptr;
+
+  auto& extra = BlockSpawn::AddHolder(Tf(), "[room extra]", block.Guid, std::string(key) + ":extra");
+  extra.Tf().SetLocalPosition(ExtraOffset);
+  BlockSpawn::Equip(extra, *family->RoomExtra, block, DungeonRolls::Unit(block.Guid, key, "enemy-level:extra"));
+  extra.SpawnAsync();
+  return &extra;
+}
+
+Ptr<DungeonEnemySetting> DungeonEnemyAsyncSpawner::PickFor(DungeonBlock& block, double unit) const {
+  const auto family = block.EnemyGroup();
+  if (_groupOverride) {
+    const bool rises = IsRiser() && family && family->Riser && !IsUrnRiser();
+    return rises ? family->Riser : _groupOverride->PickEnemy(_slot, unit);
+  }
+  if (!family) return nullptr;
+  if (_slot == EnemySlotType::Melee && family->Commander && block.CommanderSlots.contains(_spawner->Guid))
+    return family->Commander;
+  return family->Pick(_slot, unit, &block.Cast);
+}
+
+// In a ring around their leader.
+void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const DungeonEnemySetting& enemy, int count,
+                                         const std::string& key) {
+  const float phase = 360 * float(DungeonRolls::Unit(block.Guid, key, "enemy-pick:pack"));
+  for (int i = 0; i < count; ++i) {
+    auto& member =
+        BlockSpawn::AddHolder(Tf(), fmt::format("[pack {}]", i), block.Guid, fmt::format("{}:pack:{}", key, i));
+    const std::string purpose = fmt::format("enemy-level:pack:{}", i);
+    BlockSpawn::Equip(member, enemy, block, DungeonRolls::Unit(block.Guid, key, purpose));
+    const Vec3 direction = Quat::Euler(0, phase + float(i) * 360 / float(count), 0) * Vec3::Forward;
+    member.Tf().SetPosition(_spawner->Tf().Position() + direction * PackRadius);
+    member.Spawned.Add(this, &DungeonEnemyAsyncSpawner::SettleOnNavMesh);
+    member.SpawnAsync();
+  }
+}
+
+// Who would stand in a wall or behind one joins his leader on the same spot.
+void DungeonEnemyAsyncSpawner::SettleOnNavMesh(SceneObject& member) const {
+  const Vec3 leader = _spawner->Tf().Position();
+  const AreaMask areas = BlockSpawn::DryGround();
+  const auto ground = Nav::Nearest(member.Tf().Position(), PackRadius, areas);
+  const Vec3 target = ground && !Nav::BlockedAt(leader, *ground, areas) ? *ground : leader;
+  if (const auto ai = member.Find<AI>())
+    ai->TeleportTo(target);
+  else
+    member.Tf().SetPosition(target);
+}
+
+bool DungeonEnemyAsyncSpawner::IsRiser() const { return bool(Find<SpawnerOverride_SkeletonAppearFromGround>()); }
+
+bool DungeonEnemyAsyncSpawner::IsUrnRiser() const {
+  for (auto root : Object().InScene()->Roots())
+    for (auto urn : root->FindAllBelow<DungeonResurrection>(true))
+      if (std::ranges::count(urn->Risers(), _spawner) > 0) return true;
+  return false;
+}
+
+void DungeonEnemyAsyncSpawner::StartSolved() {
+  _skipped = true;
+  if (_spawner) _spawner->SetEnabled(false);
+}
+
+void DungeonEnemyAsyncSpawner::Describe(Fields& f) {
+  f("sceneGuid", SceneGuid, Fill::Required);
+  f("spawner", _spawner, Fill::Self);
+  f("slot", _slot);
+  f("groupOverride", _groupOverride);
+}

@@ -1,0 +1,33 @@
+// An enemy's spot in a block: who stands there follows from the block's family and rolls, the same at every visit.
+#pragma once
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
+
+class DungeonEnemyAsyncSpawner : public Component, public IDungeonBlockInitializable, public IDungeonEndTrial {
+ public:
+  static constexpr float PackRadius = 1.3f;  // metres between companions and their leader
+
+  Guid SceneGuid;  // of the spot within its block; else that of its spawner
+
+  Ref<AsyncObjectSpawner> Spawner() const { return _spawner; }
+  EnemySlotType Slot() const { return _slot; }
+  bool HasFixedGroup() const { return bool(_groupOverride); }
+  bool IsRiser() const;     // it comes out of the ground
+  bool IsUrnRiser() const;  // an urn of its room makes it rise again and again
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void StartSolved() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<AsyncObjectSpawner> SpawnRoomExtra(DungeonBlock& block, std::string_view key);
+  Ptr<DungeonEnemySetting> PickFor(DungeonBlock& block, double unit) const;
+  void SpawnPack(DungeonBlock& block, const DungeonEnemySetting& enemy, int count, const std::string& key);
+  void SettleOnNavMesh(SceneObject& member) const;
+
+  Ref<AsyncObjectSpawner> _spawner;
+  EnemySlotType _slot = EnemySlotType::Melee;
+  Ptr<DungeonEnemyGroupSettings> _groupOverride;  // fills this spot whatever the block's family is
+  bool _skipped = false;
+};

@@ -1,0 +1,35 @@
+#include "game/dungeons/spawns/dungeon_family_spot.hpp"
+
+#include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
+
+REGISTER_TYPE(DungeonFamilySpot);
+
+bool DungeonFamilySpot::IsActiveFor(Ref<DungeonEnemyGroupSettings> family, DungeonFamilySpotKind kind) {
+  return family && ShareAny(family->Spots, kind);
+}
+
+void DungeonFamilySpot::Initialize(const PlacedDungeonBlock& placed) {
+  if (_startSolved || !placed.Block || !_content) return;
+  const DungeonBlock& block = *placed.Block;
+  if (!IsActiveFor(block.EnemyGroup(), _kind)) return;
+  if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
+
+  const Guid inInstance = placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid;
+  for (size_t i = 0; i < _points.size(); ++i) {
+    if (!_points[i]) continue;
+    const std::string key = fmt::format("{}:spot:{}", inInstance.ToString(), i);
+    auto& spawner = BlockSpawn::AddHolder(*_points[i], fmt::format("[{} {}]", EnumName(_kind), i), block.Guid, key);
+    BlockSpawn::Equip(spawner, *_content, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
+    spawner.SpawnAsync();
+  }
+}
+
+void DungeonFamilySpot::Describe(Fields& f) {
+  f("kind", _kind);
+  f("content", _content);
+  f("guid", _guid, Fill::Required);
+  f("points", _points);
+}

@@ -1,0 +1,34 @@
+#include "game/dungeons/spawns/dungeon_random_prefab.hpp"
+
+#include "engine/data/checker.hpp"
+#include "engine/scene/clone.hpp"
+#include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/run/dungeon_end_trial.hpp"
+#include "game/dungeons/spawns/dungeon_broken_destructibles.hpp"
+
+REGISTER_TYPE(DungeonRandomPrefab);
+
+void DungeonRandomPrefab::Initialize(const PlacedDungeonBlock& block) {
+  const std::string slot = _guid.ToString();
+  if (_prefabs.empty() || !DungeonRolls::SlotSpawns(block.BlockGuid, slot, _probability)) return;
+  const auto picked = _prefabs[size_t(DungeonRolls::PickOption(block.BlockGuid, slot, int(_prefabs.size())))];
+  if (!picked) return;
+
+  // What comes belongs to the block like everything else in its scene, but is known by the slot's GUID.
+  auto setUp = [&](SceneObject& content) {
+    DungeonEndTrial::Apply(content, block.Block);
+    PlacedDungeonBlock inSlot = block;
+    inSlot.InstanceGuid = _guid;
+    for (auto piece : content.FindAllBelow<IDungeonBlockInitializable>(true)) piece->Initialize(inSlot);
+    DungeonBrokenDestructibles::Track(content, block.BlockGuid, slot);
+  };
+  Guarded(this, [&] { Clone(picked->Root(), Place::At(Tf().Position(), Tf().Rotation(), &Tf()), setUp); });
+}
+
+void DungeonRandomPrefab::Describe(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("probability", _probability);
+  f("prefabs", _prefabs);
+}
+
+void DungeonRandomPrefab::Validate(Checker& check) const { check.Expect(!_prefabs.empty(), "has nothing to show"); }

@@ -1,0 +1,165 @@
+#include "game/dungeons/spawns/dungeon_resurrection.hpp"
+
+#include <map>
+
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/feedback/effects.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/dungeons/run/current_stage.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
+#include "game/dungeons/run/per_run_store.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/enemies/framework/ai.hpp"
+
+REGISTER_TYPE(DungeonResurrection);
+
+namespace {
+PerRunStore<std::map<Guid, std::shared_ptr<ResurrectionState>>> resurrectionStates;  // by block
+
+std::shared_ptr<ResurrectionState> ResurrectionStateOf(const Guid& block, int slots) {
+  auto& state = (*resurrectionStates)[block];
+  if (!state || state->Slots() != slots) state = std::make_shared<ResurrectionState>(slots);
+  return state;
+}
+
+// The dead don't break what raises them.
+void IgnoreEnemies(DamageValidationEventArgs& hit) {
+  if (hit.Owner && hit.Owner->FindAbove<AI>()) hit.ModifiedDamage = 0;
+}
+}  // namespace
+
+void DungeonResurrection::Initialize(const PlacedDungeonBlock& block) {
+  _blockGuid = block.BlockGuid;
+  _state = ResurrectionStateOf(_blockGuid, int(_risers.size()));
+  _urnHp = ResurrectionState::UrnHitPoints(CurrentStage::Floor());
+  _urnHpApplied = false;
+  ShowUrn();
+
+  _risenHolders.resize(_risers.size());
+  _spawnSubscriptions.clear();
+  for (int slot = 0; slot < _state->Slots(); ++slot) {
+    const auto riser = _risers[size_t(slot)];
+    if (!riser) continue;
+    _spawnSubscriptions.push_back(
+        riser->Spawned.Subscribe(this, [this, slot](SceneObject& body) { Watch(&body, slot, false); }));
+    Watch(riser->SpawnedInstance, slot, false);
+  }
+
+  if (std::exchange(_initialized, true)) return;
+  if (_urn) {
+    _urn->Death.Add(this, [this](const DamageTakenEventArgs&) { OnUrnDeath(); });
+    _urn->DamageValidation.Add(DamageValidationId::FirstSelf, this,
+                               [](DamageValidationEventArgs& hit) { IgnoreEnemies(hit); });
+  }
+  for (int slot : _state->Reload()) RiseLater(slot).Detach();
+}
+
+// Not before its first frame, since an urn starts with the value of its file.
+void DungeonResurrection::OnFrame() {
+  if (_urnHpApplied || !_initialized || !_urn || _state->UrnBroken()) return;
+  _urn->SetMaxValue(_urnHp);
+  _urn->SetValue(_urnHp);
+  _urnHpApplied = true;
+}
+
+void DungeonResurrection::ShowUrn() {
+  const bool isBroken = _state->UrnBroken();
+  if (_urnIntact) _urnIntact->SetActive(!isBroken);
+  if (_urnGlow) _urnGlow->SetActive(!isBroken);
+  if (_urnBroken) _urnBroken->SetActive(isBroken);
+}
+
+void DungeonResurrection::Watch(Ref<SceneObject> body, int slot, bool risen) {
+  const auto health = body ? body->Find<Health>() : nullptr;
+  if (!health) return;
+  if (!risen) DungeonRunEvents::HoldSlot(SlotGuid(slot));
+  auto onDeath = [this, body, slot, risen] {
+    if (risen) DungeonRunEvents::ForgetEnemy(body);
+    OnBodyDied(slot);
+  };
+  if (health->IsAlive())
+    health->Death.Add(this, [onDeath](const DamageTakenEventArgs&) { onDeath(); });
+  else
+    onDeath();  // a spawn takes some frames, in which he may already be struck down
+}
+
+void DungeonResurrection::OnBodyDied(int slot) {
+  switch (_state->RegisterDeath(slot)) {
+    case RiserDeath::Laid: Lay(slot); break;
+    case RiserDeath::RisesLater: RiseLater(slot).Detach(); break;
+    case RiserDeath::Ignored: break;
+  }
+}
+
+Task<> DungeonResurrection::RiseLater(int slot) {
+  co_await Wait::Seconds(_riseDelay, this);
+  if (_state->TryRise(slot)) Rise(slot, _state->RisesOf(slot));
+}
+
+void DungeonResurrection::Rise(int slot, int rise) {
+  const auto riser = _risers[size_t(slot)];
+  if (!riser || !riser->Template.IsSet()) return;
+  if (auto& earlier = _risenHolders[size_t(slot)]) earlier->Destroy();
+
+  const std::string key = fmt::format("{}:rise:{}:{}", _guid.ToString(), slot, rise);
+  auto& spawner = BlockSpawn::AddHolder(Tf(), fmt::format("[rise {}.{}]", slot, rise), _blockGuid, key);
+  _risenHolders[size_t(slot)] = &spawner.Object();
+  spawner.Tf().SetPose(riser->Tf().Position(), riser->Tf().Rotation());
+  DungeonEnemySetting::SetWorldScale(spawner.Tf(), riser->Tf().Scale());
+  spawner.UseCache = false;
+  spawner.Template = riser->Template;
+  for (const auto& [name, value] : riser->Overrides) spawner.Overrides.Set(value);
+  spawner.Overrides.Set({.Name = "skeleton-appear-from-ground"});
+  spawner.Overrides.Set({.Name = "summoned"});
+  spawner.Spawned.Add(this, [this, slot](SceneObject& body) { Watch(&body, slot, true); });
+  spawner.SpawnAsync();
+
+  if (const auto effect = size_t(slot) < _riseEffects.size() ? _riseEffects[size_t(slot)] : nullptr) {
+    effect->SetActive(false);
+    effect->SetActive(true);
+  }
+  SoundManager::PlaySfx(riser->Tf().Position(), _riseSfx);
+}
+
+void DungeonResurrection::OnUrnDeath() {
+  if (_state->UrnBroken()) return;
+  for (int slot : _state->BreakUrn()) Lay(slot);
+  ShowUrn();
+  SoundManager::PlaySfx(_urn->Tf().Position(), _brokenSfx);
+  constexpr double EffectSeconds = 3;
+  if (!_brokenVfxAddress.empty())
+    Effects::Play(_brokenVfxAddress, {_urn->Tf().Position() + Vec3::Up, {}}, EffectSeconds).Detach();
+}
+
+void DungeonResurrection::BreakUrn() {
+  if (_urn && _urn->IsAlive()) _urn->Kill();
+}
+
+// Whoever counts the room's enemies learns that this one is done with, though nobody killed it for good.
+void DungeonResurrection::Lay(int slot) {
+  DungeonRunEvents::HoldSlot(SlotGuid(slot));
+  DungeonRunEvents::SlotResolved(SlotGuid(slot), SlotResolveReason::Cleansed);
+}
+
+Guid DungeonResurrection::SlotGuid(int slot) const {
+  const bool isThere = _state->InRange(slot) && _risers[size_t(slot)];
+  return isThere ? _risers[size_t(slot)]->Guid : Guid();
+}
+
+void DungeonResurrection::Describe(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("risers", _risers);
+  f("riseEffects", _riseEffects);
+  f("urn", _urn);
+  f("urnIntact", _urnIntact);
+  f("urnBroken", _urnBroken);
+  f("urnGlow", _urnGlow);
+  f("riseDelay", _riseDelay);
+  f("riseSfx", _riseSfx);
+  f("brokenSfx", _brokenSfx);
+  f("brokenVfxAddress", _brokenVfxAddress);
+}
+
+DEBUG_COMMAND(&DungeonResurrection::BreakUrn,
+              {.Prefix = "dungeon", .Description = "Break the urn that raises the dead"});

@@ -1,0 +1,51 @@
+// A plate that calls down one of the elements on whoever stepped on it: once in a run. Its sign tells which.
+#pragma once
+#include <vector>
+
+#include "engine/core/guid.hpp"
+#include "engine/scene/scene_object.hpp"
+#include "engine/tween/tween.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+
+class AudioEffect;
+class GenericPlayerTrigger;
+class IGuidable;
+class Renderer;
+
+class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable {
+ public:
+  bool IsFired() const { return _fired; }
+  DungeonElement Element() const { return _look ? _look->Element : DungeonElement::None; }
+
+  void Initialize(const PlacedDungeonBlock& block) override;
+  void Fire();
+  void Describe(Fields& f) override;
+
+ private:
+  struct Look {
+    DungeonElement Element = DungeonElement::None;
+    Ref<Renderer> Sign;     // on the plate
+    Ref<SceneObject> Cast;  // to the eye
+    Ref<SceneObject> Area;  // what hurts
+    Ptr<AudioEffect> Sfx;
+    void Describe(Fields& f);
+  };
+
+  std::string RollKey() const;
+  void Show(DungeonElement element);
+  void DimSign(float amount) const;
+  Task<> CallDown();
+
+  Guid _guid;
+  Ref<IGuidable> _spot;  // a trap that may be this plate instead: then the plate is rolled under its name
+  Ref<GenericPlayerTrigger> _trigger;
+  Ref<Transform> _slab;
+  std::vector<Look> _looks;
+  Ptr<AudioEffect> _pressSfx;
+  float _delay = 1, _duration = 6;  // seconds
+
+  const Look* _look = nullptr;  // of _looks
+  Guid _stateGuid;
+  bool _fired = false;
+};

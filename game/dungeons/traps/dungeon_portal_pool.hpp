@@ -1,0 +1,63 @@
+// The portals that a room has placed: many spots, and the few portals that are ever open at once.
+#pragma once
+#include <vector>
+
+#include "engine/scene/clone.hpp"
+
+// T is the component by which the room knows them. Those that are rented are still switched off.
+template <class T> class DungeonPortalPool {
+ public:
+  DungeonPortalPool(const std::vector<Ref<T>>& placed, int keep) {
+    for (const Ref<T>& portal : placed) {
+      const Transform& at = portal->Tf();
+      _spots.push_back({at.Parent(), at.LocalPosition(), at.LocalRotation(), at.LocalScale()});
+      portal->Object().SetActive(false);
+    }
+    if (placed.empty()) return;
+    _template = placed.front();  // kept in any case, since the others are copied from it
+    for (size_t i = placed.size(); i-- > 0;) {
+      if (int(i) < keep)
+        _free.push_back(placed[i]);
+      else if (i > 0)
+        placed[i]->Object().Destroy();
+    }
+  }
+
+  int Spots() const { return int(_spots.size()); }
+
+  T& Rent(int spot) {
+    T& portal = Take();
+    const Spot& at = _spots[size_t(spot)];
+    portal.Tf().SetParent(at.Parent.Get(), Keep::Local);
+    portal.Tf().SetLocalPose(at.Position, at.Rotation);
+    portal.Tf().SetLocalScale(at.Scale);
+    return portal;
+  }
+
+  void Return(Ref<T> portal) {
+    if (!portal) return;
+    portal->Object().SetActive(false);
+    _free.push_back(portal);
+  }
+
+ private:
+  struct Spot {
+    Ref<Transform> Parent;
+    Vec3 Position;
+    Quat Rotation;
+    Vec3 Scale;
+  };
+
+  T& Take() {
+    if (!_free.empty()) {
+      const Ref<T> last = _free.back();
+      _free.pop_back();
+      if (last) return *last;
+    }
+    return Clone(*_template, {}, [](T& copy) { copy.Object().SetActive(false); });
+  }
+
+  std::vector<Spot> _spots;
+  std::vector<Ref<T>> _free;  // the last one is rented next
+  Ref<T> _template;
+};

@@ -1,0 +1,48 @@
+// A piece of a ceiling that comes down once: dust and a crack, then a rock that strikes whoever stands below.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+
+class AudioEffect;
+class DamageTrigger;
+
+// Others set it off: a prop that breaks, an opened chest. It lies there for the rest of the run.
+class DungeonRoofFall : public Component, public IDungeonBlockInitializable {
+ public:
+  bool IsFallen() const { return _fired; }
+  float Warning() const { return _warning; }
+  Ref<DamageTrigger> Hit() const { return _hit; }
+  virtual ::TrapKind TrapKind() const;
+
+  void Fall() { FallAsync(false).Detach(); }
+  void FallByPlayer() { FallAsync(true).Detach(); }
+  Task<> FallAsync(bool byPlayer);
+
+  void Initialize(const PlacedDungeonBlock& block) override;
+  void Describe(Fields& f) override;
+
+ protected:
+  virtual void OnFalling() {}
+
+ private:
+  Task<> DropRock();
+  void Land();
+  Task<> Strike();
+  static void Show(Ref<SceneObject> object, bool shown);
+
+  Guid _guid;
+  Ref<Transform> _rock;
+  Ref<DamageTrigger> _hit;
+  Ref<SceneObject> _dust;
+  Ref<SceneObject> _mound;  // what is left afterwards
+  Ref<SceneObject> _hint;   // what gives it away before
+  Ptr<Template> _impact;
+  Ptr<AudioEffect> _crackSfx, _impactSfx;
+  float _warning = 0.8f;  // seconds
+  float _height = 6;      // metres above its resting place
+  float _fallTime = 0.35f, _hitSeconds = 0.25f;
+
+  Guid _stateGuid;
+  bool _fired = false;
+};

@@ -1,0 +1,37 @@
+#include "game/dungeons/traps/dungeon_trap_marker.hpp"
+
+#include <bit>
+
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/logic/hash64.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
+#include "game/props/pressure_plate.hpp"
+
+REGISTER_TYPE(DungeonTrapMarker);
+
+void DungeonTrapMarker::OnCreated() {
+  for (auto plate : FindAllBelow<PressurePlate>(true))
+    plate->Activated.Add(this, [this, plate] { OnPlateActivated(*plate); });
+}
+
+void DungeonTrapMarker::OnPlateActivated(const PressurePlate& plate) const {
+  if (DungeonHooks::IsRunActive()) DungeonRunEvents::TrapTriggered(*this, plate.WasPressedByPlayer());
+}
+
+bool DungeonTrapMarker::IsEndChallenge() const {
+  return _endChallenge || DungeonRunEvents::Layout().IsInEndBlock(Tf().Position());
+}
+
+Guid DungeonTrapMarker::Guid() const {
+  auto millimetres = [](float metres) { return int(std::nearbyint(metres * 1000)); };  // halves go to the even one
+  const Vec3 at = Tf().Position();
+  const uint64_t place = Hash64::Of("trap", millimetres(at.X), millimetres(at.Y), millimetres(at.Z));
+  const uint64_t placeAndKind = Hash64::Mix(place ^ uint64_t(_kind));
+  return BlockGuids::FromHashes(std::byteswap(place), std::byteswap(placeAndKind));
+}
+
+void DungeonTrapMarker::Describe(Fields& f) {
+  f("kind", _kind);
+  f("endChallenge", _endChallenge);
+}

@@ -1,0 +1,23 @@
+// Names a trap for a run: what kind it is, and whether it belongs to the stage's last trial.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+
+class PressurePlate;
+
+// Also reports the plates below it that are pressed.
+class DungeonTrapMarker : public Component {
+ public:
+  TrapKind Kind() const { return _kind; }
+  bool IsEndChallenge() const;
+  ::Guid Guid() const;  // of its place and kind: the same in every run
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void OnPlateActivated(const PressurePlate& plate) const;
+
+  TrapKind _kind = TrapKind::Other;
+  bool _endChallenge = false;
+};

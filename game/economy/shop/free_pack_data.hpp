@@ -1,0 +1,35 @@
+// A gift of the shop: some rewards or a chest, for nothing or for a few ads, once or again and again.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "engine/core/date_time.hpp"
+#include "game/items/reward.hpp"
+
+class DonateChestData;
+struct FreePackCache;
+
+// Packs carry the label "free-packs". All that changes is in the save, and counts only by a trusted clock.
+class FreePackData : public Asset {
+ public:
+  const ::Guid& Guid() const { return _guid; }
+  bool IsDaily() const { return _restoreAfterDelay.has_value(); }
+  std::optional<int> RewardedAdPrice() const { return _rewardedAdPrice; }
+  int Times() const { return _times; }  // that it can be taken until it has to be restored
+  Ref<DonateChestData> ChestData() const { return _chestData; }
+  FreePackCache& Cache() const;
+
+  bool IsAvailable() const;                            // each look lets its time run on
+  std::optional<DateTime> RestoresAtDateTime() const;  // Utc; none if it never comes again
+  Task<> Claim() const;                                // whoever calls it has asked whether it is available
+
+  void Describe(Fields& f) override;
+
+ private:
+  ::Guid _guid;
+  std::optional<TimeSpan> _restoreAfterDelay;
+  std::optional<int> _rewardedAdPrice;  // ads for each time
+  std::vector<Reward> _rewards;
+  Ptr<DonateChestData> _chestData;  // opened in place of the rewards
+  int _times = 1;
+};

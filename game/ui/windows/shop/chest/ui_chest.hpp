@@ -1,0 +1,22 @@
+// The model of a chest on the stage of its window.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class AnimatorEvents;
+class AudioEffect;
+class CharacterAnimator;
+
+class UIChest : public Component {
+ public:
+  Task<> Open();     // ends when the lid is up
+  Task<> Receive();  // it throws out the next reward; ends when that leaves it
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<AnimatorEvents> _events;
+  Ref<CharacterAnimator> _animator;
+  Ptr<AudioEffect> _appearSfx, _openSfx, _shakeSfx;
+};

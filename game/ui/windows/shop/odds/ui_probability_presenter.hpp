@@ -1,0 +1,18 @@
+// A thing that a chest may hold, and its share among those of its kind.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class IInventoryItem;
+class UIInventoryItem;
+class UILocalizedLabel;
+
+class UIProbabilityPresenter : public Component {
+ public:
+  static float WeightOf(const IInventoryItem& item);  // 0 for what has no definition
+  void Initialize(Ptr<IInventoryItem> item, float totalWeight);
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UIInventoryItem> _itemPresenter;
+  Ref<UILocalizedLabel> _probabilityLabel;
+};

@@ -1,0 +1,19 @@
+// A clock in the test's hands, in place of the game's.
+#pragma once
+#include "game/services/time/server_time.hpp"
+#include "tests/game/support/game_test.hpp"
+
+struct DungeonClock : Entity, IDateTimeProvider, IServerDateTimeProvider, IDateTimeProviderDebug {
+  DateTime Time{2024, 3, 6, 12};  // a Wednesday
+  bool Synced = false;
+
+  DateTime Now() const override { return Time + Offset(); }
+  DateTime UtcNow() const override { return Now(); }
+  bool IsDateTimeSynchronized() const override { return Synced; }
+
+  void Use() {  // before the dungeons look at the clock; forgets what they have seen at the start
+    Facade::DateTimeProvider = this;
+    Facade::ServerDateTimeProvider = this;
+    Facade::Storage->SharedStorage->Progress.DungeonTrustedDate = 0;
+  }
+};

@@ -1,0 +1,144 @@
+// The weeks of a dungeon as the save, the mail and the wallet see them.
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
+#include "game/dungeons/logic/run/objective_run.hpp"
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
+#include "game/dungeons/meta/dungeon_week_mail.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/economy/mail/mail_service.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "tests/game/dungeons/dungeon_clock.hpp"
+
+namespace {
+struct DungeonWeek : GameTest {
+  static constexpr StageKey First{1, 1}, Second{1, 2};
+
+  DungeonClock Clock;
+  Ptr<DungeonSettings> Crypt;
+  Ptr<DungeonRewardsTable> Table;
+
+  void SetUp() override {
+    GameTest::SetUp();
+    Clock.Use();
+    Clock.Synced = true;
+    Crypt = Load<DungeonSettings>("Dungeon-Crypt");
+    Table = Finish(Meta().LoadTableAsync(Crypt));
+  }
+  static DungeonMetaService& Meta() { return *DungeonServices::Meta.As<DungeonMetaService>(); }
+  DungeonProgress Progress() { return Meta().For(Crypt).value(); }
+  void Earn(StageKey stage, StarMask stars) { Progress().Store().SetStars(stage, stars); }
+  void PassWeek() { Clock.Time = Clock.Time.AddDays(7); }
+  static auto Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount.Value(); }
+  static std::vector<MailEntry> Letters() { return MailService::Visible(); }
+
+  Reward FirstReward(int floor, int tier) const {
+    return Table->TryToRewards(Table->Bounty()->GetTier(floor, tier)).value().front();
+  }
+};
+
+TEST_F(DungeonWeek, StarsArePaidOnceByATrustedClock) {
+  std::vector<std::pair<int, int>> claimed;
+  Meta().TierClaimed.Add(&Clock, [&](Ref<DungeonSettings>, int floor, int tier) { claimed.emplace_back(floor, tier); });
+  Earn(First, StarMask::Clear | StarMask::Trial);
+  EXPECT_FALSE(Meta().ClaimTier(Crypt, 1, 0, false)) << "it lacks a star";
+  Earn(First, StarMask::All);
+  Clock.Synced = false;
+  EXPECT_FALSE(Meta().ClaimTier(Crypt, 1, 0, false));
+  Clock.Synced = true;
+
+  const auto before = Gold();
+  EXPECT_TRUE(Meta().ClaimTier(Crypt, 1, 0, false));
+  EXPECT_EQ(Gold(), before + FirstReward(1, 0).Currency->Amount);
+  EXPECT_FALSE(Meta().ClaimTier(Crypt, 1, 0, false));
+  EXPECT_EQ(Gold(), before + FirstReward(1, 0).Currency->Amount);
+  EXPECT_EQ(claimed, (std::vector{std::pair(1, 0)}));
+}
+
+TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
+  Earn(First, StarMask::All);
+  Earn(Second, StarMask::All);
+  Progress().MarkCompleted(Second);
+  Meta().MarkVisit(Crypt);
+  EXPECT_TRUE(Meta().ClaimTier(Crypt, 1, 0, false));
+  PassWeek();
+  Clock.Synced = false;
+  EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
+  EXPECT_TRUE(Letters().empty());
+
+  Clock.Synced = true;
+  EXPECT_EQ(Progress().FloorStars(1), 0);
+  EXPECT_FALSE(Progress().IsCompleted(Second));
+  ASSERT_EQ(Letters().size(), 1u);
+  MailLetter& letter = *Letters().front().Letter;
+  EXPECT_EQ(letter.Kind.Value(), "dungeon");
+  EXPECT_EQ(letter.BodyArg.Value(), "March 4 – 10");
+  const auto rewards = MailService::RewardsOf(&letter);
+  ASSERT_EQ(rewards.size(), Table->Bounty()->GetTier(1, 1).Entries.size()) << "of the second tier alone";
+  EXPECT_EQ(rewards.front().Currency, FirstReward(1, 1).Currency);
+  EXPECT_EQ(HeroSave().Progress.PendingDungeonWeeks.Count(), 0);
+
+  const WeekNotice notice = Meta().PickWeekNotice(Crypt, false);
+  EXPECT_EQ(notice.Kind, WeekNoticeKind::NewWeek);
+  EXPECT_EQ(notice.Plan.OldStars, 6);
+  Meta().AcknowledgeWeekNotice(Crypt);
+  EXPECT_EQ(Meta().PickWeekNotice(Crypt, false).Kind, WeekNoticeKind::None);
+  EXPECT_EQ(Letters().size(), 1u);
+}
+
+TEST_F(DungeonWeek, AWeekWaitsUntilItsRewardsCanBeMadeOut) {
+  const std::string dungeon = Crypt->Guid.ToString();
+  const auto week = [&](int cycle) { return WeekLeftover(cycle, {3}, {}); };
+  DungeonWeekMail::Keep(HeroSave(), dungeon, week(12));
+  DungeonWeekMail::Keep(HeroSave(), dungeon, week(10));
+  DungeonWeekMail::Keep(HeroSave(), "another", week(10));
+  HeroSave().Progress.PendingDungeonWeeks[PendingDungeonWeeks::KeyOf(dungeon, 12)].Floors[9].Stars = 9;
+
+  const auto unknown = Assets::Create<DungeonRewardsTable>("Unknown");  // pays nothing for anything
+  EXPECT_EQ(DungeonWeekMail::SendPending(HeroSave(), "another", *unknown), 0);
+  EXPECT_EQ(HeroSave().Progress.PendingDungeonWeeks.Count(), 2) << "nothing was left to claim there";
+
+  EXPECT_EQ(DungeonWeekMail::SendPending(HeroSave(), dungeon, *Table), 2);
+  ASSERT_EQ(Letters().size(), 2u);
+  EXPECT_EQ(Letters().back().Letter->BodyArg.Value(), DungeonWeekMail::WeekRange(10, *Table)) << "the older one first";
+
+  std::vector<std::string> problems;
+  EXPECT_FALSE(
+      Table->TryToRewards({{{RewardKind::Currency, "Gold", 5}, {RewardKind::Currency, "gold", 5}}}, &problems));
+  EXPECT_EQ(problems, std::vector<std::string>{"Currency 'gold' cannot be resolved"});
+}
+
+struct Objectives : Entity, IDungeonObjectives {
+  DungeonRunEventBus Bus;
+  std::optional<ObjectiveRun> Run;
+
+  DungeonRunEventBus& Events() override { return Bus; }
+  const ObjectiveRun* CurrentRun() const override { return Run ? &*Run : nullptr; }
+  Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings>, StageKey, CancelToken) override {
+    co_return std::nullopt;
+  }
+  std::optional<StageObjectives> TryGetCached(Ref<DungeonSettings>, StageKey) const override { return {}; }
+};
+
+TEST_F(DungeonWeek, AClearedStageKeepsItsNewStars) {
+  Objectives objectives;
+  DungeonServices::Objectives = &objectives;
+  std::vector<ObjectiveSlot> committed;
+  Meta().StarCommitted.Add(
+      &Clock, [&](Ref<DungeonSettings>, StageKey, const PickedObjective& star) { committed.push_back(star.Slot); });
+  Meta().CommitClear(Crypt, First, 90);  // without any objectives
+  EXPECT_TRUE(Progress().IsCompleted(First));
+  EXPECT_EQ(Progress().Stars(First), StarMask::None);
+
+  const Guid exit = Guid::FromText("exit");
+  objectives.Run.emplace(ObjectiveRunContext{.Stage = Second, .ExitBlockGuid = exit});
+  objectives.Run->OnRunStarted({.Stage = Second});
+  Meta().CommitClear(Crypt, Second, 90);
+  EXPECT_EQ(Progress().Stars(Second), StarMask::None) << "it wasn't cleared";
+  objectives.Run->OnBlockEntered({.Time = 90, .BlockGuid = exit});
+  Meta().CommitClear(Crypt, Second, 90);
+  Meta().CommitClear(Crypt, Second, 70);
+  EXPECT_EQ(Progress().Stars(Second), StarMask::Clear);
+  EXPECT_EQ(Progress().Record(Second).BestSeconds, 70);
+  EXPECT_EQ(committed, std::vector{ObjectiveSlot::Clear});
+}
+}  // namespace
