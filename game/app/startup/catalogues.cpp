@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/economy/shop/free_pack_data.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
@@ -61,6 +62,7 @@ Task<> LoadCatalogues() {
           "CraftingModifiersProvider",
           [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
       LoadAsset<BossesCollectionData>("bosses-data", [](Ptr<BossesCollectionData> one) { Facade::Bosses = one; }),
+      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {
                                 Facade::Masteries = {all, ByClass};
@@ -81,5 +83,6 @@ void Facade::InitStatic() {
   ContentPacks = Own<DummyContentPacks>();
   ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
   GameMode = StoryMode = Own<StoryModeLauncher>();
+  DungeonMode = Own<DungeonModeLauncher>();
   DataLoaded = LoadCatalogues();
 }

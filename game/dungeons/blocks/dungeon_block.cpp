@@ -3,23 +3,45 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(DungeonBlock);
 
 static std::vector<Ref<DungeonBlock>> liveBlocks;
-START_UP(ResetStatics, [] { liveBlocks.clear(); });
+START_UP(ResetStatics, [] {
+  liveBlocks.clear();
+  DungeonBlock::HeroEntered.Clear();
+});
 
 const std::vector<Ref<DungeonBlock>>& DungeonBlock::Instances() { return liveBlocks; }
 
-void DungeonBlock::OnCreated() { liveBlocks.push_back(this); }
+void DungeonBlock::OnCreated() {
+  liveBlocks.push_back(this);
+  for (const auto& box : _colliders)
+    if (!Contains(_silentColliders, box)) box->TriggerEnter.Add(this, &DungeonBlock::OnBoxEntered);
+}
 
-void DungeonBlock::OnDestroyed() { std::erase(liveBlocks, Ref<DungeonBlock>(this)); }
+void DungeonBlock::OnDestroyed() {
+  std::erase(liveBlocks, Ref<DungeonBlock>(this));
+  if (!_loadInFlight) ReleaseScenes();  // else the load finds it gone, and does so
+}
+
+void DungeonBlock::OnBoxEntered(Collider& other) {
+  if (!other.Find<Player>() || IsStray()) return;
+  Cache().IsRevealed = true;
+  for (const auto& child : ChildBlocks)
+    if (child && child->IsCap) child->Cache().IsRevealed = true;
+  HeroEntered.RaiseGuarded(*this);
+}
 
 Ref<DungeonEnemyGroupSettings> DungeonBlock::EnemyGroup() const {
   if (_enemyGroup || !DungeonLevelStage) return _enemyGroup;
@@ -31,6 +53,7 @@ bool DungeonBlock::IsBaseFamily() const {
 }
 
 DungeonMapBlockCache& DungeonBlock::Cache() const {
+  if (DungeonLevelStage->IsEndless()) return DungeonEndless::MapCache(Guid);
   auto& dungeons = Facade::Storage->CurrentCharacterStorage().Progress.Dungeons;
   return dungeons[DungeonLevelStage->Level->Dungeon->Guid.ToString()].DailyCache.Map[Guid.ToString()];
 }
@@ -49,6 +72,8 @@ bool DungeonBlock::IsStray() {
 
 void DungeonBlock::Describe(Fields& f) {
   f("connectors", _connectors, Fill::Child);
+  f("colliders", _colliders, Fill::Child);
+  f("silentColliders", _silentColliders);
   f("scene", _scene, Fill::Required);
   f("waterScene", _waterScene);
 }

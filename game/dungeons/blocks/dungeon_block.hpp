@@ -44,6 +44,8 @@ class DungeonBlock : public Component {
   bool IsBaseFamily() const;
   DungeonMapBlockCache& Cache() const;  // what the hero knows of it
 
+  static inline Event<DungeonBlock&> HeroEntered;  // each time that he comes into one of its boxes
+
   // Its scene is wanted, from now on for 15 s. One block loads at a time.
   void WakeUpScene();
   static bool IsLoading();
@@ -65,7 +67,7 @@ class DungeonBlock : public Component {
   void ReleaseScenes();
 
   std::vector<Ref<Connector>> _connectors;
-  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // it doesn't note who enters the silent ones
+  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // these are among the others
   AssetRef<Scene> _scene, _waterScene;
   Ref<DungeonEnemyGroupSettings> _enemyGroup;
 

@@ -2,6 +2,7 @@
 
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/logic/rooms/floor_gate.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -13,12 +14,13 @@ REGISTER_TYPE(DungeonChampionArena);
 
 void DungeonChampionArena::Initialize(const PlacedDungeonBlock& placed) {
   const auto stage = placed.Block ? placed.Block->DungeonLevelStage : nullptr;
+  const bool isEndless = stage && DungeonEndless::IsEndless(stage);
   const int floor = stage && stage->Level ? stage->Level->Level : 1;
 
   _active.clear();
   for (const Champion& champion : _champions) {
     if (!champion.Spawner) continue;
-    const bool isPresent = ChampionArena::IsActive(champion.FromFloor, floor, false);
+    const bool isPresent = ChampionArena::IsActive(champion.FromFloor, floor, isEndless);
     champion.Spawner->Object().SetActive(isPresent);
     if (!isPresent) continue;
     _active.push_back(champion.Spawner);

@@ -6,6 +6,7 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
@@ -28,7 +29,8 @@ void DungeonChestSpawner::Initialize(const PlacedDungeonBlock& placed) {
 }
 
 void DungeonChestSpawner::PlaceChest(const PlacedDungeonBlock& placed) {
-  _tier = GuardedChests::Tier(placed.BlockGuid, _guid.ToString(), _settings->Odds());
+  const GuardedChestOdds odds = DungeonEndless::ChestOdds(placed.Block->DungeonLevelStage, _settings->Odds());
+  _tier = GuardedChests::Tier(placed.BlockGuid, _guid.ToString(), odds);
   const auto model = _settings->ChestFor(_tier);
   if (!model) return;
 
@@ -133,6 +135,16 @@ Task<GatesValidationState> DungeonChestSpawner::Validate(Ref<PlayerInteractor>) 
   if (State() == GatesValidationState::Locking)
     Refuse(LocString("Master", "Defeat Nearby Enemies First"), Tf().Position());
   co_return State();
+}
+
+void DungeonChestSpawner::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  block.Chests.push_back({.Guid = _guid.ToString(),
+                          .Kind = ChestKind::Guarded,
+                          .KeepChain = place.KeepChain,
+                          .WoodenChance = _settings ? _settings->WoodenChance : 0,
+                          .SilverChance = _settings ? _settings->SilverChance : 0,
+                          .LocalPosition = place.LocalPosition,
+                          .PickupPosition = place.LocalPosition});
 }
 
 void DungeonChestSpawner::Describe(Fields& f) {

@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/dungeons/chests/dungeon_guarded_chest_settings.hpp"
 #include "game/world/gates/gates_interaction_validator.hpp"
 
@@ -12,7 +13,10 @@ class Health;
 class LootChest;
 
 // Chest, guards, their levels and places follow from the block's rolls. Who has opened it meets no guards there again.
-class DungeonChestSpawner : public Component, public IDungeonBlockInitializable, public IGatesInteractionValidator {
+class DungeonChestSpawner : public Component,
+                            public IDungeonBlockInitializable,
+                            public IBakedPiece,
+                            public IGatesInteractionValidator {
  public:
   const Guid& SpotGuid() const { return _guid; }
   const Ptr<DungeonGuardedChestSettings>& Settings() const { return _settings; }
@@ -27,6 +31,7 @@ class DungeonChestSpawner : public Component, public IDungeonBlockInitializable,
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
   void Initialize(const PlacedDungeonBlock& placed) override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  private:

@@ -1,7 +1,11 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
+#include "game/dungeons/chests/dungeon_champion_arena.hpp"
+#include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/chests/dungeon_loot_throw_slot.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
@@ -29,12 +33,15 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
   _chest->ThrowTarget = target;
 
   if (!_sceneGuid) _sceneGuid = _chest->Guid();
-  _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
+  const bool isScoped = !placed.InstanceGuid && placed.Scene && placed.Scene->ScopeStateGuids();
+  if (!isScoped)
+    _chest->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : _sceneGuid));
 
   const DungeonBlock& block = *placed.Block;
-  const auto daily = DailyChestStates(*block.DungeonLevelStage);
+  const bool isEndless = DungeonEndless::IsEndless(block.DungeonLevelStage);
+  const auto daily = isEndless ? nullptr : DailyChestStates(*block.DungeonLevelStage);
   _chest->SetCache(daily ? daily : &block.Cache().ObjectStates);
-  if (daily) {
+  if (isEndless || daily) {
     _chest->SetPersistent(true);
     _chest->OpensOncePerDungeonDay = true;
     _chest->ReInitializeOpenedState();
@@ -43,5 +50,15 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
 }
 
 void DungeonLootChest::OnOpened() { DungeonHooks::RaiseChestOpened(*this, _chest->Guid()); }
+
+void DungeonLootChest::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  const bool isCoffin = bool(FindBelow<DungeonLootChestTrap>(true));
+  block.Chests.push_back({.Guid = _chest->Guid().ToString(),
+                          .Kind = isCoffin ? ChestKind::Coffin : ChestKind::Placed,
+                          .KeepChain = place.KeepChain,
+                          .HasLocks = bool(FindAbove<DungeonChampionArena>(true)),
+                          .LocalPosition = place.LocalPosition,
+                          .PickupPosition = place.LocalPosition});
+}
 
 void DungeonLootChest::Describe(Fields& f) { f("chest", _chest, Fill::Self); }

@@ -2,14 +2,16 @@
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 
 class LootChest;
 
-class DungeonLootChest : public Component, public IDungeonBlockInitializable {
+class DungeonLootChest : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   LootChest& Chest() const { return *_chest; }
 
   void Initialize(const PlacedDungeonBlock& placed) override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  private:

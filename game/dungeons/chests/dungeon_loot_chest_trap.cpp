@@ -2,9 +2,11 @@
 
 #include "engine/scene/clone.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/dungeons/hooks/dungeon_elements.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 
 REGISTER_TYPE(DungeonLootChestTrap);
 
@@ -27,6 +29,16 @@ Task<> DungeonLootChestTrap::TriggerTrap() {
   SoundManager::PlaySfx(_damagePosition->Position(), _trapActivatedSfx);
   co_await Wait::Seconds(BurstSeconds, this);
   if (_chosenIndex >= 0) Clone(_damages[size_t(_chosenIndex)]->Root(), Place::Under(*_damagePosition));
+}
+
+std::vector<DungeonElement> DungeonLootChestTrap::Elements() const {
+  std::vector<DungeonElement> elements;
+  for (const auto& damage : _damages) {
+    const auto trigger = damage->Root().FindBelow<DamageTrigger>(true);
+    const bool hurts = trigger && !trigger->Damage().empty();
+    elements.push_back(hurts ? DungeonElements::Of(trigger->Damage().front().Type) : DungeonElement::None);
+  }
+  return elements;
 }
 
 void DungeonLootChestTrap::Describe(Fields& f) {

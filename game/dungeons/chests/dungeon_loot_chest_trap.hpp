@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
 
 class AudioEffect;
 class LootChest;
@@ -12,6 +13,7 @@ class DungeonLootChestTrap : public Component, public IDungeonBlockInitializable
   int ChosenIndex() const { return _chosenIndex; }  // of the damages; -1 for none
   float Probability() const { return _probability; }
   const std::vector<Ptr<Template>>& Damages() const { return _damages; }
+  std::vector<DungeonElement> Elements() const;  // of each of them
 
   Task<> TriggerTrap();
 

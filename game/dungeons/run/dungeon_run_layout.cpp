@@ -1,11 +1,31 @@
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 
+#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
 #include "game/dungeons/logic/run/objective_run_context.hpp"
+#include "game/dungeons/settings/dungeon_generation_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+
+void DungeonRunLayout::Capture(Ref<DungeonLevelStageSettings> stage) {
+  Clear();
+  Stage = stage;
+  Key = KeyOf(stage);
+  float lowest = Infinity;
+  for (const auto& block : DungeonBlock::Instances()) {
+    Bounds box = Bounds::Nothing();
+    for (const auto& part : block->Colliders())
+      if (part && !Contains(block->SilentColliders(), part)) box = box.With(part->WorldBounds());
+    if (box.IsEmpty()) continue;
+    lowest = std::min(lowest, box.Min.Y);
+    box.Min.Y -= FloorSlackMetres;
+    _entries.push_back({block, box, ResolveRole(*block)});
+  }
+  if (!_entries.empty()) LowestY = lowest;
+}
 
 Ref<DungeonBlock> DungeonRunLayout::FindBlockAt(Vec3 position) const {
   for (const Entry& entry : _entries)
@@ -50,4 +70,24 @@ StageKey DungeonRunLayout::KeyOf(Ref<DungeonLevelStageSettings> stage) {
   const StageKey planned = DungeonServices::Plans ? DungeonServices::Plans->KeyOf(stage) : StageKey();
   if (planned.IsValid()) return planned;
   return {stage->Level ? stage->Level->Level : 0, stage->Stage};
+}
+
+BlockRole DungeonRunLayout::ResolveRole(DungeonBlock& block) {
+  if (DungeonServices::Plans)
+    if (const PlacedBlock* placed = DungeonServices::Plans->TryGetPlaced(&block)) return placed->Role;
+  if (const auto settings = block.DungeonGenerationSettings) {
+    if (MatchesAny(block, settings->ExitBlocks())) return BlockRole::Exit;
+    if (MatchesAny(block, settings->EndBlocks())) return BlockRole::End;
+  }
+  return block.ChildBlocks.empty() ? BlockRole::DeadEnd : BlockRole::WalkThrough;
+}
+
+// Copies are named like their template, or like that with a number in parentheses.
+bool DungeonRunLayout::MatchesAny(const DungeonBlock& block, const std::vector<Ref<DungeonBlock>>& templates) {
+  const std::string& name = block.Object().Name;
+  return std::ranges::any_of(templates, [&](auto& model) {
+    if (!model || !name.starts_with(model->Object().Name)) return false;
+    const size_t length = model->Object().Name.size();
+    return name.size() == length || name[length] == '(' || name[length] == ' ';
+  });
 }

@@ -32,7 +32,7 @@ class DungeonRunLayout {
   void FillContext(ObjectiveRunContext& context) const;
 
   static StageKey KeyOf(Ref<DungeonLevelStageSettings> stage);
-  static BlockRole ResolveRole(const DungeonBlock& block);
+  static BlockRole ResolveRole(DungeonBlock& block);
   static bool MatchesAny(const DungeonBlock& block, const std::vector<Ref<DungeonBlock>>& templates);
 
  private:

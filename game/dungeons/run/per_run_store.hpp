@@ -1,5 +1,5 @@
-// What the rooms of a dungeon remember while a stage is played. A room is unloaded behind the hero and loaded again when
-// he comes back, so its pieces can't hold that themselves. None of it is saved.
+// What the rooms of a dungeon remember while a stage is played. A room is unloaded behind the hero and loaded again
+// when he comes back, so its pieces can't hold that themselves. None of it is saved.
 //
 //   PerRunStore<std::set<Guid>> firedPlates;  // a static variable
 //   if (!firedPlates->insert(guid).second) return;

@@ -20,6 +20,8 @@ class DungeonGenerationSettings : public Asset {
 
   bool HasBlocks() const;  // whether a stage could be made of them
   Blocks AllBlocks() const;
+  const Blocks& EndBlocks() const { return _endBlocks; }
+  const Blocks& ExitBlocks() const { return _exitBlocks; }
 
   GenerationRules ToRules(StageKey key) const;
 

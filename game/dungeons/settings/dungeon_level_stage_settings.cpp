@@ -58,7 +58,9 @@ void DungeonLevelStageSettings::Describe(Fields& f) {
   f("level", Level, Fill::Required);
   f("stage", Stage);
   f("generationSettings", GenerationSettings);
+  f("baseEnemyGroup", BaseEnemyGroup);
   f("branchEnemyGroups", BranchEnemyGroups);
+  f("denEnemyGroup", DenEnemyGroup);
   f("commanderCap", CommanderCap);
   f("defendFamilies", DefendFamilies);
   f("fog", OwnFog);

@@ -1,6 +1,7 @@
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 
 #include "engine/navigation/nav.hpp"
+#include "game/dungeons/chests/dungeon_champion_arena.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
@@ -8,6 +9,7 @@
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/spawning/spawner_overrides.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 
 REGISTER_TYPE(DungeonEnemyAsyncSpawner);
 
@@ -102,6 +104,16 @@ bool DungeonEnemyAsyncSpawner::IsUrnRiser() const {
 void DungeonEnemyAsyncSpawner::StartSolved() {
   _skipped = true;
   if (_spawner) _spawner->SetEnabled(false);
+}
+
+// Champions guard a chest, and how many there are depends on the floor: no plan counts them.
+void DungeonEnemyAsyncSpawner::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  if (FindAbove<DungeonChampionArena>(true)) return;
+  block.Spawners.push_back({.Guid = SceneGuid.ToString(),
+                            .SlotType = _slot,
+                            .FixedGroup = HasFixedGroup(),
+                            .KeepChain = place.KeepChain,
+                            .LocalPosition = place.LocalPosition});
 }
 
 void DungeonEnemyAsyncSpawner::Describe(Fields& f) {

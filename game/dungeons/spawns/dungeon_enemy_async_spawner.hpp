@@ -1,10 +1,14 @@
 // An enemy's spot in a block: who stands there follows from the block's family and rolls, the same at every visit.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
-class DungeonEnemyAsyncSpawner : public Component, public IDungeonBlockInitializable, public IDungeonEndTrial {
+class DungeonEnemyAsyncSpawner : public Component,
+                                 public IDungeonBlockInitializable,
+                                 public IBakedPiece,
+                                 public IDungeonEndTrial {
  public:
   static constexpr float PackRadius = 1.3f;  // metres between companions and their leader
 
@@ -18,6 +22,7 @@ class DungeonEnemyAsyncSpawner : public Component, public IDungeonBlockInitializ
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void StartSolved() override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  private:

@@ -2,9 +2,14 @@
 
 #include "engine/data/checker.hpp"
 #include "engine/scene/clone.hpp"
+#include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_broken_destructibles.hpp"
+#include "game/economy/chests/loot_chest.hpp"
+#include "game/player/interaction/player_interactor.hpp"
+#include "game/world/breakables/destructible.hpp"
 
 REGISTER_TYPE(DungeonRandomPrefab);
 
@@ -23,6 +28,21 @@ void DungeonRandomPrefab::Initialize(const PlacedDungeonBlock& block) {
     DungeonBrokenDestructibles::Track(content, block.BlockGuid, slot);
   };
   Guarded(this, [&] { Clone(picked->Root(), Place::At(Tf().Position(), Tf().Rotation(), &Tf()), setUp); });
+}
+
+void DungeonRandomPrefab::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  RandomPrefabSlotMeta& slot = block.RandomPrefabs.emplace_back(_guid.ToString(), place.KeepChain, _probability);
+  for (const auto& prefab : _prefabs) {
+    const SceneObject& option = prefab->Root();
+    RandomPrefabOptionMeta& baked = slot.Options.emplace_back(option.Name);
+    baked.IsLootChest = bool(option.FindBelow<LootChest>(true));
+    for (auto prop : option.FindAllBelow<Destructible>(true))
+      baked.Urns += DungeonDestructibleKinds::Of(*prop) == DestructibleKind::Urn;
+    if (const auto trap = option.FindBelow<DungeonLootChestTrap>(true)) {
+      baked.TrapProbability = trap->Probability();
+      baked.ExplosionElements = trap->Elements();
+    }
+  }
 }
 
 void DungeonRandomPrefab::Describe(Fields& f) {

@@ -72,6 +72,11 @@ void DungeonRoofFall::Show(Ref<SceneObject> object, bool shown) {
   if (object) object->SetActive(shown);
 }
 
+void DungeonRoofFall::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  block.Traps.push_back(
+      {.Guid = _guid.ToString(), .Kind = TrapKind(), .KeepChain = place.KeepChain, .HitsEnemies = HitsEnemies()});
+}
+
 void DungeonRoofFall::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
   f("rock", _rock);

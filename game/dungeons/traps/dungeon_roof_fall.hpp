@@ -2,24 +2,27 @@
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/dungeons/logic/layout/block_metadata.hpp"
 
 class AudioEffect;
 class DamageTrigger;
 
 // Others set it off: a prop that breaks, an opened chest. It lies there for the rest of the run.
-class DungeonRoofFall : public Component, public IDungeonBlockInitializable {
+class DungeonRoofFall : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsFallen() const { return _fired; }
   float Warning() const { return _warning; }
   Ref<DamageTrigger> Hit() const { return _hit; }
   virtual ::TrapKind TrapKind() const;
+  virtual bool HitsEnemies() const { return true; }
 
   void Fall() { FallAsync(false).Detach(); }
   void FallByPlayer() { FallAsync(true).Detach(); }
   Task<> FallAsync(bool byPlayer);
 
   void Initialize(const PlacedDungeonBlock& block) override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  protected:

@@ -2,11 +2,13 @@
 
 #include <bit>
 
+#include "game/dungeons/hooks/dungeon_elements.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/hash64.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/props/pressure_plate.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 
 REGISTER_TYPE(DungeonTrapMarker);
 
@@ -29,6 +31,19 @@ Guid DungeonTrapMarker::Guid() const {
   const uint64_t place = Hash64::Of("trap", millimetres(at.X), millimetres(at.Y), millimetres(at.Z));
   const uint64_t placeAndKind = Hash64::Mix(place ^ uint64_t(_kind));
   return BlockGuids::FromHashes(std::byteswap(place), std::byteswap(placeAndKind));
+}
+
+// For traps that add no row of their own.
+void DungeonTrapMarker::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  if (FindAll<IBakedPiece>().size() > 1) return;
+  const auto trigger = FindBelow<DamageTrigger>(true);
+  const bool hurts = trigger && !trigger->Damage().empty();
+  block.Traps.push_back({.Kind = _kind,
+                         .KeepChain = place.KeepChain,
+                         .Element = hurts ? DungeonElements::Of(trigger->Damage().front().Type) : DungeonElement::None,
+                         .HitsEnemies = hurts,
+                         .PlateCount = int(FindAllBelow<PressurePlate>(true).size()),
+                         .IsEndChallenge = _endChallenge});
 }
 
 void DungeonTrapMarker::Describe(Fields& f) {

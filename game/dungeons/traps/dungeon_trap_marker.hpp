@@ -1,18 +1,19 @@
 // Names a trap for a run: what kind it is, and whether it belongs to the stage's last trial.
 #pragma once
 #include "engine/scene/scene_object.hpp"
-#include "game/dungeons/logic/layout/block_metadata.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 
 class PressurePlate;
 
 // Also reports the plates below it that are pressed.
-class DungeonTrapMarker : public Component {
+class DungeonTrapMarker : public Component, public IBakedPiece {
  public:
   TrapKind Kind() const { return _kind; }
   bool IsEndChallenge() const;
   ::Guid Guid() const;  // of its place and kind: the same in every run
 
   void OnCreated() override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  private:

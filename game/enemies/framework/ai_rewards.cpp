@@ -3,8 +3,8 @@
 #include "game/combat/damage/out_of_bounds_tag.hpp"
 #include "game/combat/over_time/dot.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/dungeons/hooks/dungeon_elements.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
-#include "game/dungeons/logic/layout/block_metadata.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/enemy_achievements.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -21,18 +21,14 @@ constexpr Vec3 AboveBody = Vec3::Up;  // where gold and seals spring from
 constexpr float LootboxAlarmMetres = 15;
 
 // A status goes by its element's kind of damage, or by the kind that it deals itself.
-struct ElementOfStatus {
+struct ElementalStatus {
   DamageType Cause, Status;
-  DungeonElement Element;
 };
-constexpr ElementOfStatus Elements[]{
-    {DamageType::Fire, DamageType::Burn, DungeonElement::Fire},
-    {DamageType::Cold, DamageType::Freeze, DungeonElement::Cold},
-    {DamageType::Electro, DamageType::Shock, DungeonElement::Lightning},
-    {DamageType::Air, DamageType::Weathered, DungeonElement::Air},
-    {DamageType::Earth, DamageType::Rooting, DungeonElement::Earth},
-    {DamageType::Poison, DamageType::Poison, DungeonElement::Poison},
-    {DamageType::Water, DamageType::Wet, DungeonElement::Water},
+constexpr ElementalStatus Statuses[]{
+    {DamageType::Fire, DamageType::Burn},     {DamageType::Cold, DamageType::Freeze},
+    {DamageType::Electro, DamageType::Shock}, {DamageType::Air, DamageType::Weathered},
+    {DamageType::Earth, DamageType::Rooting}, {DamageType::Poison, DamageType::Poison},
+    {DamageType::Water, DamageType::Wet},
 };
 }  // namespace
 
@@ -83,8 +79,8 @@ int AI::DungeonStatusMask() const {
   for (Ref<ADot> dot : AllDots()) {
     if (!dot || !dot->IsActive()) continue;
     const DamageType kind = DamageType::FromGuid(dot->DotTypeGuid());
-    for (auto& [cause, status, element] : Elements)
-      if (kind == cause || kind == status) mask |= 1 << int(element);
+    for (auto& [cause, status] : Statuses)
+      if (kind == cause || kind == status) mask |= 1 << int(DungeonElements::Of(cause));
   }
   return mask;
 }

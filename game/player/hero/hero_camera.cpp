@@ -3,6 +3,7 @@
 #include "engine/camera/virtual_camera.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 REGISTER_TYPE(HeroCamera);
 
@@ -20,7 +21,7 @@ void HeroCamera::OnCreated() {
 
 void HeroCamera::OnFirstFrame() {
   Tf().SetParent(nullptr);
-  Tf().SetRotation(Quat::Identity);
+  Tf().SetRotation(Quat::Euler(0, Facade::InDungeon() ? DungeonYaw : 0, 0));
   Cut();
 }
 

@@ -9,6 +9,8 @@ class VirtualCamera;
 // and goes when he does.
 class HeroCamera : public Component {
  public:
+  static constexpr float DungeonYaw = -45;  // there it looks from the south-east, and what stands on that side gives way
+
   void OnCreated() override;
   void OnFirstFrame() override;
   void Describe(Fields& f) override;

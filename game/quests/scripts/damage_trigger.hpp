@@ -17,6 +17,7 @@ class DamageTrigger : public Component {
   // Whom it meets, and which statuses it brings: `detectedDamagers` in place of the others for who has just come in.
   void Initialize(LayerMask layers, Effects damagers, std::optional<Effects> detectedDamagers = {});
   Tags CustomDamageData;  // of every hit
+  const std::vector<DamagePair>& Damage() const { return _damage; }
 
   void OnCreated() override;
   void OnEnabled() override { _nextHitAt = Time::Now() + _detectRate; }

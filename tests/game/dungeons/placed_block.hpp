@@ -43,8 +43,7 @@ class DungeonTest : public GameTest {
  protected:
   void SetUp() override {
     GameTest::SetUp();
-    Facade::DungeonMode = &_mode;
-    Facade::GameMode = &_mode;
+    Facade::GameMode = Facade::DungeonMode;
     Dungeon = Assets::Create<DungeonSettings>("Dungeon-Test");
     Dungeon->Guid = Guid::FromText("Dungeon-Test");
     Floor = Assets::Create<DungeonLevelSettings>("Dungeon-Test-1");
@@ -58,12 +57,4 @@ class DungeonTest : public GameTest {
     Dungeon->Levels = {Floor};
     StartRun();
   }
-
- private:
-  struct Mode : DungeonModeLauncher {
-    void Abandon() override {}
-    Task<> Exit(RunEndReason) override { return {}; }
-    bool SpawnedAtFountain() const override { return false; }
-    Task<Ptr<WorldStreamer::SceneHandler>> SpawnPlayer(AssetRef<Template>, CancelToken) override { co_return nullptr; }
-  } _mode;
 };

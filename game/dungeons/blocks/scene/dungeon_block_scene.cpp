@@ -6,6 +6,7 @@
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
+#include "game/dungeons/spawns/dungeon_broken_destructibles.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 
 REGISTER_TYPE(DungeonBlockScene);
@@ -27,6 +28,7 @@ void DungeonBlockScene::Initialize(DungeonBlock& block, Ref<Scene> waterScene) {
     if (component && DungeonTrapSpot::Allows(*component, block.Guid))
       piece->Initialize({this, &block, block.Guid, Guid()});
   }
+  DungeonBrokenDestructibles::Track(*Object().InScene(), block.Guid);
 }
 
 void DungeonBlockScene::ScopeStateGuidsTo(const DungeonBlock& block) {

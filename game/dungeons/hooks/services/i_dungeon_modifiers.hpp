@@ -5,6 +5,7 @@
 #include "engine/core/core.hpp"
 #include "game/dungeons/logic/plan/floor_modifiers.hpp"
 
+class DungeonLevelStageSettings;
 class DungeonSettings;
 
 class IDungeonModifiers {
@@ -13,5 +14,7 @@ class IDungeonModifiers {
 
   virtual Task<> PrepareAsync(Ref<DungeonSettings> dungeon) = 0;  // before its floors are asked for
   virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;  // in this cycle
+
+  virtual Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) = 0;  // before its blocks are there
   virtual const std::vector<PickedModifier>& Active() const = 0;  // in this run; none between runs
 };

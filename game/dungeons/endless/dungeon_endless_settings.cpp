@@ -1,0 +1,42 @@
+#include "game/dungeons/endless/dungeon_endless_settings.hpp"
+
+#include "engine/data/checker.hpp"
+#include "engine/data/types.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+
+REGISTER_TYPE(DungeonEndlessSettings);
+
+Ref<DungeonLevelStageSettings> DungeonEndlessSettings::Template() const {
+  return Stages.empty() ? nullptr : Ref<DungeonLevelStageSettings>(Stages.front());
+}
+
+EndlessSettings DungeonEndlessSettings::Rules() const {
+  return {.EnemyLevelsPerStage = _enemyLevelsPerStage, .MaxEnemyLevel = _maxEnemyLevel};
+}
+
+GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds floorOdds) const {
+  return _overrideGuardedChestOdds ? GuardedChestOdds{_woodenChestChance, _silverChestChance} : floorOdds;
+}
+
+int DungeonEndlessSettings::EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const {
+  const int first = _baseFloor ? _baseFloor->EnemyLevelFor(jitterUnit) : EnemyLevelFor(jitterUnit);
+  return EndlessRules::EnemyLevel(first, std::max(stage.Stage, 1), Rules());
+}
+
+int DungeonEndlessSettings::EquipmentPresetIndex() const {
+  return _baseFloor ? _baseFloor->EquipmentPresetIndex() : DungeonLevelSettings::EquipmentPresetIndex();
+}
+
+void DungeonEndlessSettings::Describe(Fields& f) {
+  DungeonLevelSettings::Describe(f);
+  f("baseFloor", _baseFloor);
+  f("enemyLevelsPerStage", _enemyLevelsPerStage);
+  f("maxEnemyLevel", _maxEnemyLevel);
+  f("overrideGuardedChestOdds", _overrideGuardedChestOdds);
+  f("woodenChestChance", _woodenChestChance);
+  f("silverChestChance", _silverChestChance);
+}
+
+void DungeonEndlessSettings::Validate(Checker& check) const {
+  check.Expect(bool(Template()), "has no stage that the others could copy");
+}

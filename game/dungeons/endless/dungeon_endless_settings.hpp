@@ -1,0 +1,27 @@
+// The floor without end of a dungeon: all its stages are copies of its first one, with ever stronger enemies.
+#pragma once
+#include "game/dungeons/logic/rooms/guarded_chests.hpp"
+#include "game/dungeons/logic/week/endless.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+
+class DungeonEndlessSettings : public DungeonLevelSettings {
+ public:
+  bool IsEndless() const override { return true; }
+  Ref<DungeonLevelStageSettings> Template() const;
+  EndlessSettings Rules() const;
+  GuardedChestOdds ChestOdds(GuardedChestOdds floorOdds) const;  // its own, or those of the floor
+
+  using DungeonLevelSettings::EnemyLevelFor;
+  int EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const override;
+  int EquipmentPresetIndex() const override;
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  Ref<DungeonLevelSettings> _baseFloor;  // whose enemies the first stage has; without one this floor's own
+  int _enemyLevelsPerStage = 1;
+  int _maxEnemyLevel = 0;  // no limit below 1
+  bool _overrideGuardedChestOdds = false;
+  float _woodenChestChance = 0.3f, _silverChestChance = 0.1f;
+};

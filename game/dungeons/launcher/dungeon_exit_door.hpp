@@ -1,0 +1,22 @@
+// The door at the end of a stage: on to the next one, or out of the dungeon.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+#include "game/world/gates/gates.hpp"
+
+class DungeonExitDoor : public Component, public IGatesInteractionValidator, public IGatesClosedEachRun {
+ public:
+  StagePassage Passage() const { return _passage; }
+  static Task<> LoadNextLevel();
+
+  GatesValidationState State() const override { return GatesValidationState::Unlocked; }
+  using Component::Validate;
+  Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
+
+  void OnCreated() override { _gates->InteractionValidators().Add(this); }
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Gates> _gates;
+  StagePassage _passage = StagePassage::Door;
+};

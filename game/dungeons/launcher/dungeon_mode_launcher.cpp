@@ -1,0 +1,112 @@
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+
+#include "game/app/gameplay/gameplay.hpp"
+#include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/dungeons/endless/dungeon_endless.hpp"
+#include "game/dungeons/endless/dungeon_endless_settings.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/launcher/dungeon_return.hpp"
+#include "game/dungeons/launcher/stage_entry.hpp"
+#include "game/dungeons/meta/dungeon_plans.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/windows/map/window_map.hpp"
+#include "game/world/air/fog_volume_system.hpp"
+
+// Into a dungeon
+
+Task<> DungeonModeLauncher::Enter(Ref<DungeonLevelStageSettings> stage) {
+  PrepareEntrance(*stage->Level->Dungeon);
+  _selectedDungeonLevelStage = stage;
+  return Reload("dungeon-enter");
+}
+
+Task<> DungeonModeLauncher::EnterEndless(Ptr<DungeonEndlessSettings> settings, std::shared_ptr<EndlessRun> run) {
+  PrepareEntrance(*settings->Dungeon);
+  _selectedDungeonLevelStage = DungeonEndless::Begin(settings, run);
+  return Reload("dungeon-endless-enter");
+}
+
+void DungeonModeLauncher::PrepareEntrance(DungeonSettings& dungeon) {
+  Window_Map::ClearCache();
+  auto& known = Facade::Storage->CurrentCharacterStorage().Progress.Dungeons[dungeon.Guid.ToString()];
+  known.DailyCache.UpdateDate(DungeonPlans::CurrentDate().ToDateTime());
+  if (Facade::InDungeon())
+    EndRun(RunEndReason::Abandoned);
+  else
+    DungeonReturn::Capture(&dungeon);
+}
+
+Task<> DungeonModeLauncher::Reload(std::string reason) {
+  Facade::GameMode = this;
+  return Gameplay::RespawnPlayerAsync(std::move(reason));
+}
+
+Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef<Template> player, CancelToken token) {
+  const Ref<DungeonLevelStageSettings> stage = _selectedDungeonLevelStage;
+  const auto entry = Make<StageEntry>(stage, token);
+  if (!co_await entry->Run(player).Quiet()) co_return nullptr;
+  KeepGoldOfTheDead(*Facade::Player);
+  FogVolumeSystem::SetDefault(stage->Fog());
+  DungeonHooks::RaiseRunStarted(stage);
+  co_return nullptr;
+}
+
+// Through its stages
+
+Task<> DungeonModeLauncher::EnterNextStageOrExit() {
+  const Ref<DungeonLevelStageSettings> stage = _selectedDungeonLevelStage;
+  DungeonHooks::RaiseStageCleared(stage);
+  if (!stage->IsEndless() && DungeonServices::Meta)
+    if (auto progress = DungeonServices::Meta->For(stage->Level->Dungeon))
+      progress->MarkCompleted({stage->Level->Level, stage->Stage});
+  DungeonHooks::RaiseRunEnded(stage, RunEndReason::Completed);
+
+  Ref<DungeonLevelStageSettings> next = stage->IsEndless() ? nullptr : stage->Level->GetNextStage(stage);
+  const bool goesOn = stage->IsEndless() || next;
+  if (!Facade::InDungeon()) co_return;
+  if (goesOn && stage->IsEndless()) next = DungeonEndless::Continue();
+  _selectedDungeonLevelStage = goesOn ? next : nullptr;
+  co_await (_selectedDungeonLevelStage ? Gameplay::RespawnPlayerAsync("dungeon-next-stage")
+                                       : Exit(RunEndReason::Completed));
+}
+
+// And out of it
+
+Task<> DungeonModeLauncher::Exit(RunEndReason reason) {
+  if (!Facade::InDungeon()) co_return;
+  EndRun(reason);
+  DungeonReturn::SetPendingResult(reason);
+  co_await Facade::StoryMode->Enter();
+}
+
+void DungeonModeLauncher::Abandon() {
+  if (!Facade::InDungeon()) return;
+  EndRun(RunEndReason::Abandoned);
+  Facade::GameMode = Facade::StoryMode;
+}
+
+void DungeonModeLauncher::EndRun(RunEndReason reason) {
+  const auto stage = std::exchange(_selectedDungeonLevelStage, nullptr);
+  _heroDeath = nullptr;
+  FogVolumeSystem::ClearDefault();
+  DungeonHooks::RaiseRunEnded(stage ? stage : DungeonHooks::CurrentStage, reason);
+  DungeonEndless::End(reason);
+}
+
+// A stage is never the same place twice, so what a dead hero has lost lies at the dungeon's door.
+void DungeonModeLauncher::KeepGoldOfTheDead(Player& hero) {
+  _heroDeath = nullptr;
+  const auto door = DungeonReturn::TryGet();
+  if (!door) return;
+  _heroDeath =
+      hero.Health()->Death.Subscribe(this, [place = Vec3(door->X, door->Y, door->Z)](const DamageTakenEventArgs&) {
+        if (Facade::InDungeon()) Facade::CurrentRestoreGoldPositionOverride = place;
+      });
+}

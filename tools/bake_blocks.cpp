@@ -1,0 +1,119 @@
+// Makes the rooms of dungeons from their plans, content/dungeons/plans/**.plan:
+//   bake_blocks CONTENT            writes content/dungeons/baked
+//   bake_blocks --check CONTENT    only says what would change
+//   bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]    prints how a stage would be laid out
+#include <fmt/format.h>
+
+#include <map>
+
+#include "engine/assets/assets.hpp"
+#include "engine/core/strict.hpp"
+#include "engine/platform/files.hpp"
+#include "tools/baking/block_baker.hpp"
+#include "tools/baking/block_measurer.hpp"
+#include "tools/baking/stage_printer.hpp"
+
+namespace {
+class Baking {
+ public:
+  Baking(std::filesystem::path content, bool checks) : _content(std::move(content)), _checks(checks) {}
+
+  int Run() {
+    Open();
+    const BlockPlans plans(_content / "dungeons/plans");
+    _problems = plans.Problems;
+    for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeScenes(plan, plans); });
+    RemoveOthers();
+    if (_problems.empty() && !(_checks && _changes)) {
+      Open();  // with what was written
+      for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeTemplates(plan, plans); });
+    }
+    Assets::DropAll();
+    for (auto& problem : _problems) fmt::print("{}\n", problem);
+    fmt::print("{} rooms, {} files {}, {} problems\n", plans.Rooms.size(), _changes, _checks ? "are stale" : "written", _problems.size());
+    return _problems.empty() && !(_checks && _changes) ? 0 : 1;
+  }
+
+ private:
+  // Others may name blocks that are still to be baked: the content check tells of what stays wrong.
+  void Open() {
+    Assets::DropAll();
+    (void)Assets::Open(_content);
+  }
+  template <class F> void Guarded(const BlockPlan& plan, F bake) try { bake(); } catch (const std::exception& error) {
+    _problems.push_back(fmt::format("{}: {} {}", plan.File, plan.Name, error.what()));
+  }
+
+  void BakeScenes(const BlockPlan& plan, const BlockPlans& plans) {
+    const BlockBaker baker(plan, ThemeOf(plan, plans));
+    Put(plan.Name + ".meshes.json", baker.Meshes());
+    for (int turn = 0; turn < plan.Turns; ++turn)
+      Put(plan.CopyName(turn) + ".scene.json", baker.SceneFor(turn, _problems));
+  }
+  void BakeTemplates(const BlockPlan& plan, const BlockPlans& plans) {
+    const BlockBaker baker(plan, ThemeOf(plan, plans));
+    Record::List templates;
+    for (int turn = 0; turn < plan.Turns; ++turn) {
+      BlockMetadata block = baker.MetadataFor(turn);
+      BlockMeasurer::Measure(BlockBaker::SceneOf(plan.CopyName(turn)), block, _problems);
+      templates.push_back(baker.TemplateFor(turn, ChangedFields(block)));
+    }
+    Put(plan.Name + ".json", templates);
+  }
+  static const BlockTheme& ThemeOf(const BlockPlan& plan, const BlockPlans& plans) {
+    auto theme = plans.Themes.find(plan.Theme);
+    if (theme == plans.Themes.end()) throw std::runtime_error(fmt::format("has the unknown theme \"{}\"", plan.Theme));
+    return theme->second;
+  }
+  static Record ChangedFields(const BlockMetadata& block) {
+    Record all = Record::Of(WriteJson(block)), usual = Record::Of(WriteJson(BlockMetadata{.MetadataVersion = 0}));
+    std::erase_if(all.All(), [&](auto& one) { return one.second.Print() == usual[one.first].Print(); });
+    return all;
+  }
+
+  void Put(const std::string& name, const Record& record) {
+    const auto file = _content / "dungeons/baked" / name;
+    _baked.insert(file);
+    const std::string text = record.Print() + "\n";
+    if (Files::Read(file) == text) return;
+    ++_changes;
+    if (_checks)
+      fmt::print("{} is stale: bake_blocks writes it anew\n", name);
+    else
+      Files::WriteAtomically(file, text);
+  }
+  void RemoveOthers() {
+    for (auto& entry : std::filesystem::directory_iterator(_content / "dungeons/baked")) {
+      const std::string name = entry.path().filename().string();
+      const auto stem = name.substr(0, name.find('.'));
+      const bool isKnown = _baked.contains(entry.path()) || _baked.contains(_content / "dungeons/baked" / (stem + ".meshes.json"));
+      if (isKnown) continue;
+      ++_changes;
+      if (!_checks) Files::Remove(entry.path());
+    }
+  }
+
+  std::filesystem::path _content;
+  bool _checks;
+  std::set<std::filesystem::path> _baked;
+  std::vector<std::string> _problems;
+  int _changes = 0;
+};
+}  // namespace
+
+int main(int count, char** arguments) try {
+  std::vector<std::string> words(arguments + 1, arguments + count);
+  Log::SetLevel(LogLevel::Errors);
+  const bool prints = !words.empty() && words[0] == "--layout", checks = !words.empty() && words[0] == "--check";
+  if (prints || checks) words.erase(words.begin());
+  if (words.empty() || (!prints && words.size() > 1) || (prints && words.size() < 2)) {
+    fmt::print(stderr, "usage: bake_blocks [--check] CONTENT\n       bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]\n");
+    return 2;
+  }
+  if (prints) return StagePrinter::Print(words);
+  std::filesystem::create_directories(std::filesystem::path(words[0]) / "dungeons/baked");
+  return Baking(words[0], checks).Run();
+} catch (const std::exception& error) {
+  fmt::print(stderr, "{}\n", error.what());
+  return 2;
+}

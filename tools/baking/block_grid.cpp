@@ -1,0 +1,206 @@
+#include "tools/baking/block_grid.hpp"
+
+#include <map>
+
+BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight) : _rows(std::move(rows)), _levelHeight(levelHeight) {
+  if (_rows.empty()) throw std::runtime_error("has no rows");
+  for (auto& row : _rows) _width = std::max(_width, int(row.size()));
+  for (auto& row : _rows) row.resize(size_t(_width), ' ');
+  _boxes = Cover([&](BlockCell cell) { return At(cell) != ' '; });
+  FindOpenings();
+}
+
+char BlockGrid::At(BlockCell cell) const {
+  const int row = Depth() - 1 - cell.Z;
+  const bool isInside = cell.X >= 0 && cell.X < _width && row >= 0 && row < Depth();
+  return isInside ? _rows[size_t(row)][size_t(cell.X)] : ' ';
+}
+
+bool BlockGrid::IsOpening(BlockCell cell) const {
+  const char here = At(cell);
+  return here == 'E' || here == 'X' || here == 'B';
+}
+
+// Letters stand as high as the floor before them in their row, else as the one behind them.
+float BlockGrid::HeightOf(BlockCell cell) const {
+  auto level = [&](BlockCell at) { return At(at) >= '1' && At(at) <= '9' ? At(at) - '0' : 0; };
+  auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };
+  if (known(cell)) return float(level(cell)) * _levelHeight;
+  if (IsRamp(cell)) {
+    float lowest = Infinity;
+    for (BlockCell side : Sides)
+      if (IsFloor(cell + side) && !IsRamp(cell + side)) lowest = std::min(lowest, HeightOf(cell + side));
+    return lowest;
+  }
+  if (IsOpening(cell)) {
+    for (BlockCell side : Sides)
+      if (IsFloor(cell + side) && !IsOpening(cell + side)) return HeightOf(cell + side);
+    return 0;
+  }
+  for (int step : {-1, 1})
+    for (BlockCell at = cell + BlockCell{step, 0}; IsFloor(at) && !IsRamp(at); at = at + BlockCell{step, 0})
+      if (known(at)) return float(level(at)) * _levelHeight;
+  return 0;
+}
+
+BlockCell BlockGrid::UpwardsOf(BlockCell ramp) const {
+  for (BlockCell side : Sides)
+    if (IsFloor(ramp + side) && !IsRamp(ramp + side) && HeightOf(ramp + side) > HeightOf(ramp) + 0.1f) return side;
+  throw std::runtime_error(fmt::format("has a ramp at [{}, {}] that leads nowhere", ramp.X, Depth() - 1 - ramp.Z));
+}
+
+Vec3 BlockGrid::MiddleOf(BlockCell cell) const {
+  return {(float(cell.X) + 0.5f - float(_width) / 2) * CellSize, HeightOf(cell),
+          (float(cell.Z) + 0.5f - float(Depth()) / 2) * CellSize};
+}
+
+Vec3 BlockGrid::MiddleOf(const RectInt& cells) const {
+  return {(float(cells.Min.X + cells.Max.X) - float(_width)) / 2 * CellSize, 0,
+          (float(cells.Min.Y + cells.Max.Y) - float(Depth())) / 2 * CellSize};
+}
+
+float BlockGrid::HighestFloor() const {
+  float highest = 0;
+  Each([&](BlockCell cell) {
+    if (IsFloor(cell)) highest = std::max(highest, HeightOf(cell));
+  });
+  return highest;
+}
+
+void BlockGrid::Each(FunctionRef<void(BlockCell)> visit) const {
+  for (int z = Depth(); z-- > 0;)
+    for (int x = 0; x < _width; ++x) visit({x, z});
+}
+
+std::vector<RectInt> BlockGrid::Cover(FunctionRef<bool(BlockCell)> wanted) const {
+  std::set<BlockCell> left;
+  Each([&](BlockCell cell) {
+    if (wanted(cell)) left.insert(cell);
+  });
+  auto largestFrom = [&](BlockCell start) {
+    RectInt best;
+    int widest = _width;
+    for (int z = start.Z; widest > 0; ++z) {
+      int width = 0;
+      while (width < widest && left.contains({start.X + width, z})) ++width;
+      widest = width;
+      const RectInt here{{start.X, start.Z}, {start.X + width, z + 1}};
+      if (here.Width() * here.Height() > best.Width() * best.Height()) best = here;
+    }
+    return best;
+  };
+  std::vector<RectInt> cover;
+  while (!left.empty()) {
+    RectInt best;
+    for (BlockCell start : left)
+      if (const RectInt here = largestFrom(start); here.Width() * here.Height() > best.Width() * best.Height()) best = here;
+    std::erase_if(left, [&](BlockCell cell) { return best.Contains({cell.X, cell.Z}); });
+    cover.push_back(best);
+  }
+  return cover;
+}
+
+void BlockGrid::FindOpenings() {
+  std::set<BlockCell> used;
+  Each([&](BlockCell cell) {
+    if (!IsOpening(cell) || used.contains(cell)) return;
+    for (int side = 0; side < 4; ++side) {
+      const BlockCell out = Sides[side], along{std::abs(out.Z), -std::abs(out.X)};  // as the plan is read
+      const BlockCell next = cell + along;
+      if (At(cell + out) != ' ' || At(next + out) != ' ' || At(next) != At(cell)) continue;
+      used.insert({cell, next});
+      const Vec3 step = Vec3{float(out.X), 0, float(out.Z)} * (CellSize / 2);
+      const char letter = At(cell);
+      _openings.push_back({cell, next, Facing(side),
+                           letter == 'E'   ? ConnectorFlags::Entrance
+                           : letter == 'X' ? ConnectorFlags::Exit
+                                           : ConnectorFlags::All,
+                           (MiddleOf(cell) + MiddleOf(next)) * 0.5f + step});
+      return;
+    }
+    throw std::runtime_error(fmt::format("has half a doorway at [{}, {}]", cell.X, Depth() - 1 - cell.Z));
+  });
+}
+
+// Those that hang together with the edge of the room. Others stand free inside.
+std::set<BlockCell> BlockGrid::OuterWalls() const {
+  std::set<BlockCell> outer;
+  std::vector<BlockCell> open;
+  auto take = [&](BlockCell cell) {
+    if (IsWall(cell) && outer.insert(cell).second) open.push_back(cell);
+  };
+  Each([&](BlockCell cell) {
+    for (BlockCell side : Sides)
+      if (At(cell + side) == ' ') take(cell);
+  });
+  while (!open.empty()) {
+    const BlockCell cell = open.back();
+    open.pop_back();
+    for (BlockCell side : Sides) take(cell + side);
+  }
+  return outer;
+}
+
+std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
+  constexpr int reach = 2;  // cells that a wall can hide behind it
+  const auto outer = OuterWalls();
+  std::map<BlockCell, std::set<WallPiece::Side>> sides;
+  std::set<BlockCell> seen;  // walls beside open ground: the others are inside the rock
+  auto boxOf = [&](BlockCell cell) {
+    return int(std::ranges::find_if(_boxes, [&](auto& box) { return box.Contains({cell.X, cell.Z}); }) - _boxes.begin());
+  };
+  Each([&](BlockCell cell) {
+    if (IsWall(cell) || At(cell) == ' ') return;
+    for (int x = -1; x <= 1; ++x)
+      for (int z = -1; z <= 1; ++z)
+        for (int step = 1; step <= reach && (x || z); ++step) {
+          const BlockCell wall = cell + BlockCell{x, z} * step;
+          if (At(wall) == ' ') break;
+          if (!IsWall(wall)) continue;
+          if (step == 1) seen.insert(wall);
+          if (outer.contains(wall)) sides[wall].insert({boxOf(cell), {x, z}});
+          break;
+        }
+  });
+
+  // A corner says no more than the walls beside it do.
+  for (auto& [wall, own] : sides)
+    std::erase_if(own, [all = own](const WallPiece::Side& side) {
+      const auto [x, z] = side.Outward;
+      return x && z && (all.contains({side.Box, {x, 0}}) || all.contains({side.Box, {0, z}}));
+    });
+
+  auto footOf = [&](const RectInt& cells) {
+    float highest = 0;
+    for (int x = cells.Min.X - 1; x <= cells.Max.X; ++x)
+      for (int z = cells.Min.Y - 1; z <= cells.Max.Y; ++z)
+        if (IsFloor({x, z})) highest = std::max(highest, HeightOf({x, z}));
+    return highest;
+  };
+  std::vector<WallPiece> pieces;
+  std::set<BlockCell> done;
+  Each([&](BlockCell cell) {
+    if (!seen.contains(cell) || done.contains(cell)) return;
+    const bool isInner = !outer.contains(cell);
+    const auto& own = sides[cell];
+    const auto cover = Cover([&](BlockCell other) {
+      return seen.contains(other) && outer.contains(other) != isInner && sides[other] == own;
+    });
+    for (const RectInt& cells : cover) {
+      pieces.push_back({cells, own, isInner, footOf(cells)});
+      for (int x = cells.Min.X; x < cells.Max.X; ++x)
+        for (int z = cells.Min.Y; z < cells.Max.Y; ++z) done.insert({x, z});
+    }
+  });
+  return pieces;
+}
+
+Vec3 BlockTurn::operator*(Vec3 point) const {
+  for (int i = 0; i < Quarters; ++i) point = {point.Z, point.Y, -point.X};
+  return point;
+}
+
+Bounds BlockTurn::operator*(const Bounds& box) const {
+  const Vec3 a = *this * box.Min, b = *this * box.Max;
+  return {::Min(a, b), ::Max(a, b)};
+}

@@ -1,0 +1,18 @@
+// Meshes as text, put together from the parts of a theme.
+#pragma once
+#include "engine/render/mesh_part.hpp"
+#include "tools/baking/block_grid.hpp"
+#include "tools/baking/record.hpp"
+
+double Tidy(double number);  // without the last digits, which tell nothing
+
+class MeshText {
+ public:
+  explicit MeshText(std::string name);
+  void Add(const MeshPart& part);
+  void AddAll(const std::vector<MeshPart>& parts, Vec3 at, BlockTurn turn);  // parts that know nothing of their place
+  Record Take() { return std::move(_mesh); }
+
+ private:
+  Record _mesh;
+};

@@ -1,0 +1,86 @@
+#include "tools/baking/block_plan.hpp"
+
+void PlanMark::Describe(Fields& f) {
+  f("template", Template);
+  f("keep", Keep);
+  f("turn", Turn);
+  f("fromWall", FromWall);
+  f("offset", Offset);
+}
+
+void PlanPiece::Describe(Fields& f) {
+  f("weight", Weight);
+  f("parts", Parts);
+}
+
+void BlockTheme::Describe(Fields& f) {
+  f("theme", Name);
+  f("wallHeight", WallHeight);
+  f("innerHeight", InnerHeight);
+  f("foundationHeight", FoundationHeight);
+  f("levelHeight", LevelHeight);
+  f("pitDepth", PitDepth);
+  f("rock", Rock);
+  f("wall", Wall);
+  f("foundation", Foundation);
+  f("floor", Floor);
+  f("material", Material);
+  f("tiles", Tiles);
+  f("facings", Facings);
+  f("jambs", Jambs);
+  f("marks", Marks);
+}
+
+void BlockPlan::Describe(Fields& f) {
+  f("name", Name);
+  f("theme", Theme);
+  f("family", Family);
+  f("role", Role);
+  f("passage", Passage);
+  f("challenge", Challenge);
+  f("challengeBudgetSeconds", ChallengeBudgetSeconds);
+  f("cap", IsCap);
+  f("beastDen", IsBeastDen);
+  f("turns", Turns);
+  f("rows", Rows);
+  f("marks", Marks);
+}
+
+BlockPlans::BlockPlans(const std::filesystem::path& folder) {
+  std::vector<std::filesystem::path> files;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".plan") files.push_back(entry.path());
+  std::ranges::sort(files);
+  for (auto& file : files) {
+    const std::string name = file.lexically_relative(folder).generic_string();
+    const JsonNode root = _documents.emplace_back(JsonDocument::Load(file)).Root();
+    if (root.Kind() == JsonKind::List)
+      root.Items([&](const JsonNode& record) { Read(name, record); });
+    else
+      Read(name, root);
+  }
+}
+
+void BlockPlans::Read(const std::string& file, const JsonNode& record) {
+  DataReader reader(file);
+  if (auto theme = record["theme"].Text(); theme && !record["name"]) {
+    auto& read = Themes[std::string(*theme)];
+    reader.ReadFields(&read, record, TypeOf<BlockTheme>().FieldsOf(&read));
+  } else {
+    BlockPlan plan;
+    if (auto base = record["$extends"].Text()) {
+      auto found = std::ranges::find(Rooms, *base, &BlockPlan::Name);
+      if (found == Rooms.end())
+        reader.Problem(fmt::format("extends \"{}\", which no file before it has", *base));
+      else
+        plan = *found;
+    }
+    plan.File = file;
+    reader.ReadFields(&plan, record, TypeOf<BlockPlan>().FieldsOf(&plan), [&](std::string_view name, const JsonNode& value) {
+      if (name == "objects") value.Items([&](const JsonNode& object) { plan.Objects.push_back(object); });
+      return name == "objects" || name == "$extends" || name == "$comment";
+    });
+    Rooms.push_back(std::move(plan));
+  }
+  Problems.insert(Problems.end(), reader.Problems.begin(), reader.Problems.end());
+}

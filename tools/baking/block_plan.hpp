@@ -1,0 +1,73 @@
+// What an author writes of a room, and of the style that its rooms have in common: content/dungeons/plans.
+#pragma once
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/members.hpp"
+#include "engine/render/mesh_part.hpp"
+#include "game/dungeons/logic/layout/block_metadata.hpp"
+
+// What a letter of a plan stands for, besides floor.
+struct PlanMark {
+  std::string Template;
+  float Keep = 1;          // with which probability it is there
+  float Turn = 0;          // degrees to the right; 0 looks north
+  float FromWall = -1;     // so far from the middle of the wall beside it, and turned away from that; below 0: anywhere
+  Vec3 Offset;             // from the middle of the cell, before it is turned
+  void Describe(Fields& f);
+  void SetShort(Name name) { Template = name.Text(); }
+};
+
+// Parts of a mesh that may stand in a place. One of several is chosen for each.
+struct PlanPiece {
+  int Weight = 1;
+  std::vector<MeshPart> Parts;
+  void Describe(Fields& f);
+};
+
+struct BlockTheme {
+  std::string Name;
+  float WallHeight = 4, InnerHeight = 1.4f;  // of walls around rooms, and of those that stand free inside
+  float FoundationHeight = 0.4f;
+  float LevelHeight = 1.25f, PitDepth = 6;
+  std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
+  std::string Material = "greybox";
+  std::vector<PlanPiece> Tiles;    // for a cell of the floor, about its middle
+  std::vector<PlanPiece> Facings;  // before a cell's wall: at the foot of its middle, z leads into the room
+  std::vector<PlanPiece> Jambs;    // the same in a doorway
+  Members<PlanMark> Marks;         // that any plan may use
+
+  void Describe(Fields& f);
+};
+
+struct BlockPlan {
+  std::string Name, Theme, Family;
+  BlockRole Role = BlockRole::WalkThrough;
+  StagePassage Passage = StagePassage::Door;
+  EndChallenge Challenge = EndChallenge::None;
+  int ChallengeBudgetSeconds = 0;
+  bool IsCap = false, IsBeastDen = false;
+  int Turns = 4;
+  std::vector<std::string> Rows;  // the northern one first
+  Members<PlanMark> Marks;
+  std::vector<JsonNode> Objects;  // records of a scene, each with its cell
+  std::string File;
+
+  void Describe(Fields& f);
+  std::string CopyName(int turn) const { return turn == 0 ? Name : fmt::format("{}-{}", Name, turn + 1); }
+};
+
+class BlockPlans {
+ public:
+  explicit BlockPlans(const std::filesystem::path& folder);  // reads all of it, down to the last room
+  std::vector<BlockPlan> Rooms;
+  std::map<std::string, BlockTheme> Themes;
+  std::vector<std::string> Problems;
+
+ private:
+  void Read(const std::string& file, const JsonNode& record);
+  std::deque<JsonDocument> _documents;
+};

@@ -1,0 +1,39 @@
+// JSON that a tool puts together and changes before it writes it.
+#pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/data/json_node.hpp"
+
+class Record {
+ public:
+  using List = std::vector<Record>;
+  using Members = std::vector<std::pair<std::string, Record>>;
+
+  Record() : _value(Members()) {}
+  Record(std::string_view text);
+  Record(const char* text) : Record(std::string_view(text)) {}
+  Record(const std::string& text) : Record(std::string_view(text)) {}
+  Record(double number);
+  Record(bool yes) : _value(std::string(yes ? "true" : "false")) {}
+  Record(List items) : _value(std::move(items)) {}
+  static Record From(const JsonNode& node);
+  static Record Of(std::string_view json) { return From(JsonDocument(json).Root()); }
+
+  Record& operator[](std::string_view member);  // made if it isn't there
+  const Record* Find(std::string_view member) const;
+  void Remove(std::string_view member);
+  Members& All() { return std::get<Members>(_value); }
+  List& Items();  // what was made as a member becomes a list
+  std::string Text() const;  // of a text
+
+  // Fits as much as it can into each line.
+  std::string Print(size_t indent = 0) const;
+
+ private:
+  std::string Line() const;
+  std::variant<std::string, List, Members> _value;  // a string is JSON already
+};
