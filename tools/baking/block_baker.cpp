@@ -91,10 +91,10 @@ Record BlockBaker::FloorMesh() const {
       mesh.AddAll(tiles->Parts, middle, {quarters});
     }
   });
-  for (const RectInt& cells : _grid.Cover([&](BlockCell cell) { return _grid.IsFloor(cell) && !_grid.IsRamp(cell) && _grid.HeightOf(cell) == 0; }))
+  for (auto& [cells, height] : _grid.Grounds())
     mesh.Add({.Form = MeshForm::Plane,
               .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
-              .At = _grid.MiddleOf(cells),
+              .At = _grid.MiddleOf(cells) + Vec3{0, height, 0},
               .Paint = _theme.Floor,
               .Shade = 0});
   return mesh.Take();
@@ -102,23 +102,36 @@ Record BlockBaker::FloorMesh() const {
 
 // All low stones together: they stay when the walls on them are hidden.
 Record BlockBaker::FoundationMesh() const {
-  constexpr float ledge = 0.12f;
+  constexpr float ledge = 0.4f, shows = 0.12f;  // how wide its edge is, and how far it stands before the wall
   MeshText mesh(_plan.Name + "-foundation");
   for (auto& wall : _walls) {
-    const Vec3 middle = _grid.MiddleOf(wall.Cells);
-    const float width = float(wall.Cells.Width()) * Cell + ledge, depth = float(wall.Cells.Height()) * Cell + ledge;
     const float height = wall.Foot + _theme.FoundationHeight;
-    mesh.Add({.Size = {width, height, depth},
-              .At = middle + Vec3{0, height / 2, 0},
-              .Paint = _theme.Foundation,
-              .Bevel = 0.05f});
-    mesh.Add({.Form = MeshForm::Plane,
-              .Size = {width - 0.5f, 1, depth - 0.5f},
-              .At = middle + Vec3{0, height + 0.01f, 0},
+    mesh.Add({.Size = {float(wall.Cells.Width()) * Cell, height, float(wall.Cells.Height()) * Cell},
+              .At = _grid.MiddleOf(wall.Cells) + Vec3{0, height / 2, 0},
               .Paint = _theme.Rock,
+              .Bevel = 0,
               .Shade = 0});
+    EachFace(wall, [&](BlockCell cell, int side) {
+      const BlockCell out = BlockGrid::Sides[side];
+      const float top = _grid.HeightOf(cell + out) + _theme.FoundationHeight + 0.02f;
+      const Vec3 at = _grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}});
+      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top, out.X ? Cell + 0.24f : ledge},
+                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) + Vec3{0, top / 2, 0},
+                .Paint = _theme.Foundation,
+                .Bevel = 0.04f});
+    });
   }
   return mesh.Take();
+}
+
+// The sides of a wall's cells that one sees from the room.
+void BlockBaker::EachFace(const BlockGrid::WallPiece& wall, FunctionRef<void(BlockCell cell, int side)> visit) const {
+  for (int x = wall.Cells.Min.X; x < wall.Cells.Max.X; ++x)
+    for (int z = wall.Cells.Min.Y; z < wall.Cells.Max.Y; ++z)
+      for (int side = 0; side < 4; ++side) {
+        const BlockCell before = BlockCell{x, z} + BlockGrid::Sides[side];
+        if (!_grid.IsWall(before) && _grid.At(before) != ' ') visit({x, z}, side);
+      }
 }
 
 Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
@@ -128,16 +141,14 @@ Record BlockBaker::WallMesh(const BlockGrid::WallPiece& wall) const {
   const float width = float(cells.Width()) * Cell, depth = float(cells.Height()) * Cell;
   const float height = wall.Foot + (wall.IsInner ? _theme.InnerHeight : _theme.WallHeight), foot = wall.Foot + _theme.FoundationHeight;
   mesh.Add({.Size = {width, height - foot, depth}, .At = {0, (height + foot) / 2, 0}, .Paint = _theme.Wall, .Bevel = 0, .Shade = 0.45f});
-  mesh.Add({.Form = MeshForm::Plane, .Size = {width - 0.3f, 1, depth - 0.3f}, .At = {0, height + 0.012f, 0}, .Paint = _theme.Rock, .Shade = 0});
+  mesh.Add({.Form = MeshForm::Plane, .Size = {width, 1, depth}, .At = {0, height + 0.012f, 0}, .Paint = _theme.Rock, .Shade = 0});
   if (wall.IsInner) return mesh.Take();
-  for (int x = cells.Min.X; x < cells.Max.X; ++x)
-    for (int z = cells.Min.Y; z < cells.Max.Y; ++z)
-      for (int side = 0; side < 4; ++side) {
-        const BlockCell cell{x, z}, out = BlockGrid::Sides[side], before = cell + out;
-        if (_grid.IsWall(before) || _grid.At(before) == ' ') continue;
-        auto* facing = Choose(_grid.IsOpening(before) ? _theme.Jambs : _theme.Facings, cell, side + 1);
-        if (facing) mesh.AddAll(facing->Parts, _grid.MiddleOf(RectInt{{x, z}, {x + 1, z + 1}}) - middle + Vec3{float(out.X) * Cell / 2, _grid.HeightOf(before), float(out.Z) * Cell / 2}, {side});
-      }
+  EachFace(wall, [&](BlockCell cell, int side) {
+    const BlockCell out = BlockGrid::Sides[side], before = cell + out;
+    auto* facing = Choose(_grid.IsOpening(before) ? _theme.Jambs : _theme.Facings, cell, side + 1);
+    const Vec3 at = _grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}}) - middle;
+    if (facing) mesh.AddAll(facing->Parts, at + Vec3{float(out.X) * Cell / 2, _grid.HeightOf(before), float(out.Z) * Cell / 2}, {side});
+  });
   return mesh.Take();
 }
 
@@ -205,23 +216,14 @@ Record BlockBaker::Block(int turn) const {
 void BlockBaker::AddGround(Record::List& children, int turn) const {
   constexpr float thick = 0.5f;
   const BlockTurn turned{turn};
-  std::set<float> heights;
-  _grid.Each([&](BlockCell cell) {
-    if (_grid.IsFloor(cell)) heights.insert(_grid.HeightOf(cell));
-  });
   int number = 0;
   auto add = [&](Record ground, Record::List components) {
     ground["components"] = std::move(components);
     children.push_back(std::move(ground));
   };
-  for (float height : heights)
-    for (const RectInt& cells : _grid.Cover([&](BlockCell cell) {
-           return _grid.IsFloor(cell) && !_grid.IsRamp(cell) && _grid.HeightOf(cell) == height;
-         })) {
-      const Vec3 at = _grid.MiddleOf(cells) + Vec3{0, height, 0};
-      add(Child(fmt::format("ground-{}", number++), turned * at, turned.Degrees()),
-          {BoxOf({float(cells.Width()) * Cell, thick, float(cells.Height()) * Cell}, {0, -thick / 2, 0})});
-    }
+  for (auto& [cells, height] : _grid.Grounds())
+    add(Child(fmt::format("ground-{}", number++), turned * (_grid.MiddleOf(cells) + Vec3{0, height, 0}), turned.Degrees()),
+        {BoxOf({float(cells.Width()) * Cell, thick, float(cells.Height()) * Cell}, {0, -thick / 2, 0})});
   _grid.Each([&](BlockCell cell) {
     if (!_grid.IsRamp(cell)) return;
     const BlockCell up = _grid.UpwardsOf(cell);
@@ -387,6 +389,11 @@ Record BlockBaker::TemplateFor(int turn, const Record& metadata) const {
     trigger["isTrigger"] = true;
     child["components"] = Record::List{trigger, PartOf("DungeonBlockCollider")};
     children.push_back(child);
+  }
+  if (_plan.Role == BlockRole::Start && !_theme.Air.empty()) {
+    Record air = Child("air", {});
+    air["template"] = _theme.Air;
+    children.push_back(air);
   }
   root["children"] = std::move(children);
   return made;

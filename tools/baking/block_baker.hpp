@@ -20,6 +20,7 @@ class BlockBaker {
   Record FloorMesh() const;
   Record FoundationMesh() const;
   Record WallMesh(const BlockGrid::WallPiece& wall) const;
+  void EachFace(const BlockGrid::WallPiece& wall, FunctionRef<void(BlockCell cell, int side)> visit) const;
   Record Block(int turn) const;
   void AddGround(Record::List& children, int turn) const;
   Record HiderOf(int turn) const;

@@ -44,8 +44,12 @@ float BlockGrid::HeightOf(BlockCell cell) const {
 }
 
 BlockCell BlockGrid::UpwardsOf(BlockCell ramp) const {
+  auto isAt = [&](BlockCell cell, float height) {
+    return IsFloor(cell) && !IsRamp(cell) && std::abs(HeightOf(cell) - height) < 0.1f;
+  };
+  const float low = HeightOf(ramp);
   for (BlockCell side : Sides)
-    if (IsFloor(ramp + side) && !IsRamp(ramp + side) && HeightOf(ramp + side) > HeightOf(ramp) + 0.1f) return side;
+    if (isAt(ramp + side, low + _levelHeight) && isAt(ramp + side * -1, low)) return side;
   throw std::runtime_error(fmt::format("has a ramp at [{}, {}] that leads nowhere", ramp.X, Depth() - 1 - ramp.Z));
 }
 
@@ -100,6 +104,19 @@ std::vector<RectInt> BlockGrid::Cover(FunctionRef<bool(BlockCell)> wanted) const
   return cover;
 }
 
+std::vector<BlockGrid::Ground> BlockGrid::Grounds() const {
+  auto isLevel = [&](BlockCell cell) { return IsFloor(cell) && !IsRamp(cell); };
+  std::set<float> heights;
+  Each([&](BlockCell cell) {
+    if (isLevel(cell)) heights.insert(HeightOf(cell));
+  });
+  std::vector<Ground> grounds;
+  for (float height : heights)
+    for (const RectInt& cells : Cover([&](BlockCell cell) { return isLevel(cell) && HeightOf(cell) == height; }))
+      grounds.push_back({cells, height});
+  return grounds;
+}
+
 void BlockGrid::FindOpenings() {
   std::set<BlockCell> used;
   Each([&](BlockCell cell) {
@@ -144,31 +161,34 @@ std::set<BlockCell> BlockGrid::OuterWalls() const {
 std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
   constexpr int reach = 2;  // cells that a wall can hide behind it
   const auto outer = OuterWalls();
-  std::map<BlockCell, std::set<WallPiece::Side>> sides;
+  std::map<BlockCell, std::set<WallPiece::Side>> sides, corners;
   std::set<BlockCell> seen;  // walls beside open ground: the others are inside the rock
   auto boxOf = [&](BlockCell cell) {
     return int(std::ranges::find_if(_boxes, [&](auto& box) { return box.Contains({cell.X, cell.Z}); }) - _boxes.begin());
   };
-  Each([&](BlockCell cell) {
-    if (IsWall(cell) || At(cell) == ' ') return;
-    for (int x = -1; x <= 1; ++x)
-      for (int z = -1; z <= 1; ++z)
-        for (int step = 1; step <= reach && (x || z); ++step) {
-          const BlockCell wall = cell + BlockCell{x, z} * step;
-          if (At(wall) == ' ') break;
-          if (!IsWall(wall)) continue;
-          if (step == 1) seen.insert(wall);
-          if (outer.contains(wall)) sides[wall].insert({boxOf(cell), {x, z}});
-          break;
-        }
-  });
-
-  // A corner says no more than the walls beside it do.
-  for (auto& [wall, own] : sides)
-    std::erase_if(own, [all = own](const WallPiece::Side& side) {
-      const auto [x, z] = side.Outward;
-      return x && z && (all.contains({side.Box, {x, 0}}) || all.contains({side.Box, {0, z}}));
+  auto lookFrom = [&](BlockCell cell, BlockCell way) {
+    for (int step = 1; step <= reach; ++step) {
+      const BlockCell wall = cell + way * step;
+      if (At(wall) == ' ') return;
+      if (!IsWall(wall)) continue;
+      if (step == 1) seen.insert(wall);
+      const bool isCorner = way.X && way.Z;
+      if (!outer.contains(wall) || (isCorner && !sides[wall].empty())) return;
+      if (!isCorner) sides[wall].insert({boxOf(cell), way});
+      if (isCorner) corners[wall].insert({{boxOf(cell), {way.X, 0}}, {boxOf(cell), {0, way.Z}}});  // it goes with both walls
+      return;
+    }
+  };
+  auto look = [&](std::span<const BlockCell> ways) {
+    Each([&](BlockCell cell) {
+      if (IsWall(cell) || At(cell) == ' ') return;
+      for (BlockCell way : ways) lookFrom(cell, way);
     });
+  };
+  constexpr BlockCell diagonals[]{{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+  look(Sides);
+  look(diagonals);
+  for (auto& [wall, both] : corners) sides[wall] = both;
 
   auto footOf = [&](const RectInt& cells) {
     float highest = 0;

@@ -61,6 +61,12 @@ class BlockGrid {
   // The fewest rectangles that cover the cells; found greedily, which is enough for rooms.
   std::vector<RectInt> Cover(FunctionRef<bool(BlockCell cell)> wanted) const;
 
+  struct Ground {  // level floor
+    RectInt Cells;
+    float Height;
+  };
+  std::vector<Ground> Grounds() const;
+
   const std::vector<RectInt>& Boxes() const { return _boxes; }  // over all that isn't blank
   const std::vector<Opening>& Openings() const { return _openings; }
   std::vector<WallPiece> Walls() const;

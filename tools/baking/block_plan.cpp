@@ -25,6 +25,7 @@ void BlockTheme::Describe(Fields& f) {
   f("foundation", Foundation);
   f("floor", Floor);
   f("material", Material);
+  f("air", Air);
   f("tiles", Tiles);
   f("facings", Facings);
   f("jambs", Jambs);
@@ -77,6 +78,7 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
     }
     plan.File = file;
     reader.ReadFields(&plan, record, TypeOf<BlockPlan>().FieldsOf(&plan), [&](std::string_view name, const JsonNode& value) {
+      if (name == "objects") plan.Objects.clear();  // those of the room that this one extends
       if (name == "objects") value.Items([&](const JsonNode& object) { plan.Objects.push_back(object); });
       return name == "objects" || name == "$extends" || name == "$comment";
     });

@@ -35,6 +35,7 @@ struct BlockTheme {
   float LevelHeight = 1.25f, PitDepth = 6;
   std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
   std::string Material = "greybox";
+  std::string Air;                 // a template with light, fog and sounds, which comes with a stage's start
   std::vector<PlanPiece> Tiles;    // for a cell of the floor, about its middle
   std::vector<PlanPiece> Facings;  // before a cell's wall: at the foot of its middle, z leads into the room
   std::vector<PlanPiece> Jambs;    // the same in a doorway

@@ -2,6 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "game/app/gameplay/gameplay.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/player/animation/hero_animations_nearby.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -20,8 +21,11 @@ SharedByHeroes& HeroesShare() {
 }
 
 bool IsWorldLoading() {
-  return WorldStreamer::IsLoading() || (Facade::LoadingScreen && Facade::LoadingScreen->IsInProcess());
+  return WorldStreamer::IsLoading() || DungeonBlock::IsLoading() ||
+         (Facade::LoadingScreen && Facade::LoadingScreen->IsInProcess());
 }
+
+bool IsStreaming() { return WorldStreamer::IsStreaming() || DungeonBlock::IsLoading(); }
 }  // namespace
 
 START_UP(ResetStatics, [] { HeroesShare() = {}; });
@@ -40,7 +44,7 @@ void HeroAnimationLoader::OnCreated() {
 void HeroAnimationLoader::OnFirstFrame() {
   if (_player->IsMenuPlayer()) return;
   const Task<> startLoadsDone = Gameplay::StartLoadsDone();
-  _preload = std::make_unique<HeroAnimationPreload>(LazyController(), startLoadsDone, &WorldStreamer::IsStreaming);
+  _preload = std::make_unique<HeroAnimationPreload>(LazyController(), startLoadsDone, &IsStreaming);
   _preload->Follow(*_player);
   HeroesShare().Nearby->WatchAsync(&Tf(), startLoadsDone).Detach();
 }

@@ -9,6 +9,8 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/members/command_line_text.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
+#include "game/devtools/remote/stage_way.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
@@ -71,12 +73,20 @@ Task<std::string> Wander(std::string seconds) {
 Task<std::string> Attack(int count) { co_return co_await Bridge().Hero.AttackAsync(count); }
 Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.PressAsync(control); }
 
+// Rooms of a dungeon are reached at their doorstep: nobody can stand in the middle of some.
+std::optional<Vec3> PointOf(const std::string& place) {
+  if (const auto point = Finding::Point::Parse(place))
+    return point->Resolved(RemoteHero::RequireHero().Tf().Position().Y);
+  const auto room = Finding::Nearest(place).Find<DungeonBlock>();
+  return room ? std::optional(StageWay::DoorstepOf(*room)) : std::nullopt;
+}
+
 Task<std::string> GoTo(std::string place, float seconds) {
-  const auto point = Finding::Point::Parse(place);
+  const auto point = PointOf(place);
   if (!point) co_return co_await Bridge().Hero.GoToAsync(&Finding::Nearest(place), WithinReach, false, seconds);
   const Ref<SceneObject> mark = &Scenes::Lasting().Create(place);
   const Finally remove{[&] { mark->Destroy(); }};
-  mark->Tf().SetPosition(point->Resolved(RemoteHero::RequireHero().Tf().Position().Y));
+  mark->Tf().SetPosition(*point);
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 

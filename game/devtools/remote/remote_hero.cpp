@@ -8,6 +8,7 @@
 #include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
+#include "game/devtools/remote/stage_way.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
@@ -201,9 +202,10 @@ Task<std::string> RemoteHero::PressAsync(std::string control) {
 
 void RemoteHero::SteerTowards(const Transform& target) {
   const Vec3 here = Facade::Player->Tf().Position();
+  const Vec3 goal = StageWay::Towards(here, target.Position());
   _guide->Warp(here);
-  _guide->SetDestination(target.Position());
-  const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : target.Position();  // far ground isn't loaded yet
+  _guide->SetDestination(goal);
+  const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : goal;  // far ground isn't loaded yet
   Steer(RoundEnemies(here, Normalized(Flat(corner - here)), target));
 }
 

@@ -7,6 +7,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -81,7 +82,8 @@ std::vector<std::string_view> Settling::Busy() {
   };
   if (note(!inMenu && hero && !hero->Health()->IsAlive(), "hero respawn")) DeclineRevive();
   note(IsLoadingScreenShown(), "loading screen");
-  note(WorldStreamer::IsStreaming(), "world streaming");
+  note(WorldStreamer::IsLoading(), "world streaming");
+  note(DungeonBlock::IsLoading(), "dungeon blocks");
   if (note(inMenu && !Menu::IsHeroReady(), "menu hero"))
     WaitForMenuHero();
   else

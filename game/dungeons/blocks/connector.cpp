@@ -2,8 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
-#include "engine/navigation/nav_piece.hpp"
-#include "engine/scene/scene.hpp"
+#include "game/core/collection_extensions.hpp"
 
 REGISTER_TYPE(Connector);
 
@@ -20,22 +19,6 @@ bool Connector::IsConnected() const {
 }
 
 void Connector::Connect(Connector& other) {
-  auto note = [](std::vector<Ref<Connector>>& all, Ref<Connector> one) {
-    const bool isNew = std::ranges::find(all, one) == all.end();
-    if (isNew) all.push_back(one);
-    return isNew;
-  };
-  if (!note(_connectedTo, &other)) return;
-  note(other._connectedTo, this);
-  LinkNavMesh();
-}
-
-NavLink& Connector::LinkNavMesh() {
-  SceneObject& object = Object().InScene()->Create("NavLink", &Tf(), false);
-  auto& link = object.Add<NavLink>();
-  link.Start = -Vec3::Forward * NavMeshLinkReach;
-  link.End = Vec3::Forward * NavMeshLinkReach;
-  link.Width = NavMeshLinkWidth;
-  object.SetActive(true);
-  return link;
+  AddUnique(_connectedTo, Ref<Connector>(&other));
+  AddUnique(other._connectedTo, Ref<Connector>(this));
 }

@@ -1,14 +1,12 @@
-// A doorway of a block. The generator joins it to the doorway of a neighbour, and enemies can then walk through.
+// A doorway of a block, which the generator joins to that of a neighbour. Their floors touch there, so their ground is
+// one.
 #pragma once
 #include <vector>
 
 #include "engine/scene/scene_object.hpp"
 
-class NavLink;
-
 class Connector : public Component {
  public:
-  static constexpr float NavMeshLinkReach = 1.25f, NavMeshLinkWidth = 3;  // to both sides; across
   enum class ConnectorType : int8_t { None = 0, Entrance = 1, Exit = 2, All = -1 };
 
   static const std::vector<Ref<Connector>>& Instances();  // all that live
@@ -19,7 +17,6 @@ class Connector : public Component {
   bool AvailableToConnect() const { return !IsConnected(); }
 
   void Connect(Connector& other);  // both ways, once
-  NavLink& LinkNavMesh();
 
   void OnCreated() override;
   void OnDestroyed() override;

@@ -10,10 +10,15 @@
 REGISTER_TYPE(DungeonKeyLock);
 
 void DungeonKeyLock::Initialize(const PlacedDungeonBlock& block) {
+  if (!_gates) return;
   _lockId = fmt::format("{}:gate{}", block.BlockGuid.ToDigits(), _order);
   if (!_gates->IsPersistent()) RememberOpening();
+  ShowLook();
+  DungeonKeys::Changed.Add(this, &DungeonKeyLock::ShowLook);
   Attach().Detach();
 }
+
+void DungeonKeyLock::ShowLook() { _look->SetActive(State() == GatesValidationState::Locking); }
 
 // Gates that forget their state stand open again when the hero comes back to them in the same run.
 void DungeonKeyLock::RememberOpening() {
@@ -48,6 +53,7 @@ Task<GatesValidationState> DungeonKeyLock::Validate(Ref<PlayerInteractor>) {
 }
 
 void DungeonKeyLock::Describe(Fields& f) {
-  f("gates", _gates, Fill::Self);
+  f("gates", _gates);
   f("order", _order);
+  f("look", _look, Fill::Required);
 }

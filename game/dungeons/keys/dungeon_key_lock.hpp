@@ -1,5 +1,4 @@
-// A lock that takes one of the stage's keys. How many of a room's gates are locked follows from how many keys there
-// are.
+// A lock that takes one of the stage's keys. There are as many as the stage has keys; the others stand open.
 #pragma once
 #include <string>
 
@@ -20,10 +19,12 @@ class DungeonKeyLock : public Component, public IDungeonBlockInitializable, publ
 
  private:
   void RememberOpening();
+  void ShowLook();
   Task<> Attach();
 
   Ref<Gates> _gates;
-  int _order = 0;  // among the gates that may be locked
+  int _order = 0;          // among the locks that may be there
+  Ref<SceneObject> _look;  // as long as it wants a key
 
   std::string _lockId;
 };

@@ -137,9 +137,10 @@ Task<DungeonPlans::Stages> DungeonPlans::LoadStages(Ref<DungeonSettings> dungeon
   for (const auto& level : dungeon->Levels)
     if (level) std::ranges::copy_if(level->Stages, std::back_inserter(stages), [](auto& stage) { return bool(stage); });
 
+  if (_catalogs.Has(dungeon)) co_return stages;
   auto blocks = std::make_shared<DungeonBlockCatalog>();
   for (const auto& stage : stages) blocks->Add(*co_await LoadSettingsAsync(stage));
-  _catalogs.Add(dungeon, std::move(blocks));  // the first one stays
+  _catalogs.Add(dungeon, std::move(blocks));  // unless another build was quicker
   co_return stages;
 }
 

@@ -1,6 +1,5 @@
 #include "game/dungeons/puzzles/dungeon_crate_puzzle.hpp"
 
-#include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -54,9 +53,8 @@ bool DungeonCratePuzzle::DebugPush(int crate, int slot) {
                      Puzzle().IsSlotActive(slot) && !Puzzle().IsSlotFilled(slot);
   if (!canGo) return false;
   MovableCrateIntractable& moved = *_crates[size_t(crate)];
-  const Vec3 middle = moved.Collider().WorldBounds().Center();
   moved.Body().SetVelocity({});
-  moved.Tf().SetPosition(moved.Tf().Position() - middle + _slots[size_t(slot)].Hollow->Tf().Position());
+  moved.Tf().SetPosition(_slots[size_t(slot)].Root->Tf().Position());
   return true;
 }
 

@@ -12,6 +12,15 @@
 REGISTER_TYPE(DungeonPlatePuzzle);
 DEBUG_COMMAND(&DungeonPlatePuzzle::DebugPress,
               {.Description = "Step on a plate of a dungeon's plate room", .Options = {{"plate"}}});
+DEBUG_COMMAND(&DungeonPlatePuzzle::NextPlate, {.Description = "Which plate of a plate room comes next"});
+
+namespace {
+Vec3 PlaceInPicture(int plate) {
+  constexpr int MiddlePlate = 4;
+  constexpr float Scale = 0.1f;
+  return Vec3(PlatePuzzle::PlateX(plate), 0, PlatePuzzle::PlateZ(plate) - PlatePuzzle::PlateZ(MiddlePlate)) * Scale;
+}
+}  // namespace
 
 PlatePuzzle DungeonPlatePuzzle::Roll(const Guid& block, std::string_view key, int floor) const {
   return PlatePuzzle::Roll(block, key, floor);
@@ -22,8 +31,7 @@ void DungeonPlatePuzzle::Arrange() {
   for (int step = -FirstClue(); const Clue& clue : _clues) {
     const bool isShown = step >= 0 && step < Puzzle().Needed();
     clue.Root->SetActive(isShown);
-    for (int plate = 0; auto sign : clue.Signs)
-      sign->SetActive(isShown && plate++ == Puzzle().Sequence()[size_t(step)]);
+    if (isShown) clue.Sign->SetLocalPosition(PlaceInPicture(Puzzle().Sequence()[size_t(step)]));
     ++step;
   }
   for (const Spout& spout : _spouts) spout.Fireball->Object().SetActive(false);
@@ -135,6 +143,8 @@ bool DungeonPlatePuzzle::DebugPress(int plate) {
   return true;
 }
 
+int DungeonPlatePuzzle::NextPlate() const { return HasTask() ? Puzzle().Sequence()[size_t(Puzzle().Done())] : -1; }
+
 void DungeonPlatePuzzle::Plate::Describe(Fields& f) {
   f("slab", Slab, Fill::Required);
   f("lit", Lit, Fill::Required);
@@ -143,7 +153,7 @@ void DungeonPlatePuzzle::Plate::Describe(Fields& f) {
 void DungeonPlatePuzzle::Clue::Describe(Fields& f) {
   f("root", Root, Fill::Required);
   f("light", Light, Fill::Required);
-  f("signs", Signs);
+  f("sign", Sign, Fill::Required);
 }
 
 void DungeonPlatePuzzle::Spout::Describe(Fields& f) {

@@ -13,6 +13,7 @@ class AudioEffect;
 class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
  public:
   bool DebugPress(int plate);  // as if the hero had stepped on it
+  int NextPlate() const;       // -1: none
 
   LocString TaskText() const override { return {"Master", "Dungeon Plates Task", Puzzle().Done(), Puzzle().Needed()}; }
   void ShowTask() override;  // the signs begin again too
@@ -27,9 +28,9 @@ class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
     Vec3 Rest;
     void Describe(Fields& f);
   };
-  struct Clue {
+  struct Clue {  // a small picture of the nine plates
     Ref<SceneObject> Root, Light;
-    std::vector<Ref<SceneObject>> Signs;  // one for each plate
+    Ref<Transform> Sign;  // lies on the plate that is meant
     void Describe(Fields& f);
   };
   struct Spout {

@@ -1,5 +1,6 @@
 #include "game/dungeons/settings/dungeon_generation_settings.hpp"
 
+#include "engine/assets/assets.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_metadata.hpp"
 
@@ -19,7 +20,26 @@ std::vector<std::string> GuidsOf(const DungeonGenerationSettings::Blocks& blocks
   }
   return guids;
 }
+
+Ref<DungeonBlock> CopyOf(const DungeonBlock& room, int number) {
+  const std::string name = fmt::format("{}-{}", room.Object().Name, number);
+  return Assets::Find(name) ? Assets::Load<Template>(name).WaitNow()->Get<DungeonBlock>() : nullptr;
+}
+
+void AddCopies(DungeonGenerationSettings::Blocks& blocks) {
+  for (const Ref<DungeonBlock>& room : DungeonGenerationSettings::Blocks(blocks)) {
+    if (!room) continue;
+    auto after = std::ranges::find(blocks, room);
+    for (int number = 2; const auto copy = CopyOf(*room, number); ++number)
+      if (std::ranges::find(blocks, copy) == blocks.end()) after = blocks.insert(after + 1, copy);
+  }
+}
 }  // namespace
+
+void DungeonGenerationSettings::OnLoaded() {
+  for (Blocks* list : {&_startBlocks, &_endBlocks, &_exitBlocks, &_blocks, &_deadEndBlocks}) AddCopies(*list);
+  for (SpecialRoom& room : _specialRooms) AddCopies(room.Copies);
+}
 
 void DungeonGenerationSettings::SpecialRoom::Describe(Fields& f) {
   f("copies", Copies);

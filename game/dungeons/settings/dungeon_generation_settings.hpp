@@ -1,4 +1,5 @@
-// From which blocks, and under which limits, the stages of a dungeon are laid out.
+// From which blocks, and under which limits, the stages of a dungeon are laid out. In files a room stands for all its
+// copies, which are turned another way: "Crypt-Nave" also means "Crypt-Nave-2" and so on.
 #pragma once
 #include <vector>
 
@@ -26,6 +27,7 @@ class DungeonGenerationSettings : public Asset {
   GenerationRules ToRules(StageKey key) const;
 
   void Describe(Fields& f) override;
+  void OnLoaded() override;
 
  private:
   Blocks _startBlocks, _endBlocks, _exitBlocks, _blocks, _deadEndBlocks;

@@ -13,6 +13,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/offers/window_pack_offer.hpp"
 #include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
+#include "game/ui/windows/shop/panel/window_donate.hpp"
 
 namespace {
 Ptr<DonatePackOffer> FirstThat(bool (DonatePackOffer::*isDue)() const) {
@@ -47,6 +48,11 @@ Task<> EvaluateReruns() {
   co_return;
 }
 
+Task<> OpenInShop(Ptr<DonatePackOffer> offer) {
+  co_await Window_Donate::OpenAt(Window_Donate::PageId::Offers);
+  co_await Window_PackOffer::OpenByHand(offer);
+}
+
 std::vector<QuickMenuWaiting::RunningOffer> RunningOffers() {
   std::vector<QuickMenuWaiting::RunningOffer> running;
   if (!Facade::OffersProvider) return running;
@@ -55,7 +61,7 @@ std::vector<QuickMenuWaiting::RunningOffer> RunningOffers() {
       running.push_back(
           {.ShownExpiredTime = offer->ShownExpiredTime(),
            .PackTitle = offer->ShownPack()->Title(),
-           .Open = {Facade::OffersProvider.Get(), [offer] { return Window_PackOffer::OpenByHand(offer); }}});
+           .Open = {Facade::OffersProvider.Get(), [offer] { return OpenInShop(offer); }}});
   return running;
 }
 }  // namespace

@@ -16,6 +16,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/map/window_not_enough_teleportation_scrolls.hpp"
+#include "game/ui/windows/shop/panel/window_donate.hpp"
 #include "game/world/refusal.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 #include "game/world/travel/revive_fountain.hpp"
@@ -73,7 +74,7 @@ Task<bool> OfferWaysToAScroll(Ref<ReviveFountainPoint> destination) {
   const Result result = co_await offer->WaitForResult();
   if (result != Result::DonatePanelOpened) co_return result == Result::AdWatched;
 
-  const auto shop = co_await WindowManager::OpenWindowAsync(TWindowHandlerWrapper(WindowHandlers::Donate));
+  const auto shop = co_await Window_Donate::OpenAt(DonatePageId::Alchemy);
   co_await shop->WaitForClosed();
   co_await Window_Map::OpenAt(destination);
   co_return false;

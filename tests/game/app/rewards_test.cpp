@@ -73,7 +73,7 @@ TEST_F(Rewards, TheWindowShowsThemUntilItIsClosed) {
   for (bool isFirst : {true, false}) {
     const auto shown = Receiver().ReceiveWithConfirmationWindow(std::vector{Of("Item-Hide", 3)});
     Step(1);
-    EXPECT_EQ(ui.Read("ReceivedItem/count"), "x3");
+    EXPECT_EQ(ui.Read("ReceivedItem/singleItemCount"), "x3");
     EXPECT_EQ(ui.Has("preRegisterThanks"), isFirst);
     EXPECT_FALSE(shown.Done());
     ui.Press(Key::Escape);

@@ -30,6 +30,13 @@ class DungeonTest : public GameTest {
     return block;
   }
 
+  // A baked room, whose scene can be woken. Without a stage it is a stray copy.
+  DungeonBlock& PlaceRoom(std::string_view name, Vec3 position) const { return PlaceRoom(name, position, Stage); }
+  static DungeonBlock& PlaceRoom(std::string_view name, Vec3 position, Ref<DungeonLevelStageSettings> stage) {
+    return Clone(*Load<Template>(name)->Get<DungeonBlock>(), Place::At(position),
+                 [&](DungeonBlock& block) { block.DungeonLevelStage = stage; });
+  }
+
   // As the scene of the block does it, in the order of the objects.
   static void Initialize(SceneObject& root, DungeonBlock& block, Guid instance = {}) {
     constexpr bool AlsoInactive = true;

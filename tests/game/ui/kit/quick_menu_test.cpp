@@ -30,6 +30,7 @@ class QuickMenu : public KitTest {
 }  // namespace
 
 TEST_F(QuickMenu, FitsTheScreenAndShowsWhatWaits) {
+  QuickMenuWaiting::DailyGift = nullptr;  // the shop has one
   Open(WindowHandlers::QuickMenu);
   EXPECT_FALSE(Ui.Has("strip") || Ui.Has("grid/map") || Ui.Has("grid/masteries"));
   EXPECT_EQ(Grid().CellSize(), (Vec2{179, 175}));

@@ -79,7 +79,7 @@ void Window_Chest::Initialize(const LocString& title, const AssetRef<Template>& 
 
 Task<> Window_Chest::PrepareStage() {
   const auto scene = co_await _sceneHandler.Wait();
-  if (!Alive() || IsClosingOrClosed()) co_return;
+  if (!Alive() || IsClosingOrClosed() || _selectedChest.empty()) co_return;
   for (auto root : scene->Roots())
     if (const auto holders = root->FindAllBelow<Window_ChestHolder>(); !holders.empty()) _holder = holders.front();
   _chest = co_await _holder->Initialize(_selectedChest);

@@ -72,9 +72,8 @@ void UIFreePack::UpdateUI() {
   _soldOutOverlay->SetActive(!available && !isPaid);
   _waitTimerOverlay->SetActive(!available && isPaid);
   _timer->Object().SetActive(!available && restoresAt);
-  _button->SetInteractable(available && !isPaid);
-  _rewardedAdButton->RewardedAdButton().Disabler.Set("UIFreePack", !isPaid);
-  _rewardedAdButton->RewardedAdButton().InteractionsDisabler.Set("UIFreePack", !available);
+  _button->Object().SetActive(available && !isPaid);
+  _rewardedAdButton->RewardedAdButton().Disabler.Set("UIFreePack", !available || !isPaid);
   ShowCaptions();
   if (!available && restoresAt) UpdateWhenRestored(*restoresAt).Detach();
 }

@@ -49,6 +49,7 @@ Task<Ref<Window_Donate>> Window_Donate::OpenAt(PageId pageId) {
 
 void Window_Donate::PreparePages() {
   Facade::MmpProvider().TrackEvent("store_open");
+  if (Facade::OfferReruns) Facade::OfferReruns->Evaluate();
   for (size_t i = 1; i < _pages.size(); ++i) {
     _pages[i]->Close(true);
     _toggles[i]->Toggle().SetOn(false);

@@ -1,0 +1,97 @@
+// Pieces of dungeon rooms can be tried before there is a room for them: high over the world, on a floor of their own.
+#include <fmt/format.h>
+
+#include "engine/assets/assets.hpp"
+#include "game/devtools/commands/finding.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/remote_hero.hpp"
+#include "game/dungeons/blocks/block_scoped_guid.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
+#include "game/dungeons/keys/dungeon_key_pickup.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/world/gates/gates.hpp"
+
+namespace {
+Ref<SceneObject> yard;
+
+// A stage of nothing but this piece, with three keys and three shards.
+class TriedStage : public Entity, public IDungeonPlans {
+ public:
+  explicit TriedStage(int floor) {
+    _plan->Key = {floor, 1};
+    for (std::string spot : {"1", "2", "3"}) {
+      _plan->Keys.push_back({.SpotKey = spot});
+      _plan->Fragments.push_back({.SpotKey = spot});
+    }
+  }
+  Task<std::shared_ptr<DayPlan>> GetDayPlanAsync(Ref<DungeonSettings>, DungeonDate, CancelToken) override {
+    co_return nullptr;
+  }
+  std::shared_ptr<DayPlan> TryGetCached(Ref<DungeonSettings>, DungeonDate) const override { return nullptr; }
+  const std::shared_ptr<StagePlan>& CurrentStage() const override { return _plan; }
+  const PlacedBlock* TryGetPlaced(Ref<DungeonBlock>) const override { return nullptr; }
+  StageKey KeyOf(Ref<DungeonLevelStageSettings>) const override { return _plan->Key; }
+  Ref<DungeonLevelStageSettings> SettingsOf(Ref<DungeonSettings>, StageKey) const override { return nullptr; }
+
+ private:
+  std::shared_ptr<StagePlan> _plan = std::make_shared<StagePlan>();
+};
+
+void SetUp(SceneObject& piece, Guid block, bool isSolved) {
+  constexpr bool AlsoInactive = true;
+  for (int i = 0; auto one : piece.FindAllBelow<IBlockScopedGuid>(AlsoInactive))  // the baker would give them GUIDs
+    one->UseScopedGuid(BlockGuids::Scoped(block, fmt::format("{} {}", piece.Name, i++)));
+  if (isSolved)
+    for (auto one : piece.FindAllBelow<IDungeonEndTrial>(AlsoInactive)) one->StartSolved();
+  for (auto one : piece.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive)) one->Initialize({.BlockGuid = block});
+}
+
+void EnterYard(int floor) {
+  constexpr float Height = 80;
+  Player& hero = RemoteHero::RequireHero();
+  yard = &Clone(Assets::Load<Template>("Dungeon-Yard").Result()->Root(),
+                Place::At(hero.Tf().Position() + Vec3::Up * Height));
+  hero.Mover().Warp(yard->Tf().ToWorld({0, 0.1f, -16}));
+
+  const auto before = DungeonServices::Plans;
+  auto stage = new TriedStage(floor);
+  DungeonServices::Plans = stage;
+  yard->Tf().Undo([before, stage] {
+    DungeonServices::Plans = before;
+    delete stage;
+  });
+}
+
+void Leave() {
+  if (yard) yard->DestroyNow();
+}
+
+// The same piece in the same block is the one that the hero has left, as when its room is loaded again.
+void Try(std::string piece, int floor, std::string block, bool solved) {
+  if (!yard) EnterYard(floor);
+  Transform& place = *yard->Tf().Children().front();
+  while (!place.Children().empty()) place.Children().front()->Object().DestroyNow();
+  const SceneObject& model = Assets::Load<Template>(piece).Result()->Root();
+  if (auto gates = model.FindBelow<Gates>(true)) place.SetLocalPosition(-gates->Tf().LocalPosition());  // into the wall
+  Clone(model, Place::Under(place),
+        [&](SceneObject& made) { SetUp(made, Guid::FromText(block), solved); });
+}
+
+void LayPickup(std::string pickup, std::string spot) {
+  const Vec3 beforeHero = RemoteHero::RequireHero().Tf().ToWorld({0, 0, 1});
+  Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero)).Bind({.SpotKey = spot});
+}
+}  // namespace
+
+DEBUG_COMMAND(&Try, {.Name = "dungeon.try",
+                     .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
+                     .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
+DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
+DEBUG_COMMAND(&LayPickup, {.Name = "dungeon.lay",
+                           .Description = "Lay a dungeon's <pickup> before the hero, as that of <spot> 1, 2 or 3",
+                           .Options = {{"pickup"}, {"spot", "1"}}});

@@ -1,0 +1,40 @@
+// Authors of rooms look at one without finding it in a stage.
+#include "engine/assets/assets.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+Ref<SceneObject> lookedAt;
+
+Task<std::string> LookAtRoom(std::string name) {
+  constexpr Vec3 FarFromTheStage{0, 0, -600};
+  constexpr float Inside = 2;  // metres
+  const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
+  if (!stage) throw std::invalid_argument("enter a dungeon first");
+  const auto model = Assets::Load<Template>(name).Result()->Get<DungeonBlock>();
+  if (!model) throw std::invalid_argument(name + " is no block");
+  if (lookedAt) lookedAt->DestroyNow();
+
+  Ref<DungeonBlock> block = &Clone(*model, Place::At(FarFromTheStage), [&](DungeonBlock& copy) {
+    copy.Guid = Guid::FromText(name);
+    copy.DungeonLevelStage = stage;
+  });
+  lookedAt = &block->Object();
+  block->WakeUpScene();
+  co_await DungeonBlock::WaitForLoading();
+  const auto& doorways = block->Connectors();
+  const auto entrance = std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
+  const Transform& doorway = (entrance == doorways.end() ? doorways.front() : *entrance)->Tf();
+  Facade::Player->Mover().Warp(doorway.Position() - doorway.Forward() * Inside);
+  co_return name;
+}
+}  // namespace
+
+DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
+                            .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that it holds",
+                            .Options = {{"room"}}});

@@ -1,0 +1,49 @@
+#include "game/devtools/remote/stage_way.hpp"
+
+#include "game/core/collection_extensions.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
+
+namespace {
+Ref<DungeonBlock> BlockAt(Vec3 point) {
+  constexpr float UnderTheFloor = 1;  // a block's root lies in its floor
+  for (const auto& block : DungeonBlock::Instances())
+    for (const auto& box : block->Colliders())
+      if (box->WorldBounds().Grown(UnderTheFloor / 2).Contains(point)) return block;
+  return nullptr;
+}
+
+Ref<DungeonBlock> ParentOf(Ref<DungeonBlock> block) {
+  for (const auto& parent : DungeonBlock::Instances())
+    if (Contains(parent->ChildBlocks, block)) return parent;
+  return nullptr;
+}
+
+// The blocks of a stage are a tree: up from the goal until a child of this block, else up from here.
+Ref<DungeonBlock> NextBlock(Ref<DungeonBlock> here, Ref<DungeonBlock> goal) {
+  for (Ref<DungeonBlock> at = goal; at; at = ParentOf(at))
+    if (Contains(here->ChildBlocks, at)) return at;
+  return ParentOf(here);
+}
+
+Vec3 Behind(const Connector& doorway) {
+  constexpr float Metres = 1.5f;
+  return doorway.Tf().Position() - doorway.Tf().Forward() * Metres;
+}
+}  // namespace
+
+Vec3 StageWay::DoorstepOf(const DungeonBlock& room) {
+  return room.Connectors().empty() ? room.Tf().Position() : Behind(*room.Connectors().front());
+}
+
+Vec3 StageWay::Towards(Vec3 from, Vec3 goal) {
+  const Ref<DungeonBlock> here = BlockAt(from), there = BlockAt(goal);
+  if (!here || !there || here == there) return goal;
+  const Ref<DungeonBlock> next = NextBlock(here, there);
+  if (!next) return goal;
+  for (const auto& doorway : next->Connectors())
+    for (const auto& other : doorway->ConnectedTo())
+      if (Contains(here->Connectors(), other)) return Behind(*doorway);
+  return goal;
+}

@@ -1,0 +1,12 @@
+// The way through a dungeon's stage, whose far rooms aren't loaded: from doorway to doorway.
+#pragma once
+#include "engine/math/vector.hpp"
+
+class DungeonBlock;
+
+namespace StageWay {
+Vec3 DoorstepOf(const DungeonBlock& room);  // behind its first doorway
+
+// A place behind the next doorway; the goal itself if it is in the same room, or in no dungeon.
+Vec3 Towards(Vec3 from, Vec3 goal);
+}  // namespace StageWay

@@ -1,0 +1,63 @@
+#include "engine/scene/scene.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
+#include "tests/game/dungeons/placed_block.hpp"
+
+namespace {
+struct DungeonBlockTest : DungeonTest {
+  static bool IsThere(std::string_view scene) { return bool(Scenes::Find(scene)); }
+  static void AwaitLoads() { Finish(DungeonBlock::WaitForLoading()); }
+};
+
+TEST_F(DungeonBlockTest, ScenesComeOneByOneAndStayWhileTheyAreWanted) {
+  constexpr Vec3 Far{100, 0, 40};
+  DungeonBlock &cell = PlaceRoom("Crypt-Niche", Far), &nave = PlaceRoom("Crypt-Nave", {});
+  for (int i = 0; i < 2; ++i) {
+    cell.WakeUpScene();
+    nave.WakeUpScene();
+  }
+  EXPECT_TRUE(StepUntil([&] { return IsThere("Scene-Crypt-Niche"); }));
+  EXPECT_FALSE(IsThere("Scene-Crypt-Nave")) << "two at a time";
+  AwaitLoads();
+  ASSERT_TRUE(nave.LoadedScene());
+  const auto roots = cell.LoadedScene()->Roots();
+  EXPECT_EQ(roots.front()->Tf().Position(), Far);
+  EXPECT_TRUE(roots.front()->ActiveInTree());
+
+  Step(10);
+  cell.WakeUpScene();
+  Step(10);
+  EXPECT_TRUE(cell.LoadedScene());
+  EXPECT_FALSE(nave.LoadedScene()) << "nobody has woken it for 20 s";
+  EXPECT_FALSE(IsThere("Scene-Crypt-Nave"));
+  nave.WakeUpScene();
+  AwaitLoads();
+  EXPECT_TRUE(nave.LoadedScene()) << "it can't come back";
+}
+
+TEST_F(DungeonBlockTest, ABlockThatGoesTakesItsSceneAlongAtAnyMoment) {
+  for (const std::string_view moment : {"queued", "loading", "loaded"}) {
+    DungeonBlock &first = PlaceRoom("Crypt-Niche", {}), &second = PlaceRoom("Crypt-Nave", {20, 0, 0});
+    first.WakeUpScene();
+    second.WakeUpScene();
+    if (moment == "loading") StepUntil([&] { return IsThere("Scene-Crypt-Niche"); });
+    if (moment == "loaded") AwaitLoads();
+    second.Object().DestroyNow();
+    first.Object().DestroyNow();
+    AwaitLoads();
+    Step(0.1);
+    EXPECT_FALSE(IsThere("Scene-Crypt-Niche")) << moment;
+    EXPECT_FALSE(IsThere("Scene-Crypt-Nave")) << moment;
+    EXPECT_TRUE(DungeonBlock::Instances().empty()) << moment;
+  }
+}
+
+TEST_F(DungeonBlockTest, AStrayCopyIsToldOnceAndDoesNothing) {
+  DungeonBlock& stray = PlaceRoom("Crypt-Niche", {}, nullptr);
+  stray.WakeUpScene();
+  stray.WakeUpScene();
+  EXPECT_FALSE(DungeonBlock::IsLoading());
+  const auto errors = TakeErrors();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(errors[0].contains("[DungeonBlock] Crypt-Niche in scene")) << errors[0];
+}
+}  // namespace

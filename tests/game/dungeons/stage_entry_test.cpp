@@ -1,0 +1,35 @@
+#include "engine/scene/scene.hpp"
+#include "game/app/menu/menu.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "tests/game/support/whole_game_test.hpp"
+
+namespace {
+struct StageEntryTest : WholeGameTest {};
+
+// Whatever the entry waits for at that moment goes with its scene.
+TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
+  BootToWorld();
+  const auto stage = Load<DungeonLevelStageSettings>("Crypt-1-1");
+  const std::pair<const char*, bool (*)()> moments[]{
+      {"the world goes", [] { return true; }},
+      {"there are no blocks yet", [] { return bool(Scenes::Find("DungeonGeneration")); }},
+      {"the first room loads", &DungeonBlock::IsLoading},
+      {"the hero has come", [] { return bool(Facade::Player) && !DungeonBlock::Instances().empty(); }}};
+  for (const auto& [name, hasCome] : moments) {
+    Facade::DungeonMode->Enter(stage).Detach();
+    EXPECT_TRUE(StepUntil(hasCome, 30)) << name;
+    EXPECT_FALSE(DungeonHooks::IsRunActive()) << name;
+    Finish(Assets::LoadScene("Menu", SceneMode::Alone).Wait(), 30);
+    AwaitMenu();
+    EXPECT_FALSE(Facade::InDungeon()) << name;
+    EXPECT_FALSE(DungeonBlock::IsLoading()) << name;
+    EXPECT_TRUE(DungeonBlock::Instances().empty()) << name;
+    EXPECT_FALSE(Scenes::Find("DungeonGeneration")) << name;
+    Menu::PressPlay().Detach();
+    AwaitWorld();
+  }
+}
+}  // namespace
