@@ -9,6 +9,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/offers/window_items_pack.hpp"
 
+REGISTER_TYPE(UIIapItemsPackPresenterBase);
 REGISTER_TYPE(UIIapItemsPackPresenter);
 
 void UIIapItemsPackPresenterBase::Describe(Fields& f) {

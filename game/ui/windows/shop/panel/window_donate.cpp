@@ -5,6 +5,7 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/platform/attribution.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
