@@ -132,8 +132,10 @@ Rect UiDriver::RectOf(std::string_view path) const {
 }
 
 Vec2 UiDriver::PlaceOf(std::string_view path) const {
-  const Rect place = RectOf(path);
   SceneObject& object = Find(path);
+  if (const auto list = object.FindAbove<UiScroll>(); list && As<UiRect>(&object.Tf()))
+    list->ScrollTo(static_cast<UiRect&>(object.Tf()));
+  const Rect place = RectOf(path);
   const auto control = object.FindAbove<UiSelectable>();  // a label lets pointers through to its button
   const Transform& wanted = control && path.contains('~') ? control->Tf() : object.Tf();
   std::string covering;

@@ -35,7 +35,7 @@ class UiDriver {
   static void Pass(int frames = 1);
 
   // For routines, which run inside of a frame: these step none, and take effect with the next frame's input.
-  Vec2 PlaceOf(std::string_view path) const;  // a point of the object that can be hit, the middle first
+  Vec2 PlaceOf(std::string_view path) const;  // a point of the object that can be hit, the middle first; its list shows it
   Rect RectOf(std::string_view path) const;   // in pixels
   void QueuePointer(Vec2 at, bool down);
   void QueueButton(ControlId button, bool down);

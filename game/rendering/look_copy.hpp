@@ -4,6 +4,6 @@
 
 class SceneObject;
 
-// Puts the meshes of a model, or of a live object, below another object. What has bones, as a bow has, is shown at rest.
-// Gives what room they take in the world: nothing if there were none.
+// Puts the meshes of a model, or of a live object, below another object. What has bones, as a bow has, is shown at
+// rest. Gives what room they take in the world: nothing if there were none.
 Bounds CopyLook(const SceneObject& model, SceneObject& to);

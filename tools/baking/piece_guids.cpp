@@ -35,16 +35,25 @@ Record& ComponentOf(Record& part, std::string_view type, int which) {
 }  // namespace
 
 void PieceGuids::GiveTo(Record& piece) {
-  const std::string root = piece["id"].Text();
+  Build(piece, [&](TreeReader& tree, SceneObject& built) { GiveTo(piece, tree, built); });
+  Build(piece, [&](TreeReader& tree, SceneObject&) {  // only now nothing should be missing
+    _problems.insert(_problems.end(), tree.Problems().begin(), tree.Problems().end());
+  });
+}
+
+void PieceGuids::Build(Record& piece, FunctionRef<void(TreeReader& tree, SceneObject& built)> use) const {
   auto scene = Make<Scene>("piece");
   Finally clear{[&] { scene->Clear(); }};
   ContentReader content(Detail::Index());
-  TreeReader tree(content, fmt::format("{} {}", _block, root));
+  TreeReader tree(content, fmt::format("{} {}", _block, piece["id"].Text()));
   const JsonDocument document(piece.Print());
   SceneObject& built = tree.Build(document.Root(), scene.Get());
   while (tree.ReadNextValues()) {}
-  _problems.insert(_problems.end(), tree.Problems().begin(), tree.Problems().end());
+  use(tree, built);
+}
 
+void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& built) {
+  const std::string root = piece["id"].Text();
   const std::string own = root + "/";
   auto pathOf = [&](const SceneObject& object) -> std::optional<std::string> {
     if (&object == &built) return "";

@@ -1,6 +1,8 @@
 // Gives the pieces of a block's scene the GUIDs that they need. They follow from where a piece stands, so baking again
 // changes none.
 #pragma once
+#include "engine/assets/tree_reader.hpp"
+#include "engine/core/function_ref.hpp"
 #include "tools/baking/record.hpp"
 
 class PieceGuids {
@@ -9,6 +11,9 @@ class PieceGuids {
   void GiveTo(Record& piece);  // a root with an id
 
  private:
+  void Build(Record& piece, FunctionRef<void(TreeReader& tree, SceneObject& built)> use) const;
+  void GiveTo(Record& piece, const TreeReader& tree, SceneObject& built);
+
   std::string _block;
   std::vector<std::string>& _problems;
 };

@@ -5,6 +5,7 @@
 #include "game/content/content_packs.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/shop/free_pack_data.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/crafting/crafting_modifiers_provider.hpp"
@@ -29,6 +30,7 @@ void LinkMasterySkills(const std::vector<Ptr<MasterySkillData>>& skills) {
 }
 
 constexpr auto ByGuid = [](auto& asset) { return asset.Guid(); };
+constexpr auto ByGuidText = [](auto& asset) { return asset.Guid().ToString(); };
 constexpr auto ByClass = [](auto& asset) { return std::type_index(typeid(asset)); };
 
 // A catalogue that can't be built, as one with a GUID twice, is logged and stays empty.
@@ -62,6 +64,10 @@ Task<> LoadCatalogues() {
           "CraftingModifiersProvider",
           [](Ptr<CraftingModifiersProvider> one) { Facade::CraftingModifiersProvider = one; }),
       LoadAsset<BossesCollectionData>("bosses-data", [](Ptr<BossesCollectionData> one) { Facade::Bosses = one; }),
+      LoadAssets<MerchantDataOrders>("merchants",
+                                     [](List<MerchantDataOrders> all) {
+                                       Facade::MerchantDataOrders = {all, ByGuidText};
+                                     }),
       LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAssets<MasteryData>("masteries",
                               [](List<MasteryData> all) {

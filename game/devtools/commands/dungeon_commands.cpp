@@ -6,12 +6,14 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/dungeons/blocks/block_scoped_guid.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/world/gates/gates.hpp"
@@ -42,13 +44,34 @@ class TriedStage : public Entity, public IDungeonPlans {
   std::shared_ptr<StagePlan> _plan = std::make_shared<StagePlan>();
 };
 
-void SetUp(SceneObject& piece, Guid block, bool isSolved) {
+// As the baker does, so that the parts of a piece are told apart. The piece itself needs none.
+void GiveGuids(SceneObject& piece) {
+  piece.Walk([&, number = 0](SceneObject& object) mutable {
+    if (&object == &piece) return;
+    for (Component* component : object.Components())
+      for (const auto& field : component->DescribedFields().All)
+        if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required)
+          *static_cast<Guid*>(field.In(component)) = Guid::FromText(fmt::format("{} {}", piece.Name, number++));
+  });
+}
+
+DungeonBlock& AddBlock(SceneObject& piece, const Guid& guid, int floor) {
+  auto& block = piece.Add<DungeonBlock>();
+  block.Guid = guid;
+  block.DungeonLevelStage = Assets::Load<DungeonLevelStageSettings>(fmt::format("Crypt-{}-1", floor)).Result();
+  return block;
+}
+
+void SetUp(SceneObject& piece, Guid block, int floor, bool isSolved) {
   constexpr bool AlsoInactive = true;
-  for (int i = 0; auto one : piece.FindAllBelow<IBlockScopedGuid>(AlsoInactive))  // the baker would give them GUIDs
-    one->UseScopedGuid(BlockGuids::Scoped(block, fmt::format("{} {}", piece.Name, i++)));
+  GiveGuids(piece);
+  const Ref<DungeonBlock> placedIn = &AddBlock(piece, block, floor);
+  for (auto one : piece.FindAllBelow<IBlockScopedGuid>(AlsoInactive))
+    one->UseScopedGuid(BlockGuids::Scoped(block, one->SceneGuid()));
   if (isSolved)
     for (auto one : piece.FindAllBelow<IDungeonEndTrial>(AlsoInactive)) one->StartSolved();
-  for (auto one : piece.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive)) one->Initialize({.BlockGuid = block});
+  for (auto one : piece.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive))
+    one->Initialize({.Block = placedIn, .BlockGuid = block});
 }
 
 void EnterYard(int floor) {
@@ -77,20 +100,22 @@ void Try(std::string piece, int floor, std::string block, bool solved) {
   Transform& place = *yard->Tf().Children().front();
   while (!place.Children().empty()) place.Children().front()->Object().DestroyNow();
   const SceneObject& model = Assets::Load<Template>(piece).Result()->Root();
-  if (auto gates = model.FindBelow<Gates>(true)) place.SetLocalPosition(-gates->Tf().LocalPosition());  // into the wall
-  Clone(model, Place::Under(place),
-        [&](SceneObject& made) { SetUp(made, Guid::FromText(block), solved); });
+  const auto gates = model.FindBelow<Gates>(true);  // they belong into the wall
+  place.SetLocalPosition(gates ? -gates->Tf().LocalPosition() : Vec3(0, 0, -9));
+  Clone(model, Place::Under(place), [&](SceneObject& made) { SetUp(made, Guid::FromText(block), floor, solved); });
 }
 
 void LayPickup(std::string pickup, std::string spot) {
   const Vec3 beforeHero = RemoteHero::RequireHero().Tf().ToWorld({0, 0, 1});
-  Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero)).Bind({.SpotKey = spot});
+  Clone(*Assets::Load<Template>(pickup).Result()->Get<DungeonKeyPickup>(), Place::At(beforeHero))
+      .Bind({.SpotKey = spot});
 }
 }  // namespace
 
-DEBUG_COMMAND(&Try, {.Name = "dungeon.try",
-                     .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
-                     .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
+DEBUG_COMMAND(&Try,
+              {.Name = "dungeon.try",
+               .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
+               .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
 DEBUG_COMMAND(&LayPickup, {.Name = "dungeon.lay",
                            .Description = "Lay a dungeon's <pickup> before the hero, as that of <spot> 1, 2 or 3",

@@ -152,10 +152,8 @@ void DungeonChestSpawner::Describe(Fields& f) {
   f("settings", _settings);
 }
 
-namespace {
-void ForceChestTier(std::optional<GuardedChestTier> tier) { GuardedChests::DebugForce = tier; }
-}  // namespace
+static void ForceChestTier(std::optional<GuardedChestTier> tier) { GuardedChests::DebugForce = tier; }
 DEBUG_COMMAND(&ForceChestTier, {.Name = "dungeon.chest-tier",
-                                .Description = "Make every spot of guarded chests have one: Wooden, Silver or None",
+                                .Description = "Every spot of guarded chests has a Wooden or Silver one, or None",
                                 .Options = {{"tier", ""}}});
 DEBUG_COMMAND(&DungeonChestSpawner::KillGuards, {.Prefix = "dungeon", .Description = "Kill the guards of the chests"});

@@ -1,8 +1,9 @@
-// A shopkeeper who sells and buys. Other components of his character add what else he offers.
+// A shopkeeper who sells, buys and asks for things. Other components of his character add what else he offers.
 #pragma once
 #include "game/npcs/shopkeepers/shopkeeper.hpp"
 
 class MerchantData;
+class MerchantDataOrders;
 class MerchantDataSell;
 
 class MerchantInteractable : public Shopkeeper {
@@ -28,11 +29,20 @@ class MerchantInteractable : public Shopkeeper {
     explicit SellInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "Sell") {}
     void Interact(PlayerInteractor& interactor) override { Merchant.Buy(&interactor).Detach(); }
   };
+  struct OrdersInteraction : TradeInteraction {
+    explicit OrdersInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "n lv Orders") {}
+    LocString Name() const override;
+    void Interact(PlayerInteractor& interactor) override;
+    bool Unlocked() const;
+  };
   Task<> Sell(Ref<PlayerInteractor> interactor);
   Task<> Buy(Ref<PlayerInteractor> interactor);
+  Task<> ShowOrders(Ref<PlayerInteractor> interactor);
 
   Ptr<MerchantData> _data;
   Ptr<MerchantDataSell> _dataSell;
+  Ptr<MerchantDataOrders> _dataOrders;
   PurchaseInteraction _purchase{*this};
   SellInteraction _sell{*this};
+  OrdersInteraction _orders{*this};
 };

@@ -16,7 +16,7 @@ class FreePackData : public Asset {
   bool IsDaily() const { return _restoreAfterDelay.has_value(); }
   std::optional<int> RewardedAdPrice() const { return _rewardedAdPrice; }
   int Times() const { return _times; }  // that it can be taken until it has to be restored
-  Ref<DonateChestData> ChestData() const { return _chestData; }
+  const Ptr<DonateChestData>& ChestData() const { return _chestData; }
   FreePackCache& Cache() const;
 
   bool IsAvailable() const;                            // each look lets its time run on

@@ -42,6 +42,14 @@ bool InventoryExtensions::HasItem(const Inventory& inventory, const ItemData& it
   return GetItemsCount(inventory, itemData) >= count;
 }
 
+bool InventoryExtensions::Holds(const Inventory& inventory, const IInventoryItem& item) {
+  const auto data = item.Data();
+  if (!data) return false;
+  if (!Stacks(*data)) return PiecesOf(inventory, *data).Find(item.Guid());
+  const auto selected = item.SelectedCount();
+  return HasItem(inventory, *data, selected ? selected->Value() : 1);
+}
+
 std::vector<Ptr<InventoryItem>> InventoryExtensions::GetItemsFor(const Inventory& inventory, Ref<ItemData> itemData) {
   std::vector<Ptr<InventoryItem>> records;
   if (!itemData) return records;

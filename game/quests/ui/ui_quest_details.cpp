@@ -6,8 +6,13 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/core/transform_extensions.hpp"
+#include "game/economy/orders/merchant_data_orders.hpp"
+#include "game/economy/orders/merchant_order.hpp"
+#include "game/quests/merchant_order_quest_data.hpp"
 #include "game/quests/ui/ui_quest_rewards.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/windows/orders/window_shop_orders_order_presenter.hpp"
 
 REGISTER_TYPE(UISubQuestPresenter);
 REGISTER_TYPE(UIQuestDetails);
@@ -44,6 +49,7 @@ void UIQuestDetails::Describe(Fields& f) {
   f("questTitle", _questTitle, Fill::Required);
   f("stepTemplate", _stepTemplate, Fill::Required);
   f("descriptionTemplate", _descriptionTemplate, Fill::Required);
+  f("orderTemplate", _orderTemplate);
   f("rewardsTemplate", _rewardsTemplate);
   f("content", _content, Fill::Required);
 }
@@ -61,6 +67,25 @@ Task<> UIQuestDetails::Present(Ptr<QuestData> quest) {
   TransformExtensions::DestroyAllChild(*_content);
   ShowSteps(*quest);
 
+  co_await ShowOrder(quest);
+  if (Alive() && version == _presentVersion) co_await ShowRewards(quest);
+}
+
+Task<> UIQuestDetails::ShowOrder(Ptr<QuestData> quest) {
+  const auto data = quest.As<MerchantOrderQuestData>();
+  if (!data || !_orderTemplate) co_return;
+  const int version = _presentVersion;
+  const std::string slot = data->MerchantQuest().MerchantOrderCache.OrderGuid();
+  const auto board = Facade::MerchantDataOrders.Find(data->MerchantQuest().MerchantOrderCache.MerchantGuid().Value());
+  if (!board) co_return;
+  const auto orders = co_await board->GatherOrders();
+  const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
+  if (!Alive() || version != _presentVersion || order == orders.end()) co_return;
+  Clone(*_orderTemplate, Place::Under(*_content)).Initialize(*order, nullptr);
+}
+
+Task<> UIQuestDetails::ShowRewards(Ptr<QuestData> quest) {
+  const int version = _presentVersion;
   const std::vector<Reward> rewards = co_await quest->LoadRewardsAsync();
   const bool isStillShown = Alive() && version == _presentVersion;
   if (!isStillShown || rewards.empty() || !_rewardsTemplate) co_return;

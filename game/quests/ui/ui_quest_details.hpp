@@ -5,6 +5,7 @@
 class UILocalizedLabel;
 class UIQuestRewards;
 class UiButton;
+class Window_ShopOrders_OrderPresenter;
 
 class UISubQuestPresenter : public Component {
  public:
@@ -30,10 +31,13 @@ class UIQuestDetails : public Component {
   void Follow(QuestData& quest);
   void ShowSteps(QuestData& quest);
   void Rebuild();
+  Task<> ShowOrder(Ptr<QuestData> quest);  // if it comes of one
+  Task<> ShowRewards(Ptr<QuestData> quest);
 
   Ref<SceneObject> _panel, _empty;
   Ref<UILocalizedLabel> _questTitle, _descriptionTemplate;
   Ref<UISubQuestPresenter> _stepTemplate;
+  Ref<Window_ShopOrders_OrderPresenter> _orderTemplate;
   Ref<UIQuestRewards> _rewardsTemplate;
   Ref<Transform> _content;
 

@@ -76,8 +76,9 @@ std::string MapShapeGrid::Encode() const {
   for (size_t at = 0; at < _cells.size(); isFilled = !isFilled) {
     const size_t start = at;
     while (at < _cells.size() && _cells[at] == isFilled) ++at;
-    text += fmt::format("{}{}", start ? "," : "", at - start);
+    text += fmt::format("{},", at - start);
   }
+  text.pop_back();
   return text;
 }
 

@@ -14,12 +14,16 @@ void BusyOverlay::OnCreated() {
   Current = this;
   Object().SetActive(false);
   Activator.StateChanged.Add(this, &BusyOverlay::Show);
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) {
+    if (_blocked || Activator.IsActive()) BlockWindow(Activator.IsActive());
+  });
 }
 
 // The overlay is in the way of pointers alone, so keys and gamepads are kept off by the window itself.
 void BusyOverlay::BlockWindow(bool held) {
-  if (held) _blocked = WindowManager::ActiveWindows.Topmost();
-  if (_blocked) _blocked->InteractionsBlocker().Set(this, held);
+  if (_blocked) _blocked->InteractionsBlocker().TryDeactivate(this);
+  _blocked = held ? WindowManager::ActiveWindows.Topmost() : nullptr;
+  if (_blocked) _blocked->InteractionsBlocker().Activate(this);
 }
 
 Task<> BusyOverlay::Show(bool held) {

@@ -198,8 +198,11 @@ TEST_F(Overlays, NothingCanBePressedWhileTheGameIsBusy) {
   Finish(WindowManager::OpenWindowAsync(WindowHandlers::ArenaRules));
   Step(1);
   const Ref<WindowBase> window = WindowManager::ActiveWindows.Topmost();
+  Finish(WindowManager::OpenWindowAsync(WindowHandlers::ImportProgressFailed));
+  Step(1);
   BusyOverlay::Current->Activator.Activate("test");
-  Step(0.3);
+  WindowManager::ActiveWindows.Topmost()->Close();  // by what it has started: the one below is blocked in its place
+  Step(1);
   WindowManager::HandleBack();
   Ui.Press(PadControl::ButtonSouth);
   Step(1);

@@ -23,6 +23,8 @@ class ItemChoiceOverlay : public PageOverlay {
   void Show(Request request);
   void Show(UIInventoryScroll::Filter filter) { Show(Request{.Lists = std::move(filter)}); }
 
+  UIInventoryScroll& Choices() const { return *_choices; }
+
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -168,7 +168,9 @@ Sequence Window_Chest::RevealOf(const Shown& reward) {
       .Call([this] { MoveRevealedToPlaces(); })
       .Pause(Step)
       .Append(Tweens::Scale(cell, rest, Step).Ease(Ease::OutBack))
-      .Join(Tweens::Make(&cell, Step, [&cell] { return cell.Position(); }, toPlace, move).Ease(Ease::OutBack))
+      .Join(Tweens::Make(
+                &cell, Step, [&cell] { return cell.Position(); }, toPlace, move)
+                .Ease(Ease::OutBack))
       .Call([this, presenter = reward.Presenter] {
         if (const auto sparks = presenter->Object().FindAllBelow<ParticleSystem>(); !sparks.empty())
           sparks.front()->Play();

@@ -63,7 +63,8 @@ Task<> Window_ChestHolder::ThrowItem(Ptr<IInventoryItem> item) {
 
   constexpr float Distance = 1.5f, Height = 0.9f;
   constexpr double Seconds = 0.7;
-  constexpr std::array Directions{-75.f, 75.f, -110.f, 110.f, -48.f, 48.f};  // to both sides of the chest, not before it
+  constexpr std::array Directions{-75.f, 75.f,  -110.f,
+                                  110.f, -48.f, 48.f};  // to both sides of the chest, not before it
   const float around = Directions[size_t(_thrown++) % Directions.size()];
   const Quat facing = _chestPosition->Rotation() * Quat::Euler(0, around, 0);
   const float lift = bounds.IsEmpty() ? 0 : Mouth().Y - bounds.Min.Y;
@@ -74,8 +75,7 @@ Task<> Window_ChestHolder::ThrowItem(Ptr<IInventoryItem> item) {
 
 Task<> Window_ChestHolder::ThrowCoins(CurrencyAmount money) {
   constexpr bool DoNotAttract = true;
-  const auto coins =
-      co_await DropCoins::Drop(money.Amount, Mouth(), money.Currency, DoNotAttract, Object().InScene());
+  const auto coins = co_await DropCoins::Drop(money.Amount, Mouth(), money.Currency, DoNotAttract, Object().InScene());
   coins->Find<ParticleSystem>()->Main.UnscaledTime = true;
   coins->Object().SetLayer(StageLayer(), true);
 }

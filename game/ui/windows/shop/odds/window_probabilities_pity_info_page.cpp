@@ -32,6 +32,6 @@ void Window_ProbabilitiesPityInfoPage::AddRarityInfo(const RarityChance& rarity,
   _hasInfo = true;
   constexpr Color RangeColor{0.71f, 1, 0.98f, 1};
   const std::string range = fmt::format("{} - {}", dropLimits.Minimum, dropLimits.Maximum);
-  AddLine(LocString("Master", "pity for chests info", Coloured(rarity.Rarity->GradientColor(), rarity.Rarity->StyleName()),
-                    Coloured(RangeColor, range)));
+  AddLine(LocString("Master", "pity for chests info",
+                    Coloured(rarity.Rarity->GradientColor(), rarity.Rarity->StyleName()), Coloured(RangeColor, range)));
 }

@@ -21,9 +21,14 @@ void UIPackShowcase::Describe(Fields& f) {
 void UIPackShowcase::OnFirstFrame() {
   auto& icon = static_cast<UiRect&>(_icon->Tf());
   const float rest = icon.AnchoredPosition().Y;
-  Tweens::Value(this, rest, rest + _bobHeight, _bobDuration, [&icon](float height) {
-    icon.SetAnchoredPosition({icon.AnchoredPosition().X, height});
-  }).Ease(Ease::InOutSine).Yoyo().On(Clock::Unscaled).TieTo(&icon);
+  Tweens::Value(this, rest, rest + _bobHeight, _bobDuration,
+                [&icon](float height) {
+                  icon.SetAnchoredPosition({icon.AnchoredPosition().X, height});
+                })
+      .Ease(Ease::InOutSine)
+      .Yoyo()
+      .On(Clock::Unscaled)
+      .TieTo(&icon);
   Tweens::TurnBy(*_ring, {0, 0, -360}, _ringTurnDuration).Ease(Ease::Linear).Repeat().On(Clock::Unscaled).TieTo(this);
 }
 

@@ -46,7 +46,7 @@ void UIFreePack::OnCreated() {
   _rewardedAdButton->Initialize({&_data->Cache().AdWatchesCount, _data->RewardedAdPrice().value_or(0)});
   if (_info) {
     _info->Object().SetActive(bool(_data->ChestData()));
-    _info->Clicked.Add(this, [this] { return Window_Probabilities::Show(Ptr<DonateChestData>(_data->ChestData().Get())); });
+    _info->Clicked.Add(this, [this] { return Window_Probabilities::Show(_data->ChestData()); });
   }
   _page->Opening.Add(this, &UIFreePack::UpdateUI);
   Facade::ServerDateTimeProvider->DateTimeSynchronized.Add(this, [this](bool) { UpdateUI(); });

@@ -8,6 +8,7 @@
 #include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/platform/attribution.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/shop/panel/ui_donate_panel_toggle.hpp"
@@ -26,13 +27,18 @@ void Window_Donate::OnCreated() {
   Opening.Add(this, [this](WindowBase&) { PreparePages(); });
   for (size_t i = 0; i < _toggles.size(); ++i) {
     _toggles[i]->SetPage(*_pages.at(i));
-    _toggles[i]->Toggle().Changed.Add(this, [page = _pages[i]](bool isOn) {
-      if (isOn)
-        page->Open();
-      else
-        page->Close();
-    });
+    _toggles[i]->Toggle().Changed.Add(this, [this, i](bool isOn) { ShowPage(i, isOn); });
   }
+}
+
+// The focus may be in the page that goes.
+void Window_Donate::ShowPage(size_t index, bool isOn) {
+  if (!isOn) {
+    _pages[index]->Close();
+    return;
+  }
+  _pages[index]->Open();
+  WindowFocus::Offer(*this, &_toggles[index]->Object());
 }
 
 void Window_Donate::OpenPage(PageId pageId) {

@@ -27,6 +27,7 @@ class Window_Donate : public KorvaneWindow {
   Task<> OpenPanel();
   Task<> ClosePanel();
   void PreparePages();
+  void ShowPage(size_t index, bool isOn);
 
   std::vector<Ref<IPanelAnimation>> _animations;  // that play with the window; the pages have their own
   std::vector<Ref<DonatePanelPage>> _pages;

@@ -1,0 +1,35 @@
+// The shop panel opens for the first time, and then each of its pages.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/frame_times.hpp"
+#include "benches/game/whole_game.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/camera/screen.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/windows/shop/panel/window_donate.hpp"
+
+namespace {
+void ShopPanelOpens(benchmark::State& state) {
+  Screen::SetSize({1280, 720});
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  for (int frames = 0; frames < 900; ++frames) FrameLoop::Step();  // the loading screen goes, and the panel is made
+
+  FrameTimes quiet, opening, pages;
+  for (int frames = 0; frames < 60; ++frames) quiet.Step();
+  for (auto _ : state) {
+    const auto panel = Window_Donate::OpenAt(DonatePageId::Recommended);
+    for (int frames = 0; frames < 60; ++frames) opening.Step();
+    for (auto page : {DonatePageId::Chests, DonatePageId::Resources, DonatePageId::Alchemy}) {
+      panel.Result()->OpenPage(page);
+      for (int frames = 0; frames < 60; ++frames) pages.Step();
+    }
+  }
+  state.counters["before_worst_ms"] = quiet.Share(1);
+  state.counters["opening_worst_ms"] = opening.Share(1);
+  state.counters["pages_worst_ms"] = pages.Share(1);
+}
+BENCHMARK(ShopPanelOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace

@@ -1,0 +1,57 @@
+// Who guards the chests of merchants' orders, region by region.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/asset_ref.hpp"
+#include "game/enemies/framework/spawning/spawned_initializer.hpp"
+
+class EquipmentPreset;
+
+class MerchantOrderGuardSettings : public Asset {
+ public:
+  float Chance = 0.35f;  // that a spot is guarded
+  int MinGuards = 2, MaxGuards = 4;
+  float GuardRadius = 3.5f;                   // of their ring around the chest
+  float EnemySearchRadius = 30;               // a chest prefers the kinds that live so near
+  float PlayerLevelShare = 0.9f;              // guards have so much of the hero's level
+  std::vector<int> PresetStepLevels{20, 35};  // each that the hero has reached arms them better
+
+  AssetRef<Template> Camp;
+  float CampChance = 0.5f;  // of guarded chests, where there is room for one
+  AssetRef<Template> Clutter;
+  float ClutterChance = 0.6f;  // of those without a camp
+  bool MarkChest = true;
+
+  void Describe(Fields& f) override;
+};
+
+class MerchantOrderGuardsData : public Asset {
+ public:
+  struct GuardEnemy {
+    AssetRef<Template> EnemyTemplate;
+    Vec3 Scale = Vec3::One;
+    int Level = 1;                              // the lowest
+    std::vector<Ptr<EquipmentPreset>> Presets;  // the weakest first
+    std::vector<SpawnOverride> Overrides;
+    float Weight = 1;
+    std::vector<Vec3> Sources;  // where such enemies live
+    void Describe(Fields& f);
+  };
+  struct Location {
+    std::string LocationPrefix;  // of the names of its spots' places
+    Ptr<MerchantOrderGuardSettings> Settings;
+    std::vector<GuardEnemy> Enemies;
+    bool CanGuard() const { return Settings && !Enemies.empty(); }
+    void Describe(Fields& f);
+  };
+
+  // That with the longest prefix which fits. None if none does.
+  static const Location* For(std::string_view locationName);
+
+  void Describe(Fields& f) override;
+
+ private:
+  std::vector<Location> _locations;
+};

@@ -1,0 +1,150 @@
+#include "game/economy/order_spots/merchant_order_quest_location.hpp"
+
+#include <algorithm>
+
+#include "engine/core/start_up.hpp"
+#include "engine/data/types.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/economy/chests/loot_chest.hpp"
+#include "game/economy/order_spots/merchant_order_chest_guards.hpp"
+#include "game/economy/orders/merchant_data_orders.hpp"
+#include "game/economy/orders/merchant_order.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
+#include "game/quests/mark_quests.hpp"
+#include "game/quests/quests_manager.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+REGISTER_TYPE(MerchantOrderQuestLocation);
+START_UP(ResetStatics, [] { MerchantOrderQuestLocation::DebugChestsEverywhere = false; });
+
+using Spot = MerchantOrderQuestLocation;
+
+static MerchantOrdersQuests& OrderQuests() {
+  return Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
+}
+
+void Spot::Describe(Fields& f) {
+  f("guid", _guid, Fill::Required);
+  f("locationName", _locationName);
+  f("camp", _camp);
+  f("spawners", _spawners, Fill::Child);
+}
+
+void Spot::OnCreated() {
+  for (auto spawner : _spawners) spawner->Object().SetActive(false);
+}
+
+void Spot::OnEnabled() { _all.push_back(this); }
+void Spot::OnDisabled() { std::erase(_all, this); }
+
+void Spot::OnFirstFrame() {
+  AssignOrders();
+  Facade::QuestsManager->QuestUpdated.Add(this, &Spot::OnQuestUpdated);
+  if (DebugChestsEverywhere) ShowDebugChest();
+}
+
+// Orders and their spots
+
+// The hero may accept an order while the place is loaded already.
+void Spot::OnQuestUpdated(Quest& quest) {
+  if (As<MerchantOrderQuest>(&quest) && quest.IsActive()) AssignOrders();
+}
+
+Spot::Spots Spot::Group() const {
+  Spots group;
+  for (auto spot : _all)
+    if (spot->_locationName == _locationName) group.push_back(spot);
+  return group;
+}
+
+void Spot::AssignOrders() const {
+  std::vector<Ref<MerchantOrderQuest>> withoutSpot;
+  const Spots group = Group();
+  for (auto& quest : OrderQuests().Items()) {
+    MerchantOrderCache& order = quest.MerchantOrderCache;
+    if (!quest.IsActive() || order.OrderLocationOnMap().Value() != _locationName) continue;
+    const std::string chosen = order.ChosenLocationGuid();
+    const auto isIt = [&](auto spot) { return spot->_guid.ToString() == chosen; };
+    const auto spot = std::ranges::find_if(group, isIt);
+    if (chosen.empty())
+      withoutSpot.push_back(&quest);
+    else if (spot != group.end())
+      (*spot)->ChooseQuest(&quest).Detach();
+  }
+  for (auto quest : withoutSpot) {
+    Spots free = group;
+    std::erase_if(free, [](auto spot) { return spot->_chosen; });
+    if (free.empty()) return;
+    free[size_t(Random::Int(0, int(free.size())))]->ChooseQuest(quest).Detach();
+  }
+}
+
+Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
+  if (std::exchange(_chosen, true)) co_return;
+  MerchantOrderCache& cache = quest->MerchantOrderCache;
+  cache.ChosenLocationGuid() = _guid.ToString();
+  const std::string slot = cache.OrderGuid();
+  const auto board = Facade::MerchantDataOrders.Find(cache.MerchantGuid().Value());
+  if (!board) co_return;
+
+  const auto orders = co_await board->GatherOrders();
+  const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
+  if (!Alive() || !quest || order == orders.end() || !(*order)->GeneratedItem) co_return;
+  const Ptr<ItemDataAsInventoryItem> item = (*order)->GeneratedItem;
+  ShowSpawners({this, [this, quest, item, slot](LootChest& chest) {
+                  SetUpChest(chest);
+                  chest.SetCache(&OrderQuests().ObjectStates);
+                  FollowChest(chest, quest);
+                  chest.AdditionalItemsToDrop.push_back(item);
+                  chest.ReInitializeOpenedState();
+                  MerchantOrderChestGuards::Guard(chest, {_locationName, slot, _guid, _camp});
+                }});
+}
+
+void Spot::ShowSpawners(Callback<void(LootChest&)> chestSpawned) {
+  for (auto spawner : _spawners) {
+    spawner->Spawned.Add(this, [chestSpawned](SceneObject& instance) {
+      if (const auto chest = instance.Find<LootChest>()) chestSpawned(*chest);
+    });
+    spawner->Object().SetActive(true);
+  }
+}
+
+// One template serves all spots, and yet each chest remembers for itself whether it was opened.
+void Spot::SetUpChest(LootChest& chest) const {
+  chest.SetGuid(BlockGuids::Scoped(_guid, chest.Guid()));
+  chest.SetPersistent(true);
+}
+
+void Spot::FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const {
+  const auto tell = [quest](const auto&) {
+    if (!quest) return;
+    MarkCompleted(quest->FindItem);
+    MarkActive(quest->DeliverItem);
+  };
+  if (chest.IsOpened()) tell(chest.IsOpened());
+  chest.IsOpened().ValueChanged.Add(&chest, tell);
+}
+
+// For developers: a chest at every spot, of no order and forgotten with the scene
+
+int Spot::SetDebugChestsEverywhere(bool on) {
+  DebugChestsEverywhere = on;
+  const Spots spots = _all;
+  if (on)
+    for (auto spot : spots) spot->ShowDebugChest();
+  return int(spots.size());
+}
+
+void Spot::ShowDebugChest() {
+  if (_chosen || std::exchange(_debugChest, true)) return;
+  ShowSpawners({this, [this](LootChest& chest) {
+                  SetUpChest(chest);
+                  chest.SetPersistent(false);
+                  chest.ReInitializeOpenedState();
+                  const std::string order = "debug-order-chests-" + Guid::New().ToDigits();
+                  MerchantOrderChestGuards::Guard(chest, {_locationName, order, _guid, _camp, false});
+                }});
+}

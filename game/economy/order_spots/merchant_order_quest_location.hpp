@@ -1,0 +1,46 @@
+// A spot where an order's chest may lie. Those of one place share the orders that lead there.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/guid.hpp"
+#include "engine/scene/component.hpp"
+
+class AsyncObjectSpawner;
+class LootChest;
+class MerchantOrder;
+struct MerchantOrderQuest;
+struct Quest;
+
+// An order keeps its spot, also when the scene is loaded again. At a spot without one nothing is to be seen.
+class MerchantOrderQuestLocation : public Component {
+ public:
+  static inline bool DebugChestsEverywhere = false;
+  static int SetDebugChestsEverywhere(bool on);  // how many spots there are now
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  using Spots = std::vector<Ref<MerchantOrderQuestLocation>>;
+
+  Spots Group() const;
+  void AssignOrders() const;
+  void OnQuestUpdated(Quest& quest);
+  Task<> ChooseQuest(Ref<MerchantOrderQuest> quest);
+  void ShowSpawners(Callback<void(LootChest&)> chestSpawned);
+  void SetUpChest(LootChest& chest) const;
+  void FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const;
+  void ShowDebugChest();
+
+  Guid _guid;
+  std::string _locationName;  // also that of its pin on the map
+  bool _camp = false;         // there is room for one
+  std::vector<Ref<AsyncObjectSpawner>> _spawners;
+
+  bool _chosen = false, _debugChest = false;
+  static inline Spots _all;
+};

@@ -1,0 +1,66 @@
+#include "game/economy/orders/order_deals.hpp"
+
+#include "game/economy/orders/merchant_data_orders.hpp"
+#include "game/economy/orders/merchant_order.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/reward.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
+#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/quests/mark_quests.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+static CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
+
+static void SetUp(MerchantOrderCache& cache, const MerchantOrder& order) {
+  const auto places = order.Board->OrderLocationsOnMap();
+  cache.QuestCombinedGuid() = order.QuestCombinedGuid();
+  cache.OrderGuid() = order.OrderGuid;
+  cache.MerchantGuid() = order.MerchantGuid();
+  cache.MerchantLocationOnMap() = order.Board->MerchantLocationOnMap();
+  cache.OrderLocationOnMap() = places.empty() ? "" : places[size_t(Random::Int(0, int(places.size())))];
+}
+
+void OrderDeals::Accept(const MerchantOrder& order) {
+  if (!order.CanAccept() || order.IsAccepted() || order.IsCompleted()) return;
+  order.Cache->IsAccepted = true;
+  MerchantOrderQuest& quest = Hero().Progress.MerchantOrdersQuests()[order.QuestCombinedGuid()];
+  quest.LastUpdatedAd = order.Board->MerchantCache().LastUpdatedAd.Value();
+  SetUp(quest.MerchantOrderCache, order);
+  MarkActive(quest.FindItem);
+}
+
+static void CompleteQuest(const MerchantOrder& order) {
+  MerchantOrderQuest& quest = Hero().Progress.MerchantOrdersQuests()[order.QuestCombinedGuid()];
+  MarkCompleted(quest.FindItem);
+  MarkCompleted(quest.DeliverItem);
+  MarkCompleted(quest);
+}
+
+// If the hero brought another one, he may keep what he found, and wear it.
+static void ReleaseGeneratedItem(const MerchantOrder& order) {
+  constexpr std::array Marks{InventoryItemTags::QuestGuid, InventoryItemTags::MerchantOrderGuid};
+  for (auto& piece : Hero().Inventory.Equipment.Items()) {
+    const auto item = StoreItemAsInventoryItem::GetOrCreate(&piece);
+    const auto quest = item->TryGetTag(InventoryItemTags::QuestGuid);
+    if (quest && quest->Value() == order.QuestCombinedGuid()) item->RemoveTags(Marks);
+  }
+}
+
+bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
+  const auto selected = item.SelectedCount();
+  const int count = selected ? selected->Value() : 1;
+  const bool isWanted = !order.IsCompleted() && count > 0 && count <= order.RemainingRequiredCount().value_or(1);
+  if (!isWanted || !order.IsMatches(item) || !InventoryExtensions::Holds(Hero().Inventory, item)) return false;
+
+  const int price = order.GetPrice(&item);
+  InventoryExtensions::RemoveConcreteItems(Hero().Inventory, item);
+  order.Cache->SoldCount += count;
+  if (order.RemainingRequiredCount().value_or(0) <= 0) order.Cache->Completed = true;
+  if (order.IsAccepted()) {
+    CompleteQuest(order);
+    ReleaseGeneratedItem(order);
+  }
+  Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::vector{Reward({CurrencyType::Gold, price})}).Detach();
+  return true;
+}

@@ -1,0 +1,46 @@
+// A merchant's board: a card for each order, and over it the list from which the hero picks what he gives.
+#pragma once
+#include <vector>
+
+#include "game/ui/kit/windows/korvane_window.hpp"
+
+class IInventoryItem;
+class ItemChoiceOverlay;
+class MerchantData;
+class MerchantDataOrders;
+class UIInventoryItemAdapter;
+class UIUpdatesTimer;
+class Window_ShopOrders_OrderPresenter;
+
+class Window_ShopOrders : public KorvaneWindow {
+ public:
+  using Row = Window_ShopOrders_OrderPresenter;
+  void Initialize(Ptr<MerchantDataOrders> dataOrders, Ptr<MerchantData> merchantData);  // before it is opened
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ protected:
+  void InternalBack() override;  // closes the list first
+
+ private:
+  Task<> SpawnOrders();
+  void SpawnRow(Ptr<MerchantOrder> order);
+  void CountAvailableItems();
+  void UpdatePresentersAfterSellingItem();
+  void PickFor(Row& row);
+  void FocusOn(const Row& row);
+  Task<> Put(Ptr<IInventoryItem> item);
+
+  Ref<ItemChoiceOverlay> _selectionOverlay;
+  Ref<Row> _presenterTemplate;
+  std::vector<Ref<Transform>> _content;  // the columns
+  Ref<UIUpdatesTimer> _updatesTimer;
+  Ref<SceneObject> _loading;
+
+  Ptr<MerchantDataOrders> _dataOrders;
+  Ptr<MerchantData> _merchantData;
+  std::vector<Ref<Row>> _presenters;
+  Ref<Row> _selectedPresenter;  // for which an item is picked
+  CancelSource _spawning;
+};

@@ -1,0 +1,100 @@
+// Plans tell what a stage holds before anybody has seen it: here the stages are built, and must agree.
+#include <gmock/gmock.h>
+
+#include "engine/navigation/nav.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/chests/dungeon_champion_arena.hpp"
+#include "game/dungeons/launcher/dungeon_exit_door.hpp"
+#include "game/dungeons/launcher/dungeon_generator.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
+#include "game/economy/chests/loot_chest.hpp"
+#include "game/world/gates/gates.hpp"
+#include "tests/game/support/game_test.hpp"
+
+namespace {
+using testing::UnorderedElementsAreArray;
+
+template <class T> std::vector<Ref<T>> AllIn(const DungeonBlock& block) {
+  std::vector<Ref<T>> all;
+  if (auto scene = block.LoadedScene())
+    for (auto root : scene->Roots())
+      for (auto piece : root->FindAllBelow<T>(true)) all.push_back(piece);
+  return all;
+}
+
+struct ForetoldStages : GameTest {
+  Ref<DungeonGenerator> Stage;
+
+  void Build(Ref<DungeonLevelStageSettings> settings) {
+    Stage = &Create("Stage").Add<DungeonGenerator>();
+    Finish(Stage->GenerateAsync(settings), 60);
+    for (auto block : Stage->Instances()) block->WakeUpScene();
+    ASSERT_TRUE(StepUntil([] { return !DungeonBlock::IsLoading(); }, 14)) << "before the first would go again";
+    Step(0.2);  // what is spawned comes later
+  }
+  void Leave() {
+    Stage->Object().DestroyNow();
+    Step(0.2);
+  }
+
+  static std::vector<Guid> EnemySlots(const DungeonBlock& block) {
+    std::vector<Guid> slots;
+    for (auto slot : AllIn<DungeonEnemyAsyncSpawner>(block))
+      if (!slot->FindAbove<DungeonChampionArena>(true) &&
+          DungeonDeactivateProbability::KeptInBlock(slot->Tf(), block.Guid))
+        slots.push_back(slot->Spawner()->Guid);
+    return slots;
+  }
+  static std::vector<Guid> Chests(const DungeonBlock& block) {
+    std::vector<Guid> chests;
+    for (auto chest : AllIn<LootChest>(block)) chests.push_back(chest->Guid());
+    return chests;
+  }
+
+  void ExpectAsForetold() {
+    const auto& foretold = Stage->Plan()->Prediction.Blocks;
+    for (size_t i = 0; i < foretold.size(); ++i) {
+      const DungeonBlock& block = *Stage->Instances()[i];
+      SCOPED_TRACE(block.Object().Name);
+      ASSERT_TRUE(block.LoadedScene());
+      EXPECT_THAT(EnemySlots(block), UnorderedElementsAreArray(foretold[i].ActiveSlotGuids));
+      EXPECT_THAT(Chests(block), UnorderedElementsAreArray(foretold[i].LootChestGuids));
+    }
+  }
+
+  // Once the hero has opened what gates there are.
+  void ExpectAWayOut() {
+    Ref<DungeonExitDoor> exit;
+    for (auto block : Stage->Instances()) {
+      for (auto gates : AllIn<Gates>(*block)) gates->ShowOpened();
+      for (auto door : AllIn<DungeonExitDoor>(*block)) exit = door;
+    }
+    ASSERT_TRUE(exit);
+    Step(0.5);
+    const Transform& doorway = Stage->StartBlock()->Connectors().front()->Tf();
+    const auto start = Nav::Nearest(doorway.Position() - doorway.Forward(), 2);
+    const auto end = Nav::Nearest(exit->Tf().Position() - exit->Tf().Forward() * 1.5f, 2);
+    ASSERT_TRUE(start && end);
+    NavPath path;
+    EXPECT_EQ(Nav::FindPath(*start, *end, NavAreas::All, path), PathStatus::Complete);
+  }
+};
+
+TEST_F(ForetoldStages, EveryStageOfAWeekHoldsWhatItsPlanSays) {
+  Facade::GameMode = Facade::DungeonMode;
+  for (auto& floor : Load<DungeonSettings>("Dungeon-Crypt")->Levels)
+    for (auto& stage : floor->Stages) {
+      SCOPED_TRACE(stage->AssetName());
+      Build(stage);
+      ExpectAsForetold();
+      ExpectAWayOut();
+      Leave();
+    }
+}
+}  // namespace

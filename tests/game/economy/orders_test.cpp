@@ -1,0 +1,132 @@
+#include "game/economy/orders/merchant_data_orders.hpp"
+#include "game/economy/orders/merchant_order.hpp"
+#include "game/economy/orders/order_deals.hpp"
+#include "game/items/definitions/item_style.hpp"
+#include "game/items/definitions/stackable_item.hpp"
+#include "game/services/time/date_time_provider.hpp"
+#include "tests/game/items/item_test.hpp"
+
+namespace {
+class MerchantOrders : public ItemTest {
+ public:
+  using Orders = MerchantDataOrders::Orders;
+  Ptr<MerchantDataOrders> Board;
+
+  void SetUp() override {
+    ItemTest::SetUp();
+    Board = Load<MerchantDataOrders>("MerchantOrders-Brontes");
+  }
+
+  Orders Gather() { return Finish(Board->GatherOrders()); }
+  static Texts Wants(const Orders& orders) {
+    Texts wants;
+    for (auto& order : orders)
+      wants.push_back(fmt::format("{} {} {} {}", order->ItemData ? order->ItemData->AssetName() : "",
+                                  order->ItemCategory.value_or(ItemCategory::None).Guid(), order->GetScore(),
+                                  order->GetPrice(nullptr)));
+    return wants;
+  }
+  static auto Hidden(const Orders& orders) { return std::ranges::count_if(orders, &MerchantOrder::CanAccept, ByRef); }
+  static constexpr auto ByRef = [](auto& order) -> auto& { return *order; };
+};
+
+TEST_F(MerchantOrders, AreTheSameAllDayButForWhatIsRerolled) {
+  const Orders first = Gather();
+  EXPECT_EQ(first.size(), 9u);
+  EXPECT_EQ(Hidden(first), 2);
+  const Task<Orders> one = Board->GatherOrders(), other = Board->GatherOrders();
+  EXPECT_EQ(Finish(one), Finish(other)) << "who asks meanwhile gets the same list";
+
+  first[4]->Cache->IsAccepted = true;
+  EXPECT_FALSE(Board->CanReroll(*first[4]));
+  Board->RerollSlot(*first[3]);
+  EXPECT_FALSE(Board->CanReroll(*first[3]));
+  Texts before = Wants(first), after = Wants(Gather());
+  EXPECT_NE(after[3], before[3]);
+  after[3] = before[3];
+  EXPECT_EQ(after, before);
+
+  Board->ForceRefresh();
+  const Texts refreshed = Wants(Gather());
+  EXPECT_EQ(refreshed[4], before[4]) << "an accepted one stays";
+  EXPECT_NE(refreshed, before);
+
+  As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
+  EXPECT_LT(Board->TimeUntilUpdate(), TimeSpan());
+  const Orders next = Gather();
+  EXPECT_NE(Wants(next), refreshed);
+  EXPECT_FALSE(next[4]->IsAccepted());
+  EXPECT_TRUE(first[4]->IsCompleted()) << "a window may still show yesterday's";
+}
+
+TEST_F(MerchantOrders, TakeWhatMeetsAllConditions) {
+  struct Case {
+    const char* Name;
+    void (*Ask)(MerchantOrder&);
+    bool Fits;
+  };
+  const auto sword = Own(Item("Item-Xiphos"));
+  AddModifier(*sword, "Mod-Keen");
+  for (const Case& c :
+       {Case{"anything", [](MerchantOrder&) {}, true},
+        {"its kind", [](MerchantOrder& o) { o.ItemCategory = ItemCategory::Sword; }, true},
+        {"another kind", [](MerchantOrder& o) { o.ItemCategory = ItemCategory::Axe; }, false},
+        {"that very sword", [](MerchantOrder& o) { o.ItemData = Item("Item-Xiphos"); }, true},
+        {"another sword", [](MerchantOrder& o) { o.ItemData = Item("Item-SatyrBlade"); }, false},
+        {"its level", [](MerchantOrder& o) { o.MinimumLevel = 1; }, true},
+        {"a higher level", [](MerchantOrder& o) { o.MinimumLevel = 2; }, false},
+        {"more stars", [](MerchantOrder& o) { o.RarityStars = Item("Item-Xiphos")->Stars() + 1; }, false},
+        {"fewer stars", [](MerchantOrder& o) { o.RarityStars = Item("Item-Xiphos")->Stars() - 1; }, false},
+        {"fewer or more",
+         [](MerchantOrder& o) {
+           o.RarityStars = 0;
+           o.RarityStarsPlus = true;
+         },
+         true},
+        {"its tier", [](MerchantOrder& o) { o.Style = Facade::ItemStylesCollection->Magic(); }, true},
+        {"another tier", [](MerchantOrder& o) { o.Style = Facade::ItemStylesCollection->Unique(); }, false},
+        {"physical damage", [](MerchantOrder& o) { o.Damages = {DamageType::Physical}; }, true},
+        {"fire",
+         [](MerchantOrder& o) {
+           o.Damages = {DamageType::Physical, DamageType::Fire};
+         },
+         false},
+        {"its modifier", [](MerchantOrder& o) { o.Modifiers = {Load<ItemModifierBase>("Mod-Keen")->NamePart()}; },
+         true},
+        {"another one", [](MerchantOrder& o) { o.Modifiers = {LocString("Master", "nothing")}; }, false}}) {
+    const auto order = Make<MerchantOrder>(*Board, 0);
+    c.Ask(*order);
+    EXPECT_EQ(order->IsMatches(*sword), c.Fits) << c.Name;
+  }
+}
+
+TEST_F(MerchantOrders, PayByHowHardTheyAre) {
+  const auto order = Make<MerchantOrder>(*Board, 0);
+  EXPECT_EQ(order->GetPrice(nullptr), 500) << "the root of 2 x 1200 / 4 = 424.3, and whole hundreds";
+  order->MinimumLevel = 3;
+  EXPECT_EQ(order->GetScore(), 10);
+  EXPECT_EQ(order->GetPrice(nullptr), 1400);
+  order->RarityStars = 3;
+  order->RarityStarsPlus = true;
+  EXPECT_EQ(order->GetScore(), (27 + 10) / 2);
+
+  const auto herbs = Make<MerchantOrder>(*Board, 1);
+  herbs->RequiredCount = 20;
+  herbs->OverridePrice = 160;
+  EXPECT_EQ(herbs->GetPrice(nullptr), 40);
+  herbs->Cache->SoldCount = 15;
+  EXPECT_EQ(herbs->GetPrice(nullptr), 10);
+}
+
+// One sword can be picked for two orders.
+TEST_F(MerchantOrders, PayOnceForEachThing) {
+  const auto sword = Own(Item("Item-Xiphos"));
+  Own(Item("Item-Xiphos"));
+  const auto first = Make<MerchantOrder>(*Board, 0), second = Make<MerchantOrder>(*Board, 1);
+  EXPECT_TRUE(OrderDeals::Deliver(*first, *sword));
+  EXPECT_TRUE(first->IsCompleted());
+  EXPECT_FALSE(OrderDeals::Deliver(*second, *sword));
+  EXPECT_FALSE(second->IsCompleted());
+  EXPECT_EQ(Bag().Equipment.Count(), 1);
+}
+}  // namespace

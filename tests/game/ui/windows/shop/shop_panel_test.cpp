@@ -1,0 +1,87 @@
+#include "engine/ui/ui_canvas.hpp"
+#include "game/economy/merchants/merchant_item_to_sell.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
+#include "game/items/views/reward_as_inventory_item.hpp"
+#include "game/services/time/date_time_provider.hpp"
+#include "game/ui/windows/shop/chest/window_chest.hpp"
+#include "game/ui/windows/shop/panel/window_donate.hpp"
+#include "game/ui/windows/shop/ui_multiple_ad_watch.hpp"
+#include "game/ui/windows/shop/ui_shop_item.hpp"
+#include "tests/game/ui/windows/items/item_windows_test.hpp"
+
+namespace {
+class ShopPanel : public ItemWindows {
+ protected:
+  void OpenAt(DonatePageId page) {
+    Panel = Finish(Window_Donate::OpenAt(page));
+    Step(1);
+  }
+  bool IsSeen(std::string_view page) const { return Ui.Find(page).Find<UiCanvas>()->Enabled(); }
+  std::vector<Ref<UIShopItem>> Cells() const { return Ui.Find("Resources/goods").FindAllBelow<UIShopItem>(); }
+
+  Ref<Window_Donate> Panel;
+};
+}  // namespace
+
+TEST_F(ShopPanel, APageThatIsLeftAndOpenedAgainAtOnceStays) {
+  OpenAt(DonatePageId::Chests);
+  EXPECT_TRUE(IsSeen("Chests"));
+  EXPECT_FALSE(IsSeen("Recommended"));
+  Panel->OpenPage(DonatePageId::Resources);
+  Step();
+  Panel->OpenPage(DonatePageId::Chests);
+  Step(1);
+  EXPECT_TRUE(IsSeen("Chests"));
+  EXPECT_FALSE(IsSeen("Resources"));
+
+  Click("tabs/resources");
+  Back();
+  OpenAt(DonatePageId::Offers);
+  EXPECT_TRUE(IsSeen("Offers"));
+  EXPECT_FALSE(IsSeen("Resources") || IsSeen("Chests"));
+}
+
+TEST_F(ShopPanel, GoodsForAdsAreGivenOnceAndReplacedByARestock) {
+  OpenAt(DonatePageId::Resources);
+  const auto cell = Cells().front();
+  const auto good = cell->MerchantItem();
+  ASSERT_TRUE(good->AdWatchesPrice);
+  EXPECT_EQ(cell->Count(), 1);
+  for (int ads = 0; ads < *good->AdWatchesPrice; ++ads) {
+    EXPECT_EQ(good->AdWatchesCount()->Value(), ads);
+    cell->FindBelow<UIMultipleAdWatch>()->RewardedAdButton().RewardReceived.Raise();
+  }
+  Step(1);
+  EXPECT_TRUE(Ui.Has("ReceivedItem"));
+  EXPECT_EQ(cell->Count(), 0);
+  EXPECT_EQ(good->AdWatchesCount()->Value(), 0);
+  Back();
+
+  As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalDays += 1;
+  Step(3);
+  EXPECT_FALSE(good->CanBuy(1));
+  for (auto fresh : Cells()) EXPECT_TRUE(fresh->MerchantItem()->CanBuy(1));
+}
+
+TEST_F(ShopPanel, AChestGivesEverythingToImpatientFingers) {
+  const std::vector<Reward> rewards{CurrencyAmount{CurrencyType::Gold, 90}, Reward(Item("Item-Hide"), 3),
+                                    Reward(Item("Item-Xiphos")), Reward(Item("Item-TempleKey"))};
+  const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Chest));
+  window->Initialize({"Master", "shop-chest-sailor"}, AssetRef<Template>("ShopChest-Sailor"), rewards);
+  window->Open();
+  ASSERT_TRUE(StepUntil([&] { return Ui.Find("openChest").Find<UiSelectable>()->Interactable(); }));
+  for (int taps = 0; taps < 40 && !Ui.Has("Chest/close"); ++taps) {
+    if (!window->InteractionsBlocker().IsActive()) Ui.Click("openChest");
+    Step(0.13);
+  }
+  ASSERT_TRUE(StepUntil([&] { return Ui.Has("Chest/close"); }));
+  Step(1);
+  const auto cells = Ui.Find("presentersHolder").Tf().Children();
+  ASSERT_EQ(cells.size(), rewards.size());
+  for (size_t i = 0; i < cells.size(); ++i)
+    EXPECT_NEAR(cells[i]->Position().X, Ui.Find("positionsHolder").Tf().Children()[i]->Position().X, 0.1) << i;
+  Back();
+  Step(1);
+  EXPECT_FALSE(Scenes::Find("ChestStage"));
+  EXPECT_EQ(Bag().Stackables.Count(), 0) << "what is shown has been given before";
+}
