@@ -16,7 +16,6 @@ REGISTER_TYPE(UIIapItemsPackPresenter_Offer);
 
 void UIIapItemsPackPresenter_Offer::Describe(Fields& f) {
   UIIapItemsPackPresenterBase::Describe(f);
-  f("window", _window, Fill::Parent);
   f("offerTimer", _offerTimer, Fill::Child);
   f("discountLabel", _discountLabel, Fill::Required);
   f("decoyLookHolder", _decoyLookHolder, Fill::Required);
@@ -27,6 +26,7 @@ void UIIapItemsPackPresenter_Offer::Describe(Fields& f) {
 }
 
 void UIIapItemsPackPresenter_Offer::OnCreated() {
+  _window = FindAbove<WindowBase>(true);
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HideSceneBelowWindows(); });
   Facade::OffersProvider->PackTaken.Add(this, [this](DonatePack&) { ValidateOfferVisibility(); });
   _offer->OfferStore().SeenPhaseAt.ValueChanged.Add(this, [this](const auto&) { Updated.RaiseGuarded(); });
