@@ -8,6 +8,7 @@
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
 #include "game/dungeons/traps/dungeon_cave_in.hpp"
+#include "game/dungeons/traps/dungeon_damage_portal.hpp"
 #include "game/dungeons/traps/dungeon_portal_pool.hpp"
 #include "game/dungeons/traps/dungeon_roof_fall.hpp"
 #include "game/dungeons/traps/dungeon_roof_prop.hpp"
@@ -188,4 +189,24 @@ TEST_F(DungeonRooms, APoolOfPortalsMovesTheFewOverTheirSpots) {
   Transform& copy = pool.Rent(3);
   EXPECT_EQ(copy.Position().X, 3);
   EXPECT_FALSE(copy.Object().ActiveSelf());
+}
+
+TEST_F(DungeonRooms, APortalAimsBeforeItFiresAndTellsWhenItIsDone) {
+  auto& portal = *Spawn("Damage-Portal").Find<DungeonDamagePortal>();
+  portal.Object().SetActive(false);
+  auto& victim = Create("victim").Add<Health>();
+  victim.SetMaxValue(100);
+  victim.SetValue(100);
+  victim.Object().Add<SphereCollider>();
+  victim.Tf().SetPosition({0, 1, 3});
+  bool isDone = false;
+  portal.Activate(1, {&portal, [&] { isDone = true; }});
+  Step(1.4);
+  EXPECT_TRUE(portal.Object().ActiveSelf());
+  EXPECT_EQ(victim.Value(), 100);
+  Step(3.5);
+  EXPECT_LT(victim.Value(), 80);
+  EXPECT_FALSE(isDone);
+  Step(0.2);
+  EXPECT_TRUE(isDone);
 }
