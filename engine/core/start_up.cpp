@@ -18,10 +18,17 @@ std::vector<Routine>& StartUps() {
   static auto& all = *new std::vector<Routine>;
   return all;
 }
+
+// Units that the compiler's cache took from another checkout name that one: only the path inside the project counts.
+std::string_view PathInProject(std::string_view file) {
+  for (std::string_view folder : {"/engine/", "/game/", "/tests/"})
+    if (const size_t at = file.find(folder); at != file.npos) return file.substr(at);
+  return file;
+}
 }  // namespace
 
 StartUp::StartUp(StartUpMoment moment, void (*routine)(), std::source_location where) {
-  StartUps().push_back({moment, routine, where.file_name(), where.line()});
+  StartUps().push_back({moment, routine, PathInProject(where.file_name()), where.line()});
 }
 
 void StartUp::Run(StartUpMoment moment) {

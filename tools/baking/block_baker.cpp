@@ -346,10 +346,12 @@ BlockMetadata BlockBaker::MetadataFor(int turn) const {
     const int index = int(block.Connectors.size());
     block.Connectors.push_back({Millimetres(turned * opening.Middle), turned * opening.Facing, opening.Flags, index, index});
   }
-  for (const RectInt& cells : _grid.Boxes()) {
+  auto add = [&](std::vector<LayoutBox>& boxes, const RectInt& cells) {
     const Bounds box = turned * BoundsOf(cells);
-    block.Boxes.push_back({Millimetres(box.Min), Millimetres(box.Max)});
-  }
+    boxes.push_back({Millimetres(box.Min), Millimetres(box.Max)});
+  };
+  for (const RectInt& cells : _grid.Boxes()) add(block.Boxes, cells);
+  for (const RectInt& cells : _grid.Spacers()) add(block.SpacerBoxes, cells);
   return block;
 }
 
@@ -381,15 +383,16 @@ Record BlockBaker::TemplateFor(int turn, const Record& metadata) const {
     child["components"] = Record::List{connector};
     children.push_back(child);
   }
-  for (const RectInt& cells : _grid.Boxes()) {
+  auto addBox = [&](std::string_view id, const RectInt& cells, std::string_view part) {
     const Bounds box = turned * BoundsOf(cells);
-    Record child = Child(fmt::format("box-{}", children.size()), box.Center());
-    child["layer"] = "DungeonBlockCollider";
+    Record& child = children.emplace_back(Child(fmt::format("{}-{}", id, children.size()), box.Center()));
     Record trigger = BoxOf(box.Size());
     trigger["isTrigger"] = true;
-    child["components"] = Record::List{trigger, PartOf("DungeonBlockCollider")};
-    children.push_back(child);
-  }
+    child["layer"] = "DungeonBlockCollider";
+    child["components"] = Record::List{trigger, PartOf(part)};
+  };
+  for (const RectInt& cells : _grid.Boxes()) addBox("box", cells, "DungeonBlockCollider");
+  for (const RectInt& cells : _grid.Spacers()) addBox("spacer", cells, "DungeonBlockSpacer");
   if (_plan.Role == BlockRole::Start && !_theme.Air.empty()) {
     Record air = Child("air", {});
     air["template"] = _theme.Air;

@@ -6,6 +6,8 @@ BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight) : _rows(s
   if (_rows.empty()) throw std::runtime_error("has no rows");
   for (auto& row : _rows) _width = std::max(_width, int(row.size()));
   for (auto& row : _rows) row.resize(size_t(_width), ' ');
+  _spacers = Cover([&](BlockCell cell) { return At(cell) == '+'; });
+  for (auto& row : _rows) std::ranges::replace(row, '+', ' ');
   _boxes = Cover([&](BlockCell cell) { return At(cell) != ' '; });
   FindOpenings();
 }

@@ -6,8 +6,10 @@
 #include "engine/platform/codec.hpp"
 #include "engine/platform/files.hpp"
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
+#include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
+#include "game/world/breakables/destructible.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 
 namespace {
@@ -71,6 +73,10 @@ void BlockMeasurer::Measure(const std::string& name, BlockMetadata& block, std::
       auto component = piece.As<Component>();
       piece->AddTo(block, {KeepChainOf(*component), Millimetres(component->Tf().Position())});
     }
+  for (auto root : roots)
+    for (auto prop : root->FindAllBelow<Destructible>(true))
+      if (auto kind = DungeonDestructibleKinds::Of(*prop))
+        block.Destructibles.push_back({*kind, KeepChainOf(*prop)});
   for (auto root : roots) block.KillVolumes += int(root->FindAllBelow<KillTrigger>(true).size());
   block.SceneHash = Codec::Md5Hex(Files::Read(Assets::PathOf(Assets::Find(name)->File)).value());
 

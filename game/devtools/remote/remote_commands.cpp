@@ -23,7 +23,7 @@ const Setting<std::string> CommandSource{"commands", "files", "where the bridge 
 
 constexpr std::string_view SettleCommand = "settle", TeleportCommand = "teleport";
 constexpr std::string_view NewHeroCommands[]{"menu.play",           "dungeon.start",    "dungeon.replay",
-                                             "dungeon.enter-stage", "dungeon.fail-run", "dungeon.enter",
+                                             "dungeon.enter-trial", "dungeon.fail-run", "dungeon.enter",
                                              "dungeon.endless"};
 
 struct Refused : std::runtime_error {  // its message is the whole reason

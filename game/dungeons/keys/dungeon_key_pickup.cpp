@@ -5,6 +5,9 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
+#include "game/dungeons/keys/dungeon_relics.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
@@ -18,27 +21,31 @@ void DungeonKeyPickup::Bind(KeySpot spot) {
 
 Task<Ptr<Sprite>> DungeonKeyPickup::IconProvider() { return AssetRef<Sprite>("function_icon_shine").LoadSafe(); }
 
+namespace {
+template <class Pickups>
+std::optional<LocString> TakeFrom(const KeySpot& spot, std::string_view kind, ::Name text) {  // what the player reads
+  if (!Pickups::Take(spot)) return std::nullopt;
+  DungeonRunEvents::PickupCollected(BlockGuids::Scoped(spot.BlockGuid, spot.SpotKey), kind);
+  return LocString("Master", text, Pickups::Found(), Pickups::Required());
+}
+
+std::optional<LocString> Take(DungeonPickupKind kind, const KeySpot& spot) {
+  switch (kind) {
+    case DungeonPickupKind::Key: return TakeFrom<DungeonKeys>(spot, "key", "Dungeon Key Found");
+    case DungeonPickupKind::Fragment: return TakeFrom<DungeonFragments>(spot, "fragment", "Dungeon Fragment Found");
+    case DungeonPickupKind::Relic: return TakeFrom<DungeonRelics>(spot, "relic", "Dungeon Relic Found");
+  }
+  return std::nullopt;
+}
+}  // namespace
+
 void DungeonKeyPickup::Interact(IInteraction&, PlayerInteractor&) {
   if (!_gate.TryTake()) return;
   Object().Destroy();  // at the end of the frame, whatever comes of it
-  if (!Take()) return;
+  const auto news = Take(_kind, _spot);
+  if (!news) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
-  if (Facade::Popup) Facade::Popup->ShowWarning(FoundText());
-}
-
-bool DungeonKeyPickup::Take() const {
-  switch (_kind) {
-    case DungeonPickupKind::Key: return DungeonKeys::Take(_spot);
-    case DungeonPickupKind::Fragment: return DungeonFragments::Take(_spot);
-    case DungeonPickupKind::Relic: return false;
-  }
-  return false;
-}
-
-LocString DungeonKeyPickup::FoundText() const {
-  if (_kind == DungeonPickupKind::Key)
-    return {"Master", "Dungeon Key Found", DungeonKeys::Found(), DungeonKeys::Required()};
-  return {"Master", "Dungeon Fragment Found", DungeonFragments::Found(), DungeonFragments::Required()};
+  if (Facade::Popup) Facade::Popup->ShowWarning(*news);
 }
 
 void DungeonKeyPickup::OnCreated() { _visualRest = _visual->LocalPosition(); }

@@ -22,9 +22,6 @@ class DungeonKeyPickup : public SingleInteractable {
   void Describe(Fields& f) override;
 
  private:
-  bool Take() const;
-  LocString FoundText() const;
-
   DungeonPickupKind _kind = DungeonPickupKind::Key;
   LocString _name;
   Ref<Transform> _visual;

@@ -21,14 +21,14 @@ namespace DungeonScatteredPickups {
 void Spawn(Transform& anchor, std::string_view address, KeySpot spot, Callback<bool(KeySpot)> isTaken);
 }  // namespace DungeonScatteredPickups
 
-// Spots is the part of the plan that is meant. A stage that is played again needs nothing found.
-template <std::vector<KeySpot> StagePlan::*Spots> class ScatteredPickups {
+// Spots is the part of the plan that is meant. What the end trial wants isn't there once the hero has passed that.
+template <std::vector<KeySpot> StagePlan::*Spots, bool ForEndTrial = true> class ScatteredPickups {
  public:
   static inline Event<> Changed;  // also when another run begins or ends
 
   static std::span<const KeySpot> Planned() {
     const auto plan = CurrentStage::Plan();
-    return plan && !DungeonEndTrial::IsDone() ? std::span<const KeySpot>((*plan).*Spots) : std::span<const KeySpot>();
+    return plan && !(ForEndTrial && DungeonEndTrial::IsDone()) ? std::span<const KeySpot>((*plan).*Spots) : std::span<const KeySpot>();
   }
   static int Required() { return int(Planned().size()); }
   static int Found() { return int(_taken->size()); }

@@ -3,11 +3,14 @@
 #include "engine/render/sprite.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/devtools/debug_command.hpp"
 #include "game/player/player.hpp"
 #include "game/world/mechanisms/env_torch.hpp"
 
 REGISTER_TYPE(DungeonBrazier);
 REGISTER_TYPE(DungeonBrazierPuzzle);
+DEBUG_COMMAND(&DungeonBrazierPuzzle::DebugTouch,
+              {.Description = "Touch a brazier that is not as it should be, and print how many are left"});
 
 void DungeonBrazier::Bind(DungeonBrazierPuzzle& puzzle, int index, bool isLit) {
   _puzzle = &puzzle;
@@ -73,6 +76,15 @@ void DungeonBrazierPuzzle::Touch(int brazier) {
   if (HasTask()) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
   Updated.RaiseLogged();
+}
+
+// Those from which fire runs come first: what it spoils at the other end can be mended there alone.
+int DungeonBrazierPuzzle::DebugTouch() {
+  int wrong = -1;
+  for (int i = 0; i < int(_braziers.size()); ++i)
+    if (!Puzzle().IsRight(IsLit(i)) && (wrong < 0 || Puzzle().LinkTarget(wrong) < 0)) wrong = i;
+  if (wrong >= 0) Touch(wrong);
+  return int(_braziers.size()) - Puzzle().Done();
 }
 
 Task<> DungeonBrazierPuzzle::LightDelayed(int brazier) {

@@ -33,6 +33,7 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  public:
   bool IsLit(int brazier) const { return Puzzle().IsLit(brazier); }
   void Touch(int brazier);
+  int DebugTouch();  // one that is wrong; how many are left
 
   LocString TaskText() const override;
   void Describe(Fields& f) override;

@@ -4,8 +4,10 @@
 #include "engine/tween/transform_tweens.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/damage/hit_tags.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/player/player.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
@@ -134,7 +136,8 @@ Task<> DungeonPlatePuzzle::Fire(int plate) {
   }
   co_await Wait::Seconds(_flightTime, this);
   for (const Spout& spout : _spouts) spout.Fireball->Object().SetActive(false);
-  if (_explosion) Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
+  const SceneObject& blast = Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
+  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&Object()});
 }
 
 bool DungeonPlatePuzzle::DebugPress(int plate) {
@@ -172,7 +175,7 @@ void DungeonPlatePuzzle::Describe(Fields& f) {
   f("flashPause", _flashPause);
   f("warnDelay", _warnDelay);
   f("flightTime", _flightTime);
-  f("explosion", _explosion);
+  f("explosion", _explosion, Fill::Required);
   f("warnSfx", _warnSfx);
   f("fireSfx", _fireSfx);
 }

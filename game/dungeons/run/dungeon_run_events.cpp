@@ -22,6 +22,7 @@ void ResetRunEvents() {
 START_UP(ResetStatics, &ResetRunEvents);
 
 void ListenToRuns() {
+  DungeonHooks::RunStarted.Add([](DungeonLevelStageSettings& stage) { runLayout.Capture(&stage); });
   DungeonHooks::RunEnded.Add([](Ref<DungeonLevelStageSettings>, RunEndReason) { runLayout.Clear(); });
   DungeonHooks::EnemySpawned.Add(
       [](AsyncObjectSpawner& spawner, SceneObject& enemy) { (*spawnedFrom)[&enemy] = spawner.Guid; });
@@ -43,6 +44,11 @@ Guid SlotOf(Ref<SceneObject> enemy) {
   return found == spawnedFrom->end() ? Guid() : found->second;
 }
 void ForgetEnemy(Ref<SceneObject> enemy) { spawnedFrom->erase(enemy); }
+
+void PickupCollected(const Guid& pickup, std::string_view kind) {
+  if (DungeonHooks::IsRunActive())
+    runEventBus.Raise(::PickupCollected{.Time = Time::Now(), .PickupGuid = pickup, .Kind = std::string(kind)});
+}
 
 void SlotResolved(const Guid& slot, SlotResolveReason reason) {
   if (slot && DungeonHooks::IsRunActive())

@@ -15,6 +15,7 @@ const DungeonRunLayout& Layout();  // of the stage that is played; empty between
 // Nothing is raised outside a run.
 void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer);
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind);
+void PickupCollected(const Guid& pickup, std::string_view kind);
 void SlotResolved(const Guid& slot, SlotResolveReason reason);
 
 // Kills from held slots don't count, since whoever came from there may rise again. The first rooms hold theirs before

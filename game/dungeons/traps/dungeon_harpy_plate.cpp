@@ -5,10 +5,14 @@
 #include "engine/render/renderer.hpp"
 #include "engine/tween/tweens.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/damage/hit_tags.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
+#include "game/dungeons/traps/dungeon_trap_marker.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 #include "game/world/saved_flag.hpp"
 
 REGISTER_TYPE(DungeonHarpyPlate);
@@ -19,10 +23,23 @@ PerRunStore<std::set<Guid>> firedPlates;
 
 std::string DungeonHarpyPlate::RollKey() const { return (_spot ? _spot->Guid() : _guid).ToString(); }
 
+std::vector<DungeonElement> DungeonHarpyPlate::Elements() const {
+  std::vector<DungeonElement> all;
+  for (const Look& look : _looks) all.push_back(look.Element);
+  return all;
+}
+
+void DungeonHarpyPlate::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  block.Traps.push_back({.Guid = RollKey(),
+                         .Kind = TrapKind::HarpyPlate,
+                         .KeepChain = place.KeepChain,
+                         .Elements = Elements(),
+                         .HitsEnemies = true,
+                         .PlateCount = 1});
+}
+
 void DungeonHarpyPlate::Initialize(const PlacedDungeonBlock& block) {
-  std::vector<DungeonElement> elements;
-  for (const Look& look : _looks) elements.push_back(look.Element);
-  Show(DungeonRolls::HarpyElement(block.BlockGuid, RollKey(), elements));
+  Show(DungeonRolls::HarpyElement(block.BlockGuid, RollKey(), Elements()));
 
   _stateGuid = BlockGuids::Scoped(block.BlockGuid, RollKey());
   _fired = firedPlates->contains(_stateGuid);
@@ -35,9 +52,10 @@ void DungeonHarpyPlate::Show(DungeonElement element) {
   for (const Look& look : _looks) {
     const bool isShown = look.Element == element;
     if (isShown) _look = &look;
+    look.Area->CustomDamageData = Tags{DamageCause{&Object()}};  // the plate is a trap that kills
     look.Sign->Object().SetActive(isShown);
     look.Cast->SetActive(false);
-    look.Area->SetActive(false);
+    look.Area->Object().SetActive(false);
   }
 }
 
@@ -67,15 +85,16 @@ Task<> DungeonHarpyPlate::CallDown() {
   constexpr double DimSeconds = 0.5;
   _slab->SetLocalPosition(_slab->LocalPosition() - Vec3::Up * Sink);
   SoundManager::PlaySfx(Tf().Position(), _pressSfx);
+  if (const auto marker = Find<DungeonTrapMarker>()) DungeonRunEvents::TrapTriggered(*marker, true);
   if (!_look) co_return;
   Tweens::Value(this, 0.f, 1.f, DimSeconds, [this](float amount) { DimSign(amount); });
 
   co_await Wait::Seconds(_delay, this);
   SoundManager::PlaySfx(Tf().Position(), _look->Sfx);
   _look->Cast->SetActive(true);
-  _look->Area->SetActive(true);
+  _look->Area->Object().SetActive(true);
   co_await Wait::Seconds(_duration, this);
-  _look->Area->SetActive(false);
+  _look->Area->Object().SetActive(false);
   _look->Cast->SetActive(false);
 }
 

@@ -6,20 +6,22 @@
 #include "engine/scene/scene_object.hpp"
 #include "engine/tween/tween.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
-#include "game/dungeons/logic/layout/block_metadata.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 
 class AudioEffect;
+class DamageTrigger;
 class GenericPlayerTrigger;
 class IGuidable;
 class Renderer;
 
-class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable {
+class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsFired() const { return _fired; }
   DungeonElement Element() const { return _look ? _look->Element : DungeonElement::None; }
 
   void Initialize(const PlacedDungeonBlock& block) override;
   void Fire();
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;
 
  private:
@@ -27,12 +29,13 @@ class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable {
     DungeonElement Element = DungeonElement::None;
     Ref<Renderer> Sign;     // on the plate
     Ref<SceneObject> Cast;  // to the eye
-    Ref<SceneObject> Area;  // what hurts
+    Ref<DamageTrigger> Area;
     Ptr<AudioEffect> Sfx;
     void Describe(Fields& f);
   };
 
   std::string RollKey() const;
+  std::vector<DungeonElement> Elements() const;
   void Show(DungeonElement element);
   void DimSign(float amount) const;
   Task<> CallDown();

@@ -59,6 +59,7 @@ void Window_ShopOrders::InternalBack() {
 
 // One card a frame. Whoever asks for others meanwhile ends this.
 Task<> Window_ShopOrders::SpawnOrders() {
+  if (!_dataOrders) co_return;
   _spawning.Cancel();
   const CancelSource own = _spawning = CancelSource::Linked(this);
   _selectionOverlay->Back();

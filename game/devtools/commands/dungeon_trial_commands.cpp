@@ -10,12 +10,18 @@
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
+#include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
+#include "game/dungeons/keys/dungeon_keys.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/gates/gates.hpp"
 
 namespace {
@@ -90,10 +96,6 @@ void EnterYard(int floor) {
   });
 }
 
-void Leave() {
-  if (yard) yard->DestroyNow();
-}
-
 // The same piece in the same block is the one that the hero has left, as when its room is loaded again.
 void Try(std::string piece, int floor, std::string block, bool solved) {
   if (!yard) EnterYard(floor);
@@ -103,6 +105,43 @@ void Try(std::string piece, int floor, std::string block, bool solved) {
   const auto gates = model.FindBelow<Gates>(true);  // they belong into the wall
   place.SetLocalPosition(gates ? -gates->Tf().LocalPosition() : Vec3(0, 0, -9));
   Clone(model, Place::Under(place), [&](SceneObject& made) { SetUp(made, Guid::FromText(block), floor, solved); });
+}
+
+void Leave() {
+  if (yard) yard->DestroyNow();
+}
+
+// The first stage of this week that has such a trial before its exit.
+Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
+  Leave();
+  auto endsSo = [&](const StagePlan& stage) {
+    return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
+             return placed.Role == BlockRole::End && placed.Block->EndChallenge == challenge;
+           });
+  };
+  const auto settings =
+      std::ranges::find(Facade::Dungeons, "Dungeon-" + dungeon, [](auto& one) { return one->AssetName(); });
+  if (settings == Facade::Dungeons.end()) throw std::invalid_argument("no dungeon '" + dungeon + "'");
+  const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
+  for (const FloorPlan& floor : week->Floors)
+    for (const StagePlan& stage : floor.Stages)
+      if (endsSo(stage)) {
+        co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
+        co_return;
+      }
+  throw std::invalid_argument("no stage of this week ends so");
+}
+
+// The middle of a room in which a key or a shard still lies.
+Vec3 RoomWithPickup() {
+  auto lies = [](const Guid& block, auto planned, auto isTaken) {
+    return std::ranges::any_of(planned, [&](const KeySpot& spot) { return spot.BlockGuid == block && !isTaken(spot); });
+  };
+  for (const auto& block : DungeonBlock::Instances())
+    if (lies(block->Guid, DungeonKeys::Planned(), &DungeonKeys::IsTaken) ||
+        lies(block->Guid, DungeonFragments::Planned(), &DungeonFragments::IsTaken))
+      return block->Tf().Position();
+  throw std::invalid_argument("nothing lies about any more");
 }
 
 void LayPickup(std::string pickup, std::string spot) {
@@ -116,7 +155,12 @@ DEBUG_COMMAND(&Try,
               {.Name = "dungeon.try",
                .Description = "Place a template as a <piece> of a dungeon's <block>, on a floor high over the hero",
                .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
+DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
+                            .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
+                            .Options = {{"challenge"}, {"dungeon", "Crypt"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
+DEBUG_COMMAND(&RoomWithPickup, {.Name = "dungeon.key-room",
+                                .Description = "Where a room is in which a key or a shard of a seal still lies"});
 DEBUG_COMMAND(&LayPickup, {.Name = "dungeon.lay",
                            .Description = "Lay a dungeon's <pickup> before the hero, as that of <spot> 1, 2 or 3",
                            .Options = {{"pickup"}, {"spot", "1"}}});
