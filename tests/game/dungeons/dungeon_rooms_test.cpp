@@ -1,5 +1,7 @@
 // What a room's pieces do while it is played, and what they remember when it is loaded again: urns, roofs, broken
 // props.
+#include "engine/physics/joints.hpp"
+#include "engine/physics/rigid_body.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/run/dungeon_destructible_kinds.hpp"
@@ -12,9 +14,11 @@
 #include "game/dungeons/traps/dungeon_portal_pool.hpp"
 #include "game/dungeons/traps/dungeon_roof_fall.hpp"
 #include "game/dungeons/traps/dungeon_roof_prop.hpp"
+#include "game/dungeons/traps/dungeon_trap.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/props/pressure_plate.hpp"
 #include "game/world/breakables/destructible.hpp"
 #include "tests/game/combat/combat_test.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
@@ -154,6 +158,21 @@ TEST_F(DungeonRooms, AnOpenedChestBringsTheRoofDownOnce) {
   EXPECT_EQ(fallen(), 3);
   room->FindBelow<DungeonRoofFall>()->Fall();
   EXPECT_EQ(Heard->Triggered, 3);
+}
+
+TEST_F(DungeonRooms, OnlyTheFirstPitGateOpens) {
+  SceneObject &first = Spawn("Crypt-PitGate"), &second = Spawn("Crypt-PitGate", {5, 0, 0});
+  Step();
+  auto isOpen = [](SceneObject& gate) { return gate.Find<DungeonTrap>()->IsTriggered(); };
+  auto canBePressed = [](SceneObject& gate) {
+    return !gate.FindBelow<PressurePlate>(true)->Joint()->Find<RigidBody>()->IsKinematic();
+  };
+  EXPECT_TRUE(canBePressed(second));
+  first.FindBelow<PressurePlate>()->Activated.Raise();
+  EXPECT_TRUE(isOpen(first));
+  EXPECT_FALSE(canBePressed(second));
+  second.FindBelow<PressurePlate>()->Activated.Raise();
+  EXPECT_FALSE(isOpen(second));
 }
 
 TEST_F(DungeonRooms, ATrapSpotDecidesForAllThatLiesBelowIt) {
