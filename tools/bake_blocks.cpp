@@ -9,8 +9,10 @@
 #include "engine/assets/assets.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/platform/files.hpp"
-#include "tools/baking/block_baker.hpp"
 #include "tools/baking/block_measurer.hpp"
+#include "tools/baking/room_meshes.hpp"
+#include "tools/baking/room_scene.hpp"
+#include "tools/baking/room_template.hpp"
 #include "tools/baking/stage_printer.hpp"
 
 namespace {
@@ -30,7 +32,8 @@ class Baking {
     }
     Assets::DropAll();
     for (auto& problem : _problems) fmt::print("{}\n", problem);
-    fmt::print("{} rooms, {} files {}, {} problems\n", plans.Rooms.size(), _changes, _checks ? "are stale" : "written", _problems.size());
+    fmt::print("{} rooms, {} files {}, {} problems\n", plans.Rooms.size(), _changes, _checks ? "are stale" : "written",
+               _problems.size());
     return _problems.empty() && !(_checks && _changes) ? 0 : 1;
   }
 
@@ -45,18 +48,19 @@ class Baking {
   }
 
   void BakeScenes(const BlockPlan& plan, const BlockPlans& plans) {
-    const BlockBaker baker(plan, ThemeOf(plan, plans));
-    Put(plan.Name + ".meshes.json", baker.Meshes());
+    const BakedRoom room(plan, ThemeOf(plan, plans));
+    Put(plan.Name + ".meshes.json", RoomMeshes(room).All());
     for (int turn = 0; turn < plan.Turns; ++turn)
-      Put(plan.CopyName(turn) + ".scene.json", baker.SceneFor(turn, _problems));
+      Put(plan.CopyName(turn) + ".scene.json", RoomScene(room).For(turn, _problems));
   }
   void BakeTemplates(const BlockPlan& plan, const BlockPlans& plans) {
-    const BlockBaker baker(plan, ThemeOf(plan, plans));
+    const BakedRoom room(plan, ThemeOf(plan, plans));
+    const RoomTemplate baker(room);
     Record::List templates;
     for (int turn = 0; turn < plan.Turns; ++turn) {
       BlockMetadata block = baker.MetadataFor(turn);
-      BlockMeasurer::Measure(BlockBaker::SceneOf(plan.CopyName(turn)), block, _problems);
-      templates.push_back(baker.TemplateFor(turn, ChangedFields(block)));
+      BlockMeasurer::Measure(BakedRoom::SceneOf(plan.CopyName(turn)), block, _problems);
+      templates.push_back(baker.For(turn, ChangedFields(block)));
     }
     Put(plan.Name + ".json", templates);
   }
@@ -86,7 +90,8 @@ class Baking {
     for (auto& entry : std::filesystem::directory_iterator(_content / "dungeons/baked")) {
       const std::string name = entry.path().filename().string();
       const auto stem = name.substr(0, name.find('.'));
-      const bool isKnown = _baked.contains(entry.path()) || _baked.contains(_content / "dungeons/baked" / (stem + ".meshes.json"));
+      const bool isKnown =
+          _baked.contains(entry.path()) || _baked.contains(_content / "dungeons/baked" / (stem + ".meshes.json"));
       if (isKnown) continue;
       ++_changes;
       if (!_checks) Files::Remove(entry.path());
@@ -107,7 +112,9 @@ int main(int count, char** arguments) try {
   const bool prints = !words.empty() && words[0] == "--layout", checks = !words.empty() && words[0] == "--check";
   if (prints || checks) words.erase(words.begin());
   if (words.empty() || (!prints && words.size() > 1) || (prints && words.size() < 2)) {
-    fmt::print(stderr, "usage: bake_blocks [--check] CONTENT\n       bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]\n");
+    fmt::print(
+        stderr,
+        "usage: bake_blocks [--check] CONTENT\n       bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]\n");
     return 2;
   }
   if (prints) return StagePrinter::Print(words);

@@ -6,6 +6,8 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/core/local_time.hpp"
+
 namespace {
 using namespace std::chrono;
 constexpr int64_t MaxTicks = 3'155'378'975'999'999'999;  // the last tick of the year 9999
@@ -52,9 +54,10 @@ DateTime DateTime::UtcNow() {
       duration_cast<duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>>(system_clock::now().time_since_epoch());
   return UnixEpoch() + TimeSpan(since.count());
 }
-DateTime DateTime::Now() {
-  const DateTime utc = UtcNow();
-  const time_t seconds = (utc - UnixEpoch()).Ticks() / TimeSpan::TicksPerSecond;
+DateTime DateTime::Now() { return ToLocal(UtcNow()); }
+
+DateTime ToLocal(DateTime utc) {
+  const time_t seconds = (utc - DateTime::UnixEpoch()).Ticks() / TimeSpan::TicksPerSecond;
   tm local{};
   localtime_r(&seconds, &local);
   return (utc + TimeSpan(0, 0, int(local.tm_gmtoff))).WithKind(DateTimeKind::Local);

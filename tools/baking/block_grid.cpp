@@ -2,10 +2,15 @@
 
 #include <map>
 
-BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight) : _rows(std::move(rows)), _levelHeight(levelHeight) {
+BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight)
+    : _rows(std::move(rows)), _levelHeight(levelHeight) {
   if (_rows.empty()) throw std::runtime_error("has no rows");
   for (auto& row : _rows) _width = std::max(_width, int(row.size()));
   for (auto& row : _rows) row.resize(size_t(_width), ' ');
+  _spacers = Cover([&](BlockCell cell) { return At(cell) == '+'; });
+  for (auto& row : _rows) std::ranges::replace(row, '+', ' ');
+  for (auto& row : _rows)
+    if (row.contains('~')) throw std::runtime_error("has deep water, which nobody could get out of yet");
   _boxes = Cover([&](BlockCell cell) { return At(cell) != ' '; });
   FindOpenings();
 }
@@ -97,7 +102,8 @@ std::vector<RectInt> BlockGrid::Cover(FunctionRef<bool(BlockCell)> wanted) const
   while (!left.empty()) {
     RectInt best;
     for (BlockCell start : left)
-      if (const RectInt here = largestFrom(start); here.Width() * here.Height() > best.Width() * best.Height()) best = here;
+      if (const RectInt here = largestFrom(start); here.Width() * here.Height() > best.Width() * best.Height())
+        best = here;
     std::erase_if(left, [&](BlockCell cell) { return best.Contains({cell.X, cell.Z}); });
     cover.push_back(best);
   }
@@ -164,7 +170,11 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
   std::map<BlockCell, std::set<WallPiece::Side>> sides, corners;
   std::set<BlockCell> seen;  // walls beside open ground: the others are inside the rock
   auto boxOf = [&](BlockCell cell) {
-    return int(std::ranges::find_if(_boxes, [&](auto& box) { return box.Contains({cell.X, cell.Z}); }) - _boxes.begin());
+    return int(std::ranges::find_if(_boxes,
+                                    [&](auto& box) {
+                                      return box.Contains({cell.X, cell.Z});
+                                    }) -
+               _boxes.begin());
   };
   auto lookFrom = [&](BlockCell cell, BlockCell way) {
     for (int step = 1; step <= reach; ++step) {
@@ -175,7 +185,8 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
       const bool isCorner = way.X && way.Z;
       if (!outer.contains(wall) || (isCorner && !sides[wall].empty())) return;
       if (!isCorner) sides[wall].insert({boxOf(cell), way});
-      if (isCorner) corners[wall].insert({{boxOf(cell), {way.X, 0}}, {boxOf(cell), {0, way.Z}}});  // it goes with both walls
+      if (isCorner)
+        corners[wall].insert({{boxOf(cell), {way.X, 0}}, {boxOf(cell), {0, way.Z}}});  // it goes with both walls
       return;
     }
   };

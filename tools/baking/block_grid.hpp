@@ -67,7 +67,8 @@ class BlockGrid {
   };
   std::vector<Ground> Grounds() const;
 
-  const std::vector<RectInt>& Boxes() const { return _boxes; }  // over all that isn't blank
+  const std::vector<RectInt>& Boxes() const { return _boxes; }      // over all that isn't blank
+  const std::vector<RectInt>& Spacers() const { return _spacers; }  // blank ground that other rooms keep clear
   const std::vector<Opening>& Openings() const { return _openings; }
   std::vector<WallPiece> Walls() const;
 
@@ -77,7 +78,7 @@ class BlockGrid {
   std::vector<std::string> _rows;
   int _width = 0;
   float _levelHeight;
-  std::vector<RectInt> _boxes;
+  std::vector<RectInt> _boxes, _spacers;
   std::vector<Opening> _openings;
 };
 

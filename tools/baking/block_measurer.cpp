@@ -6,13 +6,17 @@
 #include "engine/platform/codec.hpp"
 #include "engine/platform/files.hpp"
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
+#include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
+#include "game/world/breakables/destructible.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 
 namespace {
 Vec3 Metres(Int3 v) { return Vec3{float(v.X), float(v.Y), float(v.Z)} / 1000; }
-Int3 Millimetres(Vec3 v) { return {int(std::lround(v.X * 1000)), int(std::lround(v.Y * 1000)), int(std::lround(v.Z * 1000))}; }
+Int3 Millimetres(Vec3 v) {
+  return {int(std::lround(v.X * 1000)), int(std::lround(v.Y * 1000)), int(std::lround(v.Z * 1000))};
+}
 
 std::vector<KeepLink> KeepChainOf(const Component& piece) {
   std::vector<KeepLink> chain;
@@ -34,7 +38,8 @@ class Ways {
     return lengths;
   }
   void Check(std::string_view what, Int3 place) {
-    if (!_block.Connectors.empty()) Length(Inside(0), Metres(place), fmt::format("to the {} at {}", what, place.ToString()));
+    if (!_block.Connectors.empty())
+      Length(Inside(0), Metres(place), fmt::format("to the {} at {}", what, place.ToString()));
   }
 
  private:
@@ -71,6 +76,9 @@ void BlockMeasurer::Measure(const std::string& name, BlockMetadata& block, std::
       auto component = piece.As<Component>();
       piece->AddTo(block, {KeepChainOf(*component), Millimetres(component->Tf().Position())});
     }
+  for (auto root : roots)
+    for (auto prop : root->FindAllBelow<Destructible>(true))
+      if (auto kind = DungeonDestructibleKinds::Of(*prop)) block.Destructibles.push_back({*kind, KeepChainOf(*prop)});
   for (auto root : roots) block.KillVolumes += int(root->FindAllBelow<KillTrigger>(true).size());
   block.SceneHash = Codec::Md5Hex(Files::Read(Assets::PathOf(Assets::Find(name)->File)).value());
 

@@ -77,11 +77,13 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
         plan = *found;
     }
     plan.File = file;
-    reader.ReadFields(&plan, record, TypeOf<BlockPlan>().FieldsOf(&plan), [&](std::string_view name, const JsonNode& value) {
-      if (name == "objects") plan.Objects.clear();  // those of the room that this one extends
-      if (name == "objects") value.Items([&](const JsonNode& object) { plan.Objects.push_back(object); });
-      return name == "objects" || name == "$extends" || name == "$comment";
-    });
+    reader.ReadFields(&plan, record, TypeOf<BlockPlan>().FieldsOf(&plan),
+                      [&](std::string_view name, const JsonNode& value) {
+                        if (name == "objects") plan.Objects.clear();  // those of the room that this one extends
+                        if (name == "objects")
+                          value.Items([&](const JsonNode& object) { plan.Objects.push_back(object); });
+                        return name == "objects" || name == "$extends" || name == "$comment";
+                      });
     Rooms.push_back(std::move(plan));
   }
   Problems.insert(Problems.end(), reader.Problems.begin(), reader.Problems.end());

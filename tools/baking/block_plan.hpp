@@ -13,10 +13,10 @@
 // What a letter of a plan stands for, besides floor.
 struct PlanMark {
   std::string Template;
-  float Keep = 1;          // with which probability it is there
-  float Turn = 0;          // degrees to the right; 0 looks north
-  float FromWall = -1;     // so far from the middle of the wall beside it, and turned away from that; below 0: anywhere
-  Vec3 Offset;             // from the middle of the cell, before it is turned
+  float Keep = 1;       // with which probability it is there
+  float Turn = 0;       // degrees to the right; 0 looks north
+  float FromWall = -1;  // so far from the middle of the wall beside it, and turned away from that; below 0: anywhere
+  Vec3 Offset;          // from the middle of the cell, before it is turned
   void Describe(Fields& f);
   void SetShort(Name name) { Template = name.Text(); }
 };

@@ -68,17 +68,20 @@ void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& buil
       const int which = before[&component->Class()]++;
       const auto& fields = component->DescribedFields().All;
       const bool shares = std::ranges::any_of(fields, [&](auto& field) {
-        return field.Name == "sharesGuid" && field.Ops == &TypeOf<bool>() && *static_cast<const bool*>(field.In(component));
+        return field.Name == "sharesGuid" && field.Ops == &TypeOf<bool>() &&
+               *static_cast<const bool*>(field.In(component));
       });
       for (auto& field : fields) {
         if (field.Ops != &TypeOf<Guid>() || field.Missing != Fill::Required) continue;
         if (!static_cast<const Guid*>(field.In(component))->IsEmpty()) continue;
         const auto path = pathOf(object);
         if (!path) {
-          _problems.push_back(fmt::format("{} {}: {} needs an id, since its {} has a GUID", _block, root, object.Path(), component->Class().Name));
+          _problems.push_back(fmt::format("{} {}: {} needs an id, since its {} has a GUID", _block, root, object.Path(),
+                                          component->Class().Name));
           continue;
         }
-        Guid guid = Guid::FromText(fmt::format("{}/{}/{}/{}:{}.{}", _block, root, *path, component->Class().Name, which, field.Name));
+        Guid guid = Guid::FromText(
+            fmt::format("{}/{}/{}/{}:{}.{}", _block, root, *path, component->Class().Name, which, field.Name));
         if (shares && first) guid = *first;
         if (!first) first = guid;
         Record& part = path->empty() ? piece : PartOf(piece, *path);

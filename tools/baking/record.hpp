@@ -27,7 +27,7 @@ class Record {
   const Record* Find(std::string_view member) const;
   void Remove(std::string_view member);
   Members& All() { return std::get<Members>(_value); }
-  List& Items();  // what was made as a member becomes a list
+  List& Items();             // what was made as a member becomes a list
   std::string Text() const;  // of a text
 
   // Fits as much as it can into each line.

@@ -16,6 +16,8 @@
 #include "game/combat/feedback/camera_shake_haptics.hpp"
 #include "game/content/asset_packs_loader.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/economy/offers/offer_rerun_service.hpp"
+#include "game/economy/offers/offers_provider.hpp"
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/platform/ads/mobile_ads.hpp"
 #include "game/platform/cloud/google_play_services.hpp"
@@ -132,6 +134,11 @@ void BindArenaRecord(Services& s) {
   s.ArenaRecord->SyncWhen(*s.ServicesInitializer, s.StorageFacade->SharedStorage.CloudAutoSaver);
 }
 
+void BindOffers(Services& s) {
+  Facade::OffersProvider = s.OffersProvider = &s.Add<OffersProvider>();
+  Facade::OfferReruns = &s.Add<OfferRerunService>(s.OffersProvider, s.RemoteConfigProvider);
+}
+
 // For code that isn't injected.
 void FillFacade(Services& s) {
   Facade::AnalyticsProvider = &s.Add<FirebaseAnalyticsProvider>();
@@ -175,6 +182,7 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   BindDateTime(s);
   BindServices(s);
   BindArenaRecord(s);
+  BindOffers(s);
   s.RewardsReceiver = &s.Add<RewardsReceiver>();
   FillFacade(s);
 

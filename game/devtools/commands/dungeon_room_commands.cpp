@@ -28,13 +28,15 @@ Task<std::string> LookAtRoom(std::string name) {
   block->WakeUpScene();
   co_await DungeonBlock::WaitForLoading();
   const auto& doorways = block->Connectors();
-  const auto entrance = std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
+  const auto entrance =
+      std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
   const Transform& doorway = (entrance == doorways.end() ? doorways.front() : *entrance)->Tf();
   Facade::Player->Mover().Warp(doorway.Position() - doorway.Forward() * Inside);
   co_return name;
 }
 }  // namespace
 
-DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
-                            .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that it holds",
-                            .Options = {{"room"}}});
+DEBUG_COMMAND(&LookAtRoom,
+              {.Name = "dungeon.look-at",
+               .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that it holds",
+               .Options = {{"room"}}});

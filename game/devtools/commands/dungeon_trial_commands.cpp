@@ -17,8 +17,8 @@
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
-#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -111,7 +111,7 @@ void Leave() {
   if (yard) yard->DestroyNow();
 }
 
-// The first stage of this week that has such a trial before its exit.
+// The first stage that has such a trial before its exit: in this week, or in the next one that has any.
 Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
   Leave();
   auto endsSo = [&](const StagePlan& stage) {
@@ -122,14 +122,18 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
   const auto settings =
       std::ranges::find(Facade::Dungeons, "Dungeon-" + dungeon, [](auto& one) { return one->AssetName(); });
   if (settings == Facade::Dungeons.end()) throw std::invalid_argument("no dungeon '" + dungeon + "'");
-  const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
-  for (const FloorPlan& floor : week->Floors)
-    for (const StagePlan& stage : floor.Stages)
-      if (endsSo(stage)) {
-        co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
-        co_return;
-      }
-  throw std::invalid_argument("no stage of this week ends so");
+  constexpr int WeeksAhead = 52;
+  for (int ahead = 0; ahead < WeeksAhead; ++ahead) {
+    if (ahead > 0) DungeonPlans::SetDebugDate(true, DungeonPlans::CurrentDate().AddDays(7));
+    const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
+    for (const FloorPlan& floor : week->Floors)
+      for (const StagePlan& stage : floor.Stages)
+        if (endsSo(stage)) {
+          co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
+          co_return;
+        }
+  }
+  throw std::invalid_argument("no stage of a year ends so");
 }
 
 // The middle of a room in which a key or a shard still lies.

@@ -89,7 +89,7 @@ Task<> DungeonBlock::LoadSceneAsync() {
 
   const bool isThere = co_await Arrives(scene, this);
   if (!co_await Arrives(water, this)) water = AssetHandle<Scene>();
-  if (!isThere || !Alive()) co_return;
+  if (!isThere || !scene.IsValid() || !Alive()) co_return;
 
   const Vec3 place = Tf().Position();
   Move(scene.Result(), place);
@@ -97,7 +97,7 @@ Task<> DungeonBlock::LoadSceneAsync() {
   if (const auto pieces = PiecesOf(*scene.Result())) pieces->Initialize(*this, water.Result());
 
   co_await Nav::Prepare(*scene.Result());
-  if (!Alive() || !scene.Result()) co_return;
+  if (!scene.IsValid() || !Alive()) co_return;
   Wake(scene.Result());
   Wake(water.Result());
   _sceneLoadingRequest = scene;

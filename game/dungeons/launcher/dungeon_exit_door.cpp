@@ -16,6 +16,11 @@ Task<GatesValidationState> DungeonExitDoor::Validate(Ref<PlayerInteractor>) {
   co_return GatesValidationState::Unlocked;
 }
 
+void DungeonExitDoor::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  block.HasExitDoor = true;
+  block.ExitDoorPosition = place.LocalPosition;
+}
+
 void DungeonExitDoor::Describe(Fields& f) {
   f("gates", _gates, Fill::Self);
   f("passage", _passage);

@@ -107,6 +107,7 @@ StagePlan DungeonGenerator::BuildEndless(StageKey key, uint64_t seed, const Gene
 // Blocks
 
 void DungeonGenerator::Place(std::shared_ptr<StagePlan> plan, const DungeonBlockCatalog& catalog) {
+  if (!Alive()) throw Cancelled{};  // the stage was left while it was planned
   Clear();
   _plan = std::move(plan);
   const Layout& layout = *_plan->Layout();

@@ -51,7 +51,13 @@ Task<> DungeonModeLauncher::Reload(std::string reason) {
 Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef<Template> player, CancelToken token) {
   const Ref<DungeonLevelStageSettings> stage = _selectedDungeonLevelStage;
   const auto entry = Make<StageEntry>(stage, token);
-  if (!co_await entry->Run(player).Quiet()) co_return nullptr;
+  try {
+    if (!co_await entry->Run(player).Quiet()) co_return nullptr;
+  } catch (
+      const std::exception&) {  // a room that isn't on this device, say: nobody may be left in a stage that isn't there
+    Exit(RunEndReason::Abandoned).Detach();
+    throw;
+  }
   KeepGoldOfTheDead(*Facade::Player);
   FogVolumeSystem::SetDefault(stage->Fog());
   DungeonHooks::RaiseRunStarted(stage);

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/guid.hpp"
+#include "engine/core/random.hpp"
 #include "game/dungeons/logic/split_mix64.hpp"
 
 namespace DungeonRollKeys {
@@ -28,4 +29,5 @@ namespace GuidUtils {
 // Always the same for the same two, in this order.
 Guid GenerateDeterministicGuid(const Guid& first, const Guid& second);
 Guid ToGuid(int value);  // 42 gives 0000002a-0000-0000-0000-000000000000
+inline Guid GetGuid(RandomStream& random) { return ToGuid(random.Next()); }
 }  // namespace GuidUtils

@@ -22,6 +22,7 @@ void ResetRunEvents() {
 START_UP(ResetStatics, &ResetRunEvents);
 
 void ListenToRuns() {
+  DungeonHooks::RunStarted.Add([](DungeonLevelStageSettings& stage) { runLayout.Capture(&stage); });
   DungeonHooks::RunEnded.Add([](Ref<DungeonLevelStageSettings>, RunEndReason) { runLayout.Clear(); });
   DungeonHooks::EnemySpawned.Add(
       [](AsyncObjectSpawner& spawner, SceneObject& enemy) { (*spawnedFrom)[&enemy] = spawner.Guid; });

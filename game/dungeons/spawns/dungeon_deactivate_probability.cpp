@@ -1,11 +1,17 @@
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 
+#include "game/dungeons/blocks/dungeon_state.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/world/saved_flag.hpp"
 
 REGISTER_TYPE(DungeonDeactivateProbability);
 
-Guid DungeonDeactivateProbability::KeyGuid() const { return _guidable ? _guidable->Guid() : _guid; }
+// By the time that the rolls are made, the block may have given the thing another GUID than plans know.
+Guid DungeonDeactivateProbability::KeyGuid() const {
+  if (!_guidable) return _guid;
+  const auto state = Find<DungeonState>();
+  return state && state->SceneGuid ? state->SceneGuid : _guidable->Guid();
+}
 
 bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const Guid& blockGuid) {
   for (const Transform* at = &transform; at; at = at->Parent())

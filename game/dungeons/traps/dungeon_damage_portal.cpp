@@ -3,7 +3,9 @@
 #include "engine/animation/animator.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/devtools/debug_command.hpp"
 
 REGISTER_TYPE(DungeonDamagePortal);
 
@@ -31,3 +33,10 @@ void DungeonDamagePortal::Describe(Fields& f) {
 }
 
 void DungeonDamagePortal::Validate(Checker& check) const { check.Expect(!_animations.empty(), "has no attack"); }
+
+static void FirePortal(int attack) {
+  for (auto portal : Scenes::FindAll<DungeonDamagePortal>(true)) portal->Activate(attack, {});
+}
+DEBUG_COMMAND(&FirePortal, {.Name = "dungeon.fire-portals",
+                            .Description = "All portals that deal damage play an <attack>, from 0",
+                            .Options = {{"attack", "0"}}});

@@ -1,6 +1,7 @@
 #include "game/economy/mail/mail_service.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "game/app/rewards/merge_received.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/economy/mail/mail_reward_conversion.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
@@ -24,24 +25,31 @@ int DeleteDone(Mail& mailbox) {
   return deleted;
 }
 
-// Marks the letters that can be claimed, and gives what is in them.
-std::optional<std::vector<Reward>> TakeRewards(const std::vector<Ptr<MailLetter>>& letters) {
-  std::vector<Reward> taken;
-  bool any = false;
-  for (const Ptr<MailLetter>& letter : letters) {
-    if (!letter || !letter->IsClaimable()) continue;
-    std::vector<Reward> rewards = MailService::RewardsOf(letter);
-    if (rewards.empty()) {
-      Log::Warning("[Mail] letter {} ({}) keeps its rewards: they cannot be resolved now", letter->Id(),
-                   letter->Kind.Value());
-      continue;
+using Received = IRewardsReceiver::Items;
+
+// Row by row. If one can't be given, the letter keeps that one and all after it.
+bool GrantRewards(MailLetter& letter, IRewardsReceiver& receiver, Received& received) {
+  letter.Claimed = true;
+  letter.Read = true;
+  std::vector<Ptr<MailReward>> given;
+  const bool all = Guarded([&] {
+    for (const Ptr<MailReward>& row : letter.Rewards.Ordered()) {
+      std::ranges::move(receiver.Receive(*MailRewardConversion::TryRead(*row)), std::back_inserter(received));
+      given.push_back(row);
     }
-    letter->Claimed = true;
-    letter->Read = true;
-    any = true;
-    std::ranges::move(rewards, std::back_inserter(taken));
-  }
-  return any ? std::optional(std::move(taken)) : std::nullopt;
+  });
+  if (all) return true;
+  for (const Ptr<MailReward>& row : given) letter.Rewards.Remove(*row);
+  letter.Claimed = false;
+  return false;
+}
+
+bool TryClaim(const Ptr<MailLetter>& letter, IRewardsReceiver& receiver, Received& received) {
+  if (!letter || !letter->IsClaimable()) return false;
+  if (MailService::CanClaim(letter)) return GrantRewards(*letter, receiver, received);
+  Log::Warning("[Mail] letter {} ({}) keeps its rewards: they cannot be resolved now", letter->Id(),
+               letter->Kind.Value());
+  return false;
 }
 }  // namespace
 
@@ -136,14 +144,16 @@ bool MailService::CanClaim(Ref<MailLetter> letter) {
 }
 
 Task<bool> MailService::ClaimAsync(std::vector<Ptr<MailLetter>> letters) {
-  auto rewards = TakeRewards(letters);
-  if (!rewards) co_return false;
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Mail);
-  const auto received = receiver.ReceiveWithConfirmationWindow(*std::move(rewards));
+  Received received;
+  bool any = false;
+  for (const auto& letter : letters) any |= TryClaim(letter, receiver, received);
+  if (!any && received.empty()) co_return false;
+
   SaveClaim();
   RaiseChanged();
-  co_await received;
-  co_return true;
+  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received));
+  co_return any;
 }
 
 void MailService::SaveClaim() {

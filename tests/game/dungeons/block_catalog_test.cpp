@@ -43,7 +43,8 @@ TEST_F(BlockCatalogTest, SettingsBecomeRules) {
   EXPECT_TRUE(settings->HasBlocks());
   DungeonBlockCatalog catalog;
   catalog.Add(*settings);
-  for (auto* list : {&rules.StartBlocks, &rules.WalkThroughBlocks, &rules.DeadEndBlocks, &rules.EndBlocks, &rules.ExitBlocks})
+  for (auto* list :
+       {&rules.StartBlocks, &rules.WalkThroughBlocks, &rules.DeadEndBlocks, &rules.EndBlocks, &rules.ExitBlocks})
     for (const std::string& guid : *list) EXPECT_TRUE(catalog.TryGetPrefab(guid)) << guid;
 
   const auto empty = Assets::Create<DungeonGenerationSettings>("Empty");

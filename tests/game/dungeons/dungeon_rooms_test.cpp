@@ -1,5 +1,7 @@
 // What a room's pieces do while it is played, and what they remember when it is loaded again: urns, roofs, broken
 // props.
+#include "engine/physics/joints.hpp"
+#include "engine/physics/rigid_body.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/run/dungeon_destructible_kinds.hpp"
@@ -8,12 +10,15 @@
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
 #include "game/dungeons/traps/dungeon_cave_in.hpp"
+#include "game/dungeons/traps/dungeon_damage_portal.hpp"
 #include "game/dungeons/traps/dungeon_portal_pool.hpp"
 #include "game/dungeons/traps/dungeon_roof_fall.hpp"
 #include "game/dungeons/traps/dungeon_roof_prop.hpp"
+#include "game/dungeons/traps/dungeon_trap.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/props/pressure_plate.hpp"
 #include "game/world/breakables/destructible.hpp"
 #include "tests/game/combat/combat_test.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
@@ -155,6 +160,21 @@ TEST_F(DungeonRooms, AnOpenedChestBringsTheRoofDownOnce) {
   EXPECT_EQ(Heard->Triggered, 3);
 }
 
+TEST_F(DungeonRooms, OnlyTheFirstPitGateOpens) {
+  SceneObject &first = Spawn("Crypt-PitGate"), &second = Spawn("Crypt-PitGate", {5, 0, 0});
+  Step();
+  auto isOpen = [](SceneObject& gate) { return gate.Find<DungeonTrap>()->IsTriggered(); };
+  auto canBePressed = [](SceneObject& gate) {
+    return !gate.FindBelow<PressurePlate>(true)->Joint()->Find<RigidBody>()->IsKinematic();
+  };
+  EXPECT_TRUE(canBePressed(second));
+  first.FindBelow<PressurePlate>()->Activated.Raise();
+  EXPECT_TRUE(isOpen(first));
+  EXPECT_FALSE(canBePressed(second));
+  second.FindBelow<PressurePlate>()->Activated.Raise();
+  EXPECT_FALSE(isOpen(second));
+}
+
 TEST_F(DungeonRooms, ATrapSpotDecidesForAllThatLiesBelowIt) {
   SceneObject& object = Scenes::Active().Create("spot", nullptr, false);
   auto& spot = object.Add<DungeonTrapSpot>();
@@ -188,4 +208,24 @@ TEST_F(DungeonRooms, APoolOfPortalsMovesTheFewOverTheirSpots) {
   Transform& copy = pool.Rent(3);
   EXPECT_EQ(copy.Position().X, 3);
   EXPECT_FALSE(copy.Object().ActiveSelf());
+}
+
+TEST_F(DungeonRooms, APortalAimsBeforeItFiresAndTellsWhenItIsDone) {
+  auto& portal = *Spawn("Damage-Portal").Find<DungeonDamagePortal>();
+  portal.Object().SetActive(false);
+  auto& victim = Create("victim").Add<Health>();
+  victim.SetMaxValue(100);
+  victim.SetValue(100);
+  victim.Object().Add<SphereCollider>();
+  victim.Tf().SetPosition({0, 1, 3});
+  bool isDone = false;
+  portal.Activate(1, {&portal, [&] { isDone = true; }});
+  Step(1.4);
+  EXPECT_TRUE(portal.Object().ActiveSelf());
+  EXPECT_EQ(victim.Value(), 100);
+  Step(3.5);
+  EXPECT_LT(victim.Value(), 80);
+  EXPECT_FALSE(isDone);
+  Step(0.2);
+  EXPECT_TRUE(isDone);
 }

@@ -1,6 +1,7 @@
 // What a run knows of itself: its events, where its rooms stand, and whether its end trial was passed before.
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/launcher/dungeon_exit_door.hpp"
 #include "game/dungeons/logic/run/objective_run_context.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
@@ -35,6 +36,16 @@ TEST_F(DungeonRunTest, EndsOnceAndIsMeasuredToItsEnd) {
   Facade::GameMode = nullptr;
   StartRun();
   EXPECT_FALSE(DungeonHooks::IsRunActive()) << "there are no runs in the world";
+}
+
+// The hero may die in the two seconds in which the gates open, and be in another stage by their end.
+TEST_F(DungeonRunTest, GatesLeadNowhereOnceTheirRunHasEnded) {
+  const Task<> passing = DungeonExitDoor::LoadNextLevel();
+  Step(1);
+  EndRun(RunEndReason::Failed);
+  StartRun();
+  Finish(passing);
+  EXPECT_TRUE(DungeonHooks::IsRunActive()) << "the next stage was cleared instead";
 }
 
 TEST_F(DungeonRunTest, KnowsTheRoomOfAPlaceAndItsRole) {

@@ -65,6 +65,13 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
   EXPECT_TRUE(Letters().empty());
 
+  // Windows look at the progress whenever something changes, also while the week ends.
+  Meta().StarsChanged.Add(&Clock, [&](Ref<DungeonSettings>, StageKey, StarMask) {
+    EXPECT_FALSE(Progress().HasCycleProgress()) << "the week has ended as a whole";
+  });
+  MailService::Changed.Add(&Clock, [&] {
+    if (Letters().size() < 5) Progress();
+  });
   Clock.Synced = true;
   EXPECT_EQ(Progress().FloorStars(1), 0);
   EXPECT_FALSE(Progress().IsCompleted(Second));

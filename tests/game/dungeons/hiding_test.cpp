@@ -18,9 +18,9 @@ struct HidingTest : HeroTest {
     Facade::GameMode = Facade::DungeonMode;
   }
   static DungeonBlock& PlaceRoom(std::string_view name, Vec3 position) {
-    DungeonBlock& block = Clone(*Load<Template>(name)->Get<DungeonBlock>(), Place::At(position), [](DungeonBlock& copy) {
-      copy.DungeonLevelStage = Load<DungeonLevelStageSettings>("Crypt-1-1");
-    });
+    DungeonBlock& block =
+        Clone(*Load<Template>(name)->Get<DungeonBlock>(), Place::At(position),
+              [](DungeonBlock& copy) { copy.DungeonLevelStage = Load<DungeonLevelStageSettings>("Crypt-1-1"); });
     block.WakeUpScene();
     Finish(DungeonBlock::WaitForLoading());
     return block;
@@ -36,7 +36,8 @@ struct HidingTest : HeroTest {
     return *block.LoadedScene()->Roots().front()->FindBelow<T>();
   }
   static int HiddenWalls(const DungeonBlock& block) {
-    return int(std::ranges::count(In<DungeonBlockWallHider>(block).Renderers(), false, [](auto& wall) { return wall->Enabled(); }));
+    return int(std::ranges::count(In<DungeonBlockWallHider>(block).Renderers(), false,
+                                  [](auto& wall) { return wall->Enabled(); }));
   }
 };
 

@@ -1,3 +1,4 @@
+#include "engine/assets/assets.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
@@ -8,6 +9,16 @@
 
 namespace {
 struct StageEntryTest : WholeGameTest {};
+
+struct NoRoomsHere : AssetProvider {
+  NoRoomsHere() { Assets::SetProvider(this); }
+  ~NoRoomsHere() override { Assets::SetProvider(nullptr); }
+  Task<std::string> Bring(std::string file) override {
+    if (file.contains("baked/")) throw std::runtime_error("offline");
+    co_return Assets::PathOf(file);
+  }
+  std::exception_ptr CannotWait(const AssetInfo&) override { return nullptr; }
+};
 
 // Whatever the entry waits for at that moment goes with its scene.
 TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
@@ -31,5 +42,21 @@ TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
     Menu::PressPlay().Detach();
     AwaitWorld();
   }
+}
+
+TEST_F(StageEntryTest, HeIsBackInTheWorldIfTheFirstRoomCantBeLoaded) {
+  BootToWorld();
+  const Vec3 before = Facade::Player->Tf().Position();
+  {
+    const NoRoomsHere offline;
+    Facade::DungeonMode->Enter(Load<DungeonLevelStageSettings>("Crypt-1-1")).Detach();
+    EXPECT_TRUE(StepUntil([] { return !Facade::InDungeon(); }, 30));
+    AwaitWorld();
+  }
+  EXPECT_LT(Distance(Facade::Player->Tf().Position(), before), 3);
+  EXPECT_TRUE(DungeonBlock::Instances().empty());
+  const auto errors = TakeErrors();
+  ASSERT_FALSE(errors.empty());
+  EXPECT_TRUE(errors[0].contains("offline")) << errors[0];
 }
 }  // namespace

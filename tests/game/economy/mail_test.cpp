@@ -3,7 +3,9 @@
 #include "game/app/gameplay/mastery_refund.hpp"
 #include "game/economy/mail/mail_reward_conversion.hpp"
 #include "game/economy/mail/mail_service.hpp"
+#include "game/economy/mail/mail_window_logic.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "tests/game/support/game_test.hpp"
 
 namespace {
@@ -63,6 +65,48 @@ TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {
   MailService::MarkRead(strange);
   EXPECT_EQ(MailService::DeleteRead(), 2);
   EXPECT_EQ(MailService::Visible().front().Letter, strange);
+}
+
+TEST_F(Letters, KeepWhatCouldNotBeGiven) {
+  struct Failing : SourcedRewardsReceiver {
+    using SourcedRewardsReceiver::SourcedRewardsReceiver;
+    Items Receive(std::span<const Reward> rewards) override {
+      if (rewards.front().Exp) throw std::runtime_error("no experience today");
+      return SourcedRewardsReceiver::Receive(rewards);
+    }
+  } failing(*Facade::RewardsReceiver, ItemSource::Mail);
+  Reward reward = Gold(30);
+  reward.Exp = 20;
+  const auto letter = Send(reward);
+  const auto sound = std::exchange(Facade::RewardsReceiver, &failing);
+  const Task<bool> claim = MailService::ClaimAsync(letter);
+  Facade::RewardsReceiver = sound;
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_FALSE(letter->Claimed);
+  EXPECT_EQ(Rows(*letter), "1:exp:20 ");
+
+  MailService::ClaimAsync(letter).Detach();
+  EXPECT_TRUE(letter->Claimed);
+  EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), 30);
+  EXPECT_EQ(HeroSave().Progress.Player.Level.Experience, 20);
+}
+
+TEST_F(Letters, AreSortedIntoTabsAndDays) {
+  using namespace MailWindowLogic;
+  const auto own = Send(Gold(1));
+  const auto shared = MailService::SendToAccount(MailKinds::Info);
+  const auto visible = MailService::Visible();
+  EXPECT_EQ(InTab(visible, MailTab::Account).front().Letter, shared);
+  EXPECT_EQ(Claimable(visible, MailTab::Account).size(), 0u);
+  EXPECT_EQ(AccountLettersToClaim(visible, MailTab::All), 0);  // what is the hero's is claimed without a question
+  EXPECT_EQ(SelectedIndex(visible, own->Id()), visible.front().Letter == own ? 0 : 1);
+  EXPECT_EQ(SelectedIndex(visible, "gone"), 0);
+  EXPECT_EQ(SelectedIndex({}, own->Id()), -1);
+
+  const DateTime lateOnNewYearsEve(2025, 12, 31, 23, 50);
+  EXPECT_EQ(DayOf(lateOnNewYearsEve, DateTime(2026, 1, 1, 0, 10)), MailDay::Yesterday);
+  EXPECT_EQ(DayOf(lateOnNewYearsEve, DateTime(2026, 1, 2)), MailDay::Earlier);
+  EXPECT_EQ(DayOf(lateOnNewYearsEve, DateTime(2025, 12, 30)), MailDay::Today);
 }
 
 TEST_F(Letters, BringBackThePointsOfARetiredNodeOnce) {

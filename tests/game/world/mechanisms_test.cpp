@@ -59,7 +59,8 @@ TEST(SerializedTimeSpan, AddsUpItsPartsAndSplitsTowardsZero) {
 
 TEST(MovableCrateSlot, TurnsACrateToTheNearestRightAngleWithoutStandingItUp) {
   const Quat slot = Quat::Euler(0, 10, 0);
-  const std::pair<Vec3, Vec3> cases[] = {{{0, 50, 0}, {0, 10, 0}}, {{0, 60, 0}, {0, 100, 0}}, {{0, 15, 85}, {0, 10, 90}}};
+  const std::pair<Vec3, Vec3> cases[] = {
+      {{0, 50, 0}, {0, 10, 0}}, {{0, 60, 0}, {0, 100, 0}}, {{0, 15, 85}, {0, 10, 90}}};
   for (auto [lying, seated] : cases)
     EXPECT_LT(Angle(MovableCrateSlot::FindClosestRotation(slot, Quat::Euler(lying)), Quat::Euler(seated)), 0.1f);
 }
@@ -86,9 +87,12 @@ TEST_F(MechanismsTest, AVolumeNoticesEveryWayOfLeavingIt) {
   int removed = 0;
   trigger.CharacterRemoved.Add(&trigger, [&](Ref<CharacterBase>) { ++removed; });
 
-  const std::function<void(SceneObject&)> ways[] = {
-      [](SceneObject& boar) { boar.Find<Health>()->Kill(); }, [](SceneObject& boar) { boar.SetActive(false); },
-      [](SceneObject& boar) { boar.Destroy(); }, [](SceneObject& boar) { boar.Tf().SetPosition({-30, 0, 30}); }};
+  const std::function<void(SceneObject&)> ways[] = {[](SceneObject& boar) { boar.Find<Health>()->Kill(); },
+                                                    [](SceneObject& boar) { boar.SetActive(false); },
+                                                    [](SceneObject& boar) { boar.Destroy(); },
+                                                    [](SceneObject& boar) {
+                                                      boar.Tf().SetPosition({-30, 0, 30});
+                                                    }};
   for (auto& leave : ways) {
     SceneObject& boar = Spawn("Enemy-Boar", {30, 0, 30});
     Step(0.2);
@@ -228,7 +232,7 @@ TEST_F(MechanismsTest, OnlyTheSafePlateOfABlockHoldsItsGatesAndItIsTheSameAtEach
 }
 
 TEST_F(MechanismsTest, OneStatueOfABlockIsTheTrapAndTheOthersOpenItsGates) {
-  SceneObject& room = PlaceRoom("Room-StatueTraps", "a block", {20, 0.02f, 0});
+  SceneObject& room = PlaceRoom("Trial-StatueTraps", "a block", {20, 0.02f, 0});
   int pits = 0, updates = 0;
   Ref<StatueTrap> live;
   Step(0.2);

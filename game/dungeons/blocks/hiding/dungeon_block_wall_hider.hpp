@@ -11,7 +11,7 @@ class Renderer;
 
 class DungeonBlockWallHider : public Component, public IDungeonBlockInitializable {
  public:
-  struct Face {  // of one box; several may have a renderer in common
+  struct Face {   // of one box; several may have a renderer in common
     int Box = 0;  // which of the block's colliders
     Vec3 Outward;
     std::vector<int> Renderers;  // by their places in the hider's list
@@ -32,7 +32,7 @@ class DungeonBlockWallHider : public Component, public IDungeonBlockInitializabl
 
   std::vector<Ref<Renderer>> _renderers;
   std::vector<Face> _faces;
-  std::vector<int> _hideCounts;    // by how many faces each renderer is hidden
+  std::vector<int> _hideCounts;  // by how many faces each renderer is hidden
   std::vector<bool> _faceHidden;
   std::vector<Ref<DungeonBlockCollider>> _colliders;
   std::vector<Subscription> _contacts;

@@ -1,5 +1,8 @@
 #include "game/dungeons/blocks/hiding/dungeon_never_hide.hpp"
 
+#include "game/dungeons/keys/dungeon_key_lock.hpp"
+#include "game/dungeons/launcher/dungeon_entrance_door.hpp"
+#include "game/dungeons/launcher/dungeon_exit_door.hpp"
 #include "game/world/gates/auto_controlled_gates.hpp"
 #include "game/world/gates/gates.hpp"
 
@@ -10,5 +13,6 @@ template <class... Doors> static bool IsUnderAny(const Component& component) {
 }
 
 bool DungeonNeverHide::IsDoor(const Component& component) {
-  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates>(component);
+  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates, DungeonExitDoor, DungeonEntranceDoor, DungeonKeyLock>(
+      component);
 }

@@ -71,7 +71,8 @@ bool DungeonOcclusion::Occludes(const Bounds& part, const Rect& footprint, float
   std::vector<Vec2> points;
   for (float height : {std::max(part.Min.Y, eyeY) - eyeY, part.Max.Y - eyeY}) {
     const Vec2 shift = Vec2{viewDirection.X, viewDirection.Z} * (height / -viewDirection.Y);
-    for (Vec2 corner : CornersOf({{part.Min.X, part.Min.Z}, {part.Max.X, part.Max.Z}})) points.push_back(corner + shift);
+    for (Vec2 corner : CornersOf({{part.Min.X, part.Min.Z}, {part.Max.X, part.Max.Z}}))
+      points.push_back(corner + shift);
   }
   return OverlapsRect(ConvexHull(points), footprint);
 }

@@ -1,11 +1,12 @@
 // Where the shop's timed pack offers stand. All times are Utc.
 #pragma once
-#include "game/core/items_container.hpp"
+#include "game/save/schema/world/object_states.hpp"
 
 struct Offer : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<DateTime> ActivatedAt{this, "ActivatedAt"};  // when the present phase began
   ObservableProperty<bool> Activated{this, "Activated"};
+  ObservableProperty<bool> Purchased{this, "Purchased"};    // one of its packs has been taken
   ObservableProperty<bool> IsDecoy{this, "IsDecoy", true};  // the first phase, before the discount
   ObservableProperty<int> TotalSpawnsWhenActivated{this, "TotalSpawnsWhenActivated"};
   ObservableProperty<bool> DiscountShown{this, "DiscountShown"};
@@ -33,4 +34,5 @@ struct IapLocalCache : PropertiesContainer {
   ::Offers Offers{this, "Offers"};
   OfferRerunsCache OfferReruns{this, "OfferReruns"};
   ObservableProperty<DateTime> LastOfferPopupAt{this, "LastOfferPopupAt"};  // that opened by itself
+  ObjectStates<> PacksTaken{this, "PacksTaken"};                            // by the name of the pack
 };

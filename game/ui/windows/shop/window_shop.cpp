@@ -7,6 +7,8 @@
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/economy/merchants/merchant_data.hpp"
+#include "game/economy/offers/schema_interest_offer.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
@@ -28,7 +30,10 @@ void Window_Shop::Describe(Fields& f) {
 void Window_Shop::OnCreated() {
   KorvaneWindow::OnCreated();
   _scroll->ItemsDatabase = {this, [this] { return _stock; }};
-  _scroll->SelectedChanged.Add(this, [this](const auto&) { ShowSelected(); });
+  _scroll->SelectedChanged.Add(this, [this](const auto&) {
+    ShowSelected();
+    TellOffersOfInterest();
+  });
   for (auto tab : _toggles)
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
       if (isOn) _scroll->Initialize(tab->Category()).Detach();
@@ -74,6 +79,12 @@ void Window_Shop::UpdateToggles() {
 void Window_Shop::ShowSelected() {
   const auto item = _scroll->SelectedItem();
   _details->Initialize(item, UIItemDetails::ButtonSource{this, [this, item] { return GetButtonsFor(item); }});
+}
+
+void Window_Shop::TellOffersOfInterest() const {
+  const auto item = _scroll->SelectedItem();
+  const auto schema = item ? item->Data<CraftingSchemaData>() : nullptr;
+  if (schema) SchemaInterestDonatePackOffer::NotifyMerchantSchemaClicked(*schema);
 }
 
 std::vector<ContextButton> Window_Shop::GetButtonsFor(Ptr<IInventoryItem> item) {

@@ -27,6 +27,7 @@ class Window_Shop : public KorvaneWindow {
   void RebuildItems();
   void UpdateToggles();
   void ShowSelected();
+  void TellOffersOfInterest() const;  // in things that can be made by the schema at which the player looks
   std::vector<ContextButton> GetButtonsFor(Ptr<IInventoryItem> item);
   Task<> Purchase(Ptr<MerchantItemToSellAsInventoryItem> offer);
 

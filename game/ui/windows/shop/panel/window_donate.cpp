@@ -5,6 +5,7 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/platform/attribution.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
@@ -55,6 +56,7 @@ Task<Ref<Window_Donate>> Window_Donate::OpenAt(PageId pageId) {
 
 void Window_Donate::PreparePages() {
   Facade::MmpProvider().TrackEvent("store_open");
+  if (Facade::OfferReruns) Facade::OfferReruns->Evaluate();
   for (size_t i = 1; i < _pages.size(); ++i) {
     _pages[i]->Close(true);
     _toggles[i]->Toggle().SetOn(false);

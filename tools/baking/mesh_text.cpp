@@ -1,11 +1,7 @@
-#include "tools/baking/block_meshes.hpp"
+#include "tools/baking/mesh_text.hpp"
 
 #include "engine/data/data_writer.hpp"
-
-double Tidy(double number) {
-  constexpr double finest = 1e4;
-  return std::round(number * finest) / finest + 0.;  // no -0
-}
+#include "tools/baking/scene_records.hpp"
 
 MeshText::MeshText(std::string name) {
   _mesh["$type"] = "Mesh";

@@ -4,8 +4,6 @@
 #include "tools/baking/block_grid.hpp"
 #include "tools/baking/record.hpp"
 
-double Tidy(double number);  // without the last digits, which tell nothing
-
 class MeshText {
  public:
   explicit MeshText(std::string name);

@@ -1,0 +1,31 @@
+#include "game/economy/offers/offers_provider.hpp"
+
+#include "game/items/inventory/sourced_rewards_receiver.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
+#include "game/services/direct_asset_loader.hpp"
+#include "game/services/facade.hpp"
+
+static void SaveTakenPack() {
+  if (!Facade::StorageFacade) return;
+  const auto selected = size_t(Facade::Storage->SelectedIndex());
+  Facade::StorageFacade->CharacterStorage.at(selected).LocalAutoSaver->SaveImmediate();
+  Facade::StorageFacade->SharedStorage.LocalAutoSaver->SaveImmediate();
+}
+
+Task<> OffersProvider::Load() {
+  return DirectAssetLoader::LoadAssets<DonatePackOffer>("pack-offers",
+                                                        {this, [this](const auto& offers) { _offers = offers; }});
+}
+
+Task<> OffersProvider::TakePack(Ptr<DonatePack> pack) {
+  if (pack->IsTaken()) co_return;
+  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::ShopChest, pack->AssetName());
+  const auto received = receiver.Receive(pack->Rewards());  // if this fails, the pack can still be taken
+  pack->SetTaken();
+  for (const auto& offer : _offers)
+    if (offer->Has(*pack)) offer->SetPurchased();
+  SaveTakenPack();
+  PackTaken.RaiseGuarded(*pack);
+  co_await receiver.ShowReceived(received);
+}

@@ -1,0 +1,84 @@
+#include "game/ui/windows/hud/durability/rewarded_ad_offers.hpp"
+
+#include "engine/core/random.hpp"
+#include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
+#include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/animation/move_animation.hpp"
+
+REGISTER_TYPE(RewardedAdOffers);
+
+namespace {
+CharacterStorage& MendedHero() { return Facade::Storage->CurrentCharacterStorage(); }
+
+template <class F> void ForEachWornItem(F use) {
+  for (EquipmentSlot& slot : MendedHero().Inventory.Slots.Items())
+    if (auto* item = slot.GetEquippedItem()) use(*item);
+}
+
+bool IsRepairWanted() {
+  constexpr int LeastLevel = 3, ManyWorn = 3;
+  constexpr float Worn = 0.8f, NearlyBroken = 0.3f;
+  int worn = 0, broken = 0;
+  ForEachWornItem([&](const InventoryItemEquipment& item) {
+    worn += item.Durability < Worn;
+    broken += item.Durability < NearlyBroken;
+  });
+  return (worn >= ManyWorn || broken > 0) && MendedHero().Progress.Player.Level.Level() >= LeastLevel;
+}
+}  // namespace
+
+void RewardedAdOffers::Describe(Fields& f) {
+  f("appearAnimation", _appearAnimation, Fill::Child);
+  f("repairAll", _repairAll, Fill::Child);
+  f("timerLabel", _timerLabel, Fill::Required);
+  f("repairSfxRef", _repairSfxRef);
+}
+
+void RewardedAdOffers::OnCreated() { _repairAll->RewardReceived.Add(this, &RewardedAdOffers::Repair); }
+
+void RewardedAdOffers::OnFirstFrame() {
+  _appearAnimation->Exit(true).Detach();
+  ObserveRepairOffer().Detach();
+}
+
+Task<> RewardedAdOffers::ObserveRepairOffer() {
+  constexpr double Minute = 60;
+  while (true) {
+    co_await Wait::Seconds(Minute, this, Clock::Unscaled);
+    if (!IsRepairWanted()) continue;
+    co_await ShowOffer();
+    co_await Wait::Seconds(Minute * Random::Int(5, 10), this, Clock::Unscaled);
+  }
+}
+
+Task<> RewardedAdOffers::ShowOffer() {
+  FirebaseAnalyticsProvider::Send("RepairAll_Proposed");
+  _appearAnimation->Enter().Detach();
+  _offer.Cancel();
+  const CancelSource own = _offer = CancelSource::Linked(this);
+  for (int left = OffersDuration; left > 0; --left) {
+    ShowTimeLeft(left);
+    if (!co_await Wait::Seconds(1, own).Quiet()) co_return;
+  }
+  _appearAnimation->Exit().Detach();
+}
+
+void RewardedAdOffers::ShowTimeLeft(int seconds) {
+  _timerText.clear();
+  fmt::format_to(std::back_inserter(_timerText), "{:02}:{:02}", seconds / 60, seconds % 60);
+  _timerLabel->SetText(_timerText);
+}
+
+void RewardedAdOffers::Repair() {
+  SoundManager::PlaySfx2D(_repairSfxRef).Detach();
+  ForEachWornItem([](InventoryItemEquipment& item) { item.Durability.RestoreToDefaultValue(); });
+  _appearAnimation->Exit(true).Detach();
+  FirebaseAnalyticsProvider::Send("RepairAll_Rewarded");
+  FirebaseAnalyticsProvider::SendRewardedWatched("RepairAll");
+  _offer.Cancel();
+}

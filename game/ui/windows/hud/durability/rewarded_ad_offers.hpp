@@ -1,0 +1,33 @@
+// Now and then offers to mend all that the hero wears, for an ad. The panel slides in, and away again after a minute.
+#pragma once
+#include <string>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/scene/component.hpp"
+
+class AudioEffect;
+class MoveAnimation;
+class RewardedAdButton;
+class UILocalizedLabel;
+
+class RewardedAdOffers : public Component {
+ public:
+  static constexpr int OffersDuration = 60;  // seconds that one stays
+
+  void OnCreated() override;
+  void OnFirstFrame() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> ObserveRepairOffer();
+  Task<> ShowOffer();
+  void ShowTimeLeft(int seconds);
+  void Repair();
+
+  Ref<MoveAnimation> _appearAnimation;
+  Ref<RewardedAdButton> _repairAll;
+  Ref<UILocalizedLabel> _timerLabel;
+  AssetRef<AudioEffect> _repairSfxRef;
+  CancelSource _offer;  // that is up
+  std::string _timerText;
+};

@@ -1,0 +1,22 @@
+// A room while it is baked: its plan, its style, and what follows from the plan's cells.
+#pragma once
+#include "tools/baking/block_grid.hpp"
+#include "tools/baking/block_plan.hpp"
+
+struct BakedRoom {
+  BakedRoom(const BlockPlan& plan, const BlockTheme& theme)
+      : Plan(plan), Theme(theme), Grid(plan.Rows, theme.LevelHeight) {}
+
+  const BlockPlan& Plan;
+  const BlockTheme& Theme;
+  BlockGrid Grid;
+  std::vector<BlockGrid::WallPiece> Walls = Grid.Walls();
+
+  static std::string SceneOf(const std::string& copyName) { return "Scene-" + copyName; }
+  std::string MeshOf(const BlockGrid::WallPiece& wall) const {
+    return fmt::format("{}-wall-{}-{}", Plan.Name, wall.Cells.Min.X, wall.Cells.Min.Y);
+  }
+  float HeightOf(const BlockGrid::WallPiece& wall) const {
+    return wall.Foot + (wall.IsInner ? Theme.InnerHeight : Theme.WallHeight);
+  }
+};

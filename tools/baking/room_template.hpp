@@ -1,0 +1,18 @@
+// The root of a placed block: doorways, boxes, the outline on the map, and what plans know of the room.
+#pragma once
+#include "tools/baking/baked_room.hpp"
+#include "tools/baking/record.hpp"
+
+class RoomTemplate {
+ public:
+  explicit RoomTemplate(const BakedRoom& room) : _room(room) {}
+
+  BlockMetadata MetadataFor(int turn) const;  // as far as it follows from the plan; what stands there is measured
+  Record For(int turn, const Record& metadata) const;
+
+ private:
+  Bounds BoundsOf(const RectInt& cells) const;
+  std::string MapGridFor(int turn) const;
+
+  const BakedRoom& _room;
+};
