@@ -10,7 +10,8 @@
 REGISTER_TYPE(DungeonBrazier);
 REGISTER_TYPE(DungeonBrazierPuzzle);
 DEBUG_COMMAND(&DungeonBrazierPuzzle::DebugTouch,
-              {.Description = "Touch a brazier that is not as it should be, and print how many are left"});
+              {.Description = "Touch a brazier that is not as it should be"});
+DEBUG_COMMAND(&DungeonBrazierPuzzle::WrongBraziers, {.Description = "How many braziers are not as they should be"});
 
 void DungeonBrazier::Bind(DungeonBrazierPuzzle& puzzle, int index, bool isLit) {
   _puzzle = &puzzle;
@@ -79,13 +80,14 @@ void DungeonBrazierPuzzle::Touch(int brazier) {
 }
 
 // Those from which fire runs come first: what it spoils at the other end can be mended there alone.
-int DungeonBrazierPuzzle::DebugTouch() {
+void DungeonBrazierPuzzle::DebugTouch() {
   int wrong = -1;
   for (int i = 0; i < int(_braziers.size()); ++i)
     if (!Puzzle().IsRight(IsLit(i)) && (wrong < 0 || Puzzle().LinkTarget(wrong) < 0)) wrong = i;
   if (wrong >= 0) Touch(wrong);
-  return int(_braziers.size()) - Puzzle().Done();
 }
+
+int DungeonBrazierPuzzle::WrongBraziers() const { return int(_braziers.size()) - Puzzle().Done(); }
 
 Task<> DungeonBrazierPuzzle::LightDelayed(int brazier) {
   co_await Wait::Seconds(_channelDelay, this);

@@ -33,7 +33,8 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  public:
   bool IsLit(int brazier) const { return Puzzle().IsLit(brazier); }
   void Touch(int brazier);
-  int DebugTouch();  // one that is wrong; how many are left
+  void DebugTouch();          // one that is wrong
+  int WrongBraziers() const;  // how many are
 
   LocString TaskText() const override;
   void Describe(Fields& f) override;
