@@ -124,6 +124,9 @@ struct Objectives : Entity, IDungeonObjectives {
     co_return std::nullopt;
   }
   std::optional<StageObjectives> TryGetCached(Ref<DungeonSettings>, StageKey) const override { return {}; }
+  void BeginRun(Ref<DungeonLevelStageSettings>) override {}
+  void Drain() override {}
+  void EndRun() override {}
 };
 
 TEST_F(DungeonWeek, AClearedStageKeepsItsNewStars) {
