@@ -46,15 +46,16 @@ void ForceObjective(ObjectiveKind kind, int target, ObjectiveSlot slot, DungeonE
     const auto definition = pool->Find(id);
     if (definition->Kind() != kind) continue;
     const ObjectiveSpec spec = definition->ToSpec();
-    return service.Force(slot, {.Id = id,
-                                .Slot = slot,
-                                .Kind = kind,
-                                .Group = spec.Group,
-                                .Target = target,
-                                .Second = spec.Second.empty() ? 0 : spec.Second.front(),
-                                .Element = element,
-                                .CanFail = spec.CanFail,
-                                .WinsAt = spec.WinsAt});
+    service.Force(slot, {.Id = id,
+                         .Slot = slot,
+                         .Kind = kind,
+                         .Group = spec.Group,
+                         .Target = target,
+                         .Second = spec.Second.empty() ? 0 : spec.Second.front(),
+                         .Element = element,
+                         .CanFail = spec.CanFail,
+                         .WinsAt = spec.WinsAt});
+    return;
   }
   throw std::invalid_argument("this dungeon has no such objective");
 }

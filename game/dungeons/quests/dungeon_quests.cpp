@@ -147,18 +147,22 @@ int MigrateDoorQuests() {
 
 // The door
 
+static SubQuest* StepOf(DungeonDoorQuest& quest, DoorQuestStep step) {
+  switch (step) {
+    case DoorQuestStep::Ask: return &quest.AskAboutTheDoor;
+    case DoorQuestStep::Trust: return &quest.EarnTheTrust;
+    case DoorQuestStep::Key: return &quest.ReceiveTheKey;
+    case DoorQuestStep::None: break;
+  }
+  return nullptr;
+}
+
 void DoorLocked(Ref<DungeonSettings> dungeon) {
   const DungeonQuestLine* line = LineOf(dungeon);
   if (!line) return;
   auto door = DoorStore(*line);
   if (DoorQuestFlow::DoorLocked(door)) return;
-  DungeonDoorQuest& quest = DoorOf(*line);
-  switch (DoorQuestFlow::WaitingStep(door)) {
-    case DoorQuestStep::Ask: return Facade::QuestsManager->RemindQuest(quest.AskAboutTheDoor);
-    case DoorQuestStep::Trust: return Facade::QuestsManager->RemindQuest(quest.EarnTheTrust);
-    case DoorQuestStep::Key: return Facade::QuestsManager->RemindQuest(quest.ReceiveTheKey);
-    case DoorQuestStep::None: return;
-  }
+  if (SubQuest* step = StepOf(DoorOf(*line), DoorQuestFlow::WaitingStep(door))) Facade::QuestsManager->RemindQuest(*step);
 }
 
 void WindowOpened(Ref<DungeonSettings> dungeon) {
