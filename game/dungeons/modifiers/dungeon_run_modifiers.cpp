@@ -121,7 +121,25 @@ void DungeonRunModifiers::Clear() {
   hero->Health()->DamageValidation.Remove(Rule);
 }
 
-void DungeonRunModifiers::OnRunStarted(DungeonLevelStageSettings&) {
+void DungeonRunModifiers::Try(std::string_view id) {
+  const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
+  const auto pool = stage ? PoolOf(stage->Level->Dungeon) : nullptr;
+  const auto* definition = pool ? pool->Find(id) : nullptr;
+  if (!definition) throw std::invalid_argument(fmt::format("no modifier '{}' in this dungeon", id));
+
+  const ModifierSpec& spec = definition->Spec;
+  const int floor = stage->Level->Level;
+  Clear();
+  Play({{spec.Id, spec.Effect, spec.Polarity, ModifierPicker::ValueFor(spec.Value, floor),
+         ModifierPicker::ValueFor(spec.SecondValue, floor),
+         spec.Elements.empty() ? DungeonElement::None : spec.Elements.front()}},
+       pool.Get());
+  StrengthenHero();
+  for (const auto& enemy : AI::Instances())
+    if (enemy->Faction() != Faction::Humans) StrengthenEnemy(*enemy, false);
+}
+
+void DungeonRunModifiers::StrengthenHero() {
   const Ref<Player> hero = Facade::Player;
   if (!hero || _active.empty()) return;
   _appliedPlayer = hero;
@@ -135,11 +153,14 @@ void DungeonRunModifiers::OnRunStarted(DungeonLevelStageSettings&) {
 
 void DungeonRunModifiers::OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   const auto ai = enemy.Find<AI>();
-  if (_active.empty() || !ai) return;
-  if (!NearlyEqual(_effects.EnemyGold, 1)) ai->GoldScale.Set(ScalerKey, _effects.EnemyGold);
-  if (!ai->Health()) return;
-  Health& health = *ai->Health();
-  if (!NearlyEqual(_effects.EnemyHealth, 1) && !DungeonEnemyScaling::HasFixedHealth(&spawner)) {
+  if (ai && !_active.empty()) StrengthenEnemy(*ai, DungeonEnemyScaling::HasFixedHealth(&spawner));
+}
+
+void DungeonRunModifiers::StrengthenEnemy(AI& enemy, bool keepsHealth) {
+  if (!NearlyEqual(_effects.EnemyGold, 1)) enemy.GoldScale.Set(ScalerKey, _effects.EnemyGold);
+  if (!enemy.Health()) return;
+  Health& health = *enemy.Health();
+  if (!NearlyEqual(_effects.EnemyHealth, 1) && !keepsHealth) {
     health.MaxValueScaler.Set(ScalerKey, _effects.EnemyHealth);
     health.SetValue(health.MaxValue());
   }
@@ -175,6 +196,9 @@ void DungeonRunModifiers::CurseBlow(const DamageTakenEventArgs& hit) const {
   if (const int mana = RoundToInt(_effects.ManaLoss * hit.Damage); mana > 0)
     _appliedPlayer->ManaPool().TakeDamage(mana);
   if (_effects.Poison <= 0) return;
-  if (const auto body = _appliedPlayer->Find<IDotCompatibleProvider<IPoisonable>>())
-    body->Implementation().TryStart(_effects.Poison, _effects.PoisonPerSecond, PoisonSeconds);
+  if (const auto body = _appliedPlayer->Find<IDotCompatibleProvider<IPoisonable>>()) {
+    ADot& poison = body->Implementation();
+    poison.SetDamager(Make<DamagerWrapper>(hit.Damager, hit.Owner).Get());
+    poison.TryStart(_effects.Poison, _effects.PoisonPerSecond, PoisonSeconds);
+  }
 }
