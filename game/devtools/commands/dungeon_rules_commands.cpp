@@ -56,8 +56,8 @@ std::string TryModifier(std::string id) {
 int CountRemovedEnemies() { return DungeonEnemyGuard::Removed; }
 }  // namespace
 
-DEBUG_COMMAND(&TakeRunEvents, {.Name = "dungeon.events",
-                               .Description = "Print what the run has counted since this was last asked"});
+DEBUG_COMMAND(&TakeRunEvents,
+              {.Name = "dungeon.events", .Description = "Print what the run has counted since this was last asked"});
 DEBUG_COMMAND(&ActiveModifiers, {.Name = "dungeon.modifiers", .Description = "Print the modifiers of the floor"});
 DEBUG_COMMAND(&TryModifier, {.Name = "dungeon.modify",
                              .Description = "Play one modifier by its <id>, such as 'vigour', in place of the floor's",

@@ -70,8 +70,7 @@ const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSett
   const std::string key = fmt::format("{}/{}/{}", guid, date.Key(), floor);
   if (const auto* known = _rolls.Find(key)) return *known;
   const uint64_t seed = DungeonSeeds::Floor(DungeonSeeds::Root(guid, date), floor);
-  return _rolls[key] =
-             ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(dungeon, date, floor), pool->ToPool());
+  return _rolls[key] = ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(dungeon, date, floor), pool->ToPool());
 }
 
 int DungeonRunModifiers::TrapDevicesOnFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor) {
@@ -129,7 +128,9 @@ void DungeonRunModifiers::Try(std::string_view id) {
 
   const ModifierSpec& spec = definition->Spec;
   const int floor = stage->Level->Level;
+  const int shownTrapMinimum = DungeonStatHooks::TrapMinimumDamage;
   Clear();
+  DungeonStatHooks::TrapMinimumDamage = shownTrapMinimum;
   Play({{spec.Id, spec.Effect, spec.Polarity, ModifierPicker::ValueFor(spec.Value, floor),
          ModifierPicker::ValueFor(spec.SecondValue, floor),
          spec.Elements.empty() ? DungeonElement::None : spec.Elements.front()}},
@@ -180,7 +181,8 @@ void DungeonRunModifiers::ValidatePlayerDamage(DamageValidationEventArgs& hit) c
 void DungeonRunModifiers::ValidateEnemyDamage(DamageValidationEventArgs& hit) const {
   if (_active.empty()) return;
   float factor = 1;
-  if (const auto* type = hit.CustomData.Get<DamageType>()) factor *= _effects.DamageTakenByElement.at(size_t(DungeonElements::Of(*type)));
+  if (const auto* type = hit.CustomData.Get<DamageType>())
+    factor *= _effects.DamageTakenByElement.at(size_t(DungeonElements::Of(*type)));
   if (hit.Owner && hit.Owner->Find<Player>()) factor *= _effects.HeroDamage;
   if (!NearlyEqual(_effects.TrapDamageToEnemies, 1) && DungeonKillAttribution::IsTrapHit(hit))
     factor *= _effects.TrapDamageToEnemies;

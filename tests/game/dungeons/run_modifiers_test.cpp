@@ -75,7 +75,8 @@ TEST_F(RunModifiers, DoWhatTheirTextsSay) {
       {"savage", 1.1f, lostToZombie},
       {"frail-healing", 0.8f, potion},
       {"frenzy", 1, lostToZombie},
-      {"frenzy", 1.25f, [](RunModifiers& test) {
+      {"frenzy", 1.25f,
+       [](RunModifiers& test) {
          test.Zombie().Health()->SetValue(test.Zombie().Health()->MaxValue() / 3);
          return test.LostToZombie();
        }},
