@@ -28,7 +28,8 @@ template <std::vector<KeySpot> StagePlan::*Spots, bool ForEndTrial = true> class
 
   static std::span<const KeySpot> Planned() {
     const auto plan = CurrentStage::Plan();
-    return plan && !(ForEndTrial && DungeonEndTrial::IsDone()) ? std::span<const KeySpot>((*plan).*Spots) : std::span<const KeySpot>();
+    return plan && !(ForEndTrial && DungeonEndTrial::IsDone()) ? std::span<const KeySpot>((*plan).*Spots)
+                                                               : std::span<const KeySpot>();
   }
   static int Required() { return int(Planned().size()); }
   static int Found() { return int(_taken->size()); }

@@ -53,7 +53,7 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
   void Arrange() override;
 
   Task<> LightDelayed(int brazier);
-  Task<> RunAlong(int channel, int from, int to);
+  Task<> RunAlong(size_t channel, int from, int to);
 
   std::vector<Ref<DungeonBrazier>> _braziers;
   std::vector<Channel> _channels;

@@ -121,8 +121,8 @@ void Spot::SetUpChest(LootChest& chest) const {
 void Spot::FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const {
   const auto tell = [quest](const auto&) {
     if (!quest) return;
-    MarkCompleted(quest->FindItem);
-    MarkActive(quest->DeliverItem);
+    Guarded([&] { MarkCompleted(quest->FindItem); });
+    Guarded([&] { MarkActive(quest->DeliverItem); });
   };
   if (chest.IsOpened()) tell(chest.IsOpened());
   chest.IsOpened().ValueChanged.Add(&chest, tell);

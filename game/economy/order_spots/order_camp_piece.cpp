@@ -45,10 +45,11 @@ Task<> OrderCampPiece::Settle() {
     co_return;
   }
   ApplyJitter();
-  std::optional<Heights> ground = MeasureGround(CampRoot());
-  for (double waited = 0; !ground && waited <= GroundWaitSeconds; waited += GroundPollSeconds) {
-    co_await Wait::Seconds(GroundPollSeconds, this);
+  std::optional<Heights> ground;
+  for (double waited = 0; waited <= GroundWaitSeconds; waited += GroundPollSeconds) {
     ground = MeasureGround(CampRoot());
+    if (ground) break;
+    co_await Wait::Seconds(GroundPollSeconds, this);
   }
   if (!ground || !FitsAt(CampRoot(), *ground)) {
     Object().SetActive(false);

@@ -105,7 +105,9 @@ void Window_ShopOrders_OrderPresenter::ShowWanted() {
   auto category = _order->ItemData ? _order->ItemData->ItemCategory() : ItemCategory::None;
   if (category == ItemCategory::None) category = _order->ItemCategory.value_or(ItemCategory::None);
   _itemCategory->Object().SetActive(category != ItemCategory::None);
-  _itemCategory->Subscribe(category.DisplayName());
+  const LocString kind = category.DisplayName();
+  _itemCategory->Subscribe(_order->Style ? LocString("Master", "orders-kind-of-tier", kind, _order->Style->StyleName())
+                                         : kind);
   UpdateItemImage();
   ShowLines();
 }
