@@ -3,6 +3,9 @@
 #include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/services/time/date_time_provider.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/offers/window_pack_offer.hpp"
 #include "tests/game/support/game_test.hpp"
 
 namespace {
@@ -58,5 +61,25 @@ TEST_F(PackOffers, AreTakenOnce) {
   EXPECT_TRUE(offer->IsBought());
   EXPECT_FALSE(offer->IsShown());
   EXPECT_EQ(offer->MissingItemsShare(), 2. / 3);  // of helmet, cuirass and shield he has the shield
+}
+
+TEST_F(PackOffers, HoldThePlayerWhileTheDiscountIsNew) {
+  const auto offer = TheOffer("Offer_Fallen");
+  offer->ActivateDiscount();
+  auto opened = [&] {
+    const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::PackOffer));
+    window->Initialize(offer).Open();
+    Step(1);
+    window->Back();
+    Step(0.5);
+    return window;
+  };
+  const auto first = opened();
+  ASSERT_TRUE(first && !first->IsClosingOrClosed());
+  Step(3);
+  first->Back();
+  EXPECT_TRUE(first->IsClosingOrClosed());
+  Step(1);
+  EXPECT_FALSE(opened());  // and only once
 }
 }  // namespace
