@@ -13,7 +13,7 @@ class Sprite;
 class DungeonFloorModifierPool : public Asset {
  public:
   struct Definition {
-    ModifierSpec Spec;  // by which it is picked
+    ModifierSpec Spec;             // by which it is picked
     LocString Title, Description;  // {0} is the value that was picked, {1} its element, or else the second value
     Ptr<Sprite> Icon;
 

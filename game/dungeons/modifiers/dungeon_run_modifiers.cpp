@@ -70,8 +70,7 @@ const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSett
   const std::string key = fmt::format("{}/{}/{}", guid, date.Key(), floor);
   if (const auto* known = _rolls.Find(key)) return *known;
   const uint64_t seed = DungeonSeeds::Floor(DungeonSeeds::Root(guid, date), floor);
-  return _rolls[key] =
-             ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(dungeon, date, floor), pool->ToPool());
+  return _rolls[key] = ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(dungeon, date, floor), pool->ToPool());
 }
 
 int DungeonRunModifiers::TrapDevicesOnFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor) {
@@ -121,7 +120,27 @@ void DungeonRunModifiers::Clear() {
   hero->Health()->DamageValidation.Remove(Rule);
 }
 
-void DungeonRunModifiers::OnRunStarted(DungeonLevelStageSettings&) {
+void DungeonRunModifiers::Try(std::string_view id) {
+  const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
+  const auto pool = stage ? PoolOf(stage->Level->Dungeon) : nullptr;
+  const auto* definition = pool ? pool->Find(id) : nullptr;
+  if (!definition) throw std::invalid_argument(fmt::format("no modifier '{}' in this dungeon", id));
+
+  const ModifierSpec& spec = definition->Spec;
+  const int floor = stage->Level->Level;
+  const int shownTrapMinimum = DungeonStatHooks::TrapMinimumDamage;
+  Clear();
+  DungeonStatHooks::TrapMinimumDamage = shownTrapMinimum;
+  Play({{spec.Id, spec.Effect, spec.Polarity, ModifierPicker::ValueFor(spec.Value, floor),
+         ModifierPicker::ValueFor(spec.SecondValue, floor),
+         spec.Elements.empty() ? DungeonElement::None : spec.Elements.front()}},
+       pool.Get());
+  StrengthenHero();
+  for (const auto& enemy : AI::Instances())
+    if (enemy->Faction() != Faction::Humans) StrengthenEnemy(*enemy, false);
+}
+
+void DungeonRunModifiers::StrengthenHero() {
   const Ref<Player> hero = Facade::Player;
   if (!hero || _active.empty()) return;
   _appliedPlayer = hero;
@@ -135,11 +154,14 @@ void DungeonRunModifiers::OnRunStarted(DungeonLevelStageSettings&) {
 
 void DungeonRunModifiers::OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   const auto ai = enemy.Find<AI>();
-  if (_active.empty() || !ai) return;
-  if (!NearlyEqual(_effects.EnemyGold, 1)) ai->GoldScale.Set(ScalerKey, _effects.EnemyGold);
-  if (!ai->Health()) return;
-  Health& health = *ai->Health();
-  if (!NearlyEqual(_effects.EnemyHealth, 1) && !DungeonEnemyScaling::HasFixedHealth(&spawner)) {
+  if (ai && !_active.empty()) StrengthenEnemy(*ai, DungeonEnemyScaling::HasFixedHealth(&spawner));
+}
+
+void DungeonRunModifiers::StrengthenEnemy(AI& enemy, bool keepsHealth) {
+  if (!NearlyEqual(_effects.EnemyGold, 1)) enemy.GoldScale.Set(ScalerKey, _effects.EnemyGold);
+  if (!enemy.Health()) return;
+  Health& health = *enemy.Health();
+  if (!NearlyEqual(_effects.EnemyHealth, 1) && !keepsHealth) {
     health.MaxValueScaler.Set(ScalerKey, _effects.EnemyHealth);
     health.SetValue(health.MaxValue());
   }
@@ -159,7 +181,8 @@ void DungeonRunModifiers::ValidatePlayerDamage(DamageValidationEventArgs& hit) c
 void DungeonRunModifiers::ValidateEnemyDamage(DamageValidationEventArgs& hit) const {
   if (_active.empty()) return;
   float factor = 1;
-  if (const auto* type = hit.CustomData.Get<DamageType>()) factor *= _effects.DamageTakenByElement.at(size_t(DungeonElements::Of(*type)));
+  if (const auto* type = hit.CustomData.Get<DamageType>())
+    factor *= _effects.DamageTakenByElement.at(size_t(DungeonElements::Of(*type)));
   if (hit.Owner && hit.Owner->Find<Player>()) factor *= _effects.HeroDamage;
   if (!NearlyEqual(_effects.TrapDamageToEnemies, 1) && DungeonKillAttribution::IsTrapHit(hit))
     factor *= _effects.TrapDamageToEnemies;
@@ -175,6 +198,9 @@ void DungeonRunModifiers::CurseBlow(const DamageTakenEventArgs& hit) const {
   if (const int mana = RoundToInt(_effects.ManaLoss * hit.Damage); mana > 0)
     _appliedPlayer->ManaPool().TakeDamage(mana);
   if (_effects.Poison <= 0) return;
-  if (const auto body = _appliedPlayer->Find<IDotCompatibleProvider<IPoisonable>>())
-    body->Implementation().TryStart(_effects.Poison, _effects.PoisonPerSecond, PoisonSeconds);
+  if (const auto body = _appliedPlayer->Find<IDotCompatibleProvider<IPoisonable>>()) {
+    ADot& poison = body->Implementation();
+    poison.SetDamager(Make<DamagerWrapper>(hit.Damager, hit.Owner).Get());
+    poison.TryStart(_effects.Poison, _effects.PoisonPerSecond, PoisonSeconds);
+  }
 }

@@ -9,6 +9,7 @@
 #include "game/dungeons/logic/dungeon_date.hpp"
 #include "game/dungeons/modifiers/floor_effects.hpp"
 
+class AI;
 class AsyncObjectSpawner;
 class DungeonFloorModifierPool;
 class Player;
@@ -28,7 +29,9 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   const std::vector<PickedModifier>& Active() const override { return _active; }
   float EnemyGoldScale() const { return _effects.EnemyGold; }  // for gold that isn't dropped by a kill itself
 
-  static std::string Describe(std::span<const PickedModifier> picks);  // in one line, for developers
+  // For developers
+  static std::string Describe(std::span<const PickedModifier> picks);  // in one line
+  void Try(std::string_view id);  // plays one of the dungeon's pool, in place of those of the floor
 
   static void Boot();
 
@@ -36,9 +39,11 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   void Play(std::vector<PickedModifier> modifiers, const DungeonFloorModifierPool* pool);
   void Clear();
 
-  void OnRunStarted(DungeonLevelStageSettings& stage);
+  void OnRunStarted(DungeonLevelStageSettings& stage) { StrengthenHero(); }
   void OnRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) { Clear(); }
   void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy);
+  void StrengthenHero();
+  void StrengthenEnemy(AI& enemy, bool keepsHealth);
 
   void ValidatePlayerDamage(DamageValidationEventArgs& hit) const;
   void ValidateEnemyDamage(DamageValidationEventArgs& hit) const;

@@ -16,13 +16,13 @@ struct FloorEffects {
 
   // and of enemies
   float EnemyHealth = 1, EnemyGold = 1, EnemyDamage = 1;
-  float WoundedEnemyDamage = 1;                                        // of those with less than half their life
+  float WoundedEnemyDamage = 1;                                       // of those with less than half their life
   std::array<float, 8> DamageTakenByElement{1, 1, 1, 1, 1, 1, 1, 1};  // by DungeonElement
   float TrapDamageToEnemies = 1, TrapDamageToHero = 1;
 
   // What blows of enemies do beside their damage
-  float ManaLoss = 0;  // as a share of it
-  float Poison = 0;    // towards a poisoning,
+  float ManaLoss = 0;         // as a share of it
+  float Poison = 0;           // towards a poisoning,
   float PoisonPerSecond = 0;  // that then hurts so much
 
   // For the hero's stats window

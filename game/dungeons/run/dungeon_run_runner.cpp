@@ -32,6 +32,5 @@ void DungeonRunRunner::OnFrame() {
 void DungeonRunRunner::TellTime() {
   if (Time::Now() < _nextTimer) return;
   _nextTimer = Time::Now() + TimerInterval;
-  DungeonRunEvents::Bus().Raise(
-      StageTimer{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
+  DungeonRunEvents::Bus().Raise(StageTimer{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
 }

@@ -47,8 +47,7 @@ void OnRunStarted(DungeonLevelStageSettings& stage) {
 }
 
 void OnStageCleared(Ref<DungeonLevelStageSettings>) {
-  DungeonRunEvents::Bus().Raise(
-      ClearReached{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
+  DungeonRunEvents::Bus().Raise(ClearReached{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
 }
 
 void OnRunEnded(Ref<DungeonLevelStageSettings>, RunEndReason reason) {
@@ -152,8 +151,7 @@ void ListenToGame() {
   DungeonBlock::HeroEntered.Add(&DungeonRunEvents::BlockEntered);
   Health::S_DamageTaken.Add(&OnAnyDamageTaken);
   DungeonRunEvents::PotionWasUsed.Clear();
-  DungeonRunEvents::PotionWasUsed.Add(
-      [] { DungeonRunEvents::Bus().Raise(PotionUsed{.Time = Time::Now()}); });
+  DungeonRunEvents::PotionWasUsed.Add([] { DungeonRunEvents::Bus().Raise(PotionUsed{.Time = Time::Now()}); });
 }
 START_UP(BeforeFirstScene, &ListenToGame);
 }  // namespace

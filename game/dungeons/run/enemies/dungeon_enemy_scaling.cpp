@@ -6,6 +6,7 @@
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/equipment/equipment_preset.hpp"
+#include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/equipment/spawned_equipment.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
@@ -15,14 +16,15 @@ constexpr SourceKey LevelScaler{"dungeon-level"}, ExperienceScaler{"override"};
 
 void FitToLevel(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   const SpawnOverrides& overrides = spawner.Overrides;
-  if (!overrides.Has(DungeonEnemyScaling::OverrideKey) || enemy.Find<RandomEquipment>()) return;
+  const bool growsByItself = bool(enemy.Find<RandomEquipment>()), isArmed = bool(enemy.Find<NpcEquipment>());
+  if (!overrides.Has(DungeonEnemyScaling::OverrideKey) || (growsByItself && isArmed)) return;
   const auto* given = overrides.Find("preset");
   const auto preset = given ? given->Object.As<EquipmentPreset>() : nullptr;
   if (!preset) return;
   DungeonEnemyScaling::ArmBuiltInWeapons(enemy, *preset);
 
   const auto ai = enemy.Find<AI>();
-  if (!ai || !ai->Health()) return;
+  if (growsByItself || !ai || !ai->Health()) return;
   const auto* wanted = overrides.Find("level");
   const float level = wanted ? float(wanted->Int) : 1;
   Health& health = *ai->Health();

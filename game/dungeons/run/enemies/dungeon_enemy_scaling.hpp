@@ -1,4 +1,5 @@
-// Fits the enemies of a dungeon to its level. Those who dress themselves (RandomEquipment) do so by their own rules.
+// Fits the enemies of a dungeon to its level. RandomEquipment does that for those who have it, but gives beasts no
+// stronger bite.
 #pragma once
 #include <span>
 

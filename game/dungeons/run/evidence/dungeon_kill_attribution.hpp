@@ -31,7 +31,7 @@ struct Hit {
   Hit(const DamageValidationEventArgs& hit) : CustomData(hit.CustomData), Damager(hit.Damager), Owner(hit.Owner) {}
 };
 
-std::optional<Verdict> ClassifyDirect(const Hit& hit);          // none if the hit alone doesn't tell
+std::optional<Verdict> ClassifyDirect(const Hit& hit);         // none if the hit alone doesn't tell
 Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // else whoever hit the victim last, within 12 s
 bool IsPlayerHit(const Hit& hit);
 bool IsTrapHit(const Hit& hit);

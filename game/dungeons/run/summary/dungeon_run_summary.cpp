@@ -68,7 +68,9 @@ START_UP(BeforeFirstScene, [] {
 });
 }  // namespace
 
-Ref<DungeonSettings> DungeonRunSummary::Dungeon() const { return Stage && Stage->Level ? Stage->Level->Dungeon : nullptr; }
+Ref<DungeonSettings> DungeonRunSummary::Dungeon() const {
+  return Stage && Stage->Level ? Stage->Level->Dungeon : nullptr;
+}
 
 bool DungeonRunSummary::HasObjectives() const {
   return std::ranges::any_of(Picks, [](const PickedObjective& pick) { return bool(pick); });

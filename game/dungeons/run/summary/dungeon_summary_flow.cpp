@@ -15,7 +15,8 @@ Task<> WaitForOtherWindowsAsync() {
   constexpr double Pause = 0.5;
   co_await Wait::Seconds(Pause, {}, Clock::Real);
   const double deadline = Time::Now(Clock::Real) + DungeonSummaryFlow::OtherWindowsTimeoutSeconds;
-  co_await Wait::Until({}, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
+  co_await Wait::Until(
+      {}, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
 }
 
 // None if there is no window that could show it.
@@ -49,8 +50,7 @@ Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
   const auto summary = DungeonRunSummary::Last;
   if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
   try {
-    const auto answer =
-        co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
+    const auto answer = co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
     co_return answer.value_or(canContinue);
   } catch (const std::exception& error) { Log::Exception(error); }
   co_return canContinue;
