@@ -27,8 +27,8 @@ void SetStageKeys(std::string_view phase, const ReportedStage& stage, DungeonDat
 }
 
 void ClearStageKeys() {
-  for (auto key : {"dungeon", "dungeon_date", "dungeon_floor", "dungeon_stage", "dungeon_seed", "dungeon_layout",
-                   "dungeon_block"})
+  for (auto key :
+       {"dungeon", "dungeon_date", "dungeon_floor", "dungeon_stage", "dungeon_seed", "dungeon_layout", "dungeon_block"})
     SetKey(key, "");
   SetKey("dungeon_phase", "none");
 }

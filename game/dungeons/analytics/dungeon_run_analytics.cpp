@@ -113,10 +113,10 @@ class RunReporter : public Entity {
   std::optional<Loading> _loading;
 
   // Of the run that is on
-  int _run = 0;                            // another number for each
+  int _run = 0;                             // another number for each
   std::optional<Parameters> _pendingEnter;  // until the objectives are known
-  Parameters _context;                     // goes with every event
-  HeroDeath _death;                        // the last one
+  Parameters _context;                      // goes with every event
+  HeroDeath _death;                         // the last one
   StageSummary _summary;
   std::vector<Subscription> _player;
 };
@@ -263,8 +263,8 @@ Task<> RunReporter::SendEnterAsync(Ref<DungeonLevelStageSettings> stage) {
   const int run = _run;
   std::string objectives;
   if (DungeonServices::Objectives && !stage->IsEndless()) try {
-      const auto picked = co_await DungeonServices::Objectives->GetObjectivesAsync(stage->Level->Dungeon,
-                                                                                   DungeonPlans::KeyFor(stage));
+      const auto picked =
+          co_await DungeonServices::Objectives->GetObjectivesAsync(stage->Level->Dungeon, DungeonPlans::KeyFor(stage));
       if (picked) objectives = ObjectiveIds(picked->Clear, picked->Exploration, picked->Trial);
     } catch (const std::exception& error) { Log::Exception(error); }
   if (run == _run) FlushEnter(objectives);
@@ -311,20 +311,13 @@ void RunReporter::EndStage(RunEndReason reason, double seconds) {
 
 Parameters RunReporter::StageEnd(int stars, double seconds) const {
   const ReportedStage reported(*DungeonHooks::CurrentStage);
-  return {{"dungeon", reported.Dungeon},
-          {"floor", reported.Floor},
-          {"stage", reported.Stage},
-          {"seconds", ToTenths(seconds)},
-          {"stars", Count(StarMask(stars))},
-          {"starMask", stars},
-          {"deaths", _summary.Deaths},
-          {"revives", _summary.Revives},
-          {"kills", _summary.Kills},
-          {"hpLost", int(std::nearbyint(_summary.HpLost))},
-          {"potions", _summary.Potions},
-          {"blocks", DungeonRunEvents::EnteredBlocks().size()},
-          {"chests", _summary.Chests},
-          {"traps", _summary.Traps}};
+  return {{"dungeon", reported.Dungeon},     {"floor", reported.Floor},
+          {"stage", reported.Stage},         {"seconds", ToTenths(seconds)},
+          {"stars", Count(StarMask(stars))}, {"starMask", stars},
+          {"deaths", _summary.Deaths},       {"revives", _summary.Revives},
+          {"kills", _summary.Kills},         {"hpLost", int(std::nearbyint(_summary.HpLost))},
+          {"potions", _summary.Potions},     {"blocks", DungeonRunEvents::EnteredBlocks().size()},
+          {"chests", _summary.Chests},       {"traps", _summary.Traps}};
 }
 
 void RunReporter::ResetRun() {

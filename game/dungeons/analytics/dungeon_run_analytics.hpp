@@ -1,4 +1,5 @@
-// Tells the analytics service how the hero fares in the dungeons. Runs, stars and claimed rewards it hears of by itself.
+// Tells the analytics service how the hero fares in the dungeons. Runs, stars and claimed rewards it hears of by
+// itself.
 #pragma once
 #include "engine/core/ref.hpp"
 

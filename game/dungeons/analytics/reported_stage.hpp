@@ -19,7 +19,7 @@ struct ReportedStage {
 
 namespace ReportNames {
 std::string Of(Ref<DungeonSettings> dungeon);
-std::string Of(Ref<DungeonBlock> block);  // the room's, as it was planned
+std::string Of(Ref<DungeonBlock> block);   // the room's, as it was planned
 std::string Clean(std::string_view name);  // of an object, without the mark of copies
 std::string Hex(uint64_t number);
 }  // namespace ReportNames

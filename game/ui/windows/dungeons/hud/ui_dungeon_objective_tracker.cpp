@@ -128,7 +128,9 @@ std::string_view UIDungeonObjectiveTracker::ProgressText(const PickedObjective& 
     case ObjectiveKind::VaultTimed: break;
     case ObjectiveKind::HpFloor: write(FMT_STRING("{}%"), progress.Current); break;
     case ObjectiveKind::DamageBudget: write(FMT_STRING("{}/{}%"), progress.Current, progress.Target); break;
-    case ObjectiveKind::SpeedClear: _text = DungeonUIText::Clock(pick.Target - DungeonHooks::RunElapsedSeconds()); break;
+    case ObjectiveKind::SpeedClear:
+      _text = DungeonUIText::Clock(pick.Target - DungeonHooks::RunElapsedSeconds());
+      break;
     default: write(FMT_STRING("{}/{}"), std::min(progress.Current, progress.Target), progress.Target);
   }
   return _text;

@@ -47,7 +47,7 @@ class UIDungeonObjectiveTracker : public Component {
 
   Ref<DungeonLevelStageSettings> _shownStage;
   Ref<DungeonObjectivesService> _service;
-  Ptr<DungeonObjectivePool> _pool;   // until it is there no run is bound
+  Ptr<DungeonObjectivePool> _pool;     // until it is there no run is bound
   const ObjectiveRun* _run = nullptr;  // that the rows show; only used while it is still the service's
   std::array<LocString, 3> _titles;
   StarMask _cycleStars = StarMask::None;  // won in this run, or earlier this week
