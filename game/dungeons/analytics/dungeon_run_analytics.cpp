@@ -101,6 +101,7 @@ class RunReporter : public Entity {
   void PrepareEnter(const DungeonLevelStageSettings& stage, DungeonDate date);
   Task<> SendEnterAsync(Ref<DungeonLevelStageSettings> stage);
   void FlushEnter(const std::string& objectives);
+  void ReportEnd(DungeonLevelStageSettings& stage, RunEndReason reason, double seconds);
   Parameters StageEnd(int stars, double seconds) const;
   Parameters Context(std::string_view event, const Parameters& own) const;
 
@@ -280,11 +281,13 @@ void RunReporter::FlushEnter(const std::string& objectives) {
 // and left
 
 void RunReporter::EndStage(RunEndReason reason, double seconds) {
-  const auto stage = DungeonHooks::CurrentStage;
-  if (!stage || !stage->Level) return ResetRun();
+  if (const auto stage = DungeonHooks::CurrentStage; stage && stage->Level) ReportEnd(*stage, reason, seconds);
+  ResetRun();
+}
 
+void RunReporter::ReportEnd(DungeonLevelStageSettings& stage, RunEndReason reason, double seconds) {
   const ObjectiveRun* run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
-  if (stage->IsEndless() || (run && run->Stage() != DungeonPlans::KeyFor(stage))) run = nullptr;
+  if (stage.IsEndless() || (run && run->Stage() != DungeonPlans::KeyFor(&stage))) run = nullptr;
   using enum ObjectiveSlot;
   const std::string objectives =
       run ? ObjectiveIds(run->GetPick(Clear), run->GetPick(Exploration), run->GetPick(Trial)) : "";
@@ -305,8 +308,7 @@ void RunReporter::EndStage(RunEndReason reason, double seconds) {
       break;
     default: end.push_back({"cause", LeaveCause(reason)}); Analytics::Send("Dungeon_Leave", std::move(end));
   }
-  DungeonCrashKeys::RunEnded(ReportedStage(*stage), reason);
-  ResetRun();
+  DungeonCrashKeys::RunEnded(ReportedStage(stage), reason);
 }
 
 Parameters RunReporter::StageEnd(int stars, double seconds) const {
