@@ -8,13 +8,11 @@
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
-#include "game/dungeons/keys/dungeon_relics.hpp"
 
 namespace {
 void TellAll() {
   DungeonKeys::Changed.RaiseGuarded();
   DungeonFragments::Changed.RaiseGuarded();
-  DungeonRelics::Changed.RaiseGuarded();
 }
 
 Vec3 GroundBefore(const Transform& anchor) {
@@ -37,7 +35,6 @@ Task<> Lay(Ref<Transform> anchor, std::string address, KeySpot spot, Callback<bo
 START_UP(ResetStatics, [] {
   DungeonKeys::Changed.Clear();
   DungeonFragments::Changed.Clear();
-  DungeonRelics::Changed.Clear();
 });
 START_UP(BeforeFirstScene, [] {
   DungeonHooks::RunStarted.Add([](DungeonLevelStageSettings&) { TellAll(); });

@@ -232,7 +232,7 @@ void Window_ShopOrders_OrderPresenter::Accept() {
 }
 
 void Window_ShopOrders_OrderPresenter::Deliver() {
-  const bool isTaken = _picked && OrderDeals::Deliver(*_order, *_picked);
+  const bool isTaken = _picked && ValidateItem(*_picked) && OrderDeals::Deliver(*_order, *_picked);
   ValidateSelectedItem();
   if (isTaken) CompletedClicked.RaiseGuarded(*this);
 }
