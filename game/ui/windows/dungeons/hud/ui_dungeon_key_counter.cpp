@@ -16,20 +16,8 @@ UIDungeonKeyCounter::Count UIDungeonKeyCounter::Now() {
   return {false, DungeonKeys::Found(), keys};
 }
 
-void UIDungeonKeyCounter::OnEnabled() {
-  DungeonKeys::Changed.Add(this, &UIDungeonKeyCounter::Refresh);
-  DungeonFragments::Changed.Add(this, &UIDungeonKeyCounter::Refresh);
-  Refresh();
-}
-
-void UIDungeonKeyCounter::OnDisabled() {
-  DungeonKeys::Changed.Remove(this, &UIDungeonKeyCounter::Refresh);
-  DungeonFragments::Changed.Remove(this, &UIDungeonKeyCounter::Refresh);
-}
-
-void UIDungeonKeyCounter::OnFrame() { Refresh(); }
-
-void UIDungeonKeyCounter::Refresh() {
+// In every frame, since a new plan tells nobody.
+void UIDungeonKeyCounter::OnFrame() {
   const Count now = Now();
   if (now == _shown) return;
   _shown = now;

@@ -6,9 +6,7 @@ class UILocalizedLabel;
 
 class UIDungeonKeyCounter : public Component {
  public:
-  void OnEnabled() override;
-  void OnDisabled() override;
-  void OnFrame() override;  // a new plan tells nobody
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -18,7 +16,6 @@ class UIDungeonKeyCounter : public Component {
     friend bool operator==(const Count&, const Count&) = default;
   };
   static Count Now();
-  void Refresh();
 
   Ref<UILocalizedLabel> _label;  // hidden where there is nothing to find
   Count _shown{.Found = -1, .Required = -1};
