@@ -6,6 +6,7 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/dungeons/blocks/block_scoped_guid.hpp"
+#include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
@@ -136,7 +137,7 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
   throw std::invalid_argument("no stage of a year ends so");
 }
 
-// The middle of a room in which a key or a shard still lies.
+// The doorway of a room in which a key or a shard still lies.
 Vec3 RoomWithPickup() {
   auto lies = [](const Guid& block, auto planned, auto isTaken) {
     return std::ranges::any_of(planned, [&](const KeySpot& spot) { return spot.BlockGuid == block && !isTaken(spot); });
@@ -144,7 +145,7 @@ Vec3 RoomWithPickup() {
   for (const auto& block : DungeonBlock::Instances())
     if (lies(block->Guid, DungeonKeys::Planned(), &DungeonKeys::IsTaken) ||
         lies(block->Guid, DungeonFragments::Planned(), &DungeonFragments::IsTaken))
-      return block->Tf().Position();
+      return block->Connectors().front()->Tf().Position();
   throw std::invalid_argument("nothing lies about any more");
 }
 

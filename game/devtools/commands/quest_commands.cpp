@@ -4,11 +4,14 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 namespace {
 Quest& QuestAt(std::string_view path) {
+  auto& orders = Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
   PropertiesContainer* section = &Facade::QuestsManager->Quests();
+  if (orders.Find(path.substr(0, path.find('.')))) section = &orders;
   for (auto piece : std::views::split(path, '.')) {
     TreeElement* child = section->Find(std::string_view(piece.begin(), piece.end()));
     section = child ? child->AsContainer() : nullptr;

@@ -7,6 +7,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
@@ -109,7 +110,7 @@ Vec3 DungeonChestSpawner::GuardPosition(float angle) const {
   constexpr float MaxGuardHeightOffset = 1.5f;
   const Vec3 chest = _chest->Tf().Position(), direction = Quat::Euler(0, angle, 0) * Vec3::Forward;
   const float radius = _settings->GuardRadius;
-  const AreaMask areas = BlockSpawn::DryGround();
+  const AreaMask areas = DungeonNavAreas::Ground();
   for (float share : {1.f, 0.75f, 0.5f})
     if (const auto ground = Nav::Nearest(chest + direction * (radius * share), radius / 2, areas))
       if (std::abs(ground->Y - chest.Y) < MaxGuardHeightOffset) return *ground;

@@ -1,6 +1,7 @@
 #include "game/dungeons/hooks/dungeon_revive_point.hpp"
 
 #include "engine/navigation/nav.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 
 namespace DungeonRevivePoint {
 namespace {
@@ -10,7 +11,7 @@ constexpr float OnNavMeshReach = 0.3f, NearbySearch = 4, NearbyStep = 1;
 constexpr int NearbyDirections = 12;
 
 Point OnNavMesh(Vec3 point, float reach) {
-  return Nav::Nearest(point, reach, NavAreas::All.Without(NavAreas::Index("DeepWater")));
+  return Nav::Nearest(point, reach, DungeonNavAreas::Ground());
 }
 
 bool BodyTouches(Vec3 point, std::string_view layer) {

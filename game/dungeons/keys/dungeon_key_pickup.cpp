@@ -5,8 +5,8 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
-#include "game/dungeons/keys/dungeon_relics.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/objectives/content/dungeon_objective_content.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
@@ -29,11 +29,17 @@ std::optional<LocString> TakeFrom(const KeySpot& spot, std::string_view kind, ::
   return LocString("Master", text, Pickups::Found(), Pickups::Required());
 }
 
+std::optional<LocString> TakeRelic(const KeySpot& spot) {
+  using namespace DungeonObjectiveContent;
+  if (!DungeonObjectiveContent::TakeRelic(spot)) return std::nullopt;
+  return LocString("Master", "Dungeon Relic Found", RelicsFound(), RelicsRequired());
+}
+
 std::optional<LocString> Take(DungeonPickupKind kind, const KeySpot& spot) {
   switch (kind) {
     case DungeonPickupKind::Key: return TakeFrom<DungeonKeys>(spot, "key", "Dungeon Key Found");
     case DungeonPickupKind::Fragment: return TakeFrom<DungeonFragments>(spot, "fragment", "Dungeon Fragment Found");
-    case DungeonPickupKind::Relic: return TakeFrom<DungeonRelics>(spot, "relic", "Dungeon Relic Found");
+    case DungeonPickupKind::Relic: return TakeRelic(spot);
   }
   return std::nullopt;
 }

@@ -4,27 +4,27 @@
 #include "engine/core/start_up.hpp"
 #include "engine/navigation/nav.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_key_pickup.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
-#include "game/dungeons/keys/dungeon_relics.hpp"
 
 namespace {
 void TellAll() {
   DungeonKeys::Changed.RaiseGuarded();
   DungeonFragments::Changed.RaiseGuarded();
-  DungeonRelics::Changed.RaiseGuarded();
 }
 
 Vec3 GroundBefore(const Transform& anchor) {
   constexpr float PickupDistance = 1.4f, Reach = 1.5f, MostHeight = 1;
   const Vec3 place = anchor.Position() + anchor.Forward() * PickupDistance;
-  const auto ground = Nav::Nearest(place, Reach, NavAreas::All.Without(NavAreas::Index("DeepWater")));
+  const auto ground = Nav::Nearest(place, Reach, DungeonNavAreas::Ground());
   return ground && std::abs(ground->Y - anchor.Position().Y) < MostHeight ? *ground : place;
 }
 
 Task<> Lay(Ref<Transform> anchor, std::string address, KeySpot spot, Callback<bool(KeySpot)> isTaken) {
   const Ref<SceneObject> made = co_await Assets::Spawn(address, Place::At(GroundBefore(*anchor), {}, anchor.Get()));
+  if (!made) co_return;  // its room has gone
   if (isTaken(spot))
     made->Destroy();
   else
@@ -35,7 +35,6 @@ Task<> Lay(Ref<Transform> anchor, std::string address, KeySpot spot, Callback<bo
 START_UP(ResetStatics, [] {
   DungeonKeys::Changed.Clear();
   DungeonFragments::Changed.Clear();
-  DungeonRelics::Changed.Clear();
 });
 START_UP(BeforeFirstScene, [] {
   DungeonHooks::RunStarted.Add([](DungeonLevelStageSettings&) { TellAll(); });

@@ -22,13 +22,13 @@ void Spawn(Transform& anchor, std::string_view address, KeySpot spot, Callback<b
 }  // namespace DungeonScatteredPickups
 
 // Spots is the part of the plan that is meant. What the end trial wants isn't there once the hero has passed that.
-template <std::vector<KeySpot> StagePlan::*Spots, bool ForEndTrial = true> class ScatteredPickups {
+template <std::vector<KeySpot> StagePlan::*Spots> class ScatteredPickups {
  public:
   static inline Event<> Changed;  // also when another run begins or ends
 
   static std::span<const KeySpot> Planned() {
     const auto plan = CurrentStage::Plan();
-    return plan && !(ForEndTrial && DungeonEndTrial::IsDone()) ? std::span<const KeySpot>((*plan).*Spots) : std::span<const KeySpot>();
+    return plan && !DungeonEndTrial::IsDone() ? std::span<const KeySpot>((*plan).*Spots) : std::span<const KeySpot>();
   }
   static int Required() { return int(Planned().size()); }
   static int Found() { return int(_taken->size()); }

@@ -11,6 +11,7 @@
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/dungeons/launcher/stage_entry.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
+#include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/player/player.hpp"
@@ -75,8 +76,8 @@ Task<> DungeonModeLauncher::EnterNextStageOrExit() {
   DungeonHooks::RaiseRunEnded(stage, RunEndReason::Completed);
 
   Ref<DungeonLevelStageSettings> next = stage->IsEndless() ? nullptr : stage->Level->GetNextStage(stage);
-  const bool goesOn = stage->IsEndless() || next;
-  if (!Facade::InDungeon()) co_return;
+  const bool goesOn = co_await DungeonSummaryFlow::ShowStageAsync(stage->IsEndless() || next);
+  if (!Facade::InDungeon() || _selectedDungeonLevelStage != stage) co_return;
   if (goesOn && stage->IsEndless()) next = DungeonEndless::Continue();
   _selectedDungeonLevelStage = goesOn ? next : nullptr;
   co_await (_selectedDungeonLevelStage ? Gameplay::RespawnPlayerAsync("dungeon-next-stage")

@@ -50,12 +50,30 @@ std::optional<DungeonProgress> DungeonMetaService::For(Ref<DungeonSettings> dung
   const Ptr<DungeonRewardsTable> table = GetTableOrStartLoading(dungeon);
   const std::string key = dungeon->Guid.ToString();
   auto store = std::make_shared<DungeonProgressStore>(
-      key, DungeonProgressStore::StarsChangedCallback(this, [this, dungeon](StageKey stage, StarMask stars) {
-        StarsChanged.RaiseGuarded(dungeon, stage, stars);
-      }));
+      key, DungeonProgressStore::StarsChangedCallback(
+               this, [this, dungeon](StageKey stage, StarMask stars) { TellStars(dungeon, stage, stars); }));
   DungeonProgress progress(std::move(store), table ? table->Bounty() : EmptyBounty());
-  EnsureWeek(progress, key, table);
+  EndWeekOnce([&] { EnsureWeek(progress, key, table); });
   return progress;
+}
+
+// Whoever hears of lost stars or of a letter may ask for the progress at once. The week mustn't end again then, with
+// half of its stars gone, and nobody should see it so.
+void DungeonMetaService::EndWeekOnce(FunctionRef<void()> end) {
+  if (_endsWeek) return;
+  {
+    Finally over{[&] { _endsWeek = false; }};
+    _endsWeek = true;
+    end();
+  }
+  for (const Stars& lost : std::exchange(_untold, {})) TellStars(lost.Dungeon, lost.Stage, lost.Mask);
+}
+
+void DungeonMetaService::TellStars(Ref<DungeonSettings> dungeon, StageKey stage, StarMask stars) {
+  if (_endsWeek)
+    _untold.push_back({dungeon, stage, stars});
+  else
+    StarsChanged.RaiseGuarded(dungeon, stage, stars);
 }
 
 void DungeonMetaService::EnsureWeek(DungeonProgress& progress, const std::string& dungeon,
@@ -146,7 +164,7 @@ Task<Ptr<DungeonRewardsTable>> DungeonMetaService::LoadTableAsync(Ref<DungeonSet
   _calendar->SetCycle(table->Cycle());
   if (Facade::Storage) {
     CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
-    Guarded(this, [&] { DungeonWeekMail::SendPending(hero, dungeon->Guid.ToString(), *table); });
+    EndWeekOnce([&] { Guarded(this, [&] { DungeonWeekMail::SendPending(hero, dungeon->Guid.ToString(), *table); }); });
   }
   co_return table;
 }

@@ -1,6 +1,7 @@
 // Turns a dungeon into the progress that the hero has made in it this week: begins new weeks, pays for stars, and keeps
 // the stars of cleared stages.
 #pragma once
+#include "engine/core/function_ref.hpp"
 #include "engine/core/table.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/meta/dungeon_calendar.hpp"
@@ -37,8 +38,18 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
 
  private:
   void EnsureWeek(DungeonProgress& progress, const std::string& dungeon, Ref<const DungeonRewardsTable> table);
+  void EndWeekOnce(FunctionRef<void()> end);
+  void TellStars(Ref<DungeonSettings> dungeon, StageKey stage, StarMask stars);
   Task<> Grant(std::vector<Reward> rewards, bool showWindow);
 
   Ref<DungeonCalendar> _calendar;
   Table<Ref<DungeonSettings>, Ptr<DungeonRewardsTable>> _tables;
+
+  struct Stars {
+    Ref<DungeonSettings> Dungeon;
+    StageKey Stage;
+    StarMask Mask;
+  };
+  bool _endsWeek = false;
+  std::vector<Stars> _untold;  // changes at the end of a week
 };

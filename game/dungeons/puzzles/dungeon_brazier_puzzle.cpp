@@ -9,8 +9,8 @@
 
 REGISTER_TYPE(DungeonBrazier);
 REGISTER_TYPE(DungeonBrazierPuzzle);
-DEBUG_COMMAND(&DungeonBrazierPuzzle::DebugTouch,
-              {.Description = "Touch a brazier that is not as it should be, and print how many are left"});
+DEBUG_COMMAND(&DungeonBrazierPuzzle::DebugTouch, {.Description = "Touch a brazier that is not as it should be"});
+DEBUG_COMMAND(&DungeonBrazierPuzzle::WrongBraziers, {.Description = "How many braziers are not as they should be"});
 
 void DungeonBrazier::Bind(DungeonBrazierPuzzle& puzzle, int index, bool isLit) {
   _puzzle = &puzzle;
@@ -42,6 +42,14 @@ Task<> DungeonBrazier::Use(Ref<Player>) {
 
 void DungeonBrazier::Describe(Fields& f) { f("torch", _torch, Fill::Self); }
 
+namespace {
+size_t ChannelBetween(int one, int other) {
+  const auto& pairs = BrazierPuzzle::ChannelPairs;
+  return size_t(std::ranges::find(pairs, std::pair<int, int>(std::minmax(one, other))) -
+                pairs.begin());  // each names the smaller first
+}
+}  // namespace
+
 BrazierPuzzle DungeonBrazierPuzzle::Roll(const Guid& block, std::string_view key, int floor) const {
   return BrazierPuzzle::Roll(block, key, floor >= _linkedFromFloor);
 }
@@ -67,11 +75,7 @@ void DungeonBrazierPuzzle::Touch(int brazier) {
   _braziers[size_t(brazier)]->Show(IsLit(brazier));
   if (const int target = Puzzle().LinkTarget(brazier); target >= 0) {
     LightDelayed(target).Detach();
-    for (int i = 0; auto [a, b] : BrazierPuzzle::ChannelPairs) {
-      if (std::pair(a, b) == std::pair(brazier, target) || std::pair(b, a) == std::pair(brazier, target))
-        RunAlong(i, brazier, target).Detach();
-      ++i;
-    }
+    RunAlong(ChannelBetween(brazier, target), brazier, target).Detach();
   }
   if (HasTask()) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
@@ -79,22 +83,23 @@ void DungeonBrazierPuzzle::Touch(int brazier) {
 }
 
 // Those from which fire runs come first: what it spoils at the other end can be mended there alone.
-int DungeonBrazierPuzzle::DebugTouch() {
+void DungeonBrazierPuzzle::DebugTouch() {
   int wrong = -1;
   for (int i = 0; i < int(_braziers.size()); ++i)
     if (!Puzzle().IsRight(IsLit(i)) && (wrong < 0 || Puzzle().LinkTarget(wrong) < 0)) wrong = i;
   if (wrong >= 0) Touch(wrong);
-  return int(_braziers.size()) - Puzzle().Done();
 }
+
+int DungeonBrazierPuzzle::WrongBraziers() const { return int(_braziers.size()) - Puzzle().Done(); }
 
 Task<> DungeonBrazierPuzzle::LightDelayed(int brazier) {
   co_await Wait::Seconds(_channelDelay, this);
   _braziers[size_t(brazier)]->Show(IsLit(brazier));
 }
 
-Task<> DungeonBrazierPuzzle::RunAlong(int index, int from, int to) {
+Task<> DungeonBrazierPuzzle::RunAlong(size_t index, int from, int to) {
   constexpr double Afterglow = 0.3;
-  Channel& channel = _channels[size_t(index)];
+  Channel& channel = _channels[index];
   Transform& runner = *channel.Runner;
   const int run = ++channel.Runs;
   auto above = [&](int brazier) {

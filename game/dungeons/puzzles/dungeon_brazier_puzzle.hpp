@@ -33,7 +33,8 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  public:
   bool IsLit(int brazier) const { return Puzzle().IsLit(brazier); }
   void Touch(int brazier);
-  int DebugTouch();  // one that is wrong; how many are left
+  void DebugTouch();          // one that is wrong
+  int WrongBraziers() const;  // how many are
 
   LocString TaskText() const override;
   void Describe(Fields& f) override;
@@ -52,7 +53,7 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
   void Arrange() override;
 
   Task<> LightDelayed(int brazier);
-  Task<> RunAlong(int channel, int from, int to);
+  Task<> RunAlong(size_t channel, int from, int to);
 
   std::vector<Ref<DungeonBrazier>> _braziers;
   std::vector<Channel> _channels;

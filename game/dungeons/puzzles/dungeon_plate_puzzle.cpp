@@ -3,8 +3,8 @@
 #include "engine/scene/clone.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/combat/health/health.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/player/player.hpp"
 #include "game/quests/scripts/damage_trigger.hpp"
@@ -136,8 +136,8 @@ Task<> DungeonPlatePuzzle::Fire(int plate) {
   }
   co_await Wait::Seconds(_flightTime, this);
   for (const Spout& spout : _spouts) spout.Fireball->Object().SetActive(false);
-  const SceneObject& blast = Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
-  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&Object()});
+  SceneObject& blast = Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
+  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&blast});  // a trap, as its marker says
 }
 
 bool DungeonPlatePuzzle::DebugPress(int plate) {

@@ -1,5 +1,5 @@
-// Nine plates in the floor. Lit signs on the wall show which of them the hero must step on, and in which order. After a
-// wrong one the walls spit fire at him, and he begins again.
+// Nine plates in the floor. Small pictures before the gates light up one after the other, and show on which of them the
+// hero must step. After a wrong one lions spit fire at him, and he begins again.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,7 @@ class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
   int NextPlate() const;       // -1: none
 
   LocString TaskText() const override { return {"Master", "Dungeon Plates Task", Puzzle().Done(), Puzzle().Needed()}; }
-  void ShowTask() override;  // the signs begin again too
+  void ShowTask() override;  // the pictures begin again too
 
   void OnFrame() override;
   void Describe(Fields& f) override;

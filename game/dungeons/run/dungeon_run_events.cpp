@@ -1,74 +1,100 @@
 #include "game/dungeons/run/dungeon_run_events.hpp"
 
-#include <unordered_map>
-
 #include "engine/core/start_up.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
-#include "game/dungeons/run/per_run_store.hpp"
+#include "game/dungeons/run/run_state.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
-#include "game/enemies/framework/spawning/async_object_spawner.hpp"
 
-namespace {
-DungeonRunEventBus runEventBus;
-DungeonRunLayout runLayout;
-PerRunStore<std::set<Guid>> heldSlots;
-PerRunStore<std::unordered_map<Ref<SceneObject>, Guid>> spawnedFrom;
+START_UP(ResetStatics, [] {
+  RunState& run = RunState::Now();
+  run.End();
+  run.Bus = {};
+  run.Bus.ExceptionHandler = [](const std::exception& error) { Log::Exception(error); };
+});
 
-void ResetRunEvents() {
-  runEventBus = {};
-  runEventBus.ExceptionHandler = [](const std::exception& error) { Log::Exception(error); };
-  runLayout.Clear();
+RunState& RunState::Now() {
+  static RunState run;
+  return run;
 }
-START_UP(ResetStatics, &ResetRunEvents);
 
-void ListenToRuns() {
-  DungeonHooks::RunStarted.Add([](DungeonLevelStageSettings& stage) { runLayout.Capture(&stage); });
-  DungeonHooks::RunEnded.Add([](Ref<DungeonLevelStageSettings>, RunEndReason) { runLayout.Clear(); });
-  DungeonHooks::EnemySpawned.Add(
-      [](AsyncObjectSpawner& spawner, SceneObject& enemy) { (*spawnedFrom)[&enemy] = spawner.Guid; });
+void RunState::Begin() {
+  DungeonRunEvents::ForgetAllHits();
+  Entered.Clear();
+  Layout.Clear();
 }
-START_UP(BeforeFirstScene, &ListenToRuns);
-}  // namespace
+
+void RunState::End() {
+  Begin();
+  Slots->clear();
+  HeldSlots->clear();
+}
 
 namespace DungeonRunEvents {
-DungeonRunEventBus& Bus() { return runEventBus; }
-const DungeonRunLayout& Layout() { return runLayout; }
-const std::set<Guid>& HeldSlots() { return *heldSlots; }
-
-void HoldSlot(const Guid& slot) {
-  if (slot) heldSlots->insert(slot);
+namespace {
+template <class Event> void RaiseInRun(Event event) {
+  if (!DungeonHooks::IsRunActive()) return;
+  event.Time = Time::Now();
+  Bus().Raise(event);
 }
+}  // namespace
 
-Guid SlotOf(Ref<SceneObject> enemy) {
-  const auto found = spawnedFrom->find(enemy);
-  return found == spawnedFrom->end() ? Guid() : found->second;
-}
-void ForgetEnemy(Ref<SceneObject> enemy) { spawnedFrom->erase(enemy); }
+DungeonRunEventBus& Bus() { return RunState::Now().Bus; }
+const DungeonRunLayout& Layout() { return RunState::Now().Layout; }
 
-void PickupCollected(const Guid& pickup, std::string_view kind) {
-  if (DungeonHooks::IsRunActive())
-    runEventBus.Raise(::PickupCollected{.Time = Time::Now(), .PickupGuid = pickup, .Kind = std::string(kind)});
-}
-
-void SlotResolved(const Guid& slot, SlotResolveReason reason) {
-  if (slot && DungeonHooks::IsRunActive())
-    runEventBus.Raise(::SlotResolved{.Time = Time::Now(), .SlotGuid = slot, .Reason = reason});
+Guid BlockAt(Vec3 position) {
+  const auto block = Layout().FindBlockAt(position);
+  return block ? block->Guid : Guid();
 }
 
 void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer) {
-  if (!DungeonHooks::IsRunActive()) return;
-  const auto block = runLayout.FindBlockAt(marker.Tf().Position());
-  runEventBus.Raise(::TrapTriggered{.Time = Time::Now(),
-                                    .TrapGuid = marker.Guid(),
-                                    .BlockGuid = block ? block->Guid : Guid(),
-                                    .Kind = marker.Kind(),
-                                    .ByPlayer = byPlayer,
-                                    .IsEndChallenge = marker.IsEndChallenge()});
+  RaiseInRun(::TrapTriggered{.TrapGuid = marker.Guid(),
+                             .BlockGuid = BlockAt(marker.Tf().Position()),
+                             .Kind = marker.Kind(),
+                             .ByPlayer = byPlayer,
+                             .IsEndChallenge = marker.IsEndChallenge()});
 }
 
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind) {
-  if (DungeonHooks::IsRunActive())
-    runEventBus.Raise(
-        ::DestructibleBroken{.Time = Time::Now(), .DestructibleGuid = destructible, .BlockGuid = block, .Kind = kind});
+  RaiseInRun(::DestructibleBroken{.DestructibleGuid = destructible, .BlockGuid = block, .Kind = kind});
 }
+
+void PickupCollected(const Guid& pickup, std::string_view kind) {
+  RaiseInRun(::PickupCollected{.PickupGuid = pickup, .Kind = std::string(kind)});
+}
+
+void ShrineActivated(const Guid& shrine, const Guid& block) {
+  RaiseInRun(::ShrineActivated{.ShrineGuid = shrine, .BlockGuid = block});
+}
+
+void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine) {
+  RaiseInRun(::InscriptionRead{.InscriptionGuid = inscription, .BlockGuid = block, .LoreLine = loreLine});
+}
+
+void PlayerBlocked() { RaiseInRun(::PlayerBlocked{}); }
+
+void SlotResolved(const Guid& slot, SlotResolveReason reason) {
+  if (slot) RaiseInRun(::SlotResolved{.SlotGuid = slot, .Reason = reason});
+}
+
+void BlockEntered(DungeonBlock& block) {
+  if (!DungeonHooks::IsRunActive() || !RunState::Now().Entered.Enter(block.Guid)) return;
+  RaiseInRun(::BlockEntered{.BlockGuid = block.Guid});
+  if (Layout().RoleOf(&block) == BlockRole::Exit)
+    RaiseInRun(ClearReached{.ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
+}
+
+bool HasEntered(const Guid& block) { return DungeonHooks::IsRunActive() && RunState::Now().Entered.Contains(block); }
+const std::vector<Guid>& EnteredBlocks() { return RunState::Now().Entered.InOrder(); }
+
+const std::set<Guid>& HeldSlots() { return *RunState::Now().HeldSlots; }
+void HoldSlot(const Guid& slot) {
+  if (slot) RunState::Now().HeldSlots->insert(slot);
+}
+
+Guid SlotOf(Ref<SceneObject> enemy) {
+  const auto& slots = *RunState::Now().Slots;
+  const auto found = slots.find(enemy);
+  return found == slots.end() ? Guid() : found->second.Slot;
+}
+void ForgetEnemy(Ref<SceneObject> enemy) { RunState::Now().Slots->erase(enemy); }
 }  // namespace DungeonRunEvents

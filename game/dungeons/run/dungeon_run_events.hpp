@@ -5,18 +5,28 @@
 #include "game/dungeons/hooks/dungeon_run_events.hpp"
 #include "game/dungeons/logic/run/run_event_bus.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
+#include "game/dungeons/run/evidence/recent_hits.hpp"
 
+class DungeonBlock;
 class DungeonTrapMarker;
 
 namespace DungeonRunEvents {
 DungeonRunEventBus& Bus();
 const DungeonRunLayout& Layout();  // of the stage that is played; empty between runs
+Guid BlockAt(Vec3 position);       // the empty one outside all of them
 
-// Nothing is raised outside a run.
+// By those who know of it. Nothing is raised outside a run.
 void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer);
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind);
 void PickupCollected(const Guid& pickup, std::string_view kind);
+void ShrineActivated(const Guid& shrine, const Guid& block);
+void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine);
+void PlayerBlocked();
 void SlotResolved(const Guid& slot, SlotResolveReason reason);
+
+void BlockEntered(DungeonBlock& block);
+bool HasEntered(const Guid& block);        // in this run
+const std::vector<Guid>& EnteredBlocks();  // in the order of the first entries
 
 // Kills from held slots don't count, since whoever came from there may rise again. The first rooms hold theirs before
 // the run has started.

@@ -16,6 +16,4 @@ void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const 
   const auto stage = block.DungeonLevelStage;
   enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
 }
-
-AreaMask DryGround() { return NavAreas::All.Without(NavAreas::Index("DeepWater")); }
 }  // namespace BlockSpawn

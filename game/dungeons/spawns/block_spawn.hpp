@@ -8,7 +8,6 @@
 #pragma once
 #include <string>
 
-#include "engine/navigation/nav_areas.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 
@@ -18,6 +17,4 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 
 // Gives the spawner an enemy of the level and with the arms that the block's stage wants.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit);
-
-AreaMask DryGround();  // where they may stand
 }  // namespace BlockSpawn

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/nav.hpp"
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
@@ -83,7 +84,7 @@ void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const DungeonEnemy
 // Who would stand in a wall or behind one joins his leader on the same spot.
 void DungeonEnemyAsyncSpawner::SettleOnNavMesh(SceneObject& member) const {
   const Vec3 leader = _spawner->Tf().Position();
-  const AreaMask areas = BlockSpawn::DryGround();
+  const AreaMask areas = DungeonNavAreas::Ground();
   const auto ground = Nav::Nearest(member.Tf().Position(), PackRadius, areas);
   const Vec3 target = ground && !Nav::BlockedAt(leader, *ground, areas) ? *ground : leader;
   if (const auto ai = member.Find<AI>())

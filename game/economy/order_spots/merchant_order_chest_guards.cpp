@@ -75,10 +75,10 @@ Task<> MerchantOrderChestGuards::Begin(Plan plan) {
   if (IsLocked() && _chest && settings.MarkChest)
     _chestIndicator = co_await Assets::Spawn(IndicatorAddress, Place::Under(_chest->Tf()));
 
-  if (!co_await WaitForGround()) co_return;
+  if (!Alive() || !co_await WaitForGround()) co_return;
   if (plan.Camp) co_await SpawnLayout(settings.Camp.Key(), "order-chest-camp");
   if (plan.Clutter) co_await SpawnLayout(settings.Clutter.Key(), "order-chest-clutter");
-  if (IsLocked()) SpawnGuards(count);
+  if (Alive() && IsLocked()) SpawnGuards(count);
 }
 
 Ref<IObservableProperty<bool>> MerchantOrderChestGuards::Cleared() const {

@@ -64,14 +64,15 @@ void Spot::AssignOrders() const {
   const Spots group = Group();
   for (auto& quest : OrderQuests().Items()) {
     MerchantOrderCache& order = quest.MerchantOrderCache;
-    if (!quest.IsActive() || order.OrderLocationOnMap().Value() != _locationName) continue;
+    if (order.OrderLocationOnMap().Value() != _locationName) continue;
     const std::string chosen = order.ChosenLocationGuid();
-    const auto isIt = [&](auto spot) { return spot->_guid.ToString() == chosen; };
-    const auto spot = std::ranges::find_if(group, isIt);
-    if (chosen.empty())
-      withoutSpot.push_back(&quest);
+    const auto spot = std::ranges::find(group, chosen, [](auto one) { return one->_guid.ToString(); });
+    if (spot != group.end() && !quest.IsActive())
+      (*spot)->_chosen = true;  // its chest was emptied today, and would be found so
     else if (spot != group.end())
       (*spot)->ChooseQuest(&quest).Detach();
+    else if (chosen.empty() && quest.IsActive())
+      withoutSpot.push_back(&quest);
   }
   for (auto quest : withoutSpot) {
     Spots free = group;
@@ -93,13 +94,14 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
   const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
   if (!Alive() || !quest || order == orders.end() || !(*order)->GeneratedItem) co_return;
   const Ptr<ItemDataAsInventoryItem> item = (*order)->GeneratedItem;
-  ShowSpawners({this, [this, quest, item, slot](LootChest& chest) {
+  const std::string name = (*order)->QuestCombinedGuid();  // slots of two merchants have the same number
+  ShowSpawners({this, [this, quest, item, name](LootChest& chest) {
                   SetUpChest(chest);
                   chest.SetCache(&OrderQuests().ObjectStates);
                   FollowChest(chest, quest);
                   chest.AdditionalItemsToDrop.push_back(item);
                   chest.ReInitializeOpenedState();
-                  MerchantOrderChestGuards::Guard(chest, {_locationName, slot, _guid, _camp});
+                  MerchantOrderChestGuards::Guard(chest, {_locationName, name, _guid, _camp});
                 }});
 }
 
@@ -121,8 +123,8 @@ void Spot::SetUpChest(LootChest& chest) const {
 void Spot::FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const {
   const auto tell = [quest](const auto&) {
     if (!quest) return;
-    MarkCompleted(quest->FindItem);
-    MarkActive(quest->DeliverItem);
+    Guarded([&] { MarkCompleted(quest->FindItem); });
+    Guarded([&] { MarkActive(quest->DeliverItem); });
   };
   if (chest.IsOpened()) tell(chest.IsOpened());
   chest.IsOpened().ValueChanged.Add(&chest, tell);

@@ -6,6 +6,8 @@
 
 #include "engine/core/wait.hpp"
 #include "engine/data/types.hpp"
+#include "engine/land/land.hpp"
+#include "engine/land/landform.hpp"
 #include "engine/land/square_ground.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_piece.hpp"
@@ -43,10 +45,11 @@ Task<> OrderCampPiece::Settle() {
     co_return;
   }
   ApplyJitter();
-  std::optional<Heights> ground = MeasureGround(CampRoot());
-  for (double waited = 0; !ground && waited <= GroundWaitSeconds; waited += GroundPollSeconds) {
-    co_await Wait::Seconds(GroundPollSeconds, this);
+  std::optional<Heights> ground;
+  for (double waited = 0; waited <= GroundWaitSeconds; waited += GroundPollSeconds) {
     ground = MeasureGround(CampRoot());
+    if (ground) break;
+    co_await Wait::Seconds(GroundPollSeconds, this);
   }
   if (!ground || !FitsAt(CampRoot(), *ground)) {
     Object().SetActive(false);
@@ -60,7 +63,7 @@ bool OrderCampPiece::FitsAt(const Transform& root, Heights ground) const {
   if (!isLevel || std::abs(ground.Lowest - root.Position().Y) > _maxStep) return false;
   const Vec3 at = Tf().Position();
   Tf().SetPosition({at.X, ground.Lowest, at.Z});
-  return !IsBlocked(root) && StandsOnNavMesh();
+  return !IsBlocked(root) && StandsOnNavMesh() && !StandsInWater();
 }
 
 // The same number for the same place, from 0 to just below 1.
@@ -133,4 +136,13 @@ bool OrderCampPiece::StandsOnNavMesh() const {
     const auto walkable = Nav::Nearest(point, _navMeshDistance, dry);
     return walkable && std::abs(walkable->Y - point.Y) <= _navMeshDistance + _maxUnevenness;
   });
+}
+
+// Where one can wade, nobody pitches a tent.
+bool OrderCampPiece::StandsInWater() const {
+  const Ptr<Land> land = Land::Current();
+  if (!land) return false;
+  const auto form = land->Form();
+  return std::ranges::any_of(
+      GroundSamples, [&](Vec2 sample) { return form->WaterDepth(form->At(FromAbove(FootprintPoint(sample)))) > 0; });
 }

@@ -30,6 +30,7 @@ class OrderCampPiece : public Component {
   std::optional<Heights> MeasureGround(const Transform& root) const;
   bool IsBlocked(const Transform& root) const;
   bool StandsOnNavMesh() const;
+  bool StandsInWater() const;
 
   LayerMask _ground{1};  // what it may stand on, and must not stand in
   float _maxUnevenness = 0.3f;

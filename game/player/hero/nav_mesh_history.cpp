@@ -1,6 +1,7 @@
 #include "game/player/hero/nav_mesh_history.hpp"
 
 #include "engine/navigation/nav.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/dungeons/hooks/override_player_spawn_point.hpp"
 #include "game/services/facade.hpp"
@@ -19,7 +20,7 @@ void NavMeshHistory::Clear() {
 void NavMeshHistory::Follow(Vec3 position) {
   if (Time::Now() < _nextAt) return;
   Pause();
-  const auto ground = Nav::Nearest(position, SampleReach, NavAreas::All.Without(NavAreas::Index("DeepWater")));
+  const auto ground = Nav::Nearest(position, SampleReach, DungeonNavAreas::Ground());
   if (!ground) return;
   _samples[_taken++ % Length] = *ground;
   if (Facade::InDungeon() && DungeonRevivePoint::IsGroundedAndDry(*ground)) _lastDry = ground;

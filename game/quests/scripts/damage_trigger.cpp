@@ -3,6 +3,10 @@
 #include "engine/data/types.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/run/evidence/recent_hits.hpp"
+#include "game/dungeons/traps/dungeon_trap_marker.hpp"
+#include "game/dungeons/traps/rules/dungeon_hit_feedback.hpp"
 
 REGISTER_TYPE(DamageTrigger);
 
@@ -55,12 +59,29 @@ void DamageTrigger::OnFrame() {
 }
 
 void DamageTrigger::Hit(Health& body, const Effects& effects) {
+  const Ref<DungeonTrapMarker> trap = DungeonHooks::IsRunActive() ? NoteDungeonHit(body, effects) : nullptr;
   for (const Effects* list : {&effects, &std::as_const(_selfDamagers)})
     for (auto effect : *list)
       if (effect) effect->ApplyEffectTo(body.Object(), nullptr);
   for (const DamagePair& pair : _damage) {
     Tags tags{pair.Type};
+    if (trap) tags.Add(trap);
     tags.AddAll(CustomDamageData);
     body.TakeDamage(pair.Type.IsDamageOverTime() ? pair.Value * pair.Duration : pair.Value, nullptr, std::move(tags));
   }
+}
+
+Ref<DungeonTrapMarker> DamageTrigger::NoteDungeonHit(Health& body, const Effects& effects) const {
+  constexpr bool AlsoInactive = true;
+  const auto trap = FindAbove<DungeonTrapMarker>(AlsoInactive);
+  if (trap) DungeonRunEvents::NoteTrapHit(body, trap);
+
+  const Vec3 place = _collider->ClosestPoint(body.Tf().Position() + Vec3::Up);
+  for (const Effects* list : {&effects, &_selfDamagers})
+    for (const auto& effect : *list)
+      if (effect) {
+        DungeonHitFeedback::Play(effect, place);
+        return trap;
+      }
+  return trap;
 }

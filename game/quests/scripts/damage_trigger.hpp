@@ -7,6 +7,7 @@
 #include "engine/physics/collider.hpp"
 #include "game/combat/damage/damage_pair.hpp"
 
+class DungeonTrapMarker;
 class Health;
 class IWeaponElementalDamage;
 
@@ -34,6 +35,7 @@ class DamageTrigger : public Component {
   };
   Ref<Health> BodyOf(const Collider& other) const;
   void Hit(Health& body, const Effects& effects);
+  Ref<DungeonTrapMarker> NoteDungeonHit(Health& body, const Effects& effects) const;  // gives the trap it belongs to
 
   Ref<Collider> _collider;
   float _detectRate = 1;  // seconds between hits

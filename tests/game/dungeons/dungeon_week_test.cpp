@@ -65,6 +65,13 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
   EXPECT_TRUE(Letters().empty());
 
+  // Windows look at the progress whenever something changes, also while the week ends.
+  Meta().StarsChanged.Add(&Clock, [&](Ref<DungeonSettings>, StageKey, StarMask) {
+    EXPECT_FALSE(Progress().HasCycleProgress()) << "the week has ended as a whole";
+  });
+  MailService::Changed.Add(&Clock, [&] {
+    if (Letters().size() < 5) Progress();
+  });
   Clock.Synced = true;
   EXPECT_EQ(Progress().FloorStars(1), 0);
   EXPECT_FALSE(Progress().IsCompleted(Second));
@@ -117,6 +124,9 @@ struct Objectives : Entity, IDungeonObjectives {
     co_return std::nullopt;
   }
   std::optional<StageObjectives> TryGetCached(Ref<DungeonSettings>, StageKey) const override { return {}; }
+  void BeginRun(Ref<DungeonLevelStageSettings>) override {}
+  void Drain() override {}
+  void EndRun() override {}
 };
 
 TEST_F(DungeonWeek, AClearedStageKeepsItsNewStars) {

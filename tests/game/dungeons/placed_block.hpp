@@ -8,11 +8,11 @@
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
-#include "tests/game/support/game_test.hpp"
+#include "tests/game/support/hero_test.hpp"
 
 // The first stage of the first floor. Change what it says before you make blocks, and call StartRun again to begin
 // anew.
-class DungeonTest : public GameTest {
+template <class Base> class DungeonTestOf : public Base {
  public:
   static constexpr std::string_view BlockGuid = "b10c0000-0000-4000-8000-000000000001";
 
@@ -33,7 +33,7 @@ class DungeonTest : public GameTest {
   // A baked room, whose scene can be woken. Without a stage it is a stray copy.
   DungeonBlock& PlaceRoom(std::string_view name, Vec3 position) const { return PlaceRoom(name, position, Stage); }
   static DungeonBlock& PlaceRoom(std::string_view name, Vec3 position, Ref<DungeonLevelStageSettings> stage) {
-    return Clone(*Load<Template>(name)->Get<DungeonBlock>(), Place::At(position),
+    return Clone(*Base::template Load<Template>(name)->template Get<DungeonBlock>(), Place::At(position),
                  [&](DungeonBlock& block) { block.DungeonLevelStage = stage; });
   }
 
@@ -49,7 +49,7 @@ class DungeonTest : public GameTest {
 
  protected:
   void SetUp() override {
-    GameTest::SetUp();
+    Base::SetUp();
     Facade::GameMode = Facade::DungeonMode;
     Dungeon = Assets::Create<DungeonSettings>("Dungeon-Test");
     Dungeon->Guid = Guid::FromText("Dungeon-Test");
@@ -65,3 +65,5 @@ class DungeonTest : public GameTest {
     StartRun();
   }
 };
+using DungeonTest = DungeonTestOf<GameTest>;
+using DungeonHeroTest = DungeonTestOf<HeroTest>;  // with the real hero

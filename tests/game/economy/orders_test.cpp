@@ -1,3 +1,4 @@
+#include "engine/platform/files.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/economy/orders/order_deals.hpp"
@@ -128,5 +129,23 @@ TEST_F(MerchantOrders, PayOnceForEachThing) {
   EXPECT_FALSE(OrderDeals::Deliver(*second, *sword));
   EXPECT_FALSE(second->IsCompleted());
   EXPECT_EQ(Bag().Equipment.Count(), 1);
+}
+
+// The hero would look for it in vain.
+TEST_F(MerchantOrders, LeadOnlyToPlacesThatHaveASpotAndAPin) {
+  std::string files;
+  for (auto& file : std::filesystem::recursive_directory_iterator("content"))
+    if (file.path().extension() == ".json") files += Files::Read(file.path()).value();
+  const auto has = [&](std::string_view field, const std::string& name) {
+    return files.contains(fmt::format("\"{}\": \"{}\"", field, name));
+  };
+  EXPECT_EQ(Facade::MerchantDataOrders.Count(), 6);
+  for (auto& board : Facade::MerchantDataOrders) {
+    EXPECT_TRUE(has("name", board->MerchantLocationOnMap())) << board->AssetName();
+    for (auto& place : board->OrderLocationsOnMap()) {
+      EXPECT_TRUE(has("locationName", place)) << place;
+      EXPECT_TRUE(has("name", place)) << place;
+    }
+  }
 }
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/objectives/content/dungeon_objective_content.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_broken_destructibles.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
@@ -29,6 +30,7 @@ void DungeonBlockScene::Initialize(DungeonBlock& block, Ref<Scene> waterScene) {
       piece->Initialize({this, &block, block.Guid, Guid()});
   }
   DungeonBrokenDestructibles::Track(*Object().InScene(), block.Guid);
+  DungeonObjectiveContent::Track(*this, block);
 }
 
 void DungeonBlockScene::ScopeStateGuidsTo(const DungeonBlock& block) {

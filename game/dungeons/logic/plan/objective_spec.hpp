@@ -43,20 +43,23 @@ enum class WinMoment { WhenReached, AtClear };
 struct FactRequirement {
   StageFact Fact = StageFact::None;
   int Min = 0, Max = 0;
+  void Describe(Fields& f);
 };
 
 // The target is at most this part of a fact.
 struct ClampRule {
   StageFact Fact = StageFact::None;
-  double Factor = 0;
+  double Factor = 1;
 
   bool IsSet() const { return Fact != StageFact::None; }
+  void Describe(Fields& f);
 };
 
 // The fact is at least the target plus the offset.
 struct TargetRequirement {
   StageFact Fact = StageFact::None;
   int Offset = 0;
+  void Describe(Fields& f);
 };
 
 struct CountTimeRule {
@@ -64,6 +67,7 @@ struct CountTimeRule {
   double BaseSeconds = 0, SecondsPerCount = 0;
 
   bool IsSet() const { return CountFact != StageFact::None; }
+  void Describe(Fields& f);
 };
 
 // Lists by floor start with floor 1; their last entry holds for all floors below it.
@@ -89,6 +93,8 @@ struct ObjectiveSpec {
   std::vector<DungeonElement> Elements;  // one of them is drawn
   bool CanFail = false;
   WinMoment WinsAt = WinMoment::WhenReached;
+
+  void Describe(Fields& f);  // as files hold it
 
   static int PerFloor(const std::vector<int>& values, int floor) { return At(values, floor, 0); }
   static double PerFloor(const std::vector<double>& values, int floor) { return At(values, floor, 1.0); }

@@ -6,7 +6,7 @@
 #include "engine/localisation/text_template.hpp"
 #include "game/dungeons/logic/plan/floor_modifiers.hpp"
 #include "game/dungeons/logic/plan/picked_objective.hpp"
-#include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
+#include "game/ui/kit/text/countdown_text.hpp"
 
 namespace {
 constexpr std::array<Name, 8> ElementKeys{"",
@@ -91,9 +91,12 @@ std::string DungeonUIText::Number(double value) {
                     Localisation::Locales().empty() ? Culture::English() : Localisation::Selected().Rules);
 }
 
-LocString DungeonUIText::NewDungeonIn(TimeSpan left) {
-  return Key("Dungeon New Dungeon In", QuickMenuWaiting::WeekTimeLeft(left));
+LocArg DungeonUIText::TimeLeft(TimeSpan left) {
+  if (left.Days() < 1) return CountdownText(left);
+  return Key("Dungeon Duration Days", left.Days(), left.Hours());
 }
+
+LocString DungeonUIText::NewDungeonIn(TimeSpan left) { return Key("Dungeon New Dungeon In", TimeLeft(left)); }
 
 std::string DungeonUIText::WeekRange(DungeonDate weekStart) {
   const DungeonDate weekEnd = weekStart.AddDays(6);

@@ -29,6 +29,7 @@ LocString ModifierLine(const LocString& title, const LocString& description);
 std::string Clock(double seconds);  // "62:05"
 std::string Number(double value);   // "2.25", as the language writes it
 
+LocArg TimeLeft(TimeSpan left);  // "2d 5h", and on the last day "05:07:03"
 LocString NewDungeonIn(TimeSpan left);
 std::string WeekRange(DungeonDate weekStart);  // "June 3 – 9", "June 28 – July 4"
 }  // namespace DungeonUIText

@@ -105,7 +105,9 @@ void Window_ShopOrders_OrderPresenter::ShowWanted() {
   auto category = _order->ItemData ? _order->ItemData->ItemCategory() : ItemCategory::None;
   if (category == ItemCategory::None) category = _order->ItemCategory.value_or(ItemCategory::None);
   _itemCategory->Object().SetActive(category != ItemCategory::None);
-  _itemCategory->Subscribe(category.DisplayName());
+  const LocString kind = category.DisplayName();
+  _itemCategory->Subscribe(_order->Style ? LocString("Master", "orders-kind-of-tier", kind, _order->Style->StyleName())
+                                         : kind);
   UpdateItemImage();
   ShowLines();
 }
@@ -230,7 +232,7 @@ void Window_ShopOrders_OrderPresenter::Accept() {
 }
 
 void Window_ShopOrders_OrderPresenter::Deliver() {
-  const bool isTaken = _picked && OrderDeals::Deliver(*_order, *_picked);
+  const bool isTaken = _picked && ValidateItem(*_picked) && OrderDeals::Deliver(*_order, *_picked);
   ValidateSelectedItem();
   if (isTaken) CompletedClicked.RaiseGuarded(*this);
 }

@@ -9,6 +9,7 @@
 #include "game/ui/kit/text/countdown_text.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dungeons/dungeon_ui_text.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
 
 namespace {
@@ -60,7 +61,7 @@ void AddDungeon(Items& items) {
     return;
   }
   const auto& state = week.States[pick->Index];
-  const LocArg left = QuickMenuWaiting::WeekTimeLeft(week.UntilWeekEnd);
+  const LocArg left = DungeonUIText::TimeLeft(week.UntilWeekEnd);
   items.push_back({.Kind = Kind::Dungeon,
                    .Group = Group::Timer,
                    .EndsAtUtc = Facade::DateTimeProvider->UtcNow() + week.UntilWeekEnd,
@@ -110,11 +111,6 @@ int QuickMenuWaiting::ReminderCount() {
   Items items;
   Guarded([&] { AddDungeon(items); });
   return int(items.size());
-}
-
-LocArg QuickMenuWaiting::WeekTimeLeft(TimeSpan left) {
-  if (left.Days() < 1) return CountdownText(left);
-  return LocString("Master", "Dungeon Duration Days", left.Days(), left.Hours());
 }
 
 std::optional<QuickMenuWaiting::DungeonPick> QuickMenuWaiting::PickDungeon(std::span<const DungeonState> states,

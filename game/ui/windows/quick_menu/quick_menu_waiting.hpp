@@ -29,7 +29,6 @@ class QuickMenuWaiting {
   static int ReminderCount();                          // 1 while a dungeon needs attention
   static int ShownCount(int count) { return std::min(count, MaxShown); }
   static int MoreCount(int count) { return std::max(count - MaxShown, 0); }
-  static LocArg WeekTimeLeft(TimeSpan left);
 
   // The shop and the dungeons tell what they have, each by setting its callback once.
   struct RunningOffer {

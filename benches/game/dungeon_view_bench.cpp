@@ -1,0 +1,46 @@
+// Rooms that stand between the hero and the camera give way, four times a second: all of them together.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/whole_game.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/hiding/dungeon_neighbour_hider.hpp"
+#include "game/dungeons/launcher/dungeon_generator.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+
+static void AllNeighboursLookAgain(benchmark::State& state) {
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  RemoteCommands::Create();
+  for (auto line : {"settle", "dungeon.enter Crypt 3 1", "settle", "hero.god on"}) {
+    const auto result = DebugConsole::Create().Processor.ExecuteCommand(line, true);
+    WholeGame::StepUntil([task = result.ReturnValues.at(0).ReturnValue.Later] { return !task || task.Done(); });
+  }
+  for (auto block : DungeonBlock::Instances()) block->WakeUpScene();  // many more than are ever awake at once
+  WholeGame::StepUntil([] { return !DungeonBlock::IsLoading(); });
+
+  const auto start = Scenes::FindAll<DungeonGenerator>().front()->StartBlock();
+  const Transform& doorway = start->Connectors().front()->Tf();
+  const Vec3 place = doorway.Position() + doorway.Forward() + doorway.Right() * 1.5f;  // walls are in the way there
+  Facade::Player->Mover().Warp(place);
+  WholeGame::StepUntil([end = Time::Now() + 1] { return Time::Now() > end; });
+
+  const auto hiders = Scenes::FindAll<DungeonNeighbourHider>();
+  Transform& hero = Facade::Player->Tf();
+  int looks = 0, hidden = 0;
+  for (auto _ : state) {
+    hero.SetPosition(place + Vec3{0.3f * float(++looks % 2), 0, 0});  // who stands still costs nothing
+    for (auto hider : hiders) hider->Evaluate();
+  }
+  for (auto hider : hiders) hidden += hider->HiddenCount();
+  state.counters["rooms"] = double(hiders.size());
+  state.counters["hidden"] = hidden;
+}
+BENCHMARK(AllNeighboursLookAgain)->Unit(benchmark::kMicrosecond);

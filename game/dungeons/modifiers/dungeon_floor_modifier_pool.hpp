@@ -1,0 +1,33 @@
+// The boons and banes that the floors of a dungeon may have.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "game/dungeons/logic/plan/floor_modifiers.hpp"
+
+class DungeonSettings;
+class Sprite;
+
+class DungeonFloorModifierPool : public Asset {
+ public:
+  struct Definition {
+    ModifierSpec Spec;             // by which it is picked
+    LocString Title, Description;  // {0} is the value that was picked, {1} its element, or else the second value
+    Ptr<Sprite> Icon;
+
+    void Describe(Fields& f);
+  };
+
+  Ref<DungeonSettings> Dungeon;
+
+  FloorModifierPool ToPool() const;
+  const Definition* Find(std::string_view id) const;
+
+  void Describe(Fields& f) override;
+
+ private:
+  std::vector<int> _countPerFloor{1, 1, 2, 2, 2, 2, 2, 2};  // the last one also for deeper floors
+  std::vector<Definition> _positive, _negative;             // for the first modifier of a floor, and for all others
+};

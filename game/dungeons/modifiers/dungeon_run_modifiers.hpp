@@ -1,0 +1,59 @@
+// The boons and banes of the dungeons' floors: which they are in this cycle, and what those of the floor that is played
+// do to the hero and his enemies.
+#pragma once
+#include <string>
+
+#include "engine/core/table.hpp"
+#include "game/combat/health/health_base.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_modifiers.hpp"
+#include "game/dungeons/logic/dungeon_date.hpp"
+#include "game/dungeons/modifiers/floor_effects.hpp"
+
+class AI;
+class AsyncObjectSpawner;
+class DungeonFloorModifierPool;
+class Player;
+enum class RunEndReason;
+
+class DungeonRunModifiers : public Entity, public IDungeonModifiers {
+ public:
+  static constexpr SourceKey ScalerKey{"dungeon-modifier"};
+  static inline Ref<DungeonRunModifiers> Instance;
+
+  Task<> PrepareAsync(Ref<DungeonSettings> dungeon) override;
+  Ptr<DungeonFloorModifierPool> PoolOf(Ref<DungeonSettings> dungeon) const;  // none before that
+  const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) override;
+  static int TrapDevicesOnFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor);  // that can hurt enemies
+
+  Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) override;
+  const std::vector<PickedModifier>& Active() const override { return _active; }
+  float EnemyGoldScale() const { return _effects.EnemyGold; }  // for gold that isn't dropped by a kill itself
+
+  // For developers
+  static std::string Describe(std::span<const PickedModifier> picks);  // in one line
+  void Try(std::string_view id);  // plays one of the dungeon's pool, in place of those of the floor
+
+  static void Boot();
+
+ private:
+  void Play(std::vector<PickedModifier> modifiers, const DungeonFloorModifierPool* pool);
+  void Clear();
+
+  void OnRunStarted(DungeonLevelStageSettings&) { StrengthenHero(); }
+  void OnRunEnded(Ref<DungeonLevelStageSettings>, RunEndReason) { Clear(); }
+  void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy);
+  void StrengthenHero();
+  void StrengthenEnemy(AI& enemy, bool keepsHealth);
+
+  void ValidatePlayerDamage(DamageValidationEventArgs& hit) const;
+  void ValidateEnemyDamage(DamageValidationEventArgs& hit) const;
+  void CurseBlow(const DamageTakenEventArgs& hit) const;
+
+  Table<Ref<DungeonSettings>, Ptr<DungeonFloorModifierPool>> _pools;
+  Table<std::string, std::vector<PickedModifier>> _rolls;  // for as long as the game runs, so that all agree on them
+
+  std::vector<PickedModifier> _active;
+  FloorEffects _effects;
+  Ref<Player> _appliedPlayer;
+  Subscription _blows;
+};

@@ -1,0 +1,38 @@
+// What the boons and banes of a floor add up to.
+#pragma once
+#include <array>
+#include <span>
+
+#include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
+#include "game/dungeons/logic/plan/floor_modifiers.hpp"
+#include "game/player/stats/player_stats.hpp"
+
+class DungeonFloorModifierPool;
+
+struct FloorEffects {
+  // Factors of what the hero has and deals
+  std::vector<PlayerStats::RunModification> HeroStats;
+  float HeroSpeed = 1, PotionHealing = 1, SkillCooldown = 1, HeroDamage = 1;
+
+  // and of enemies
+  float EnemyHealth = 1, EnemyGold = 1, EnemyDamage = 1;
+  float WoundedEnemyDamage = 1;                                       // of those with less than half their life
+  std::array<float, 8> DamageTakenByElement{1, 1, 1, 1, 1, 1, 1, 1};  // by DungeonElement
+  float TrapDamageToEnemies = 1, TrapDamageToHero = 1;
+
+  // What blows of enemies do beside their damage
+  float ManaLoss = 0;         // as a share of it
+  float Poison = 0;           // towards a poisoning,
+  float PoisonPerSecond = 0;  // that then hurts so much
+
+  // For the hero's stats window
+  LocString SkillCooldownSource, HeroDamageSource;
+  std::vector<DungeonStatHooks::ScaleSource> EnemyDamageSources;
+  std::vector<DungeonStatHooks::FloorModifier> All;
+
+  static FloorEffects Of(std::span<const PickedModifier> picks, const DungeonFloorModifierPool* pool);
+  void ShowInStats() const;
+
+ private:
+  void Add(const PickedModifier& pick, const LocString& name);
+};

@@ -1,0 +1,38 @@
+// All objectives of a dungeon.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/dungeons/objectives/dungeon_objective_definition.hpp"
+
+class DungeonSettings;
+
+class DungeonObjectivePool : public Asset {
+ public:
+  Ref<DungeonSettings> Dungeon;
+  double BlockKillWindowSeconds = 4, MultikillWindowSeconds = 6;  // where an objective has none of its own
+
+  const ObjectivePool& Pool() const;  // as the picker knows it
+  Ref<const DungeonObjectiveDefinition> Find(std::string_view id) const;  // none if there is no such objective
+  std::vector<std::string> Ids() const;
+
+  std::string ContentHash() const;  // another one whenever an objective is another
+
+  void Describe(Fields& f) override;
+  void OnLoaded() override;
+
+ private:
+  using Definition = Ptr<DungeonObjectiveDefinition>;
+  using ById = std::map<std::string, Ref<const DungeonObjectiveDefinition>, std::less<>>;
+
+  const ById& Known() const;
+
+  Definition _clear, _fallbackEasy, _fallbackExploration, _fallbackTrial;
+  std::vector<Definition> _easy, _exploration, _trial;
+
+  mutable std::optional<ObjectivePool> _pool;  // these are made when they are first wanted
+  mutable std::optional<ById> _byId;
+};

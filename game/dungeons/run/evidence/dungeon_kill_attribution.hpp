@@ -1,0 +1,41 @@
+// Who has killed an enemy, and what has hurt the hero: found out from what a hit says of itself, since its arrow, trap
+// or archer may be gone by then.
+#pragma once
+#include <optional>
+
+#include "game/combat/health/health_base.hpp"
+#include "game/dungeons/logic/run/run_events.hpp"
+
+class DungeonTrapMarker;
+
+struct PlayerDamageSource {
+  DamageSourceClass Class = DamageSourceClass::Other;
+  bool ByEndChallenge = false;    // its trap belongs to the stage's last trial
+  bool IsFall = false;            // into a pit that nobody survives
+  Ref<DungeonTrapMarker> Marker;  // of the trap, where one is known
+  Ref<SceneObject> Root;          // who is behind the hit, unless a trap was found first
+};
+
+namespace DungeonKillAttribution {
+struct Verdict {
+  KillerClass Killer = KillerClass::Other;
+  bool ByEndChallenge = false;
+};
+
+// What any hit tells, also one that hasn't landed yet.
+struct Hit {
+  const Tags& CustomData;
+  Ref<SceneObject> Damager, Owner;
+
+  Hit(const DamageTakenEventArgs& hit) : CustomData(hit.CustomData()), Damager(hit.Damager), Owner(hit.Owner) {}
+  Hit(const DamageValidationEventArgs& hit) : CustomData(hit.CustomData), Damager(hit.Damager), Owner(hit.Owner) {}
+};
+
+std::optional<Verdict> ClassifyDirect(const Hit& hit);         // none if the hit alone doesn't tell
+Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // else whoever hit the victim last, within 12 s
+bool IsPlayerHit(const Hit& hit);
+bool IsTrapHit(const Hit& hit);
+
+PlayerDamageSource ResolvePlayerDamage(const DamageTakenEventArgs& hit);
+DungeonElement ElementOf(const DamageTakenEventArgs& hit);
+}  // namespace DungeonKillAttribution

@@ -1,0 +1,65 @@
+#include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/dungeons/launcher/dungeon_return.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/korvane_window.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+using Mode = IDungeonSummaryWindow::Mode;
+
+namespace {
+Task<> WaitForOtherWindowsAsync() {
+  constexpr double Pause = 0.5;
+  co_await Wait::Seconds(Pause, {}, Clock::Real);
+  const double deadline = Time::Now(Clock::Real) + DungeonSummaryFlow::OtherWindowsTimeoutSeconds;
+  co_await Wait::Until(
+      {}, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
+}
+
+// None if there is no window that could show it.
+Task<std::optional<bool>> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
+  co_await WaitForOtherWindowsAsync();
+  const auto window =
+      co_await WindowManager::CreateWindowAsync(TWindowHandler<KorvaneWindow>(WindowHandlers::DungeonSummary.Path));
+  const auto board = window->Find<IDungeonSummaryWindow>();
+  if (!board) {
+    window->Object().Destroy();
+    co_return std::nullopt;
+  }
+  co_await board->InitializeAsync(summary, mode, canContinue);
+  window->Open();
+  co_return co_await board->WaitForResult();
+}
+
+Mode ModeAfterReturn(const DungeonRunSummary& summary, RunEndReason reason) {
+  if (summary.IsEndless) return Mode::EndlessEnded;
+  return reason == RunEndReason::Failed ? Mode::Failed : Mode::Floor;
+}
+
+void TellOfLastRun() {
+  if (const auto reason = DungeonReturn::TakePendingResult())
+    DungeonSummaryFlow::ShowAfterReturnAsync(*reason).Detach();
+}
+START_UP(BeforeFirstScene, [] { Facade::StoryMode->ReturnedFromDungeon.Add(&TellOfLastRun); });
+}  // namespace
+
+Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
+  const auto summary = DungeonRunSummary::Last;
+  if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
+  try {
+    const auto answer = co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
+    co_return answer.value_or(canContinue);
+  } catch (const std::exception& error) { Log::Exception(error); }
+  co_return canContinue;
+}
+
+Task<> DungeonSummaryFlow::ShowAfterReturnAsync(RunEndReason reason) {
+  const auto summary = DungeonRunSummary::Last;
+  if (!summary || !summary->Stage || reason == RunEndReason::Abandoned) co_return;
+  try {
+    co_await ShowAsync(summary, ModeAfterReturn(*summary, reason), false);
+  } catch (const std::exception& error) { Log::Exception(error); }
+}

@@ -1,0 +1,12 @@
+// Traps of a dungeon hurt the hero at least so much, whatever he wears.
+#pragma once
+#include "engine/core/ref.hpp"
+
+class DungeonLevelStageSettings;
+
+namespace DungeonTrapMinimumDamage {
+inline constexpr int Default = 40;
+
+int MinimumOf(Ref<DungeonLevelStageSettings> stage);
+int CurrentMinimum();  // 0 outside a run
+}  // namespace DungeonTrapMinimumDamage

@@ -1,0 +1,43 @@
+// How long the dungeons stay as they are. Without a trusted clock nobody can say.
+#pragma once
+#include <optional>
+
+#include "engine/core/cancel.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "engine/scene/component.hpp"
+
+class UILocalizedLabel;
+
+class UIDungeonCountdowns : public Component {
+ public:
+  // A line of text with the time left in it, which is only written anew where it has changed.
+  class Countdown {
+   public:
+    explicit Countdown(Name entry) : _entry(entry) {}
+    bool Set(Ref<UILocalizedLabel> label, TimeSpan left);  // whether the time has run out just now
+
+   private:
+    Name _entry;
+    LocText _clock;  // on the last day
+    LocInt _days, _hours;
+    std::optional<bool> _showsDays;
+    Ref<UILocalizedLabel> _boundLabel;
+    std::optional<TimeSpan> _last;
+  };
+
+  Event<> Elapsed;
+
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> RefreshEachSecond(CancelToken token);
+  void Refresh();
+
+  Ref<UILocalizedLabel> _newDungeon;
+  Ref<SceneObject> _synced, _unsynced;
+  Countdown _newDungeonIn{"Dungeon New Dungeon In"};
+  Subscription _calendarChanges;
+  CancelSource _loop;
+};

@@ -1,0 +1,30 @@
+// An objective of a stage in one row: its star, its title, and how far the hero has come or how it ended.
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "engine/localisation/loc_string.hpp"
+#include "engine/math/color.hpp"
+#include "engine/scene/component.hpp"
+
+class UILocalizedLabel;
+enum class ObjectiveState;  // game/dungeons/logic/run/objective_run.hpp
+
+class UIDungeonObjectiveLine : public Component {
+ public:
+  void SetObjective(const LocString& title);  // begins anew; one that isn't set hides the row
+  void SetStar(bool lit);
+  void SetState(ObjectiveState state, bool starLit);
+  void SetProgress(std::string_view text);  // only while it is in progress
+
+  void Describe(Fields& f) override;
+
+ private:
+  void ShowOutcome();
+
+  Ref<SceneObject> _litStar;
+  Ref<UILocalizedLabel> _title, _progress;
+  Color _normalColor{0.93f, 0.91f, 0.86f, 1}, _wonColor{0.98f, 0.84f, 0.45f, 1}, _failedColor{0.95f, 0.33f, 0.30f, 1};
+  bool _hideCompletedText = false;
+  std::optional<ObjectiveState> _state;  // that is shown
+};
