@@ -1,5 +1,5 @@
-// What the hero has found of the stage that he is in: doors, keys, relics and the like. He notices what he comes near to
-// in a room that he has entered, and his save keeps it for later attempts at the same layout.
+// What the hero has found of the stage that he is in: doors, keys, relics and the like. He notices what he comes near
+// to in a room that he has entered, and his save keeps it for later attempts at the same layout.
 #pragma once
 #include <functional>
 #include <vector>

@@ -54,8 +54,7 @@ std::vector<SecretRoom> SecretRooms(const StagePlan& plan) {
     if (!placed || placed->Role != BlockRole::Secret) continue;
     const auto [chests, opened] = CountLoot(*block, plan.Prediction);
     const bool isEntered = runActive && DungeonRunEvents::HasEntered(block->Guid);
-    const MapMarkerLook look =
-        MapMarkers::SecretRoom(block->Cache().IsRevealed, isEntered, runActive, chests, opened);
+    const MapMarkerLook look = MapMarkers::SecretRoom(block->Cache().IsRevealed, isEntered, runActive, chests, opened);
     const auto centre = RoomCentre(*block);
     if (look != MapMarkerLook::Hidden && centre) rooms.push_back({*centre, look});
   }

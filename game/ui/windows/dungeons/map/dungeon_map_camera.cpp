@@ -77,5 +77,6 @@ bool HasRendererOn(const DungeonBlockCollider& box) {
 
 bool IsDrawnOnMap(const DungeonBlock& block, DungeonBlockCollider& box) {
   constexpr bool Revealed = true;
-  return MapBlockStates::DrawsCollider(HasRendererOn(box), Contains(block.SilentColliders(), Ref<DungeonBlockCollider>(&box)), Revealed);
+  return MapBlockStates::DrawsCollider(HasRendererOn(box),
+                                       Contains(block.SilentColliders(), Ref<DungeonBlockCollider>(&box)), Revealed);
 }

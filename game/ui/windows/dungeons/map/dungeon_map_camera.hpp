@@ -1,5 +1,5 @@
-// Looks straight down on a part of the stage, north up, and draws blocks into a texture as flat shapes. It goes with its
-// owner, also when a routine ends in the middle of its work.
+// Looks straight down on a part of the stage, north up, and draws blocks into a texture as flat shapes. It goes with
+// its owner, also when a routine ends in the middle of its work.
 #pragma once
 #include "engine/camera/camera.hpp"
 #include "engine/render/material.hpp"
