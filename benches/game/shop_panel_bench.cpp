@@ -1,4 +1,4 @@
-// The shop panel opens for the first time, and then each of its pages.
+// The shop panel opens for the first time in a visit, and then each of its pages.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
@@ -7,6 +7,8 @@
 #include "engine/camera/screen.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/shop/panel/window_donate.hpp"
 
 namespace {
@@ -16,6 +18,11 @@ void ShopPanelOpens(benchmark::State& state) {
   Assets::LoadScene("Start", SceneMode::Alone);
   WholeGame::StepUntil([] { return bool(Facade::Player); });
   for (int frames = 0; frames < 900; ++frames) FrameLoop::Step();  // the loading screen goes, and the panel is made
+
+  const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
+  for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+  WindowManager::HandleBack();
+  for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
 
   FrameTimes quiet, opening, pages;
   for (int frames = 0; frames < 60; ++frames) quiet.Step();

@@ -148,12 +148,22 @@ Task<Ref<WindowBase>> WindowManager::PrewarmAsync(Request request, bool dontDest
   return singleton;
 }
 
+// So that its first opening is as quick as all later ones.
+static Task<> WakeUnseen(WindowBase& window) {
+  window.Canvas().SetEnabled(false);
+  window.Object().SetActive(true);
+  co_await Wait::NextFrame(&window);
+  window.Object().SetActive(false);
+  window.Canvas().SetEnabled(true);
+}
+
 Task<Ref<WindowBase>> WindowManager::MakeSingletonAsync(Request request, bool dontDestroyOnLoad) {
   Loaded loaded = co_await LoadWindowAsync(request);
   WindowBase& window = InstantiateWindow(loaded, request.Handler);
   window.AutoOpenOnStart = false;
   window.CloseBehaviour = WindowBase::CloseBehaviors::Deactivate;
   if (dontDestroyOnLoad) window.Object().SurviveSceneLoads();
+  co_await WakeUnseen(window);
   co_return &window;
 }
 

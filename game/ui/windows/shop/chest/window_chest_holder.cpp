@@ -52,7 +52,6 @@ void Window_ChestHolder::ShowReward(const Ptr<IInventoryItem>& reward) {
     ThrowItem(reward).Detach();
 }
 
-// They land around the chest, one beside the other.
 Task<> Window_ChestHolder::ThrowItem(Ptr<IInventoryItem> item) {
   const Ptr<Template> model = co_await item->Data()->DropPrefab().LoadSafe(&Object());
   if (!model || !Alive()) co_return;
@@ -61,21 +60,28 @@ Task<> Window_ChestHolder::ThrowItem(Ptr<IInventoryItem> item) {
   const Bounds bounds = CopyLook(model->Root(), piece);
   piece.SetLayer(StageLayer(), true);
 
-  constexpr float Distance = 1.5f, Height = 0.9f;
+  constexpr float JumpHeight = 0.9f;
   constexpr double Seconds = 0.7;
-  constexpr std::array Directions{-75.f, 75.f,  -110.f,
-                                  110.f, -48.f, 48.f};  // to both sides of the chest, not before it
-  const float around = Directions[size_t(_thrown++) % Directions.size()];
-  const Quat facing = _chestPosition->Rotation() * Quat::Euler(0, around, 0);
-  const float lift = bounds.IsEmpty() ? 0 : Mouth().Y - bounds.Min.Y;
-  const Vec3 landing = _chestPosition->Position() + facing * Vec3{0, 0, Distance} + Vec3::Up * lift;
-  Tweens::Jump(piece.Tf(), landing, Height, 1, Seconds).On(Clock::Unscaled);
+  const float aboveItsFoot = bounds.IsEmpty() ? 0 : Mouth().Y - bounds.Min.Y;
+  Tweens::Jump(piece.Tf(), NextLanding() + Vec3::Up * aboveItsFoot, JumpHeight, 1, Seconds).On(Clock::Unscaled);
   Tweens::TurnBy(piece.Tf(), {0, 360, 0}, Seconds).On(Clock::Unscaled);
+}
+
+// To both sides of the chest in turn, and not before it, where the row of cells is.
+Vec3 Window_ChestHolder::NextLanding() {
+  constexpr float Distance = 1.5f;
+  constexpr std::array Directions{-75.f, 75.f, -110.f, 110.f, -48.f, 48.f};
+  const float direction = Directions[size_t(_thrown++) % Directions.size()];
+  return _chestPosition->ToWorld(Quat::Euler(0, direction, 0) * Vec3{0, 0, Distance});
 }
 
 Task<> Window_ChestHolder::ThrowCoins(CurrencyAmount money) {
   constexpr bool DoNotAttract = true;
   const auto coins = co_await DropCoins::Drop(money.Amount, Mouth(), money.Currency, DoNotAttract, Object().InScene());
+  if (!Alive()) {
+    coins->Object().Destroy();
+    co_return;
+  }
   coins->Find<ParticleSystem>()->Main.UnscaledTime = true;
   coins->Object().SetLayer(StageLayer(), true);
 }

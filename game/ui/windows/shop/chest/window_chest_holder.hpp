@@ -25,6 +25,7 @@ class Window_ChestHolder : public Component {
   Task<> ThrowItem(Ptr<IInventoryItem> item);
   Task<> ThrowCoins(CurrencyAmount money);
   Vec3 Mouth() const;
+  Vec3 NextLanding();
 
   Ref<Camera> _camera;
   Ref<Transform> _chestPosition;
