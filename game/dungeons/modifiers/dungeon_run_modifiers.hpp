@@ -39,8 +39,8 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   void Play(std::vector<PickedModifier> modifiers, const DungeonFloorModifierPool* pool);
   void Clear();
 
-  void OnRunStarted(DungeonLevelStageSettings& stage) { StrengthenHero(); }
-  void OnRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) { Clear(); }
+  void OnRunStarted(DungeonLevelStageSettings&) { StrengthenHero(); }
+  void OnRunEnded(Ref<DungeonLevelStageSettings>, RunEndReason) { Clear(); }
   void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy);
   void StrengthenHero();
   void StrengthenEnemy(AI& enemy, bool keepsHealth);

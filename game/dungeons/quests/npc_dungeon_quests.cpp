@@ -115,12 +115,12 @@ Task<> NpcDungeonQuests::Talk() {
   const CancelSource talk = _talk = CancelSource::New();
   _npc->Talk(talk);
 
-  const int count = LineCount(branch), heard = Heard(branch);
-  Heard(branch) = heard + 1;
-  _lastLine = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, std::min(heard, count - 1))),
+  const int last = LineCount(branch) - 1, line = std::min(Heard(branch).Value(), last);
+  Heard(branch) += 1;
+  _lastLine = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, line)),
                                             {.NextDialogueInteraction = this});
   co_await _lastLine->WaitForCompletion();
-  if (Heard(branch) >= count) co_await Finish(branch);
+  if (line == last) co_await Finish(branch);  // also if he has asked to hear it again
   if (!Alive()) co_return;
   Refresh();
   if (talk.Cancelled()) co_return;  // the hero has left, or asked for the next line

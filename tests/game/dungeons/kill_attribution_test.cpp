@@ -2,6 +2,8 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/damage/out_of_bounds_tag.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/evidence/dungeon_kill_attribution.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
@@ -131,5 +133,24 @@ TEST_F(KillAttribution, ATrapsVolumeNamesItsTrap) {
   area.SetActive(true);
   ASSERT_TRUE(StepUntil([&] { return !Events->Kills.empty(); }, 3));
   EXPECT_EQ(Events->Kills.front().Killer, ByTrap);
+}
+
+TEST_F(KillAttribution, ATrapIsBlockedOnlyIfItSaysWhereItComesFrom) {
+  Wear("Item-WickerShield");
+  Hold(Block);
+  Step(0.5);
+  Health& health = *Hero().Health();
+  const auto lostTo = [&](Tags tags) {
+    Step(0.5);
+    health.SetValue(health.MaxValue());
+    Hero().Stamina().Restore();
+    health.TakeDamage(50, {&Trap(), nullptr}, std::move(tags));
+    return health.MaxValue() - health.Value();
+  };
+  EXPECT_EQ(lostTo({}), 50);
+  EXPECT_EQ(lostTo({DungeonTrapBlockable{-Vec3::Up}}), 50) << "from above";
+  EXPECT_EQ(lostTo({DungeonTrapBlockable{Vec3::Forward}}), 50) << "from behind";
+  EXPECT_LT(lostTo({DungeonTrapBlockable{-Vec3::Forward}}), 40);
+  EXPECT_TRUE(Events->Wounds.back().WasBlocked);
 }
 }  // namespace
