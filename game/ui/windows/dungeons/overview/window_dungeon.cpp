@@ -47,6 +47,7 @@ void Window_Dungeon::Describe(Fields& f) {
   f("modifiers", _modifiers);
   f("countdowns", _countdowns);
   f("loading", _loading);
+  f("endlessRules", _endlessRules);
   f("lockedToast", _lockedToast);
   f("newWeek", _newWeek);
 }
