@@ -31,6 +31,7 @@ class Window_DungeonSummary : public KorvaneWindow, public IDungeonSummaryWindow
   Ref<UIDungeonObjectiveLine> _rowTemplate;
   Ref<UiButton> _continue, _leave;
   Ref<UILocalizedLabel> _continueLabel, _leaveLabel;
+  Ref<SceneObject> _endlessMark;  // stands where a stage has its rows
 
   std::vector<Ref<UIDungeonObjectiveLine>> _rows;
   CompletionSource<bool> _completer{this};  // whether he goes on
