@@ -1,4 +1,5 @@
 #include "game/combat/health/health.hpp"
+#include "game/dungeons/blocks/pieces/dungeon_light_beam.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 
 namespace {
@@ -16,10 +17,11 @@ TEST_F(BlockPiecesTest, TheDeadLeaveTheHerosUrnsAlone) {
 
 TEST_F(BlockPiecesTest, TheDayFallsOnlyIntoStagesNearTheSurface) {
   SceneObject& daylight = Spawn("Crypt-Daylight");
+  const SceneObject& beam = daylight.FindBelow<DungeonLightBeam>()->Object();
   for (const bool isNear : {true, false, true}) {
     Stage->FakeBeams = isNear;
     Initialize(daylight, PlaceBlock());
-    EXPECT_EQ(daylight.ActiveSelf(), isNear);
+    EXPECT_EQ(beam.ActiveSelf(), isNear);
   }
 }
 }  // namespace
