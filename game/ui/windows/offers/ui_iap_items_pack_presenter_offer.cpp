@@ -34,6 +34,11 @@ void UIIapItemsPackPresenter_Offer::OnCreated() {
   ValidateOfferVisibility();
 }
 
+void UIIapItemsPackPresenter_Offer::OnEnabled() {
+  HideSceneBelowWindows();  // windows have come and gone while it was away
+  Updated.RaiseGuarded();
+}
+
 void UIIapItemsPackPresenter_Offer::OnDisabled() {
   Closing();
   Updated.RaiseGuarded();

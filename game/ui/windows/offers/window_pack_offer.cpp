@@ -128,6 +128,7 @@ Task<> Window_PackOffer::ShowDetails(Ptr<IInventoryItem> item) {
 
 Task<> Window_PackOffer::TakePack() {
   _take->SetInteractable(false);
+  const Finally update{[&] { _take->SetInteractable(!_shownPack->IsTaken()); }};  // it may not have worked
   co_await Facade::OffersProvider->TakePack(_shownPack);
   if (!Alive()) co_return;
   CloseButton()->Object().SetActive(true);  // nothing is left to be seen here
