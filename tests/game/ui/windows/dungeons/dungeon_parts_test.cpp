@@ -8,6 +8,7 @@
 #include "game/ui/windows/dungeons/parts/ui_dungeon_countdowns.hpp"
 #include "game/ui/windows/dungeons/parts/ui_dungeon_modifier_list.hpp"
 #include "game/ui/windows/dungeons/parts/ui_grid_fill_spacing.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/combat/combat_test.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
@@ -79,5 +80,18 @@ TEST_F(DungeonPartsTest, CellsSpreadOverTheWidthWithinBounds) {
     Step();
     EXPECT_NEAR(grid.Spacing().X, spacing, 0.01) << cells;
   }
+}
+
+TEST_F(DungeonPartsTest, ThePanelAtRestAllocatesNothing) {
+  auto allocationsOfASecond = [] {
+    Step(3);
+    const long before = Allocations();
+    Step(1);
+    return Allocations() - before;
+  };
+  Spawn("DungeonGUI");
+  const long with = allocationsOfASecond();
+  Ui.Find("DungeonGUI").Destroy();
+  EXPECT_EQ(with, allocationsOfASecond());
 }
 }  // namespace
