@@ -30,7 +30,6 @@ void UIIapItemsPackPresenter_Offer::OnCreated() {
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HideSceneBelowWindows(); });
   Facade::OffersProvider->PackTaken.Add(this, [this](DonatePack&) { ValidateOfferVisibility(); });
   _offer->OfferStore().SeenPhaseAt.ValueChanged.Add(this, [this](const auto&) { Updated.RaiseGuarded(); });
-  _preview->Show(_offer->PreviewSceneThumbnail());
   ValidateOfferVisibility();
 }
 
@@ -66,6 +65,7 @@ void UIIapItemsPackPresenter_Offer::ShowOffer() {
   const bool asDecoy = _offer->ShownAsDecoy();
   _offerTimer->Initialize(_offer->ShownExpiredTime()).Detach();
   _title->Subscribe(_offer->ShownPack()->Title());
+  _preview->Show(_offer->PreviewSceneThumbnail(), _offer->ShownPack());
   _decoyLookHolder->SetActive(asDecoy);
   _offerLookHolder->SetActive(!asDecoy);
   _discountLabel->SetText(Window_PackOffer::DiscountText(_offer->ShownDiscount()));

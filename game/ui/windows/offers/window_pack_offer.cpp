@@ -71,7 +71,7 @@ void Window_PackOffer::Present() {
   if (Facade::OfferReruns) Facade::OfferReruns->Opened(*_packOffer);
   _tooltipHolder->SetActive(_packOffer->Tooltip().IsSet());
   _tooltip->Subscribe(_packOffer->Tooltip());
-  _preview->Show(_packOffer->PreviewScene());
+  _preview->Show(_packOffer->PreviewScene(), _shownPack);
 
   _contents->Present(_shownPack->Rewards(), false);
   _title->Subscribe(_shownPack->Title());
