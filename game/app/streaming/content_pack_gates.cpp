@@ -2,6 +2,9 @@
 
 #include "game/app/streaming/world_streaming_trigger.hpp"
 #include "game/content/content_packs.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/services/facade.hpp"
 
 Task<bool> ContentPackGates::StartAsync(Vec3 position) {
@@ -12,4 +15,18 @@ Task<bool> ContentPackGates::StartAsync(Vec3 position) {
       if (!Facade::ContentPacks->CanLoad(scene.Key())) co_return false;
   }
   co_return true;
+}
+
+Task<bool> ContentPackGates::EnsureReadyAsync(std::vector<std::string> keys) {
+  co_await Facade::ContentPacks->InitializeAsync();
+  co_return std::ranges::all_of(keys, [](const std::string& key) { return Facade::ContentPacks->CanLoad(key); });
+}
+
+std::vector<std::string> ContentPackGates::KeysOf(const Ref<DungeonSettings>& dungeon) {
+  std::vector<std::string> keys;
+  if (!dungeon) return keys;
+  for (const auto& floor : dungeon->Levels)
+    for (const auto& stage : floor->Stages)
+      if (stage->GenerationSettings.IsSet()) keys.emplace_back(stage->GenerationSettings.Key());
+  return keys;
 }

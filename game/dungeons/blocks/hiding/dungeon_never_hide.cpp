@@ -1,5 +1,6 @@
 #include "game/dungeons/blocks/hiding/dungeon_never_hide.hpp"
 
+#include "game/dungeons/blocks/pieces/dungeon_map_door.hpp"
 #include "game/dungeons/keys/dungeon_key_lock.hpp"
 #include "game/dungeons/launcher/dungeon_entrance_door.hpp"
 #include "game/dungeons/launcher/dungeon_exit_door.hpp"
@@ -13,6 +14,6 @@ template <class... Doors> static bool IsUnderAny(const Component& component) {
 }
 
 bool DungeonNeverHide::IsDoor(const Component& component) {
-  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates, DungeonExitDoor, DungeonEntranceDoor, DungeonKeyLock>(
-      component);
+  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates, DungeonExitDoor, DungeonEntranceDoor, DungeonKeyLock,
+                    DungeonMapDoor>(component);
 }

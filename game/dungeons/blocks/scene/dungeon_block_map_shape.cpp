@@ -7,9 +7,10 @@
 REGISTER_TYPE(DungeonBlockMapShape);
 
 const MapShapeMesh* DungeonBlockMapShape::Shape() {
+  constexpr int CornerCuts = 4;  // for each cell of a room, so that a doorway stays one
   if (!std::exchange(_decoded, true)) {
     if (auto grid = MapShapeGrid::TryDecode(_grid))
-      _shape = MapShapeMesher::Build(*grid);
+      _shape = MapShapeMesher::Build(grid->Finer(CornerCuts));
     else if (HasShape())
       Log::Error(this,
                  "[DungeonBlockMapShape] {}: the baked map shape does not decode; the map falls back to the block's "

@@ -4,6 +4,7 @@
 #include "game/dungeons/blocks/block_scoped_guid.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/pieces/dungeon_hidden_at_start.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/objectives/content/dungeon_objective_content.hpp"
 #include "game/dungeons/run/dungeon_end_trial.hpp"
@@ -15,6 +16,7 @@ REGISTER_TYPE(IDungeonBlockInitializable);
 
 void DungeonBlockScene::Describe(Fields& f) {
   f("initializables", _initializables, Fill::Scene);
+  f("hiddenAtStart", _hiddenAtStart, Fill::Scene);
   f("navmesh", _navmesh, Fill::Scene);
   f("scopeStateGuids", _scopeStateGuids);
 }
@@ -23,6 +25,8 @@ void DungeonBlockScene::Initialize(DungeonBlock& block, Ref<Scene> waterScene) {
   _waterScene = waterScene;
   block.Cast.Reset();
   if (_scopeStateGuids) ScopeStateGuidsTo(block);
+  for (const auto& hidden : _hiddenAtStart)
+    if (hidden) hidden->Hide();
   DungeonEndTrial::Apply(*Object().InScene(), &block);
   for (Ref<IDungeonBlockInitializable> piece : _initializables) {
     auto component = piece.As<Component>();

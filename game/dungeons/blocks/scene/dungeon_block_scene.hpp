@@ -6,6 +6,7 @@
 #include "engine/scene/scene.hpp"
 
 class DungeonBlock;
+class DungeonHiddenAtStart;
 class IDungeonBlockInitializable;
 class NavSurface;
 
@@ -31,6 +32,7 @@ class DungeonBlockScene : public Component {
 
   // In the scene's order, on which some of what is rolled depends. Left out: all that are there.
   std::vector<Ref<IDungeonBlockInitializable>> _initializables;
+  std::vector<Ref<DungeonHiddenAtStart>> _hiddenAtStart;
   Ref<NavSurface> _navmesh;
   bool _scopeStateGuids = false;  // torches, gates and the like remember what they are for each placing apart
   Ref<Scene> _waterScene;

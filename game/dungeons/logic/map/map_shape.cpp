@@ -82,6 +82,14 @@ std::string MapShapeGrid::Encode() const {
   return text;
 }
 
+MapShapeGrid MapShapeGrid::Finer(int parts) const {
+  std::vector<bool> cells;
+  cells.reserve(_cells.size() * size_t(parts * parts));
+  for (int z = 0; z < _height * parts; ++z)
+    for (int x = 0; x < _width * parts; ++x) cells.push_back((*this)[x / parts, z / parts]);
+  return MapShapeGrid(_originX, _originZ, _cell / float(parts), _width * parts, _height * parts, std::move(cells));
+}
+
 bool MapShapeGrid::operator[](int x, int z) const {
   return x >= 0 && x < _width && z >= 0 && z < _height && _cells[size_t(z) * size_t(_width) + size_t(x)];
 }

@@ -16,6 +16,7 @@ class MapShapeGrid {
   // turn.
   static std::optional<MapShapeGrid> TryDecode(std::string_view text);
   std::string Encode() const;
+  MapShapeGrid Finer(int parts) const;  // each side of a cell in so many: the mesher then cuts smaller corners
 
   float OriginX() const { return _originX; }
   float OriginZ() const { return _originZ; }

@@ -11,6 +11,7 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/gestures/rect_transform_extension.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/drawing/world_map.hpp"
@@ -102,7 +103,8 @@ void Window_Map::OnCreated() {
   _mask->SetEnabled(true);
   _zoom->Begin();
   if (Facade::Player)  // so that the first tiles are those round him
-    _content->SetAnchoredPosition(GetRecenterAnchoredPosition(Facade::Player->Tf().Position()));
+    _content->SetAnchoredPosition(
+        RectTransformExtension::WayToMiddle(*_content, WorldToLocal(Facade::Player->Tf().Position())));
 
   _regions->InitializeFoundRegionsAsync().Detach();
   _fog->Begin();
@@ -141,25 +143,14 @@ Vec3 Window_Map::ScreenToWorld(Vec2 screenPoint, const Camera* camera) const {
   return _frame.LocalToWorld(_content->ScreenToLocal(screenPoint, camera).value_or(Vec2{}));
 }
 
-Vec2 Window_Map::GetRecenterAnchoredPosition(Vec3 worldPosition) const {
-  const Vec3 inViewport = _content->Parent()->ToLocal(_content->ToWorld(WorldToLocal(worldPosition)));
-  return {-inViewport.X, -inViewport.Y};
-}
-
 void Window_Map::StopMoving() {
   _scroll->Stop();
   Tweens::KillAll(_content.Get());
 }
 
 Task<> Window_Map::Recenter(Vec3 worldPosition, Vec2 viewportOffset) {
-  constexpr double Seconds = 0.2;
   StopMoving();
-  const Vec2 from = _content->AnchoredPosition();
-  const Vec2 to = from + viewportOffset + GetRecenterAnchoredPosition(worldPosition);
-  return Tweens::Value(this, from, to, Seconds, [this](Vec2 at) { _content->SetAnchoredPosition(at); })
-      .On(Clock::Unscaled)
-      .Of(_content.Get())
-      .Done();
+  return RectTransformExtension::GlideToMiddle(*_content, WorldToLocal(worldPosition), viewportOffset);
 }
 
 Task<> Window_Map::RecenterLeftOf(Vec3 worldPosition, float screenX) {

@@ -58,7 +58,6 @@ class Window_Map : public KorvaneWindow, public IMap {
 
  private:
   void LayOutFrame();
-  Vec2 GetRecenterAnchoredPosition(Vec3 worldPosition) const;
   void BindRecenterButtons();
   Task<> GoToPin(Ref<IMapIndicator> pin);
   Task<> HideLoadingAfter(std::vector<Task<>> work);

@@ -39,8 +39,7 @@ TEST_F(Windows, EveryKeyOfTheCatalogueOpensAndCloses) {
     SCOPED_TRACE(handler.Path.Text());
     WindowManager::PreloadWindowResourcesAsync(handler).Result();  // fails if the template has another class
     const auto model = Load<Template>(handler.Path.Text())->template Get<KorvaneWindow>();
-    const bool needsHero = !model->template Find<Window_ToCome>() && !model->template Find<Window_YesNoDialogue>() &&
-                           !model->template Find<Window_Info>();
+    const bool needsHero = !model->template Find<Window_YesNoDialogue>() && !model->template Find<Window_Info>();
     if (needsHero) return;  // has tests of its own
     const Ref<WindowBase> window = WindowManager::OpenWindow(TWindowHandlerWrapper(handler));
     FrameLoop::Step(Animation);

@@ -4,8 +4,8 @@
 #include "engine/ui/ui_group.hpp"
 
 static Tween FadeTo(UiGroup& group, float alpha, double seconds) {
-  return Tweens::To(&group, [&group] { return group.Alpha(); }, alpha, seconds,
-                    [&group](float shown) { group.SetAlpha(shown); });
+  return Tweens::To(
+      &group, [&group] { return group.Alpha(); }, alpha, seconds, [&group](float shown) { group.SetAlpha(shown); });
 }
 
 Tween ToastAnimation::Play(const Entity& owner, UiGroup& group, Transform& popped) const {

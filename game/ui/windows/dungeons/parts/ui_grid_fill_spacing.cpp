@@ -18,8 +18,8 @@ void UIGridFillSpacing::Describe(Fields& f) {
 void UIGridFillSpacing::OnLateFrame() {
   if (!_grid || !_viewport) return;
   const float width = _viewport->Length(Axis::X);
-  const int count = int(std::ranges::count_if(_grid->Tf().Children(),
-                                              [](const auto& cell) { return cell->Object().ActiveSelf(); }));
+  const int count =
+      int(std::ranges::count_if(_grid->Tf().Children(), [](const auto& cell) { return cell->Object().ActiveSelf(); }));
   if (width == _width && count == _count) return;
   _width = width;
   _count = count;

@@ -1,0 +1,17 @@
+// Tells the crash reporter which stage is loaded or played, and in which room the hero is.
+#pragma once
+#include <string_view>
+
+#include "game/dungeons/analytics/reported_stage.hpp"
+#include "game/dungeons/logic/dungeon_date.hpp"
+
+class Guid;
+enum class RunEndReason;
+
+namespace DungeonCrashKeys {
+void Loading(const ReportedStage& stage, DungeonDate date);
+void LoadingEndedWithoutRun();
+void RunStarted(const ReportedStage& stage, DungeonDate date, std::string_view layout);
+void BlockEntered(const Guid& block);
+void RunEnded(const ReportedStage& stage, RunEndReason reason);
+}  // namespace DungeonCrashKeys

@@ -1,0 +1,16 @@
+#include "game/dungeons/blocks/pieces/dungeon_hero_only_damage.hpp"
+
+#include "game/combat/health/health.hpp"
+#include "game/enemies/framework/ai.hpp"
+
+REGISTER_TYPE(DungeonHeroOnlyDamage);
+
+void DungeonHeroOnlyDamage::Describe(Fields& f) { f("health", _health, Fill::Self); }
+
+void DungeonHeroOnlyDamage::OnCreated() {
+  constexpr auto Id = DamageValidationId::SecondSelf;
+  if (!_health || _health->DamageValidation.Has(Id)) return;
+  _health->DamageValidation.Add(Id, this, [](DamageValidationEventArgs& hit) {
+    if (hit.Owner && hit.Owner->FindAbove<AI>()) hit.ModifiedDamage = 0;
+  });
+}

@@ -1,0 +1,14 @@
+// What only the hero may break: enemies who strike it by accident do it no harm.
+#pragma once
+#include "engine/scene/component.hpp"
+
+class Health;
+
+class DungeonHeroOnlyDamage : public Component {
+ public:
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Health> _health;
+};

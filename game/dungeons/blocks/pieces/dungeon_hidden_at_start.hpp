@@ -1,0 +1,8 @@
+// What is hidden when a room is set up, until something there shows it. Whoever builds the room sees it.
+#pragma once
+#include "engine/scene/scene_object.hpp"
+
+class DungeonHiddenAtStart : public Component {
+ public:
+  void Hide() const { Object().SetActive(false); }
+};

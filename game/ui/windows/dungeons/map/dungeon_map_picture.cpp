@@ -1,0 +1,110 @@
+#include "game/ui/windows/dungeons/map/dungeon_map_picture.hpp"
+
+#include "engine/core/start_up.hpp"
+#include "engine/render/mesh.hpp"
+#include "engine/render/render_port.hpp"
+#include "engine/ui/ui_raw_image.hpp"
+#include "game/app/gameplay/gameplay.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
+#include "game/ui/windows/dungeons/map/dungeon_map_camera.hpp"
+#include "game/ui/windows/dungeons/map/revealed_blocks.hpp"
+
+REGISTER_TYPE(DungeonMapPicture);
+
+namespace {
+struct StageTextures {
+  Ptr<Texture> Map, Fog, BlurredFog;
+};
+StageTextures& Kept() {
+  static auto& textures = *new StageTextures;  // they must not go after the renderer
+  return textures;
+}
+
+constexpr float FogMargin = 1.1f;  // the fog is so much larger than the stage, for its blurred edge
+
+Ptr<Texture> NewTarget(int width, float ratio, PixelFormat format) {
+  constexpr bool HasDepth = false;
+  return Texture::CreateTarget(width, std::max(1, RoundToInt(ratio * float(width))), format, HasDepth);
+}
+}  // namespace
+
+START_UP(ResetStatics, &DungeonMapPicture::ClearCache);
+
+void DungeonMapPicture::ClearCache() { Kept() = {}; }
+
+void DungeonMapPicture::Describe(Fields& f) {
+  f("map", _map, Fill::Required);
+  f("fog", _fog, Fill::Required);
+  f("mapMaterial", _mapMaterial, Fill::Required);
+  f("blurMaterial", _blurMaterial, Fill::Required);
+}
+
+Ptr<Mesh> DungeonMapPicture::BlockMesh() const { return Meshes::Cube(); }
+
+Vec2 DungeonMapPicture::Size() const { return Vec2{_stage.Size().X, _stage.Size().Z} * UnitsPerMetre; }
+
+void DungeonMapPicture::TakeBackground(const UiRawImage& background) {
+  _fog->Surface()->Set("_Bg", background.Shown());
+  _fog->SetTint(background.Tint());
+}
+
+Task<> DungeonMapPicture::RenderMap() {
+  _map->SetEnabled(false);
+  _fog->SetEnabled(false);
+  if (DungeonBlockCollider::Instances().empty()) co_return;
+  StageTextures& textures = Kept();
+  _stage = StageBounds();
+  const float ratio = _stage.Size().Z / _stage.Size().X;
+  if (!textures.Map) textures.Map = NewTarget(FogResolution3, ratio, PixelFormat::Rgba8);
+  _map->Show(textures.Map);
+  _map->Area().SetSize(Size());
+  co_await Wait::NextFrame(this);
+
+  if (!textures.Fog) textures.Fog = NewTarget(FogResolution, ratio, PixelFormat::R8);
+  co_await Wait::NextFrame(this);
+
+  if (!textures.BlurredFog) textures.BlurredFog = NewTarget(FogResolution3, ratio, PixelFormat::R8);
+  _fog->Area().SetSize(Size() * FogMargin);
+  co_await Wait::NextFrame(this);
+
+  DungeonMapCamera camera(_stage, BlockMesh());
+  co_await Wait::NextFrame(this);
+
+  const std::vector<RevealedBlock> blocks = RevealedBlocks();
+  DrawStage(camera, blocks);
+  camera.RenderWithoutFog(textures.Map);
+  co_await Wait::NextFrame(this);
+
+  DrawRevealed(camera, blocks);
+  camera.Widen(FogMargin);
+  camera.RenderWithoutFog(textures.Fog);
+  co_await Wait::NextFrame(this);
+
+  BlurFog(ratio);
+  _fog->Show(textures.BlurredFog);
+  _map->SetEnabled(true);
+  _fog->SetEnabled(true);
+}
+
+void DungeonMapPicture::DrawStage(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const {
+  for (const auto& box : DungeonBlockCollider::Instances())
+    if (HasRendererOn(*box)) camera.DrawBox(*box, _mapMaterial);
+  for (const auto& [block, state] : blocks)
+    for (const auto& box : block->Colliders())
+      if (box && !HasRendererOn(*box) && IsDrawnOnMap(*block, *box)) camera.DrawBox(*box, _mapMaterial);
+  for (const auto& connector : Connector::Instances()) camera.DrawConnector(*connector, _mapMaterial);
+}
+
+void DungeonMapPicture::DrawRevealed(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const {
+  const Ptr<Material> known = KnownBlockMaterial(*_mapMaterial);
+  for (const auto& [block, state] : blocks)
+    if (block) camera.DrawBlock(*block, state == MapBlockState::Known ? known : _mapMaterial);
+}
+
+void DungeonMapPicture::BlurFog(float ratio) const {
+  const Ptr<Texture> between = NewTarget(FogResolution2, ratio, PixelFormat::R8);
+  Render::Port().Copy(*Kept().Fog, *between, _blurMaterial.Get());
+  Render::Port().Copy(*between, *Kept().BlurredFog, _blurMaterial.Get());
+}

@@ -1,0 +1,39 @@
+// The picture of the stage on the map, and the fog over what the hero hasn't seen of it. Drawing is spread over seven
+// frames, and the window may close in any of them.
+#pragma once
+#include "engine/math/bounds.hpp"
+#include "engine/render/material.hpp"
+#include "engine/scene/component.hpp"
+
+class DungeonMapCamera;
+class Mesh;
+class UiRawImage;
+struct RevealedBlock;
+
+class DungeonMapPicture : public Component {
+ public:
+  static constexpr float UnitsPerMetre = 25;
+  static constexpr int FogResolution = 256, FogResolution2 = 512, FogResolution3 = 1024;  // widths: plain, blurred once
+                                                                                          // and twice
+  static void ClearCache();  // the textures outlive the window, for as long as the stage
+
+  const Ptr<Material>& MapMaterial() const { return _mapMaterial; }
+  Ptr<Mesh> BlockMesh() const;  // a box of one metre, for what has no outline
+
+  Vec3 Centre() const { return _stage.Center(); }
+  Vec2 Size() const;  // on the map, in its units; none without a stage
+
+  Task<> RenderMap();
+  void TakeBackground(const UiRawImage& background);  // what the fog shows in place of the stage
+
+  void Describe(Fields& f) override;
+
+ private:
+  void DrawStage(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const;
+  void DrawRevealed(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const;
+  void BlurFog(float ratio) const;
+
+  Ref<UiRawImage> _map, _fog;
+  Ptr<Material> _mapMaterial, _blurMaterial;
+  Bounds _stage;
+};

@@ -1,0 +1,66 @@
+#include "game/ui/windows/dungeons/map/dungeon_map_zoom.hpp"
+
+#include "engine/input/input.hpp"
+#include "engine/ui/widgets/ui_slider.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/gestures/rect_transform_extension.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dungeons/map/window_dungeon_map.hpp"
+
+REGISTER_TYPE(DungeonMapZoom);
+
+static float ZoomAt(float position) {
+  return Lerp(DungeonMapZoom::MinZoom, DungeonMapZoom::MaxZoom, Clamp01(position));
+}
+static float PositionOf(float zoom) { return InverseLerp(DungeonMapZoom::MinZoom, DungeonMapZoom::MaxZoom, zoom); }
+
+void DungeonMapZoom::Describe(Fields& f) {
+  f("map", _map, Fill::Self);
+  f("multiTouch", _multiTouch, Fill::Child);
+  f("zoom", _zoom, Fill::Required);
+}
+
+ObservableProperty<float>& DungeonMapZoom::SavedPosition() {
+  return Facade::Storage->CurrentCharacterStorage().Progress.Dungeons.UiZoomMap;
+}
+
+float DungeonMapZoom::Value() const { return _map->Content().LocalScale().X; }
+
+void DungeonMapZoom::Begin() {
+  _multiTouch->PinchOver(_map->Scroll(), {this, &DungeonMapZoom::Pinch});
+  _zoom->SetValueQuietly(SavedPosition());
+  _zoom->Changed.Add(this, [this](float position) {
+    UpdateZoom(_map->Viewport().ScreenRect().Center(), ZoomAt(position));
+    SavedPosition() = position;
+  });
+  _map->Content().SetLocalScale(Vec3::One * ZoomAt(SavedPosition()));
+}
+
+void DungeonMapZoom::UpdateZoom(Vec2 screenPivot, float zoom) {
+  _map->StopMoving();  // its goal was reckoned at the old zoom
+  RectTransformExtension::ScaleAbout(_map->Content(), screenPivot,
+                                     [&] { _map->Content().SetLocalScale(Vec3::One * zoom); });
+  ZoomChanged.RaiseGuarded();
+}
+
+void DungeonMapZoom::MoveSliderTo(float position) {
+  _zoom->SetValueQuietly(position);
+  SavedPosition() = _zoom->Value();
+}
+
+void DungeonMapZoom::OnFrame() {
+  constexpr float Least = 0.001f, WheelPerSlider = 30;
+  if (WindowManager::ActiveWindows.Topmost() != _map || !Input::Current(DeviceKind::Mouse)) return;
+  const float turned = Input::Value(MouseControl::Scroll).Y;
+  if (std::abs(turned) <= Least) return;
+  MoveSliderTo(PositionOf(Value()) + turned / WheelPerSlider);
+  UpdateZoom(Input::Value(MouseControl::Position), ZoomAt(_zoom->Value()));
+}
+
+void DungeonMapZoom::Pinch(const MultitouchHandler::Gesture& gesture) {
+  const float zoom = std::clamp(Value() * gesture.SizeRatio(), MinZoom, MaxZoom);
+  UpdateZoom(gesture.PreviousCenter(), zoom);
+  MoveSliderTo(PositionOf(zoom));
+  RectTransformExtension::MoveWithScreenPoint(_map->Content(), gesture.PreviousCenter(), gesture.Center);
+}
