@@ -1,10 +1,15 @@
-// Tells the analytics service how the hero fares in the dungeons. Runs, stars and claimed rewards it hears of by
-// itself.
+// Tells the analytics service what the hero reaches in the dungeons. How his runs go is told by run_reporter.cpp.
 #pragma once
-#include "engine/core/ref.hpp"
+#include <optional>
+
+#include "game/dungeons/logic/week/dungeon_progress.hpp"
 
 class DungeonSettings;
 
 namespace DungeonRunAnalytics {
 void WindowOpened(Ref<DungeonSettings> dungeon);  // by the window at the dungeon's door
-}
+void ListenToWeek();  // to what the week's progress tells of stars and rewards; once is enough
+
+int CycleOf(DungeonDate date);
+std::optional<DungeonProgress> ProgressOf(Ref<DungeonSettings> dungeon);
+}  // namespace DungeonRunAnalytics

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/dungeons/analytics/dungeon_run_analytics.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 #include "tests/support/scripted_clients.hpp"
@@ -50,5 +53,19 @@ TEST_F(DungeonAnalyticsTest, OtherEventsSayInWhichStageTheyHappened) {
   EndRun();
   FirebaseAnalyticsProvider::Send("LevelUp");
   EXPECT_TRUE(Last().empty());
+}
+
+TEST_F(DungeonAnalyticsTest, TheWindowTellsWhatTheWeekHasBrought) {
+  const auto crypt = Load<DungeonSettings>("Dungeon-Crypt");
+  auto progress = DungeonServices::Meta->For(crypt);
+  progress->Store().SetStars({1, 1}, StarMask::All);
+  progress->Store().SetStars({2, 3}, StarMask::Trial);
+  progress->MarkCompleted({1, 1});
+  EndRun();
+  DungeonRunAnalytics::WindowOpened(crypt);
+  EXPECT_THAT(
+      Last(),
+      IsSupersetOf(NamedValues{
+          {"dungeon", "Dungeon-Crypt"}, {"stars", int64_t(4)}, {"cleared", int64_t(1)}, {"bounty", int64_t(0)}}));
 }
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/core/stable_sort.hpp"
+#include "game/dungeons/analytics/dungeon_run_analytics.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_modifiers.hpp"
@@ -46,6 +47,7 @@ void Window_Dungeon::Describe(Fields& f) {
   f("modifiers", _modifiers);
   f("countdowns", _countdowns);
   f("loading", _loading);
+  f("endlessRules", _endlessRules);
   f("lockedToast", _lockedToast);
   f("newWeek", _newWeek);
 }
@@ -85,6 +87,7 @@ void Window_Dungeon::Initialize(Ref<DungeonSettings> dungeon) {
   _dungeon = dungeon;
   _shownDate = DungeonPlans::CurrentDate();
 
+  DungeonRunAnalytics::WindowOpened(dungeon);
   DungeonQuests::WindowOpened(dungeon);
   if (DungeonServices::Meta) DungeonServices::Meta->MarkVisit(dungeon);
   if (DungeonServices::Modifiers) DungeonServices::Modifiers->PrepareAsync(dungeon).Detach();
@@ -178,8 +181,8 @@ Task<> Window_Dungeon::OpenBounty(UIDungeonLevelPresenter& card) {
   try {
     const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty);
     if (!window) co_return;
-    if (!Alive()) {
-      window->Close();
+    if (!Alive()) {  // nothing stands behind it any more
+      window->Opened.Add(window.Get(), [](WindowBase& late) { late.Close(); });
       co_return;
     }
     window->Changed.Add(this, &Window_Dungeon::RefreshBounties);

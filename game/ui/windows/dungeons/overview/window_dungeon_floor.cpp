@@ -19,6 +19,9 @@
 #include "game/ui/windows/dungeons/parts/ui_dungeon_modifier_list.hpp"
 #include "game/ui/windows/dungeons/week/ui_dungeon_new_week.hpp"
 
+static void ShowIf(bool shown, const Ref<SceneObject>& optional) {
+  if (optional) optional->SetActive(shown);
+}
 static void ShowIf(bool shown, const auto& optional) {
   if (optional) optional->Object().SetActive(shown);
 }
@@ -34,7 +37,6 @@ Task<> Window_Dungeon::TurnPage(Ref<SceneObject> from, Ref<SceneObject> to) {
 Task<> Window_Dungeon::ChooseFloor(UIDungeonLevelPresenter& card) {
   const auto floor = card.Floor();
   ShowFloor(floor);
-  UpdateButton();
   _enter->SetInteractable(true);
   co_await TurnPage(_allLevels, _levelSelection);
   if (!_stagePresenters.empty()) _stagePresenters.front()->Toggle().SetOn(true);
@@ -74,6 +76,7 @@ void Window_Dungeon::ShowFloor(Ref<DungeonLevelSettings> floor) {
   _selectedLevelPresenter->Object().SetActive(true);
   ShowIf(false, _endlessPreview);
   ShowIf(true, _modifiers);
+  ShowIf(false, _endlessRules);
   if (_modifiersTitle) _modifiersTitle->Subscribe(DungeonUIText::Key("Dungeon Floor Modifiers"));
   _selectedLevelPresenter->Initialize(floor);
   if (_floorTitle) _floorTitle->Subscribe(DungeonUIText::FloorTitle(floor->Level));
@@ -83,6 +86,7 @@ void Window_Dungeon::ShowFloor(Ref<DungeonLevelSettings> floor) {
     _stagePresenters[i]->Object().SetActive(isThere);
     if (isThere) _stagePresenters[i]->Initialize(floor->Stages[i]);
   }
+  UpdateButton();
   LinkStages();
   LoadObjectivesAsync(floor).Detach();
 }
@@ -92,9 +96,9 @@ Task<> Window_Dungeon::LoadObjectivesAsync(Ref<DungeonLevelSettings> floor) {
   const auto isCurrent = [this, version] { return Alive() && _objectivesVersion == version; };
   const auto service = DungeonObjectivesService::Instance;
   if (!service) co_return;
-  if (_loading) _loading->SetActive(!service->HasCachedFloor(_dungeon, floor->Level));
+  ShowIf(!service->HasCachedFloor(_dungeon, floor->Level), _loading);
   const Finally loaded{[&] {
-    if (isCurrent() && _loading) _loading->SetActive(false);
+    if (isCurrent()) ShowIf(false, _loading);
   }};
   try {
     const auto pool = co_await service->GetPoolAsync(_dungeon);
@@ -116,7 +120,7 @@ void Window_Dungeon::OnFloorsInvalidated(Ref<DungeonSettings> dungeon) {
 void Window_Dungeon::ShowEndless() {
   ++_objectivesVersion;
   _endlessShown = true;
-  if (_loading) _loading->SetActive(false);
+  ShowIf(false, _loading);
   _selectedLevelPresenter->Object().SetActive(false);
   if (const auto preview = EndlessPreview()) {
     preview->Object().SetActive(true);
@@ -127,6 +131,7 @@ void Window_Dungeon::ShowEndless() {
   if (_modifiersTitle)
     _modifiersTitle->Subscribe(DungeonUIText::EndlessDeepest(DungeonEndless::DeepestOf(_dungeon), false));
   ShowIf(false, _modifiers);
+  ShowIf(true, _endlessRules);
   for (auto& row : _stagePresenters) row->Object().SetActive(false);
   _dungeonStartHint->Subscribe(DungeonUIText::Key("Dungeon Endless Description"));
   _completePreviousStage->SetActive(false);

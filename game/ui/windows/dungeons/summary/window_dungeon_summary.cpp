@@ -28,6 +28,7 @@ void Window_DungeonSummary::Describe(Fields& f) {
   f("continueLabel", _continueLabel, Fill::Required);
   f("leave", _leave, Fill::Required);
   f("leaveLabel", _leaveLabel, Fill::Required);
+  f("endlessMark", _endlessMark);
 }
 
 void Window_DungeonSummary::OnCreated() {
@@ -44,6 +45,7 @@ Task<> Window_DungeonSummary::InitializeAsync(Ptr<const DungeonRunSummary> summa
   _rowTemplate->Object().SetActive(false);
   ShowButtons(mode, canContinue);
   ShowHeadings(*summary, mode);
+  if (_endlessMark) _endlessMark->SetActive(mode == Mode::EndlessStage || mode == Mode::EndlessEnded);
   if (mode == Mode::Stage || mode == Mode::Failed)
     co_await ShowObjectivesAsync(summary);
   else if (mode == Mode::Floor)
