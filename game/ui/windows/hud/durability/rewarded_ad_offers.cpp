@@ -53,8 +53,9 @@ void RewardedAdOffers::OnFirstFrame() {
 // The HUD never has the focus. In play, Select does nothing but to dismiss what others show, and whoever did so in this
 // frame may be gone already.
 void RewardedAdOffers::OnFrame() {
-  const bool isFree = !WindowManager::ActiveWindows.Any() && !Facade::GuiOverlay->Activator.IsActive() &&
-                      !Facade::DialogueOverlay->IsShown();
+  const bool isCovered = (Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive()) ||
+                         (Facade::DialogueOverlay && Facade::DialogueOverlay->IsShown());
+  const bool isFree = !WindowManager::ActiveWindows.Any() && !isCovered;
   if (std::exchange(_wasSelectFree, isFree) && isFree && Input::PressedThisUpdate(PadControl::Select))
     _repairAll->Click();
 }
