@@ -5,6 +5,7 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
+#include "game/dungeons/run/summary/dungeon_run_summary.hpp"
 #include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
