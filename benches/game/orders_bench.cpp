@@ -1,19 +1,26 @@
-// How long the frames take in which a merchant's board is made: twelve things are rolled.
+// How long the frames take in which a merchant's board is made and shown: twelve things are rolled, and get a card each.
 #include "benches/game/frame_times.hpp"
 #include "benches/game/whole_game.hpp"
 #include "engine/assets/assets.hpp"
+#include "engine/camera/screen.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/orders/window_shop_orders.hpp"
 
 namespace {
+void BeginGame() {
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  for (int frames = 0; frames < 900; ++frames) FrameLoop::Step();  // the loading screen goes
+}
+
 // To stay under: 4 ms in the worst frame.
 void MerchantsBoardOfTwelve(benchmark::State& state) {
   WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  for (int frames = 0; frames < 600; ++frames) FrameLoop::Step();  // the loading screen goes
-
+  BeginGame();
   const auto board = Assets::Load<MerchantDataOrders>("MerchantOrders-Tychon").WaitNow();
   std::vector<double> gatherings;
   FrameTimes frames;
@@ -30,4 +37,26 @@ void MerchantsBoardOfTwelve(benchmark::State& state) {
   if (frames.Count() > 0) frames.Report(state);
 }
 BENCHMARK(MerchantsBoardOfTwelve)->Unit(benchmark::kMillisecond)->Iterations(200);
+
+void MerchantsBoardOpens(benchmark::State& state) {
+  Screen::SetSize({1280, 720});
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  BeginGame();
+  const auto board = Assets::Load<MerchantDataOrders>("MerchantOrders-Tychon").WaitNow();
+
+  FrameTimes quiet, opening;
+  for (int frames = 0; frames < 60; ++frames) quiet.Step();
+  for (auto _ : state) {
+    const auto window = WindowManager::CreateWindowAsync(WindowHandlers::ShopOrders);
+    while (!window.Done()) opening.Step();
+    window.Result()->Initialize(board, nullptr);
+    window.Result()->Open();
+    for (int frames = 0; frames < 60; ++frames) opening.Step();
+    window.Result()->Close();
+    for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+  }
+  state.counters["before_worst_ms"] = quiet.Share(1);
+  opening.Report(state);
+}
+BENCHMARK(MerchantsBoardOpens)->Unit(benchmark::kMillisecond)->Iterations(5);
 }  // namespace

@@ -77,6 +77,8 @@ Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.
 std::optional<Vec3> PointOf(const std::string& place) {
   if (const auto point = Finding::Point::Parse(place))
     return point->Resolved(RemoteHero::RequireHero().Tf().Position().Y);
+  for (const auto& room : Finding::All<DungeonBlock>(place))  // not its scene, which is called alike
+    if (room->Object().Name == place) return StageWay::DoorstepOf(*room);
   const auto room = Finding::Nearest(place).Find<DungeonBlock>();
   return room ? std::optional(StageWay::DoorstepOf(*room)) : std::nullopt;
 }

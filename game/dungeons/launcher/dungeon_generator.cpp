@@ -4,6 +4,7 @@
 #include "engine/core/workers.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/doorway_bar.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_catalog.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
@@ -142,8 +143,10 @@ void DungeonGenerator::JoinToParent(const PlacedBlock& placed) {
   DungeonBlock& block = *_instances.back();
   parent.ChildBlocks.push_back(&block);
   const auto &exits = parent.Connectors(), &entrances = block.Connectors();
-  if (size_t(placed.ParentConnector) < exits.size() && size_t(placed.EntryConnector) < entrances.size())
-    entrances[size_t(placed.EntryConnector)]->Connect(*exits[size_t(placed.ParentConnector)]);
+  if (size_t(placed.ParentConnector) >= exits.size() || size_t(placed.EntryConnector) >= entrances.size()) return;
+  Connector& doorway = *entrances[size_t(placed.EntryConnector)];
+  doorway.Connect(*exits[size_t(placed.ParentConnector)]);
+  DoorwayBar::Put(doorway, &block, &parent);
 }
 
 void DungeonGenerator::Clear() {

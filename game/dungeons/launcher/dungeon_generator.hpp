@@ -40,7 +40,6 @@ class DungeonGenerator : public Component {
   Task<> GenerateDaily();
   Task<> GenerateEndless();
   void Place(std::shared_ptr<StagePlan> plan, const DungeonBlockCatalog& catalog);
-  DungeonBlock& MakeBlock(const PlacedBlock& placed, const DungeonBlock& model) const;
   void Clear();
   std::vector<int> FamiliesOf(const Layout& layout) const;
   std::set<Guid> CommandersOf(const Layout& layout, const std::vector<int>& families) const;

@@ -5,6 +5,6 @@
 namespace PassingGates {
 constexpr double Seconds = 2;
 
-// False if the run ended meanwhile, as by the hero's death: then the gates lead nowhere any more.
+// Who dies there passes when he is revived. False if the run ends first: then the gates lead nowhere any more.
 Task<bool> PassDuringRun();
 }  // namespace PassingGates

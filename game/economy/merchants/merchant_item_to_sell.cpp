@@ -1,6 +1,7 @@
 #include "game/economy/merchants/merchant_item_to_sell.hpp"
 
 #include "engine/data/checker.hpp"
+#include "game/items/definitions/stackable_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -46,6 +47,11 @@ void MerchantItemToSellAsInventoryItem::Purchased(int amount) {
 
 bool MerchantItemToSellAsInventoryItem::SoldOutBeforeLastRestock() const {
   return IsPersistent && _available.Value() <= 0 && _bought->Value() == 0;
+}
+
+IInventoryItem::Property<int> MerchantItemToSellAsInventoryItem::Count() const {
+  const bool isSingle = _entry.CountPerPurchase == 1 && !Data<StackableItem>();
+  return isSingle ? nullptr : &_count;
 }
 
 // Good work costs more than it takes off to have bad work beside it.

@@ -39,7 +39,7 @@ class MerchantItemToSellAsInventoryItem : public IInventoryItem {
   std::string Guid() const override { return _key + '/' + _entry.Item->Guid().ToString(); }
   LocString Name() const override { return _entry.Item->Name(); }
   std::optional<CurrencyAmount> Price() const override;
-  Property<int> Count() const override { return _entry.CountPerPurchase > 1 ? &_count : nullptr; }
+  Property<int> Count() const override;  // units that come with one purchase
   Property<float> Durability() const override { return &_durability; }
   Ref<::Modifiers> Modifiers() const override { return &_modifiers; }
 

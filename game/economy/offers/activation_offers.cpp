@@ -67,7 +67,7 @@ bool FountainActivationDonatePackOffer::StoryReached() const {
 }
 
 bool SmashingPackOffer::AvailableForActivation() const {
-  return IsExpired() && !IsDecoy() && OfferStore().LastChance && HasLastChance();
+  return !IsBought() && IsExpired() && !IsDecoy() && OfferStore().LastChance && HasLastChance();
 }
 
 bool SmashingPackOffer::AvailableForDiscount() const {

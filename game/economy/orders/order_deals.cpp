@@ -1,5 +1,6 @@
 #include "game/economy/orders/order_deals.hpp"
 
+#include "game/core/random_picks.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
@@ -12,13 +13,23 @@
 
 static CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 
+// Some places have room for one chest only, so a merchant sends the hero to another one each time, while he knows any.
+static std::string ChoosePlace(const MerchantDataOrders& board) {
+  const auto known = board.OrderLocationsOnMap();
+  std::vector<std::string> places(known.begin(), known.end());
+  for (auto& quest : Hero().Progress.MerchantOrdersQuests().Items())
+    if (MerchantOrderCache& earlier = quest.MerchantOrderCache; earlier.MerchantGuid().Value() == board.Guid().ToString())
+      std::erase(places, earlier.OrderLocationOnMap().Value());
+  if (places.empty()) places.assign(known.begin(), known.end());
+  return RandomOrDefault(places);
+}
+
 static void SetUp(MerchantOrderCache& cache, const MerchantOrder& order) {
-  const auto places = order.Board->OrderLocationsOnMap();
   cache.QuestCombinedGuid() = order.QuestCombinedGuid();
   cache.OrderGuid() = order.OrderGuid;
   cache.MerchantGuid() = order.MerchantGuid();
   cache.MerchantLocationOnMap() = order.Board->MerchantLocationOnMap();
-  cache.OrderLocationOnMap() = places.empty() ? "" : places[size_t(Random::Int(0, int(places.size())))];
+  cache.OrderLocationOnMap() = ChoosePlace(*order.Board);
 }
 
 void OrderDeals::Accept(const MerchantOrder& order) {

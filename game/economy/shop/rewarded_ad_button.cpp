@@ -32,7 +32,7 @@ void RewardedAdButton::SetKey(const LocString& caption) {
   for (auto label : _labels) label->Subscribe(caption);
 }
 
-void RewardedAdButton::Click() { _button->Clicked.Raise(); }
+void RewardedAdButton::Click() { _button->OnSubmit(); }
 
 void RewardedAdButton::UpdateUI() {
   if (!Alive()) return;

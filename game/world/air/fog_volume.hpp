@@ -20,7 +20,7 @@ class FogSystemSettings : public Asset {
 // The box has the size of its object's scale.
 class FogVolume : public Component {
  public:
-  Ptr<::FogVolumeData> FogVolumeData;
+  Ptr<::FogVolumeData> FogVolumeData;  // none: the default, in a volume for what else is there
   float BlendDistance = 10;
   int Priority = 0;  // where a volume reaches, those of lower priority don't count
 

@@ -23,10 +23,6 @@ Task<> StartFogSystem() {
   if (Assets::Find("FogSystemSettings"))
     fogSettings = co_await Assets::Load<FogSystemSettings>("FogSystemSettings").Wait();
 }
-
-float FactorOf(const FogVolume& volume, Vec3 point) {
-  return volume.FogVolumeData ? volume.EvaluateBlendFactor(point) : 0;
-}
 }  // namespace
 
 START_UP(ResetStatics, [] {
@@ -49,14 +45,14 @@ float FogVolumeSystem::EachShareAt(Vec3 point, FunctionRef<void(const FogVolume&
   int top = std::numeric_limits<int>::min();
   float weight = 0;
   for (auto volume : fogVolumes) {
-    const float factor = volume->Priority >= top ? FactorOf(*volume, point) : 0;
+    const float factor = volume->Priority >= top ? volume->EvaluateBlendFactor(point) : 0;
     if (factor <= 0) continue;
     if (volume->Priority > top) weight = 0;
     top = volume->Priority;
     weight += factor;
   }
   for (auto volume : fogVolumes)
-    if (const float factor = volume->Priority == top ? FactorOf(*volume, point) : 0; factor > 0)
+    if (const float factor = volume->Priority == top ? volume->EvaluateBlendFactor(point) : 0; factor > 0)
       visit(*volume, factor / std::max(weight, 1.f));
   return std::max(0.f, 1 - weight);
 }
@@ -65,17 +61,15 @@ void FogVolumeSystem::UpdateFogVolumes() {
   if (!FogVolumeEvaluator::Instance) return;
   FogSettings& fog = Atmosphere::Current().Fog;
   fog = {.Enabled = fog.Enabled, .Tint = Color::Clear, .Start = 0, .End = 0};
-  auto add = [&](Color color, float start, float end, float share) {
-    fog.Tint = fog.Tint + color * share;
-    fog.Start += start * share;
-    fog.End += end * share;
+  const Ref<FogVolumeData> outside = DefaultFogData();
+  auto add = [&](Ref<FogVolumeData> look, float share) {
+    fog.Tint = fog.Tint + (look ? look->Color : Color::Clear) * share;
+    fog.Start += (look ? look->StartDistance : 10000) * share;
+    fog.End += (look ? look->EndDistance : 10001) * share;
   };
   const float rest =
       EachShareAt(FogVolumeEvaluator::Instance->Tf().Position(), [&](const FogVolume& volume, float share) {
-        add(volume.FogVolumeData->Color, volume.FogVolumeData->StartDistance, volume.FogVolumeData->EndDistance, share);
+        add(volume.FogVolumeData ? Ref<FogVolumeData>(volume.FogVolumeData) : outside, share);
       });
-  if (const auto outside = DefaultFogData())
-    add(outside->Color, outside->StartDistance, outside->EndDistance, rest);
-  else
-    add(Color::Clear, 10000, 10001, rest);
+  add(outside, rest);
 }

@@ -1,4 +1,6 @@
 #include "engine/scene/scene.hpp"
+#include "game/dungeons/blocks/connector.hpp"
+#include "game/dungeons/blocks/doorway_bar.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 
@@ -59,5 +61,20 @@ TEST_F(DungeonBlockTest, AStrayCopyIsToldOnceAndDoesNothing) {
   const auto errors = TakeErrors();
   ASSERT_EQ(errors.size(), 1u);
   EXPECT_TRUE(errors[0].contains("[DungeonBlock] Crypt-Niche in scene")) << errors[0];
+}
+
+TEST_F(DungeonHeroTest, ADoorwayIsShutUntilTheRoomBehindItIsThere) {
+  DungeonBlock &here = PlaceRoom("Crypt-Niche", {0, 0, 2.5f}), &beyond = PlaceRoom("Crypt-Niche-3", {0, 0, -2.5f});
+  DoorwayBar::Put(*beyond.Connectors().front(), &beyond, &here);
+  here.WakeUpScene();
+  Finish(DungeonBlock::WaitForLoading());
+  Hero().Mover().Warp({0, 0, 1.5f});
+  Push({0, -1});
+  Step(2);
+  EXPECT_GT(Position().Z, 0);
+  beyond.WakeUpScene();
+  Finish(DungeonBlock::WaitForLoading());
+  Step(1);
+  EXPECT_LT(Position().Z, -1);
 }
 }  // namespace

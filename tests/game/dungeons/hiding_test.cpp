@@ -80,6 +80,20 @@ TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   EXPECT_TRUE(std::ranges::none_of(wall, [](auto& one) { return one->Enabled(); }));
 }
 
+// A wall may have given way to the view before he enters its room.
+TEST_F(HidingTest, WallsAreHiddenInsideWhicheverWayHeCame) {
+  PlaceRoom("Crypt-Coffins", {});
+  DungeonBlock& room = PlaceRoom("Crypt-Coffins-3", {0, 0, -15});
+  int hiddenInside = 0;
+  for (const Vec3 from : {Vec3{0, 0, 3}, Vec3{8.5f, 0, -6.5f}}) {
+    StandAt(from);
+    StandAt({0, 0, -15});
+    if (hiddenInside == 0) hiddenInside = HiddenWalls(room);
+    EXPECT_GT(hiddenInside, 0);
+    EXPECT_EQ(HiddenWalls(room), hiddenInside) << from.X;
+  }
+}
+
 TEST_F(HidingTest, ABoxLosesTheHeroOnceHoweverHeLeaves) {
   DungeonBlockCollider& box = *PlaceRoom("Crypt-Niche", {0, 0, 1}).Colliders().front();
   StandAt({0, 0, 0.5f});

@@ -13,6 +13,13 @@ using testing::ContainsRegex;
 
 namespace {
 struct ReportedRunTest : WholeGameTest {
+  void PrepareHost(PlatformHost& host) override {
+    auto crashes = std::make_unique<RecordedCrashes>();
+    Crashes = crashes.get();
+    host.Crashes = std::move(crashes);
+  }
+  Ref<RecordedCrashes> Crashes;
+
   PlainValue Sent(std::string_view event, std::string_view name) {
     for (const Recorded& sent : SentEvents())
       if (sent.Name == event)
@@ -31,10 +38,17 @@ TEST_F(ReportedRunTest, TheStageIsDescribedAndTheDeathHasAPlace) {
   EXPECT_GE(std::get<int64_t>(Sent("Dungeon_Enter", "blocksTotal")), 13);
   EXPECT_GT(std::get<int64_t>(Sent("Dungeon_Enter", "par")), 0);
   EXPECT_THAT(std::get<std::string>(Sent("Dungeon_Enter", "objectives")), ContainsRegex("^.+,.+,.+$"));
+  EXPECT_EQ(Crashes->Keys["dungeon_phase"], "run");
+  EXPECT_EQ(Crashes->Keys["dungeon_floor"], "1");
+  EXPECT_EQ(Crashes->Keys["dungeon_block"], "0 Crypt-Start");
 
   Facade::Player->Health()->Kill();
   EXPECT_EQ(Sent("Dungeon_Death", "cause"), PlainValue("other"));
   EXPECT_EQ(Sent("Dungeon_Death", "block"), PlainValue(int64_t(0)));
   EXPECT_EQ(Sent("Dungeon_Death", "blockName"), PlainValue("Crypt-Start"));
+
+  Facade::DungeonMode->Abandon();
+  EXPECT_EQ(Crashes->Keys["dungeon_phase"], "none");
+  EXPECT_EQ(Crashes->Keys["dungeon_block"], "");
 }
 }  // namespace

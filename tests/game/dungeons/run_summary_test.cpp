@@ -1,10 +1,14 @@
 // What a run came to, and how the player hears of it.
+#include "engine/ui/ui_driver.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
+#include "game/dungeons/run/summary/dungeon_run_summary.hpp"
 #include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 
@@ -32,7 +36,7 @@ TEST_F(RunSummary, KnowsARecord) {
   EXPECT_FALSE(failed.NewRecord);
   EXPECT_EQ(failed.CycleStars, StarMask::Clear);
   EXPECT_EQ(failed.Key, (StageKey{1, 1}));
-  EXPECT_FALSE(failed.HasObjectives());
+  EXPECT_TRUE(failed.HasObjectives()) << "the one that fits every stage";
   StartRun();
   EndRun(RunEndReason::Abandoned);
   EXPECT_EQ(DungeonRunSummary::Last.Get(), &failed) << "an abandoned run is none";
@@ -47,46 +51,37 @@ TEST_F(RunSummary, IsOnlyShownForWhatWasCleared) {
   EXPECT_FALSE(Finish(DungeonSummaryFlow::ShowStageAsync(false)));
 }
 
-// Stands in for the window: answers when the test says so.
-struct Board : Component, IDungeonSummaryWindow {
-  static inline std::vector<std::string> Shown;
-  static inline std::optional<bool> Answer;
-
-  Task<> InitializeAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) override {
-    Shown.push_back(fmt::format("{} of {}{}", EnumName(mode), summary->Key.Stage, canContinue ? ", on?" : ""));
-    co_return;
-  }
-  Task<bool> WaitForResult() const override {
-    co_await Wait::Until({}, [] { return Answer.has_value(); });
-    co_return *Answer;
-  }
-};
-
 TEST_F(RunSummary, AsksWhetherTheHeroGoesOn) {
-  WindowManager::Creator = [](WindowBase& model) -> Ref<WindowBase> {
-    WindowBase& window = Clone(model);
-    window.Object().Add<Board>();
-    return &window;
+  const auto isShown = [] { return bool(WindowManager::FindOpen(WindowHandlers::DungeonSummary)); };
+  const auto isOpen = [&] {
+    return isShown() &&
+           WindowManager::FindOpen(WindowHandlers::DungeonSummary)->State() == WindowBase::WindowState::Opened;
   };
-  Board::Shown.clear();
-  Board::Answer.reset();
+  Create("Events").Add<UiEvents>();
+  UiDriver ui;
+  ui.Screen(1920, 1080);
   Play(1);
   auto other = Finish(WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>("Window-Language")));
-  const Task<bool> answer = DungeonSummaryFlow::ShowStageAsync(true);
+  const Task<bool> goesOn = DungeonSummaryFlow::ShowStageAsync(true);
   Step(3);
-  EXPECT_TRUE(Board::Shown.empty()) << "it doesn't cover other windows";
+  EXPECT_FALSE(isShown()) << "it doesn't cover other windows";
   other->Close();
-  ASSERT_TRUE(StepUntil([] { return !Board::Shown.empty(); }));
-  Step(2);
-  EXPECT_FALSE(answer.Done());
-  Board::Answer = false;
-  EXPECT_FALSE(Finish(answer));
-  WindowManager::CloseAllWindows();
+  ASSERT_TRUE(StepUntil(isOpen));
+  EXPECT_EQ(ui.Read("DungeonSummary/title"), "Stage cleared");
+  EXPECT_FALSE(goesOn.Done());
+  ui.Click("DungeonSummary/continue");
+  EXPECT_TRUE(Finish(goesOn));
+
+  const Task<bool> leaves = DungeonSummaryFlow::ShowStageAsync(true);
+  ASSERT_TRUE(StepUntil(isOpen));
+  WindowManager::HandleBack();
+  EXPECT_FALSE(Finish(leaves)) << "any way but the one button leads out";
 
   Play(1, RunEndReason::LeftEarly);
   DungeonReturn::SetPendingResult(RunEndReason::LeftEarly);
   Facade::StoryMode->ReturnedFromDungeon.Raise();
-  Step(3);
-  EXPECT_EQ(Board::Shown, (std::vector<std::string>{"Stage of 1, on?", "Floor of 1"}));
+  ASSERT_TRUE(StepUntil(isOpen));
+  EXPECT_EQ(ui.Read("DungeonSummary/title"), "Back from floor 1");
+  EXPECT_EQ(ui.Read("DungeonSummary/footer"), "Stage 1 doesn't count: you didn't reach its exit");
 }
 }  // namespace

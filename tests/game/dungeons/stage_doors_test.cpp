@@ -1,7 +1,8 @@
 #include "game/dungeons/launcher/dungeon_entrance_door.hpp"
+#include "game/dungeons/launcher/passing_gates.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "tests/game/combat/combat_test.hpp"
-#include "tests/game/support/hero_test.hpp"
+#include "tests/game/dungeons/placed_block.hpp"
 
 namespace {
 struct StageDoors : HeroTest {
@@ -36,5 +37,16 @@ TEST_F(StageDoors, WhoComesFromOutsideFindsTheGatesOpenAndTheyShutBehindHim) {
   EXPECT_FALSE(CanBeUsed(door)) << "he stands in their way";
   Hero().Mover().Warp(door.Tf().Position() + door.IntoTheRoom() * 1.8f);
   EXPECT_TRUE(StepUntil([&] { return CanBeUsed(door); }));
+}
+
+TEST_F(DungeonHeroTest, NobodyPassesAStagesGatesDead) {
+  const Task<bool> wayOut = PassingGates::PassDuringRun();
+  Hero().Health()->Kill();
+  Step(2.5);
+  EXPECT_FALSE(wayOut.Done()) << "he may be revived";
+  EndRun(RunEndReason::Failed);
+  Step(0.1);
+  ASSERT_TRUE(wayOut.Done());
+  EXPECT_FALSE(wayOut.Result());
 }
 }  // namespace

@@ -119,6 +119,21 @@ TEST_F(MerchantOrders, PayByHowHardTheyAre) {
   EXPECT_EQ(herbs->GetPrice(nullptr), 10);
 }
 
+// Where there is room for one chest only, the second would never be found.
+TEST_F(MerchantOrders, OfOneMerchantLeadToDifferentPlaces) {
+  Board = Load<MerchantDataOrders>("MerchantOrders-Deimachos");
+  Gather();
+  for (int slot = 0; slot < 5; ++slot) {
+    const auto order = Make<MerchantOrder>(*Board, slot);
+    order->GeneratedItem = Make<ItemDataAsInventoryItem>(Item("Item-Xiphos"));
+    OrderDeals::Accept(*order);
+  }
+  std::set<std::string> places;
+  for (auto& quest : HeroSave().Progress.MerchantOrdersQuests().Items())
+    places.insert(quest.MerchantOrderCache.OrderLocationOnMap());
+  EXPECT_EQ(places.size(), Board->OrderLocationsOnMap().size());
+}
+
 // One sword can be picked for two orders.
 TEST_F(MerchantOrders, PayOnceForEachThing) {
   const auto sword = Own(Item("Item-Xiphos"));

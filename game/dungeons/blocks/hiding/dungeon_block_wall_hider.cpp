@@ -39,6 +39,12 @@ void DungeonBlockWallHider::OnBoxExit(int box, Collider& other) {
   if (other.Find<Player>() && !_colliders[size_t(box)]->HasPlayerInside()) Show(box);
 }
 
+bool DungeonBlockWallHider::Hides(const Renderer& renderer) const {
+  for (size_t i = 0; i < _hideCounts.size(); ++i)
+    if (_hideCounts[i] > 0 && _renderers[i].Id() == renderer.Id()) return true;
+  return false;
+}
+
 void DungeonBlockWallHider::Hide(int box) {
   for (size_t i = 0; i < _faces.size(); ++i) {
     const Face& face = _faces[i];

@@ -19,6 +19,7 @@ class DungeonBlockWallHider : public Component, public IDungeonBlockInitializabl
   };
   const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
   const std::vector<Face>& Faces() const { return _faces; }
+  bool Hides(const Renderer& renderer) const;  // now
 
   void Initialize(const PlacedDungeonBlock& block) override;
   void Describe(Fields& f) override;

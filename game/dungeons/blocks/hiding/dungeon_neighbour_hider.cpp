@@ -2,6 +2,7 @@
 
 #include "engine/particles/particle_renderer.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/hiding/dungeon_block_wall_hider.hpp"
 #include "game/dungeons/blocks/hiding/dungeon_never_hide.hpp"
 #include "game/dungeons/blocks/hiding/dungeon_occlusion.hpp"
 #include "game/dungeons/blocks/scene/block_markers.hpp"
@@ -74,6 +75,9 @@ void DungeonNeighbourHider::Collect() {
     for (auto renderer : root->FindAllBelow<Renderer>(true))
       if (CanHide(*renderer)) _parts.push_back({renderer, renderer->FindAbove<RenderersDisabler>(true)});
   for (auto root : roots) CollectColliders(*root);
+  _walls = nullptr;
+  for (auto root : roots)
+    if (!_walls) _walls = root->FindBelow<DungeonBlockWallHider>(true);
 }
 
 // A collider stands for the renderers beside it or, on an object that shows nothing, for all those around it.
@@ -181,8 +185,8 @@ void DungeonNeighbourHider::SetPart(Part& part, bool hide) {
   }
   if (hide && !renderer.Enabled()) return;  // somebody else hides it, and will show it
   part.IsHidden = hide;
-  const bool groupHidesIt = part.Group && part.Group->Deactivator.IsActive();
-  if (hide || !groupHidesIt) renderer.SetEnabled(!hide);
+  const bool othersHideIt = (part.Group && part.Group->Deactivator.IsActive()) || (_walls && _walls->Hides(renderer));
+  if (hide || !othersHideIt) renderer.SetEnabled(!hide);
 }
 
 void DungeonNeighbourHider::KeepHidden() {

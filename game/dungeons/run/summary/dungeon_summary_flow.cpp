@@ -4,11 +4,11 @@
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dungeons/summary/window_dungeon_summary.hpp"
 
-using Mode = IDungeonSummaryWindow::Mode;
+using Mode = Window_DungeonSummary::Mode;
 
 namespace {
 Task<> WaitForOtherWindowsAsync() {
@@ -19,19 +19,12 @@ Task<> WaitForOtherWindowsAsync() {
       {}, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
 }
 
-// None if there is no window that could show it.
-Task<std::optional<bool>> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
+Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
   co_await WaitForOtherWindowsAsync();
-  const auto window =
-      co_await WindowManager::CreateWindowAsync(TWindowHandler<KorvaneWindow>(WindowHandlers::DungeonSummary.Path));
-  const auto board = window->Find<IDungeonSummaryWindow>();
-  if (!board) {
-    window->Object().Destroy();
-    co_return std::nullopt;
-  }
-  co_await board->InitializeAsync(summary, mode, canContinue);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::DungeonSummary);
+  co_await window->InitializeAsync(summary, mode, canContinue);
   window->Open();
-  co_return co_await board->WaitForResult();
+  co_return co_await window->WaitForResult();
 }
 
 Mode ModeAfterReturn(const DungeonRunSummary& summary, RunEndReason reason) {
@@ -50,8 +43,7 @@ Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
   const auto summary = DungeonRunSummary::Last;
   if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
   try {
-    const auto answer = co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
-    co_return answer.value_or(canContinue);
+    co_return co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
   } catch (const std::exception& error) { Log::Exception(error); }
   co_return canContinue;
 }

@@ -8,6 +8,8 @@
 #include "engine/render/texture.hpp"
 #include "engine/ui/ui_raw_image.hpp"
 #include "game/app/streaming/world_streamer.hpp"
+#include "game/economy/offers/donate_pack.hpp"
+#include "game/items/definitions/item_data.hpp"
 #include "game/rendering/look_copy.hpp"
 
 REGISTER_TYPE(PackPreviewStage);
@@ -41,15 +43,31 @@ void PackPreviewStage::OnFrame() {
   _table->SetLocalRotation(Normalized(Quat::Euler(0, turn, 0) * _table->LocalRotation()));
 }
 
-void PackPreviewPiece::OnCreated() {
-  CopyLook(_model->Root(), Object());
+void PackPreviewStage::Show(const Ptr<DonatePack>& pack) {
+  if (std::exchange(_pack, pack) == pack) return;
+  for (auto piece : _table->FindAllBelow<PackPreviewPiece>(true)) {
+    const auto isThis = [&](const Reward& reward) { return reward.Item == piece->Item(); };
+    piece->Object().SetActive(std::ranges::any_of(pack->Rewards(), isThis));
+  }
+}
+
+Task<> PackPreviewPiece::ShowItem() {
+  const Ptr<Template> model = co_await _item->DropPrefab().LoadSafe(&Object());
+  if (!model || !Alive()) co_return;
+  CopyLook(model->Root(), Object());
   Object().SetLayer(Layers::Index("PackPreview"), true);
 }
 
 void PackPreviewImage::Describe(Fields& f) { f("image", _image, Fill::Self); }
 
+void PackPreviewImage::Show(AssetReferenceScene scene, Ptr<DonatePack> pack) {
+  _scene = std::move(scene);
+  _pack = std::move(pack);
+}
+
 void PackPreviewImage::OnFrame() {
   const auto stage = PackPreviewStage::In(_scene);
+  if (stage) stage->Show(_pack);
   const Ptr<Texture> picture = stage ? stage->Picture() : nullptr;
   if (_image->Shown() == picture) return;
   _image->Show(picture);

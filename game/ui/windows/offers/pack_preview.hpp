@@ -3,7 +3,8 @@
 #include "game/app/streaming/asset_reference_scene.hpp"
 
 class Camera;
-class Template;
+class DonatePack;
+class ItemData;
 class Texture;
 class UiRawImage;
 
@@ -12,6 +13,7 @@ class PackPreviewStage : public Component {
  public:
   static Ref<PackPreviewStage> In(const AssetReferenceScene& scene);  // none while it isn't loaded
   const Ptr<Texture>& Picture() const { return _picture; }
+  void Show(const Ptr<DonatePack>& pack);  // of all that lies there only what is in it
 
   void OnCreated() override;
   void OnFrame() override;
@@ -24,26 +26,30 @@ class PackPreviewStage : public Component {
   int _pictureSize = 768;  // in pixels
   float _degreesPerSecond = 20;
   Ptr<Texture> _picture;
+  Ptr<DonatePack> _pack;
 };
 
-// On the table: the look of a model.
+// On the table: the look of an item.
 class PackPreviewPiece : public Component {
  public:
-  void OnCreated() override;
-  void Describe(Fields& f) override { f("model", _model, Fill::Required); }
+  const Ptr<ItemData>& Item() const { return _item; }
+  void OnCreated() override { ShowItem().Detach(); }
+  void Describe(Fields& f) override { f("item", _item, Fill::Required); }
 
  private:
-  Ptr<Template> _model;
+  Task<> ShowItem();
+  Ptr<ItemData> _item;
 };
 
 // Shows the stage of a scene whenever that is loaded. Others load it.
 class PackPreviewImage : public Component {
  public:
-  void Show(AssetReferenceScene scene) { _scene = std::move(scene); }
+  void Show(AssetReferenceScene scene, Ptr<DonatePack> pack);
   void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
   Ref<UiRawImage> _image;
   AssetReferenceScene _scene;
+  Ptr<DonatePack> _pack;
 };

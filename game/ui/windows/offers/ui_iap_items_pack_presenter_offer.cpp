@@ -30,8 +30,12 @@ void UIIapItemsPackPresenter_Offer::OnCreated() {
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HideSceneBelowWindows(); });
   Facade::OffersProvider->PackTaken.Add(this, [this](DonatePack&) { ValidateOfferVisibility(); });
   _offer->OfferStore().SeenPhaseAt.ValueChanged.Add(this, [this](const auto&) { Updated.RaiseGuarded(); });
-  _preview->Show(_offer->PreviewSceneThumbnail());
   ValidateOfferVisibility();
+}
+
+void UIIapItemsPackPresenter_Offer::OnEnabled() {
+  HideSceneBelowWindows();  // windows have come and gone while it was away
+  Updated.RaiseGuarded();
 }
 
 void UIIapItemsPackPresenter_Offer::OnDisabled() {
@@ -61,6 +65,7 @@ void UIIapItemsPackPresenter_Offer::ShowOffer() {
   const bool asDecoy = _offer->ShownAsDecoy();
   _offerTimer->Initialize(_offer->ShownExpiredTime()).Detach();
   _title->Subscribe(_offer->ShownPack()->Title());
+  _preview->Show(_offer->PreviewSceneThumbnail(), _offer->ShownPack());
   _decoyLookHolder->SetActive(asDecoy);
   _offerLookHolder->SetActive(!asDecoy);
   _discountLabel->SetText(Window_PackOffer::DiscountText(_offer->ShownDiscount()));

@@ -17,7 +17,7 @@ class UIIapItemsPackPresenter_Offer : public UIIapItemsPackPresenterBase, public
   void ValidateOfferVisibility();
 
   void OnCreated() override;
-  void OnEnabled() override { Updated.RaiseGuarded(); }
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override { Closing(); }
   void Describe(Fields& f) override;

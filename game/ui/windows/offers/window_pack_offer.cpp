@@ -71,7 +71,7 @@ void Window_PackOffer::Present() {
   if (Facade::OfferReruns) Facade::OfferReruns->Opened(*_packOffer);
   _tooltipHolder->SetActive(_packOffer->Tooltip().IsSet());
   _tooltip->Subscribe(_packOffer->Tooltip());
-  _preview->Show(_packOffer->PreviewScene());
+  _preview->Show(_packOffer->PreviewScene(), _shownPack);
 
   _contents->Present(_shownPack->Rewards(), false);
   _title->Subscribe(_shownPack->Title());
@@ -128,6 +128,7 @@ Task<> Window_PackOffer::ShowDetails(Ptr<IInventoryItem> item) {
 
 Task<> Window_PackOffer::TakePack() {
   _take->SetInteractable(false);
+  const Finally update{[&] { _take->SetInteractable(!_shownPack->IsTaken()); }};  // it may not have worked
   co_await Facade::OffersProvider->TakePack(_shownPack);
   if (!Alive()) co_return;
   CloseButton()->Object().SetActive(true);  // nothing is left to be seen here

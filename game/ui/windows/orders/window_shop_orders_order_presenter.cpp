@@ -167,7 +167,7 @@ void Window_ShopOrders_OrderPresenter::SetItem(Ptr<IInventoryItem> item) {
   _picked = std::move(item);
   const bool isValid = _picked && ValidateItem(*_picked), isRefused = _picked && !isValid;
   _complete->Object().SetActive(isValid);
-  _hint->SetActive(!_picked && _merchant);
+  _hint->SetActive(!_picked && _merchant && !_order->IsCompleted());
   _validationError->SetActive(isRefused);
   _sameMerchantErrorHint->SetActive(isRefused);
   ShowPicked();

@@ -64,7 +64,7 @@ void UIShopItem::Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler click
     _adWatchRewardedButton->Initialize({offer->AdWatchesCount(), *offer->AdWatchesPrice});
   if (_purchaseCountLabel) {
     const int units = offer->Count() ? offer->Count()->Value() : 0;
-    _purchaseCountLabel->Object().SetActive(units > 0);
+    _purchaseCountLabel->Object().SetActive(units > 1);
     _purchaseCountLabel->SetText(fmt::format("x{}", units));
   }
   _stockWatch = offer->AvailableCount().ValueChanged.Subscribe(this, [this](const auto&) { UpdateUI(); });

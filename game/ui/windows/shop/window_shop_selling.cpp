@@ -136,7 +136,7 @@ void Window_ShopSelling::ShowWhatIsPossible(int selected) {
   _totalGoldToReceive->Object().SetActive(canSell);
   _noMoreGoldHint->SetActive(fits && !canSell);
   _loseGoldIndicator->SetActive(canSell && gold < TotalGold());
-  _selectedMoreItemsThanAvailable->SetActive(selected > room);
+  _selectedMoreItemsThanAvailable->SetActive(selected > 0 && !fits);
   _selectedMoreItemsThanAvailableLabel->Subscribe(
       MasterText("sell no available storage", fmt::format("{}/{}", selected, room)));
 }

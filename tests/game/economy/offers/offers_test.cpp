@@ -2,6 +2,8 @@
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/economy/offers/offers_provider.hpp"
+#include "game/economy/offers/schema_interest_offer.hpp"
+#include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -61,6 +63,29 @@ TEST_F(PackOffers, AreTakenOnce) {
   EXPECT_TRUE(offer->IsBought());
   EXPECT_FALSE(offer->IsShown());
   EXPECT_EQ(offer->MissingItemsShare(), 2. / 3);  // of helmet, cuirass and shield he has the shield
+
+  const auto smashing = TheOffer("Offer_StoneBreaker");
+  smashing->ActivateDiscount();
+  smashing->SetPurchased();
+  PassHours(24);
+  EXPECT_FALSE(smashing->AvailableForActivation());  // a last chance of what he has
+}
+
+TEST_F(PackOffers, OfASmithWaitForWhoLooksAtSchemasOfTheirThings) {
+  const auto offer = TheOffer("Offer_Smith");
+  Gameplay::SpawnsThisSession = 2;
+  const auto looksAt = [](std::string_view schema) {
+    SchemaInterestDonatePackOffer::NotifyMerchantSchemaClicked(*Load<CraftingSchemaData>(schema));
+  };
+  looksAt("Item-SchemaMyrmidonHelmet");
+  EXPECT_FALSE(offer->AvailableForActivation());
+  looksAt("Item-SchemaPelte");
+  ASSERT_TRUE(offer->AvailableForActivation());
+  offer->Activate();
+  PassHours(24);
+  EXPECT_FALSE(offer->AvailableForDiscount());  // he must have looked once more
+  looksAt("Item-SchemaPelte");
+  EXPECT_TRUE(offer->AvailableForDiscount());
 }
 
 TEST_F(PackOffers, HoldThePlayerWhileTheDiscountIsNew) {

@@ -32,18 +32,19 @@ TEST_F(Surroundings, FogIsBlendedFromTheVolumesOfTheHighestPriority) {
     auto& made = Create("volume").Add<FogVolume>();
     made.Tf().SetPosition({x, 0, 0});
     made.Tf().SetLocalScale({width, 100, 100});
-    made.FogVolumeData = fog(start);
+    if (start > 0) made.FogVolumeData = fog(start);
     made.Priority = priority;
   };
   volume(50, 100, 10, 1);
   volume(80, 10, 60, 2);
   volume(70, 60, 30, 1);
+  volume(200, 40, 0, 1);  // it brings only light, say
   const auto outside = fog(100);
   FogVolumeSystem::SetDefault(outside.Get());
   Transform& judge = Create("judge").Add<FogVolumeEvaluator>().Tf();
   const Finally restore{[] { Atmosphere::Current() = {}; }};
 
-  for (auto [x, start] : {std::pair{-5.f, 100.f}, {5, 55}, {20, 10}, {60, 20}, {80, 80}}) {
+  for (auto [x, start] : {std::pair{-5.f, 100.f}, {5, 55}, {20, 10}, {60, 20}, {80, 80}, {200, 100}}) {
     judge.SetPosition({x, 0, 0});
     FogVolumeSystem::UpdateFogVolumes();
     EXPECT_NEAR(Atmosphere::Current().Fog.Start, start, 0.01) << x;

@@ -29,6 +29,10 @@ void DungeonGUI::OnFirstFrame() {
   constexpr int UsualStages = 3;
   const auto stage = Facade::DungeonMode->SelectedDungeonLevelStage();
   const Ref<DungeonLevelSettings> floor = stage ? stage->Level : nullptr;
+  if (stage && stage->IsEndless()) {  // there is no end to measure by
+    Object().SetActive(false);
+    return;
+  }
   const int number = stage ? stage->Stage : 1;
   _levelNumber->SetText(floor ? std::to_string(floor->Level) : "");
   _stagesSlider->SetRange(0, float(floor ? int(floor->Stages.size()) : UsualStages));
@@ -36,7 +40,7 @@ void DungeonGUI::OnFirstFrame() {
   for (size_t i = 0; i < _sliderStageScrolls.size(); ++i) _sliderStageScrolls[i]->SetActive(int(i) == number - 1);
 
   ShowEndIcon(StageBarEndIcon::FinalChallenge);
-  if (floor && !stage->IsEndless() && DungeonServices::Plans) ShowPlannedEnd(stage).Detach();
+  if (floor && DungeonServices::Plans) ShowPlannedEnd(stage).Detach();
 }
 
 // The floor's last stage may end with a boss this week.

@@ -181,8 +181,8 @@ Task<> Window_Dungeon::OpenBounty(UIDungeonLevelPresenter& card) {
   try {
     const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty);
     if (!window) co_return;
-    if (!Alive()) {
-      window->Close();
+    if (!Alive()) {  // nothing stands behind it any more
+      window->Opened.Add(window.Get(), [](WindowBase& late) { late.Close(); });
       co_return;
     }
     window->Changed.Add(this, &Window_Dungeon::RefreshBounties);

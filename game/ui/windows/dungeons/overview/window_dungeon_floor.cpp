@@ -37,7 +37,6 @@ Task<> Window_Dungeon::TurnPage(Ref<SceneObject> from, Ref<SceneObject> to) {
 Task<> Window_Dungeon::ChooseFloor(UIDungeonLevelPresenter& card) {
   const auto floor = card.Floor();
   ShowFloor(floor);
-  UpdateButton();
   _enter->SetInteractable(true);
   co_await TurnPage(_allLevels, _levelSelection);
   if (!_stagePresenters.empty()) _stagePresenters.front()->Toggle().SetOn(true);
@@ -87,6 +86,7 @@ void Window_Dungeon::ShowFloor(Ref<DungeonLevelSettings> floor) {
     _stagePresenters[i]->Object().SetActive(isThere);
     if (isThere) _stagePresenters[i]->Initialize(floor->Stages[i]);
   }
+  UpdateButton();
   LinkStages();
   LoadObjectivesAsync(floor).Detach();
 }

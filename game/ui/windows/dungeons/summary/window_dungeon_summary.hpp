@@ -3,17 +3,19 @@
 #include <vector>
 
 #include "engine/core/completion_source.hpp"
-#include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
+#include "game/dungeons/run/summary/dungeon_run_summary.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class UIDungeonObjectiveLine;
 class UILocalizedLabel;
 
-// Each is shown once.
-class Window_DungeonSummary : public KorvaneWindow, public IDungeonSummaryWindow {
+// Each is shown once, by DungeonSummaryFlow.
+class Window_DungeonSummary : public KorvaneWindow {
  public:
-  Task<> InitializeAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) override;
-  Task<bool> WaitForResult() const override { return _completer.Task(); }
+  enum class Mode { Stage, Floor, Failed, EndlessStage, EndlessEnded };
+
+  Task<> InitializeAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue);  // before it is opened
+  Task<bool> WaitForResult() const { return _completer.Task(); }                              // whether he goes on
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -34,5 +36,5 @@ class Window_DungeonSummary : public KorvaneWindow, public IDungeonSummaryWindow
   Ref<SceneObject> _endlessMark;  // stands where a stage has its rows
 
   std::vector<Ref<UIDungeonObjectiveLine>> _rows;
-  CompletionSource<bool> _completer{this};  // whether he goes on
+  CompletionSource<bool> _completer{this};
 };

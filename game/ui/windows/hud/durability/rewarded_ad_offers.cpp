@@ -2,6 +2,7 @@
 
 #include "engine/core/random.hpp"
 #include "engine/data/types.hpp"
+#include "engine/input/input.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -9,6 +10,9 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
+#include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 REGISTER_TYPE(RewardedAdOffers);
 
@@ -30,6 +34,13 @@ bool IsRepairWanted() {
   });
   return (worn >= ManyWorn || broken > 0) && MendedHero().Progress.Player.Level.Level() >= LeastLevel;
 }
+
+// In play it only dismisses what others show.
+bool IsSelectFree() {
+  const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
+  const bool isSomebodyTalking = Facade::DialogueOverlay && Facade::DialogueOverlay->IsShown();
+  return !isOverlayShown && !isSomebodyTalking && !WindowManager::ActiveWindows.Any();
+}
 }  // namespace
 
 void RewardedAdOffers::Describe(Fields& f) {
@@ -42,8 +53,20 @@ void RewardedAdOffers::Describe(Fields& f) {
 void RewardedAdOffers::OnCreated() { _repairAll->RewardReceived.Add(this, &RewardedAdOffers::Repair); }
 
 void RewardedAdOffers::OnFirstFrame() {
-  _appearAnimation->Exit(true).Detach();
+  Leave(true);
   ObserveRepairOffer().Detach();
+}
+
+// The HUD never has the focus. Whoever was dismissed by Select in this frame may be gone already.
+void RewardedAdOffers::OnFrame() {
+  const bool isFree = IsSelectFree();
+  if (std::exchange(_wasSelectFree, isFree) && isFree && Input::PressedThisUpdate(PadControl::Select))
+    _repairAll->Click();
+}
+
+void RewardedAdOffers::Leave(bool instant) {
+  _repairAll->InteractionsDisabler.Activate(this);
+  _appearAnimation->Exit(instant).Detach();
 }
 
 Task<> RewardedAdOffers::ObserveRepairOffer() {
@@ -58,6 +81,7 @@ Task<> RewardedAdOffers::ObserveRepairOffer() {
 
 Task<> RewardedAdOffers::ShowOffer() {
   FirebaseAnalyticsProvider::Send("RepairAll_Proposed");
+  _repairAll->InteractionsDisabler.TryDeactivate(this);
   _appearAnimation->Enter().Detach();
   _offer.Cancel();
   const CancelSource own = _offer = CancelSource::Linked(this);
@@ -65,7 +89,7 @@ Task<> RewardedAdOffers::ShowOffer() {
     ShowTimeLeft(left);
     if (!co_await Wait::Seconds(1, own).Quiet()) co_return;
   }
-  _appearAnimation->Exit().Detach();
+  Leave();
 }
 
 void RewardedAdOffers::ShowTimeLeft(int seconds) {
@@ -77,7 +101,7 @@ void RewardedAdOffers::ShowTimeLeft(int seconds) {
 void RewardedAdOffers::Repair() {
   SoundManager::PlaySfx2D(_repairSfxRef).Detach();
   ForEachWornItem([](InventoryItemEquipment& item) { item.Durability.RestoreToDefaultValue(); });
-  _appearAnimation->Exit(true).Detach();
+  Leave(true);
   FirebaseAnalyticsProvider::Send("RepairAll_Rewarded");
   FirebaseAnalyticsProvider::SendRewardedWatched("RepairAll");
   _offer.Cancel();

@@ -16,11 +16,13 @@ class RewardedAdOffers : public Component {
 
   void OnCreated() override;
   void OnFirstFrame() override;
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
   Task<> ObserveRepairOffer();
   Task<> ShowOffer();
+  void Leave(bool instant = false);
   void ShowTimeLeft(int seconds);
   void Repair();
 
@@ -30,4 +32,5 @@ class RewardedAdOffers : public Component {
   AssetRef<AudioEffect> _repairSfxRef;
   CancelSource _offer;  // that is up
   std::string _timerText;
+  bool _wasSelectFree = false;
 };

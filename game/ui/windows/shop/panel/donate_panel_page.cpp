@@ -17,7 +17,9 @@ void DonatePanelPage::Describe(Fields& f) {
 
 void DonatePanelPage::OnCreated() { _window = FindAbove<KorvaneWindow>(); }
 
-std::vector<Ref<IAlertSource>> DonatePanelPage::AlertSources() const { return Object().FindAllBelow<IAlertSource>(); }
+std::vector<Ref<IAlertSource>> DonatePanelPage::AlertSources(bool inactive) const {
+  return Object().FindAllBelow<IAlertSource>(inactive);
+}
 
 // Pointers don't reach what isn't drawn, but keys and gamepads would.
 void DonatePanelPage::SetVisible(bool visible) {

@@ -19,17 +19,18 @@ void UIDonatePanelToggle::OnCreated() {
   UpdateUI(_toggle->IsOn());
 }
 
+// A card that is hidden now may come later: of a timed offer, for one.
 void UIDonatePanelToggle::SetPage(const DonatePanelPage& page) {
-  _sources = page.AlertSources();
-  for (auto source : _sources) source->Updated.Add(this, &UIDonatePanelToggle::ScheduleCount);
+  _page = &page;
+  for (auto source : page.AlertSources(true)) source->Updated.Add(this, &UIDonatePanelToggle::ScheduleCount);
 }
 
 void UIDonatePanelToggle::ScheduleCount() { Scheduler::Schedule(this, &UIDonatePanelToggle::UpdateCount); }
 
 int UIDonatePanelToggle::Count() const {
+  if (!_page) return 0;
   int count = 0;
-  for (auto source : _sources)
-    if (source) count += source->Count();
+  for (auto source : _page->AlertSources()) count += source->Count();
   return count;
 }
 

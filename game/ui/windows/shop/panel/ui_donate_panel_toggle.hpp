@@ -1,7 +1,5 @@
 // The tab of a page of the shop panel. Its badge counts what needs the player there.
 #pragma once
-#include <vector>
-
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
 
@@ -25,5 +23,5 @@ class UIDonatePanelToggle : public Component, public IAlertSource {
 
   Ref<UiToggle> _toggle;
   Ref<SceneObject> _selected, _normal, _active;
-  std::vector<Ref<IAlertSource>> _sources;  // of the page
+  Ref<const DonatePanelPage> _page;
 };

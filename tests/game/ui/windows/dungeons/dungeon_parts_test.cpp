@@ -1,4 +1,5 @@
 #include "engine/text/ui_text.hpp"
+#include "engine/ui/layout/ui_grid.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/dungeons/modifiers/dungeon_run_modifiers.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -6,6 +7,9 @@
 #include "game/ui/windows/dungeons/hud/ui_dungeon_star_toast.hpp"
 #include "game/ui/windows/dungeons/parts/ui_dungeon_countdowns.hpp"
 #include "game/ui/windows/dungeons/parts/ui_dungeon_modifier_list.hpp"
+#include "game/ui/windows/dungeons/parts/ui_grid_fill_spacing.hpp"
+#include "tests/allocations.hpp"
+#include "tests/game/combat/combat_test.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
 namespace {
@@ -60,5 +64,34 @@ TEST_F(DungeonPartsTest, OfTwoFloorsTheModifiersOfTheLastOneStay) {
   const auto& picks = DungeonRunModifiers::Instance->ForFloor(crypt, 1);
   ASSERT_NE(picks.size(), DungeonRunModifiers::Instance->ForFloor(crypt, 8).size());
   EXPECT_EQ(list.FindAllBelow<UILocalizedLabel>().size(), picks.size());
+}
+
+TEST_F(DungeonPartsTest, CellsSpreadOverTheWidthWithinBounds) {
+  SceneObject& area = Scenes::Active().Create<UiRect>("area", nullptr);
+  static_cast<UiRect&>(area.Tf()).SetSizeDelta({1000, 300});
+  auto& grid = area.Add<UiGrid>();
+  grid.SetCellSize({200, 200});
+  Configure(area.Add<UIGridFillSpacing>(), R"({"grid": "grid", "viewport": "area"})",
+            {{"grid", &grid}, {"area", &area.Tf()}});
+  const std::pair<int, float> cases[]{{2, 140}, {4, 66.67f}, {5, 30}, {1, 30}};  // alone it changes nothing
+  for (const auto& [cells, spacing] : cases) {
+    while (int(area.Tf().Children().size()) < cells) Scenes::Active().Create<UiRect>("cell", &area.Tf());
+    for (int i = 0; const auto& cell : area.Tf().Children()) cell->Object().SetActive(i++ < cells);
+    Step();
+    EXPECT_NEAR(grid.Spacing().X, spacing, 0.01) << cells;
+  }
+}
+
+TEST_F(DungeonPartsTest, ThePanelAtRestAllocatesNothing) {
+  auto allocationsOfASecond = [] {
+    Step(3);
+    const long before = Allocations();
+    Step(1);
+    return Allocations() - before;
+  };
+  Spawn("DungeonGUI");
+  const long with = allocationsOfASecond();
+  Ui.Find("DungeonGUI").Destroy();
+  EXPECT_EQ(with, allocationsOfASecond());
 }
 }  // namespace

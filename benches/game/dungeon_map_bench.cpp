@@ -1,0 +1,47 @@
+// The map of a stage whose rooms are all known, opened for the first time and again.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/frame_times.hpp"
+#include "benches/game/whole_game.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/camera/screen.hpp"
+#include "engine/tween/tweens.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+namespace {
+// To stay under: 4 ms that the longest frame of an opening takes more than one without the map.
+void DungeonMapOpens(benchmark::State& state) {
+  Screen::SetSize({1280, 720});
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  RemoteCommands::Create();
+  for (auto line : {"settle", "dungeon.enter Crypt 1 1", "settle", "dungeon.reveal 1", "wait 5"}) {
+    const auto task = DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
+    WholeGame::StepUntil([&] { return !task || task.Done(); });
+  }
+
+  const auto longestFrame = [] {
+    FrameTimes times;
+    Tweens::After(Facade::Player.Get(), 0, [] { WindowManager::OpenWindowAsync(WindowHandlers::DungeonMap).Detach(); });
+    while (times.Count() < 30) times.Step();
+    const double longest = times.Share(1);
+    WindowManager::CloseAllWindows();
+    for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+    return longest;
+  };
+  for (auto _ : state) {
+    FrameTimes closed;
+    while (closed.Count() < 300) closed.Step();
+    state.counters["closed_ms"] = closed.Share(0.5);
+    state.counters["first_opening_ms"] = longestFrame();
+    state.counters["next_opening_ms"] = longestFrame();
+  }
+}
+BENCHMARK(DungeonMapOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace

@@ -1,0 +1,27 @@
+#include "game/combat/health/health.hpp"
+#include "game/dungeons/blocks/pieces/dungeon_light_beam.hpp"
+#include "tests/game/dungeons/placed_block.hpp"
+
+namespace {
+struct BlockPiecesTest : DungeonTest {};
+
+TEST_F(BlockPiecesTest, TheDeadLeaveTheHerosUrnsAlone) {
+  const auto urn = Spawn("Urn").Find<Health>();
+  SceneObject& skeleton = Spawn("Enemy-Skeleton", {5, 0, 0});
+  Step();
+  urn->TakeDamage(1000, {&skeleton, &skeleton});
+  EXPECT_TRUE(urn->IsAlive());
+  urn->TakeDamage(1000);  // whatever falls on it
+  EXPECT_FALSE(urn->IsAlive());
+}
+
+TEST_F(BlockPiecesTest, TheDayFallsOnlyIntoStagesNearTheSurface) {
+  SceneObject& daylight = Spawn("Crypt-Daylight");
+  const SceneObject& beam = daylight.FindBelow<DungeonLightBeam>()->Object();
+  for (const bool isNear : {true, false, true}) {
+    Stage->FakeBeams = isNear;
+    Initialize(daylight, PlaceBlock());
+    EXPECT_EQ(beam.ActiveSelf(), isNear);
+  }
+}
+}  // namespace
