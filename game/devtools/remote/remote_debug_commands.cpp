@@ -79,7 +79,8 @@ std::optional<Vec3> PointOf(const std::string& place) {
     return point->Resolved(RemoteHero::RequireHero().Tf().Position().Y);
   for (const auto& room : Finding::All<DungeonBlock>(place))  // not its scene, which is called alike
     if (room->Object().Name == place) return StageWay::DoorstepOf(*room);
-  return std::nullopt;
+  const auto room = Finding::Nearest(place).Find<DungeonBlock>();
+  return room ? std::optional(StageWay::DoorstepOf(*room)) : std::nullopt;
 }
 
 Task<std::string> GoTo(std::string place, float seconds) {

@@ -23,6 +23,9 @@ bool DungeonInteractable::IsUnlocked() const { return !IsGuarded() || DungeonDoo
 
 void DungeonInteractable::OnCreated() {
   if (_locker) _locker->Initialize(*this);
+}
+
+void DungeonInteractable::OnFirstFrame() {  // what lies below it has begun to play by now
   if (IsUnlocked()) HideLockedVfx();
 }
 

@@ -17,6 +17,7 @@ class DungeonInteractable : public Mechanism, public IDungeonDoor {
   void Unlock();            // they are beaten, for good
 
   void OnCreated() override;
+  void OnFirstFrame() override;
   void OnEnabled() override { DungeonReturn::RegisterDoor(this); }
   void OnDisabled() override { DungeonReturn::UnregisterDoor(this); }
   void Describe(Fields& f) override;

@@ -90,19 +90,20 @@ Task<> DungeonModeLauncher::Exit(RunEndReason reason) {
   if (!Facade::InDungeon()) co_return;
   EndRun(reason);
   DungeonReturn::SetPendingResult(reason);
+  const Finally clearAir{&FogVolumeSystem::ClearDefault};  // once nobody sees the stage any more
   co_await Facade::StoryMode->Enter();
 }
 
 void DungeonModeLauncher::Abandon() {
   if (!Facade::InDungeon()) return;
   EndRun(RunEndReason::Abandoned);
+  FogVolumeSystem::ClearDefault();
   Facade::GameMode = Facade::StoryMode;
 }
 
 void DungeonModeLauncher::EndRun(RunEndReason reason) {
   const auto stage = std::exchange(_selectedDungeonLevelStage, nullptr);
   _heroDeath = nullptr;
-  FogVolumeSystem::ClearDefault();
   DungeonHooks::RaiseRunEnded(stage ? stage : DungeonHooks::CurrentStage, reason);
   DungeonEndless::End(reason);
 }

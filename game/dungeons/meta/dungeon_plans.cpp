@@ -21,7 +21,6 @@
 
 namespace {
 std::unique_ptr<DungeonPlans> thePlans;
-std::optional<DungeonDate> debugDate;
 
 // All that a layout is built by, as text.
 std::string TextOf(const GenerationRules& rules) {
@@ -40,19 +39,16 @@ std::string TextOf(const GenerationRules& rules) {
 START_UP(ResetStatics, &DungeonPlans::Register);
 
 void DungeonPlans::Register() {
-  debugDate.reset();
   thePlans = std::make_unique<DungeonPlans>();
   Instance = thePlans.get();
   DungeonServices::Plans = thePlans.get();
 }
 
 void DungeonPlans::SetDebugDate(bool enabled, DungeonDate date) {
-  debugDate = enabled ? std::optional(date) : std::nullopt;
   if (DungeonServices::Calendar) DungeonServices::Calendar->SetDebugDate(enabled, date);
 }
 
 DungeonDate DungeonPlans::CurrentDay() {
-  if (debugDate) return *debugDate;
   if (DungeonServices::Calendar)
     if (const auto today = DungeonServices::Calendar->Reading().GenerationDate) return *today;
   return DungeonDate::FromDateTime(Facade::DateTimeProvider ? Facade::DateTimeProvider->Now() : DateTime::Now());

@@ -48,9 +48,13 @@ void DungeonRunModifiers::Boot() {
 // Which there are
 
 Task<> DungeonRunModifiers::PrepareAsync(Ref<DungeonSettings> dungeon) {
-  if (!dungeon || PoolOf(dungeon)) co_return;
-  if (const auto pool = co_await DungeonScopedAssets::LoadAsync<DungeonFloorModifierPool>(dungeon))
+  if (!dungeon) co_return;
+  if (!PoolOf(dungeon)) {
+    const auto pool = co_await DungeonScopedAssets::LoadAsync<DungeonFloorModifierPool>(dungeon);
+    if (!pool) co_return;
     _pools[dungeon] = pool;
+  }
+  co_await DungeonServices::Plans->GetDayPlanAsync(dungeon, DungeonPlans::CurrentDate());
 }
 
 Ptr<DungeonFloorModifierPool> DungeonRunModifiers::PoolOf(Ref<DungeonSettings> dungeon) const {
@@ -59,23 +63,26 @@ Ptr<DungeonFloorModifierPool> DungeonRunModifiers::PoolOf(Ref<DungeonSettings> d
 }
 
 const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSettings> dungeon, int floor) {
-  const Ptr<DungeonFloorModifierPool> pool = PoolOf(dungeon);
-  if (!pool) {
-    static const std::vector<PickedModifier> none;
-    PrepareAsync(dungeon).Detach();
-    return none;
-  }
+  static const std::vector<PickedModifier> none;
+  if (!dungeon) return none;
   const DungeonDate date = DungeonPlans::CurrentDate();
   const std::string guid = dungeon->Guid.ToString();
   const std::string key = fmt::format("{}/{}/{}", guid, date.Key(), floor);
   if (const auto* known = _rolls.Find(key)) return *known;
+
+  // Without the plan nobody knows how many traps there are, and a guess would stay until the game is started anew.
+  const Ptr<DungeonFloorModifierPool> pool = PoolOf(dungeon);
+  const auto week = pool ? DungeonServices::Plans->TryGetCached(dungeon, date) : nullptr;
+  if (!week) {
+    PrepareAsync(dungeon).Detach();
+    return none;
+  }
   const uint64_t seed = DungeonSeeds::Floor(DungeonSeeds::Root(guid, date), floor);
-  return _rolls[key] = ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(dungeon, date, floor), pool->ToPool());
+  return _rolls[key] = ModifierPicker::PickFloor(floor, seed, TrapDevicesOnFloor(*week, floor), pool->ToPool());
 }
 
-int DungeonRunModifiers::TrapDevicesOnFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor) {
-  const auto day = DungeonServices::Plans ? DungeonServices::Plans->TryGetCached(dungeon, date) : nullptr;
-  const FloorPlan* plan = day ? day->GetFloor(floor) : nullptr;
+int DungeonRunModifiers::TrapDevicesOnFloor(const DayPlan& week, int floor) {
+  const FloorPlan* plan = week.GetFloor(floor);
   int count = 0;
   if (plan)
     for (const StagePlan& stage : plan->Stages) count += stage.Facts().TrapDevicesNearEnemies;
@@ -108,10 +115,7 @@ void DungeonRunModifiers::Play(std::vector<PickedModifier> modifiers, const Dung
 }
 
 void DungeonRunModifiers::Clear() {
-  _active.clear();
-  _effects = {};
-  DungeonStatHooks::ResetAll();
-
+  Play({}, nullptr);
   _blows = nullptr;
   const Ref<Player> hero = std::exchange(_appliedPlayer, nullptr);
   if (!hero) return;
@@ -128,9 +132,7 @@ void DungeonRunModifiers::Try(std::string_view id) {
 
   const ModifierSpec& spec = definition->Spec;
   const int floor = stage->Level->Level;
-  const int shownTrapMinimum = DungeonStatHooks::TrapMinimumDamage;
   Clear();
-  DungeonStatHooks::TrapMinimumDamage = shownTrapMinimum;
   Play({{spec.Id, spec.Effect, spec.Polarity, ModifierPicker::ValueFor(spec.Value, floor),
          ModifierPicker::ValueFor(spec.SecondValue, floor),
          spec.Elements.empty() ? DungeonElement::None : spec.Elements.front()}},

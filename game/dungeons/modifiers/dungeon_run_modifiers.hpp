@@ -6,13 +6,13 @@
 #include "engine/core/table.hpp"
 #include "game/combat/health/health_base.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_modifiers.hpp"
-#include "game/dungeons/logic/dungeon_date.hpp"
 #include "game/dungeons/modifiers/floor_effects.hpp"
 
 class AI;
 class AsyncObjectSpawner;
 class DungeonFloorModifierPool;
 class Player;
+struct DayPlan;
 enum class RunEndReason;
 
 class DungeonRunModifiers : public Entity, public IDungeonModifiers {
@@ -23,7 +23,7 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   Task<> PrepareAsync(Ref<DungeonSettings> dungeon) override;
   Ptr<DungeonFloorModifierPool> PoolOf(Ref<DungeonSettings> dungeon) const;  // none before that
   const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) override;
-  static int TrapDevicesOnFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor);  // that can hurt enemies
+  static int TrapDevicesOnFloor(const DayPlan& week, int floor);  // that can hurt enemies
 
   Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) override;
   const std::vector<PickedModifier>& Active() const override { return _active; }

@@ -70,6 +70,7 @@ void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine) {
   RaiseInRun(::InscriptionRead{.InscriptionGuid = inscription, .BlockGuid = block, .LoreLine = loreLine});
 }
 
+void PotionUsed() { RaiseInRun(::PotionUsed{}); }
 void PlayerBlocked() { RaiseInRun(::PlayerBlocked{}); }
 
 void SlotResolved(const Guid& slot, SlotResolveReason reason) {

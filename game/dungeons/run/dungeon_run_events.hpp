@@ -2,7 +2,7 @@
 #pragma once
 #include <set>
 
-#include "game/dungeons/hooks/dungeon_run_events.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/run/run_event_bus.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 #include "game/dungeons/run/evidence/recent_hits.hpp"
@@ -21,6 +21,7 @@ void DestructibleBroken(const Guid& destructible, const Guid& block, Destructibl
 void PickupCollected(const Guid& pickup, std::string_view kind);
 void ShrineActivated(const Guid& shrine, const Guid& block);
 void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine);
+void PotionUsed();
 void PlayerBlocked();
 void SlotResolved(const Guid& slot, SlotResolveReason reason);
 

@@ -150,8 +150,6 @@ void ListenToGame() {
   DungeonHooks::ChestOpened.Add(&OnChestOpened);
   DungeonBlock::HeroEntered.Add(&DungeonRunEvents::BlockEntered);
   Health::S_DamageTaken.Add(&OnAnyDamageTaken);
-  DungeonRunEvents::PotionWasUsed.Clear();
-  DungeonRunEvents::PotionWasUsed.Add([] { DungeonRunEvents::Bus().Raise(PotionUsed{.Time = Time::Now()}); });
 }
 START_UP(BeforeFirstScene, &ListenToGame);
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/physics/rigid_body.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/dungeons/hooks/dungeon_run_events.hpp"
 #include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -104,7 +103,7 @@ Task<bool> PlayerHealPotionUser::Sip(Ptr<HealPotionData> potion) {
   const auto sip = animator.Play({.Animation = state, .LockLayer = true, .IgnoreLocked = true}, Arms);
   if (!sip->EntranceSuccess()) co_return false;
   if (auto fill = item->Capacity()) fill->SetValue(std::max(fill->Value() - potion->SipShare(), 0.f));
-  DungeonRunEvents::PotionUsed();
+  Sipped.RaiseGuarded();
   if (!co_await sip->WaitForEvent("Hit")) co_return false;
 
   SoundManager::PlaySfx2D(_drinkPotionSfxRef).Detach();

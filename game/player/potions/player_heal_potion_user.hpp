@@ -8,6 +8,8 @@ class Player;
 
 class PlayerHealPotionUser : public Component {
  public:
+  Event<> Sipped;  // he has begun a sip, which heals when he swallows
+
   void Use();  // while he drinks, it asks for one more sip
 
   Transform& PotionPosition() const { return *_potionPosition; }  // in his hand: for other props too

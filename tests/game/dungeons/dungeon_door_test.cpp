@@ -1,4 +1,5 @@
 // The door in the village as its scene has it. How it is played is a scenario, the-door.
+#include "engine/particles/particle_system.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/door/dungeon_door_locker.hpp"
 #include "game/dungeons/door/dungeon_interactable.hpp"
@@ -32,6 +33,7 @@ TEST_F(DungeonDoorTest, ItsGuardIsBeatenOnceByEachHero) {
   Spawn("PopupOverlay");
   DungeonInteractable& door = Visit();
   EXPECT_TRUE(door.IsGuarded());
+  EXPECT_TRUE(Find<ParticleSystem>()->IsEmitting());  // what marks it
   door.Interact(door, Hero().Interactor());
   EXPECT_FALSE(door.CanInteract());
   Step(2.1);
@@ -48,6 +50,7 @@ TEST_F(DungeonDoorTest, ItsGuardIsBeatenOnceByEachHero) {
 
   EXPECT_TRUE(Visit().IsUnlocked());
   EXPECT_FALSE(Find<DungeonDoorLocker_Enemies>()->Object().ActiveSelf());
+  EXPECT_FALSE(Find<ParticleSystem>()->IsEmitting());
   Facade::Storage->SelectCharacter(*Facade::Storage->CharacterStorage[1]);
   EXPECT_FALSE(Visit().IsUnlocked());
 }

@@ -42,7 +42,7 @@ class RunModifiers : public DungeonHeroTest {
     EndRun();
     Stage = Load<DungeonLevelStageSettings>("Crypt-1-1");
     Dungeon = Load<DungeonSettings>("Dungeon-Crypt");
-    Finish(Modifiers().PrepareAsync(Dungeon));
+    Finish(Modifiers().PrepareAsync(Dungeon), 60);
     StartRun();
   }
 
@@ -132,9 +132,10 @@ TEST_F(RunModifiers, OfAFloorStayForAWeek) {
   EXPECT_EQ(Modifiers().ForFloor(Dungeon, 1).size(), 1u);
   EXPECT_EQ(Modifiers().ForFloor(Dungeon, 3).size(), 2u);
   std::set<std::string> weeks;
-  const std::string first = of(8);
   for (int week = 0; week < 8; ++week) {
     DungeonPlans::SetDebugDate(true, DungeonPlans::CurrentDay().AddDays(7));
+    EXPECT_EQ(of(8), "none") << "who asks too early changes nothing";
+    Finish(Modifiers().PrepareAsync(Dungeon), 60);
     weeks.insert(of(8));
   }
   EXPECT_GT(weeks.size(), 3u);

@@ -5,6 +5,7 @@
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/world/air/fog_volume_system.hpp"
 #include "tests/game/support/whole_game_test.hpp"
 
 namespace {
@@ -42,6 +43,24 @@ TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
     Menu::PressPlay().Detach();
     AwaitWorld();
   }
+}
+
+// Else the dark behind the rooms would flash up in the colour of the sky.
+TEST_F(StageEntryTest, AStageKeepsItsAirAsLongAsItIsSeen) {
+  BootToWorld();
+  const auto stage = Load<DungeonLevelStageSettings>("Crypt-7-1");
+  Facade::DungeonMode->Enter(stage).Detach();
+  ASSERT_TRUE(StepUntil(&DungeonHooks::IsRunActive, 60));
+  EXPECT_EQ(FogVolumeSystem::DefaultFogData(), stage->Fog());
+  Facade::DungeonMode->Exit().Detach();
+  int frames = 0;
+  for (; Scenes::Find("DungeonGeneration") && frames < 1000; ++frames) {
+    EXPECT_EQ(FogVolumeSystem::DefaultFogData(), stage->Fog()) << frames;
+    Step();
+  }
+  EXPECT_GT(frames, 0);
+  AwaitWorld();
+  EXPECT_NE(FogVolumeSystem::DefaultFogData(), stage->Fog());
 }
 
 TEST_F(StageEntryTest, HeIsBackInTheWorldIfTheFirstRoomCantBeLoaded) {

@@ -18,7 +18,8 @@ class IDungeonMeta {
   Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
   Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
 
-  // Use it at once: it is made anew for each call. None without a hero or a dungeon.
+  // Use it at once: it is made anew for each call. None without a hero or a dungeon. Whoever asks first in a new week
+  // begins it: the stars of the old one go, and a letter brings what they had earned.
   virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
 
   virtual std::shared_ptr<IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) = 0;

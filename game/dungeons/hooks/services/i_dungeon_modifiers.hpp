@@ -12,8 +12,9 @@ class IDungeonModifiers {
  public:
   virtual ~IDungeonModifiers() = default;
 
-  virtual Task<> PrepareAsync(Ref<DungeonSettings> dungeon) = 0;  // before its floors are asked for
-  virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;  // in this cycle
+  // Which modifiers a floor has in this cycle: none before the dungeon was prepared, since they depend on its plan.
+  virtual Task<> PrepareAsync(Ref<DungeonSettings> dungeon) = 0;
+  virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;
 
   virtual Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) = 0;  // before its blocks are there
   virtual const std::vector<PickedModifier>& Active() const = 0;  // in this run; none between runs

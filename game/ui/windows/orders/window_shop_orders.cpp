@@ -3,6 +3,7 @@
 #include "engine/core/wait.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/economy/merchants/merchant_data.hpp"
@@ -27,6 +28,7 @@ void Window_ShopOrders::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("selectionOverlay", _selectionOverlay, Fill::Child);
   f("presenterTemplate", _presenterTemplate, Fill::Required);
+  f("board", _board, Fill::Required);
   f("content", _content, Fill::Required);
   f("updatesTimer", _updatesTimer, Fill::Child);
   f("loading", _loading, Fill::Required);
@@ -140,6 +142,7 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
 
 // Now, or when the window above has closed.
 void Window_ShopOrders::FocusOn(const Row& row) {
+  _board->ScrollTo(static_cast<UiRect&>(row.Tf()));
   Focus = &row.NextControl();
   _selectionOverlay->OfferFocus(Focus.Get());
 }

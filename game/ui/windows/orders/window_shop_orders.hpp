@@ -10,6 +10,7 @@ class MerchantData;
 class MerchantDataOrders;
 class UIInventoryItemAdapter;
 class UIUpdatesTimer;
+class UiScroll;
 class Window_ShopOrders_OrderPresenter;
 
 class Window_ShopOrders : public KorvaneWindow {
@@ -34,7 +35,8 @@ class Window_ShopOrders : public KorvaneWindow {
 
   Ref<ItemChoiceOverlay> _selectionOverlay;
   Ref<Row> _presenterTemplate;
-  std::vector<Ref<Transform>> _content;  // the columns
+  Ref<UiScroll> _board;
+  std::vector<Ref<Transform>> _content;  // its columns
   Ref<UIUpdatesTimer> _updatesTimer;
   Ref<SceneObject> _loading;
 

@@ -54,18 +54,20 @@ Task<> DungeonMapPicture::RenderMap() {
   _map->SetEnabled(false);
   _fog->SetEnabled(false);
   if (DungeonBlockCollider::Instances().empty()) co_return;
-  StageTextures& textures = Kept();
   _stage = StageBounds();
   const float ratio = _stage.Size().Z / _stage.Size().X;
-  if (!textures.Map) textures.Map = NewTarget(FogResolution3, ratio, PixelFormat::Rgba8);
-  _map->Show(textures.Map);
+  if (!Kept().Map) Kept().Map = NewTarget(FogResolution3, ratio, PixelFormat::Rgba8);
+  const Ptr<Texture> map = Kept().Map;  // the cache may be cleared meanwhile
+  _map->Show(map);
   _map->Area().SetSize(Size());
   co_await Wait::NextFrame(this);
 
-  if (!textures.Fog) textures.Fog = NewTarget(FogResolution, ratio, PixelFormat::R8);
+  if (!Kept().Fog) Kept().Fog = NewTarget(FogResolution, ratio, PixelFormat::R8);
+  const Ptr<Texture> fog = Kept().Fog;
   co_await Wait::NextFrame(this);
 
-  if (!textures.BlurredFog) textures.BlurredFog = NewTarget(FogResolution3, ratio, PixelFormat::R8);
+  if (!Kept().BlurredFog) Kept().BlurredFog = NewTarget(FogResolution3, ratio, PixelFormat::R8);
+  const Ptr<Texture> blurredFog = Kept().BlurredFog;
   _fog->Area().SetSize(Size() * FogMargin);
   co_await Wait::NextFrame(this);
 
@@ -74,16 +76,18 @@ Task<> DungeonMapPicture::RenderMap() {
 
   const std::vector<RevealedBlock> blocks = RevealedBlocks();
   DrawStage(camera, blocks);
-  camera.RenderWithoutFog(textures.Map);
+  camera.RenderWithoutFog(map);
   co_await Wait::NextFrame(this);
 
   DrawRevealed(camera, blocks);
   camera.Widen(FogMargin);
-  camera.RenderWithoutFog(textures.Fog);
+  camera.RenderWithoutFog(fog);
   co_await Wait::NextFrame(this);
 
-  BlurFog(ratio);
-  _fog->Show(textures.BlurredFog);
+  const Ptr<Texture> between = NewTarget(FogResolution2, ratio, PixelFormat::R8);
+  Render::Port().Copy(*fog, *between, _blurMaterial.Get());
+  Render::Port().Copy(*between, *blurredFog, _blurMaterial.Get());
+  _fog->Show(blurredFog);
   _map->SetEnabled(true);
   _fog->SetEnabled(true);
 }
@@ -101,10 +105,4 @@ void DungeonMapPicture::DrawRevealed(DungeonMapCamera& camera, const std::vector
   const Ptr<Material> known = KnownBlockMaterial(*_mapMaterial);
   for (const auto& [block, state] : blocks)
     if (block) camera.DrawBlock(*block, state == MapBlockState::Known ? known : _mapMaterial);
-}
-
-void DungeonMapPicture::BlurFog(float ratio) const {
-  const Ptr<Texture> between = NewTarget(FogResolution2, ratio, PixelFormat::R8);
-  Render::Port().Copy(*Kept().Fog, *between, _blurMaterial.Get());
-  Render::Port().Copy(*between, *Kept().BlurredFog, _blurMaterial.Get());
 }

@@ -31,7 +31,6 @@ class DungeonMapPicture : public Component {
  private:
   void DrawStage(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const;
   void DrawRevealed(DungeonMapCamera& camera, const std::vector<RevealedBlock>& blocks) const;
-  void BlurFog(float ratio) const;
 
   Ref<UiRawImage> _map, _fog;
   Ptr<Material> _mapMaterial, _blurMaterial;

@@ -34,6 +34,13 @@ bool IsRepairWanted() {
   });
   return (worn >= ManyWorn || broken > 0) && MendedHero().Progress.Player.Level.Level() >= LeastLevel;
 }
+
+// In play it only dismisses what others show.
+bool IsSelectFree() {
+  const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
+  const bool isSomebodyTalking = Facade::DialogueOverlay && Facade::DialogueOverlay->IsShown();
+  return !isOverlayShown && !isSomebodyTalking && !WindowManager::ActiveWindows.Any();
+}
 }  // namespace
 
 void RewardedAdOffers::Describe(Fields& f) {
@@ -50,12 +57,9 @@ void RewardedAdOffers::OnFirstFrame() {
   ObserveRepairOffer().Detach();
 }
 
-// The HUD never has the focus. In play, Select does nothing but to dismiss what others show, and whoever did so in this
-// frame may be gone already.
+// The HUD never has the focus. Whoever was dismissed by Select in this frame may be gone already.
 void RewardedAdOffers::OnFrame() {
-  const bool isCovered = (Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive()) ||
-                         (Facade::DialogueOverlay && Facade::DialogueOverlay->IsShown());
-  const bool isFree = !WindowManager::ActiveWindows.Any() && !isCovered;
+  const bool isFree = IsSelectFree();
   if (std::exchange(_wasSelectFree, isFree) && isFree && Input::PressedThisUpdate(PadControl::Select))
     _repairAll->Click();
 }
