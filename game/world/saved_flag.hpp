@@ -43,8 +43,11 @@ class SavedFlag : public IStateObject, public IGuidable, public IBlockScopedGuid
   void SetRuntimeCache(Ref<ObjectStates<>> cache) final { _runtimeCache = cache; }
   ::Guid Guid() const final { return _guid; }
   void SetGuid(::Guid guid) final { _guid = guid; }
-  ::Guid SceneGuid() const final { return _guid; }
-  void UseScopedGuid(::Guid guid) final { _guid = guid; }
+  ::Guid SceneGuid() const final { return _sceneGuid ? _sceneGuid : _guid; }
+  void UseScopedGuid(::Guid guid) final {
+    _sceneGuid = SceneGuid();
+    _guid = guid;
+  }
 
  protected:
   explicit SavedFlag(bool persistent = true) : _persistent(persistent) {}
@@ -53,6 +56,7 @@ class SavedFlag : public IStateObject, public IGuidable, public IBlockScopedGuid
 
  private:
   ::Guid _guid;
+  ::Guid _sceneGuid;  // what the file says, once a dungeon's block has given it another
   bool _persistent;
   bool _sharesGuid = false;                   // on purpose: else the content check takes it for a slip
   Ref<ObjectStates<>> _cache, _runtimeCache;  // none: those of the hero who is played

@@ -25,6 +25,13 @@ static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
     if (open) co_await open();
 }
 
+// These go with their scene, so each visit makes its own.
+static Task<> PrewarmWindows() {
+  constexpr bool KeptAcrossScenes = false;
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
+}
+
 void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
   ShowAutoOpenedWindows(spawnScenes).Detach();
   SaveFixes::MigrateSaves().Detach();
@@ -59,6 +66,7 @@ Task<> Gameplay::PreloadAddressedAssetsAsync() {
     session.TrySet();
   }
   co_await Logged(PreloadHudWindows(), this);
+  co_await Logged(PrewarmWindows(), this);
   _ownStartLoads.TrySet();
 }
 
@@ -74,9 +82,7 @@ Task<> Gameplay::PreloadOncePerRun() {
   LoadingScreenTooltips::AllowTooltips = true;
 
   co_await PreloadHudWindows();
-  constexpr bool KeptAcrossScenes = false;
-  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
-  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
+  co_await PrewarmWindows();
   co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Map);
   co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
   co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);

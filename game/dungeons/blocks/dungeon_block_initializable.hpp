@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/core/ref.hpp"
+#include "engine/core/task.hpp"
 
+class Component;
 class DungeonBlock;
 class DungeonBlockScene;
 
@@ -18,3 +20,6 @@ class IDungeonBlockInitializable {
   virtual ~IDungeonBlockInitializable() = default;
   virtual void Initialize(const PlacedDungeonBlock& block) = 0;
 };
+
+// Until the room of a piece has been awake for a frame: it has its ground then, and its gates know their locks.
+Task<> RoomAwakes(Component& piece);

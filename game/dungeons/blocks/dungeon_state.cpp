@@ -8,7 +8,7 @@
 REGISTER_TYPE(DungeonState);
 
 void DungeonState::Initialize(const PlacedDungeonBlock& placed) {
-  if (!SceneGuid) SceneGuid = _objectState->Guid();
+  if (!SceneGuid) SceneGuid = _objectState->SceneGuid();
   _objectState->SetGuid(BlockGuids::Scoped(placed.BlockGuid, placed.InstanceGuid ? placed.InstanceGuid : SceneGuid));
   if (!placed.Block) return;
   DungeonMapBlockCache& cache = placed.Block->Cache();

@@ -58,8 +58,7 @@ void DungeonChestSpawner::LockChest(const PlacedDungeonBlock& placed) {
 // The room may still sleep, and needs its ground before anybody can be stood on it.
 Task<> DungeonChestSpawner::SpawnGuards(Ref<DungeonBlock> placedIn, int count) {
   _chestIndicator = co_await Assets::Spawn("vfx-quest-item", Place::Under(_chest->Tf()));
-  co_await Wait::Until(this, [this] { return Running(); });
-  co_await Wait::NextFrame(this);
+  co_await RoomAwakes(*this);
 
   const Ref<DungeonEnemyGroupSettings> group = _settings->EnemyGroup ? _settings->EnemyGroup : placedIn->EnemyGroup();
   if (!group) {

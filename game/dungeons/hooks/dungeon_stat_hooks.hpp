@@ -4,7 +4,7 @@
 
 #include "engine/localisation/loc_string.hpp"
 
-// Written by the run's modifiers alone. Between runs every scale is 1 and both lists are empty.
+// Written by the rules of a run alone. Between runs every scale is 1 and both lists are empty.
 struct DungeonStatHooks {
   struct ScaleSource {
     float Factor = 1;

@@ -30,8 +30,7 @@ void DungeonKeyLock::RememberOpening() {
 }
 
 Task<> DungeonKeyLock::Attach() {
-  co_await Wait::Until(this, [this] { return Running(); });
-  co_await Wait::NextFrame(this);
+  co_await RoomAwakes(*this);
   _gates->InteractionValidators().Add(this);
 }
 

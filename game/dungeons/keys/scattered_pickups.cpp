@@ -3,6 +3,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/navigation/nav.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
@@ -23,6 +24,7 @@ Vec3 GroundBefore(const Transform& anchor) {
 }
 
 Task<> Lay(Ref<Transform> anchor, std::string address, KeySpot spot, Callback<bool(KeySpot)> isTaken) {
+  co_await RoomAwakes(*anchor);
   const Ref<SceneObject> made = co_await Assets::Spawn(address, Place::At(GroundBefore(*anchor), {}, anchor.Get()));
   if (!made) co_return;  // its room has gone
   if (isTaken(spot))

@@ -10,8 +10,7 @@ void DungeonPuzzle::Initialize(const PlacedDungeonBlock& block) {
 }
 
 Task<> DungeonPuzzle::Attach() {
-  co_await Wait::Until(this, [this] { return Running(); });
-  co_await Wait::NextFrame(this);  // the gates show their locks from their first frame on
+  co_await RoomAwakes(*this);
   _isAttached = true;
   if (_exit) _exit->InteractionValidators().Add(this);
   if (WasTouched()) WakeRisen();

@@ -9,8 +9,9 @@ REGISTER_TYPE(DungeonDeactivateProbability);
 // By the time that the rolls are made, the block may have given the thing another GUID than plans know.
 Guid DungeonDeactivateProbability::KeyGuid() const {
   if (!_guidable) return _guid;
-  const auto state = Find<DungeonState>();
-  return state && state->SceneGuid ? state->SceneGuid : _guidable->Guid();
+  if (const auto state = Find<DungeonState>(); state && state->SceneGuid) return state->SceneGuid;
+  const auto scoped = _guidable.As<IBlockScopedGuid>();
+  return scoped ? scoped->SceneGuid() : _guidable->Guid();
 }
 
 bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const Guid& blockGuid) {

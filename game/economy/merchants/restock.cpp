@@ -16,7 +16,7 @@ DateTime Restock::NextAt(const Guid& seller, TimeSpan period) {
 MerchantState& Restock::IfDue(const Guid& seller, TimeSpan period) {
   MerchantState& state = HerosProgress().MerchantStates[seller];
   const DateTime now = Facade::DateTimeProvider->UtcNow();
-  if (NextAt(seller, period) >= now) return state;
+  if (NextAt(seller, period) >= now || Hold::Any()) return state;
   state.ClearItems();
   state.Seed = Random::Int(0, std::numeric_limits<int>::max());
   state.RegeneratedAt = now;

@@ -28,7 +28,8 @@ void PricePresenter::Present(CurrencyAmount amount, bool checkWallet) {
   } else {
     Render(amount.Amount, true);
   }
-  ShowIcon(amount.Currency).Detach();
+  _currency = amount.Currency;
+  ShowIcon(_currency).Detach();
 }
 
 void PricePresenter::Render(int amount, bool enough) {
@@ -40,5 +41,5 @@ void PricePresenter::Render(int amount, bool enough) {
 
 Task<> PricePresenter::ShowIcon(CurrencyType currency) {
   const Ptr<Sprite> icon = co_await CurrencyExtensions::LoadCurrencySprite(currency);
-  if (_currencyIcon) _currencyIcon->Show(icon);
+  if (_currencyIcon && currency == _currency) _currencyIcon->Show(icon);
 }

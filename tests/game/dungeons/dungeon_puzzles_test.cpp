@@ -1,7 +1,10 @@
 // What the scenarios don't reach: deeper floors, other runs, and rooms that are set up twice.
+#include "engine/navigation/nav_piece.hpp"
+#include "engine/physics/simple_colliders.hpp"
 #include "game/dungeons/blocks/dungeon_state.hpp"
 #include "game/dungeons/keys/dungeon_fragments.hpp"
 #include "game/dungeons/keys/dungeon_key_lock.hpp"
+#include "game/dungeons/keys/dungeon_key_pickup.hpp"
 #include "game/dungeons/keys/dungeon_keys.hpp"
 #include "game/dungeons/puzzles/dungeon_brazier_puzzle.hpp"
 #include "game/dungeons/puzzles/dungeon_crate_puzzle.hpp"
@@ -115,6 +118,23 @@ TEST_F(DungeonPuzzlesTest, EachLockTakesOneKeyAndThoseBeyondTheKeysAreOpen) {
   EXPECT_EQ(Try(*locks[1]), GatesValidationState::Unlocked);
 }
 
+TEST_F(DungeonPuzzlesTest, AKeyLiesOnTheGroundOfItsRoomWhichStillSleepsWhenItIsLaid) {
+  constexpr float EdgeOfFloor = 3;
+  Played.Enter().Keys = {{.BlockGuid = Block->Guid, .SpotKey = "spot"}};
+  SceneObject& room = Scenes::Active().Create("Room", nullptr, false);
+  room.Add<NavSurface>();
+  room.Add<BoxCollider>().SetSize({2 * EdgeOfFloor, 0.2f, 2 * EdgeOfFloor});
+  SceneObject& spot = Scenes::Active().Create("Spot", &room.Tf());
+  spot.Tf().SetLocalPosition({0, 0.1f, EdgeOfFloor - 1});  // it looks over the edge
+  DungeonKeys::SpawnAt(spot.Tf(), Block->Guid, "spot");
+  Step(0.2);
+  room.SetActive(true);
+  Step(0.5);
+  const auto key = room.FindBelow<DungeonKeyPickup>();
+  ASSERT_TRUE(key);
+  EXPECT_LT(key->Tf().Position().Z, EdgeOfFloor);
+}
+
 TEST_F(DungeonPuzzlesTest, ASealHasASocketForEachShardAndIsWholeAgainInTheNextRun) {
   const std::vector<KeySpot> shards{{.SpotKey = "a"}, {.SpotKey = "b"}};
   Played.Enter().Fragments = shards;
@@ -155,6 +175,7 @@ TEST_F(DungeonPuzzlesTest, EachBlockKeepsTheStateOfItsOwnThings) {
   auto& state = *statue.Find<DungeonState>();
   const Guid own = Guid::New();
   flag.SetGuid(own);
+  flag.UseScopedGuid(Guid::New());  // by the block, before its pieces are told
   auto guidIn = [&](DungeonBlock& block, Guid instance = {}) {
     state.Initialize({.Block = &block, .BlockGuid = block.Guid, .InstanceGuid = instance});
     return flag.Guid();
@@ -167,4 +188,5 @@ TEST_F(DungeonPuzzlesTest, EachBlockKeepsTheStateOfItsOwnThings) {
   EXPECT_FALSE(flag.Flag());
   EXPECT_EQ(std::set({own, here, there, guidIn(*Block, Guid::New())}).size(), 4u);
   EXPECT_EQ(guidIn(*Block), here);
+  EXPECT_EQ(state.SceneGuid, own) << "by which plans know it";
 }

@@ -13,6 +13,8 @@
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
+#include "game/dungeons/traps/dungeon_trap_marker.hpp"
+#include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/world/gates/gates.hpp"
 #include "tests/game/support/game_test.hpp"
@@ -57,7 +59,23 @@ struct ForetoldStages : GameTest {
     return chests;
   }
 
+  static int Traps(const DungeonBlock& block) {
+    return int(std::ranges::count_if(AllIn<DungeonTrapMarker>(block), [&](auto trap) {
+      return DungeonDeactivateProbability::KeptInBlock(trap->Tf(), block.Guid) &&
+             DungeonTrapSpot::Allows(*trap, block.Guid);
+    }));
+  }
+  static size_t Commanders(const DungeonBlock& block) {
+    const auto commander = block.EnemyGroup()->Commander;
+    return size_t(std::ranges::count_if(AllIn<DungeonEnemyAsyncSpawner>(block), [&](auto slot) {
+      const AsyncObjectSpawner& spawner = *slot->Spawner();
+      return commander && block.CommanderSlots.contains(spawner.Guid) && spawner.Overrides.Find("champion") &&
+             spawner.Tf().Scale().Y == commander->RootScale.Y;
+    }));
+  }
+
   void ExpectAsForetold() {
+    size_t commanders = 0;
     const auto& foretold = Stage->Plan()->Prediction.Blocks;
     for (size_t i = 0; i < foretold.size(); ++i) {
       const DungeonBlock& block = *Stage->Instances()[i];
@@ -65,7 +83,10 @@ struct ForetoldStages : GameTest {
       ASSERT_TRUE(block.LoadedScene());
       EXPECT_THAT(EnemySlots(block), UnorderedElementsAreArray(foretold[i].ActiveSlotGuids));
       EXPECT_THAT(Chests(block), UnorderedElementsAreArray(foretold[i].LootChestGuids));
+      EXPECT_EQ(Traps(block), foretold[i].ActiveTrapDevices);
+      commanders += Commanders(block);
     }
+    EXPECT_EQ(commanders, Stage->StartBlock()->CommanderSlots.size());
   }
 
   // Once the hero has opened what gates there are.

@@ -5,6 +5,7 @@
 #include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/tween/transform_tweens.hpp"
+#include "engine/ui/layout/ui_stack.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_raw_image.hpp"
@@ -89,9 +90,21 @@ Task<> Window_Chest::PrepareStage() {
   const Vec2 area = static_cast<UiRect&>(_stage->Tf()).Size();
   _stage->Show(_holder->ShowIn({PictureHeight * area.X / std::max(area.Y, 1.f), PictureHeight}));
   _stage->SetEnabled(true);
+  FitPlacesIntoRow();
   _openChest->SetInteractable(true);
   WindowFocus::Offer(*this, &_openChest->Object());
   ShowHandHint().Detach();
+}
+
+// Many rewards get smaller places, so that one row holds them all.
+void Window_Chest::FitPlacesIntoRow() {
+  if (_pending.empty()) return;
+  const float gap = _positionsHolder->Find<UiStack>()->Spacing();
+  const float most = (_positionsHolder->Size().X + gap) / float(_pending.size()) - gap;
+  for (auto& reward : _pending) {
+    const Vec2 size = reward.Position->Size();
+    if (size.X > most) reward.Position->SetSize(size * (most / size.X));
+  }
 }
 
 Task<> Window_Chest::ShowHandHint() {
@@ -138,7 +151,7 @@ Task<> Window_Chest::ShowNextReward(bool playAnimation) {
 
   cell.SetPosition(_flyFrom->Position());
   cell.SetLocalScale(Vec3::One * 1.2f);
-  if (playAnimation) co_await _chest->Receive();
+  if (playAnimation && _chest) co_await _chest->Receive();  // it goes as soon as the window closes
   if (!Alive() || IsClosingOrClosed()) co_return;
   SoundManager::PlaySfx2D(_itemAppear);
   if (_holder) _holder->ShowReward(reward.Presenter->Item());

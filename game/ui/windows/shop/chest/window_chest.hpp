@@ -37,6 +37,7 @@ class Window_Chest : public KorvaneWindow {
     Ref<UiRect> Position;
   };
   Task<> PrepareStage();
+  void FitPlacesIntoRow();
   Task<> ShowHandHint();
   Task<> TapChest();
   Task<> ShowNextReward(bool playAnimation);

@@ -17,7 +17,7 @@ void DonatePanelPage::Describe(Fields& f) {
 
 void DonatePanelPage::OnCreated() { _window = FindAbove<KorvaneWindow>(); }
 
-std::vector<Ref<IAlertSource>> DonatePanelPage::AlertSources(bool inactive) const {
+std::vector<Ref<IAlertSource>> DonatePanelPage::AlertSources(bool inactive) {
   return Object().FindAllBelow<IAlertSource>(inactive);
 }
 

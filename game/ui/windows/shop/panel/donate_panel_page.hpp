@@ -17,7 +17,7 @@ class DonatePanelPage : public Component {
 
   KorvaneWindow& Window() const { return *_window; }
   DonatePageId PageId() const { return _pageId; }
-  virtual std::vector<Ref<IAlertSource>> AlertSources(bool inactive = false) const;
+  virtual std::vector<Ref<IAlertSource>> AlertSources(bool inactive = false);
 
   // Both run in full however the page is; the last call wins. `instant` skips the animations.
   void Open(bool instant = false) { OpenAsync(instant).Detach(); }

@@ -12,6 +12,7 @@
 #include "game/core/stable_sort.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/economy/merchants/donate_panel_shop_data.hpp"
+#include "game/economy/shop/rewarded_ad_button.hpp"
 #include "game/items/crafting/resource_item.hpp"
 #include "game/items/usable/relic_chest.hpp"
 #include "game/platform/lootboxes_restriction.hpp"
@@ -34,10 +35,7 @@ void DonateResourcesShop::Describe(Fields& f) {
   f("timer", _timer, Fill::Required);
 }
 
-void DonateResourcesShop::Initialize() {
-  StartTimer().Detach();
-  SpawnItems().Detach();
-}
+void DonateResourcesShop::Initialize() { FollowStock().Detach(); }
 
 int DonateResourcesShop::Count() const {
   return int(std::ranges::count_if(
@@ -62,9 +60,11 @@ const DonateResourcesShop::Goods& DonateResourcesShop::Items() const {
   return _items;
 }
 
-Task<> DonateResourcesShop::StartTimer() {
+// The badge of the page may have asked for the new goods already.
+Task<> DonateResourcesShop::FollowStock() {
   while (_data) {
-    if (IsOutdated()) {
+    Items();
+    if (_shownUntil != _soldUntil) {
       SpawnItems().Detach();
       Updated.RaiseGuarded();
     }
@@ -87,6 +87,7 @@ Task<> DonateResourcesShop::SpawnItems() {
   _spawning.Cancel();
   const CancelSource own = _spawning = CancelSource::Linked(this);
   Goods goods = Items();
+  _shownUntil = _soldUntil;
   StableSortBy(goods, PlaceInShop);
   TransformExtensions::DestroyAllChild(*_content);
   for (int made = 0; auto& good : goods) {
@@ -103,6 +104,10 @@ void DonateResourcesShop::AddCell(const Good& good) {
     FirebaseAnalyticsProvider::SendRewardedWatched("Donate_Resource", name);
   });
   cell.AdRewardReceived.Add(this, [this, good] { return ReceiveAdItem(good); });
+  if (const auto ads = cell.FindBelow<RewardedAdButton>(true)) {
+    ads->AdStart.Add(this, [this] { _adIsRunning.emplace(); });
+    ads->AdEnd.Add(this, [this] { _adIsRunning.reset(); });
+  }
   cell.Present(Make<UIInventoryItemAdapter>(good), {this, [this, good](const ClickedArgs&) {
                                                       if (!good->AdWatchesPrice) Purchase(good).Detach();
                                                     }});

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/date_time.hpp"
+#include "game/economy/merchants/restock.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/windows/shop/panel/donate_panel_page.hpp"
 
@@ -16,6 +17,7 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
   using Goods = std::vector<Ptr<MerchantItemToSellAsInventoryItem>>;
 
   int Count() const override;  // of the goods for ads that are left
+  std::vector<Ref<IAlertSource>> AlertSources(bool) override { return {this}; }  // its cells count the same goods
 
   void Describe(Fields& f) override;
 
@@ -25,7 +27,7 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
  private:
   const Goods& Items() const;  // loaded when they are first wanted, and anew after a restock
   bool IsOutdated() const;
-  Task<> StartTimer();
+  Task<> FollowStock();
   Task<> SpawnItems();
   void AddCell(const Ptr<MerchantItemToSellAsInventoryItem>& good);
   Task<> Purchase(Ptr<MerchantItemToSellAsInventoryItem> good);
@@ -40,6 +42,8 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
   mutable Goods _items;
   mutable std::vector<Subscription> _stockWatches;
   mutable std::optional<DateTime> _soldUntil;  // when the stock of these goods ends; none before they are loaded
+  std::optional<DateTime> _shownUntil;         // the same of those that have cells
+  std::optional<Restock::Hold> _adIsRunning;
   CancelSource _spawning;
   bool _isBuying = false;
 };

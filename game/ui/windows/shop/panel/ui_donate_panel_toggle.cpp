@@ -20,7 +20,7 @@ void UIDonatePanelToggle::OnCreated() {
 }
 
 // A card that is hidden now may come later: of a timed offer, for one.
-void UIDonatePanelToggle::SetPage(const DonatePanelPage& page) {
+void UIDonatePanelToggle::SetPage(DonatePanelPage& page) {
   _page = &page;
   for (auto source : page.AlertSources(true)) source->Updated.Add(this, &UIDonatePanelToggle::ScheduleCount);
 }

@@ -9,7 +9,7 @@ class UiToggle;
 class UIDonatePanelToggle : public Component, public IAlertSource {
  public:
   UiToggle& Toggle() const { return *_toggle; }
-  void SetPage(const DonatePanelPage& page);
+  void SetPage(DonatePanelPage& page);
   int Count() const override;
   void UpdateCount() { Updated.Raise(); }
   void UpdateUI(bool isOn);
@@ -23,5 +23,5 @@ class UIDonatePanelToggle : public Component, public IAlertSource {
 
   Ref<UiToggle> _toggle;
   Ref<SceneObject> _selected, _normal, _active;
-  Ref<const DonatePanelPage> _page;
+  Ref<DonatePanelPage> _page;
 };

@@ -62,7 +62,6 @@ Task<> UIFreePack::Claim() {
   const Task<> claiming = _data->Claim();
   _rewardedAdButton->UpdateUI();
   UpdateUI();
-  Updated.Raise();
   co_await claiming;
 }
 
@@ -75,6 +74,7 @@ void UIFreePack::UpdateUI() {
   _button->Object().SetActive(available && !isPaid);
   _rewardedAdButton->RewardedAdButton().Disabler.Set("UIFreePack", !available || !isPaid);
   ShowCaptions();
+  Updated.RaiseGuarded();
   if (!available && restoresAt) UpdateWhenRestored(*restoresAt).Detach();
 }
 
