@@ -177,9 +177,10 @@ float AI::ControllerRadius() const {
 MoveFlags AI::Push(Vec3 displacement) { return CanBeShoved() ? _controller->Move(displacement) : MoveFlags::None; }
 
 Task<> AI::Shove(Vec3 displacement, float duration, Callback<bool(MoveFlags)> step) {
+  const bool isWatched = bool(step);  // if whoever watches it goes, the shove ends
   auto pushOn = [&](Vec3 way) {
     const MoveFlags met = Push(way);
-    bool goesOn = !step;
+    bool goesOn = !isWatched;
     if (step) Guarded(this, [&] { goesOn = step(met); });
     return goesOn;
   };

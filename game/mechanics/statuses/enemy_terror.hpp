@@ -9,6 +9,13 @@ struct TerrorLook {
   float TrembleFrequency = 18;
   AssetRef<Template> Vfx;
   float VfxAboveHead = 0.25f;
+
+  void Describe(Fields& f) {
+    f("trembleAmplitude", TrembleAmplitude);
+    f("trembleFrequency", TrembleFrequency);
+    f("vfx", Vfx);
+    f("vfxAboveHead", VfxAboveHead);
+  }
 };
 
 // Only one key at a time can terrify it.

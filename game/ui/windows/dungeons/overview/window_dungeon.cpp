@@ -181,8 +181,9 @@ Task<> Window_Dungeon::OpenBounty(UIDungeonLevelPresenter& card) {
   try {
     const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty);
     if (!window) co_return;
-    if (!Alive()) {  // nothing stands behind it any more
-      window->Opened.Add(window.Get(), [](WindowBase& late) { late.Close(); });
+    if (!Alive() || IsClosingOrClosed()) {  // nothing stands behind it any more
+      co_await Wait::Until(window, [window] { return window->State() == WindowState::Opened; });
+      window->Close();
       co_return;
     }
     window->Changed.Add(this, &Window_Dungeon::RefreshBounties);

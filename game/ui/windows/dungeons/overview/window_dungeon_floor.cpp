@@ -187,8 +187,8 @@ Task<> Window_Dungeon::Enter() {
       co_await DungeonEndless::StartAsync(_dungeon);
     } else {
       const auto row = ChosenRow();
-      const auto first = _selectedLevelPresenter->Floor()->Stages.front();
-      co_await Facade::DungeonMode->Enter(row && row->Stage() ? row->Stage() : Ref<DungeonLevelStageSettings>(first));
+      const Ref<DungeonLevelStageSettings> chosen = row ? row->Stage() : nullptr;
+      co_await Facade::DungeonMode->Enter(chosen ? chosen : _selectedLevelPresenter->Floor()->Stages.at(0));
     }
   } catch (const std::exception& error) {
     Log::Exception(error);

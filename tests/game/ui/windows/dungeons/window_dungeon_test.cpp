@@ -1,5 +1,6 @@
 // The window at a dungeon's door, where its floors are unusual, its services missing or its data late.
 #include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
@@ -91,5 +92,28 @@ TEST_F(DungeonWindow, AChestIsReadyByATrustedClockAlone) {
   DungeonServices::Calendar->Changed.Raise();
   EXPECT_FALSE(Ui.Has("floors/floor/chestToCollect"));
   EXPECT_EQ(Ui.Read("floors/floor/counter"), "3/9");
+}
+
+TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
+  Tomb->Levels = {Floor(1, 3)};
+  const auto window = OpenAtDoor(Tomb);
+  const auto card = window->Object().FindBelow<UIDungeonLevelPresenter>();
+  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::DungeonBounty);  // for a frame
+  card->ChestClicked.Raise(*card);
+  window->Close();
+  Step(2);
+  EXPECT_EQ(Topmost(), "");
+}
+
+TEST_F(DungeonWindow, CanBeUsedAgainWhenTheWayInFails) {
+  Tomb->Levels = {Floor(1, 3)};
+  Clock.Synced = false;  // so there is no notice over it
+  OpenAtDoor(Tomb);
+  Ui.Click("floors/floor");
+  Step(1);
+  Facade::DungeonMode = nullptr;
+  Ui.Click("enter");
+  EXPECT_FALSE(TakeErrors().empty());
+  EXPECT_TRUE(Ui.Find("enter").Find<UiButton>()->Interactable());
 }
 }  // namespace

@@ -1,0 +1,49 @@
+// The window at a dungeon's door opens for the first time in a visit, which paints the pictures of its floors, and then
+// the stages of its first floor.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/frame_times.hpp"
+#include "benches/game/whole_game.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/camera/screen.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
+
+namespace {
+void DungeonWindowOpens(benchmark::State& state) {
+  auto play = [](int frames) {
+    for (; frames > 0; --frames) FrameLoop::Step();
+  };
+  Screen::SetSize({1280, 720});
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  play(900);  // the loading screen goes
+
+  const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
+  play(60);
+  WindowManager::HandleBack();
+  play(60);
+
+  FrameTimes quiet, opening, stages;
+  for (int frames = 0; frames < 60; ++frames) quiet.Step();
+  for (auto _ : state) {
+    const auto window = WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
+    WholeGame::StepUntil([&] { return window.Done(); });
+    window.Result()->Initialize(Facade::Dungeons.front());
+    window.Result()->Open();
+    for (int frames = 0; frames < 60; ++frames) opening.Step();
+    UiDriver().Find("floors/floor").Find<UiButton>()->Clicked.Raise();
+    for (int frames = 0; frames < 60; ++frames) stages.Step();
+  }
+  state.counters["before_worst_ms"] = quiet.Share(1);
+  state.counters["opening_worst_ms"] = opening.Share(1);
+  state.counters["stages_worst_ms"] = stages.Share(1);
+}
+BENCHMARK(DungeonWindowOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace

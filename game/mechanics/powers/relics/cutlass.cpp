@@ -1,0 +1,128 @@
+// The cutlass: a kick marks an enemy for boarding, and for a moment the blade hits him harder.
+#include "engine/scene/clone.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/combat/feedback/target_counter_pips.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/input/player_target_finder.hpp"
+#include "game/player/interaction/interactable_indicator.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/player_stats.hpp"
+
+class UM_Cutlass_BoardingStrike : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "cutlass-boarding-strike", PopupKey = "cutlass-boarding-strike-popup";
+
+  float MarkDuration = 2.5f;  // until the first strike
+  float StrikeWindow = 0.9f;  // from then on, in the time of the hero's moves
+  float DamageScale = 1.6f;
+  Ptr<Template> PipsTemplate;
+  Color PopupColor = MechanicWords::Gold;
+  AssetRef<AudioEffect> StrikeSfx;
+
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(MarkDuration), "+" + Percent(DamageScale - 1), Number(StrikeWindow))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("markDuration", MarkDuration);
+    f("strikeWindow", StrikeWindow);
+    f("damageScale", DamageScale);
+    f("pipsTemplate", PipsTemplate);
+    f("popupColor", PopupColor);
+    f("strikeSfx", StrikeSfx);
+  }
+};
+REGISTER_TYPE(UM_Cutlass_BoardingStrike);
+
+namespace {
+class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStrike> {
+ public:
+  void OnFrame() override {
+    if (!_mark) return;
+    if (_mark->StrikeLeft) *_mark->StrikeLeft -= float(Time::Delta()) * Player().Animator()->Animator().Speed;
+    if (IsOver(*_mark)) ClearMark();
+  }
+  void OnLateFrame() override { ShowPips(false); }
+
+ private:
+  struct Mark {
+    Ref<Health> Enemy;
+    double EndsAt;
+    uint64_t Frame;
+    std::optional<float> StrikeLeft;
+  };
+
+  void Begin() override {
+    _finder = &Player().TargetFinder();
+    Player().Attacker().KickLanded.Add(this, &BoardingStrikeTracker::OnKickLanded);
+    Player().Attacker().OnHit.Add(this, &BoardingStrikeTracker::OnHit);
+    OnEnd([this] { ClearMark(); });
+    if (!Data().PipsTemplate) return;
+    _pips = Clone(Data().PipsTemplate->Root(), Place::Under(Tf())).Find<TargetCounterPips>();
+    OnEnd([pips = _pips] {
+      if (pips) pips->Object().Destroy();
+    });
+  }
+
+  bool IsOver(const Mark& mark) const {
+    const bool hasTime = mark.StrikeLeft ? *mark.StrikeLeft > 0 : Time::Now() < mark.EndsAt;
+    return !hasTime || !mark.Enemy || !mark.Enemy->IsAlive() || !Data().IsWielded(Player());
+  }
+
+  void OnKickLanded(const KickHit& kick) {
+    const Ref<AI> enemy = kick.Enemy();
+    if (!EnemyClass::IsFoe(enemy) || !kick.Target()->IsAlive() || !Data().IsWielded(Player())) return;
+    // One kick may land on several: the first is marked, unless only a later one is the hero's target.
+    const Ref<Health> aimedAt = _finder->CurrentTarget(), kicked = enemy->Health();
+    const bool isSameKick = _mark && _mark->Enemy && _mark->Frame == Time::Frame();
+    if (!isSameKick || (_mark->Enemy != aimedAt && kicked == aimedAt)) MarkForBoarding(*kicked);
+  }
+  void MarkForBoarding(Health& enemy) {
+    if (_mark && _mark->Enemy != &enemy) ClearMark();
+    _mark = Mark{&enemy, Time::Now() + Data().MarkDuration, Time::Frame(), {}};
+    Player().Stats().TargetDamageDealtScaler.Set(&Mechanic(), &enemy, Data().DamageScale, true);
+    ShowPips(true);
+  }
+  void ClearMark() {
+    _mark.reset();
+    Player().Stats().TargetDamageDealtScaler.Remove(&Mechanic());
+    ShowPips(false);
+  }
+
+  void OnHit(const Weapon::HitArgs& hit) {
+    if (!_mark || !_mark->Enemy || hit.Health != _mark->Enemy || !hit.Damaged || !Data().IsDealtBy(hit.Weapon)) return;
+    if (std::exchange(_lastStrikeFrame, Time::Frame()) == Time::Frame()) return;
+    if (!_mark->StrikeLeft) _mark->StrikeLeft = Data().StrikeWindow;
+    ShowPips(true);
+    MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, Data().PopupKey, Data().PopupColor, false);
+    MinotaurMechanicFx::PlaySfx(Data().StrikeSfx, hit.Health->Tf().Position());
+  }
+
+  void ShowPips(bool flashes) {
+    if (!_pips) return;
+    const bool isAimedAt = _mark && _mark->Enemy && _finder->CurrentTarget() == _mark->Enemy;
+    const Ref<InteractableIndicator> ring = isAimedAt ? _finder->CurrentIndicator() : nullptr;
+    if (!flashes && ring == _shownOver) return;
+    _shownOver = ring;
+    if (ring)
+      _pips->Set(ring->Tf(), 1, 1, flashes);
+    else
+      _pips->Hide();
+  }
+
+  Ref<PlayerTargetFinder> _finder;
+  Ref<TargetCounterPips> _pips;
+  Ref<InteractableIndicator> _shownOver;
+  std::optional<Mark> _mark;
+  std::optional<uint64_t> _lastStrikeFrame;
+};
+}  // namespace
+
+PairWeaponTracker& UM_Cutlass_BoardingStrike::AddTracker(SceneObject& owner) const {
+  return owner.Add<BoardingStrikeTracker>();
+}

@@ -1,0 +1,83 @@
+// The axe of the Fates: who loses most of his life to it feels the thread being cut, and stands in terror.
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/enemies/timed_enemy_states.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/mechanics/statuses/enemy_terror.hpp"
+#include "game/player/player.hpp"
+
+class UM_FateAxe_CutThread : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "fate-axe-cut-thread", PopupTextKey = "fate-axe-cut-thread-popup",
+                        TerrorKey = "terror";
+
+  float HealthThreshold = 0.3f;  // the share of his life that a blow has to take him below
+  float TerrorDuration = 2;
+  float PendingTime = 3;  // for which it waits for one who can't be terrified yet
+  TerrorLook Look;
+
+  bool Crosses(const HealthBase& health, int before) const {
+    const float threshold = HealthThreshold * float(health.MaxValue());
+    return threshold <= float(before) && threshold > float(health.Value());
+  }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Percent(HealthThreshold), Number(TerrorDuration))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("healthThreshold", HealthThreshold);
+    f("terrorDuration", TerrorDuration);
+    f("pendingTime", PendingTime);
+    f("look", Look);
+  }
+};
+REGISTER_TYPE(UM_FateAxe_CutThread);
+
+namespace {
+class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
+ public:
+  void OnFrame() override {
+    for (auto& [enemy, givesUpAt] : _pending) {
+      const bool waits = enemy && enemy->Health()->IsAlive() && Time::Now() <= givesUpAt;
+      if (!waits || (EnemyTerror::CanTerrify(enemy) && TryTerrify(*enemy))) _pending.Remove(enemy);
+    }
+  }
+
+ private:
+  void Begin() override {
+    Player().OutgoingDamageValidation.Add(this, &CutThreadTracker::RememberHealth);
+    ListenToWeaponHits({this, &CutThreadTracker::OnHit});
+  }
+
+  // One blow comes in several kinds of damage: what counts is the life before the first.
+  void RememberHealth(DamageValidationEventArgs& hit) {
+    if (!hit.Sender || !FollowUpHits::CountsAsHit(hit.CustomData) || !Data().IsDealtBy(hit)) return;
+    if (!_healthBefore.Contains(hit.Sender)) _healthBefore.Remember(hit.Sender, hit.Sender->Value());
+  }
+
+  void OnHit(const Weapon::HitArgs& hit, AI& enemy) {
+    const std::optional<int> before = _healthBefore.TryGet(hit.Health);
+    if (!before || !EnemyClass::IsRegular(&enemy) || !Data().Crosses(*hit.Health, *before)) return;
+    if (!WasTerrified(enemy) && !TryTerrify(enemy)) _pending[&enemy] = Time::Now() + Data().PendingTime;
+  }
+
+  PerEnemyFlag& Terrified() const { return Memory().Flag(Data().TerrorKey); }
+  bool WasTerrified(AI& enemy) const { return Terrified().Has(&enemy, 0); }
+  bool TryTerrify(AI& enemy) {
+    if (!_terrors.TryStart(&enemy, Data().TerrorDuration)) return false;
+    Terrified().TrySet(&enemy, 0);
+    _pending.Remove(&enemy);
+    TrySay(&enemy, Data().PopupTextKey);
+    return true;
+  }
+  bool Terrify(AI& enemy) { return EnemyTerror::Begin(&enemy, EnemyStateKey(), Data().Look, &Player().Object()); }
+  void Calm(AI& enemy) { EnemyTerror::End(&enemy, EnemyStateKey()); }
+
+  SwingGuard<int, Ref<HealthBase>> _healthBefore;
+  Table<Ref<AI>, double> _pending;
+  TimedEnemyStates _terrors{this, {this, &CutThreadTracker::Terrify}, {this, &CutThreadTracker::Calm}};
+};
+}  // namespace
+
+PairWeaponTracker& UM_FateAxe_CutThread::AddTracker(SceneObject& owner) const { return owner.Add<CutThreadTracker>(); }

@@ -1,0 +1,120 @@
+// The holy sigil: a heavy blow out of a dodge or a counter washes the hero clean of what the elements do to him.
+#include "game/combat/feedback/damage_popup.hpp"
+#include "game/combat/over_time/elemental_dot.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/player.hpp"
+
+class UM_HolySigil_Katharsis : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "holy-sigil-katharsis", PopupKey = "holy-sigil-katharsis-popup";
+
+  float Cooldown = 8, WardDuration = 3;
+  Color PopupColor{1, 0.92f, 0.62f, 1};
+  AssetRef<Template> CleanseVfx;
+  float CleanseVfxLifetime = 3;
+  AssetRef<AudioEffect> CleanseSfx;
+
+  bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(Cooldown), Number(WardDuration))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("cooldown", Cooldown);
+    f("wardDuration", WardDuration);
+    f("popupColor", PopupColor);
+    f("cleanseVfx", CleanseVfx);
+    f("cleanseVfxLifetime", CleanseVfxLifetime);
+    f("cleanseSfx", CleanseSfx);
+  }
+};
+REGISTER_TYPE(UM_HolySigil_Katharsis);
+
+namespace {
+class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
+  void Begin() override {
+    CollectStatuses();
+    PlayerAttacker& attacker = Player().Attacker();
+    attacker.AttackStarting.Add(this, [this](PlayerAttackStart&) { _armed = nullptr; });
+    attacker.AttackPlayed.Add(this, &KatharsisTracker::OnAttackPlayed);
+    attacker.OnHit.Add(this, &KatharsisTracker::OnHit);
+    OnEnd([this] { LiftWard(); });
+  }
+
+  void CollectStatuses() {  // poison and stone are beyond it
+    ::Player& hero = Player();
+    const std::array<ADot*, 8> washable{&hero.Implementation(IFlammable{}),
+                                        &hero.Implementation(IElectriciable{}),
+                                        &hero.Implementation(IWet{}),
+                                        &hero.Implementation(IFreezable{}),
+                                        &hero.Implementation(IWindable{}),
+                                        &hero.Implementation(IRootable{}),
+                                        &hero.Stunable(),
+                                        &hero.Fatigueable()};
+    for (ADot* status : washable)
+      if (auto* elemental = As<ElementalDotBase>(status)) _statuses.push_back(elemental);
+  }
+
+  void OnAttackPlayed(PlayerAttackStart& start) {
+    const bool isAnswer = start.Kind == PlayerAttackKind::Heavy && (start.IsCounterAttack || start.IsAfterDodge);
+    _armed = isAnswer && Data().Swings(start) ? &start : nullptr;
+  }
+
+  void OnHit(const Weapon::HitArgs& hit) {
+    if (!_armed || _armed != PlayingAttack()) return;
+    const bool isOurs = hit.Weapon && (_armed->IsDoubleStrike || Data().IsDealtBy(hit.Weapon));
+    if (!isOurs || !hit.Damaged || !hit.Health || !EnemyClass::IsFoe(hit.Health->Find<AI>())) return;
+    _armed = nullptr;  // one try for each attack
+    if (IsCoolingDown() || !Cleanse()) return;
+    StartCooldown(Data().Cooldown);
+    Ward().Detach();
+    Show();
+  }
+
+  bool Cleanse() {
+    bool isCleansed = false;
+    for (const auto status : _statuses) {
+      if (!status->IsActive()) continue;
+      status->Stop();
+      isCleansed = true;
+    }
+    if (Player().IsRooted()) {
+      Player().ClearRoot();
+      isCleansed = true;
+    }
+    for (const auto status : _statuses)  // also what has only begun to build up
+      if (const auto pool = status->ElementalHpBase()) pool->Restore();
+    return isCleansed;
+  }
+
+  Task<> Ward() {
+    const int ward = ++_ward;
+    for (const auto status : _statuses) status->Immunities[this] = {};
+    co_await Wait::Seconds(Data().WardDuration, this);
+    if (ward == _ward) LiftWard();  // else a later one goes on
+  }
+  void LiftWard() const {
+    for (const auto status : _statuses)
+      if (status) status->Immunities.Remove(this);
+  }
+
+  void Show() const {
+    DamagePopup::SpawnWord(Player().Health(), Data().Text(Data().PopupKey), Data().PopupColor);
+    MinotaurMechanicFx::PlaySfx(Data().CleanseSfx, Tf().Position());
+    MinotaurMechanicFx::SpawnVfx(Data().CleanseVfx, &Player().CoinsAttractPoint(), Data().CleanseVfxLifetime);
+  }
+
+  std::vector<Ref<ElementalDotBase>> _statuses;
+  Ptr<PlayerAttackStart> _armed;  // the attack that may cleanse
+  int _ward = 0;
+};
+}  // namespace
+
+PairWeaponTracker& UM_HolySigil_Katharsis::AddTracker(SceneObject& owner) const {
+  return owner.Add<KatharsisTracker>();
+}

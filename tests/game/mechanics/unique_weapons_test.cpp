@@ -1,0 +1,70 @@
+// Every weapon of the game that has a power, in the hands of the real hero.
+#include "game/items/views/i_inventory_item.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/defence/player_blocker.hpp"
+#include "game/player/stats/player_stats.hpp"
+#include "tests/game/mechanics/power_test.hpp"
+
+namespace {
+class UniqueWeapons : public PowerTest {
+ protected:
+  // What powers enter by a key of their own, and have to take back. Handlers end with them by themselves.
+  static std::vector<int> EnteredValues() {
+    PlayerStats& stats = Hero().Stats();
+    int prices = 0, wards = 0;
+    for (const StaminaAction action : {StaminaAction::Attack, StaminaAction::Block})
+      prices += stats.StaminaPriceScaler(action).Count() + stats.WeaponStaminaPriceScaler(action).Count();
+    for (const Ref<ADot> status : Hero().AllDots()) wards += status->Immunities.Count();
+    return {stats.DamageDealtScaler.Count(),
+            stats.WeaponDamageDealtScaler.Count(),
+            stats.TargetDamageDealtScaler.Scales().Count(),
+            prices,
+            wards,
+            Hero().ArmourBypass.Count(),
+            Hero().ResistBypass.Count(),
+            Mechanics().Counters.All().Count()};
+  }
+  static void ExpectWords(const StatLines& lines) {
+    EXPECT_FALSE(lines.empty()) << "its tooltip says nothing";
+    for (const LocalizedStatEntry& line : lines) {
+      const std::string text = line.LocalizedString.Resolve();
+      EXPECT_EQ(text.find_first_of("{}"), std::string::npos) << text;
+    }
+  }
+};
+
+TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
+  const std::vector<int> before = EnteredValues();
+  int count = 0;
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
+    const Ref<WeaponData> weapon = item.As<WeaponData>();
+    if (!weapon || weapon->UniqueMechanics().empty()) continue;
+    SCOPED_TRACE(weapon->AssetName());
+    ++count;
+    Wear(weapon->AssetName());
+    for (const auto& mechanic : weapon->UniqueMechanics()) {
+      ExpectWords(mechanic->GetLocalizedStats(RightHand().Item()));
+      if (!As<PairWeaponMechanic>(mechanic.Get()) || weapon->IsThoHandedOnly()) continue;
+
+      const Ref<PairWeaponTracker> tracker = Tracker(*mechanic);
+      ASSERT_TRUE(tracker);
+      Hero().Equipment().LeftArm().Equip(Give(weapon->AssetName()));
+      Step();
+      EXPECT_EQ(Tracker(*mechanic), tracker) << "two carriers share one";
+      Hero().Equipment().LeftArm().Equip(nullptr);
+      Step();
+      EXPECT_TRUE(tracker) << "one carrier is left";
+      RightHand().Equip(Give(weapon->AssetName()));
+      Step();
+      EXPECT_TRUE(Tracker(*mechanic)) << "a carrier has taken the place of another";
+      RightHand().Equip(nullptr);
+      Step();
+      EXPECT_FALSE(Tracker(*mechanic));
+    }
+    RightHand().Equip(nullptr);
+    Step(0.2);
+    EXPECT_EQ(EnteredValues(), before);
+  }
+  EXPECT_GT(count, 0);
+}
+}  // namespace
