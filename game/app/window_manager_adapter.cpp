@@ -91,16 +91,22 @@ Ref<WindowBase> WindowManagerAdapter::CreateWindow(WindowBase& model) {
   return &window;
 }
 
+// Behind a popup lies what it was opened over, also when a full window between them and the player has closed.
+static void ShowDownToFirstFull(const WindowStack& stack) {
+  bool isCovered = false;
+  for (const auto& window : stack.Windows() | std::views::reverse) {
+    if (!window) continue;
+    SetShown(*window, !isCovered);
+    isCovered = isCovered || !IsPopup(*window);
+  }
+}
+
 void WindowManagerAdapter::OnStackChanged(const WindowStack& stack) {
   const Ref<WindowBase> top = stack.Topmost();
   const Ref<Camera> camera = Camera::Main();
   if (!camera) return;
   ShowWorld(*camera, !top || !CoversWorld(*top));
-  if (!top) return;
-  if (!IsPopup(*top))
-    for (auto window : stack.Windows())
-      if (window && window != top) SetShown(*window, false);
-  SetShown(*top, true);
+  ShowDownToFirstFull(stack);
 }
 
 void WindowManagerAdapter::ShowWorld(Camera& camera, bool shown) {

@@ -70,6 +70,14 @@ TEST_F(WindowsInTheGame, AFullOneHidesWhatIsBelowAndBackClosesTheTopmost) {
   EXPECT_TRUE(upper->Canvas().Enabled());
 
   UiDriver ui;
+  const auto above = open(WindowHandlers::ReceivedItem);
+  EXPECT_FALSE(upper->Canvas().Enabled());
+  ui.Press(Key::Escape);
+  Step(1);
+  EXPECT_FALSE(above);
+  EXPECT_TRUE(upper->Canvas().Enabled());  // behind the popup again
+  EXPECT_FALSE(lower->Canvas().Enabled());
+
   ui.Press(Key::Escape);
   Step(1);
   ui.Press(PadControl::Select);

@@ -52,13 +52,21 @@ Task<> Window_DungeonBounty::RefreshAsync() {
   const int tiers = progress ? progress->Bounty().TierCount() : 0;
   for (int tier = 0; tier < tiers; ++tier) ShowTier(tier, *progress, table, isTrusted && !_claiming);
   for (size_t i = size_t(tiers); i < _tiers.size(); ++i) _tiers[i]->Object().SetActive(false);
-  FocusOnClaim();
+  LeadFocus();
 }
 
-void Window_DungeonBounty::FocusOnClaim() {
-  const auto next =
-      std::ranges::find_if(_tiers, [](auto& row) { return WindowFocus::CanHaveFocus(&row->Claim().Object()); });
-  if (next != _tiers.end()) WindowFocus::Offer(*this, &(*next)->Claim().Object());
+// From one claim to the next and then to the way out, past the backdrop, which is a button as well.
+void Window_DungeonBounty::LeadFocus() {
+  std::vector<Ref<UiSelectable>> column;
+  for (auto& row : _tiers)
+    if (WindowFocus::CanHaveFocus(&row->Claim().Object())) column.push_back(&row->Claim());
+  column.push_back(CloseButton());
+  for (size_t i = 0; i < column.size(); ++i) {
+    const Ref<UiSelectable> above = i > 0 ? column[i - 1] : nullptr,
+                            below = i + 1 < column.size() ? column[i + 1] : nullptr;
+    column[i]->Navigate(UiSelectable::Links{nullptr, above, nullptr, below});
+  }
+  WindowFocus::Offer(*this, &column.front()->Object());
 }
 
 void Window_DungeonBounty::ShowTier(int tier, const DungeonProgress& progress, Ref<DungeonRewardsTable> table,

@@ -22,7 +22,7 @@ class Window_DungeonBounty : public KorvaneWindow {
  private:
   Task<> RefreshAsync();
   void ShowTier(int tier, const DungeonProgress& progress, Ref<DungeonRewardsTable> table, bool canClaim);
-  void FocusOnClaim();
+  void LeadFocus();
   UIDungeonBountyTier& Tier(int index);
   Task<> OnClaimClicked(Ref<UIDungeonBountyTier> row);
 
