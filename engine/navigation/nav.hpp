@@ -32,7 +32,8 @@ std::optional<Vec3> BlockedAt(Vec3 from, Vec3 to, AreaMask areas = NavAreas::All
 
 PathStatus FindPath(Vec3 from, Vec3 to, AreaMask areas, NavPath& path);
 
-// Builds the mesh of a scene that sleeps, on workers, so that waking it costs nothing. For scenes whose roots are woken
-// by hand: all of them must stand where they will be. Loading does it by itself for the others.
+// Builds the mesh of a scene that sleeps, on workers, so that waking it costs nothing. For scenes whose roots
+// are set up by hand (TreeCopy::BeginSetUp): all of them must stand where they will be. Loading does it by itself for
+// the others.
 Task<> Prepare(Scene& scene);
 }  // namespace Nav

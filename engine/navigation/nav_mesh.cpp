@@ -187,7 +187,7 @@ void NavMesh::Update() {
   }
 }
 
-// Those that will be enabled when the scene wakes, or, if it has woken, when its roots do.
+// Those that will be enabled when the scene wakes, or its roots that are still set up.
 std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
   std::vector<Ref<NavPiece>> pieces;
   auto collect = [&](this auto& self, SceneObject& object) -> void {
@@ -197,7 +197,7 @@ std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
       if (child->Object().ActiveSelf()) self(child->Object());
   };
   for (auto root : scene.Roots())
-    if (root->ActiveSelf() || scene.Awake()) collect(*root);
+    if (root->ActiveSelf()) collect(*root);
   return pieces;
 }
 

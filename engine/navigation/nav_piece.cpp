@@ -62,10 +62,8 @@ NavVolume NavPiece::BoxAt(Vec3 center, Vec3 size) const {
 
 NavPart NavSurface::Capture() const {
   NavPart part = At(NavPart::Kind::Ground);
-  auto scene = Object().InScene();
-  const bool withSleeping = scene->Awake() && !Object().ActiveInTree();  // its roots are about to be woken
-  for (auto root : scene->Roots())
-    if (root->ActiveSelf() || withSleeping) CollectGround(*root, Layers, part.Ground);
+  for (auto root : Object().InScene()->Roots())
+    if (root->ActiveSelf()) CollectGround(*root, Layers, part.Ground);
   for (auto& piece : part.Ground) part.Cover(piece.Box);
   return part;
 }

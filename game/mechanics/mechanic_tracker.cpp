@@ -15,6 +15,12 @@ void MechanicTracker::Leave() {
   if (--_users <= 0 && !IsEnded()) ComponentLife::Destroy(*this);
 }
 
+void MechanicTracker::Own(SceneObject& made) {
+  OnEnd([owned = Ref<SceneObject>(&made)] {
+    if (owned) owned->Destroy();
+  });
+}
+
 void MechanicTracker::Enter(ActivationStack& switched) {
   switched.Activate(this);
   OnEnd([this, &switched] { switched.TryDeactivate(this); });

@@ -19,6 +19,7 @@ class MechanicTracker : public Component {
   UniqueMechanic& Mechanic() const { return *_mechanic; }  // of the first user, if assets share the tracker
   ::Player& Player() const { return *_player; }
   bool IsEnded() const { return Dying(); }
+  int Users() const { return _users; }  // items and sets that carry it: for the few powers that add up
 
   // The running one of a class, of this asset or of any.
   template <class T> static Ref<T> FindRunning(const SceneObject& owner, Ref<const UniqueMechanic> mechanic = nullptr) {
@@ -33,6 +34,8 @@ class MechanicTracker : public Component {
  protected:
   // What is done for the time of the tracker. What one step throws doesn't keep the next from running.
   void OnEnd(std::move_only_function<void()> cleanUp) { Undo(std::move(cleanUp)); }
+
+  void Own(SceneObject& made);  // destroyed at the end
 
   // Events and hooks end with the tracker by themselves: `Player().LethalGuards.Add(this, &Tracker::Guard)`. All else
   // is entered here, under a key of the tracker's own, and taken back at its end. It must be the hero's, or static.

@@ -1,5 +1,10 @@
 #include "game/mechanics/unique_mechanic.hpp"
 
+#include "game/combat/damage/damage_pair.hpp"
+
 REGISTER_TYPE(UniqueMechanic);
 
 LocalizedStatEntry UniqueMechanic::Row(const LocString& text) { return LocString("Master", "color-unique-mod", text); }
+
+LocString UniqueMechanic::KindOfDamage(DamageType type) { return Text(Name(fmt::format("damage-type-{}", type.Guid()))); }
+LocString UniqueMechanic::AmountOfDamage(const DamagePair& pair) { return Text("Val2", pair.Value, KindOfDamage(pair.Type)); }

@@ -9,6 +9,7 @@
 #include "game/mechanics/i_unique_mechanic.hpp"
 
 class DamageType;
+struct DamagePair;
 class IInventoryItem;
 class ModificationList;
 
@@ -33,6 +34,8 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   template <class... A> static LocString Text(Name key, A&&... values) {
     return LocString("Master", key, std::forward<A>(values)...);
   }
+  static LocString KindOfDamage(DamageType type);        // "Freezing"
+  static LocString AmountOfDamage(const DamagePair& pair);  // "100 Lightning damage"
   static std::string Number(float value) { return NumberText(value, "0.##"); }
   static std::string Percent(float share) { return NumberText(share, "0.#%"); }
   static std::string Times(float factor) { return "×" + Number(factor); }

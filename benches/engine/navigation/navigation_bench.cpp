@@ -9,6 +9,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/scene/tree_copy.hpp"
 
 static void Box(Scene& scene, Vec3 position, Vec3 size, float turn = 0) {
   auto& object = scene.Create("piece");
@@ -45,7 +46,10 @@ BENCHMARK(BuildTile)->Unit(benchmark::kMillisecond);
 static void CaptureGround(benchmark::State& state) {
   auto scene = Scenes::Create("Town", true);
   for (int i = 0; i < 3000; ++i) Box(*scene, {float(i % 50) * 3, 0, float(i / 50) * 3}, {2, 1, 1}, float(i));
-  auto& surface = scene->Create("surface", nullptr, false).Add<NavSurface>();
+  auto& object = scene->Create("surface", nullptr, false);
+  auto& surface = object.Add<NavSurface>();
+  TreeCopy::BeginSetUp(object);
+  object.SetActive(true);
   for (auto _ : state) {
     auto ready = Nav::Prepare(*scene);
     state.PauseTiming();

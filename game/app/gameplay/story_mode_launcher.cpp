@@ -12,6 +12,7 @@
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
+#include "game/mechanics/powers/rings/styx.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -130,7 +131,7 @@ class StoryModeLauncher::Spawn : public Shared {
     DeadPlayerCoinsInteractable::Respawn(!_returnPoint && _fountain ? _fountain->FarthestSpawnPoint(here) : here)
         .Detach();
     RefillPotion();
-    _launcher->HeroRefreshed.RaiseGuarded();
+    UM_Styx::RefillAll();
   }
 
   void PlaceHero(Player& hero) {

@@ -15,7 +15,6 @@ class StoryModeLauncher : public IGameModeLauncher {
   Task<> Enter();  // from another mode
 
   Event<> ReturnedFromDungeon;  // he stands before its door again
-  Event<> HeroRefreshed;        // raised after the potion is refilled: refill other things here
 
   static void RefillPotion();  // only the one that he has at hand
   static Task<> ForceUpdatePhysics();

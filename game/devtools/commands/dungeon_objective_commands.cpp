@@ -18,7 +18,7 @@ std::string Told(const PickedObjective& pick) {
 }
 
 std::vector<std::string> ObjectivesOfRun() {
-  const ObjectiveRun* run = DungeonObjectivesService::Instance->CurrentRun();
+  const auto run = DungeonObjectivesService::Instance->CurrentRun();
   if (!run) throw std::invalid_argument("no stage is played");
   std::vector<std::string> lines;
   for (const ObjectiveSlot slot : AllSlots) {

@@ -22,10 +22,18 @@ static std::string KillerOf(const PlayerDamageSource& source) {
   return source.Root ? ReportNames::Clean(source.Root->Name) : "";
 }
 
+// Pits reach down below the boxes of their room.
+static Ref<DungeonBlock> RoomOf(Vec3 place, bool isFall) {
+  constexpr float PitMetres = 5;
+  const DungeonRunLayout& rooms = DungeonRunEvents::Layout();
+  const auto room = rooms.FindBlockAt(place);
+  return room || !isFall ? room : rooms.FindBlockAt(place + Vec3::Up * PitMetres);
+}
+
 HeroDeath HeroDeath::Of(const DamageTakenEventArgs& hit, Vec3 place) {
   const auto source = DungeonKillAttribution::ResolvePlayerDamage(hit);
   const auto& blocks = DungeonBlock::Instances();
-  const auto block = DungeonRunEvents::Layout().FindBlockAt(place);
+  const auto block = RoomOf(place, source.IsFall);
   return {.Cause = CauseOf(source),
           .Killer = FirebaseAnalyticsProvider::Clip(KillerOf(source)),
           .Block = block ? int(std::ranges::find(blocks, block) - blocks.begin()) : -1,

@@ -251,7 +251,7 @@ void RunReporter::EndStage(RunEndReason reason, double seconds) {
 }
 
 void RunReporter::ReportEnd(DungeonLevelStageSettings& stage, RunEndReason reason, double seconds) {
-  const ObjectiveRun* run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
+  auto run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
   if (stage.IsEndless() || (run && run->Stage() != DungeonPlans::KeyFor(&stage))) run = nullptr;
   using enum ObjectiveSlot;
   const std::string objectives =

@@ -4,6 +4,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/scene/tree_copy.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
 
@@ -29,9 +30,18 @@ void Move(const Ptr<Scene>& scene, Vec3 offset) {
   for (const auto& root : scene->Roots()) root->Tf().SetPosition(root->Tf().Position() + offset);
 }
 
+// Its roots sleep on, but are active from now on: a piece that switches one off keeps it from waking.
+void BeginSetUp(const Ptr<Scene>& scene) {
+  if (!scene) return;
+  for (const auto& root : scene->Roots()) {
+    TreeCopy::BeginSetUp(*root);
+    root->SetActive(true);
+  }
+}
+
 void Wake(const Ptr<Scene>& scene) {
   if (!scene) return;
-  for (const auto& root : scene->Roots()) root->SetActive(true);
+  for (const auto& root : scene->Roots()) TreeCopy::EndSetUp(*root);
 }
 
 Ref<DungeonBlockScene> PiecesOf(Scene& scene) {
@@ -91,6 +101,8 @@ Task<> DungeonBlock::LoadSceneAsync() {
   if (!co_await Arrives(water, this)) water = AssetHandle<Scene>();
   if (!isThere || !scene.IsValid() || !Alive()) co_return;
 
+  BeginSetUp(scene.Result());
+  BeginSetUp(water.Result());
   const Vec3 place = Tf().Position();
   Move(scene.Result(), place);
   Move(water.Result(), place);

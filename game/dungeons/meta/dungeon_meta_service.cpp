@@ -189,7 +189,7 @@ void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {
 void DungeonMetaService::CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds) {
   auto progress = For(dungeon);
   if (!progress) return;
-  const ObjectiveRun* run = nullptr;
+  std::shared_ptr<const ObjectiveRun> run;
   if (DungeonServices::Objectives) Guarded(this, [&] { run = DungeonServices::Objectives->CurrentRun(); });
   if (!run || run->Stage() != stage || !run->IsCleared()) {
     progress->MarkCompleted(stage);

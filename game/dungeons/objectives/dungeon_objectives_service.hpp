@@ -34,7 +34,7 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
 
   // The run that is on
   DungeonRunEventBus& Events() override;
-  const ObjectiveRun* CurrentRun() const override { return _run.get(); }
+  std::shared_ptr<const ObjectiveRun> CurrentRun() const override { return _run; }
   Ref<DungeonSettings> CurrentDungeon() const { return _runDungeon; }
   Ref<const DungeonObjectivePool> RunPool() const;
   Ref<const DungeonObjectiveDefinition> Definition(std::string_view id) const;

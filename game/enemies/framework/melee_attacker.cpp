@@ -35,7 +35,10 @@ void MeleeAttacker::Initialize() {
   if (!std::exchange(_isInitialized, true)) _elementalDamagers = ElementalDamages::Add(Object(), Damages);
 }
 
-Ref<SceneObject> MeleeAttacker::Owner() const { return _animator ? &_animator->Object() : &Object(); }
+Ref<SceneObject> MeleeAttacker::Owner() const {
+  if (_owner) return _owner;
+  return _animator ? &_animator->Object() : &Object();
+}
 
 Ref<AI> MeleeAttacker::FrenziedOwner() const {
   const Ref<AI> owner = _ai ? _ai : FindAbove<AI>();

@@ -44,6 +44,7 @@ class MeleeAttacker : public Component, public IDamager {
 
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override;
+  void SetOwner(Ref<SceneObject> owner) { _owner = owner; }  // for one that no body carries, such as a spell's
 
   void Initialize();  // adds the elemental effects of its damages, once; by itself before the first frame
   void OnFirstFrame() override { Initialize(); }
@@ -54,6 +55,7 @@ class MeleeAttacker : public Component, public IDamager {
   void Explode(const Transform& area, const Strike& strike);
   Task<> StopForAMoment();
 
+  Ref<SceneObject> _owner;
   Ref<AI> _ai;
   Ref<CharacterAnimator> _animator;
   Shape _shape = Shape::LegacySphere;

@@ -42,6 +42,10 @@ void PlayerEquipment::Equip(Ptr<IInventoryItem> equipmentItem, bool replace) {
     MoveInto(Potion(), equipmentItem, replace);
     return;
   }
+  if (equipmentItem->ItemCategory().Is(ItemCategory::Pendant)) {
+    MoveInto(Pendant(), equipmentItem, replace);
+    return;
+  }
   if (equipmentItem->Data<RingData>()) {
     MoveInto(replace || !Ring1().Data() ? Ring1() : Ring2(), equipmentItem, replace);
     return;

@@ -9,6 +9,7 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/project_settings.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/scene/tree_copy.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -137,10 +138,12 @@ struct BlockTest : NavigationTest {
     }
     root.Add<NavSurface>();
     root.Tf().SetPosition(place);
+    TreeCopy::BeginSetUp(root);
+    root.SetActive(true);
     return block;
   }
   static void Wake(Scene& block) {
-    for (auto root : block.Roots()) root->SetActive(true);
+    for (auto root : block.Roots()) TreeCopy::EndSetUp(*root);
   }
 };
 

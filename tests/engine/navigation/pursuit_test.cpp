@@ -10,6 +10,7 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/scene/tree_copy.hpp"
 
 namespace {
 struct Chaser : Component {
@@ -102,8 +103,10 @@ Task<Ptr<Scene>> StreamIn(Vec3 place, bool opensToFront) {
   gate.Add<Gate>().Period = opensToFront ? 3 : 4.5;
   root.Add<NavSurface>().Layers = Layers::Mask({"Default"});
   tf->SetPosition(place);
-  co_await Nav::Prepare(*block);
+  TreeCopy::BeginSetUp(root);
   root.SetActive(true);
+  co_await Nav::Prepare(*block);
+  TreeCopy::EndSetUp(root);
   co_return block;
 }
 

@@ -134,6 +134,9 @@ TEST_F(Road, ANewHeroBeginsAtTheSpawnPointAndComesBackToAFountain) {
   EXPECT_TRUE(Facade::Gameplay->IsRespawn() && Gameplay::RespawnedAfterDeath);
   EXPECT_FALSE(HeroSave().Progress.RuntimeObjectStates.TryGetItem("killed"));
   EXPECT_LT(HeroDistanceTo(*ReviveFountain::ActiveInstance), 4);
+  Finish(Gameplay::StartLoadsDone());
+  EXPECT_EQ(WindowManager::CreateWindow(WindowHandlers::Donate), WindowManager::CreateWindow(WindowHandlers::Donate))
+      << "one for each visit, made ahead";
 
   Step(12);  // the launcher has let go: the triggers hold what he stands on
   EXPECT_TRUE(Scenes::Find("Cape-Hillside"));

@@ -16,12 +16,14 @@ TEST_F(BlockPiecesTest, TheDeadLeaveTheHerosUrnsAlone) {
 }
 
 TEST_F(BlockPiecesTest, TheDayFallsOnlyIntoStagesNearTheSurface) {
-  SceneObject& daylight = Spawn("Crypt-Daylight");
-  const SceneObject& beam = daylight.FindBelow<DungeonLightBeam>()->Object();
-  for (const bool isNear : {true, false, true}) {
+  for (const bool isNear : {true, false}) {
     Stage->FakeBeams = isNear;
-    Initialize(daylight, PlaceBlock());
-    EXPECT_EQ(beam.ActiveSelf(), isNear);
+    DungeonBlock& room = PlaceRoom("Crypt-Start", {});
+    room.WakeUpScene();
+    Finish(DungeonBlock::WaitForLoading());
+    EXPECT_EQ(Scenes::FindAll<DungeonLightBeam>().size(), isNear ? 1u : 0u) << "a root that was switched off woke";
+    room.Object().DestroyNow();
+    Step(0.1);
   }
 }
 }  // namespace

@@ -116,10 +116,10 @@ TEST_F(DungeonWeek, AWeekWaitsUntilItsRewardsCanBeMadeOut) {
 
 struct Objectives : Entity, IDungeonObjectives {
   DungeonRunEventBus Bus;
-  std::optional<ObjectiveRun> Run;
+  std::shared_ptr<ObjectiveRun> Run;
 
   DungeonRunEventBus& Events() override { return Bus; }
-  const ObjectiveRun* CurrentRun() const override { return Run ? &*Run : nullptr; }
+  std::shared_ptr<const ObjectiveRun> CurrentRun() const override { return Run; }
   Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings>, StageKey, CancelToken) override {
     co_return std::nullopt;
   }
@@ -140,7 +140,7 @@ TEST_F(DungeonWeek, AClearedStageKeepsItsNewStars) {
   EXPECT_EQ(Progress().Stars(First), StarMask::None);
 
   const Guid exit = Guid::FromText("exit");
-  objectives.Run.emplace(ObjectiveRunContext{.Stage = Second, .ExitBlockGuid = exit});
+  objectives.Run = std::make_shared<ObjectiveRun>(ObjectiveRunContext{.Stage = Second, .ExitBlockGuid = exit});
   objectives.Run->OnRunStarted({.Stage = Second});
   Meta().CommitClear(Crypt, Second, 90);
   EXPECT_EQ(Progress().Stars(Second), StarMask::None) << "it wasn't cleared";

@@ -5,7 +5,9 @@
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/world/triggers/kill_trigger.hpp"
 #include "tests/game/support/whole_game_test.hpp"
 #include "tests/support/scripted_clients.hpp"
 
@@ -42,8 +44,11 @@ TEST_F(ReportedRunTest, TheStageIsDescribedAndTheDeathHasAPlace) {
   EXPECT_EQ(Crashes->Keys["dungeon_floor"], "1");
   EXPECT_EQ(Crashes->Keys["dungeon_block"], "0 Crypt-Start");
 
-  Facade::Player->Health()->Kill();
-  EXPECT_EQ(Sent("Dungeon_Death", "cause"), PlainValue("other"));
+  auto& pit = Scenes::Active().Create("pit").Add<KillTrigger>();
+  Facade::Player->Mover().Warp(Facade::Player->Tf().Position() + Vec3::Up * -5);
+  Facade::Player->Health()->Kill({&pit});
+  EXPECT_EQ(Sent("Dungeon_Death", "cause"), PlainValue("fall"));
+  EXPECT_EQ(Sent("Dungeon_Death", "killer"), PlainValue("KillPit"));
   EXPECT_EQ(Sent("Dungeon_Death", "block"), PlainValue(int64_t(0)));
   EXPECT_EQ(Sent("Dungeon_Death", "blockName"), PlainValue("Crypt-Start"));
 

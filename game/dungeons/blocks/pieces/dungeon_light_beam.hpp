@@ -1,5 +1,4 @@
-// Light that falls into a room, in stages that lie near enough to the day. Put it below a root: those are woken in any
-// case.
+// Light that falls into a room, in stages that lie near enough to the day.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

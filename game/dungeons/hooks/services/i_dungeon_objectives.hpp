@@ -1,5 +1,6 @@
 // The objectives of the stages, and how those of the present run stand.
 #pragma once
+#include <memory>
 #include <optional>
 
 #include "engine/core/event.hpp"
@@ -16,7 +17,7 @@ class IDungeonObjectives {
 
   Event<StageKey, PickedObjective> StarWon, ObjectiveFailed;
   virtual DungeonRunEventBus& Events() = 0;
-  virtual const ObjectiveRun* CurrentRun() const = 0;  // or the last one; none while a run is set up
+  virtual std::shared_ptr<const ObjectiveRun> CurrentRun() const = 0;  // or the last one; none while a run is set up
 
   // By the events of the run.
   virtual void BeginRun(Ref<DungeonLevelStageSettings> stage) = 0;

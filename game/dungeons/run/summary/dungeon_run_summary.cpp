@@ -19,7 +19,7 @@ std::optional<DungeonProgress> ProgressIn(Ref<DungeonSettings> dungeon) {
 StageKey KeyOf(const DungeonLevelStageSettings& stage) { return {stage.Level->Level, stage.Stage}; }
 
 void TakeObjectives(DungeonRunSummary& summary) {
-  const ObjectiveRun* run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
+  const auto run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
   if (!run || run->Stage() != summary.Key) return;
   for (const ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Exploration, ObjectiveSlot::Trial}) {
     summary.Picks.at(size_t(slot)) = run->GetPick(slot);

@@ -63,10 +63,10 @@ class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy
   }
 
   Ref<AI> VictimFor(AI& enemy) const { return EnemyFrenzy::NearestVictim(&enemy, Data().SearchRadius); }
-  bool Enrage(AI& enemy) {  // refused by whoever can't rage, or has nobody near
+  bool Frenzy(AI& enemy) {  // refused by whoever can't rage, or has nobody near
     return EnemyFrenzy::CanFrenzy(&enemy) && EnemyFrenzy::Begin(&enemy, EnemyStateKey(), VictimFor(enemy));
   }
-  void Calm(AI& enemy) {
+  void EndFrenzy(AI& enemy) {
     EnemyFrenzy::End(&enemy, EnemyStateKey());
     _rings.Remove(&enemy);
   }
@@ -89,7 +89,7 @@ class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy
   }
 
   Table<Ref<AI>, std::unique_ptr<TimerRing>> _rings;
-  TimedEnemyStates _frenzies{this, {this, &FrenzyTracker::Enrage}, {this, &FrenzyTracker::Calm}};
+  TimedEnemyStates _frenzies{this, {this, &FrenzyTracker::Frenzy}, {this, &FrenzyTracker::EndFrenzy}};
   double _nextRetarget = 0, _nextRingUpdate = 0;
 };
 }  // namespace

@@ -43,7 +43,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
     attacker.AttackStarting.Add(this, [this](PlayerAttackStart&) { _armed = nullptr; });
     attacker.AttackPlayed.Add(this, &KatharsisTracker::OnAttackPlayed);
     attacker.OnHit.Add(this, &KatharsisTracker::OnHit);
-    OnEnd([this] { LiftWard(); });
+    OnEnd([this] { RemoveWard(); });
   }
 
   void CollectStatuses() {  // poison and stone are beyond it
@@ -73,7 +73,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
     if (IsCoolingDown() || !Cleanse()) return;
     StartCooldown(Data().Cooldown);
     Ward().Detach();
-    Show();
+    ShowCleanse();
   }
 
   bool Cleanse() {
@@ -96,14 +96,14 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
     const int ward = ++_ward;
     for (const auto status : _statuses) status->Immunities[this] = {};
     co_await Wait::Seconds(Data().WardDuration, this);
-    if (ward == _ward) LiftWard();  // else a later one goes on
+    if (ward == _ward) RemoveWard();  // else a later one goes on
   }
-  void LiftWard() const {
+  void RemoveWard() const {
     for (const auto status : _statuses)
       if (status) status->Immunities.Remove(this);
   }
 
-  void Show() const {
+  void ShowCleanse() const {
     DamagePopup::SpawnWord(Player().Health(), Data().Text(Data().PopupKey), Data().PopupColor);
     MinotaurMechanicFx::PlaySfx(Data().CleanseSfx, Tf().Position());
     MinotaurMechanicFx::SpawnVfx(Data().CleanseVfx, &Player().CoinsAttractPoint(), Data().CleanseVfxLifetime);

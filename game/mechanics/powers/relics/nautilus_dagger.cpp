@@ -113,9 +113,7 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
   void Release(DamageValidationEventArgs& hit) {
     const Ref<AI> enemy = hit.Sender ? EnemyClass::TryGetEnemy(&hit.Sender->Object()) : nullptr;
     if (!enemy || !Data().TakesTheForce(hit) || Data().ShieldCatches(enemy, hit)) return;
-    Forget();
-    int force = 0;
-    for (const Blow& blow : _blows) force += blow.Force;
+    const int force = StoredForce();
     if (force < 1) return;
     hit.ModifiedDamage += force;
     _blows.clear();
@@ -123,6 +121,12 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
     TryPopupOncePerAttack(enemy, Data().PopupTextKey, Data().PopupColor, false, hit.Sender);
   }
 
+  int StoredForce() {
+    Forget();
+    int force = 0;
+    for (const Blow& blow : _blows) force += blow.Force;
+    return force;
+  }
   void Forget() {
     std::erase_if(_blows, [&](const Blow& blow) { return Time::Now() - blow.At >= Data().Window; });
   }

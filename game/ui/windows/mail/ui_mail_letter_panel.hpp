@@ -1,6 +1,6 @@
 // The selected letter, whole.
 #pragma once
-#include "game/ui/windows/items/details/row_pool.hpp"
+#include "game/ui/kit/widgets/row_pool.hpp"
 #include "game/ui/windows/mail/ui_mail_letter_row.hpp"
 
 class UiScroll;

@@ -64,12 +64,12 @@ void UIDungeonObjectiveTracker::OnFrame() {
   const auto stage = Facade::DungeonMode->SelectedDungeonLevelStage();
   if (stage && stage != _shownStage) ShowStage(stage);
 
-  const ObjectiveRun* run = _service ? _service->CurrentRun() : nullptr;
+  const auto run = _service ? _service->CurrentRun() : nullptr;
   if (run != _run && _pool) Bind(run);
   if (_run) TickClocks();
 }
 
-void UIDungeonObjectiveTracker::Bind(const ObjectiveRun* run) {
+void UIDungeonObjectiveTracker::Bind(std::shared_ptr<const ObjectiveRun> run) {
   _run = run;
   _titles = {};
   _cycleStars = run ? CycleStars(run->Stage()) : StarMask::None;
@@ -102,7 +102,7 @@ void UIDungeonObjectiveTracker::SetObjective(size_t index, const LocString& titl
 }
 
 void UIDungeonObjectiveTracker::Refresh(size_t index) const {
-  if (!_run || _service->CurrentRun() != _run || index >= _lines.size()) return;
+  if (!_run || index >= _lines.size()) return;
   const auto slot = ObjectiveSlot(index);
   const ObjectiveProgress progress = _run->GetProgress(slot);
   const bool isLit = progress.State == ObjectiveState::Won || Has(_cycleStars, slot);

@@ -1,6 +1,7 @@
 // The panel of a run: floor and stage, the floor's boons and banes, and the three objectives with their stars.
 #pragma once
 #include <array>
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -28,7 +29,7 @@ class UIDungeonObjectiveTracker : public Component {
   void ShowModifiers(const DungeonLevelStageSettings& stage) const;
   Task<> LoadPoolAsync(Ref<DungeonObjectivesService> service, Ref<DungeonSettings> dungeon);
 
-  void Bind(const ObjectiveRun* run);
+  void Bind(std::shared_ptr<const ObjectiveRun> run);
   StarMask CycleStars(StageKey stage) const;
   template <class F> void ForEachLine(size_t index, F show) const;  // also the compact one
   void SetObjective(size_t index, const LocString& title) const;
@@ -47,8 +48,8 @@ class UIDungeonObjectiveTracker : public Component {
 
   Ref<DungeonLevelStageSettings> _shownStage;
   Ref<DungeonObjectivesService> _service;
-  Ptr<DungeonObjectivePool> _pool;     // until it is there no run is bound
-  const ObjectiveRun* _run = nullptr;  // that the rows show; only used while it is still the service's
+  Ptr<DungeonObjectivePool> _pool;           // until it is there no run is bound
+  std::shared_ptr<const ObjectiveRun> _run;  // that the rows show
   std::array<LocString, 3> _titles;
   StarMask _cycleStars = StarMask::None;  // won in this run, or earlier this week
   double _nextTimerRefresh = 0;

@@ -4,7 +4,7 @@
 
 #include "engine/math/color.hpp"
 #include "engine/scene/scene_object.hpp"
-#include "game/ui/windows/items/details/row_pool.hpp"
+#include "game/ui/kit/widgets/row_pool.hpp"
 
 class DungeonFloorModifierPool;
 class DungeonSettings;

@@ -7,7 +7,7 @@
 #include "engine/scene/component.hpp"
 #include "game/items/definitions/localized_stat_entry.hpp"
 #include "game/items/usable/context_button.hpp"
-#include "game/ui/windows/items/details/row_pool.hpp"
+#include "game/ui/kit/widgets/row_pool.hpp"
 
 class CraftingSchemaData;
 class EquipmentData;

@@ -55,7 +55,7 @@ void Window_EquipQuickSlots::Initialize(Ptr<IInventoryItem> item) {
   _newItem->Present(Make<UIInventoryItemAdapter>(item), [](ClickedArgs) {});
   PlayerEquipment& hero = Facade::Player->Equipment();
   Ref<UIInventoryItem> likeliest = _singleSlot;
-  if (item->Data<RingData>()) {
+  if (item->ItemCategory().Is(ItemCategory::Ring)) {
     ShowGroup(_ringsSlotsHolder);
     PresentSlot(*_ringSlot1, hero.Ring1(), item);
     PresentSlot(*_ringSlot2, hero.Ring2(), item);

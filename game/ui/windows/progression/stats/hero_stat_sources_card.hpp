@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/player/stats/explanation/hero_stat_sources.hpp"
-#include "game/ui/windows/items/details/row_pool.hpp"
+#include "game/ui/kit/widgets/row_pool.hpp"
 #include "game/ui/windows/progression/stats/hero_stat_source_line.hpp"
 
 class HeroStatRow;

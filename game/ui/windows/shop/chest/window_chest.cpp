@@ -103,7 +103,9 @@ void Window_Chest::FitPlacesIntoRow() {
   const float most = (_positionsHolder->Size().X + gap) / float(_pending.size()) - gap;
   for (auto& reward : _pending) {
     const Vec2 size = reward.Position->Size();
-    if (size.X > most) reward.Position->SetSize(size * (most / size.X));
+    if (size.X <= most) continue;
+    reward.Position->SetSize(size * (most / size.X));
+    reward.Position->SetLocalScale(Vec3::One * (most / size.X));
   }
 }
 
@@ -145,8 +147,9 @@ Task<> Window_Chest::ShowNextReward(bool playAnimation) {
   auto& cell = static_cast<UiRect&>(reward.Presenter->Tf());
   auto& look = *reward.Presenter->Find<UiGroup>();
   look.SetAlpha(0);
+  look.SetBlocksHits(false);  // it flies before the chest, which the player may be tapping
   UiCanvas::RebuildNow(*_positionsHolder);
-  cell.SetSize(reward.Position->Size());
+  cell.SetSize(reward.Position->Size() / reward.Position->LocalScale().X);  // it takes over the scale on its way
   co_await Wait::NextFrame(this);
 
   cell.SetPosition(_flyFrom->Position());
@@ -202,6 +205,7 @@ void Window_Chest::MoveRevealedToPlaces() {
 
 void Window_Chest::Settle(const Shown& reward) {
   _inPlace.push_back(reward);
+  reward.Presenter->Find<UiGroup>()->SetBlocksHits(true);
   if (!_pending.empty())
     ShowNextReward(true).Detach();
   else if (_inPlace.size() == _count)

@@ -1,4 +1,4 @@
-#include "game/ui/windows/items/details/row_pool.hpp"
+#include "game/ui/kit/widgets/row_pool.hpp"
 
 #include <ranges>
 

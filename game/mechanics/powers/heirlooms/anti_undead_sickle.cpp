@@ -1,0 +1,35 @@
+// The sickle that knows the dead: neither armour nor resists help the undead against it (ISickleMechanic).
+#include "game/combat/weapons/weapon_mechanic_traits.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+
+class UM_Sickle : public PairWeaponMechanic, public ISickleMechanic {
+ public:
+  static constexpr Name PopupKey = "sickle-anti-undead-popup";
+
+  Color PopupColor = MechanicWords::Gold;
+
+  std::vector<Name> LocalizationKeys() const override {
+    return {PopupKey, "sickle-anti-undead", "sickle-heavy-attack"};
+  }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("sickle-anti-undead"), Line("sickle-heavy-attack")};
+  }
+  bool CanStackThisEffects() const override { return false; }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("popupColor", PopupColor);
+  }
+};
+REGISTER_TYPE(UM_Sickle);
+
+namespace {
+class SickleWord : public PairWeaponTrackerOf<UM_Sickle> {
+  void Begin() override { ListenToWeaponHits({this, &SickleWord::OnHit}, Victims::AlsoKilled); }
+  void OnHit(const Weapon::HitArgs&, AI& struck) {
+    if (struck.IsUndead()) TrySay(&struck, UM_Sickle::PopupKey, Data().PopupColor);
+  }
+};
+}  // namespace
+
+PairWeaponTracker& UM_Sickle::AddTracker(SceneObject& owner) const { return owner.Add<SickleWord>(); }

@@ -1,0 +1,54 @@
+// Pulse: every effort costs blood, and the more of it the hero has lost, the harder he hits.
+#include "game/combat/health/mana.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_traits.hpp"
+#include "game/player/defence/stamina_consumption_tags.hpp"
+#include "game/services/facade.hpp"
+
+class UM_Pulse : public UniqueMechanic, public IRawDamageIncrease {
+ public:
+  static constexpr float HpConsumptionPercent = 0.02f, DamageIncreasePercent = 0.1f;
+
+  float CurrentDamageIncreasePercent(const Player& player) const override {  // for each full tenth that is missing
+    const HealthBase& health = *player.Health();
+    const int missing = health.MaxValue() - health.Value();
+    return DamageIncreasePercent * float(missing * 10 / std::max(health.MaxValue(), 1));
+  }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    const float now = Facade::Player ? CurrentDamageIncreasePercent(*Facade::Player) : 0;
+    return {Line("consumes-max-hp-per-stamina-or-mana-consumption", NumberText(HpConsumptionPercent, "0%")),
+            Line("gain-damage-for-hp-loss", NumberText(DamageIncreasePercent, "+0%"),
+                 NumberText(DamageIncreasePercent, "0%"), NumberText(now, "+0.#%;-0.#%"))};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+};
+REGISTER_TYPE(UM_Pulse);
+
+namespace {
+// Two carriers cost twice as much, though the gain is that of one.
+class HpConsumer : public HopliteMechanicTracker {
+  void Begin() override {
+    Player().Stamina().DamageTaken.Add(this, &HpConsumer::StaminaConsumed);
+    Player().ManaPool().DamageTaken.Add(this, [this](const DamageTakenEventArgs&) { Pay(); });
+  }
+
+  void StaminaConsumed(const DamageTakenEventArgs& spent) {
+    const Tags& why = spent.CustomData();
+    if (!why.Has<SprintStaminaConsumptionTag>() && !why.Has<ClimbStaminaConsumptionTag>()) Pay();
+  }
+  void Pay() {
+    for (int carrier = 0; carrier < Users(); ++carrier) ConsumeHealth();
+  }
+  void ConsumeHealth() {
+    HealthBase& health = *Player().Health();
+    const int cost = std::max(RoundToInt(float(health.MaxValue()) * UM_Pulse::HpConsumptionPercent), 1);
+    const int mostHeSurvives = health.Value() - 1;
+    if (mostHeSurvives >= 1) health.TakeDamage(std::min(cost, mostHeSurvives));
+  }
+};
+}  // namespace
+
+void UM_Pulse::Initialize(SceneObject& owner) { HopliteMechanicTracker::Acquire<HpConsumer>(owner, this); }
+void UM_Pulse::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<HpConsumer>(owner); }

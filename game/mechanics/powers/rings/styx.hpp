@@ -1,0 +1,40 @@
+// The ring of Styx: the blow that would kill the hero doesn't, and the river's cold throws the crowd back.
+#pragma once
+#include <array>
+
+#include "engine/assets/asset_ref.hpp"
+#include "game/combat/damage/damage_pair.hpp"
+#include "game/items/usable/chargeable_tool_data.hpp"
+#include "game/mechanics/indicators/mechanic_cooldowns.hpp"
+#include "game/mechanics/unique_mechanic.hpp"
+
+class AudioEffect;
+
+// Its charge lies in the shared save: all heroes have one together, and it comes back while they are in the world.
+class UM_Styx : public UniqueMechanic, public IChargeableToolData, public IMechanicCooldownSource {
+ public:
+  static constexpr Name PopupKey = "ring-styx-popup";
+  static constexpr float CooldownMinutes = 10, InvulnerabilitySeconds = 5;
+  static constexpr std::array BlockingDamage{DamagePair{DamageType::Cold, 5}, DamagePair{DamageType::Freeze, 5, 10}};
+
+  AssetRef<Template> MeleeAttackerTemplate, Vfx;  // how far the wave reaches, and what it looks like
+  AssetRef<AudioEffect> FreezeSfx, SkillSfx;
+
+  static void RefillAll();  // when the hero comes into the world
+
+  ::ChargeableTool& ChargeableTool() const override;
+  const ChargeableToolRechargeSettings& RechargeSettings() const override { return _rechargeSettings; }
+  float Progress() const override { return Clamp01(ChargeableTool().AccumulatedCharge.Value()); }
+  bool IsReady() const override { return ChargeableTool().Charges.Value() >= _rechargeSettings.MaxCharges; }
+
+  bool HasReadyPip() const override { return true; }
+  void CollectElements(std::vector<DamageType>& elements) const override;
+  StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  ChargeableToolRechargeSettings _rechargeSettings{.MaxCharges = 1};
+};
