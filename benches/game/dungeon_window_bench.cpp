@@ -15,6 +15,13 @@
 #include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
 
 namespace {
+Task<> OpenAtDoor() {
+  co_await Wait::NextFrame({});
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
+  window->Initialize(Facade::Dungeons.front());
+  window->Open();
+}
+
 void DungeonWindowOpens(benchmark::State& state) {
   auto play = [](int frames) {
     for (; frames > 0; --frames) FrameLoop::Step();
@@ -33,10 +40,7 @@ void DungeonWindowOpens(benchmark::State& state) {
   FrameTimes quiet, opening, stages;
   for (int frames = 0; frames < 60; ++frames) quiet.Step();
   for (auto _ : state) {
-    const auto window = WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
-    WholeGame::StepUntil([&] { return window.Done(); });
-    window.Result()->Initialize(Facade::Dungeons.front());
-    window.Result()->Open();
+    OpenAtDoor().Detach();  // in the next frame, as when the hero uses the door
     for (int frames = 0; frames < 60; ++frames) opening.Step();
     UiDriver().Find("floors/floor").Find<UiButton>()->Clicked.Raise();
     for (int frames = 0; frames < 60; ++frames) stages.Step();
