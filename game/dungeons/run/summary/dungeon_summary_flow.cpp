@@ -1,6 +1,7 @@
 #include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/services/facade.hpp"
@@ -11,12 +12,14 @@
 using Mode = Window_DungeonSummary::Mode;
 
 namespace {
+// Given up when the player leaves for the menu meanwhile.
 Task<> WaitForOtherWindowsAsync() {
   constexpr double Pause = 0.5;
-  co_await Wait::Seconds(Pause, {}, Clock::Real);
+  const Ref<Gameplay> visit = Facade::Gameplay;
+  co_await Wait::Seconds(Pause, visit, Clock::Real);
   const double deadline = Time::Now(Clock::Real) + DungeonSummaryFlow::OtherWindowsTimeoutSeconds;
   co_await Wait::Until(
-      {}, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
+      visit, [deadline] { return !WindowManager::ActiveWindows.Topmost() || Time::Now(Clock::Real) > deadline; });
 }
 
 Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
