@@ -61,6 +61,26 @@ void ContentReader::HandOutAdditions() {
       reader.Problem(fmt::format("adds to \"{}\", which isn't there", addition.To));
     Take(reader.Problems);
   }
+  for (const Record& record : _records)
+    if (record.Additions.size() > 1) TellClashes(record);
+}
+
+// Of a value that two files set, one would be lost in silence. Tables take the entries of both.
+void ContentReader::TellClashes(const Record& record) {
+  std::vector<std::pair<std::string, const Addition*>> all;
+  for (const Addition* addition : record.Additions)
+    addition->Node["root"]["components"].Items([&](const JsonNode& component) {
+      component.Members([&](std::string_view name, const JsonNode& value) {
+        if (name.starts_with('$') || value.Kind() == JsonKind::Object) return;
+        const std::string what = fmt::format("{}/{}", component["$type"].Text().value_or(""), name);
+        const auto first = std::ranges::find(all, what, &decltype(all)::value_type::first);
+        if (first == all.end())
+          all.emplace_back(what, addition);
+        else if (first->second != addition)
+          Problems.push_back(
+              fmt::format("{} sets {} of \"{}\", as {} does", addition->File, what, addition->To, first->second->File));
+      });
+    });
 }
 
 void ContentReader::AddRecord(const JsonNode& node, const std::string& file, size_t index) {

@@ -49,6 +49,7 @@ class ContentReader final : public References {
   };
   void AddRecord(const JsonNode& node, const std::string& file, size_t index);
   void HandOutAdditions();
+  void TellClashes(const Record& record);
   void Build(Record& record);
   SceneObject& BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader);
   void Finish(Record& record);

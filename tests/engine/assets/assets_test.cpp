@@ -172,13 +172,14 @@ TEST_F(AssetsTest, OtherFilesAddToAnAsset) {
       "children": [{"id": "hand", "children": [{"id": "ring"}]}]}},
     {"$adds": "First", "level": 7},
     {"$adds": "Nobody", "level": 7}, {"$adds": "Second", "colour": 1},
-    {"$adds": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "lenth": 3}]}}])");
+    {"$adds": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "length": 3, "lenth": 3}]}}])");
   Write("data/b.json", R"([
     {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {}},
     {"$type": "Template", "$name": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "length": 2}], "children": [{"id": "hand"}]}},
     {"$type": "AssetsTestStage", "$name": "First", "level": 3, "rooms": [4]},
     {"$type": "AssetsTestStage", "$name": "Second", "$extends": "First"}])");
   EXPECT_EQ(Open(), (Lines{"data/a.json adds to \"Nobody\", which isn't there",
+                           "data/a.json sets AssetsTestBlade/length of \"Soldier\", as data/a.json does",
                            "data/a.json: Object AssetsTestBlade has no field \"lenth\"",
                            "data/a.json: Second has no field \"colour\""}));
   for (auto name : {"Soldier", "Guard"}) {  // what extends it has them too

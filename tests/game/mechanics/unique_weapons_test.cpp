@@ -1,8 +1,10 @@
 // Every weapon of the game that has a power, in the hands of the real hero.
+#include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -66,5 +68,17 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
+}
+
+TEST_F(UniqueWeapons, NoPowerIsWithoutSomethingThatCarriesIt) {
+  std::vector<Ref<UniqueMechanic>> carried;
+  auto carry = [&](std::span<const Ptr<UniqueMechanic>> mechanics) {
+    carried.insert(carried.end(), mechanics.begin(), mechanics.end());
+  };
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result())
+    if (const Ref<EquipmentData> worn = item.As<EquipmentData>()) carry(worn->UniqueMechanics());
+  for (const auto& set : Facade::EquipmentSets) carry(set->Mechanics());
+  for (const auto& mechanic : Assets::LoadAll<UniqueMechanic>("UniqueMechanics").Result())
+    EXPECT_TRUE(std::ranges::count(carried, mechanic) > 0) << mechanic->AssetName();
 }
 }  // namespace
