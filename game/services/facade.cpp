@@ -21,6 +21,7 @@ START_UP(ResetStatics, &Facade::Clear);
 // Slots that only refer read none by themselves, once those have gone whom they refer to.
 void Facade::Clear() {
   _owned.clear();
+  Gameplay = {};  // a wait for one that has gone would be given up
   CurrentRestoreGoldPositionOverride.reset();
   DataLoaded = {};
   Items = {};

@@ -5,6 +5,7 @@
 #include "engine/ui/ui_raw_image.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/equipment/equipment_data.hpp"
+#include "game/items/equipment/ring_data.hpp"
 #include "game/platform/ads/ad_providers.hpp"
 #include "game/ui/kit/loading/model_preview.hpp"
 #include "game/ui/windows/items/equipment/equipment_compare.hpp"
@@ -208,7 +209,7 @@ TEST_F(ItemWindows, EveryPieceOfEquipmentHasAModelToLookAt) {
     window->Initialize(Make<ItemDataAsInventoryItem>(&*data));
     Step(0.1);
     EXPECT_GT(Scenes::FindAll<ModelPreview>().back()->HalfHeight(), 0) << data->AssetName();
-    EXPECT_EQ(Ui.Has("repairTab"), data->ItemCategory() != ItemCategory::Ring);
+    EXPECT_EQ(Ui.Has("repairTab"), !As<RingData>(&*data)) << data->AssetName();
     Back();
   }
 }
