@@ -6,6 +6,7 @@
 
 #include <map>
 
+#include "engine/app/game_run.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/platform/files.hpp"
@@ -30,7 +31,7 @@ class Baking {
       Open();  // with what was written
       for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeTemplates(plan, plans); });
     }
-    Assets::DropAll();
+    EndRun();
     for (auto& problem : _problems) fmt::print("{}\n", problem);
     fmt::print("{} rooms, {} files {}, {} problems\n", plans.Rooms.size(), _changes, _checks ? "are stale" : "written",
                _problems.size());
