@@ -21,7 +21,7 @@ class MerchantOrder : public Shared {
  public:
   MerchantOrder(MerchantDataOrders& board, int slot);
 
-  const Ptr<MerchantDataOrders> Board;
+  const Ref<MerchantDataOrders> Board;  // who keeps the orders that he is making
   const std::string OrderGuid;          // the slot's number
   const Ref<MerchantOrderState> Cache;  // none once its day is over
 
