@@ -43,8 +43,8 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     if (!weapon || weapon->UniqueMechanics().empty()) continue;
     SCOPED_TRACE(weapon->AssetName());
     ++count;
-    Wear(weapon->AssetName());
     for (const auto& mechanic : weapon->UniqueMechanics()) {
+      Wear(weapon->AssetName());
       ExpectWords(mechanic->GetLocalizedStats(RightHand().Item()));
       if (!As<PairWeaponMechanic>(mechanic.Get()) || weapon->IsThoHandedOnly()) continue;
 
@@ -68,6 +68,41 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
+}
+
+TEST_F(UniqueWeapons, ArmourAndSetsGiveTheirsWhileTheyAreWorn) {
+  const std::vector<int> before = EnteredValues();
+  auto expectWorn = [](std::span<const Ptr<UniqueMechanic>> mechanics, bool areWorn) {
+    for (const auto& mechanic : mechanics) {
+      SCOPED_TRACE(mechanic->AssetName());
+      EXPECT_EQ(std::ranges::count(Mechanics().All(), mechanic), int(areWorn));
+      ExpectWords(mechanic->GetLocalizedStats(nullptr));
+    }
+  };
+  auto undress = [] {
+    for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
+    Step(0.2);
+  };
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
+    const Ref<ArmourData> armour = item.As<ArmourData>();
+    if (!armour || armour->UniqueMechanics().empty()) continue;
+    Wear(armour->AssetName());
+    expectWorn(armour->UniqueMechanics(), true);
+    undress();
+    expectWorn(armour->UniqueMechanics(), false);
+    EXPECT_EQ(EnteredValues(), before) << armour->AssetName();
+  }
+  for (const auto& set : Facade::EquipmentSets) {
+    for (const auto& piece : set->RequiredEquipment()) {
+      expectWorn(set->Mechanics(), false);
+      Wear(piece->AssetName());
+    }
+    for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
+    expectWorn(set->Mechanics(), true);
+    undress();
+    expectWorn(set->Mechanics(), false);
+    EXPECT_EQ(EnteredValues(), before) << set->AssetName();
+  }
 }
 
 TEST_F(UniqueWeapons, NoPowerIsWithoutSomethingThatCarriesIt) {
