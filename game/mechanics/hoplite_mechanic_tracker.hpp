@@ -23,7 +23,7 @@ class HopliteMechanicTracker : public MechanicTracker {
   virtual void Begin() = 0;  // for the first user
 };
 
-template <class M> class HopliteTrackerOf : public HopliteMechanicTracker {
+template <class M> class HopliteMechanicTrackerOf : public HopliteMechanicTracker {
  public:
   M& Data() const { return static_cast<M&>(Mechanic()); }
 };

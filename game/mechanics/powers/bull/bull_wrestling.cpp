@@ -34,7 +34,7 @@ class UM_Minotaur_BullWrestling : public UniqueMechanic {
 REGISTER_TYPE(UM_Minotaur_BullWrestling);
 
 namespace {
-class BullWrestlingTracker : public HopliteTrackerOf<UM_Minotaur_BullWrestling> {
+class BullWrestlingTracker : public HopliteMechanicTrackerOf<UM_Minotaur_BullWrestling> {
   void Begin() override {
     CharacterBase::S_KnockedDown.Add(this, &BullWrestlingTracker::OnKnockedDown);
     CharacterBase::S_KnockedDownAgain.Add(this, &BullWrestlingTracker::OnKnockedDown);

@@ -31,7 +31,7 @@ class UM_Minotaur_Insatiable : public UniqueMechanic {
 REGISTER_TYPE(UM_Minotaur_Insatiable);
 
 namespace {
-class InsatiableTracker : public HopliteTrackerOf<UM_Minotaur_Insatiable> {
+class InsatiableTracker : public HopliteMechanicTrackerOf<UM_Minotaur_Insatiable> {
   void Begin() override { Player().Attacker().EnemyKilled.Add(this, &InsatiableTracker::OnEnemyKilled); }
 
   void OnEnemyKilled(const EnemyKill& kill) {

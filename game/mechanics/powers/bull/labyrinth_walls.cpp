@@ -52,7 +52,7 @@ class UM_Minotaur_LabyrinthWalls : public UniqueMechanic {
 REGISTER_TYPE(UM_Minotaur_LabyrinthWalls);
 
 namespace {
-class LabyrinthWallsTracker : public HopliteTrackerOf<UM_Minotaur_LabyrinthWalls>, public IDamager {
+class LabyrinthWallsTracker : public HopliteMechanicTrackerOf<UM_Minotaur_LabyrinthWalls>, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override { return &Object(); }

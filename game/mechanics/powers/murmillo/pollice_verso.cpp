@@ -44,7 +44,7 @@ class UM_Murmillo_PolliceVerso : public UniqueMechanic {
 REGISTER_TYPE(UM_Murmillo_PolliceVerso);
 
 namespace {
-class PolliceVersoTracker : public HopliteTrackerOf<UM_Murmillo_PolliceVerso> {
+class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceVerso> {
  public:
   void OnLateFrame() override {
     if (_execution) _execution->Glow(*this, GlowTarget());

@@ -29,7 +29,7 @@ class UM_Murmillo_ShieldBash : public UniqueMechanic {
 REGISTER_TYPE(UM_Murmillo_ShieldBash);
 
 namespace {
-class ShieldBashTracker : public HopliteTrackerOf<UM_Murmillo_ShieldBash> {
+class ShieldBashTracker : public HopliteMechanicTrackerOf<UM_Murmillo_ShieldBash> {
   void Begin() override {
     Player().Attacker().AttackStarting.Add(this, &ShieldBashTracker::OnAttackStarting);
     Player().Attacker().OnHit.Add(this, &ShieldBashTracker::OnHit);
