@@ -28,8 +28,8 @@ class Scorpion : public PowerTest {
     SceneObject& spear = RightHand().Instance()->Object();
     return enemy.Health()->TakeDamage(damage, {&spear, &Hero().Object()}, std::move(tags))->ModifiedDamage;
   }
-  static void StrikeHero(AI& by, int damage = 1, Tags tags = {DamageType::Fire}) {
-    Hero().Health()->TakeDamage(damage, {&by.Object(), &by.Object()}, std::move(tags));
+  static void StrikeHero(SceneObject& by, int damage = 1, Tags tags = {DamageType::Fire}) {
+    Hero().Health()->TakeDamage(damage, {&by, &by}, std::move(tags));
   }
   static int Poisoned(AI& enemy) { return enemy.Implementation(IPoisonable{}).IsActive(); }
 };
@@ -40,19 +40,20 @@ TEST_F(Scorpion, AFifthHitLetsTheStingsOut) {
   Hero().Health()->SetMaxValue(5000);
   Hero().Health()->Restore();
   AI &near = Tough({0, 0, 2}), &far = Tough({0, 0, 4.5f});
+  SceneObject& archer = Create("archer");  // out of sight
   Step(0.5);
   ASSERT_EQ(Lit(), 0);
 
-  StrikeHero(near);
-  StrikeHero(near);
+  StrikeHero(archer);
+  StrikeHero(archer);
   EXPECT_EQ(Lit(), 1) << "both are one blow";
   Step(0.3);
-  StrikeHero(near, 1, {DamageType::Fire, TickDamageType::Dot});
-  StrikeHero(near, 1, {DamageType::Pierce, ThornsTag{}});
+  StrikeHero(archer, 1, {DamageType::Fire, TickDamageType::Dot});
+  StrikeHero(archer, 1, {DamageType::Pierce, ThornsTag{}});
   Hero().Health()->TakeDamage(1);
   EXPECT_EQ(Lit(), 1);
   for (int hit = 2; hit <= 5; ++hit) {
-    StrikeHero(near);
+    StrikeHero(archer);
     EXPECT_EQ(Lit(), hit);
     if (hit < 5) Step(0.3);
   }
@@ -74,7 +75,7 @@ TEST_F(Scorpion, WhoeverStrikesTheShieldIsStung) {
   AI &enemy = Tough({0, 0, 2}), &other = Tough({1, 0, 2});
   Hold(Block);
   Step(0.3);
-  StrikeHero(enemy, 100);
+  StrikeHero(enemy.Object(), 100);
   EXPECT_EQ(Lost(enemy), 80) << "70% of what the shield has blocked, and 10% for both arms together";
   EXPECT_FALSE(Poisoned(enemy));
   Thrust(other);
@@ -82,16 +83,16 @@ TEST_F(Scorpion, WhoeverStrikesTheShieldIsStung) {
   Thrust(enemy, 0);
   EXPECT_FALSE(Poisoned(enemy)) << "a thrust that does nothing keeps the mark";
   Step(3);
-  StrikeHero(enemy, 10);
+  StrikeHero(enemy.Object(), 10);
   Step(4);
   Thrust(enemy);
   EXPECT_TRUE(Poisoned(enemy)) << "the second block began the time again";
 
-  StrikeHero(other, 10);
+  StrikeHero(other.Object(), 10);
   Step(5.1);
   Thrust(other);
   EXPECT_FALSE(Poisoned(other)) << "he waited too long";
-  StrikeHero(other, 10);
+  StrikeHero(other.Object(), 10);
   Hero().Equipment().LeftArm().Equip(nullptr);
   Thrust(other);
   EXPECT_FALSE(Poisoned(other)) << "the marks go with the shield";
@@ -124,7 +125,7 @@ TEST_F(Scorpion, NoPoisonGetsPastTheShield) {
   Hold(Block);
   Step(0.3);
   EXPECT_FALSE(poison());
-  StrikeHero(enemy, 10);
+  StrikeHero(enemy.Object(), 10);
   Hero().Blocker().WantsToBlock = false;
   EXPECT_FALSE(poison()) << "it comes with the blow that he has just blocked";
   Release(Block);
