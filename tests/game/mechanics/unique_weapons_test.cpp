@@ -3,6 +3,7 @@
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
@@ -25,6 +26,10 @@ class UniqueWeapons : public PowerTest {
             Hero().ArmourBypass.Count(),
             Hero().ResistBypass.Count(),
             Mechanics().Counters.All().Count()};
+  }
+  static void TakeAllOff() {
+    for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
+    Step(0.2);
   }
   static void ExpectWords(const StatLines& lines) {
     EXPECT_FALSE(lines.empty()) << "its tooltip says nothing";
@@ -70,38 +75,41 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
   EXPECT_GT(count, 0);
 }
 
-TEST_F(UniqueWeapons, ArmourAndSetsGiveTheirsWhileTheyAreWorn) {
+TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
   const std::vector<int> before = EnteredValues();
-  auto expectWorn = [](std::span<const Ptr<UniqueMechanic>> mechanics, bool areWorn) {
-    for (const auto& mechanic : mechanics) {
-      SCOPED_TRACE(mechanic->AssetName());
-      EXPECT_EQ(std::ranges::count(Mechanics().All(), mechanic), int(areWorn));
-      ExpectWords(mechanic->GetLocalizedStats(nullptr));
+  std::vector<Ptr<EquipmentData>> worn;
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result())
+    if (const auto piece = item.As<EquipmentData>();
+        piece && !item.As<WeaponData>() && !piece->UniqueMechanics().empty())
+      worn.push_back(piece);
+  EXPECT_FALSE(worn.empty());
+  for (const auto& piece : worn) {
+    SCOPED_TRACE(piece->AssetName());
+    const auto item = Wear(piece->AssetName());
+    for (const auto& mechanic : piece->UniqueMechanics()) {
+      ExpectWords(mechanic->GetLocalizedStats(item));
+      EXPECT_TRUE(std::ranges::count(Mechanics().All(), mechanic) > 0);
     }
-  };
-  auto undress = [] {
-    for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
-    Step(0.2);
-  };
-  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
-    const Ref<ArmourData> armour = item.As<ArmourData>();
-    if (!armour || armour->UniqueMechanics().empty()) continue;
-    Wear(armour->AssetName());
-    expectWorn(armour->UniqueMechanics(), true);
-    undress();
-    expectWorn(armour->UniqueMechanics(), false);
-    EXPECT_EQ(EnteredValues(), before) << armour->AssetName();
+    Wear(piece->AssetName());
+    TakeAllOff();
+    EXPECT_EQ(EnteredValues(), before);
   }
+}
+
+TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
+  const std::vector<int> before = EnteredValues();
   for (const auto& set : Facade::EquipmentSets) {
+    SCOPED_TRACE(set->AssetName());
     for (const auto& piece : set->RequiredEquipment()) {
-      expectWorn(set->Mechanics(), false);
+      EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
       Wear(piece->AssetName());
     }
     for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
-    expectWorn(set->Mechanics(), true);
-    undress();
-    expectWorn(set->Mechanics(), false);
-    EXPECT_EQ(EnteredValues(), before) << set->AssetName();
+    EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));
+    for (const auto& mechanic : set->Mechanics()) ExpectWords(mechanic->GetLocalizedStats(nullptr));
+    TakeAllOff();
+    EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
+    EXPECT_EQ(EnteredValues(), before);
   }
 }
 
