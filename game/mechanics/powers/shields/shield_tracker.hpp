@@ -3,16 +3,15 @@
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 
-template <class M> class ShieldTracker : public HopliteMechanicTracker {
- public:
-  M& Data() const { return static_cast<M&>(Mechanic()); }
-
+template <class M> class ShieldTracker : public HopliteMechanicTrackerOf<M> {
  protected:
-  PlayerBlocker& Blocker() const { return Player().Blocker(); }
+  PlayerBlocker& Blocker() const { return this->Player().Blocker(); }
   Ref<WeaponData> ShieldInHand() const {
     const PlayerEquipmentSlot* slot = Blocker().ActiveShieldSlot();
     return slot ? slot->HeldWeaponData() : nullptr;
   }
-  bool IsCarriedBy(Ref<const WeaponData> shield) const { return MechanicScaler::AppliesTo(Mechanic(), shield.Get()); }
+  bool IsCarriedBy(Ref<const WeaponData> shield) const {
+    return MechanicScaler::AppliesTo(this->Mechanic(), shield.Get());
+  }
   bool IsWielded() const { return IsCarriedBy(ShieldInHand()); }
 };
