@@ -27,6 +27,9 @@ class UniqueWeapons : public PowerTest {
             Hero().ResistBypass.Count(),
             Mechanics().Counters.All().Count()};
   }
+  static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
+    return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
+  }
   static void TakeAllOff() {
     for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
     Step(0.2);
@@ -48,28 +51,30 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     if (!weapon || weapon->UniqueMechanics().empty()) continue;
     SCOPED_TRACE(weapon->AssetName());
     ++count;
+    PlayerEquipment& worn = Hero().Equipment();
+    PlayerEquipmentSlot& hand = weapon->IsShield() ? worn.LeftArm() : worn.RightArm();
+    PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : worn.LeftArm();
     for (const auto& mechanic : weapon->UniqueMechanics()) {
       Wear(weapon->AssetName());
-      ExpectWords(mechanic->GetLocalizedStats(RightHand().Item()));
-      if (!As<PairWeaponMechanic>(mechanic.Get()) || weapon->IsThoHandedOnly()) continue;
+      ExpectWords(mechanic->GetLocalizedStats(hand.Item()));
+      const Ref<MechanicTracker> tracker = AnyTracker(*mechanic);
+      EXPECT_TRUE(tracker || !As<PairWeaponMechanic>(mechanic.Get()));
+      if (!tracker || weapon->IsThoHandedOnly()) continue;
 
-      const Ref<PairWeaponTracker> tracker = Tracker(*mechanic);
-      ASSERT_TRUE(tracker);
-      Hero().Equipment().LeftArm().Equip(Give(weapon->AssetName()));
+      other.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_EQ(Tracker(*mechanic), tracker) << "two carriers share one";
-      Hero().Equipment().LeftArm().Equip(nullptr);
+      EXPECT_EQ(AnyTracker(*mechanic), tracker) << "two carriers share one";
+      other.Equip(nullptr);
       Step();
       EXPECT_TRUE(tracker) << "one carrier is left";
-      RightHand().Equip(Give(weapon->AssetName()));
+      hand.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_TRUE(Tracker(*mechanic)) << "a carrier has taken the place of another";
-      RightHand().Equip(nullptr);
+      EXPECT_TRUE(AnyTracker(*mechanic)) << "a carrier has taken the place of another";
+      hand.Equip(nullptr);
       Step();
-      EXPECT_FALSE(Tracker(*mechanic));
+      EXPECT_FALSE(AnyTracker(*mechanic));
     }
-    RightHand().Equip(nullptr);
-    Step(0.2);
+    TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
