@@ -52,6 +52,23 @@ TEST_F(Legends, TheGhostShaftRunsThroughThoseBehindTheVictim) {
   EXPECT_EQ(Lost(behind), pierced) << "he has put the dagger away in time";
 }
 
+TEST_F(Legends, TheGhostShaftFliesAlsoWhenTheOtherBladeHasKilled) {
+  FightTest::Learn("Mastery-Warfare-DualStance");
+  FightTest::Learn("Mastery-Warfare-ChargedSwing");
+  Wear("Item-BronzeDagger");
+  Hero().Equipment().LeftArm().Equip(Give("Item-SpearHeadDagger"));
+  Step(0.5);
+  AI& victim = Sturdy({0, 0, 1.5f});
+  AI& behind = Sturdy({0, 0, 4.4f});
+  victim.Health()->SetValue(1);
+  Hold(HeavyAttack);
+  Step(0.7);
+  Release(HeavyAttack);
+  ASSERT_TRUE(StepUntil([&] { return Lost(behind) > 0; }, 2));
+  EXPECT_FALSE(victim.Health()->IsAlive());
+  EXPECT_EQ(Playing(), "spear_dw_charged_attack_01_release_full");
+}
+
 TEST_F(Legends, LiliesCostNothingWhileTheHeroIsAllButUnhurt) {
   Wear("Item-LiliesDagger");
   struct Case {

@@ -22,8 +22,7 @@ class UM_SpearHeadDagger_ShaftOfLeonidas : public PairWeaponMechanic {
   float DelayAfterHit = 0.15f, ThrustTime = 0.1f;
   float DamageShare = 1;  // of the dagger's physical damage
   ThrustStates Thrusts{
-      .States = {"Hero-Light-3", "Hero-Run-Attack", "Hero-StepBack-Attack", "spear_main_light_attack_01",
-                 "spear_main_light_attack_02", "spear_off_light_attack_01",
+      .States = {"spear_main_light_attack_01", "spear_main_light_attack_02", "spear_off_light_attack_01",
                  "straight_sword_main_roll_attack_01_release", "spear_main_charged_attack_01_full",
                  "spear_main_charged_attack_01_release_full", "warfare_blades_heavy_03",
                  "spear_dw_charged_attack_01_full", "spear_dw_charged_attack_01_release_full",
