@@ -60,8 +60,11 @@ TEST_F(Rings, PulseNeverTakesTheLastOfHisHealth) {
     EXPECT_EQ(Hero().Health()->Value(), left) << health << " of " << max;
   }
   Wear("Item-RingGlassSun");  // it makes all that he takes heavier
+  Wear("Item-RingStyx");
+  Step(0.5);
   SetHealth(21, 1000);
   Hero().Stamina().TakeDamage(1);
   EXPECT_EQ(Hero().Health()->Value(), 1);
+  EXPECT_FALSE(Hero().Invulnerability.IsActive()) << "that was no death to turn aside";
 }
 }  // namespace
