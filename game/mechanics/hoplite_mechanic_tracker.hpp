@@ -22,3 +22,8 @@ class HopliteMechanicTracker : public MechanicTracker {
  protected:
   virtual void Begin() = 0;  // for the first user
 };
+
+template <class M> class HopliteMechanicTrackerOf : public HopliteMechanicTracker {
+ public:
+  M& Data() const { return static_cast<M&>(Mechanic()); }
+};

@@ -24,8 +24,13 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   virtual bool CanStackThisEffects() const { return false; }  // only changes the description
   virtual bool HasReadyPip() const { return false; }
   virtual std::optional<Color> PipColor() const { return std::nullopt; }
+  virtual std::vector<Name> LocalizationKeys() const {
+    return {};
+  }  // all its texts, so that the content check misses none
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
+
+  void Validate(Checker& check) const override;
 
   // The lines of a tooltip, in the look of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
   template <class... A> static LocalizedStatEntry Line(Name key, A&&... values) {
@@ -34,7 +39,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   template <class... A> static LocString Text(Name key, A&&... values) {
     return LocString("Master", key, std::forward<A>(values)...);
   }
-  static LocString KindOfDamage(DamageType type);        // "Freezing"
+  static LocString KindOfDamage(DamageType type);           // "Freezing"
   static LocString AmountOfDamage(const DamagePair& pair);  // "100 Lightning damage"
   static std::string Number(float value) { return NumberText(value, "0.##"); }
   static std::string Percent(float share) { return NumberText(share, "0.#%"); }

@@ -26,6 +26,9 @@ class UniqueWeapons : public PowerTest {
             Hero().ResistBypass.Count(),
             Mechanics().Counters.All().Count()};
   }
+  static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
+    return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
+  }
   static void ExpectWords(const StatLines& lines) {
     EXPECT_FALSE(lines.empty()) << "its tooltip says nothing";
     for (const LocalizedStatEntry& line : lines) {
@@ -44,26 +47,29 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     SCOPED_TRACE(weapon->AssetName());
     ++count;
     Wear(weapon->AssetName());
+    PlayerEquipment& worn = Hero().Equipment();
+    PlayerEquipmentSlot& hand = weapon->IsShield() ? worn.LeftArm() : worn.RightArm();
+    PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : worn.LeftArm();
     for (const auto& mechanic : weapon->UniqueMechanics()) {
-      ExpectWords(mechanic->GetLocalizedStats(RightHand().Item()));
-      if (!As<PairWeaponMechanic>(mechanic.Get()) || weapon->IsThoHandedOnly()) continue;
+      ExpectWords(mechanic->GetLocalizedStats(hand.Item()));
+      const Ref<MechanicTracker> tracker = AnyTracker(*mechanic);
+      EXPECT_TRUE(tracker || !As<PairWeaponMechanic>(mechanic.Get()));
+      if (!tracker || weapon->IsThoHandedOnly()) continue;
 
-      const Ref<PairWeaponTracker> tracker = Tracker(*mechanic);
-      ASSERT_TRUE(tracker);
-      Hero().Equipment().LeftArm().Equip(Give(weapon->AssetName()));
+      other.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_EQ(Tracker(*mechanic), tracker) << "two carriers share one";
-      Hero().Equipment().LeftArm().Equip(nullptr);
+      EXPECT_EQ(AnyTracker(*mechanic), tracker) << "two carriers share one";
+      other.Equip(nullptr);
       Step();
       EXPECT_TRUE(tracker) << "one carrier is left";
-      RightHand().Equip(Give(weapon->AssetName()));
+      hand.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_TRUE(Tracker(*mechanic)) << "a carrier has taken the place of another";
-      RightHand().Equip(nullptr);
+      EXPECT_TRUE(AnyTracker(*mechanic)) << "a carrier has taken the place of another";
+      hand.Equip(nullptr);
       Step();
-      EXPECT_FALSE(Tracker(*mechanic));
+      EXPECT_FALSE(AnyTracker(*mechanic));
     }
-    RightHand().Equip(nullptr);
+    hand.Equip(nullptr);
     Step(0.2);
     EXPECT_EQ(EnteredValues(), before);
   }

@@ -3,10 +3,7 @@
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/block_tags.hpp"
 
-template <class M> class RingTracker : public HopliteMechanicTracker {
- public:
-  M& Data() const { return static_cast<M&>(Mechanic()); }
-
+template <class M> class RingTracker : public HopliteMechanicTrackerOf<M> {
  protected:
   static bool IsBlockedBlow(const DamageTakenEventArgs& hit) { return hit.CustomData().Has<AttackBlockedEventTag>(); }
   static bool IsBlocked(const DamageTakenEventArgs& hit) {
