@@ -1,47 +1,70 @@
-// Parts of the world that may have to be downloaded before the hero goes there.
+// Parts of the game that may have to be downloaded before the hero goes there.
 #pragma once
+#include <limits>
+#include <optional>
+#include <span>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/event.hpp"
 #include "engine/core/guid.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "game/content/content_pack_status.hpp"
 
-inline constexpr int64_t Megabyte = 1 << 20;
-inline int64_t RoundMegabytes(int64_t bytes) { return std::max<int64_t>(1, std::llrint(double(bytes) / Megabyte)); }
-
-enum class ContentPackState { Ready, Missing, Downloading, Failed };
-
-struct ContentPackStatus {
-  std::string PackId;
-  ContentPackState State = ContentPackState::Ready;
-  int64_t Bytes = 0, DoneBytes = 0;
-
-  int64_t Remaining() const {
-    if (State == ContentPackState::Ready) return 0;
-    return State == ContentPackState::Missing ? Bytes : std::max<int64_t>(0, Bytes - DoneBytes);
-  }
-};
-
+// `key` is that of a scene or another asset. An unknown pack counts as ready.
 class IContentPacks : public Entity {
  public:
-  virtual Task<> InitializeAsync() = 0;
-  virtual bool CanLoad(std::string_view key) const = 0;  // it belongs to no pack, or its pack is on the device
+  Event<const ContentPackStatus&> StatusChanged;
+  Event<> AutoChanged;
 
-  // Brings what the area of a revive fountain needs, if the player agrees. Whether play can start there.
+  virtual std::vector<std::string> PackIds() const = 0;
+  virtual int64_t FreeBytes() const = 0;  // for packs: less than the device has
+  virtual ContentPackAutoStatus Auto() const = 0;
+
+  virtual Task<> InitializeAsync() = 0;  // at once, if it has been done
+
+  virtual ContentPackStatus GetStatus(const std::string& packId) const = 0;
+  virtual int64_t PackBytes(const std::string& packId) const = 0;
+  virtual std::optional<LocString> DisplayName(const std::string& packId) const = 0;
+  virtual ContentPackKind KindOf(const std::string& packId) const = 0;
+  virtual std::optional<std::string> PackOf(std::string_view key) const = 0;
+  virtual std::optional<std::string> SceneOfFountain(Guid fountain) const = 0;
+  virtual bool CanLoad(std::string_view key) const = 0;  // it belongs to no pack, or its files are on the device
+
+  // These may ask the player. Whether the pack is there, or play can start at the fountain.
+  virtual Task<bool> EnsureReadyAsync(std::string packId, ContentPackPlace place) = 0;
   virtual Task<bool> PrepareStartAsync(Guid fountain) = 0;
 
-  Event<> PackArrived;
+  virtual Task<bool> DownloadAsync(std::vector<std::string> packIds, ContentPackPlace place) = 0;
+  virtual Task<bool> DownloadAllAsync(ContentPackPlace place) = 0;
+  virtual void Cancel(std::span<const std::string> packIds, ContentPackPlace place) = 0;
+  virtual void CancelAll(ContentPackPlace place) = 0;
+  virtual void Delete(const std::string& packId) = 0;
 
-  // A game that comes whole has no packs.
-  virtual std::span<const std::string> PackIds() const { return {}; }
-  virtual ContentPackStatus GetStatus(const std::string& packId) const { return {packId}; }
-  virtual int64_t PackBytes(const std::string& /*packId*/) const { return 0; }
-  Event<const ContentPackStatus&> StatusChanged;
+  // The last resort, for a file that is needed now and isn't there. Whether it is now.
+  virtual Task<bool> WaitForBundleAsync(std::string bundleName) = 0;
 };
 
 // For a game that is installed with all of its content.
 class DummyContentPacks : public IContentPacks {
  public:
+  std::vector<std::string> PackIds() const override { return {}; }
+  int64_t FreeBytes() const override { return std::numeric_limits<int64_t>::max(); }
+  ContentPackAutoStatus Auto() const override { return {}; }
   Task<> InitializeAsync() override { co_return; }
+  ContentPackStatus GetStatus(const std::string& packId) const override { return {packId}; }
+  int64_t PackBytes(const std::string&) const override { return 0; }
+  std::optional<LocString> DisplayName(const std::string&) const override { return std::nullopt; }
+  ContentPackKind KindOf(const std::string&) const override { return ContentPackKind::World; }
+  std::optional<std::string> PackOf(std::string_view) const override { return std::nullopt; }
+  std::optional<std::string> SceneOfFountain(Guid) const override { return std::nullopt; }
   bool CanLoad(std::string_view) const override { return true; }
+  Task<bool> EnsureReadyAsync(std::string, ContentPackPlace) override { co_return true; }
   Task<bool> PrepareStartAsync(Guid) override { co_return true; }
+  Task<bool> DownloadAsync(std::vector<std::string>, ContentPackPlace) override { co_return true; }
+  Task<bool> DownloadAllAsync(ContentPackPlace) override { co_return true; }
+  void Cancel(std::span<const std::string>, ContentPackPlace) override {}
+  void CancelAll(ContentPackPlace) override {}
+  void Delete(const std::string&) override {}
+  Task<bool> WaitForBundleAsync(std::string) override { co_return false; }
 };

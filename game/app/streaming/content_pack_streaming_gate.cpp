@@ -8,7 +8,7 @@ static std::unique_ptr<ContentPackStreamingGate> world;
 START_UP(ResetStatics, [] { world.reset(); });
 
 ContentPackStreamingGate::ContentPackStreamingGate(Ref<IContentPacks> packs) : _packs(packs) {
-  _packs->PackArrived.Add(this, &ContentPackStreamingGate::OnPackArrived);
+  _packs->StatusChanged.Add(this, &ContentPackStreamingGate::OnStatusChanged);
 }
 
 ContentPackStreamingGate& ContentPackStreamingGate::World() {
@@ -25,7 +25,8 @@ bool ContentPackStreamingGate::Allows(const std::string& sceneKey, Callback<void
   return canLoad;
 }
 
-void ContentPackStreamingGate::OnPackArrived() {
+void ContentPackStreamingGate::OnStatusChanged(const ContentPackStatus& status) {
+  if (!status.IsReady()) return;
   for (auto& [key, reacquire] : _waiting) {
     if (!_packs->CanLoad(key)) continue;
     _waiting.Remove(key);  // the entry lasts to the end of the walk

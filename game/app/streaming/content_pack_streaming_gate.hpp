@@ -6,6 +6,7 @@
 #include "engine/core/table.hpp"
 
 class IContentPacks;
+struct ContentPackStatus;
 
 class ContentPackStreamingGate : public Entity {
  public:
@@ -17,7 +18,7 @@ class ContentPackStreamingGate : public Entity {
   bool Allows(const std::string& sceneKey, Callback<void()> reacquire);
 
  private:
-  void OnPackArrived();
+  void OnStatusChanged(const ContentPackStatus& status);
   Ref<IContentPacks> _packs;
   Table<std::string, Callback<void()>> _waiting;
 };

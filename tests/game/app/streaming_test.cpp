@@ -132,7 +132,7 @@ TEST_F(Streaming, ASceneWhosePackComesLaterIsLoadedIfItIsStillWanted) {
   EXPECT_FALSE(IsThereAfter(0.2));
 
   packs.HasArrived = true;
-  packs.PackArrived.Raise();
+  packs.StatusChanged.Raise({"far"});
   EXPECT_TRUE(IsThereAfter(0.2));
   EXPECT_FALSE(IsThere(Far));
 }

@@ -3,6 +3,7 @@
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
@@ -29,6 +30,10 @@ class UniqueWeapons : public PowerTest {
   static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
   }
+  static void TakeAllOff() {
+    for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
+    Step(0.2);
+  }
   static void ExpectWords(const StatLines& lines) {
     EXPECT_FALSE(lines.empty()) << "its tooltip says nothing";
     for (const LocalizedStatEntry& line : lines) {
@@ -46,11 +51,11 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     if (!weapon || weapon->UniqueMechanics().empty()) continue;
     SCOPED_TRACE(weapon->AssetName());
     ++count;
-    Wear(weapon->AssetName());
     PlayerEquipment& worn = Hero().Equipment();
     PlayerEquipmentSlot& hand = weapon->IsShield() ? worn.LeftArm() : worn.RightArm();
     PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : worn.LeftArm();
     for (const auto& mechanic : weapon->UniqueMechanics()) {
+      Wear(weapon->AssetName());
       ExpectWords(mechanic->GetLocalizedStats(hand.Item()));
       const Ref<MechanicTracker> tracker = AnyTracker(*mechanic);
       EXPECT_TRUE(tracker || !As<PairWeaponMechanic>(mechanic.Get()));
@@ -69,11 +74,48 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
       Step();
       EXPECT_FALSE(AnyTracker(*mechanic));
     }
-    hand.Equip(nullptr);
-    Step(0.2);
+    TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
+}
+
+TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
+  const std::vector<int> before = EnteredValues();
+  std::vector<Ptr<EquipmentData>> worn;
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result())
+    if (const auto piece = item.As<EquipmentData>();
+        piece && !item.As<WeaponData>() && !piece->UniqueMechanics().empty())
+      worn.push_back(piece);
+  EXPECT_FALSE(worn.empty());
+  for (const auto& piece : worn) {
+    SCOPED_TRACE(piece->AssetName());
+    const auto item = Wear(piece->AssetName());
+    for (const auto& mechanic : piece->UniqueMechanics()) {
+      ExpectWords(mechanic->GetLocalizedStats(item));
+      EXPECT_TRUE(std::ranges::count(Mechanics().All(), mechanic) > 0);
+    }
+    Wear(piece->AssetName());
+    TakeAllOff();
+    EXPECT_EQ(EnteredValues(), before);
+  }
+}
+
+TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
+  const std::vector<int> before = EnteredValues();
+  for (const auto& set : Facade::EquipmentSets) {
+    SCOPED_TRACE(set->AssetName());
+    for (const auto& piece : set->RequiredEquipment()) {
+      EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
+      Wear(piece->AssetName());
+    }
+    for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
+    EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));
+    for (const auto& mechanic : set->Mechanics()) ExpectWords(mechanic->GetLocalizedStats(nullptr));
+    TakeAllOff();
+    EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
+    EXPECT_EQ(EnteredValues(), before);
+  }
 }
 
 TEST_F(UniqueWeapons, NoPowerIsWithoutSomethingThatCarriesIt) {

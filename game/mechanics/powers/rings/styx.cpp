@@ -1,12 +1,12 @@
 #include "game/mechanics/powers/rings/styx.hpp"
 
 #include "engine/particles/particle_system.hpp"
-#include "engine/physics/character_controller.hpp"
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/effects/push_wave.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/powers/rings/ring_tracker.hpp"
@@ -18,21 +18,13 @@ REGISTER_TYPE(UM_Styx);
 namespace {
 using Pushed = std::vector<Ref<CharacterController>>;
 
-// At full speed beside the hero, and not at all where the push ends.
 void PushAside(const Player& hero, const Pushed& controllers) {
-  constexpr float PushDistance = 7, PushSpeed = 14;
-  for (const auto& controller : controllers) {
-    const auto character = controller ? controller->Find<CharacterBase>() : nullptr;
-    if (!controller || (character && (character->IsRooted() || !character->Health()->IsAlive()))) continue;
-    const Vec3 away = controller->Tf().Position() - hero.Tf().Position();
-    const float farness = Clamp01((Length(away) - 1) / (PushDistance - 1));
-    controller->Move(Normalized(away) * (PushSpeed * (1 - farness) * float(Time::Delta())));
-  }
+  for (const auto& controller : controllers)
+    if (controller) PushWave().Push(*controller, controller->Tf().Position() - hero.Tf().Position());
 }
 
 // The hero's own, so that it ends well whatever becomes of the ring.
 Task<> Save(Player& saved, Pushed controllers) {
-  constexpr double PushSeconds = 0.5;
   const Ref<Player> hero = &saved;
   const Entity key(&saved);
   hero->Invulnerability.Activate(&key);
@@ -40,7 +32,7 @@ Task<> Save(Player& saved, Pushed controllers) {
     if (hero) hero->Invulnerability.TryDeactivate(&key);
   }};
   Assets::Spawn("revive-vfx", Place::Under(hero->Tf())).Detach();
-  for (double elapsed = 0; elapsed < PushSeconds; elapsed += Time::Delta()) {
+  for (double elapsed = 0; elapsed < PushWave().Seconds; elapsed += Time::Delta()) {
     PushAside(*hero, controllers);
     co_await Wait::NextFrame(hero);
   }

@@ -117,7 +117,7 @@ TEST_F(SettingsPages, WhenOneSaveCantBeDeletedTheOthersGoAndTheGameRestarts) {
 
 TEST_F(SettingsPages, TheRowOfGamePartsCountsWhatIsOnTheDevice) {
   struct TwoPacks : DummyContentPacks {
-    std::span<const std::string> PackIds() const override { return Ids; }
+    std::vector<std::string> PackIds() const override { return Ids; }
     int64_t PackBytes(const std::string&) const override { return 10 * Megabyte; }
     ContentPackStatus GetStatus(const std::string& id) const override {
       return id == "cave" ? Cave : ContentPackStatus{id};

@@ -1,0 +1,17 @@
+// A wave that throws bodies back: at full speed beside its middle, and not at all where it ends.
+#pragma once
+#include "engine/physics/character_controller.hpp"
+#include "game/combat/character/character_base.hpp"
+
+struct PushWave {
+  float Distance = 7;  // metres
+  float Seconds = 0.5f;
+
+  // What it does to a body in this frame. Who is dead or rooted stays where he is.
+  void Push(CharacterController& body, Vec3 fromMiddle) const {
+    const auto character = body.Find<CharacterBase>();
+    if (!body.Enabled() || (character && (character->IsRooted() || !character->Health()->IsAlive()))) return;
+    const float farness = Distance == 1 ? 0 : Clamp01((Length(fromMiddle) - 1) / (Distance - 1));
+    body.Move(Normalized(fromMiddle) * (Distance / Seconds * (1 - farness) * float(Time::Delta())));
+  }
+};

@@ -1,0 +1,57 @@
+// The Gordian knot: where an enemy resists, a heavy blow doesn't bother to untie it.
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/player/attack/player_attacker.hpp"
+
+class UM_Vanquisher_GordianKnot : public UniqueMechanic {
+ public:
+  static constexpr Name PopupKey = "vanquisher-gordian-knot-popup";
+
+  float IgnoredResistShare = 0.5f;
+  Color PopupColor = MechanicWords::Gold;
+
+  static bool Resists(const CharacterBase& target, std::span<const DamagePair> damages) {
+    return std::ranges::any_of(damages,
+                               [&](const DamagePair& pair) { return target.CalculateModResist(pair.Type) > 0; });
+  }
+
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("vanquisher-gordian-knot", Percent(IgnoredResistShare))};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("ignoredResistShare", IgnoredResistShare);
+    f("popupColor", PopupColor);
+  }
+};
+REGISTER_TYPE(UM_Vanquisher_GordianKnot);
+
+namespace {
+class GordianKnotTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_GordianKnot> {
+  static constexpr auto Heavy = WeaponData::AttackType::Heavy;
+
+  void Begin() override {
+    Enter(Player().ResistBypass, "UM_Vanquisher_GordianKnot", {this, &GordianKnotTracker::IgnoredResistShare});
+    Player().Attacker().OnHit.Add(this, &GordianKnotTracker::OnHit);
+  }
+  float IgnoredResistShare(const DamageValidationEventArgs& hit) const {
+    return hit.CustomData.Has(Heavy) ? Data().IgnoredResistShare : 0;
+  }
+  void OnHit(const Weapon::HitArgs& hit) {
+    if (!MechanicWords::TryGetPlayer(hit) || hit.Weapon->AttackType() != Heavy) return;
+    const Ref<CharacterBase> struck = hit.Health->FindAbove<CharacterBase>();
+    if (struck && UM_Vanquisher_GordianKnot::Resists(*struck, hit.Weapon->ModifiedDamages()))
+      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, UM_Vanquisher_GordianKnot::PopupKey,
+                             Data().PopupColor);
+  }
+};
+}  // namespace
+
+void UM_Vanquisher_GordianKnot::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<GordianKnotTracker>(owner, this);
+}
+void UM_Vanquisher_GordianKnot::Dispose(SceneObject& owner) {
+  HopliteMechanicTracker::Release<GordianKnotTracker>(owner);
+}

@@ -1,0 +1,37 @@
+// Tireless: each kill gives the hero some of his breath back.
+#include "game/combat/health/stamina.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/player/attack/player_attacker.hpp"
+
+class UM_Vanquisher_Tireless : public UniqueMechanic {
+ public:
+  static constexpr Name PopupKey = "vanquisher-tireless-popup";
+
+  float StaminaPerKill = 0.1f;  // a share of all that he has
+
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("vanquisher-tireless", Percent(StaminaPerKill))};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override { f("staminaPerKill", StaminaPerKill); }
+};
+REGISTER_TYPE(UM_Vanquisher_Tireless);
+
+namespace {
+// Two carriers give twice as much.
+class TirelessTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Tireless> {
+  void Begin() override { Player().Attacker().EnemyKilled.Add(this, &TirelessTracker::OnEnemyKilled); }
+  void OnEnemyKilled(const EnemyKill&) {
+    for (int carrier = 0; carrier < Users(); ++carrier) Player().Stamina().HealPercents(Data().StaminaPerKill);
+    MechanicWords::TryShowOnHero(Player(), &Mechanic(), UM_Vanquisher_Tireless::PopupKey);
+  }
+};
+}  // namespace
+
+void UM_Vanquisher_Tireless::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<TirelessTracker>(owner, this);
+}
+void UM_Vanquisher_Tireless::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<TirelessTracker>(owner); }
