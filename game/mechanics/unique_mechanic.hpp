@@ -24,9 +24,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   virtual bool CanStackThisEffects() const { return false; }  // only changes the description
   virtual bool HasReadyPip() const { return false; }
   virtual std::optional<Color> PipColor() const { return std::nullopt; }
-  virtual std::vector<Name> LocalizationKeys() const {
-    return {};
-  }  // all its texts, so that the content check misses none
+  virtual std::vector<Name> LocalizationKeys() const { return {}; }  // of all texts that it shows
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
 
@@ -39,7 +37,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   template <class... A> static LocString Text(Name key, A&&... values) {
     return LocString("Master", key, std::forward<A>(values)...);
   }
-  static LocString KindOfDamage(DamageType type);           // "Freezing"
+  static LocString KindOfDamage(DamageType type);        // "Freezing"
   static LocString AmountOfDamage(const DamagePair& pair);  // "100 Lightning damage"
   static std::string Number(float value) { return NumberText(value, "0.##"); }
   static std::string Percent(float share) { return NumberText(share, "0.#%"); }
