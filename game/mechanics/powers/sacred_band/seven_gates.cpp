@@ -1,4 +1,4 @@
-// The seven gates: each block closes one, each wound opens two. Behind seven closed gates the next block throws all back.
+// The seven gates: each block closes one, each wound opens two. With all closed, the next block throws enemies back.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"

@@ -43,8 +43,7 @@ class GordianKnotTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Gordian
     if (!MechanicWords::TryGetPlayer(hit) || hit.Weapon->AttackType() != Heavy) return;
     const Ref<CharacterBase> struck = hit.Health->FindAbove<CharacterBase>();
     if (struck && UM_Vanquisher_GordianKnot::Resists(*struck, hit.Weapon->ModifiedDamages()))
-      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, UM_Vanquisher_GordianKnot::PopupKey,
-                             Data().PopupColor);
+      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, UM_Vanquisher_GordianKnot::PopupKey, Data().PopupColor);
   }
 };
 }  // namespace
