@@ -16,6 +16,7 @@ class UM_Vanquisher_GordianKnot : public UniqueMechanic {
   }
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {"vanquisher-gordian-knot", PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("vanquisher-gordian-knot", Percent(IgnoredResistShare))};
   }
