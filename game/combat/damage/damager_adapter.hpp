@@ -2,21 +2,22 @@
 #pragma once
 #include <vector>
 
+#include "engine/core/tags.hpp"
 #include "game/combat/damage/damager.hpp"
 
 class DamagerAdapter : public Shared, public IDamager {
  public:
-  explicit DamagerAdapter(std::vector<Ref<IDamager>> damagers) : _damagers(std::move(damagers)) {}
+  explicit DamagerAdapter(std::vector<Any> damagers) : _damagers(std::move(damagers)) {}
 
   Ref<SceneObject> DamagerObject() const override { return DamageSource(GetValid()).Damager; }
   Ref<SceneObject> Owner() const override { return DamageSource(GetValid()).Owner; }
 
   const IDamager* GetValid() const {
-    for (const auto& damager : _damagers)
-      if (damager) return damager.Get();
+    for (const Any& damager : _damagers)
+      if (const auto* there = damager.As<IDamager>()) return there;
     return nullptr;
   }
 
  private:
-  std::vector<Ref<IDamager>> _damagers;
+  std::vector<Any> _damagers;  // a DamagerWrapper among them stays for as long as this
 };

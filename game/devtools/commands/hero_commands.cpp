@@ -110,7 +110,11 @@ void SetLevel(int level) {
 }
 int MaxHitPoints() { return RemoteHero::RequireHero().Health()->MaxValue(); }
 int StaminaPoints() { return RemoteHero::RequireHero().Stamina().Value(); }
-void SetStaminaPoints(int value) { RemoteHero::RequireHero().Stamina().SetValue(value); }
+void SetStaminaPoints(int value) {  // as if he had just spent the rest
+  Stamina& stamina = RemoteHero::RequireHero().Stamina();
+  stamina.SetValue(value);
+  stamina.DelayRegeneration();
+}
 int ManaPoints() { return RemoteHero::RequireHero().ManaPool().Value(); }
 void SetManaPoints(int value) { RemoteHero::RequireHero().ManaPool().SetValue(value); }
 Vec3 HeroPosition() { return RemoteHero::RequireHero().Tf().Position(); }

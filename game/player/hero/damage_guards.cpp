@@ -2,6 +2,7 @@
 
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
+#include "game/player/defence/health_price_tag.hpp"
 #include "game/services/facade.hpp"
 
 Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(player) {
@@ -18,15 +19,15 @@ void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) con
   if (_player.Invulnerability.IsActive()) FixedDamageTag::Limit(hit, 0);
 }
 
+// Life that he pays, in place of mana or for a power, is never his last: so nothing has to save him from it.
 void Player::DamageGuards::AskLethalGuards(DamageValidationEventArgs& hit) const {
+  if (hit.CustomData.Has<SpiritMastery_LifeChanneling>() || hit.CustomData.Has<HealthPriceTag>())
+    hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);
   _player.LethalGuards.RaiseGuarded(hit);
 }
 
-// Life that he pays in place of mana is never his last, and no rule turns a hit into healing.
 void Player::DamageGuards::LastSelfDamageValidation(DamageValidationEventArgs& hit) const {
-  if (hit.CustomData.Has<SpiritMastery_LifeChanneling>())
-    hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);
-  hit.ModifiedDamage = std::max(hit.ModifiedDamage, 0);
+  hit.ModifiedDamage = std::max(hit.ModifiedDamage, 0);  // no rule turns a hit into healing
 }
 
 void Player::DamageGuards::SelfValidateManaDamage(DamageValidationEventArgs& price) const {

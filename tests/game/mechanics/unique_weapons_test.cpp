@@ -3,6 +3,7 @@
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
@@ -26,6 +27,13 @@ class UniqueWeapons : public PowerTest {
             Hero().ResistBypass.Count(),
             Mechanics().Counters.All().Count()};
   }
+  static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
+    return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
+  }
+  static void TakeAllOff() {
+    for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
+    Step(0.2);
+  }
   static void ExpectWords(const StatLines& lines) {
     EXPECT_FALSE(lines.empty()) << "its tooltip says nothing";
     for (const LocalizedStatEntry& line : lines) {
@@ -43,31 +51,82 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     if (!weapon || weapon->UniqueMechanics().empty()) continue;
     SCOPED_TRACE(weapon->AssetName());
     ++count;
-    Wear(weapon->AssetName());
+    PlayerEquipment& worn = Hero().Equipment();
+    PlayerEquipmentSlot& hand = weapon->IsShield() ? worn.LeftArm() : worn.RightArm();
+    PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : worn.LeftArm();
     for (const auto& mechanic : weapon->UniqueMechanics()) {
-      ExpectWords(mechanic->GetLocalizedStats(RightHand().Item()));
-      if (!As<PairWeaponMechanic>(mechanic.Get()) || weapon->IsThoHandedOnly()) continue;
+      Wear(weapon->AssetName());
+      ExpectWords(mechanic->GetLocalizedStats(hand.Item()));
+      const Ref<MechanicTracker> tracker = AnyTracker(*mechanic);
+      EXPECT_TRUE(tracker || !As<PairWeaponMechanic>(mechanic.Get()));
+      if (!tracker || weapon->IsThoHandedOnly()) continue;
 
-      const Ref<PairWeaponTracker> tracker = Tracker(*mechanic);
-      ASSERT_TRUE(tracker);
-      Hero().Equipment().LeftArm().Equip(Give(weapon->AssetName()));
+      other.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_EQ(Tracker(*mechanic), tracker) << "two carriers share one";
-      Hero().Equipment().LeftArm().Equip(nullptr);
+      EXPECT_EQ(AnyTracker(*mechanic), tracker) << "two carriers share one";
+      other.Equip(nullptr);
       Step();
       EXPECT_TRUE(tracker) << "one carrier is left";
-      RightHand().Equip(Give(weapon->AssetName()));
+      hand.Equip(Give(weapon->AssetName()));
       Step();
-      EXPECT_TRUE(Tracker(*mechanic)) << "a carrier has taken the place of another";
-      RightHand().Equip(nullptr);
+      EXPECT_TRUE(AnyTracker(*mechanic)) << "a carrier has taken the place of another";
+      hand.Equip(nullptr);
       Step();
-      EXPECT_FALSE(Tracker(*mechanic));
+      EXPECT_FALSE(AnyTracker(*mechanic));
     }
-    RightHand().Equip(nullptr);
-    Step(0.2);
+    TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
+}
+
+TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
+  const std::vector<int> before = EnteredValues();
+  std::vector<Ptr<EquipmentData>> worn;
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result())
+    if (const auto piece = item.As<EquipmentData>();
+        piece && !item.As<WeaponData>() && !piece->UniqueMechanics().empty())
+      worn.push_back(piece);
+  EXPECT_FALSE(worn.empty());
+  for (const auto& piece : worn) {
+    SCOPED_TRACE(piece->AssetName());
+    const auto item = Wear(piece->AssetName());
+    for (const auto& mechanic : piece->UniqueMechanics()) {
+      ExpectWords(mechanic->GetLocalizedStats(item));
+      EXPECT_TRUE(std::ranges::count(Mechanics().All(), mechanic) > 0);
+    }
+    Wear(piece->AssetName());
+    TakeAllOff();
+    EXPECT_EQ(EnteredValues(), before);
+  }
+}
+
+TEST_F(UniqueWeapons, EndWithTheHero) {
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
+    const auto piece = item.As<EquipmentData>();
+    if (!piece || piece->UniqueMechanics().empty()) continue;
+    SCOPED_TRACE(piece->AssetName());
+    Wear(piece->AssetName());
+    SpawnHero();
+    TakeAllOff();
+  }
+}
+
+TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
+  const std::vector<int> before = EnteredValues();
+  for (const auto& set : Facade::EquipmentSets) {
+    SCOPED_TRACE(set->AssetName());
+    for (const auto& piece : set->RequiredEquipment()) {
+      EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
+      Wear(piece->AssetName());
+    }
+    for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
+    EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));
+    for (const auto& mechanic : set->Mechanics()) ExpectWords(mechanic->GetLocalizedStats(nullptr));
+    TakeAllOff();
+    EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
+    EXPECT_EQ(EnteredValues(), before);
+  }
 }
 
 TEST_F(UniqueWeapons, NoPowerIsWithoutSomethingThatCarriesIt) {

@@ -13,6 +13,7 @@ class SwingTrail : public Renderer {
   void EmitFor(float seconds) { _emitUntil = Time::Now() + seconds; }
   void StopEmitting() { _emitUntil = -1; }  // what is there fades
   bool IsEmitting() const { return Time::Now() <= _emitUntil; }
+  Ref<Transform> Base() const { return _base; }
   Ref<Transform> Tip() const { return _tip; }
 
   std::optional<Vec3> FindVertex(FunctionRef<bool(Vec3)> wanted) const;  // in the world, the newest first

@@ -152,7 +152,7 @@ void IWeaponElementalDamage::OnWeaponHits(const ::Weapon::HitArgs& hit) {
   if (!hit.Collider) return;
 
   const Ref<IDamager> wielder = _weapon->Owner() ? _weapon->Owner()->Find<IDamager>() : nullptr;
-  const auto damager = Make<DamagerAdapter>(std::vector<Ref<IDamager>>{hit.Damager, _weapon, wielder});
+  const auto damager = Make<DamagerAdapter>(std::vector<Any>{hit.Damager, _weapon, wielder});
   ApplyEffectTo(hit.Collider->Object(), damager.Get());
 }
 
@@ -170,9 +170,9 @@ Ref<ADot> IWeaponElementalDamage::ApplyEffectTo(SceneObject& target, IDamager* d
   return ApplyEffectTo(target, damager, single, perSecond, float(DamageDuration));
 }
 
-Ref<ADot> IWeaponElementalDamage::ApplyEffectTo(SceneObject& target, IDamager* damager, float singleDamage,
-                                                float damagePerSecond, float damageDuration) {
-  ADot* effect = _element.EffectOn(target);
+Ref<ADot> IWeaponElementalDamage::Element::ApplyTo(SceneObject& target, IDamager* damager, float singleDamage,
+                                                   float damagePerSecond, float damageDuration) const {
+  ADot* effect = EffectOn(target);
   if (!effect) return nullptr;
   effect->SetDamager(damager);
   effect->TryStart(singleDamage, damagePerSecond, damageDuration);

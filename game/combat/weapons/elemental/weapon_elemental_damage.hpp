@@ -18,12 +18,17 @@ class IWeaponElementalDamage : public Component {
     ::DamageType ImposeDamageType, DotDamageType;
     std::string_view VfxAssetAddress, SfxAssetAddress, WeaponVfx;
     ADot* (*EffectOn)(SceneObject& target);
+
+    Ref<ADot> ApplyTo(SceneObject& target, IDamager* damager, float singleDamage, float damagePerSecond,
+                      float damageDuration) const;
   };
 
   int SingleDamage = 5, DamagePerSecond = 5, DamageDuration = 5;
 
   std::optional<int> RemainingHitsCount() const { return _remainingHitsCount; }  // none: it never runs out
   void SetRemainingHitsCount(std::optional<int> count);
+  bool IsUsedUp() const { return _remainingHitsCount && *_remainingHitsCount < 1; }
+  const Element& Kind() const { return _element; }
   ::DamageType DamageType() const { return _element.ImposeDamageType; }
   Ref<::Weapon> Weapon() const { return _weapon; }
   std::string_view HitVfxAddress() const { return _element.VfxAssetAddress; }
@@ -34,7 +39,9 @@ class IWeaponElementalDamage : public Component {
   // The effect, whether it started or not; none if the target has no such effect. The first counts the hero's stats.
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager);
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager, float singleDamage, float damagePerSecond,
-                          float damageDuration);
+                          float damageDuration) const {
+    return _element.ApplyTo(target, damager, singleDamage, damagePerSecond, damageDuration);
+  }
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -44,7 +51,6 @@ class IWeaponElementalDamage : public Component {
   explicit IWeaponElementalDamage(::DamageType imposeDamageType);
 
  private:
-  bool IsUsedUp() const { return _remainingHitsCount && *_remainingHitsCount < 1; }
   void OnWeaponHits(const ::Weapon::HitArgs& hit);
   Task<> PlayHitSound(Vec3 point);
   Task<> SpawnGlow();

@@ -3,6 +3,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_traits.hpp"
+#include "game/player/defence/health_price_tag.hpp"
 #include "game/player/defence/stamina_consumption_tags.hpp"
 #include "game/services/facade.hpp"
 
@@ -45,7 +46,7 @@ class HpConsumer : public HopliteMechanicTracker {
     HealthBase& health = *Player().Health();
     const int cost = std::max(RoundToInt(float(health.MaxValue()) * UM_Pulse::HpConsumptionPercent), 1);
     const int mostHeSurvives = health.Value() - 1;
-    if (mostHeSurvives >= 1) health.TakeDamage(std::min(cost, mostHeSurvives));
+    if (mostHeSurvives >= 1) health.TakeDamage(std::min(cost, mostHeSurvives), nullptr, {HealthPriceTag{}});
   }
 };
 }  // namespace

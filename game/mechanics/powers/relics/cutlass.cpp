@@ -1,13 +1,11 @@
 // The cutlass: a kick marks an enemy for boarding, and for a moment the blade hits him harder.
-#include "engine/scene/clone.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/combat/feedback/target_counter_pips.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/indicators/target_pip.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/input/player_target_finder.hpp"
-#include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
@@ -47,7 +45,7 @@ class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStri
     if (_mark->StrikeLeft) *_mark->StrikeLeft -= float(Time::Delta()) * Player().Animator()->Animator().Speed;
     if (IsOver(*_mark)) ClearMark();
   }
-  void OnLateFrame() override { ShowPips(false); }
+  void OnLateFrame() override { ShowPip(false); }
 
  private:
   struct Mark {
@@ -62,11 +60,7 @@ class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStri
     Player().Attacker().KickLanded.Add(this, &BoardingStrikeTracker::OnKickLanded);
     Player().Attacker().OnHit.Add(this, &BoardingStrikeTracker::OnHit);
     OnEnd([this] { ClearMark(); });
-    if (!Data().PipsTemplate) return;
-    _pips = Clone(Data().PipsTemplate->Root(), Place::Under(Tf())).Find<TargetCounterPips>();
-    OnEnd([pips = _pips] {
-      if (pips) pips->Object().Destroy();
-    });
+    if (const auto pip = _pip.Create(Data().PipsTemplate, Tf())) Own(*pip);
   }
 
   bool IsOver(const Mark& mark) const {
@@ -86,38 +80,27 @@ class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStri
     if (_mark && _mark->Enemy != &enemy) ClearMark();
     _mark = Mark{&enemy, Time::Now() + Data().MarkDuration, Time::Frame(), {}};
     Player().Stats().TargetDamageDealtScaler.Set(&Mechanic(), &enemy, Data().DamageScale, true);
-    ShowPips(true);
+    ShowPip(true);
   }
   void ClearMark() {
     _mark.reset();
     Player().Stats().TargetDamageDealtScaler.Remove(&Mechanic());
-    ShowPips(false);
+    ShowPip(false);
   }
 
   void OnHit(const Weapon::HitArgs& hit) {
     if (!_mark || !_mark->Enemy || hit.Health != _mark->Enemy || !hit.Damaged || !Data().IsDealtBy(hit.Weapon)) return;
     if (std::exchange(_lastStrikeFrame, Time::Frame()) == Time::Frame()) return;
     if (!_mark->StrikeLeft) _mark->StrikeLeft = Data().StrikeWindow;
-    ShowPips(true);
+    ShowPip(true);
     MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, Data().PopupKey, Data().PopupColor, false);
     MinotaurMechanicFx::PlaySfx(Data().StrikeSfx, hit.Health->Tf().Position());
   }
 
-  void ShowPips(bool flashes) {
-    if (!_pips) return;
-    const bool isAimedAt = _mark && _mark->Enemy && _finder->CurrentTarget() == _mark->Enemy;
-    const Ref<InteractableIndicator> ring = isAimedAt ? _finder->CurrentIndicator() : nullptr;
-    if (!flashes && ring == _shownOver) return;
-    _shownOver = ring;
-    if (ring)
-      _pips->Set(ring->Tf(), 1, 1, flashes);
-    else
-      _pips->Hide();
-  }
+  void ShowPip(bool flashes) { _pip.Show(*_finder, _mark ? _mark->Enemy : nullptr, flashes); }
 
   Ref<PlayerTargetFinder> _finder;
-  Ref<TargetCounterPips> _pips;
-  Ref<InteractableIndicator> _shownOver;
+  TargetPip _pip;
   std::optional<Mark> _mark;
   std::optional<uint64_t> _lastStrikeFrame;
 };

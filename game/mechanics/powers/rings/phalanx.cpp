@@ -4,10 +4,9 @@
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
-#include "game/combat/weapons/weapon_tags.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/enemies/framework/melee_attacker.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/effects/rising_spears.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/powers/rings/ring_tracker.hpp"
@@ -16,7 +15,7 @@ class UM_Phalanx : public UniqueMechanic {
  public:
   static constexpr Name PopupKey = "ring-phalanx-popup";
   static constexpr int DelayBeforeAttack = 2, DelayAfterAttack = 2;  // seconds
-  static constexpr float SpearsAppearTime = 0.35f, VfxLifetime = 6;
+  static constexpr float SpearsAppearTime = RisingSpears::RiseSeconds, VfxLifetime = 6;
   static constexpr DamagePair BlockingDamage{DamageType::Freeze, 5, 5}, SpearDamage{DamageType::Pierce, 150};
 
   AssetRef<AudioEffect> SpearsSfx;
@@ -81,17 +80,11 @@ class PhalanxTracker : public RingTracker<UM_Phalanx>, public IDamager {
   Task<> ShootSpears(Ref<::Health> target) {
     const Vec3 place = target->Tf().Position();
     MinotaurMechanicFx::PlaySfx(Data().SpearsSfx, place);
-    const Ref<MeleeAttacker> spears =
-        &Clone(*_spears->Get<MeleeAttacker>(), Place::At(place), [this](MeleeAttacker& made) {
-          made.SetOwner(&Object());
-          made.Damages = {UM_Phalanx::SpearDamage, UM_Phalanx::BlockingDamage};
-        });
-    spears->Object().Destroy(UM_Phalanx::VfxLifetime);
+    const Ref<MeleeAttacker> spears = RisingSpears::Raise(
+        *_spears, place, {Object(), {UM_Phalanx::SpearDamage, UM_Phalanx::BlockingDamage}, UM_Phalanx::VfxLifetime});
     co_await Wait::Seconds(UM_Phalanx::SpearsAppearTime, this);
     MechanicWords::TryShow(Player(), &Mechanic(), target, UM_Phalanx::PopupKey);
-    if (spears)
-      spears->HitColliders({.TargetLayers = Layers::Mask({"destructible", "enemy-controller"}),
-                            .CustomData = PierceShieldTag{.PiercePercentage = 1}});
+    if (spears) RisingSpears::Strike(*spears);
   }
 
   Ptr<Template> _spears;

@@ -1,0 +1,88 @@
+// The dagger of lilies: while the hero is all but unhurt, its attacks cost no stamina.
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/player_stats.hpp"
+
+class UM_LiliesDagger_PureLily : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "lilies-pure-lily", PopupTextKey = "lilies-pure-lily-popup";
+
+  float HealthThreshold = 0.8f;  // it holds above this share of his health
+  float AttackPriceScale = 0;
+  float CheckInterval = 0.2f;
+  float WordRearmBelow = 0.05f, WordRearmTime = 3;  // it says so again after such a wound, or such a pause
+
+  static float ShareOf(const Player& player) {
+    const HealthBase& health = *player.Health();
+    return health.MaxValue() > 0 ? float(health.Value()) / float(health.MaxValue()) : 0;
+  }
+  bool Holds(const Player& player) const { return ShareOf(player) > HealthThreshold; }
+  bool RearmsWord(const Player& player) const { return ShareOf(player) <= HealthThreshold - WordRearmBelow; }
+
+  bool HasStatePip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Percent(HealthThreshold))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("healthThreshold", HealthThreshold);
+    f("attackPriceScale", AttackPriceScale);
+    f("checkInterval", CheckInterval);
+    f("wordRearmBelow", WordRearmBelow);
+    f("wordRearmTime", WordRearmTime);
+  }
+};
+REGISTER_TYPE(UM_LiliesDagger_PureLily);
+
+namespace {
+class LilyTracker : public PairWeaponTrackerOf<UM_LiliesDagger_PureLily> {
+ public:
+  void OnFrame() override {
+    if (Time::Now() >= _nextCheck) Refresh();
+  }
+
+ private:
+  void Begin() override {
+    OnEnd([this] { ScalePrice(false); });
+    Player().Health()->ValueChanged.Add(this, [this](const HealthBase::HpChangedEventArgs&) { Refresh(); });
+    Refresh();
+    _hasBegun = true;
+  }
+
+  void Refresh() {
+    _nextCheck = Time::Now() + Data().CheckInterval;
+    const bool holds = IsInHand() && Data().Holds(Player());
+    if (!holds && Data().RearmsWord(Player())) _hasDipped = true;
+    if (std::exchange(_holds, holds) == holds) return;
+    ScalePrice(holds);
+    ShowState(holds);
+    if (holds)
+      Bloom();
+    else
+      _offSince = Time::Now();
+  }
+
+  // What holds from the start needs no word.
+  void Bloom() {
+    const bool isNews = std::exchange(_hasDipped, false) || Time::Now() - _offSince >= Data().WordRearmTime;
+    if (_hasBegun && isNews) TrySayOnHero(UM_LiliesDagger_PureLily::PopupTextKey);
+  }
+
+  void ScalePrice(bool holds) const {
+    MechanicScaler& prices = Player().Stats().WeaponStaminaPriceScaler(StaminaAction::Attack);
+    if (holds)
+      prices.Set(&Mechanic(), Data().AttackPriceScale);
+    else
+      prices.Remove(&Mechanic());
+    Player().Attacker().ResetStaminaPrice();
+  }
+
+  bool _holds = false, _hasBegun = false, _hasDipped = false;
+  double _offSince = -Infinity, _nextCheck = 0;
+};
+}  // namespace
+
+PairWeaponTracker& UM_LiliesDagger_PureLily::AddTracker(SceneObject& owner) const { return owner.Add<LilyTracker>(); }

@@ -1,0 +1,58 @@
+// The owl dagger: when the hero's life runs low, all his skills are ready again.
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/player.hpp"
+#include "game/player/skills/player_skill_base.hpp"
+
+class UM_OwlDagger_WisdomInNeed : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "owl-dagger-wisdom-in-need", PopupTextKey = "owl-dagger-wisdom-in-need-popup";
+
+  float HealthThreshold = 0.3f;  // the share of his health below which he has to fall
+  float Cooldown = 60;
+
+  static bool CrossesDown(float before, float now, float max, float threshold) {
+    return now > 0 && max > 0 && before / max >= threshold && now / max < threshold;
+  }
+  static bool RestoreSkills(const Player& player) {
+    bool hasRestored = false;
+    for (const Ref<PlayerSkillBase> skill : player.FindAll<PlayerSkillBase>()) {
+      if (!skill->IsRecharging()) continue;
+      skill->RestoreCooldown();
+      hasRestored = true;
+    }
+    return hasRestored;
+  }
+
+  bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Percent(HealthThreshold), Number(Cooldown))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("healthThreshold", HealthThreshold);
+    f("cooldown", Cooldown);
+  }
+};
+REGISTER_TYPE(UM_OwlDagger_WisdomInNeed);
+
+namespace {
+class WisdomTracker : public PairWeaponTrackerOf<UM_OwlDagger_WisdomInNeed> {
+  void Begin() override { Player().Health()->ValueChanged.Add(this, &WisdomTracker::OnHealthChanged); }
+
+  void OnHealthChanged(const HealthBase::HpChangedEventArgs& change) {
+    const auto max = float(Player().Health()->MaxValue());
+    if (!IsInHand() || IsCoolingDown() ||
+        !Data().CrossesDown(change.OldValue, change.NewValue, max, Data().HealthThreshold) ||
+        !Data().RestoreSkills(Player()))
+      return;
+    StartCooldown(Data().Cooldown);
+    TrySayOnHero(UM_OwlDagger_WisdomInNeed::PopupTextKey);
+  }
+};
+}  // namespace
+
+PairWeaponTracker& UM_OwlDagger_WisdomInNeed::AddTracker(SceneObject& owner) const {
+  return owner.Add<WisdomTracker>();
+}

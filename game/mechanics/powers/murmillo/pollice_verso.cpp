@@ -1,0 +1,153 @@
+// Pollice verso: the thumb goes down, and a heavy press executes whoever is nearly beaten. The crowd pays for it.
+#include "game/arena/arena.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/combat/weapons/melee_weapon.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/attack/player_execution.hpp"
+#include "game/player/attack/player_heavy_actions.hpp"
+#include "game/player/input/player_target_finder.hpp"
+
+class UM_Murmillo_PolliceVerso : public UniqueMechanic {
+ public:
+  static constexpr Name PopupKey = "murmillo-pollice-verso-popup";
+
+  float HealthThreshold = 0.25f;  // of his health, as all shares below
+  bool ExecuteKillingHeavyHit = true, RequireWoundedTarget = true;
+  float MaxDistance = 3;  // in metres
+  float StabHealthShare = 0.9f;
+  float Heal = 0.1f, ArenaHeal = 0.25f, StaminaRestore = 1;
+  float GlowEstimateInterval = 0.15f;  // in seconds
+
+  bool CanStackThisEffects() const override { return true; }
+  Name HeroAnimationLabel() const override { return HeroAnimationPreload::Execution; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("murmillo-pollice-verso", Percent(HealthThreshold), Percent(Heal), Percent(StaminaRestore)),
+            Line("murmillo-crowd-favourite", Percent(ArenaHeal))};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("healthThreshold", HealthThreshold);
+    f("executeKillingHeavyHit", ExecuteKillingHeavyHit);
+    f("requireWoundedTarget", RequireWoundedTarget);
+    f("maxDistance", MaxDistance);
+    f("stabHealthShare", StabHealthShare);
+    f("heal", Heal);
+    f("arenaHeal", ArenaHeal);
+    f("staminaRestore", StaminaRestore);
+    f("glowEstimateInterval", GlowEstimateInterval);
+  }
+};
+REGISTER_TYPE(UM_Murmillo_PolliceVerso);
+
+namespace {
+class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceVerso> {
+ public:
+  void OnLateFrame() override {
+    if (_execution) _execution->Glow(*this, GlowTarget());
+  }
+
+ private:
+  struct Blow {
+    Ref<MeleeWeapon> Weapon;  // none, if it is no melee weapon
+    WeaponData::AttackType Type = WeaponData::AttackType::Heavy;
+    float DamageScale = 1;
+  };
+  struct Estimate {
+    Ref<CharacterBase> Victim;
+    Ref<MeleeWeapon> Weapon;
+    int Health = 0;
+    friend bool operator==(const Estimate&, const Estimate&) = default;
+  };
+
+  void Begin() override {
+    _execution = Find<PlayerExecution>();
+    if (!_execution) return;
+    Player().Attacker().HeavyActions().Moves(HeavyMove::PolliceVerso).Set(this, &PolliceVersoTracker::TryExecute);
+    Player().RiposteStabbed.Add(this, &PolliceVersoTracker::OnRiposteStabbed);
+    Player().RiposteLanded.Add(this, [this](CharacterBase& target, DamageValidationEventArgs&) { OnLanded(target); });
+    OnEnd([this] {
+      if (_execution) _execution->Glow(*this, nullptr);
+    });
+  }
+
+  // Who may die.
+
+  Ref<CharacterBase> CandidateOf(Ref<Health> target) const {
+    const bool isUnhurt = target && target->NormalizedValue() >= 1;
+    if (isUnhurt && Data().RequireWoundedTarget) return nullptr;
+    return _execution->VictimOf(target, Data().MaxDistance);
+  }
+  bool IsWeak(const Health& target) const { return target.NormalizedValue() <= Data().HealthThreshold; }
+  bool Kills(const Blow& blow, CharacterBase& victim) const {
+    return Data().ExecuteKillingHeavyHit && blow.Weapon &&
+           blow.Weapon->EstimateDamageTo(&victim, blow.Type, blow.DamageScale) >= victim.Health()->Value();
+  }
+
+  Ref<CharacterBase> GlowTarget() {
+    const Ref<Health> target = Player().TargetFinder().CurrentTarget();
+    const Ref<CharacterBase> victim = CandidateOf(target);
+    return victim && (IsWeak(*target) || WouldKill(*victim)) ? victim : nullptr;
+  }
+  bool WouldKill(CharacterBase& victim) {
+    const Estimate asked{&victim, Player().Attacker().PeekNextWeapon().Weapon.As<MeleeWeapon>(),
+                         victim.Health()->Value()};
+    if (asked == _estimated && Time::Now() < _nextEstimateTime) return _estimatedKill;
+    _estimated = asked;
+    _nextEstimateTime = Time::Now() + Data().GlowEstimateInterval;
+    return _estimatedKill = Kills({asked.Weapon}, victim);
+  }
+
+  // The execution, and what it brings.
+
+  bool TryExecute(PlayerAttackStart& start) {
+    const Ref<Health> target = Player().TargetFinder().CurrentTarget();
+    const Ref<CharacterBase> victim = CandidateOf(target);
+    const Blow blow{start.Weapon.As<MeleeWeapon>(), start.AttackType, start.DamageScale};
+    if (!victim || !(IsWeak(*target) || Kills(blow, *victim))) return false;
+    start.Cancel();
+    Execute(*victim, start.Weapon).Detach();
+    return true;
+  }
+  Task<> Execute(CharacterBase& victim, Ref<Weapon> weapon) {
+    _victim = &victim;
+    _extraLootDropped = false;
+    const Finally done{[&] { _victim = nullptr; }};
+    co_await _execution->Execute(victim, weapon, Data().StabHealthShare);
+  }
+
+  void OnRiposteStabbed(CharacterBase& target) {
+    if (_victim == &target) DropExtraLoot(target);
+  }
+  void DropExtraLoot(CharacterBase& target) {
+    if (std::exchange(_extraLootDropped, true)) return;
+    if (const Ref<AI> enemy = As<AI>(&target)) enemy->RollKillLootAgain();
+  }
+  void OnLanded(CharacterBase& target) {
+    if (_victim != &target) return;
+    _victim = nullptr;
+    if (target.Health()->IsAlive()) return;
+    DropExtraLoot(target);
+    Player().Health()->HealPercents(Arena::HoldsHero() ? Data().ArenaHeal : Data().Heal);
+    Player().Stamina().HealPercents(Data().StaminaRestore);
+    MechanicWords::TryShowOnHero(Player(), &Mechanic(), Data().PopupKey);
+  }
+
+  Ref<PlayerExecution> _execution;
+  Ref<CharacterBase> _victim;  // of the execution that is under way
+  bool _extraLootDropped = false;
+  Estimate _estimated;
+  double _nextEstimateTime = -Infinity;
+  bool _estimatedKill = false;
+};
+}  // namespace
+
+void UM_Murmillo_PolliceVerso::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<PolliceVersoTracker>(owner, this);
+}
+void UM_Murmillo_PolliceVerso::Dispose(SceneObject& owner) {
+  HopliteMechanicTracker::Release<PolliceVersoTracker>(owner);
+}

@@ -1,0 +1,44 @@
+// Retort: a counter-attack hits harder while the hero holds what carries this.
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/player.hpp"
+
+class UM_Murmillo_Retort : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "murmillo-retort", PopupKey = "murmillo-retort-popup";
+
+  float CounterDamage = 0.5f;  // on top
+  Color PopupColor = MechanicWords::Gold;
+
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(CounterDamage))}; }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("counterDamage", CounterDamage);
+    f("popupColor", PopupColor);
+  }
+};
+REGISTER_TYPE(UM_Murmillo_Retort);
+
+namespace {
+class RetortTracker : public PairWeaponTrackerOf<UM_Murmillo_Retort> {
+  void Begin() override {
+    Player().Attacker().AttackStarting.Add(this, &RetortTracker::Sharpen);
+    Player().Attacker().OnHit.Add(this, &RetortTracker::OnHit);
+  }
+  void Sharpen(PlayerAttackStart& start) {
+    if (!start.IsCounterAttack || !IsInHand()) return;
+    start.DamageScale *= 1 + Data().CounterDamage;
+    start.HitData.Add(_word);
+  }
+  void OnHit(const Weapon::HitArgs& hit) {
+    if (MechanicWords::TryGetPlayer(hit) && MechanicWords::Carries(hit.Weapon->AttackHitData, _word))
+      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, Data().PopupKey, Data().PopupColor, false);
+  }
+
+  const Ptr<MechanicWordTag> _word = Make<MechanicWordTag>();
+};
+}  // namespace
+
+PairWeaponTracker& UM_Murmillo_Retort::AddTracker(SceneObject& owner) const { return owner.Add<RetortTracker>(); }

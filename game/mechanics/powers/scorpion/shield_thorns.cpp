@@ -1,0 +1,49 @@
+#include "game/mechanics/powers/scorpion/shield_thorns.hpp"
+
+#include "game/combat/weapons/weapon_data.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment_slot.hpp"
+
+REGISTER_TYPE(UM_ScorpionHeavy_ShieldThorns);
+
+namespace {
+class PoisonWard : public HopliteMechanicTracker {
+  void Begin() override { Player().Blocker().PoisonStops.Add(this, &PoisonWard::StopsPoison); }
+
+  // While the shield is up, and until the frame after its last block: a blow often brings its poison a little later.
+  bool StopsPoison() const {
+    const PlayerBlocker& blocker = Player().Blocker();
+    const bool hasJustBlocked = blocker.LastShieldBlockFrame && Time::Frame() - *blocker.LastShieldBlockFrame <= 1;
+    if (hasJustBlocked && UM_ScorpionHeavy_ShieldThorns::IsOn(blocker.LastBlockingShield)) return true;
+    const PlayerEquipmentSlot* held = blocker.ActiveShieldSlot();
+    return blocker.IsBlocking() && held && UM_ScorpionHeavy_ShieldThorns::IsOn(held->HeldWeaponData());
+  }
+};
+}  // namespace
+
+bool UM_ScorpionHeavy_ShieldThorns::IsOn(Ref<const WeaponData> shield) {
+  return shield && shield->IsShield() && std::ranges::any_of(shield->UniqueMechanics(), [](const auto& mechanic) {
+           return As<UM_ScorpionHeavy_ShieldThorns>(mechanic.Get()) != nullptr;
+         });
+}
+
+float UM_ScorpionHeavy_ShieldThorns::BlockedShare(const WeaponData& shield) const {
+  auto isThis = [this](const auto& mechanic) { return mechanic.Get() == this; };
+  return BlockedShareOfOne * float(std::ranges::count_if(shield.UniqueMechanics(), isThis));
+}
+
+void UM_ScorpionHeavy_ShieldThorns::CollectElements(std::vector<DamageType>& elements) const {
+  elements.push_back(DamageType::Poison);
+}
+
+StatLines UM_ScorpionHeavy_ShieldThorns::GetLocalizedStats(Ref<IInventoryItem>) const {
+  return {Line("Val2", Text("ShieldThornsMechanicsDesc"), KindOfDamage(DamageType::Pierce)),
+          Line("Val2", NumberText(BlockedShareOfOne, "0%"), Text("ShieldThornsBlockedShare")),
+          Line("Val2", Text("ShieldPoisonBlockMechanicsDesc"), KindOfDamage(DamageType::Poison))};
+}
+
+void UM_ScorpionHeavy_ShieldThorns::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<PoisonWard>(owner, this);
+}
+void UM_ScorpionHeavy_ShieldThorns::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<PoisonWard>(owner); }

@@ -1,0 +1,17 @@
+// What the powers of shields have in common: they hold only while the hero guards himself with that very shield.
+#pragma once
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/player/defence/player_blocker.hpp"
+
+template <class M> class ShieldTracker : public HopliteMechanicTrackerOf<M> {
+ protected:
+  PlayerBlocker& Blocker() const { return this->Player().Blocker(); }
+  Ref<WeaponData> ShieldInHand() const {
+    const PlayerEquipmentSlot* slot = Blocker().ActiveShieldSlot();
+    return slot ? slot->HeldWeaponData() : nullptr;
+  }
+  bool IsCarriedBy(Ref<const WeaponData> shield) const {
+    return MechanicScaler::AppliesTo(this->Mechanic(), shield.Get());
+  }
+  bool IsWielded() const { return IsCarriedBy(ShieldInHand()); }
+};

@@ -1,0 +1,158 @@
+// The powers of shields, each on the shield that carries it.
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/combat/over_time/elemental_kinds.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
+#include "game/combat/weapons/weapon_tags.hpp"
+#include "game/player/defence/player_blocker.hpp"
+#include "game/player/defence/player_exhaustion.hpp"
+#include "game/player/stats/player_stats.hpp"
+#include "tests/game/mechanics/power_test.hpp"
+
+namespace {
+class PowersOfShields : public PowerTest {
+ protected:
+  static constexpr Vec3 Ahead{0, 0, 8};
+
+  void SetUp() override {
+    PowerTest::SetUp();
+    Wear("Item-Xiphos");
+    _foe = &Create("foe");
+    _foe->Tf().SetPosition({0, 0, 2});
+  }
+  static Stamina& Breath() { return Hero().Stamina(); }
+  static bool IsFree() { return Hero().Stats().StaminaPriceScaler(StaminaAction::Block).Count() > 0; }
+
+  void Strike(int breath) {
+    Step(2 * Frame);
+    ASSERT_TRUE(StepUntil([] { return Hero().Blocker().IsBlocking(); }));
+    Breath().SetValue(breath);
+    Hero().Health()->TakeDamage(5, {_foe, _foe}, {DamageType::Fire});
+  }
+  void Raise() {
+    Release(Block);
+    Step(2 * Frame);
+    Hold(Block);
+    Step(2 * Frame);
+  }
+  static bool IsOpen() {
+    const MechanicCounter* counter = Mechanics().Counters.Find("dipylon-deflection");
+    return counter && counter->IsHighlighted;
+  }
+
+  // That comes at the hero's shield, and is there now.
+  static Projectile& Shot(Ref<SceneObject> archer, std::vector<DamagePair> damage, Ref<Weapon> bow = nullptr) {
+    auto& arrow = *Spawn("Projectile-Arrow", {0, 1.2f, 0.6f}).Find<Projectile>();
+    arrow.SetOwner(archer);
+    arrow.Weapon = bow;
+    arrow.Damage = std::move(damage);
+    arrow.Velocity = {0, 0, -4};
+    return arrow;
+  }
+  // What flies back, if anything does.
+  static Ref<Projectile> SentBack(Projectile& arrow) {
+    const Ref<WeaponData> shield = Hero().Equipment().LeftArm().HeldWeaponData();
+    const HitInfo hit{.Point = arrow.Tf().Position(), .Normal = Vec3::Forward};
+    if (!Hero().Blocker().ProjectileDeflectors.Any({nullptr, arrow, hit, shield})) return nullptr;
+    return Projectile::Flying().back();
+  }
+  Ref<SceneObject> _foe;
+};
+
+TEST_F(PowersOfShields, CloseRanksSavesABrokenGuardOnce) {
+  Wear("Item-CommanderShield");
+  Hold(Block);
+  Strike(Breath().MaxValue());
+  EXPECT_EQ(Mechanics().Cooldowns.Progress(Load<UniqueMechanic>("Commander-CloseRanks")), 1) << "he could pay for it";
+
+  const int restored = CeilToInt(0.4 * Breath().MaxValue());
+  Strike(1);
+  EXPECT_EQ(Breath().Value(), 1 + restored);
+  EXPECT_FALSE(Hero().Exhaustion().IsExhausted());
+  EXPECT_TRUE(IsFree());
+  Step(0.6);
+  EXPECT_FALSE(IsFree());
+
+  Strike(1);
+  EXPECT_LT(Breath().Value(), restored) << "it rests";
+
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  Wear("Item-CommanderShield");
+  Strike(1);
+  EXPECT_TRUE(IsFree()) << "fresh on the arm, it is ready";
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  EXPECT_FALSE(IsFree());
+}
+
+TEST_F(PowersOfShields, CloseRanksNeedsItsOwnShieldInHand) {
+  Wear("Item-WickerShield");
+  Hero().Equipment().LeftArm2().Equip(Give("Item-CommanderShield"));
+  Step(0.3);
+  Hold(Block);
+  Strike(1);
+  EXPECT_FALSE(IsFree());
+  EXPECT_LE(Breath().Value(), 1);
+}
+
+TEST_F(PowersOfShields, DeflectionOpensWithARaiseAfterARest) {
+  EXPECT_EQ(Mechanics().Counters.Find("dipylon-deflection"), nullptr);
+  Wear("Item-DipylonShield");
+  Step(0.3);
+  const struct {
+    double Pause;
+    bool Opens;
+  } raises[] = {{0, true}, {0.4, false}, {0.4, false}, {0.7, true}};
+  for (const auto& [pause, opens] : raises) {
+    Step(pause);
+    Raise();
+    EXPECT_EQ(IsOpen(), opens) << pause;
+  }
+  Step(0.35);
+  EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(PowersOfShields, DeflectionReturnsAtLeastTheHerosOwnDamage) {
+  Wear("Item-DipylonShield");
+  AI& archer = Statue("Enemy-Archer", Ahead, {{.Name = "health", .Int = 1000}});
+  const Ref<Weapon> bow = archer.Find<NpcEquipment>()->LeftArm().Model<Weapon>();
+  auto& fire = bow->Object().Add<WeaponFireDamage>();
+  fire.SingleDamage = 2;
+  Raise();
+  Projectile& arrow = Shot(&archer.Object(), {{DamageType::Pierce, 4}}, bow);
+  const Ref<Projectile> weak = SentBack(arrow);
+  ASSERT_TRUE(weak);
+  EXPECT_FALSE(SentBack(arrow)) << "each once";
+  EXPECT_FALSE(SentBack(*weak)) << "and never again";
+
+  const float average = Hero().Stats().CalculateAverageDamage(DamageType::Any);
+  ASSERT_GT(average, 9);
+  const std::vector<DamagePair> raised{{DamageType::Pierce, RoundToInt(4 * average / 6)},
+                                       {DamageType::Fire, RoundToInt(2 * average / 6 - 2)}};
+  EXPECT_EQ(weak->Damage, raised);
+
+  // A strong one keeps its own damage. Its fire is the hero's by now, and outlives the bow.
+  fire.SingleDamage = 100;
+  const Ref<Projectile> strong = SentBack(Shot(&archer.Object(), {{DamageType::Pierce, 4}}, bow));
+  ASSERT_TRUE(strong);
+  EXPECT_EQ(strong->Damage, std::vector<DamagePair>({{DamageType::Pierce, 4}}));
+  bow->Object().Destroy();
+  const ADot& burning = archer.Implementation(IFlammable{});
+  EXPECT_TRUE(StepUntil([&] { return burning.IsActive(); }, 3));
+  strong->Object().Destroy();
+  EXPECT_EQ(DamageSource(burning.Damager()).Owner, &Hero().Object());
+}
+
+TEST_F(PowersOfShields, DeflectionWithoutAnArcherSendsShotsBackTheirWay) {
+  Wear("Item-DipylonShield");
+  Raise();
+  const Ref<Projectile> empty = SentBack(Shot(nullptr, {}));
+  ASSERT_TRUE(empty);
+  EXPECT_TRUE(empty->Damage.empty());
+  EXPECT_LT(Distance(empty->Velocity, Vec3{0, 0, 10}), 0.01f);
+
+  const Ref<Projectile> spent = SentBack(Shot(nullptr, {{DamageType::Pierce, 0}}));
+  ASSERT_TRUE(spent);
+  EXPECT_EQ(spent->Damage[0].Value, RoundToInt(Hero().Stats().CalculateAverageDamage(DamageType::Any)));
+}
+}  // namespace
