@@ -30,6 +30,17 @@ class UniqueWeapons : public PowerTest {
   static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
   }
+  // The second weapon of a pair goes into the other hand.
+  static void WearBeside(const EquipmentData& piece) {
+    const auto weapon = As<const WeaponData>(&piece);
+    PlayerEquipment& worn = Hero().Equipment();
+    if (!weapon || weapon->IsShield() || !worn.RightArm().Item()) {
+      Wear(piece.AssetName());
+      return;
+    }
+    worn.LeftArm().Equip(Give(piece.AssetName()));
+    Step(0.2);
+  }
   static void TakeAllOff() {
     for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
     Step(0.2);
@@ -102,13 +113,24 @@ TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
   }
 }
 
+TEST_F(UniqueWeapons, EndWithTheHero) {
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
+    const auto piece = item.As<EquipmentData>();
+    if (!piece || piece->UniqueMechanics().empty()) continue;
+    SCOPED_TRACE(piece->AssetName());
+    Wear(piece->AssetName());
+    SpawnHero();
+    TakeAllOff();
+  }
+}
+
 TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
   const std::vector<int> before = EnteredValues();
   for (const auto& set : Facade::EquipmentSets) {
     SCOPED_TRACE(set->AssetName());
     for (const auto& piece : set->RequiredEquipment()) {
       EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
-      Wear(piece->AssetName());
+      WearBeside(*piece);
     }
     for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
     EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));

@@ -1,0 +1,11 @@
+// Gives colours the hue of a tint. Each stays as bright as it was, and keeps its alpha.
+#pragma once
+#include "engine/particles/particle_color.hpp"
+
+class SceneObject;
+
+Color Silvered(Color color, Color tint);
+Gradient Silvered(Gradient gradient, Color tint);
+ParticleColor Silvered(ParticleColor color, Color tint);
+
+void Silver(SceneObject& effect, Color tint);  // all its particles and lights
