@@ -57,6 +57,17 @@ TEST_F(Legion, EachBlowClosesAPlateOfTheLoricaAndTimeOpensThem) {
   EXPECT_EQ(Lit(), 1);
 }
 
+TEST_F(Legion, PowersSoftenABlowInTheOrderInWhichTheyWerePutOn) {
+  PutOn("Item-Lorica");
+  const auto radiant = Load<UniqueMechanic>("Parade-RadiantArmour");
+  Mechanics().Register(*radiant);
+  Toughen();
+  for (int i = 0; i < 3; ++i) StrikeInAFrame(100);
+  Step(5.1);
+  EXPECT_EQ(Strike(6), 2) << "two plates leave 5, and half of that is 2; the other way round it would be 3";
+  Mechanics().Unregister(*radiant);
+}
+
 TEST_F(Legion, TheTriariiComeOnceWhenABlowLeavesLittleOfTheHero) {
   PutOn("Item-Scutum");
   const auto power = Load<UniqueMechanic>("Legion-ToTheTriarii");

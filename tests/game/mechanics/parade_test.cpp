@@ -8,7 +8,7 @@ namespace {
 class Parade : public PowerTest {
  protected:
   void TearDown() override {
-    Mechanics().Unregister(*_power);
+    TakeOff();
     PowerTest::TearDown();
   }
   void Carry(std::string_view power) {
@@ -17,6 +17,9 @@ class Parade : public PowerTest {
     Step(0.2);  // his stats follow
     Hero().Health()->SetMaxValue(10000);
     Hero().Health()->Restore();
+  }
+  void TakeOff() {
+    if (_power) Mechanics().Unregister(*std::exchange(_power, nullptr));
   }
   static int Struck(AI& by, int damage, Tags tags = {DamageType::Strike}) {
     const int before = Hero().Health()->Value();
@@ -75,6 +78,13 @@ TEST_F(Parade, AStreakOfBlowsSetsTheHeroAndHisEnemiesOnFire) {
   EXPECT_EQ(damage.Count(), 1);
   Struck(pan, 10);
   EXPECT_EQ(damage.Count(), 0);
+
+  igniteWith(5);
+  EXPECT_EQ(heroBurns.Immunities.Count(), 1);
+  TakeOff();
+  EXPECT_EQ(heroBurns.Immunities.Count(), 0);
+  EXPECT_EQ(damage.Count(), 0);
+  EXPECT_EQ(Lit(), -1);
 }
 
 TEST_F(Parade, TheRadiantArmourSoftensTheFirstSwingAfterARest) {

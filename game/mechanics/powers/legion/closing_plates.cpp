@@ -47,7 +47,7 @@ namespace {
 class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPlates>, public IDamageTakenScale {
  public:
   const UniqueMechanic& Mechanic() const override { return Data(); }
-  float DamageTakenScale(const ::Player&) const override { return ScaleOf(_plates); }
+  float DamageTakenScale(const ::Player&) const override { return std::pow(ScaleOf(_plates), float(Users())); }
 
   void OnFrame() override {
     if (_plates == 0 || Time::Now() < _nextOpenTime) return;
@@ -83,7 +83,7 @@ class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPl
       _swingPlates.Remember(hit.Owner, plates);
       if (!EnemyHit::IsBlocked(hit) && !EnemyHit::IsProjectile(hit)) ClosePlate();
     }
-    ScaleDamageTaken(hit, ScaleOf(plates));
+    for (int carrier = 0; carrier < Users(); ++carrier) ScaleDamageTaken(hit, ScaleOf(plates));
   }
   void ClosePlate() {
     _nextOpenTime = Time::Now() + Data().OpenDelay;

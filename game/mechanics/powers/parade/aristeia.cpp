@@ -104,7 +104,6 @@ class Aristeia : public HopliteMechanicTrackerOf<UM_Parade_Aristeia> {
     OnEnd([this] {
       ResetStreak();
       Player().UniqueMechanics().Counters.Remove(Data().CounterKey);
-      if (_light) _light->Object().Destroy();
     });
     ShowCounter();
     Load().Detach();
@@ -222,11 +221,14 @@ class Aristeia : public HopliteMechanicTrackerOf<UM_Parade_Aristeia> {
     }
   }
 
+  void MakeLight() {
+    SceneObject& made = Clone(_lightTemplate->Root(), Place::Under(Tf()));
+    Own(made);
+    _light = made.FindBelow<Light>();
+    if (_light) _lightColor = std::exchange(_light->Tint, ::Color::Black);
+  }
   void ShowLight() {
-    if (!_light && _lightTemplate) {
-      _light = Clone(_lightTemplate->Root(), Place::Under(Tf())).FindBelow<Light>();
-      _lightColor = std::exchange(_light->Tint, ::Color::Black);
-    }
+    if (!_light && _lightTemplate) MakeLight();
     if (!_light) return;
     _light->Object().SetActive(true);
     FadeLight(_lightColor, Data().LightFadeIn);

@@ -47,7 +47,7 @@ class RadiantArmour : public HopliteMechanicTrackerOf<UM_Parade_RadiantArmour> {
     Player().UniqueMechanics().Cooldowns.Start(&Data(), Data().QuietTime);
     if (!isCharged && !_softened.Contains(hit.Owner)) return;
     _softened.Remember(hit.Owner, true);
-    ScaleDamageTaken(hit, 1 - Data().DamageReduction);
+    for (int carrier = 0; carrier < Users(); ++carrier) ScaleDamageTaken(hit, 1 - Data().DamageReduction);
     if (isCharged) MechanicWords::TryShowOnHero(Player(), &Data(), Data().PopupKey);
   }
 
