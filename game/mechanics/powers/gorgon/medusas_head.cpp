@@ -20,7 +20,7 @@ class UM_GorgonPair_MedusasHead : public PairWeaponDamageBonus {
   float ShardRadius = 5, ShardDamageShare = 1;  // of the killing blow
   float GazeRadius = 5, StoneDuration = 2, PerEnemyCooldown = 12;
   float BossGreyDuration = 3, BossDamageScale = 1.3f;
-  Color GreyTint{0.55f, 0.55f, 0.55f, 1};
+  Color GreyTint{0.55f, 0.55f, 0.55f, 0.75f};
   AssetRef<Template> HeadVfx;
   float HeadVfxLifetime = 2;
 
@@ -145,7 +145,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
     TrySay(&enemy, UM_GorgonPair_MedusasHead::PopupTextKey, Data().PopupColor());
   }
   bool TurnGrey(AI& boss) {
-    _tints[&boss].Apply(boss.Object(), Data().GreyTint);
+    _tints[&boss].Coat(boss.Object(), Data().GreyTint);
     return true;
   }
   void Fade(AI& boss) {
