@@ -1,4 +1,6 @@
 // The powers of shields, each on the shield that carries it.
+#include "engine/sound/sound_source.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
@@ -236,6 +238,28 @@ TEST_F(ShieldShove, KnocksWhoeverReelsDownOnceAStun) {
   Walk({0, 1}, 0.5);
   EXPECT_EQ(falls, 1);
   EXPECT_EQ(Lost(enemy), 0);
+}
+
+TEST_F(ShieldShove, ScrapesForAsLongAsItGoesOn) {
+  if (!SoundManager::Instance) Spawn("SoundManager", {});
+  auto isHeard = [] {
+    return std::ranges::any_of(SoundManager::Instance->FindAllBelow<SoundSource>(), [](auto source) {
+      return source->IsPlaying() && source->Clip->AssetName() == "clip-othismos-scrape";
+    });
+  };
+  Satyr({0, 0, 1.2f});
+  Push({0, 1});
+  Step(0.5);
+  EXPECT_TRUE(isHeard());
+  Push({});
+  Step(0.4);
+  EXPECT_FALSE(isHeard());
+  Push({0, 1});
+  Step(0.3);
+  EXPECT_TRUE(isHeard());
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  Step(2 * Frame);
+  EXPECT_FALSE(isHeard());
 }
 
 TEST_F(ShieldShove, AsksForNoMemoryWhileItGoesOn) {
