@@ -54,7 +54,8 @@ void CrowdRing::Tick(const Player& player, const CrowdRingLook& look, float radi
   }
   const bool isNear = isActive || (isInHand && WingedHeraldCrowd::Holds(player, look.ShowWithin * radius, 1));
   const float step = float(Time::Delta()) / std::max(look.Fade, 0.001f);
-  const float shown = MoveTowards(_shown, isNear ? 1.f : 0.f, step), glow = MoveTowards(_glow, isActive ? 1.f : 0.f, step);
+  const float shown = MoveTowards(_shown, isNear ? 1.f : 0.f, step),
+              glow = MoveTowards(_glow, isActive ? 1.f : 0.f, step);
   const bool isRecolored = std::exchange(_shown, shown) != shown || _glow != glow;
   _glow = glow;
   if (shown > 0 && !_ring && look.Material) {

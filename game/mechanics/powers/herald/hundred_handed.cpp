@@ -17,8 +17,8 @@ class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
 
   float CrowdRadius = 3;
   int CrowdEnemies = 3;
-  float SweepRadius = 2.5f;   // to the bodies of the enemies
-  float DamageShare = 0.5f;   // of the blow
+  float SweepRadius = 2.5f;     // to the bodies of the enemies
+  float DamageShare = 0.5f;     // of the blow
   Ptr<Material> SweepMaterial;  // without it the sweep isn't seen
   Color SweepColor{1, 0.72f, 0.3f, 1};
   float SweepWidth = 0.18f;

@@ -1,4 +1,5 @@
 // The winged herald: a heavy attack falls harder on those who come at the hero unhurt.
+#include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/masteries/moves/defence/player_deadly_riposte.hpp"
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
@@ -15,7 +16,9 @@ class UM_WingedHerald_OnsetOfAres : public PairWeaponDamageBonus {
     const auto finder = EnemyClass::IsEnemy(enemy) ? enemy->TargetFinder() : nullptr;
     return finder && finder->Hunts(&player.Object()) && enemy->Health()->Value() >= enemy->Health()->MaxValue();
   }
-  static bool HasItsOwnMultiplier(const Tags& hit) { return hit.Has<BackstabHitTag>() || hit.Has<CounterStrikeHitTag>(); }
+  static bool HasItsOwnMultiplier(const Tags& hit) {
+    return hit.Has<BackstabHitTag>() || hit.Has<CounterStrikeHitTag>();
+  }
 
   float DamageScale() const override { return _damageScale; }
   bool OwnWeaponOnly() const override { return false; }
@@ -42,9 +45,7 @@ namespace {
 class OnsetTracker : public DamageBonusTrackerOf<UM_WingedHerald_OnsetOfAres> {
  public:
   // For the whole attack, even after its first hit has hurt him.
-  bool WasFreshAtThePress(AI& enemy) const {
-    return _heavy && PlayingAttack() == _heavy && std::ranges::contains(_fresh, Ref<AI>(&enemy));
-  }
+  bool WasFreshAtThePress(AI& enemy) const { return _heavy && PlayingAttack() == _heavy && Contains(_fresh, &enemy); }
 
  private:
   void Begin() override {

@@ -68,9 +68,7 @@ class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
     _openUntil = Time::Now() + Data().AfterHeavy;
     ShowState(IsReady());
   }
-  bool IsReady() const {
-    return _isCharged && IsInHand() && Player().Health()->IsAlive() && Time::Now() <= _openUntil;
-  }
+  bool IsReady() const { return _isCharged && IsInHand() && Player().Health()->IsAlive() && Time::Now() <= _openUntil; }
 
   void Guard(DamageValidationEventArgs& hit) {
     if (IsBrokenShot(hit.Damager)) {

@@ -27,7 +27,7 @@ void Accomplices::Show(AI& enemy) {
 }
 
 // The one that strikes this enemy already, else a free one, else a new one, else the oldest.
-Accomplices::Ghost* Accomplices::GhostFor(const AI& enemy) {
+Accomplices::Ghost* Accomplices::GhostFor(AI& enemy) {
   Ghost *free = nullptr, *oldest = nullptr;
   for (Ghost& ghost : _ghosts) {
     if (!ghost.IsShown()) {

@@ -38,7 +38,7 @@ class Accomplices {
     bool IsShown() const { return Root && Root->ActiveInTree(); }
   };
 
-  Ghost* GhostFor(const AI& enemy);
+  Ghost* GhostFor(AI& enemy);
   std::shared_ptr<const Snapshot> SharedPose();
   void ShowPose(Ghost& ghost, std::shared_ptr<const Snapshot> pose) const;
   MeshRenderer& PartAt(Ghost& ghost, size_t index) const;

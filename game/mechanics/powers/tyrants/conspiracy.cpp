@@ -62,9 +62,8 @@ class ConspiracyTracker : public PairWeaponTrackerOf<UM_TyrantSlayers_Conspiracy
  private:
   void Begin() override {
     _accomplices = std::make_unique<Accomplices>(Data(), Object());
-    _log = CreateDamageLog({this, [this](const DamageTakenEventArgs& hit) {
-                              return Data().Carries(Weapon::DataOf(hit.Damager));
-                            }});
+    _log = CreateDamageLog(
+        {this, [this](const DamageTakenEventArgs& hit) { return Data().Carries(Weapon::DataOf(hit.Damager)); }});
     ListenToWeaponHits({this, &ConspiracyTracker::OnHit});
     Health::S_DamageTaken.Add(this, &ConspiracyTracker::ShowOwnNumber);
     OnEnd([this] { _accomplices.reset(); });

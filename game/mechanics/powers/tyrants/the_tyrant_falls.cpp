@@ -77,7 +77,7 @@ REGISTER_TYPE(UM_TyrantSlayers_TheTyrantFalls);
 namespace {
 class TyrantTracker : public DamageBonusTrackerOf<UM_TyrantSlayers_TheTyrantFalls> {
  public:
-  bool IsTyrant(const AI& enemy) const { return _tyrant == &enemy; }
+  bool IsTyrant(AI& enemy) const { return _tyrant == &enemy; }
 
   void OnFrame() override {
     if (Time::Now() >= _nextChoice) {

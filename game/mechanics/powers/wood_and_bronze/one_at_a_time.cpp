@@ -1,5 +1,6 @@
 #include "game/mechanics/powers/wood_and_bronze/one_at_a_time.hpp"
 
+#include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/monsters/giant_worm_ai.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -98,9 +99,10 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
   }
 
   bool MayAttack(AI& attacker, SceneObject& target) {
-    if (std::ranges::contains(_points, Ref<SceneObject>(&target))) return false;
-    if (!_isActive || !target.Tf().IsUnder(Tf()) || !Data().IsLimited(&attacker) || HasTurn(attacker)) return true;
-    const bool isWaiting = std::ranges::contains(_waiting, &attacker, &Waiter::Enemy);
+    if (Contains(_points, &target)) return false;
+    if (!_isActive || !target.Tf().IsUnder(Tf()) || !Data().IsLimited(&attacker) || Holds(_turns, attacker))
+      return true;
+    const bool isWaiting = Holds(_waiting, attacker);
     if (!isWaiting && HasFreeTurn()) {
       GiveTurn(attacker);
       return true;
@@ -108,7 +110,9 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
     if (!isWaiting) Wait(attacker);
     return false;
   }
-  bool HasTurn(const AI& enemy) const { return std::ranges::contains(_turns, &enemy, &Turn::Enemy); }
+  static bool Holds(const auto& places, AI& enemy) {
+    return std::ranges::any_of(places, [&](const auto& place) { return place.Enemy == &enemy; });
+  }
   bool HasFreeTurn() const { return int(_turns.size()) < Data().MaxAttackers; }
   void GiveTurn(AI& enemy) { _turns.push_back({&enemy, Time::Now(), Time::Now()}); }
 
@@ -128,7 +132,8 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
     for (size_t i = _waiting.size(); i-- > 0;)
       if (!StillFights(_waiting[i].Enemy) || _waiting[i].Enemy->HitsOwnSide()) StopWaiting(i);
     while (HasFreeTurn()) {
-      const auto next = std::ranges::find_if(_waiting, [this](const Waiter& waiter) { return CanStepUp(*waiter.Enemy); });
+      const auto next =
+          std::ranges::find_if(_waiting, [this](const Waiter& waiter) { return CanStepUp(*waiter.Enemy); });
       if (next == _waiting.end()) break;
       GiveTurn(*next->Enemy);
       StopWaiting(size_t(next - _waiting.begin()));

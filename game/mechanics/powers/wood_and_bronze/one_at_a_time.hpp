@@ -11,8 +11,8 @@ class UM_WoodBronze_OneAtATime : public PairWeaponMechanic {
                                             Helpless::Lying | Helpless::Standing | Helpless::TimeStopped;
 
   int MaxAttackers = 2;
-  float WaitRadiusMin = 3, WaitRadiusMax = 4;  // the ring on which the others wait
-  float FallBackMargin = 1;                    // beyond it one has fallen back
+  float WaitRadiusMin = 3, WaitRadiusMax = 4;    // the ring on which the others wait
+  float FallBackMargin = 1;                      // beyond it one has fallen back
   float IdleRelease = 6, OutOfReachRelease = 4;  // seconds without an attack, and too far for one
   float MeleeReach = 1.5f, ReachMargin = 1;
   float LeadAngle = 60;              // by which a walker's goal is ahead of him
