@@ -5,6 +5,7 @@
 #include "game/mechanics/powers/flock/stick_bones.hpp"
 #include "game/mechanics/powers/flock/the_flock.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -58,6 +59,12 @@ TEST_F(Flock, SendsFeathersToOthersUntilTheyAreFullAndTearsAllOut) {
   EXPECT_EQ(FeathersIn(struck), 2) << "the rest stay where they struck";
   EXPECT_EQ(FeathersIn(far), 0);
   EXPECT_GT(Lost(near), 0);
+
+  const Ref<PairWeaponTracker> flock = Tracker(*_power);
+  const long allocations = Allocations();
+  flock->OnFrame();
+  flock->OnLateFrame();
+  EXPECT_EQ(Allocations(), allocations) << "in a steady frame";
 
   near.Tf().SetPosition({0, 0, 7});
   const int before = Lost(near);

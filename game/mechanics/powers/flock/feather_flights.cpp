@@ -54,7 +54,7 @@ void FeatherFlights::Launch(FeatherFlight flight, Vec3 hero) {
   _flights.push_back(std::move(flight));
 }
 
-int FeatherFlights::UncountedTo(Ref<AI> enemy) const {
+int FeatherFlights::FlyingTo(Ref<AI> enemy) const {
   return int(std::ranges::count_if(
       _flights, [&](const FeatherFlight& flight) { return flight.Target == enemy && !flight.IsCounted; }));
 }

@@ -24,7 +24,7 @@ class FeatherFlights {
   FeatherFlights(const UM_FlockFeathers_TheFlock& power, EffectPool& pool) : _power(&power), _pool(pool) {}
 
   void Launch(FeatherFlight flight, Vec3 hero);
-  int UncountedTo(Ref<AI> enemy) const;
+  int FlyingTo(Ref<AI> enemy) const;
   void Move(FunctionRef<void(const FeatherFlight&)> land);  // in every frame
 
   // The aim, on the upright plane through the body's middle that faces the thrower, and so much nearer to him.

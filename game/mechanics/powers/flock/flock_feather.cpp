@@ -1,7 +1,7 @@
 #include "game/mechanics/powers/flock/flock_feather.hpp"
 
-#include "engine/data/types.hpp"
 #include "engine/core/random.hpp"
+#include "engine/data/types.hpp"
 
 REGISTER_TYPE(FlockFeather);
 

@@ -10,12 +10,12 @@
 LooseFeathers::LooseFeathers(const Player& hero, const UM_FlockFeathers_TheFlock& power, EffectPool& pool)
     : _hero(&hero), _power(&power), _pool(pool) {}
 
-void LooseFeathers::Drop(SceneObject& feather) { Add(feather, {}, _power->FallTime, _power->FallGravity); }
+void LooseFeathers::Drop(SceneObject& feather) { Loosen(feather, {}, _power->FallTime, _power->FallGravity); }
 void LooseFeathers::Toss(SceneObject& feather, Vec3 velocity) {
-  Add(feather, velocity, _power->RipAirTime, _power->RipGravity);
+  Loosen(feather, velocity, _power->RipAirTime, _power->RipGravity);
 }
 
-void LooseFeathers::Add(SceneObject& feather, Vec3 velocity, float airTime, float gravity) {
+void LooseFeathers::Loosen(SceneObject& feather, Vec3 velocity, float airTime, float gravity) {
   constexpr float SlowestSpin = 180, FastestSpin = 540;
   feather.Tf().SetParent(nullptr);
   if (const auto look = feather.Find<FlockFeather>()) look->Settle();
@@ -58,7 +58,7 @@ bool LooseFeathers::Fall(Loose& loose, float seconds) const {
   loose.Velocity -= Vec3::Up * (loose.Gravity * seconds);
   const Vec3 way = loose.Velocity * seconds;
   Transform& feather = loose.Feather->Tf();
-  if (const auto ground = GroundOn(feather.Position(), way)) {
+  if (const auto ground = TryGround(feather.Position(), way)) {
     Settle(loose, *ground);
     return true;
   }
@@ -79,7 +79,7 @@ void LooseFeathers::Settle(Loose& loose, const CastHit& ground) const {
   loose.LiesSince = Time::Now();
 }
 
-std::optional<CastHit> LooseFeathers::GroundOn(Vec3 from, Vec3 way) const {
+std::optional<CastHit> LooseFeathers::TryGround(Vec3 from, Vec3 way) const {
   constexpr float Shortest = 1e-6f, LeastUpward = 0.5f;
   const float length = Length(way);
   if (length < Shortest || way.Y >= 0 || !_hero) return {};

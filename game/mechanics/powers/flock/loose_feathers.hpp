@@ -22,12 +22,12 @@ class LooseFeathers {
     Vec3 Scale;
     std::optional<double> LiesSince;
   };
-  void Add(SceneObject& feather, Vec3 velocity, float airTime, float gravity);
+  void Loosen(SceneObject& feather, Vec3 velocity, float airTime, float gravity);
   bool Advance(Loose& loose, float seconds) const;  // false once it is over
   bool Lie(const Loose& loose) const;
   bool Fall(Loose& loose, float seconds) const;
   void Settle(Loose& loose, const CastHit& ground) const;
-  std::optional<CastHit> GroundOn(Vec3 from, Vec3 way) const;
+  std::optional<CastHit> TryGround(Vec3 from, Vec3 way) const;
 
   Ref<const Player> _hero;
   Ref<const UM_FlockFeathers_TheFlock> _power;

@@ -34,7 +34,7 @@ void StuckFeathers::FollowBones() {
       stuck.Feather->Tf().SetPose(stuck.Followed->ToWorld(stuck.Local), stuck.Followed->Rotation() * stuck.Turn);
 }
 
-void StuckFeathers::DropOut() {
+void StuckFeathers::DropFallenOut() {
   std::erase_if(_stuck, [this](const Stuck& stuck) {
     if (stuck.Enemy && !stuck.Enemy->Object().ActiveInTree()) _quiver.Forget(stuck.Enemy);
     if (stuck.Feather && _quiver.CountIn(stuck.Enemy) > 0) return false;

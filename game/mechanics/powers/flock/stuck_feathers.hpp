@@ -10,7 +10,7 @@ class StuckFeathers {
 
   void Stick(AI& enemy, SceneObject& feather, Transform& bone, Vec3 at, Vec3 flight);
   void TearOut(AI& enemy);  // they fly back the way they came
-  void DropOut();           // in every frame: those that nothing holds any more
+  void DropFallenOut();     // in every frame: those that nothing holds any more
   void FollowBones();       // in every late frame
 
  private:

@@ -65,7 +65,7 @@ class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
  public:
   void OnFrame() override {
     _feathers->Flights.Move([this](const FeatherFlight& flight) { Land(flight); });
-    _feathers->Stuck.DropOut();
+    _feathers->Stuck.DropFallenOut();
     _feathers->Loose.Move();
     _feathers->Pool.Tick();
     if (_ripPool) _ripPool->Tick();
@@ -134,7 +134,7 @@ class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
 
   // Feathers in the air have a place already, so that no two take the same.
   int RoomIn(Ref<AI> enemy) const {
-    return Data().MaxFeathers - _quiver.CountIn(enemy) - _feathers->Flights.UncountedTo(enemy);
+    return Data().MaxFeathers - _quiver.CountIn(enemy) - _feathers->Flights.FlyingTo(enemy);
   }
   Ref<AI> PickTarget(AI& struck) const {
     const Vec3 from = struck.Tf().Position();

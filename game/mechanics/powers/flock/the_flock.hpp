@@ -34,7 +34,7 @@ class UM_FlockFeathers_TheFlock : public PairWeaponMechanic {
     return std::clamp(distance / FlightSpeed, MinFlightTime, std::max(MinFlightTime, MaxFlightTime));
   }
   float RipShareOf(int feathers) const { return RipDamageShare * float(std::max(feathers, 0)); }
-  static bool CanCatch(Ref<AI> enemy);  // not whom anything holds that forbids more
+  static bool CanCatch(Ref<AI> enemy);  // nobody who is frozen, stopped, held or still coming up
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override;

@@ -22,10 +22,10 @@ class UM_Freedman_BrokenChain : public PairWeaponMechanic {
   float RollWait = 1.5f;      // the longest time for which one roll lashes
   AssetRef<Template> Chains;  // with FreedmanChains on its root
   float FlingSpeed = 9, FlingLift = 0.3f;
-  float NearRange = 4;  // how far from the hero anybody is lashed, or felt by the chains
-  float BounceSpeed = 5, BounceLift = 0.2f;
-  float BodyScale = 1;      // of the enemies, as the chains feel them
-  float BodyLinger = 0.5f;  // seconds after the roll for which they still do
+  float NearRange = 4;                       // how far from the hero anybody is lashed, or felt by the chains
+  float BounceForce = 5, BounceLift = 0.2f;  // off whom they lash; metres a second, as the fling's speed
+  float BodyScale = 1;                       // of the enemies, as the chains feel them
+  float BodyLinger = 0.5f;                   // seconds after the roll for which they still do
   AssetRef<Template> HitVfx;
   float HitVfxScale = 0.8f;
 
@@ -45,7 +45,7 @@ class UM_Freedman_BrokenChain : public PairWeaponMechanic {
     f("flingSpeed", FlingSpeed);
     f("flingLift", FlingLift);
     f("nearRange", NearRange);
-    f("bounceSpeed", BounceSpeed);
+    f("bounceForce", BounceForce);
     f("bounceLift", BounceLift);
     f("bodyScale", BodyScale);
     f("bodyLinger", BodyLinger);
@@ -171,10 +171,10 @@ class ChainTracker : public PairWeaponTrackerOf<UM_Freedman_BrokenChain> {
     _hits->Play({at, Quat::Look(into)}, {.Lifetime = _hitLifetime, .Scale = Data().HitVfxScale});
   }
   void BounceOff(const AI& enemy, const Segment& segment) const {
-    if (Data().BounceSpeed <= 0) return;
+    if (Data().BounceForce <= 0) return;
     Vec3 away = Flat(PointBeside(enemy, segment) - enemy.Tf().Position());
     if (LengthSquared(away) < ChainLeastSquared) away = Flat(segment.From - segment.To);
-    _chains->Bounce(segment.Chain, Normalized(away) + Vec3::Up * Data().BounceLift, Data().BounceSpeed);
+    _chains->Bounce(segment.Chain, Normalized(away) + Vec3::Up * Data().BounceLift, Data().BounceForce);
   }
 
   // What the chains feel of the enemies around.

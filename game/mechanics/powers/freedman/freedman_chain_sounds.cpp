@@ -1,7 +1,7 @@
 #include "game/mechanics/powers/freedman/freedman_chain_sounds.hpp"
 
-#include "engine/data/types.hpp"
 #include "engine/core/random.hpp"
+#include "engine/data/types.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/movement/player_mover.hpp"
