@@ -7,6 +7,7 @@
 #include "game/mechanics/powers/tyrants/conspiracy.hpp"
 #include "game/mechanics/powers/wood_and_bronze/one_at_a_time.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -74,7 +75,7 @@ TEST_F(Tyrants, TheAegisBreaksOneShotForEachHeavyPress) {
   Wear("Item-HeraldKopis");
   AI& archer = Statue("Enemy-SatyrArcher", {0, 0, 8});
   const auto shoot = [&] {
-    Projectile& arrow = *Spawn("Projectile-Arrow", {0, 1, 3}).Find<Projectile>();
+    Projectile& arrow = *Spawn("Projectile-Arrow", Hero().Tf().Position() + Vec3{0, 1, 3}).Find<Projectile>();
     arrow.SetOwner(&archer.Object());
     arrow.Damage = {{DamageType::Pierce, 20}, {DamageType::Fire, 10}};
     arrow.GravityScale = 0;
@@ -90,6 +91,7 @@ TEST_F(Tyrants, TheAegisBreaksOneShotForEachHeavyPress) {
   Tap(HeavyAttack);
   Step(0.1);
   EXPECT_EQ(shoot(), 0) << "neither the point nor the flame";
+  EXPECT_TRUE(StepUntilFree());
   EXPECT_GT(shoot(), 0);
 }
 
@@ -117,6 +119,10 @@ TEST_F(Tyrants, OnlyTwoAttackAndTheOthersAreHandedBack) {
   EXPECT_GE(mostAttackers, 1);
   EXPECT_GE(mostWaiting, 3);
   EXPECT_GT(fighters.Count(), 2) << "turns are passed on";
+  const auto power = Assets::Load<UM_WoodBronze_OneAtATime>("WoodBronze-OneAtATime").Result();
+  const long before = Allocations();
+  Tracker(*power)->OnFrame();
+  EXPECT_EQ(Allocations(), before);
 
   Hero().Equipment().LeftArm().Equip(nullptr);
   Step(0.1);
