@@ -3,6 +3,7 @@
 #include "game/combat/statuses/skin_effects.hpp"
 #include "game/effects/particle_emitter_shape.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
+#include "game/mechanics/enemies/enemy_capsule.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_head.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -35,8 +36,7 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
   }
   static float HeightOf(const AI& enemy) {
     constexpr float CrownAboveHead = 0.1f, LeastHeight = 0.5f;
-    if (const Ref<CharacterController> body = enemy.Controller())
-      return body->Height() * std::abs(body->Tf().Scale().Y);
+    if (const auto body = EnemyCapsule::Of(enemy)) return body->Height;
     return std::max(EnemyHead::PositionOf(enemy).Y - enemy.Tf().Position().Y + CrownAboveHead, LeastHeight);
   }
 
