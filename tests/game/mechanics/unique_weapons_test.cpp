@@ -52,8 +52,9 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     SCOPED_TRACE(weapon->AssetName());
     ++count;
     PlayerEquipment& worn = Hero().Equipment();
-    PlayerEquipmentSlot& hand = weapon->IsShield() ? worn.LeftArm() : worn.RightArm();
-    PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : worn.LeftArm();
+    const bool isLeft = weapon->IsShield() || weapon->PrimaryHand() == WeaponData::Hand::Left;
+    PlayerEquipmentSlot& hand = isLeft ? worn.LeftArm() : worn.RightArm();
+    PlayerEquipmentSlot& other = weapon->IsShield() ? worn.LeftArm2() : isLeft ? worn.RightArm() : worn.LeftArm();
     for (const auto& mechanic : weapon->UniqueMechanics()) {
       Wear(weapon->AssetName());
       ExpectWords(mechanic->GetLocalizedStats(hand.Item()));
