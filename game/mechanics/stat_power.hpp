@@ -15,6 +15,7 @@ class StatPower : public UniqueMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(_setup.TooltipKey, NumberText(_setup.Value, _setup.Format))};
   }
+  std::vector<Name> LocalizationKeys() const override { return {_setup.TooltipKey}; }
   void Describe(Fields& f) override { f(_setup.Field, _setup.Value); }
 
  protected:

@@ -24,8 +24,11 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   virtual bool CanStackThisEffects() const { return false; }  // only changes the description
   virtual bool HasReadyPip() const { return false; }
   virtual std::optional<Color> PipColor() const { return std::nullopt; }
+  virtual std::vector<Name> LocalizationKeys() const { return {}; }  // of all texts that it shows
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
+
+  void Validate(Checker& check) const override;
 
   // The lines of a tooltip, in the look of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
   template <class... A> static LocalizedStatEntry Line(Name key, A&&... values) {

@@ -19,6 +19,7 @@ struct State {
   std::vector<Ref<Renderer>> Members[RevealGlowFeature::Kinds];
   // Those of them whose mask had every glow layer already: no layer tells them apart, so they are drawn one by one.
   std::vector<Ref<Renderer>> EverythingMembers[RevealGlowFeature::Kinds];
+  std::vector<Ref<Renderer>> Holds[RevealGlowFeature::Kinds];  // one for each holder
   std::vector<Owned> OwnedLayers;
 };
 State& Glowing() {
@@ -68,6 +69,19 @@ void RevealGlowFeature::Remove(Ref<Renderer> renderer, Kind kind) {
 void RevealGlowFeature::Clear(Kind kind) {
   for (auto& renderer : std::exchange(Glowing().Members[int(kind)], {})) Disown(renderer, RenderingLayer(kind));
   Glowing().EverythingMembers[int(kind)].clear();
+}
+
+void RevealGlowFeature::Hold(Ref<Renderer> renderer, Kind kind) {
+  Glowing().Holds[int(kind)].push_back(renderer);
+  Add(renderer, kind);
+}
+
+void RevealGlowFeature::LetGo(Ref<Renderer> renderer, Kind kind) {
+  auto& holds = Glowing().Holds[int(kind)];
+  const auto held = std::ranges::find(holds, renderer);
+  if (held == holds.end()) return;
+  holds.erase(held);
+  if (std::ranges::find(holds, renderer) == holds.end()) Remove(renderer, kind);
 }
 
 void RevealGlowFeature::ResetStatics() {

@@ -18,6 +18,11 @@ class RevealGlowFeature : public Asset {
   static void Add(Ref<Renderer> renderer, Kind kind);
   static void Remove(Ref<Renderer> renderer, Kind kind);
   static void Clear(Kind kind);
+
+  // For those who let the same thing glow at once: it goes out when the last of them lets go (figure_glow.hpp).
+  static void Hold(Ref<Renderer> renderer, Kind kind);
+  static void LetGo(Ref<Renderer> renderer, Kind kind);
+
   static void ResetStatics();
 
   void OnLoaded() override;

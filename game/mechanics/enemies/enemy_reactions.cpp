@@ -77,6 +77,10 @@ bool EnemyReactions::CanFlinch(Ref<AI> enemy) {
 
 bool EnemyReactions::CanRecoil(Ref<AI> enemy, Name state) { return CanStun(enemy, state); }
 
+bool EnemyReactions::CanSnare(Ref<AI> enemy) {
+  return EnemyClass::IsRegular(enemy) && CanReact(enemy) && enemy->Enabled() && !enemy->HitReactionImmunity.IsActive();
+}
+
 void EnemyReactions::React(const Source& source, AI& enemy, Tag tags, Tags extra) {
   Tags hit{DamageType::Strike, AnimationTags{.Tags = tags}, FollowUpHitTag{source.Mechanic}, UnblockableTag{}};
   hit.AddAll(extra);

@@ -36,6 +36,7 @@ bool CanStagger(Ref<AI> enemy);
 bool CanStun(Ref<AI> enemy, Name state = StunState);
 bool CanFlinch(Ref<AI> enemy);
 bool CanRecoil(Ref<AI> enemy, Name state);
+bool CanSnare(Ref<AI> enemy);  // for traps about its feet: the big and the bosses tear free
 
 // Each says whether it comes to that. A knock-down throws the enemy away from the hero, or always on its back; with a
 // timer it is refused until that has run out for the enemy.

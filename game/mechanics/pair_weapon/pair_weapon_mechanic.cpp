@@ -71,8 +71,6 @@ void PairWeaponMechanic::Describe(Fields& f) {
 }
 
 void PairWeaponMechanic::Validate(Checker& check) const {
-  for (const Name key : LocalizationKeys())
-    check.Expect(Localisation::Text(MechanicWords::Table, key).has_value(),
-                 fmt::format("lacks the text {}/{}", MechanicWords::Table.Text(), key.Text()));
+  UniqueMechanic::Validate(check);
   check.Expect(_mark != MechanicMark::Sparkle || _markTemplate, "marks enemies with nothing: it has no markTemplate");
 }

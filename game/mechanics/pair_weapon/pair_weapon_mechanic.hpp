@@ -20,7 +20,7 @@ enum class MechanicMark : int32_t {  // how enemies are marked for whom a power 
 class PairWeaponMechanic : public UniqueMechanic {
  public:
   virtual PairWeaponTracker& AddTracker(SceneObject& owner) const = 0;  // `return owner.Add<WebTracker>();`
-  virtual std::vector<Name> LocalizationKeys() const = 0;               // of all texts that it shows
+  std::vector<Name> LocalizationKeys() const override = 0;
 
   // Pips that are there whenever a carrier is in hand, and not only once the tracker shows them.
   virtual bool HasStatePip() const { return false; }

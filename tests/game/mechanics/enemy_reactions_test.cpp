@@ -25,8 +25,9 @@ TEST_F(EnemyReactionsTest, ComeToTheEnemiesWhoCanShowThem) {
   EXPECT_EQ(After(brute), StunState.Text());
 
   const int health = satyr.Health()->Value();
+  EXPECT_TRUE(CanSnare(&satyr) && !CanSnare(&brute));
   satyr.HitReactionImmunity.Activate("test");
-  EXPECT_FALSE(TryStun(hero, &satyr) || TryStaggerOrFlinch(hero, &satyr));
+  EXPECT_FALSE(TryStun(hero, &satyr) || TryStaggerOrFlinch(hero, &satyr) || CanSnare(&satyr));
   EXPECT_TRUE(TryKnockDown(hero, &satyr)) << "whoever takes no hit reactions still falls";
   EXPECT_EQ(After(satyr), FallBackwardState.Text()) << "away from the hero, whom it faces";
   EXPECT_TRUE(satyr.IsKnockedDown());

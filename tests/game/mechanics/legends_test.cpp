@@ -10,7 +10,6 @@
 namespace {
 class Legends : public PowerTest {
  protected:
-  static Ref<PairWeaponTracker> Power() { return Hero().Find<PairWeaponTracker>(); }
   static AI& Sturdy(Vec3 position) {
     AI& enemy = Statue("Enemy-Satyr", position);
     enemy.Health()->SetMaxValue(2000);

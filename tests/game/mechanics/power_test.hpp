@@ -29,6 +29,19 @@ class PowerTest : public EnemyTest {
   static Ref<PairWeaponTracker> Tracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<PairWeaponTracker>(Hero().Object(), &mechanic);
   }
+  static bool StepUntilFree() {
+    return StepUntil([] { return Playing().starts_with("Movement"); }, 5);
+  }
+  void Swing(ControlId attack) {
+    Tap(attack);
+    EXPECT_TRUE(StepUntilFree());
+  }
+  // A hit of the blade in his right hand, with no swing around it.
+  static int Strike(AI& enemy, int damage, Tags tags = {DamageType::Strike}) {
+    SceneObject& blade = RightHand().Instance()->Object();
+    return enemy.Health()->TakeDamage(damage, {&blade, &Hero().Object()}, std::move(tags))->ModifiedDamage;
+  }
+  static Ref<PairWeaponTracker> Power() { return Hero().Find<PairWeaponTracker>(); }
   static int Lost(const AI& enemy) { return enemy.Health()->MaxValue() - enemy.Health()->Value(); }
   static int Lit() {  // of the first counter of the HUD; none gives -1
     for (const auto& [key, counter] : Mechanics().Counters.All()) return counter.Current;

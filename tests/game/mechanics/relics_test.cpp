@@ -15,19 +15,6 @@
 namespace {
 class Relics : public PowerTest {
  protected:
-  static Ref<PairWeaponTracker> Power() { return Hero().Find<PairWeaponTracker>(); }
-  static bool StepUntilFree() {
-    return StepUntil([] { return Playing().starts_with("Movement"); }, 5);
-  }
-  void Swing(ControlId attack) {
-    Tap(attack);
-    EXPECT_TRUE(StepUntilFree());
-  }
-  // A hit of the blade in his right hand, with no swing around it.
-  static int Strike(AI& enemy, int damage, Tags tags = {DamageType::Strike}) {
-    SceneObject& blade = RightHand().Instance()->Object();
-    return enemy.Health()->TakeDamage(damage, {&blade, &Hero().Object()}, std::move(tags))->ModifiedDamage;
-  }
   static int StrikeHero(Vec3 from, AI& by, int damage = 10) {
     by.Tf().SetPosition(from);
     const int before = Hero().Health()->Value();

@@ -68,11 +68,13 @@ TEST_F(SacredBand, BehindSevenClosedGatesThebesStands) {
   AI& near = Statue("Enemy-Satyr", {0, 0, 2});
   AI& rooted = Statue("Enemy-Satyr", {2, 0, 0});
   AI& far = Statue("Enemy-Satyr", {-5.5f, 0, 0});
+  AI& ally = Ally({0, 0, -2});
   rooted.RootHold().Activate(&Hero());
   Block(near, 7);
   HealthBase& health = *Hero().Health();
   health.SetValue(50);
-  const std::vector<Vec3> before{rooted.Tf().Position(), far.Tf().Position()};
+  std::vector<std::pair<AI*, Vec3>> unmoved;
+  for (AI* one : {&rooted, &far, &ally}) unmoved.emplace_back(one, one->Tf().Position());
 
   Suffer(near, {AttackBlockedEventTag{}, FixedDamageTag{}});
   EXPECT_EQ(health.Value(), 50 + RoundToInt(0.2f * float(health.MaxValue())));
@@ -83,8 +85,7 @@ TEST_F(SacredBand, BehindSevenClosedGatesThebesStands) {
   EXPECT_GT(halfWay, 3.5f);
   EXPECT_GT(near.Tf().Position().Z, halfWay);
   EXPECT_LE(near.Tf().Position().Z, 7);
-  EXPECT_LT(Distance(rooted.Tf().Position(), before[0]), 0.1f);
-  EXPECT_LT(Distance(far.Tf().Position(), before[1]), 0.1f);
+  for (const auto& [one, before] : unmoved) EXPECT_LT(Distance(one->Tf().Position(), before), 0.1f);
 }
 
 TEST_F(SacredBand, TheShieldRamsInACounterAttackOnly) {

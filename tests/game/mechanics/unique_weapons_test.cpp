@@ -102,6 +102,17 @@ TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
   }
 }
 
+TEST_F(UniqueWeapons, EndWithTheHero) {
+  for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
+    const auto piece = item.As<EquipmentData>();
+    if (!piece || piece->UniqueMechanics().empty()) continue;
+    SCOPED_TRACE(piece->AssetName());
+    Wear(piece->AssetName());
+    SpawnHero();
+    TakeAllOff();
+  }
+}
+
 TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
   const std::vector<int> before = EnteredValues();
   for (const auto& set : Facade::EquipmentSets) {

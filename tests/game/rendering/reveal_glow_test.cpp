@@ -2,7 +2,7 @@
 
 #include "engine/render/light.hpp"
 #include "engine/scene/clone.hpp"
-#include "game/rendering/reveal_glow_feature.hpp"
+#include "game/rendering/figure_glow.hpp"
 #include "game/rendering/soft_shadows_feature.hpp"
 #include "tests/engine/render/render_test_support.hpp"
 #include "tests/support/temp_folder.hpp"
@@ -38,6 +38,21 @@ TEST_F(RevealGlowTest, GlowTakesBackOnlyTheLayersThatItGave) {
   Glow::Add(&cube, Kind::Reveal);
   Glow::Remove(&cube, Kind::Reveal);
   EXPECT_EQ(cube.RenderingLayers, RevealBit);
+}
+
+TEST_F(RevealGlowTest, AGlowThatSeveralHoldGoesOutWithTheLast) {
+  auto& cube = AddCube({0, 0, 5});
+  FigureGlow shield(Kind::Aristeia), hero(Kind::Aristeia);
+  const uint32_t dark = cube.RenderingLayers;
+  shield.Show(cube.Object());
+  hero.Show(cube.Object());
+  hero.Show(cube.Object());
+  shield.Hide();
+  EXPECT_NE(cube.RenderingLayers, dark);
+  shield.Hide();
+  EXPECT_NE(cube.RenderingLayers, dark) << "it had already let go";
+  hero.Hide();
+  EXPECT_EQ(cube.RenderingLayers, dark);
 }
 
 TEST_F(RevealGlowTest, OnlyTheMainCameraDrawsKindsThatHaveMembersAndAMaterial) {

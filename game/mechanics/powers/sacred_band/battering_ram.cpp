@@ -12,7 +12,7 @@
 class UM_SacredBand_BatteringRam : public UniqueMechanic, public IHandsInReach {
  public:
   using Hand = WeaponData::Hand;
-  static constexpr Name PopupKey = "sacredband-battering-ram-popup";
+  static constexpr Name TooltipKey = "sacredband-battering-ram", PopupKey = "sacredband-battering-ram-popup";
 
   Name RightHandAnimation = "shield_main_roll_attack_01_release",
        LeftHandAnimation = "shield_main_roll_attack_01_release 0";
@@ -30,7 +30,8 @@ class UM_SacredBand_BatteringRam : public UniqueMechanic, public IHandsInReach {
     if (Rams(hands.Right)) return {{hands.Right, Hand::Right}};
     return {};
   }
-  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("sacredband-battering-ram")}; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;
   void Describe(Fields& f) override {

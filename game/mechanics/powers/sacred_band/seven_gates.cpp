@@ -1,4 +1,4 @@
-// The seven gates: each block closes one, each wound opens two. Behind seven closed gates the next block throws all back.
+// The seven gates: each block closes one, each wound opens two. With all closed, the next block throws enemies back.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
@@ -14,6 +14,7 @@
 class UM_SacredBand_SevenGates : public UniqueMechanic {
  public:
   static constexpr std::string_view CounterKey = "seven-gates";
+  static constexpr Name PopupKey = "sacredband-thebes-stands-popup";
 
   int MaxGates = 7, GatesOpenedByHit = 2;
   float GateCooldown = 0.25f;  // between two that are closed
@@ -26,6 +27,9 @@ class UM_SacredBand_SevenGates : public UniqueMechanic {
   AssetRef<AudioEffect> WaveSfx;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override {
+    return {"sacredband-seven-gates", "sacredband-seven-gates-open", "sacredband-thebes-stands", PopupKey};
+  }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("sacredband-seven-gates", MaxGates), Line("sacredband-seven-gates-open", GatesOpenedByHit),
             Line("sacredband-thebes-stands", NumberText(WaveRadius, "0.#"), Percent(HealShare))};
@@ -91,7 +95,7 @@ class SevenGatesTracker : public HopliteMechanicTrackerOf<UM_SacredBand_SevenGat
   void ThebesStands() {
     SetGates(0);
     Player().Health()->HealPercents(Data().HealShare);
-    DamagePopup::SpawnWord(Player().Health(), {MechanicWords::Table, "sacredband-thebes-stands-popup"},
+    DamagePopup::SpawnWord(Player().Health(), {MechanicWords::Table, UM_SacredBand_SevenGates::PopupKey},
                            Data().PopupColor);
     Push(EnemiesInRange(), Tf().Position()).Detach();
     MinotaurMechanicFx::PlaySfx(Data().WaveSfx, Tf().Position());

@@ -21,6 +21,10 @@ class UM_Vanquisher_Conquest : public UniqueMechanic {
   Color PopupColor = MechanicWords::Gold;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override {
+    return {"vanquisher-conquest", "vanquisher-conquest-damage", "vanquisher-conquest-damage-taken",
+            "vanquisher-conquest-decay", PopupKey};
+  }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("vanquisher-conquest", MaxStacks),
             Line("vanquisher-conquest-damage", NumberText(DamagePerStack, "+0.#%")),

@@ -16,6 +16,7 @@ class UM_Vanquisher_GordianKnot : public UniqueMechanic {
   }
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {"vanquisher-gordian-knot", PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("vanquisher-gordian-knot", Percent(IgnoredResistShare))};
   }
@@ -43,8 +44,7 @@ class GordianKnotTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Gordian
     if (!MechanicWords::TryGetPlayer(hit) || hit.Weapon->AttackType() != Heavy) return;
     const Ref<CharacterBase> struck = hit.Health->FindAbove<CharacterBase>();
     if (struck && UM_Vanquisher_GordianKnot::Resists(*struck, hit.Weapon->ModifiedDamages()))
-      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, UM_Vanquisher_GordianKnot::PopupKey,
-                             Data().PopupColor);
+      MechanicWords::TryShow(Player(), &Mechanic(), hit.Health, UM_Vanquisher_GordianKnot::PopupKey, Data().PopupColor);
   }
 };
 }  // namespace

@@ -11,6 +11,7 @@ class UM_Vanquisher_Tireless : public UniqueMechanic {
   float StaminaPerKill = 0.1f;  // a share of all that he has
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {"vanquisher-tireless", PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("vanquisher-tireless", Percent(StaminaPerKill))};
   }

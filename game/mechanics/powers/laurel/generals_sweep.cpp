@@ -1,0 +1,46 @@
+// The general's sweep: whoever has his sword and all of his panoply needs but one hand for it, and fights as he did.
+#include "game/combat/weapons/weapon_attack_set.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
+
+class UM_BlackLaurel_GeneralsSweep : public UniqueMechanic {
+ public:
+  Ptr<WeaponData> Sword;
+  WeaponAttackSet Attacks;
+
+  bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> HeroAnimationStates() const override {
+    std::vector<Name> states;
+    for (const auto type : {WeaponData::AttackType::Light, WeaponData::AttackType::Heavy})
+      std::ranges::copy(Attacks.Animations(type), std::back_inserter(states));
+    return states;
+  }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("black-laurel-generals-sweep")}; }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("sword", Sword, Fill::Required);
+    f("attacks", Attacks);
+  }
+};
+REGISTER_TYPE(UM_BlackLaurel_GeneralsSweep);
+
+namespace {
+class GeneralsSweepTracker : public HopliteMechanicTrackerOf<UM_BlackLaurel_GeneralsSweep> {
+  void Begin() override {
+    const Ref<WeaponData> sword = Data().Sword;
+    Enter(Player().Attacker().AttackSetOverrides, sword, Data().Attacks);
+    if (AddUnique(Player().Equipment().OneHandedGrips, sword))
+      OnEnd([this, sword] { std::erase(Player().Equipment().OneHandedGrips, sword); });
+  }
+};
+}  // namespace
+
+void UM_BlackLaurel_GeneralsSweep::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<GeneralsSweepTracker>(owner, this);
+}
+void UM_BlackLaurel_GeneralsSweep::Dispose(SceneObject& owner) {
+  HopliteMechanicTracker::Release<GeneralsSweepTracker>(owner);
+}

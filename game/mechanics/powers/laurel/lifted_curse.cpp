@@ -1,0 +1,29 @@
+// The lifted curse: to whoever wears all that was the general's, his things do no more harm.
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/powers/heirlooms/skeleton_curse.hpp"
+
+class UM_BlackLaurel_LiftedCurse : public UniqueMechanic {
+ public:
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("black-laurel-lifted-curse")}; }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+};
+REGISTER_TYPE(UM_BlackLaurel_LiftedCurse);
+
+namespace {
+// The stats are applied anew after every change of the hero's powers, and ask for the curse then.
+class LiftedCurseTracker : public HopliteMechanicTracker {
+  void Begin() override {
+    UniqueMechanicBossSkeleton::SetCurseLifted(&Player(), true);
+    OnEnd([this] { UniqueMechanicBossSkeleton::SetCurseLifted(&Player(), false); });
+  }
+};
+}  // namespace
+
+void UM_BlackLaurel_LiftedCurse::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<LiftedCurseTracker>(owner, this);
+}
+void UM_BlackLaurel_LiftedCurse::Dispose(SceneObject& owner) {
+  HopliteMechanicTracker::Release<LiftedCurseTracker>(owner);
+}

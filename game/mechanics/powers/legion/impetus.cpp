@@ -1,0 +1,101 @@
+// Impetus: a sprint behind the raised scutum runs down whoever stands in the way.
+#include "engine/camera/impulse.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/combat/damage/animation_tags.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/mechanics/powers/legion/scutum.hpp"
+#include "game/player/movement/player_mover.hpp"
+
+class UM_Scutum_Impetus : public UniqueMechanic {
+ public:
+  static constexpr Name TooltipKey = "scutum-impetus", PopupKey = "scutum-impetus-popup";
+
+  float ConeHalfAngle = 40;  // degrees
+  float Reach = 0.3f;        // between his body and the enemy's
+  float MinRunBlend = 1.1f;  // of his gait: above it he sprints
+  AnimationTags::Tag KnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
+  float LaunchDistance = 1.5f, LaunchDuration = 0.3f;
+  AssetRef<AudioEffect> ImpactSfx;
+  AssetRef<Template> ImpactVfx;
+  float ImpactVfxLifetime = 3;
+  float ImpactCameraImpulse = 0.3f;
+
+  bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("coneHalfAngle", ConeHalfAngle);
+    f("reach", Reach);
+    f("minRunBlend", MinRunBlend);
+    f("knockdownTags", KnockdownTags);
+    f("launchDistance", LaunchDistance);
+    f("launchDuration", LaunchDuration);
+    f("impactSfx", ImpactSfx);
+    f("impactVfx", ImpactVfx);
+    f("impactVfxLifetime", ImpactVfxLifetime);
+    f("impactCameraImpulse", ImpactCameraImpulse);
+  }
+};
+REGISTER_TYPE(UM_Scutum_Impetus);
+
+namespace {
+class ImpetusTracker : public ScutumTracker<UM_Scutum_Impetus> {
+ public:
+  void OnFrame() override {
+    std::erase_if(_struck, [this](const Ref<AI>& enemy) { return HasPassed(enemy); });
+    if (!IsCharging()) return;
+    for (const auto& enemy : AI::Instances())
+      if (enemy && CanStrike(*enemy) && IsInZone(*enemy) && AddUnique(_struck, enemy)) _met.push_back(enemy);
+    for (const auto& enemy : _met) Strike(*enemy);
+    _met.clear();
+  }
+
+ private:
+  void Begin() override {}
+
+  bool IsCharging() const {
+    return Player().Blocker().IsBlocking() && Player().Health()->IsAlive() &&
+           Player().Animator()->Animator().Float("y") > Data().MinRunBlend && IsWielded();
+  }
+  static bool CanStrike(AI& enemy) {
+    return enemy.Running() && enemy.Health()->IsAlive() && enemy.Faction() != Faction::Humans && !enemy.IsSummoned &&
+           !enemy.IsBoss() && !enemy.BouncesKicks() && enemy.CanBeShoved() && !enemy.IsRooted() &&
+           !enemy.IsFrozenOrPetrified() && !enemy.IsKnockedDown();
+  }
+  bool IsInZone(const AI& enemy) const {
+    constexpr float SamePlace = 0.01f;
+    const Vec3 way = Flat(enemy.Tf().Position() - Tf().Position());
+    const float distance = Length(way);
+    if (distance - Player().Mover().Mover().Radius() - enemy.ControllerRadius() > Data().Reach) return false;
+    return distance < SamePlace || Angle(way, Flat(Tf().Forward())) <= Data().ConeHalfAngle;
+  }
+  // Each is struck once, until he is up again and out of the way.
+  bool HasPassed(const Ref<AI>& enemy) const {
+    return !enemy || !enemy->Health()->IsAlive() || (!enemy->IsKnockedDown() && !IsInZone(*enemy));
+  }
+
+  void Strike(AI& enemy) {
+    enemy.Health()->TakeDamage(0, {&Object(), &Object()},
+                               {DamageType::Strike, AnimationTags{.Tags = Data().KnockdownTags}});
+    enemy
+        .Shove(Normalized(Flat(Tf().Forward())) * Data().LaunchDistance, Data().LaunchDuration,
+               {&enemy, [&enemy](MoveFlags) { return enemy.Health()->IsAlive(); }})
+        .Detach();
+    MechanicWords::TryShow(Player(), &Data(), enemy.Health(), Data().PopupKey);
+    Player().CameraImpulse().Fire(Data().ImpactCameraImpulse);
+    const Vec3 place = enemy.Tf().Position();
+    MinotaurMechanicFx::PlaySfx(Data().ImpactSfx, place);
+    MinotaurMechanicFx::SpawnVfx(Data().ImpactVfx, {place, Quat::Identity}, Data().ImpactVfxLifetime);
+  }
+
+  std::vector<Ref<AI>> _struck, _met;
+};
+}  // namespace
+
+void UM_Scutum_Impetus::Initialize(SceneObject& owner) { HopliteMechanicTracker::Acquire<ImpetusTracker>(owner, this); }
+void UM_Scutum_Impetus::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<ImpetusTracker>(owner); }

@@ -1,0 +1,75 @@
+// The spider dagger: a web grows about the legs of whom it hits, and holds them there.
+#include "game/mechanics/effects/leg_webs.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/enemies/enemy_reactions.hpp"
+#include "game/mechanics/enemies/timed_enemy_states.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/mechanics/statuses/enemy_facing_lock.hpp"
+
+class UM_SpiderDagger_Web : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "spider-dagger-web", PopupTextKey = "spider-dagger-web-popup", WebKey = "web";
+
+  float Duration = 3, PerEnemyCooldown = 10;  // both from its start
+  AssetRef<AudioEffect> WebSfx;
+  LegWebLook Look{{0.9f, 0.89f, 0.86f, 1}, 0.4f};
+
+  static bool CanWeb(AI& enemy) {
+    return EnemyClass::IsRegular(&enemy) && EnemyReactions::CanReact(&enemy) && enemy.Enabled() && !enemy.IsRooted() &&
+           !enemy.HitReactionImmunity.IsActive();
+  }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(Duration), Number(PerEnemyCooldown))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("duration", Duration);
+    f("perEnemyCooldown", PerEnemyCooldown);
+    f("webSfx", WebSfx);
+    f("look", Look);
+  }
+};
+REGISTER_TYPE(UM_SpiderDagger_Web);
+
+namespace {
+class WebTracker : public PairWeaponTrackerOf<UM_SpiderDagger_Web> {
+ public:
+  void OnFrame() override { _looks->Tick(); }
+  void OnLateFrame() override { _looks->LateTick(); }
+
+ private:
+  void Begin() override {
+    _looks = std::make_unique<LegWebs>(Data().Look);
+    OnEnd([this] { _looks->Dispose(); });
+    ListenToWeaponHits({this, &WebTracker::OnHit});
+  }
+
+  void OnHit(const Weapon::HitArgs&, AI& enemy) {
+    PerEnemyTimer& rests = Memory().Timer(Data().WebKey);
+    if (!Data().CanWeb(enemy) || !rests.IsReady(&enemy) || !_webs.TryStart(&enemy, Data().Duration)) return;
+    rests.Start(&enemy, Data().PerEnemyCooldown);
+    TrySay(&enemy, Data().PopupTextKey);
+    MinotaurMechanicFx::PlaySfx(Data().WebSfx, enemy.Tf().Position());
+    _looks->Show(&enemy);
+  }
+
+  bool Web(AI& enemy) {
+    enemy.RootHold().Activate(EnemyStateKey());
+    EnemyFacingLock::Lock(&enemy, EnemyStateKey(), enemy.Tf().Rotation());
+    return true;
+  }
+  void Release(AI& enemy) {
+    EnemyFacingLock::Unlock(&enemy, EnemyStateKey());
+    enemy.RootHold().TryDeactivate(EnemyStateKey());
+    _looks->Fade(&enemy);
+  }
+
+  std::unique_ptr<LegWebs> _looks;
+  TimedEnemyStates _webs{this, {this, &WebTracker::Web}, {this, &WebTracker::Release}};
+};
+}  // namespace
+
+PairWeaponTracker& UM_SpiderDagger_Web::AddTracker(SceneObject& owner) const { return owner.Add<WebTracker>(); }

@@ -1,0 +1,63 @@
+// The knife of the thraex: it hits harder right after a dodge, and out of one.
+#include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+
+class UM_ThraexKnife_ThracianRiposte : public PairWeaponDamageBonus {
+ public:
+  static constexpr Name TooltipKey = "thraex-thracian-riposte", PopupTextKey = "thraex-thracian-riposte-popup";
+
+  float Window = 1.5f;  // in seconds, after a dodge has ended
+
+  static bool IsDodgeAttack(const Ptr<PlayerAttackStart>& attack) {
+    return attack && (attack->Kind == PlayerAttackKind::Roll || attack->Kind == PlayerAttackKind::StepBack);
+  }
+  float DamageScale() const override { return _damageScale; }
+  bool Applies(PairWeaponTracker& tracker, AI& enemy) const override;
+  Name PopupKey() const override { return PopupTextKey; }
+  bool PopupPerEnemy() const override { return false; }
+  bool HasStatePip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(Window), Times(_damageScale))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponDamageBonus::Describe(f);
+    f("window", Window);
+    f("damageScale", _damageScale);
+  }
+
+ private:
+  float _damageScale = 1.4f;
+};
+REGISTER_TYPE(UM_ThraexKnife_ThracianRiposte);
+
+namespace {
+class RiposteTracker : public DamageBonusTrackerOf<UM_ThraexKnife_ThracianRiposte> {
+ public:
+  bool IsOpen() const { return Time::Now() < _openUntil; }
+
+  void OnFrame() override {
+    DamageBonusTracker::OnFrame();
+    if (std::exchange(_wasOpen, IsOpen()) != IsOpen()) ShowState(IsOpen());
+  }
+
+ private:
+  void Begin() override {
+    DamageBonusTracker::Begin();
+    Player().Mover().DodgeEnded.Add(this, [this] { _openUntil = Time::Now() + Data().Window; });
+  }
+
+  double _openUntil = -Infinity;
+  bool _wasOpen = false;
+};
+}  // namespace
+
+bool UM_ThraexKnife_ThracianRiposte::Applies(PairWeaponTracker& tracker, AI&) const {
+  return static_cast<const RiposteTracker&>(tracker).IsOpen() || IsDodgeAttack(tracker.PlayingAttack());
+}
+
+PairWeaponTracker& UM_ThraexKnife_ThracianRiposte::AddTracker(SceneObject& owner) const {
+  return owner.Add<RiposteTracker>();
+}

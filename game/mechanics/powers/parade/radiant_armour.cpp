@@ -1,0 +1,69 @@
+// The radiant armour gathers light while nobody touches the hero, and spends it on the next blow.
+#include "game/combat/damage/enemy_hit.hpp"
+#include "game/mechanics/defence/scale_damage_taken.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_traits.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/mechanics/player_unique_mechanics.hpp"
+#include "game/mechanics/swing_guard.hpp"
+#include "game/player/stats/player_stats.hpp"
+
+class UM_Parade_RadiantArmour : public UniqueMechanic, public IHeroStatInfo {
+ public:
+  static constexpr Name TooltipKey = "parade-radiant-armour", PopupKey = "parade-radiant-armour-popup",
+                        ReadyKey = "hero-stats-radiant-ready", ChargingKey = "hero-stats-radiant-charging";
+
+  float QuietTime = 5, DamageReduction = 0.5f;
+
+  bool CanStackThisEffects() const override { return true; }
+  bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey, ReadyKey, ChargingKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, NumberText(QuietTime, "0.#"), Percent(DamageReduction))};
+  }
+  std::optional<Info> TryGetHeroStatInfo(HeroStat stat, const Player& player) const override;
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("quietTime", QuietTime);
+    f("damageReduction", DamageReduction);
+  }
+};
+REGISTER_TYPE(UM_Parade_RadiantArmour);
+
+namespace {
+class RadiantArmour : public HopliteMechanicTrackerOf<UM_Parade_RadiantArmour> {
+ public:
+  bool IsCharged() const { return Time::Now() - _lastHitAt >= Data().QuietTime; }
+
+ private:
+  void Begin() override { Player().Stats().DamageTakenValidation.Add(this, &RadiantArmour::Soften); }
+
+  // Every hit spends the light, but all those of the swing that meets it are softened.
+  void Soften(DamageValidationEventArgs& hit) {
+    if (hit.ModifiedDamage < 1 || !EnemyHit::IsUnblockedEnemyHit(hit, Object())) return;
+    const bool isCharged = IsCharged();
+    _lastHitAt = Time::Now();
+    Player().UniqueMechanics().Cooldowns.Start(&Data(), Data().QuietTime);
+    if (!isCharged && !_softened.Contains(hit.Owner)) return;
+    _softened.Remember(hit.Owner, true);
+    for (int carrier = 0; carrier < Users(); ++carrier) ScaleDamageTaken(hit, 1 - Data().DamageReduction);
+    if (isCharged) MechanicWords::TryShowOnHero(Player(), &Data(), Data().PopupKey);
+  }
+
+  SwingGuard<bool> _softened;
+  double _lastHitAt = -Infinity;
+};
+}  // namespace
+
+std::optional<IHeroStatInfo::Info> UM_Parade_RadiantArmour::TryGetHeroStatInfo(HeroStat stat,
+                                                                               const Player& player) const {
+  const auto worn = MechanicTracker::FindRunning<RadiantArmour>(player.Object(), this);
+  if (stat != HeroStat::DamageTaken || !worn) return std::nullopt;
+  return Info{-DamageReduction, worn->IsCharged() ? Text(ReadyKey) : Text(ChargingKey, NumberText(QuietTime, "0.#"))};
+}
+
+void UM_Parade_RadiantArmour::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<RadiantArmour>(owner, this);
+}
+void UM_Parade_RadiantArmour::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<RadiantArmour>(owner); }

@@ -1,0 +1,47 @@
+// The run of Marathon: what the hero strikes out of a sprint goes down.
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/player/attack/player_attacker.hpp"
+
+class UM_Strategos_MarathonRun : public UniqueMechanic {
+ public:
+  static constexpr Name PopupKey = "strategos-marathon-run-popup";
+
+  AnimationTags::Tag KnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
+
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("strategos-marathon-run")}; }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override { f("knockdownTags", KnockdownTags); }
+};
+REGISTER_TYPE(UM_Strategos_MarathonRun);
+
+namespace {
+class MarathonRunTracker : public HopliteMechanicTrackerOf<UM_Strategos_MarathonRun> {
+  void Begin() override {
+    Player().Attacker().AttackStarting.Add(this, &MarathonRunTracker::OnAttackStarting);
+    CharacterBase::S_KnockedDown.Add(this, &MarathonRunTracker::OnKnockedDown);
+    CharacterBase::S_KnockedDownAgain.Add(this, &MarathonRunTracker::OnKnockedDown);
+  }
+
+  void OnAttackStarting(PlayerAttackStart& start) {
+    if (start.Kind != PlayerAttackKind::Sprint && !start.IsSprinting) return;
+    start.ExtraTags = start.ExtraTags | Data().KnockdownTags;
+    start.HitData.Add(_wordTag);
+  }
+  void OnKnockedDown(CharacterBase&, const DamageTakenEventArgs& hit) {
+    if (hit.Owner == &Object() && hit.ValidationArgs && MechanicWords::Carries(hit.CustomData(), _wordTag))
+      MechanicWords::TryShow(Player(), &Mechanic(), hit.Sender, UM_Strategos_MarathonRun::PopupKey);
+  }
+
+  const Ptr<MechanicWordTag> _wordTag = Make<MechanicWordTag>();
+};
+}  // namespace
+
+void UM_Strategos_MarathonRun::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<MarathonRunTracker>(owner, this);
+}
+void UM_Strategos_MarathonRun::Dispose(SceneObject& owner) {
+  HopliteMechanicTracker::Release<MarathonRunTracker>(owner);
+}

@@ -1,0 +1,92 @@
+// Tactics: the hero studies whom he strikes, and some hits later he knows where it hurts.
+#include "game/combat/feedback/target_counter_pips.hpp"
+#include "game/mechanics/defence/scale_damage_taken.hpp"
+#include "game/mechanics/follow_up/follow_up_hits.hpp"
+#include "game/mechanics/hoplite_mechanic_tracker.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/player/input/player_target_finder.hpp"
+#include "game/player/interaction/interactable_indicator.hpp"
+
+class UM_Strategos_Tactics : public UniqueMechanic {
+ public:
+  static constexpr Name PopupKey = "strategos-tactics-popup";
+
+  int HitsPerStrike = 4;
+  float StrikeDamageScale = 2;
+  Ptr<Template> PipsTemplate;
+  Color PopupColor = MechanicWords::Gold;
+
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("strategos-tactics", HitsPerStrike, Number(StrikeDamageScale))};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("hitsPerStrike", HitsPerStrike);
+    f("strikeDamageScale", StrikeDamageScale);
+    f("pipsTemplate", PipsTemplate);
+    f("popupColor", PopupColor);
+  }
+};
+REGISTER_TYPE(UM_Strategos_Tactics);
+
+namespace {
+class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
+ public:
+  void OnLateFrame() override {
+    if (Player().TargetFinder().CurrentIndicator() != _ring) ShowCount();
+  }
+
+ private:
+  void Begin() override {
+    Player().OutgoingDamageValidation.Add(this, &TacticsTracker::ScaleHit);
+    if (!Data().PipsTemplate) return;
+    _pips = Clone(Data().PipsTemplate->Root(), Place::Under(Tf())).Find<TargetCounterPips>();
+    Own(_pips->Object());
+  }
+
+  // All that befalls one target in a frame is one hit.
+  void ScaleHit(DamageValidationEventArgs& hit) {
+    if (!FollowUpHits::CountsAsHit(hit.CustomData)) return;
+    const bool isSameHit = hit.Sender == _target && _lastHitFrame == Time::Frame();
+    if (!isSameHit) Count(hit.Sender);
+    if (!_isStrike) return;
+    ScaleDamageTaken(hit, Data().StrikeDamageScale);
+    MechanicWords::TryShow(Player(), &Mechanic(), hit.Sender, UM_Strategos_Tactics::PopupKey, Data().PopupColor, false);
+  }
+
+  void Count(Ref<HealthBase> target) {
+    if (std::exchange(_target, target) != target) _hits = 0;
+    _lastHitFrame = Time::Frame();
+    _isStrike = ++_hits >= Data().HitsPerStrike;
+    if (_isStrike) _hits = 0;
+    ShowCount(_isStrike);
+  }
+
+  void ShowCount(bool isStrike = false) {
+    const PlayerTargetFinder& finder = Player().TargetFinder();
+    _ring = finder.CurrentIndicator();
+    if (!_pips) return;
+    if (!_ring) {
+      _pips->Hide();
+      return;
+    }
+    const bool isStudied = _target && _target == finder.CurrentTarget();
+    _pips->Set(_ring->Tf(), isStudied ? _hits : 0, Data().HitsPerStrike, 0,
+               isStrike && isStudied ? Data().HitsPerStrike : 0);
+  }
+
+  Ref<TargetCounterPips> _pips;
+  Ref<InteractableIndicator> _ring;  // on which they were last shown
+  Ref<HealthBase> _target;
+  int _hits = 0;  // on that one, in a row
+  std::optional<uint64_t> _lastHitFrame;
+  bool _isStrike = false;
+};
+}  // namespace
+
+void UM_Strategos_Tactics::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<TacticsTracker>(owner, this);
+}
+void UM_Strategos_Tactics::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<TacticsTracker>(owner); }
