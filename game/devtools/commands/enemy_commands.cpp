@@ -101,8 +101,10 @@ std::string EnemyAnimation(std::string name) {
 
 void PlayOnEnemy(std::string name, std::string state) {
   const auto animator = Finding::NearestEnemy(name).Animator();
-  if (!animator->Animator().HasState(0, Name(state))) throw std::invalid_argument("it has no state '" + state + "'");
-  animator->Play({.Animation = Name(state), .LockLayer = true, .IgnoreLocked = true, .TransitionToSelf = true});
+  const auto has = [&](int layer) { return animator->Animator().HasState(layer, Name(state)); };
+  const int layer = has(0) ? 0 : 1;  // such as a guard, which the arms alone hold
+  if (!has(layer)) throw std::invalid_argument("it has no state '" + state + "'");
+  animator->Play({.Animation = Name(state), .LockLayer = true, .IgnoreLocked = true, .TransitionToSelf = true}, layer);
 }
 
 int CountEnemies(std::string name, float metres) {
@@ -120,8 +122,9 @@ DEBUG_COMMAND(&Spawn,
                .Options = {{"address"}, {.Name = "wishes", .Default = "", .TakesTheRest = true}}});
 DEBUG_COMMAND(&KillEnemies,
               {.Description = "Kill all enemies within <metres> of the hero", .Options = {{"metres", "20"}}});
-DEBUG_COMMAND(&KeepKilling, {.Description = "For as long as the hero lives, kill every enemy who is within <metres> of him",
-                             .Options = {{"metres", "25"}}});
+DEBUG_COMMAND(&KeepKilling,
+              {.Description = "For as long as the hero lives, kill every enemy who is within <metres> of him",
+               .Options = {{"metres", "25"}}});
 DEBUG_COMMAND(&EnemyState, {.Prefix = "enemy",
                             .Name = "state",
                             .Description = "Print the state of the nearest enemy of a <name>",

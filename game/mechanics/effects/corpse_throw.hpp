@@ -1,5 +1,6 @@
 // How a killing blow flings the body: the push that follow-up hits and weapon blows take.
 #pragma once
+#include "engine/data/fields.hpp"
 #include "engine/math/vector.hpp"
 
 struct CorpseThrow {
@@ -9,5 +10,9 @@ struct CorpseThrow {
     constexpr float Least = 1e-6f;
     const Vec3 level = Flat(direction), up = Vec3::Up * Lift;
     return LengthSquared(level) > Least ? Normalized(level) * Speed + up : up;
+  }
+  void Describe(Fields& f) {
+    f("speed", Speed);
+    f("lift", Lift);
   }
 };

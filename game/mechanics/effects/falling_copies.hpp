@@ -14,6 +14,11 @@ class IStuckInBody {
 struct FallingCopyThrow {
   float OutSpeed = 2.5f, UpSpeed = 3;  // metres a second
   float Spin = 8;                      // radians a second, about any axis
+  void Describe(Fields& f) {
+    f("outSpeed", OutSpeed);
+    f("upSpeed", UpSpeed);
+    f("spin", Spin);
+  }
 };
 
 // All seen meshes of the object and below are copied. What is left of the original is the caller's business.

@@ -1,6 +1,7 @@
 #include "game/mechanics/enemies/enemy_head.hpp"
 
 #include "game/animation/character_animator.hpp"
+#include "game/mechanics/enemies/enemy_capsule.hpp"
 
 Ref<SceneObject> EnemyHead::BoneOf(const AI& enemy) {
   const Ref<CharacterAnimator> animator = enemy.Animator();
@@ -9,8 +10,6 @@ Ref<SceneObject> EnemyHead::BoneOf(const AI& enemy) {
 
 Vec3 EnemyHead::PositionOf(const AI& enemy) {
   if (const Ref<SceneObject> head = BoneOf(enemy)) return head->Tf().Position();
-  const Ref<CharacterController> body = enemy.Controller();
-  if (!body) return enemy.Tf().Position() + Vec3::Up;
-  const float halfHeight = body->Height() * std::abs(body->Tf().Scale().Y) / 2;
-  return body->Tf().ToWorld(body->Center()) + Vec3::Up * halfHeight;
+  const auto body = EnemyCapsule::Of(enemy);
+  return body ? body->Center + Vec3::Up * (body->Height / 2) : enemy.Tf().Position() + Vec3::Up;
 }

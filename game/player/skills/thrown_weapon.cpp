@@ -3,6 +3,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/clone.hpp"
+#include "game/animation/transition_result.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
@@ -55,6 +56,13 @@ void WearAtHits(Weapon& weapon, Projectile& thrown) {
 
 bool ThrownWeapon::CanLetGo(const Player& hero, const WeaponInTurn& held) {
   return hero.Alive() && hero.Health()->IsAlive() && held.IsStillHeld();
+}
+
+Task<bool> ThrownWeapon::WaitForRelease(Entity& thrower, Ptr<ITransitionResult> state, Name release, Name orElse) {
+  CompletionSource released(nullptr);
+  for (const Name event : {release, orElse})
+    state->SubscribeForEvent(event, &thrower, [released] { released.TrySet(); });
+  co_return co_await WhenAny({released.Task(), WithoutResult(state->ExitSuccess())}) == 0;
 }
 
 void ThrownWeapon::TurnToAim(Player& hero, PlayerMover::AimingMode mode) {

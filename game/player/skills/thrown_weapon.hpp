@@ -10,10 +10,14 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/skills/weapon_in_turn.hpp"
 
+class ITransitionResult;
 class Projectile;
 
 namespace ThrownWeapon {
 bool CanLetGo(const Player& hero, const WeaponInTurn& held);  // he lives, and holds it still
+
+// The moment in which the state lets go of the weapon. States that are blows have only a "hit", which serves as well.
+Task<bool> WaitForRelease(Entity& thrower, Ptr<ITransitionResult> state, Name release = "throw", Name orElse = "hit");
 
 // To his target, else to where the mouse points.
 void TurnToAim(Player& hero, PlayerMover::AimingMode mode = PlayerMover::AimingMode::ThreeD);

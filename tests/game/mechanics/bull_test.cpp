@@ -35,7 +35,8 @@ TEST_F(BullKit, WhoeverHeThrowsDownGivesBreathAndWhoeverDiesThereHeals) {
     return pool.Value() - 100;
   };
   AI &lying = Sturdy({0, 0, 3}), &thrownByAnother = Sturdy({3, 0, 3}), &standing = Sturdy({-3, 0, 3});
-  const int regenerated = gained(stamina, [&] { KnockDown(thrownByAnother, standing.Object()); });
+  // What comes back by itself comes in whole points, which may be one more or less.
+  const int regenerated = gained(stamina, [&] { KnockDown(thrownByAnother, standing.Object()); }) - 1;
   EXPECT_GE(gained(stamina, [&] { KnockDown(lying, Hero().Object()); }), regenerated + stamina.MaxValue() / 10);
   EXPECT_EQ(gained(health, [&] { Hit(standing, 5000, Hero().Object()); }), 0);
   EXPECT_EQ(gained(health, [&] { Hit(lying, 5000, Hero().Object()); }), RoundToInt(0.03f * float(health.MaxValue())));

@@ -1,13 +1,17 @@
 // The powers of shields, each on the shield that carries it.
+#include "engine/sound/sound_source.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 #include "game/combat/weapons/weapon_tags.hpp"
+#include "game/mechanics/statuses/enemy_petrification.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -154,5 +158,120 @@ TEST_F(PowersOfShields, DeflectionWithoutAnArcherSendsShotsBackTheirWay) {
   const Ref<Projectile> spent = SentBack(Shot(nullptr, {{DamageType::Pierce, 0}}));
   ASSERT_TRUE(spent);
   EXPECT_EQ(spent->Damage[0].Value, RoundToInt(Hero().Stats().CalculateAverageDamage(DamageType::Any)));
+}
+
+// The shove of the Laconian hoplon. The hero walks north behind it.
+class ShieldShove : public PowerTest {
+ protected:
+  void SetUp() override {
+    PowerTest::SetUp();
+    Wear("Item-LaconianHoplon");
+    Hero().Stamina().SetMaxValue(1000);
+    Hero().Stamina().Restore();
+    Hold(Block);
+  }
+  static AI& Satyr(Vec3 place) { return Statue("Enemy-Satyr", place); }
+  void Walk(Vec2 stick = {0, 1}, double seconds = 1) {
+    Push(stick);
+    Step(seconds);
+    Push({});
+  }
+};
+
+TEST_F(ShieldShove, MovesThreeRowsAndNoMore) {
+  std::vector<Ref<AI>> rows;
+  for (int row = 0; row < 4; ++row) rows.push_back(&Satyr({0, 0, 1.5f + float(row)}));
+  AI& aside = Satyr({1.6f, 0, 1.5f});
+  rows[3]->Tf().SetPosition({0, 0, 6});  // out of reach of the others
+  Walk();
+  for (int row = 0; row < 3; ++row) EXPECT_GT(rows[size_t(row)]->Tf().Position().Z, 2.5f + float(row)) << row;
+  EXPECT_NEAR(rows[3]->Tf().Position().Z, 6, 0.1);
+  EXPECT_NEAR(aside.Tf().Position().Z, 1.5f, 0.1);
+}
+
+TEST_F(ShieldShove, SomeDoNotGiveWay) {
+  const struct {
+    const char* Who;
+    void (*Prepare)(AI&);
+    bool GivesWay;
+  } enemies[] = {{"a satyr", [](AI&) {}, true},
+                 {"summoned", [](AI& enemy) { enemy.IsSummoned = true; }, false},
+                 {"rooted", [](AI& enemy) { enemy.RootHold().Activate("test"); }, false},
+                 {"a friend", [](AI& enemy) { enemy.SetFaction(Faction::Humans); }, false},
+                 {"petrified", [](AI& enemy) { EnemyPetrification::TryPetrify(&enemy, "test", 10, nullptr); }, false}};
+  for (const auto& [who, prepare, givesWay] : enemies) {
+    SCOPED_TRACE(who);
+    Hero().Tf().SetPosition({});
+    AI& enemy = Satyr({0, 0, 1.2f});
+    AI& behind = Satyr({0, 0, 2.1f});
+    prepare(enemy);
+    Walk({0, 1}, 0.6);
+    EXPECT_EQ(behind.Tf().Position().Z > 2.5f, givesWay);
+    enemy.Object().Destroy();
+    behind.Object().Destroy();
+    Step();
+  }
+}
+
+TEST_F(ShieldShove, CostsBreathOnlyWhileSomebodyIsPushed) {
+  const Stamina& breath = Hero().Stamina();
+  Walk();
+  EXPECT_EQ(breath.Value(), breath.MaxValue());
+  AI& enemy = Satyr(Position() + Vec3{0, 0, 0.9f});
+  const Vec3 place = enemy.Tf().Position();
+  Step(0.5);
+  EXPECT_EQ(breath.Value(), breath.MaxValue()) << "he stands still";
+
+  int spent = 0;
+  Hero().Stamina().DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs& cost) { spent += int(cost.Damage); });
+  Walk({0, 1}, 2);
+  EXPECT_GT(Distance(enemy.Tf().Position(), place), 2);
+  EXPECT_NEAR(spent, 6, 1);
+}
+
+TEST_F(ShieldShove, KnocksWhoeverReelsDownOnceAStun) {
+  AI& enemy = Satyr({0, 0, 1});
+  int falls = 0;
+  CharacterBase::S_KnockedDown.Add(&enemy, [&](CharacterBase&, const DamageTakenEventArgs&) { ++falls; });
+  enemy.BreakBlockAnimations();
+  ASSERT_TRUE(enemy.IsBlockStunned());
+  Walk({0, 1}, 0.5);
+  EXPECT_EQ(falls, 1);
+  EXPECT_EQ(Lost(enemy), 0);
+}
+
+TEST_F(ShieldShove, ScrapesForAsLongAsItGoesOn) {
+  if (!SoundManager::Instance) Spawn("SoundManager", {});
+  auto isHeard = [] {
+    return std::ranges::any_of(SoundManager::Instance->FindAllBelow<SoundSource>(), [](auto source) {
+      return source->IsPlaying() && source->Clip->AssetName() == "clip-othismos-scrape";
+    });
+  };
+  Satyr({0, 0, 1.2f});
+  Push({0, 1});
+  Step(0.5);
+  EXPECT_TRUE(isHeard());
+  Push({});
+  Step(0.4);
+  EXPECT_FALSE(isHeard());
+  Push({0, 1});
+  Step(0.3);
+  EXPECT_TRUE(isHeard());
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  Step(2 * Frame);
+  EXPECT_FALSE(isHeard());
+}
+
+TEST_F(ShieldShove, AsksForNoMemoryWhileItGoesOn) {
+  for (const float row : {1.2f, 2.1f, 3.f}) Satyr({0, 0, row});
+  Push({0, 1});
+  Step(0.3);
+  int steadyFrames = 0;
+  for (int frame = 0; frame < 40; ++frame) {
+    const long before = Allocations();
+    Step();
+    if (Allocations() == before) ++steadyFrames;
+  }
+  EXPECT_GE(steadyFrames, 20);
 }
 }  // namespace

@@ -30,6 +30,17 @@ class UniqueWeapons : public PowerTest {
   static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
   }
+  // The second weapon of a pair goes into the other hand.
+  static void WearBeside(const EquipmentData& piece) {
+    const auto weapon = As<const WeaponData>(&piece);
+    PlayerEquipment& worn = Hero().Equipment();
+    if (!weapon || weapon->IsShield() || !worn.RightArm().Item()) {
+      Wear(piece.AssetName());
+      return;
+    }
+    worn.LeftArm().Equip(Give(piece.AssetName()));
+    Step(0.2);
+  }
   static void TakeAllOff() {
     for (PlayerEquipmentSlot* slot : Hero().Equipment().HeroSlots()) slot->Equip(nullptr);
     Step(0.2);
@@ -119,7 +130,7 @@ TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
     SCOPED_TRACE(set->AssetName());
     for (const auto& piece : set->RequiredEquipment()) {
       EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
-      Wear(piece->AssetName());
+      WearBeside(*piece);
     }
     for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
     EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));

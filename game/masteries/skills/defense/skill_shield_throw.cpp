@@ -17,10 +17,6 @@
 
 REGISTER_TYPE(Skill_ShieldThrow);
 
-void Skill_ShieldThrow::OnDestroyed() {
-  for (const auto slot : std::exchange(_awaySlots, {})) BringBack(slot);
-}
-
 void Skill_ShieldThrow::OnCreated() {
   PlayerSkillBase::OnCreated();
   Assets::Load<Template>("ShieldProjectile").ReleaseWith(Object());  // the first throw doesn't wait for it
@@ -33,7 +29,7 @@ void Skill_ShieldThrow::ActivateInternal(SceneObject& owner, Callback<void()> on
 Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) {
   const auto shield = WeaponInTurn::Of(hero.Equipment(), _throws, {ItemCategory::Shield});
   if (!shield) {
-    Refuse(LocString("Master", _awaySlots.empty() ? Name("ShieldBash-Validation") : Name("Is on cooldown")));
+    Refuse(LocString("Master", _away.IsEmpty() ? Name("ShieldBash-Validation") : Name("Is on cooldown")));
     co_return;
   }
   const auto projectile = co_await Assets::Load<Template>("ShieldProjectile").ReleaseWith(Object()).Wait();
@@ -46,7 +42,7 @@ Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) 
   const auto state = hero.Animator()->PlayLocked(isLeft ? LeftHandState : RightHandState);
   if (!state->EntranceSuccess()) co_return;
   ThrownWeapon::TurnToAim(hero);
-  if (!co_await WaitForRelease(state)) co_return;
+  if (!co_await ThrownWeapon::WaitForRelease(*this, state)) co_return;
 
   co_await Wait::To(Phase::FrameEnd, this);  // the arm has its pose by then
   if (!ThrownWeapon::CanLetGo(hero, *shield) || shield->Slot->IsShieldThrown()) co_return;
@@ -55,15 +51,7 @@ Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) 
   SoundManager::PlaySfx2D("AudioEffect-male-jump").Detach();
   SoundManager::PlaySfx2D("AudioEffect-spear-throw").Detach();
   Throw(hero, *shield, *projectile->Get<Projectile>());
-  KeepAway(shield->Slot, Data.As<DefenseMastery_ShieldBash>()->AwayTime()).Detach();
-}
-
-// The states are those of a blow with the shield, whose event serves as well.
-Task<bool> Skill_ShieldThrow::WaitForRelease(Ptr<ITransitionResult> state) {
-  CompletionSource release(nullptr);
-  for (const Name event : {Name("throw"), Name("hit")})
-    state->SubscribeForEvent(event, this, [release] { release.TrySet(); });
-  co_return co_await WhenAny({release.Task(), WithoutResult(state->ExitSuccess())}) == 0;
+  _away.Keep(shield->Slot, Data.As<DefenseMastery_ShieldBash>()->AwayTime()).Detach();
 }
 
 void Skill_ShieldThrow::Throw(Player& hero, const WeaponInTurn& shield, const Projectile& projectile) {
@@ -116,22 +104,4 @@ void Skill_ShieldThrow::Reward(Player& hero) const {
   if (health > 0) hero.Health()->Heal(health);
   for (const auto skill : hero.FindAll<PlayerSkillBase>())
     if (skill.Get() != this) skill->RestoreCooldown();
-}
-
-// If the skill goes first, it brings the shield back itself. Another item in its place is not to be away.
-Task<> Skill_ShieldThrow::KeepAway(Ref<PlayerEquipmentSlot> slot, float seconds) {
-  _awaySlots.push_back(slot);
-  slot->Deactivator.Activate(ThrownHiderId);
-  slot->Hider.Activate(ThrownHiderId);
-  const auto shield = slot->Item();
-  const double back = Time::Now() + seconds;
-  co_await Wait::Until(this, [&] { return Time::Now() >= back || !slot || slot->Item() != shield; });
-  std::erase(_awaySlots, slot);
-  BringBack(slot);
-}
-
-void Skill_ShieldThrow::BringBack(Ref<PlayerEquipmentSlot> slot) {
-  if (!slot) return;
-  slot->Deactivator.TryDeactivate(ThrownHiderId);
-  slot->Hider.TryDeactivate(ThrownHiderId);
 }

@@ -3,8 +3,8 @@
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/player/skills/player_skill_base.hpp"
+#include "game/player/skills/weapons_away.hpp"
 
-class PlayerEquipmentSlot;
 class Projectile;
 struct HitInfo;
 struct WeaponInTurn;
@@ -18,19 +18,15 @@ class Skill_ShieldThrow : public PlayerSkillBase {
   static std::vector<DamagePair> DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat);
 
   void OnCreated() override;
-  void OnDestroyed() override;  // all shields come back
 
  private:
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
   Task<> ThrowShield(Player& hero, Callback<void()> onSuccess);
-  Task<bool> WaitForRelease(Ptr<ITransitionResult> state);
   void Throw(Player& hero, const WeaponInTurn& shield, const Projectile& projectile);
   static Vec3 CenterOf(const Weapon& shield);
   void OnHit(Player& hero, const HitInfo& hit, bool& rewarded);
   void Reward(Player& hero) const;
-  Task<> KeepAway(Ref<PlayerEquipmentSlot> slot, float seconds);
-  static void BringBack(Ref<PlayerEquipmentSlot> slot);
 
   int _throws = 0;
-  std::vector<Ref<PlayerEquipmentSlot>> _awaySlots;
+  WeaponsAway _away{this, ThrownHiderId};
 };

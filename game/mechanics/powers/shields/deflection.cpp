@@ -6,6 +6,7 @@
 #include "game/combat/weapons/shield.hpp"
 #include "game/combat/weapons/weapon_tags.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/mechanics/effects/body_middle.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/powers/shields/returned_elements.hpp"
@@ -143,8 +144,7 @@ class DeflectionTracker : public ShieldTracker<UM_Dipylon_Deflection> {
     constexpr float ShortestFlight = 0.0001f, LeastSqrSpeed = 0.0001f;
     const float speed = std::max(Data().MinReturnSpeed, Length(shot.Velocity));
     if (shooter) {
-      const Ref<SceneObject> middle = shooter->RagdollCenter();
-      const Vec3 way = (middle ? middle->Tf().Position() : shooter->Tf().Position() + Vec3::Up) - from;
+      const Vec3 way = MiddleOf(*shooter) - from;
       const float seconds = Length(way) / speed;
       if (seconds >= ShortestFlight) return way / seconds - Physics::Gravity() * (0.5f * shot.GravityScale * seconds);
     } else if (LengthSquared(shot.Velocity) > LeastSqrSpeed) {

@@ -1,0 +1,44 @@
+// The freedman's hook: a blow out of a step back pulls the legs away under whom it strikes.
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/enemies/enemy_reactions.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/player.hpp"
+
+class UM_Freedman_LegHook : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "freedman-leg-hook", PopupTextKey = "freedman-leg-hook-popup",
+                        KnockdownKey = "knockdown";
+
+  float KnockdownCooldown = 8;  // of each enemy
+
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(KnockdownCooldown))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("knockdownCooldown", KnockdownCooldown);
+  }
+  bool Hooks(const Ptr<PlayerAttackStart>& attack, Ref<const Weapon> weapon) const {
+    return attack && attack->Kind == PlayerAttackKind::StepBack && (attack->IsDoubleStrike || IsDealtBy(weapon));
+  }
+};
+REGISTER_TYPE(UM_Freedman_LegHook);
+
+namespace {
+class LegHookTracker : public PairWeaponTrackerOf<UM_Freedman_LegHook> {
+  void Begin() override { Player().Attacker().OnHit.Add(this, &LegHookTracker::OnHit); }
+
+  void OnHit(const Weapon::HitArgs& hit) {
+    if (!hit.Damaged || !hit.Health || !IsInHand() || !Data().Hooks(PlayingAttack(), hit.Weapon)) return;
+    const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Health->Object());
+    PerEnemyTimer& rests = Memory().Timer(Data().KnockdownKey);
+    if (EnemyReactions::TryKnockDown(*this, enemy, true, &rests, Data().KnockdownCooldown))
+      TrySay(enemy, Data().PopupTextKey);
+  }
+};
+}  // namespace
+
+PairWeaponTracker& UM_Freedman_LegHook::AddTracker(SceneObject& owner) const { return owner.Add<LegHookTracker>(); }

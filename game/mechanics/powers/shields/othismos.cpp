@@ -1,0 +1,210 @@
+// The hoplon: behind his raised shield the hero walks into a crowd, and it gives way.
+#include "engine/camera/impulse.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/damage/animation_tags.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/core/collection_extensions.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/mechanics/effects/effect_pool.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/mechanic_traits.hpp"
+#include "game/mechanics/mechanic_words.hpp"
+#include "game/mechanics/powers/shields/shield_tracker.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/stats/player_stats.hpp"
+
+class UM_Hoplon_Othismos : public UniqueMechanic, public IHeroStatInfo {
+ public:
+  static constexpr Name PopupKey = "hoplon-othismos-popup";
+
+  float ConeHalfAngle = 35, Reach = 0.15f;  // of the shield: degrees from his facing, metres between the two bodies
+  float StaminaPerSecond = 3;               // before all that changes the price of a block
+  float MinForwardInput = 0.5f;             // the least cosine between the stick and his facing
+  float MinForwardSpeed = 0.1f, MaxForwardSpeed = 10;  // metres a second; whoever is faster was carried, not walking
+  AnimationTags::Tag StunnedKnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
+  int ChainRows = 3;                               // that he moves, with the one at the shield
+  float ChainGap = 0.3f, ChainConeHalfAngle = 60;  // from one enemy to the next behind him
+  Ptr<Template> ContactVfx;
+  float ContactVfxLifetime = 3;
+  AssetRef<AudioEffect> ContactSfx, ScrapeLoopSfx;
+  float ScrapeStopDelay = 0.2f;
+  float ContactCameraImpulse = 0.15f;
+
+  bool IsWielded(const Player& player) const { return MechanicScaler::AppliesTo(*this, ShieldInHandOf(player).Get()); }
+
+  std::optional<Info> TryGetHeroStatInfo(HeroStat stat, const Player& player) const override {
+    if (stat != HeroStat::BlockStaminaCost || !IsWielded(player)) return std::nullopt;
+    const Ref<WeaponData> shield = ShieldInHandOf(player);
+    return Info{player.Stats().StaminaPrice(StaminaAction::Block, StaminaPerSecond, shield.Get()),
+                Text("hero-stats-othismos-drain")};
+  }
+  bool CanStackThisEffects() const override { return true; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line("hoplon-othismos", NumberText(StaminaPerSecond, "0.#")), Line("hoplon-othismos-limit")};
+  }
+  void Initialize(SceneObject& owner) override;
+  void Dispose(SceneObject& owner) override;
+  void Describe(Fields& f) override {
+    f("coneHalfAngle", ConeHalfAngle);
+    f("reach", Reach);
+    f("staminaPerSecond", StaminaPerSecond);
+    f("minForwardInput", MinForwardInput);
+    f("minForwardSpeed", MinForwardSpeed);
+    f("maxForwardSpeed", MaxForwardSpeed);
+    f("stunnedKnockdownTags", StunnedKnockdownTags);
+    f("chainRows", ChainRows);
+    f("chainGap", ChainGap);
+    f("chainConeHalfAngle", ChainConeHalfAngle);
+    f("contactVfx", ContactVfx);
+    f("contactVfxLifetime", ContactVfxLifetime);
+    f("contactSfx", ContactSfx);
+    f("scrapeLoopSfx", ScrapeLoopSfx);
+    f("scrapeStopDelay", ScrapeStopDelay);
+    f("contactCameraImpulse", ContactCameraImpulse);
+  }
+};
+REGISTER_TYPE(UM_Hoplon_Othismos);
+
+namespace {
+// Whether one who stands `way` off is close enough, and ahead.
+bool IsAhead(Vec3 way, float reach, Vec3 direction, float halfAngle) {
+  constexpr float SamePlace = 0.01f;
+  const float distance = Length(way);
+  return distance <= reach && (distance < SamePlace || Angle(direction, way) <= halfAngle);
+}
+
+class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamager {
+ public:
+  Ref<SceneObject> DamagerObject() const override { return &Object(); }
+  Ref<SceneObject> Owner() const override { return &Object(); }
+
+  void OnFrame() override {
+    _dust->Tick();
+    const float advance = MeasureAdvance();
+    std::erase_if(_contacts, [&](Ref<AI> enemy) {
+      return !enemy || !enemy->CanBeShoved() || !enemy->Health()->IsAlive() || !IsAtShield(*enemy);
+    });
+    std::erase_if(_felled, [](Ref<AI> enemy) { return !enemy || !enemy->IsBlockStunned(); });
+    if (advance > 0 && IsPushing()) Push(Facing() * advance);
+  }
+
+ private:
+  void Begin() override {
+    _dust = std::make_unique<EffectPool>(Data().ContactVfx);
+    _previousPosition = Tf().Position();
+    OnEnd([this] { _dust->Dispose(); });
+  }
+
+  Vec3 Facing() const { return Normalized(Flat(Tf().Forward())); }
+
+  // Bodies hold him back, but as long as his legs want to go on, he pushes.
+  float MeasureAdvance() {
+    const Vec3 position = Tf().Position(), moved = position - std::exchange(_previousPosition, position);
+    const float seconds = std::exchange(_previousSeconds, float(Time::Delta()));
+    const float advance = std::max(Dot(Facing(), moved), Dot(Facing(), Player().Mover().LastRootMotionDelta));
+    const bool isWalking = advance >= seconds * Data().MinForwardSpeed && advance <= seconds * Data().MaxForwardSpeed;
+    return isWalking ? advance : 0;
+  }
+
+  bool IsPushing() const {
+    constexpr float LeastInput = 0.1f;
+    const Vec3 input = Flat(Player().Mover().InputMoveDirection());
+    return Blocker().IsBlocking() && Player().Stamina().IsAlive() && Player().Health()->IsAlive() && IsWielded() &&
+           Length(input) >= LeastInput && Dot(Normalized(input), Facing()) >= Data().MinForwardInput;
+  }
+
+  bool IsAtShield(const AI& enemy) const {
+    const float reach = Player().Mover().Mover().Radius() + enemy.ControllerRadius() + Data().Reach;
+    return IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Facing(), Data().ConeHalfAngle);
+  }
+  bool IsPressedBehind(const AI& front, const AI& back) const {
+    const float reach = front.ControllerRadius() + back.ControllerRadius() + Data().ChainGap;
+    return IsAhead(Flat(back.Tf().Position() - front.Tf().Position()), reach, Facing(), Data().ChainConeHalfAngle);
+  }
+  static bool IsPushable(const AI& enemy) {
+    return enemy.Running() && enemy.Health()->IsAlive() && enemy.Faction() != Faction::Humans && !enemy.IsSummoned &&
+           !enemy.IsRooted() && !enemy.IsFrozenOrPetrified() && enemy.CanBeShoved() && !enemy.BouncesKicks() &&
+           !enemy.IsBoss();
+  }
+
+  void Push(Vec3 way) {
+    _chain.clear();
+    for (const Ref<AI>& enemy : AI::Instances())
+      if (enemy && IsAtShield(*enemy) && IsPushable(*enemy)) _chain.push_back(enemy);
+    if (_chain.empty()) return;
+    for (const Ref<AI>& enemy : _chain) Meet(*enemy);
+    AddRowsBehind();
+
+    for (const Ref<AI>& enemy : std::views::reverse(_chain))  // the last ones make room for those before them
+      if (enemy) enemy->Push(way);
+    _lastPushTime = Time::Now();
+    DrainStamina();
+    if (!_isScraping) Scrape().Detach();
+  }
+
+  void AddRowsBehind() {
+    size_t front = 0;
+    for (int row = 1; row < Data().ChainRows; ++row)
+      for (const size_t end = _chain.size(); front < end; ++front)
+        for (const Ref<AI>& back : AI::Instances())
+          if (back && IsPressedBehind(*_chain[front], *back) && !Contains(_chain, back) && IsPushable(*back))
+            _chain.push_back(back);
+  }
+
+  void Meet(AI& enemy) {
+    if (AddUnique(_contacts, &enemy)) {
+      ShowWord(enemy);
+      Player().CameraImpulse().Fire(Data().ContactCameraImpulse);
+      MinotaurMechanicFx::PlaySfx(Data().ContactSfx, Tf().Position());
+      _dust->Play({enemy.Tf().Position()}, {.Lifetime = Data().ContactVfxLifetime});
+    }
+    if (enemy.IsBlockStunned() && AddUnique(_felled, &enemy)) {
+      enemy.Health()->TakeDamage(0, this, {DamageType::Strike, AnimationTags{.Tags = Data().StunnedKnockdownTags}});
+      ShowWord(enemy);
+    }
+  }
+  void ShowWord(const AI& enemy) const {
+    MechanicWords::TryShow(Player(), &Mechanic(), enemy.Health(), UM_Hoplon_Othismos::PopupKey);
+  }
+
+  // Priced a point at a time, since that looks through all that he wears.
+  void DrainStamina() {
+    _unpricedStamina += Data().StaminaPerSecond * float(Time::Delta());
+    if (_unpricedStamina < 1) return;
+    const float spent = std::exchange(_unpricedStamina, 0.f);
+    _owedStamina += Player().Stats().StaminaPrice(StaminaAction::Block, spent, ShieldInHand().Get());
+    const int due = int(_owedStamina);
+    if (due < 1) return;
+    _owedStamina -= float(due);
+    Player().Stamina().TakeDamage(due);
+  }
+
+  // Heard where he is, until he has stood still for a moment.
+  Task<> Scrape() {
+    _isScraping = true;
+    const Finally over{[&] { _isScraping = false; }};
+    const SoundManager::Playing sound = co_await SoundManager::PlaySfx(Data().ScrapeLoopSfx, Tf().Position(), true);
+    const Finally silence{[&] {
+      if (sound && !sound->IsDisposed) sound->Dispose();
+    }};
+    while (Time::Now() - _lastPushTime <= Data().ScrapeStopDelay) {
+      co_await Wait::NextFrame(this);
+      if (sound) sound->Tf().SetPosition(Tf().Position());
+    }
+  }
+
+  std::vector<Ref<AI>> _contacts;  // each is greeted once, until he has left the shield
+  std::vector<Ref<AI>> _felled;    // in the stun that they are in
+  std::vector<Ref<AI>> _chain;     // who is pushed in this frame, row after row
+  std::unique_ptr<EffectPool> _dust;
+  Vec3 _previousPosition;
+  float _previousSeconds = 0, _unpricedStamina = 0, _owedStamina = 0;
+  double _lastPushTime = -Infinity;
+  bool _isScraping = false;
+};
+}  // namespace
+
+void UM_Hoplon_Othismos::Initialize(SceneObject& owner) {
+  HopliteMechanicTracker::Acquire<OthismosTracker>(owner, this);
+}
+void UM_Hoplon_Othismos::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<OthismosTracker>(owner); }

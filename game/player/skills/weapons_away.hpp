@@ -1,0 +1,28 @@
+// Weapons that have left the hero's hands for a while: thrown, but still his.
+//
+//   WeaponsAway _away{this, "shield-throw"};
+//   _away.Keep(slot, 4).Detach();
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/core/source_key.hpp"
+
+class PlayerEquipmentSlot;
+
+// A part of a component on the hero. Such a slot looks empty and is out of use, and the hero fights on without it,
+// until the time is up, another item lies in it, or the component goes.
+class WeaponsAway : public Entity {
+ public:
+  WeaponsAway(Component* whole, SourceKey key);
+
+  bool IsEmpty() const { return _slots.empty(); }
+  Task<> Keep(Ref<PlayerEquipmentSlot> slot, float seconds);
+
+ private:
+  void BringBack(Ref<PlayerEquipmentSlot> slot);
+
+  Component& _whole;
+  const SourceKey _key;
+  std::vector<Ref<PlayerEquipmentSlot>> _slots;
+};
