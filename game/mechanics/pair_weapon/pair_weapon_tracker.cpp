@@ -59,6 +59,11 @@ Ptr<PlayerAttackStart> PairWeaponTracker::PlayingAttack() const {
   return plays ? _lastAttack : nullptr;
 }
 
+bool PairWeaponTracker::IsHeavyAttackPlaying() const {
+  const auto attack = PlayingAttack();
+  return attack && attack->Kind == PlayerAttackKind::Heavy;
+}
+
 bool PairWeaponTracker::IsGroupPlaying() const {
   return _skillClip ? _skillClip->EntranceSuccess() && !_skillClip->IsDisposed() : bool(PlayingAttack());
 }

@@ -45,6 +45,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   int Attack() const { return _attack; }
   const Ptr<PlayerAttackStart>& LastAttack() const { return _lastAttack; }
   Ptr<PlayerAttackStart> PlayingAttack() const;  // none once it is over
+  bool IsHeavyAttackPlaying() const;
   bool IsGroupPlaying() const;
   int PlayingGroup() const { return IsGroupPlaying() ? _group : NoGroup; }
 

@@ -59,8 +59,7 @@ void PairWeaponTracker::ListenToHeavyHits(Callback<void(MeleeWeapon&, AI&)> hand
   ListenToWeaponHits({this,
                       [=, this](const Weapon::HitArgs& hit, AI& victim) {
                         const auto blade = hit.Weapon.As<MeleeWeapon>();
-                        const auto attack = PlayingAttack();
-                        if (blade && attack && attack->Kind == PlayerAttackKind::Heavy) handler(*blade, victim);
+                        if (blade && IsHeavyAttackPlaying()) handler(*blade, victim);
                       }},
                      Victims::AlsoKilled);
   ListenToDoubleStrikeFallback({this, [=](const DoubleStrikeFallback& fallback) {

@@ -192,5 +192,17 @@ TEST_F(Amazons, GhostsOfTheAxesCutWhoeverStandsInTheirWay) {
   Step(2);
   EXPECT_EQ(Lost(inTheWay), all) << "the whirl rests";
   EXPECT_EQ(Lost(outside), 0);
+
+  const auto ghosts = [] {
+    return std::ranges::count_if(Scenes::Active().Roots(), [](auto& root) { return root->Name == "whirl-ghost-axe"; });
+  };
+  EXPECT_EQ(ghosts(), 0);
+  Step(8);
+  Hero().Stamina().Restore();
+  Tap(HeavyAttack);
+  ASSERT_TRUE(StepUntil([&] { return ghosts() == 2; }, 2));
+  LeftHand().Equip(nullptr);
+  Step();
+  EXPECT_EQ(ghosts(), 0) << "it takes both axes";
 }
 }  // namespace

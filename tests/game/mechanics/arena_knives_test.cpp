@@ -97,6 +97,21 @@ TEST_F(ArenaKnives, TheNetHoldsWhoeverStrikesHisGuardAndAllBesideHim) {
   EXPECT_EQ(Strike(brute), plain);
 }
 
+TEST_F(ArenaKnives, PutAwayTheyHoldNobody) {
+  AI& enemy = Sturdy("Enemy-Satyr", {0, 0, 9});
+  enemy.TargetFinder()->SetTarget(&Hero().Object());
+  Roll();
+  Hold(Block);
+  Step(0.5);
+  StrikeHero(enemy);
+  ASSERT_TRUE(enemy.IsRooted() && !TargetOf(enemy));
+  RightHand().Equip(nullptr);
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  Step();
+  EXPECT_FALSE(enemy.IsRooted());
+  EXPECT_EQ(TargetOf(enemy), &Hero().Object()) << "he stands there for all to see";
+}
+
 TEST_F(ArenaKnives, OnlyLightBlowsWithBothHookAShieldAside) {
   using Kind = PlayerAttackKind;
   const auto breaks = [](Kind kind, bool isDouble) {

@@ -5,7 +5,8 @@
 #include "game/mechanics/defence/perfect_block.hpp"
 #include "game/mechanics/effects/leg_webs.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
-#include "game/mechanics/enemies/snaring.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/player/player.hpp"
@@ -60,7 +61,7 @@ class UM_ArenaKnives_RetiariusNet : public PairWeaponDamageBonus {
   }
 
   bool Nets(AI& attacker, Ref<AI> enemy) const {
-    return EnemyClass::IsEnemy(enemy) && Snaring::CanSnare(enemy) &&
+    return EnemyClass::IsEnemy(enemy) && EnemyReactions::CanSnare(enemy) &&
            (enemy == &attacker || EnemyClass::IsNextTo(&attacker, enemy, NetRadius));
   }
   static bool IsMeleeBlock(const DamageValidationEventArgs& hit) {

@@ -51,10 +51,8 @@ class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy
   void Begin() override { ListenToWeaponHits({this, &FrenzyTracker::OnHit}); }
 
   void OnHit(const Weapon::HitArgs&, AI& enemy) {
-    const auto attack = PlayingAttack();
-    if (!attack || attack->Kind != PlayerAttackKind::Heavy) return;
     PerEnemyTimer& rests = Memory().Timer(Data().FrenzyKey);
-    if (!rests.IsReady(&enemy) || !_frenzies.TryStart(&enemy, Data().Duration)) return;
+    if (!IsHeavyAttackPlaying() || !rests.IsReady(&enemy) || !_frenzies.TryStart(&enemy, Data().Duration)) return;
     rests.Start(&enemy, Data().PerEnemyCooldown);
     _rings[&enemy] = std::make_unique<TimerRing>(
         &enemy.Tf(), TimerRing::Look{Data().RingColor, Data().RingScale, Data().RingUpdateInterval});
