@@ -62,7 +62,8 @@ Ref<AI> EnemyClass::TryGetFoe(Ref<const SceneObject> target) {
 
 bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   const Ref<TargetFinder> finder = enemy ? enemy->TargetFinder() : nullptr;
-  return finder && finder->Target() && !finder->Hunts(&player.Object());
+  const Ref<SceneObject> target = finder ? finder->Target() : nullptr;
+  return target && !target->Tf().IsUnder(player.Tf());
 }
 
 int EnemyClass::CountEnemiesNear(Vec3 position, float radius, Ref<AI> except) {
@@ -92,6 +93,11 @@ Ref<AI> EnemyClass::NearestEnemy(Vec3 position, float radius, Ref<AI> except, Fu
     best = square;
   }
   return nearest;
+}
+
+bool EnemyClass::StandsNear(Ref<AI> enemy, Vec3 place, float radius) {
+  return enemy && IsWithin(Flat(enemy->Tf().Position()), Flat(place), radius) &&
+         MasteryTargeting::IsLevel(enemy->Tf().Position(), place);
 }
 
 bool EnemyClass::IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius) {
