@@ -91,7 +91,8 @@ class LocString {
  public:
   LocString() = default;
   template <class... A> LocString(Name table, Name entry, A&&... values) : Table(table), Entry(entry) {  // "0", "1", …
-    static constexpr Name Places[] = {"0", "1", "2", "3", "4"};
+    static constexpr Name Places[] = {"0", "1", "2", "3", "4", "5", "6", "7"};
+    static_assert(sizeof...(A) <= std::size(Places));
     size_t i = 0;
     (With(Places[i++], LocArg(std::forward<A>(values))), ...);
   }

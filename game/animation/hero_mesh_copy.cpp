@@ -2,17 +2,17 @@
 
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/effects/figure_renderers.hpp"
 
 Ref<SceneObject> HeroMeshCopy::Capture(Ref<SceneObject> hero, const Ptr<Material>& material,
                                        std::string_view skippedRenderer) {
   if (!hero) return nullptr;
   if (!_root || _root->Dying()) Create(*hero->InScene());
 
-  hero->Walk([&](SceneObject& object) {
-    const bool isSkipped = !skippedRenderer.empty() && object.Name == skippedRenderer;
-    if (!object.ActiveInTree() || isSkipped || object.Tf().IsUnder(_root->Tf())) return;
-    for (Component* component : object.Components())
-      if (auto* renderer = As<Renderer>(component); renderer && renderer->Enabled()) _sources.push_back(renderer);
+  CollectFigureRenderers(*hero, _sources);
+  std::erase_if(_sources, [&](Ref<Renderer> renderer) {
+    const bool isSkipped = !skippedRenderer.empty() && renderer->Object().Name == skippedRenderer;
+    return isSkipped || !renderer->Enabled() || renderer->Tf().IsUnder(_root->Tf());
   });
   _shown.clear();
   for (const auto source : _sources) Copy(*source, material);

@@ -94,6 +94,11 @@ Ref<AI> EnemyClass::NearestEnemy(Vec3 position, float radius, Ref<AI> except, Fu
   return nearest;
 }
 
+bool EnemyClass::StandsNear(Ref<AI> enemy, Vec3 place, float radius) {
+  return enemy && IsWithin(Flat(enemy->Tf().Position()), Flat(place), radius) &&
+         MasteryTargeting::IsLevel(enemy->Tf().Position(), place);
+}
+
 bool EnemyClass::IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius) {
   if (!target || !enemy || target == enemy) return false;
   const Vec3 apart = target->Tf().Position() - enemy->Tf().Position();

@@ -148,6 +148,20 @@ TEST_F(SwordAttacks, TwoWeaponsTakeTurns) {
   for (size_t i = 0; i < 3; ++i) EXPECT_EQ(_played[i]->Hand, i == 1 ? WeaponData::Hand::Left : WeaponData::Hand::Right);
 }
 
+TEST_F(SwordAttacks, APressThatHadToWaitIsTheOtherWeaponsTurnToo) {
+  Hero().Equipment().EquipSecondaryHand(Give("Item-Xiphos"));
+  Step(0.2);
+  for (const double pause : {0.3, 0.6}) {
+    SCOPED_TRACE(pause);
+    _played.clear();
+    Tap(LightAttack);
+    TapAfter(pause, LightAttack);
+    Step(1.5);
+    ASSERT_EQ(_played.size(), 2u);
+    EXPECT_NE(_played[1]->Hand, _played[0]->Hand);
+  }
+}
+
 TEST_F(SwordAttacks, TheRecordDecidesWhatIsPlayedAndDealt) {
   struct Word {};
   Health& dummy = Dummy({0, 0, 1.6f});

@@ -1,0 +1,22 @@
+// Sparrow and Hawk: whoever strikes at the great gets his breath back.
+#pragma once
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
+
+class UM_BeakedBlades_SparrowAndHawk : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "beaked-sparrow-and-hawk", PopupTextKey = "beaked-sparrow-and-hawk-popup";
+
+  float StaminaRestore = 0.1f;  // the share of all stamina that a hit gives
+
+  static bool IsHawkTarget(Ref<AI> enemy) {
+    return EnemyClass::IsBig(enemy) || EnemyClass::IsChampion(enemy) || EnemyClass::IsBoss(enemy);
+  }
+
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Percent(StaminaRestore))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override;
+};

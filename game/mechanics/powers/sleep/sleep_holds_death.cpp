@@ -1,0 +1,87 @@
+// Sleep holds Death: a blow that would kill the hero leaves him a little life, and for a moment nothing can hurt him.
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/masteries/spirit/spirit_nodes.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/player.hpp"
+
+class UM_SleepDeath_SleepHoldsDeath : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "sleepdeath-sleep-holds-death",
+                        PopupTextKey = "sleepdeath-sleep-holds-death-popup";
+
+  float Cooldown = 300, Invulnerability = 2;
+  int HealthLeft = 1;
+  Ptr<Template> WingTemplate;
+  float WingLifetime = 2.2f;
+  AssetRef<AudioEffect> SaveSfx;
+
+  // What burns or bleeds him to death, a fall, and a blow that is meant to kill can't be held.
+  static bool CanHold(const DamageValidationEventArgs& hit) {
+    const Tags& tags = hit.CustomData;
+    const auto* tick = tags.Get<TickDamageType>();
+    return !(tick && *tick == TickDamageType::Dot) && !tags.Has<FallDamageTag>() && !tags.Has<LethalHitTag>() &&
+           !tags.Has<SpiritMastery_LifeChanneling>() && !LethalForTag::Raises(hit);
+  }
+
+  bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Number(HealthLeft), Number(Cooldown), Number(Invulnerability))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("cooldown", Cooldown);
+    f("invulnerability", Invulnerability);
+    f("healthLeft", HealthLeft);
+    f("wingTemplate", WingTemplate);
+    f("wingLifetime", WingLifetime);
+    f("saveSfx", SaveSfx);
+  }
+};
+REGISTER_TYPE(UM_SleepDeath_SleepHoldsDeath);
+
+namespace {
+class SleepTracker : public PairWeaponTrackerOf<UM_SleepDeath_SleepHoldsDeath> {
+ public:
+  void OnFrame() override {  // only while he is held
+    if (Time::Now() >= _heldUntil) LetGo();
+  }
+
+ private:
+  void Begin() override {
+    SetEnabled(false);
+    Player().LethalGuards.Add(this, &SleepTracker::Guard);
+    OnEnd([this] { LetGo(); });
+  }
+
+  void Guard(DamageValidationEventArgs& hit) {
+    if (!IsInHand() || IsCoolingDown() || !hit.Sender || !hit.Sender->IsAlive() || !Data().CanHold(hit)) return;
+    const int health = Player().Health()->Value();
+    if (FixedDamageTag::FinalDamageOf(hit) < health) return;
+    FixedDamageTag::Limit(hit, std::max(health - Data().HealthLeft, 0));
+    StartCooldown(Data().Cooldown);
+    Hold();
+    TrySayOnHero(Data().PopupTextKey);
+    SpawnPreloaded(Data().WingTemplate, {Tf().Position(), Tf().Rotation()}, Data().WingLifetime, 1, &Tf());
+    MinotaurMechanicFx::PlaySfx(Data().SaveSfx, Tf().Position());
+  }
+
+  void Hold() {
+    _heldUntil = Time::Now() + Data().Invulnerability;
+    Player().Invulnerability.Activate(this);
+    SetEnabled(true);
+  }
+  void LetGo() {
+    SetEnabled(false);
+    Player().Invulnerability.TryDeactivate(this);
+  }
+
+  double _heldUntil = 0;
+};
+}  // namespace
+
+PairWeaponTracker& UM_SleepDeath_SleepHoldsDeath::AddTracker(SceneObject& owner) const {
+  return owner.Add<SleepTracker>();
+}

@@ -1,0 +1,95 @@
+// The younger brother: the less breath the hero has, the harder he hits, and nothing withstands him when he has none.
+#include "game/combat/damage/animation_tags.hpp"
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/health/stamina.hpp"
+#include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/mechanics/enemies/enemy_reactions.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "game/player/defence/block_tags.hpp"
+#include "game/player/defence/player_exhaustion.hpp"
+#include "game/player/player.hpp"
+
+class UM_SmithHammers_YoungerBrother : public PairWeaponDamageBonus {
+ public:
+  static constexpr Name TooltipKey = "smithhammers-younger-brother",
+                        PopupTextKey = "smithhammers-younger-brother-popup";
+
+  static bool IsExhausted(const Player& player) { return player.Exhaustion().IsExhausted(); }
+  static bool IsTired(const Stamina& stamina, float threshold) {
+    return DamageBonusHit::HealthShareOf(&stamina) < threshold;
+  }
+
+  float DamageScale() const override { return _damageScale; }
+  bool Applies(PairWeaponTracker& tracker, AI&) const override { return IsStrong(tracker.Player()); }
+  bool IsStrong(const Player& player) const {
+    return IsExhausted(player) || IsTired(player.Stamina(), _staminaThreshold);
+  }
+  float ScaleOf(const DamageBonusHit& hit) const override {
+    return IsExhausted(hit.Player()) ? _exhaustedDamageScale : PairWeaponDamageBonus::ScaleOf(hit);
+  }
+  Name PopupKey() const override { return PopupTextKey; }
+  bool PopupPerEnemy() const override { return false; }
+  bool HasStatePip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
+    return {Line(TooltipKey, Percent(_staminaThreshold), Times(_damageScale), Times(_exhaustedDamageScale))};
+  }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponDamageBonus::Describe(f);
+    f("staminaThreshold", _staminaThreshold);
+    f("damageScale", _damageScale);
+    f("exhaustedDamageScale", _exhaustedDamageScale);
+  }
+
+ private:
+  float _staminaThreshold = 0.33f;  // of the whole pool
+  float _damageScale = 1.4f, _exhaustedDamageScale = 3;
+};
+REGISTER_TYPE(UM_SmithHammers_YoungerBrother);
+
+namespace {
+class BrotherTracker : public DamageBonusTrackerOf<UM_SmithHammers_YoungerBrother>, public IBlockableAttacker {
+ public:
+  void OnFrame() override {
+    DamageBonusTracker::OnFrame();
+    const bool isStrong = Data().IsStrong(Player());
+    if (std::exchange(_isShownStrong, isStrong) != isStrong) ShowState(isStrong);
+  }
+  void Blocked(DamageValidationEventArgs& hit) override {
+    if (hit.Sender && Data().Carries(Weapon::DataOf(hit.Damager)) && !hit.CustomData.Has<AttackParriedEventTag>())
+      _blocked.Remember(hit.Sender, true);
+  }
+
+ private:
+  void Begin() override {
+    DamageBonusTracker::Begin();
+    Player().Attacker().OnHit.Add(this, &BrotherTracker::KnockDown);
+  }
+
+  void ScaleHit(DamageValidationEventArgs& hit) override {
+    DamageBonusTracker::ScaleHit(hit);
+    if (!Data().IsExhausted(Player()) || !Data().CountsHit(hit) || !EnemyClass::TryGetEnemy(&hit.Sender->Object()))
+      return;
+    const auto* attack = hit.CustomData.Get<AnimationTags>();
+    AnimationTags breaking = attack ? *attack : AnimationTags();
+    breaking.Tags = breaking.Tags | AnimationTags::Tag::ShieldBreak;
+    hit.CustomData.Replace(breaking);
+  }
+
+  void KnockDown(const Weapon::HitArgs& hit) {  // also from behind a shield that caught the blow
+    if (!hit.Health || !Data().IsDealtBy(hit.Weapon) || !IsInHand() || !Data().IsExhausted(Player())) return;
+    if (hit.Damaged || _blocked.Contains(hit.Health))
+      EnemyReactions::TryKnockDown(*this, EnemyClass::TryGetEnemy(&hit.Health->Object()));
+  }
+
+  bool _isShownStrong = false;
+  SwingGuard<bool, Ref<HealthBase>> _blocked;  // by a shield, in this frame
+};
+}  // namespace
+
+PairWeaponTracker& UM_SmithHammers_YoungerBrother::AddTracker(SceneObject& owner) const {
+  return owner.Add<BrotherTracker>();
+}

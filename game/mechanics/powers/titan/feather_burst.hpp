@@ -1,0 +1,42 @@
+// Feathers that fly out from one place to all sides, and pierce whom they meet.
+#pragma once
+#include "engine/assets/asset_ref.hpp"
+#include "engine/assets/template.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/core/ranged_float.hpp"
+
+class Player;
+
+struct FeatherFlight {
+  AssetRef<Template> Feather;
+  int Count = 12;
+  RangedFloat Height{0.7f, 1.7f};  // at which they start, above the ground
+  RangedFloat Speed{15, 24};
+  float Range = 8;  // so far away they come down
+  float GravityScale = 0.02f;
+  float Jitter = 10;  // in degrees
+  float MaxFlight = 2;
+  float MaxDrop = 3;
+  float ProbeLift = 1;
+
+  Vec3 Velocity(float speed, Vec3 direction, float drop) const;  // falls by so much on its way
+  Vec3 Aim(const Player& hero, Vec3 from, Vec3 direction, float castRadius) const;
+  void Describe(Fields& f);
+};
+
+class FeatherBurst {
+ public:
+  explicit FeatherBurst(const FeatherFlight& flight) : _flight(flight) {}
+  FeatherBurst(const FeatherBurst&) = delete;
+  ~FeatherBurst() { Drop(); }
+
+  void Throw(const Player& hero, const Projectile& model, Vec3 from, FunctionRef<void(Projectile&)> arm);
+  void Tick();  // in every frame
+  void Drop();  // those that still fly are gone
+
+ private:
+  static bool Flies(const Ref<Projectile>& feather) { return feather && !feather->HasLanded(); }
+
+  const FeatherFlight& _flight;
+  std::vector<Ref<Projectile>> _flying;
+};

@@ -1,0 +1,54 @@
+// Zazar's Breath: where the hero would be exhausted, he catches a second wind.
+#include "game/combat/health/stamina.hpp"
+#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/player/defence/player_exhaustion.hpp"
+#include "game/player/player.hpp"
+
+class UM_BoundZazar_TitansBreath : public PairWeaponMechanic {
+ public:
+  static constexpr Name TooltipKey = "boundtitan-titans-breath", PopupTextKey = "boundtitan-titans-breath-popup";
+
+  float Cooldown = 20;
+  float RestoredShare = 0.5f;  // of the stamina that he can use
+  Color PopupColor{1, 0.6f, 0.2f, 1};
+  AssetRef<AudioEffect> BreathSfx;
+
+  static int RestoredValue(const HealthBase& stamina, float share) {
+    return RoundToInt(float(stamina.MaxValue() - stamina.LockedMaxValue()) * share);
+  }
+
+  bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(Cooldown))}; }
+  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
+  void Describe(Fields& f) override {
+    PairWeaponMechanic::Describe(f);
+    f("cooldown", Cooldown);
+    f("restoredShare", RestoredShare);
+    f("popupColor", PopupColor);
+    f("breathSfx", BreathSfx);
+  }
+};
+REGISTER_TYPE(UM_BoundZazar_TitansBreath);
+
+namespace {
+class BreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreath> {
+  void Begin() override { Player().Exhaustion().Vetoes.Add(this, &BreathTracker::Refuse); }
+
+  bool Refuse(PlayerExhaustion&) {
+    if (IsCoolingDown() || !Player().Health()->IsAlive()) return false;
+    Stamina& stamina = Player().Stamina();
+    const int missing = Data().RestoredValue(stamina, Data().RestoredShare) - stamina.Value();
+    if (missing > 0) stamina.Heal(missing);
+    StartCooldown(Data().Cooldown);
+    TrySayOnHero(Data().PopupTextKey, Data().PopupColor);
+    MinotaurMechanicFx::PlaySfx(Data().BreathSfx, Tf().Position());
+    return true;
+  }
+};
+}  // namespace
+
+PairWeaponTracker& UM_BoundZazar_TitansBreath::AddTracker(SceneObject& owner) const {
+  return owner.Add<BreathTracker>();
+}

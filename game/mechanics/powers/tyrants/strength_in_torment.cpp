@@ -1,0 +1,30 @@
+// The tyrant slayers: poison, fire, frost and water only make the hero hit harder.
+#include "game/combat/over_time/dot.hpp"
+#include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
+#include "game/player/player.hpp"
+
+class UM_TyrantSlayers_StrengthInTorment : public PairWeaponStateDamageBonus {
+ public:
+  static constexpr Name TooltipKey = "tyrantslayers-strength-in-torment",
+                        PopupTextKey = "tyrantslayers-strength-in-torment-popup";
+
+  static bool IsTormented(::Player& hero) {
+    const std::array<ADot*, 4> torments{&hero.Implementation(IPoisonable{}), &hero.Implementation(IFlammable{}),
+                                        &hero.Implementation(IFreezable{}), &hero.Implementation(IWet{})};
+    return std::ranges::any_of(torments, &ADot::IsActive);
+  }
+
+  float DamageScale() const override { return _damageScale; }
+  bool Holds(PairWeaponTracker& tracker, bool) const override { return IsTormented(tracker.Player()); }
+  Name PopupKey() const override { return PopupTextKey; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
+  void Describe(Fields& f) override {
+    PairWeaponStateDamageBonus::Describe(f);
+    f("damageScale", _damageScale);
+  }
+
+ private:
+  float _damageScale = 1.6f;
+};
+REGISTER_TYPE(UM_TyrantSlayers_StrengthInTorment);

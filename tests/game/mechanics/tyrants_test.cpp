@@ -1,0 +1,133 @@
+// The pairs of the tyrant slayers, of the herald and of Heracles, where a scenario can't measure them.
+#include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/melee_weapon.hpp"
+#include "game/mechanics/enemies/fight_memory.hpp"
+#include "game/mechanics/memory/mechanic_memory.hpp"
+#include "game/mechanics/powers/tyrants/conspiracy.hpp"
+#include "game/mechanics/powers/wood_and_bronze/one_at_a_time.hpp"
+#include "game/player/attack/player_attacker.hpp"
+#include "tests/allocations.hpp"
+#include "tests/game/mechanics/power_test.hpp"
+
+namespace {
+class Tyrants : public PowerTest {
+ protected:
+  static void WearPair(std::string_view right, std::string_view left) {
+    Wear(right);
+    Hero().Equipment().LeftArm().Equip(Give(left));
+    Step(0.3);
+  }
+  static AI& Strong(AI& enemy) {
+    enemy.Health()->SetMaxValue(5000);
+    enemy.Health()->Restore();
+    return enemy;
+  }
+  // A hit of that hand's blade, as its edge would land it.
+  static void Land(PlayerEquipmentSlot& hand, AI& enemy, int damage) {
+    const auto blade = hand.Instance().As<MeleeWeapon>();
+    enemy.Health()->TakeDamage(damage, {&blade->Object(), &Hero().Object()},
+                               {DamageType::Slash, FixedDamageTag{damage}});
+    Weapon::HitArgs hit;
+    hit.Weapon = blade;
+    hit.Health = enemy.Health();
+    hit.Damaged = true;
+    Hero().Attacker().OnHit.Raise(hit);
+  }
+  static Task<> LandBoth(AI& enemy, int right, int left) {
+    co_await Wait::NextFrame(&Hero());  // shares are counted by frames
+    Land(RightHand(), enemy, right);
+    if (left > 0) Land(Hero().Equipment().LeftArm(), enemy, left);
+  }
+};
+
+TEST_F(Tyrants, TheAccompliceRepeatsAShareOfBothBladesOnceUntilHisVictimHasHurtTheHero) {
+  WearPair("Item-HarmodiusSword", "Item-AristogeitonDagger");
+  AI& enemy = Strong(Statue("Enemy-SatyrBrute", {0, 0, 30}));
+  const auto strike = [&](int right, int left) {
+    const int before = Lost(enemy);
+    LandBoth(enemy, right, left).Detach();
+    Step(0.3);
+    return Lost(enemy) - before - right - left;
+  };
+  EXPECT_EQ(strike(40, 30), 42);
+  EXPECT_EQ(strike(1, 0), 1) << "one at least";
+  EXPECT_EQ(strike(5, 0), 3);
+  PairWeaponMemory::Of(Hero()).Fights().Remember(&enemy);
+  EXPECT_EQ(strike(40, 0), 0);
+}
+
+TEST_F(Tyrants, TheAccompliceStandsWhereTheHeroDoesNot) {
+  const auto power = Assets::Load<UM_TyrantSlayers_Conspiracy>("TyrantSlayers-Conspiracy").Result();
+  AI& enemy = Statue("Enemy-Satyr", {0, 0, 10}, {}, 0);  // looks north
+  const float least = enemy.ControllerRadius() + power->GhostGap;
+  const struct {
+    Vec3 Hero;
+    float Side, Distance;
+  } cases[] = {{{0, 0, 15}, -1, 2.2f}, {{0, 0, 11.5f}, -1, 1.5f}, {{0, 0, 9.9f}, 1, least}, {{2, 0, 10}, -1, 2}};
+  for (const auto& [hero, side, distance] : cases) {
+    EXPECT_NEAR(power->GhostSide(enemy, hero).Z, side, 0.01) << hero.X << " " << hero.Z;
+    EXPECT_NEAR(power->GhostDistance(enemy, hero), distance, 0.01) << hero.X << " " << hero.Z;
+  }
+}
+
+TEST_F(Tyrants, TheAegisBreaksOneShotForEachHeavyPress) {
+  Wear("Item-HeraldKopis");
+  AI& archer = Statue("Enemy-SatyrArcher", {0, 0, 8});
+  const auto shoot = [&] {
+    Projectile& arrow = *Spawn("Projectile-Arrow", Hero().Tf().Position() + Vec3{0, 1, 3}).Find<Projectile>();
+    arrow.SetOwner(&archer.Object());
+    arrow.Damage = {{DamageType::Pierce, 20}, {DamageType::Fire, 10}};
+    arrow.GravityScale = 0;
+    const int before = Hero().Health()->Value();
+    arrow.Shoot(-Vec3::Forward * 20);
+    Step(0.5);
+    return before - Hero().Health()->Value();
+  };
+  Hero().Health()->SetMaxValue(5000);
+  Hero().Health()->Restore();
+  EXPECT_GT(shoot(), 0);
+  StepUntilFree();
+  Tap(HeavyAttack);
+  Step(0.1);
+  EXPECT_EQ(shoot(), 0) << "neither the point nor the flame";
+  EXPECT_TRUE(StepUntilFree());
+  EXPECT_GT(shoot(), 0);
+}
+
+TEST_F(Tyrants, OnlyTwoAttackAndTheOthersAreHandedBack) {
+  WearPair("Item-HeraclesClub", "Item-HeraclesSword");
+  Hero().Health()->SetImmortal(true);
+  std::vector<Ref<AI>> enemies;
+  for (int i = 0; i < 6; ++i) {
+    const Vec3 place = Quat::Euler(0, float(60 * i), 0) * Vec3{0, 0, 5};
+    enemies.push_back(&Strong(Enemy("Enemy-Satyr", place, {{.Name = "target", .PlainObject = Ref<SceneObject>()}})));
+    enemies.back()->TargetFinder()->SetTarget(&Hero().Object());
+  }
+  const auto count = [&](auto test) { return int(std::ranges::count_if(enemies, test)); };
+  const auto isRedirected = [](Ref<AI> enemy) { return enemy->TargetFinder()->IsRedirected(); };
+  int mostAttackers = 0, mostWaiting = 0;
+  Table<Ref<AI>, std::monostate> fighters;
+  for (int i = 0; i < 40 * 10; ++i) {
+    Step(0.1);
+    mostAttackers = std::max(mostAttackers, count([](Ref<AI> enemy) { return enemy->IsAttacking(); }));
+    mostWaiting = std::max(mostWaiting, count(isRedirected));
+    for (const Ref<AI> enemy : enemies)
+      if (enemy->IsAttacking()) fighters.Add(enemy);
+  }
+  EXPECT_LE(mostAttackers, 2);
+  EXPECT_GE(mostAttackers, 1);
+  EXPECT_GE(mostWaiting, 3);
+  EXPECT_GT(fighters.Count(), 2) << "turns are passed on";
+  const auto power = Assets::Load<UM_WoodBronze_OneAtATime>("WoodBronze-OneAtATime").Result();
+  const long before = Allocations();
+  Tracker(*power)->OnFrame();
+  EXPECT_EQ(Allocations(), before);
+
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  Step(0.1);
+  EXPECT_EQ(count(isRedirected), 0);
+  EXPECT_TRUE(AI::AttackTurns.IsEmpty());
+  for (const Ref<AI> enemy : enemies) EXPECT_EQ(TargetOf(*enemy), &Hero().Object());
+}
+}  // namespace
