@@ -36,6 +36,10 @@ bool FollowUpHits::CountsAsHit(const Tags& hit) {
   return !hit.Has<TickDamageType>() && !hit.Has<ThornsTag>() && !hit.Has<FlinchHitTag>() && !IsFollowUp(hit);
 }
 
+bool FollowUpHits::IsExecution(const Tags& hit) {
+  return hit.Has<LethalHitTag>() || hit.Has<LethalForTag>() || hit.Has<FinisherStageTag>() || hit.Has<FatalAttackTag>();
+}
+
 DamageType FollowUpHits::TypeOf(const Tags& hit, DamageType fallback) {
   const DamageType* type = hit.Get<DamageType>();
   return type ? *type : fallback;

@@ -21,6 +21,7 @@ struct FollowUpHit {
 namespace FollowUpHits {
 bool IsFollowUp(const Tags& hit);
 bool CountsAsHit(const Tags& hit);  // a blow or shot of its own: what triggers powers
+bool IsExecution(const Tags& hit);  // or another blow that kills whatever it meets
 DamageType TypeOf(const Tags& hit, DamageType fallback = DamageType::Strike);
 DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical kind that it deals
 

@@ -93,4 +93,29 @@ TEST_F(SleepAndDeath, DeathStrikesTwiceJustBeforeAnEnemyDoes) {
   Step(8);
   EXPECT_LE(strikes.size(), 2u);
 }
+
+TEST_F(SleepAndDeath, PutAwayTheyLeaveNothingBehind) {
+  auto shown = [](std::string_view name) {
+    const auto& roots = Scenes::Active().Roots();
+    return std::ranges::count_if(roots, [&](const auto& object) { return object->Name == name; });
+  };
+  Wear("Item-SleepSword");
+  Wear("Item-DeathSword");
+  AI& enemy = Sturdy(Statue("Enemy-Satyr", {0, 0, 1.5f}));
+  Swing(LightAttack);
+  Swing(LightAttack);
+  Swing(HeavyAttack);
+  Hero().Health()->TakeDamage(5000, {&enemy.Object(), &enemy.Object()}, {DamageType::Dark});
+  EXPECT_TRUE(Hero().Invulnerability.IsActive());
+  EXPECT_EQ(shown("torch flame"), 1);
+  EXPECT_EQ(shown("death wisp"), 1);
+
+  Hero().Equipment().LeftArm().Equip(nullptr);
+  RightHand().Equip(nullptr);
+  Step(0.1);
+  EXPECT_FALSE(Hero().Invulnerability.IsActive());
+  EXPECT_EQ(shown("torch flame"), 0);
+  Step(3.1);
+  EXPECT_EQ(shown("death wisp"), 0) << "it has faded";
+}
 }  // namespace

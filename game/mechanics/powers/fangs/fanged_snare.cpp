@@ -35,7 +35,7 @@ class UM_ToothFangs_FangedSnare : public PairWeaponMechanic {
     const Tags& hit = kill.Hit.CustomData();
     if (const Bite* last = hit.Get<Bite>()) return last->Damage;
     if (const auto weapon = WeaponOf(kill)) return KeptWeaponHit(weapon).On(prey.Health(), BiteDamageShare);
-    const bool isExecution = UM_TwistedDagger_ThyestesScheme::IsExecution(hit);
+    const bool isExecution = FollowUpHits::IsExecution(hit);
     const float blow = isExecution ? float(FollowUpHits::AverageHit(player)) : KillingNumber(kill);
     return FollowUpHits::ShareOf(blow, BiteDamageShare);
   }
