@@ -7,6 +7,7 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
+#include "tests/logged.hpp"
 
 namespace {
 class UniqueWeapons : public PowerTest {
@@ -90,6 +91,7 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     EXPECT_EQ(EnteredValues(), before);
   }
   EXPECT_GT(count, 0);
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
@@ -111,6 +113,7 @@ TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
     TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
   }
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, EndWithTheHero) {
