@@ -2,6 +2,7 @@
 #include "game/mechanics/statuses/enemy_petrification.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 #include "tests/game/mechanics/power_test.hpp"
+#include "tests/game/support/fight_test.hpp"
 
 namespace {
 constexpr float FacingAway = 0;
@@ -36,6 +37,23 @@ TEST_F(GorgonPair, AHardBlowPetrifiesOnceWhoeverLooksAtTheHero) {
   EXPECT_TRUE(turnsToStone(HeavyAttack));
   ASSERT_TRUE(StepUntil([&] { return !enemy.IsPetrified(); }, 2.5));
   EXPECT_FALSE(turnsToStone(HeavyAttack)) << "not so soon again";
+}
+
+TEST_F(GorgonPair, InAStrikeWithBothTheHarpeMeetsStoneAlready) {
+  FightTest::Learn("Mastery-Warfare-DualStance");
+  WearBoth();
+  AI& enemy = Sturdy({0, 0, 1.6f}, FacingAway);
+  const auto harpe = Load<WeaponData>("Item-PerseusHarpe");
+  float cut = 0;
+  enemy.Health()->DamageTaken.Add(&Hero(), [&](const DamageTakenEventArgs& hit) {
+    if (Weapon::DataOf(hit.Damager) == harpe) cut = hit.Damage;
+  });
+  Swing(HeavyAttack);
+  const float usual = std::exchange(cut, 0);
+  EXPECT_GT(usual, 0);
+  enemy.Tf().SetPose(Position() + Vec3(0, 0, 1.6f), Quat::Euler(0, FacingHero, 0));
+  Swing(HeavyAttack);
+  EXPECT_GT(cut, 1.5f * usual);
 }
 
 TEST_F(GorgonPair, ABrokenStatueStrikesThoseAroundAndPetrifiesWhoeverLooks) {

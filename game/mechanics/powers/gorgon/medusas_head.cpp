@@ -53,25 +53,27 @@ REGISTER_TYPE(UM_GorgonPair_MedusasHead);
 
 namespace {
 // What flies out of a statue: the blow that broke it, once more.
-struct Shard {
+class Shard {
+ public:
   Shard(const EnemyKill& kill, const Player& hero) : _blade(kill.Weapon.As<MeleeWeapon>()) {
     const Tags& hit = kill.Hit.CustomData();
-    const DamageType type = FollowUpHits::TypeOf(hit, DamageType::Strike);
-    const int life = kill.Enemy->Health()->MaxValue();
-    Type = _blade.IsKept()                 ? FollowUpHits::MainTypeOf(_blade.Weapon())
-           : type.Is(DamageType::Physical) ? type
-                                           : DamageType::Strike;
-    _damage = FollowUpHits::IsExecution(hit) ? FollowUpHits::AverageHit(hero) : std::min(int(kill.Hit.Damage), life);
+    const float life = float(kill.Enemy->Health()->MaxValue());
+    _damage = FollowUpHits::IsExecution(hit) ? float(FollowUpHits::AverageHit(hero)) : std::min(kill.Hit.Damage, life);
+    const DamageType type = FollowUpHits::TypeOf(hit);
+    if (_blade.IsKept())
+      _type = FollowUpHits::MainTypeOf(_blade.Weapon());
+    else if (type.Is(DamageType::Physical))
+      _type = type;
   }
-  int On(AI& enemy, float share) const {
-    return _blade.Weapon() ? _blade.On(enemy.Health(), share) : FollowUpHits::ShareOf(float(_damage), share);
+  FollowUpHit On(AI& enemy, float share) const {
+    const int damage = _blade.IsKept() ? _blade.On(enemy.Health(), share) : FollowUpHits::ShareOf(_damage, share);
+    return {.Damage = damage, .Type = _type};
   }
-
-  DamageType Type = DamageType::Strike;
 
  private:
   KeptWeaponHit _blade;  // if it was one
-  int _damage = 0;       // else
+  float _damage = 0;     // else
+  DamageType _type = DamageType::Strike;
 };
 
 class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
@@ -111,7 +113,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
     MinotaurMechanicFx::SpawnVfx(Data().HeadVfx, {at, towardsView}, Data().HeadVfxLifetime);
   }
 
-  void CollectAround(Vec3 at, float radius, Ref<AI> statue) {
+  void CollectAround(Vec3 at, float radius, Ref<AI> statue) {  // between its middle and their bodies
     _around.clear();
     for (const Ref<AI>& enemy : AI::Instances())
       if (enemy != statue && EnemyClass::IsEnemy(enemy) && EnemyClass::TouchesPath(enemy, at, at, radius))
@@ -119,10 +121,10 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
   }
 
   void Strike(AI& enemy, const Shard& shard) {
-    const int damage = shard.On(enemy, Data().ShardDamageShare);
-    if (damage < 1) return;
+    const FollowUpHit hit = shard.On(enemy, Data().ShardDamageShare);
+    if (hit.Damage < 1) return;
     TrySay(&enemy, UM_GorgonPair_MedusasHead::PopupTextKey, Data().PopupColor());
-    FollowUpHits::DealNow(this, enemy.Health(), {.Damage = damage, .Type = shard.Type});
+    FollowUpHits::DealNow(this, enemy.Health(), hit);
   }
 
   void Gaze(AI& enemy) {
