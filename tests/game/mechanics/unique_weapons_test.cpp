@@ -7,6 +7,7 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
+#include "tests/logged.hpp"
 
 namespace {
 class UniqueWeapons : public PowerTest {
@@ -107,6 +108,7 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     EXPECT_EQ(Stats(), stats);
   }
   EXPECT_GT(count, 0);
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
@@ -131,6 +133,7 @@ TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
     EXPECT_EQ(EnteredValues(), before);
     EXPECT_EQ(Stats(), stats);
   }
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, EndWithTheHero) {
