@@ -55,6 +55,11 @@ int GroundRing::SegmentsFor(float radius) {
   return std::clamp(CeilToInt(2 * Pi * radius / MaxSegmentLength), MinSegments, MaxSegments);
 }
 
+Vec3 GroundRing::GroundUnder(Vec3 point, LayerMask groundLayers) {
+  constexpr float Reach = 1;  // with which a probe looks three metres down
+  return {point.X, GroundHeight(point, point.Y, Reach, groundLayers), point.Z};
+}
+
 void GroundRing::Plant(Vec3 center, float radius, LayerMask groundLayers, Vec3 start) {
   constexpr float LeastLength = 0.0001f;
   _segments = SegmentsFor(radius);

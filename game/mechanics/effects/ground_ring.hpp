@@ -13,6 +13,9 @@ class GroundRing : public Component {
  public:
   static GroundRing& Create(std::string name, Ptr<Material> material, Color color, float width);
 
+  // The highest ground from a step above the point to three metres below it; the point itself if there is none.
+  static Vec3 GroundUnder(Vec3 point, LayerMask groundLayers);
+
   // Finds the ground. The ring begins in the direction `start` and runs clockwise, seen from above.
   void Plant(Vec3 center, float radius, LayerMask groundLayers, Vec3 start = Vec3::Forward);
 

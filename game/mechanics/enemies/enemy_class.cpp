@@ -62,7 +62,8 @@ Ref<AI> EnemyClass::TryGetFoe(Ref<const SceneObject> target) {
 
 bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   const Ref<TargetFinder> finder = enemy ? enemy->TargetFinder() : nullptr;
-  return finder && finder->Target() && !finder->Hunts(&player.Object());
+  const Ref<SceneObject> target = finder ? finder->Target() : nullptr;
+  return target && !target->Tf().IsUnder(player.Tf());
 }
 
 int EnemyClass::CountEnemiesNear(Vec3 position, float radius, Ref<AI> except) {

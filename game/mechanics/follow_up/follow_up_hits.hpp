@@ -21,6 +21,7 @@ struct FollowUpHit {
 namespace FollowUpHits {
 bool IsFollowUp(const Tags& hit);
 bool CountsAsHit(const Tags& hit);  // a blow or shot of its own: what triggers powers
+bool IsExecution(const Tags& hit);  // or another blow that kills whatever it meets
 DamageType TypeOf(const Tags& hit, DamageType fallback = DamageType::Strike);
 DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical kind that it deals
 
@@ -28,6 +29,9 @@ int ShareOf(float damage, float share);  // halves go to the even number; 1 at l
 int MaxHealthShareOf(Ref<const HealthBase> target, float share);
 int AverageHit(const Player& player);
 
+// Blades find their victims in the physics of a frame, which comes before its waits: a plain wait for the next turn
+// would still end in the frame of the hit.
+Task<> NextFrame(Ref<MechanicTracker> source);
 Ptr<DamageValidationEventArgs> DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const FollowUpHit& hit);
 Task<> DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, FollowUpHit hit);
 

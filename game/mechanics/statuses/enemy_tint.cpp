@@ -21,6 +21,15 @@ void EnemyTint::Apply(const SceneObject& root, Color tint) {
     }
 }
 
+void EnemyTint::Coat(const SceneObject& root, Color coat) {
+  Clear();
+  CollectFigureRenderers(root, _tinted);
+  PropertySet values;
+  values.Set("_Coat", coat);
+  for (Ref<Renderer> part : _tinted)
+    for (int slot = 0; slot < int(part->Materials().size()); ++slot) part->Override(values, slot);
+}
+
 void EnemyTint::Clear() {
   for (Ref<Renderer> part : std::exchange(_tinted, {}))
     for (int slot = 0; part && slot < int(part->Materials().size()); ++slot) part->ClearOverride(slot);

@@ -7,6 +7,7 @@
 class EnemyTint {
  public:
   void Apply(const SceneObject& root, Color tint);  // in the place of the present one
+  void Coat(const SceneObject& root, Color coat);   // covers its colours, by its alpha: dark bodies turn pale too
   void Clear();
   bool IsOn() const { return !_tinted.empty(); }
 

@@ -99,4 +99,20 @@ TEST_F(BlackLaurelSet, IsWholeWithEitherHeadpiece) {
   Step(0.3);
   EXPECT_FALSE(isAtWork());
 }
+
+TEST_F(BlackLaurelSet, LiftsTheCurseWhileAnythingCarriesThePower) {
+  const auto power = Load<UniqueMechanic>("Power-LiftedCurse");
+  const int tenth = Hero().Health()->MaxValue() / 10;
+  Wear("Item-GeneralCuirass");
+  const int cursed = Hero().Health()->MaxValue();
+  auto gained = [&](void (PlayerUniqueMechanics::*change)(UniqueMechanic&)) {
+    (Mechanics().*change)(*power);
+    Step();
+    return Hero().Health()->MaxValue() - cursed;
+  };
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Register), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Register), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Unregister), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Unregister), 0);
+}
 }  // namespace

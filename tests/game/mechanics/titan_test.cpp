@@ -1,6 +1,7 @@
 // The pairs of the bound titan, the beaks, doom and night, and the duet, against real enemies.
 #include "engine/scene/scene.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -85,7 +86,10 @@ TEST_F(WeaponPairs, TheShadowLeavesNobodyFooledWhenItEndsEarly) {
     Wear("Item-ZazarsPinion");
     PairWeaponMemory::Of(Hero()).For(*Load<UniqueMechanic>("BoundZazar-Eidolon")).EndCooldown();
     AI &first = Hunter(Position() + Vec3(0, 0, 2)), &second = Hunter(Position() + Vec3(0, 0, -2));
-    Roll();
+    if (dies)
+      EXPECT_TRUE(Hero().Find<PlayerPerfectDodge>()->AfterimageStandIns.Any()) << "it stands in for his afterimage";
+    else
+      Roll();
     ASSERT_TRUE(Shadow());
     if (dies)
       Hero().Health()->Kill();

@@ -35,7 +35,7 @@ class UM_ToothFangs_FangedSnare : public PairWeaponMechanic {
     const Tags& hit = kill.Hit.CustomData();
     if (const Bite* last = hit.Get<Bite>()) return last->Damage;
     if (const auto weapon = WeaponOf(kill)) return KeptWeaponHit(weapon).On(prey.Health(), BiteDamageShare);
-    const bool isExecution = UM_TwistedDagger_ThyestesScheme::IsExecution(hit);
+    const bool isExecution = FollowUpHits::IsExecution(hit);
     const float blow = isExecution ? float(FollowUpHits::AverageHit(player)) : KillingNumber(kill);
     return FollowUpHits::ShareOf(blow, BiteDamageShare);
   }
@@ -79,7 +79,7 @@ class SnareTracker : public PairWeaponTrackerOf<UM_ToothFangs_FangedSnare> {
   }
 
   Task<> Snap(Ref<AI> prey, int damage, DamageType type) {
-    co_await Wait::NextFrame(this);
+    co_await FollowUpHits::NextFrame(this);
     if (!EnemyClass::IsEnemy(prey)) co_return;
     const Vec3 at = prey->Tf().Position();
     MinotaurMechanicFx::SpawnVfx(Data().JawsVfx, {at, {}}, Data().JawsVfxLifetime);

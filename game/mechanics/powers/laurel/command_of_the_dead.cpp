@@ -23,6 +23,7 @@ class UM_BlackLaurel_CommandOfTheDead : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, NumberText(Service.Seconds, "0.#"), NumberText(Cooldown, "0.#"))};
   }

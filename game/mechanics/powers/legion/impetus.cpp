@@ -4,9 +4,9 @@
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
-#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/mechanic_words.hpp"
-#include "game/mechanics/powers/legion/scutum.hpp"
+#include "game/mechanics/powers/shields/shield_push.hpp"
+#include "game/mechanics/powers/shields/shield_tracker.hpp"
 #include "game/player/movement/player_mover.hpp"
 
 class UM_Scutum_Impetus : public UniqueMechanic {
@@ -44,35 +44,31 @@ class UM_Scutum_Impetus : public UniqueMechanic {
 REGISTER_TYPE(UM_Scutum_Impetus);
 
 namespace {
-class ImpetusTracker : public ScutumTracker<UM_Scutum_Impetus> {
+class ImpetusTracker : public ShieldTracker<UM_Scutum_Impetus> {
  public:
   void OnFrame() override {
     std::erase_if(_struck, [this](const Ref<AI>& enemy) { return HasPassed(enemy); });
     if (!IsCharging()) return;
-    for (const auto& enemy : AI::Instances())
-      if (enemy && CanStrike(*enemy) && IsInZone(*enemy) && AddUnique(_struck, enemy)) _met.push_back(enemy);
-    for (const auto& enemy : _met) Strike(*enemy);
     _met.clear();
+    for (const auto& enemy : AI::Instances()) {
+      if (!enemy || !IsInZone(*enemy) || enemy->IsKnockedDown() || !ShieldPush::IsPushable(*enemy)) continue;
+      if (AddUnique(_struck, enemy)) _met.push_back(enemy);
+    }
+    for (const auto& enemy : _met)
+      if (enemy) Strike(*enemy);
   }
 
  private:
   void Begin() override {}
 
   bool IsCharging() const {
-    return Player().Blocker().IsBlocking() && Player().Health()->IsAlive() &&
+    return Blocker().IsBlocking() && Player().Health()->IsAlive() &&
            Player().Animator()->Animator().Float("y") > Data().MinRunBlend && IsWielded();
   }
-  static bool CanStrike(AI& enemy) {
-    return enemy.Running() && enemy.Health()->IsAlive() && enemy.Faction() != Faction::Humans && !enemy.IsSummoned &&
-           !enemy.IsBoss() && !enemy.BouncesKicks() && enemy.CanBeShoved() && !enemy.IsRooted() &&
-           !enemy.IsFrozenOrPetrified() && !enemy.IsKnockedDown();
-  }
   bool IsInZone(const AI& enemy) const {
-    constexpr float SamePlace = 0.01f;
-    const Vec3 way = Flat(enemy.Tf().Position() - Tf().Position());
-    const float distance = Length(way);
-    if (distance - Player().Mover().Mover().Radius() - enemy.ControllerRadius() > Data().Reach) return false;
-    return distance < SamePlace || Angle(way, Flat(Tf().Forward())) <= Data().ConeHalfAngle;
+    const float reach = Player().Mover().Mover().Radius() + enemy.ControllerRadius() + Data().Reach;
+    return ShieldPush::IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Flat(Tf().Forward()),
+                               Data().ConeHalfAngle);
   }
   // Each is struck once, until he is up again and out of the way.
   bool HasPassed(const Ref<AI>& enemy) const {

@@ -3,7 +3,8 @@
 #include "game/combat/feedback/effects.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
-#include "game/mechanics/powers/legion/scutum.hpp"
+#include "game/mechanics/powers/shields/shield_tracker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/rendering/figure_glow.hpp"
 
 class UM_Scutum_IronWall : public UniqueMechanic {
@@ -38,7 +39,7 @@ class UM_Scutum_IronWall : public UniqueMechanic {
 REGISTER_TYPE(UM_Scutum_IronWall);
 
 namespace {
-class IronWallTracker : public ScutumTracker<UM_Scutum_IronWall> {
+class IronWallTracker : public ShieldTracker<UM_Scutum_IronWall> {
  public:
   void OnFrame() override {
     if (_glow.IsShown() && (Time::Now() >= _holdUntil || !IsWielded())) _glow.Hide();
@@ -46,13 +47,12 @@ class IronWallTracker : public ScutumTracker<UM_Scutum_IronWall> {
 
  private:
   void Begin() override {
-    Player().Blocker().ZeroStaminaGuards.Set(this, &IronWallTracker::Holds);
+    Blocker().ZeroStaminaGuards.Set(this, &IronWallTracker::Holds);
     OnEnd([this] { _glow.Hide(); });
   }
 
   bool Holds(const ZeroStaminaBlock& block) {
-    if (!block.Shield || !IsWielded() || block.Shield != Player().Blocker().ActiveShieldSlot()->HeldWeaponData())
-      return false;
+    if (!IsCarriedBy(block.Shield) || block.Shield != ShieldInHand()) return false;
     if (Time::Now() < _holdUntil) return true;
     MechanicCooldowns& cooldowns = Player().UniqueMechanics().Cooldowns;
     if (block.IsProjectile || cooldowns.IsActive(&Data())) return false;
@@ -63,7 +63,7 @@ class IronWallTracker : public ScutumTracker<UM_Scutum_IronWall> {
   }
 
   void ShowHold() {
-    const Ref<Equipment> shield = HeldShield();
+    const Ref<Equipment> shield = Blocker().ActiveShieldSlot()->Instance();
     const Vec3 place = shield ? shield->Tf().Position() : Tf().Position() + Vec3::Up;
     DamagePopup::SpawnWord(Player().Health(), Data().Text(Data().PopupKey), Data().PopupColor);
     MinotaurMechanicFx::PlaySfx(Data().Sfx, place);

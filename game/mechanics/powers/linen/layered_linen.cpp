@@ -13,7 +13,8 @@
 class UM_Linothorax_LayeredLinen : public UniqueMechanic, public IHeroStatInfo {
  public:
   static constexpr std::string_view CounterKey = "layered-linen";
-  static constexpr Name PopupKey = "linothorax-layered-linen-popup";
+  static constexpr Name TooltipKey = "linothorax-layered-linen", RegrowKey = "linothorax-layered-linen-regrow",
+                        PopupKey = "linothorax-layered-linen-popup", LayersKey = "hero-stats-linen-layers";
 
   int Layers = 3;
   float MaxHealthThreshold = 0.12f;  // a blow that tears takes at least this share of all his health
@@ -27,9 +28,10 @@ class UM_Linothorax_LayeredLinen : public UniqueMechanic, public IHeroStatInfo {
 
   std::optional<Info> TryGetHeroStatInfo(HeroStat stat, const Player& player) const override;
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, RegrowKey, PopupKey, LayersKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("linothorax-layered-linen", Layers, Percent(MaxHealthThreshold), Percent(DamageReduction)),
-            Line("linothorax-layered-linen-regrow", NumberText(RegrowTime, "0.#"))};
+    return {Line(TooltipKey, Layers, Percent(MaxHealthThreshold), Percent(DamageReduction)),
+            Line(RegrowKey, NumberText(RegrowTime, "0.#"))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;
@@ -124,8 +126,7 @@ std::optional<IHeroStatInfo::Info> UM_Linothorax_LayeredLinen::TryGetHeroStatInf
   if (stat != HeroStat::DamageTaken) return std::nullopt;
   const auto tracker = MechanicTracker::FindRunning<LayeredLinenTracker>(player.Object(), this);
   if (!tracker) return std::nullopt;
-  return Info{-DamageReduction,
-              Text("hero-stats-linen-layers", tracker->Layers(), Layers, Percent(MaxHealthThreshold))};
+  return Info{-DamageReduction, Text(LayersKey, tracker->Layers(), Layers, Percent(MaxHealthThreshold))};
 }
 void UM_Linothorax_LayeredLinen::Initialize(SceneObject& owner) {
   HopliteMechanicTracker::Acquire<LayeredLinenTracker>(owner, this);

@@ -8,7 +8,7 @@
 
 class UM_LinothoraxScales_ShedScale : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "linothorax-scales-shed-scale-popup";
+  static constexpr Name TooltipKey = "linothorax-scales-shed-scale", PopupKey = "linothorax-scales-shed-scale-popup";
 
   float Cooldown = 30;
   Color Pip{0.85f, 0.6f, 0.3f, 1}, PopupColor{0.85f, 0.6f, 0.3f, 1};
@@ -19,8 +19,9 @@ class UM_LinothoraxScales_ShedScale : public UniqueMechanic {
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
   std::optional<Color> PipColor() const override { return Pip; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("linothorax-scales-shed-scale", NumberText(Cooldown, "0.#"))};
+    return {Line(TooltipKey, NumberText(Cooldown, "0.#"))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

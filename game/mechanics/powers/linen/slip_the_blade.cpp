@@ -11,7 +11,7 @@
 
 class UM_ScaleStraps_SlipTheBlade : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "scale-straps-slip-the-blade-popup";
+  static constexpr Name TooltipKey = "scale-straps-slip-the-blade", PopupKey = "scale-straps-slip-the-blade-popup";
 
   float Window = 2;          // seconds
   float RollPriceScale = 0;  // while it is open, also of a step back
@@ -23,8 +23,9 @@ class UM_ScaleStraps_SlipTheBlade : public UniqueMechanic {
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
   std::optional<Color> PipColor() const override { return Pip; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("scale-straps-slip-the-blade", NumberText(Window, "0.#"))};
+    return {Line(TooltipKey, NumberText(Window, "0.#"))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

@@ -1,6 +1,5 @@
 #include "game/mechanics/powers/myths/twisted_dagger.hpp"
 
-#include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
 #include "game/mechanics/effects/lightning_line.hpp"
@@ -19,10 +18,6 @@ void UM_TwistedDagger_ThyestesScheme::Describe(Fields& f) {
   f("flashVfxLifetime", FlashVfxLifetime);
   f("lightning", Lightning);
   f("lightningChestHeight", LightningChestHeight);
-}
-
-bool UM_TwistedDagger_ThyestesScheme::IsExecution(const Tags& hit) {
-  return hit.Has<LethalHitTag>() || hit.Has<LethalForTag>() || hit.Has<FinisherStageTag>() || hit.Has<FatalAttackTag>();
 }
 
 Vec3 UM_TwistedDagger_ThyestesScheme::BladePointOf(const EnemyKill& kill) const {
@@ -76,7 +71,7 @@ class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme
   // What the killed one had no more life for; or a share of what the dagger dealt, if that is more. Of a finisher,
   // whose damage says nothing about the dagger, that is a share of a plain hit.
   void Carry(const EnemyKill& kill, int healthBefore, HealthBase& next) {
-    const bool isExecution = Data().IsExecution(kill.Hit.CustomData());
+    const bool isExecution = FollowUpHits::IsExecution(kill.Hit.CustomData());
     const int excess = Data().Excess(kill.Hit.Damage, healthBefore);
     const int share = isExecution ? KeptWeaponHit(Data().BladeOf(kill).As<MeleeWeapon>()).On(&next, Data().MinShare)
                                   : FollowUpHits::ShareOf(_log->ThisFrame(kill.Hit.Sender), Data().MinShare);

@@ -20,7 +20,6 @@ class UM_TwistedDagger_ThyestesScheme : public PairWeaponMechanic {
   static int Excess(float killingDamage, int healthBefore) {
     return std::max(RoundToInt(killingDamage) - healthBefore, 0);
   }
-  static bool IsExecution(const Tags& hit);
   static Ref<MeleeWeapon> WeaponOf(Ref<SceneObject> damager) {  // itself, or what has shot it
     return Weapon::Striking(damager, nullptr).As<MeleeWeapon>();
   }

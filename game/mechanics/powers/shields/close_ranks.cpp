@@ -21,6 +21,7 @@ class UM_Commander_CloseRanks : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(StaminaRestore), NumberText(Cooldown, "0.#"))};
   }

@@ -26,6 +26,7 @@ class UM_Dipylon_Deflection : public UniqueMechanic {
   AssetRef<AudioEffect> DeflectSfx;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {CounterKey, LockoutKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(CounterKey, NumberText(Window, "0.0#")), Line(LockoutKey, NumberText(Lockout, "0.0#"))};
   }

@@ -4,18 +4,19 @@
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/enemies/framework/ai.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/mechanic_traits.hpp"
 #include "game/mechanics/mechanic_words.hpp"
+#include "game/mechanics/powers/shields/shield_push.hpp"
 #include "game/mechanics/powers/shields/shield_tracker.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/stats/player_stats.hpp"
 
 class UM_Hoplon_Othismos : public UniqueMechanic, public IHeroStatInfo {
  public:
-  static constexpr Name PopupKey = "hoplon-othismos-popup";
+  static constexpr Name TooltipKey = "hoplon-othismos", LimitKey = "hoplon-othismos-limit",
+                        PopupKey = "hoplon-othismos-popup", DrainKey = "hero-stats-othismos-drain";
 
   float ConeHalfAngle = 35, Reach = 0.15f;  // of the shield: degrees from his facing, metres between the two bodies
   float StaminaPerSecond = 3;               // before all that changes the price of a block
@@ -35,12 +36,12 @@ class UM_Hoplon_Othismos : public UniqueMechanic, public IHeroStatInfo {
   std::optional<Info> TryGetHeroStatInfo(HeroStat stat, const Player& player) const override {
     if (stat != HeroStat::BlockStaminaCost || !IsWielded(player)) return std::nullopt;
     const Ref<WeaponData> shield = ShieldInHandOf(player);
-    return Info{player.Stats().StaminaPrice(StaminaAction::Block, StaminaPerSecond, shield.Get()),
-                Text("hero-stats-othismos-drain")};
+    return Info{player.Stats().StaminaPrice(StaminaAction::Block, StaminaPerSecond, shield.Get()), Text(DrainKey)};
   }
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, LimitKey, PopupKey, DrainKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("hoplon-othismos", NumberText(StaminaPerSecond, "0.#")), Line("hoplon-othismos-limit")};
+    return {Line(TooltipKey, NumberText(StaminaPerSecond, "0.#")), Line(LimitKey)};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;
@@ -66,13 +67,6 @@ class UM_Hoplon_Othismos : public UniqueMechanic, public IHeroStatInfo {
 REGISTER_TYPE(UM_Hoplon_Othismos);
 
 namespace {
-// Whether one who stands `way` off is close enough, and ahead.
-bool IsAhead(Vec3 way, float reach, Vec3 direction, float halfAngle) {
-  constexpr float SamePlace = 0.01f;
-  const float distance = Length(way);
-  return distance <= reach && (distance < SamePlace || Angle(direction, way) <= halfAngle);
-}
-
 class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
@@ -115,22 +109,18 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
 
   bool IsAtShield(const AI& enemy) const {
     const float reach = Player().Mover().Mover().Radius() + enemy.ControllerRadius() + Data().Reach;
-    return IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Facing(), Data().ConeHalfAngle);
+    return ShieldPush::IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Facing(), Data().ConeHalfAngle);
   }
   bool IsPressedBehind(const AI& front, const AI& back) const {
     const float reach = front.ControllerRadius() + back.ControllerRadius() + Data().ChainGap;
-    return IsAhead(Flat(back.Tf().Position() - front.Tf().Position()), reach, Facing(), Data().ChainConeHalfAngle);
-  }
-  static bool IsPushable(const AI& enemy) {
-    return enemy.Running() && enemy.Health()->IsAlive() && enemy.Faction() != Faction::Humans && !enemy.IsSummoned &&
-           !enemy.IsRooted() && !enemy.IsFrozenOrPetrified() && enemy.CanBeShoved() && !enemy.BouncesKicks() &&
-           !enemy.IsBoss();
+    return ShieldPush::IsAhead(Flat(back.Tf().Position() - front.Tf().Position()), reach, Facing(),
+                               Data().ChainConeHalfAngle);
   }
 
   void Push(Vec3 way) {
     _chain.clear();
     for (const Ref<AI>& enemy : AI::Instances())
-      if (enemy && IsAtShield(*enemy) && IsPushable(*enemy)) _chain.push_back(enemy);
+      if (enemy && IsAtShield(*enemy) && ShieldPush::IsPushable(*enemy)) _chain.push_back(enemy);
     if (_chain.empty()) return;
     for (const Ref<AI>& enemy : _chain) Meet(*enemy);
     AddRowsBehind();
@@ -147,7 +137,8 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     for (int row = 1; row < Data().ChainRows; ++row)
       for (const size_t end = _chain.size(); front < end; ++front)
         for (const Ref<AI>& back : AI::Instances())
-          if (back && IsPressedBehind(*_chain[front], *back) && !Contains(_chain, back) && IsPushable(*back))
+          if (back && IsPressedBehind(*_chain[front], *back) && !Contains(_chain, back) &&
+              ShieldPush::IsPushable(*back))
             _chain.push_back(back);
   }
 

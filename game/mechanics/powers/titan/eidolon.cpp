@@ -102,9 +102,7 @@ class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
     if (IsCoolingDown() || !Player().Health()->IsAlive() || !CanCast()) return false;
     EndShadow();
     StartCooldown(Data().Cooldown);
-    const Vec3 spot = Tf().Position();
-    _shadow->Stand({spot, Quat::Look(Flat(Tf().Forward()))}, Data().Duration);
-    Enter(spot);
+    Cast({Tf().Position(), Quat::Look(Flat(Tf().Forward()))});
     return true;
   }
   bool CanCast() const {
@@ -119,12 +117,13 @@ class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
   }
 
   // Nobody takes the shadow for a target by himself: only the lured attack it.
-  void Enter(Vec3 spot) {
+  void Cast(const Pose& at) {
+    _shadow->Stand(at, Data().Duration);
     TargetFinder::Ignores.Set(this,
                               {this, [this](TargetFinder&, SceneObject& candidate) { return _shadow->Is(candidate); }});
     SetActivePhase(true);
     TrySayOnHero(Data().PopupTextKey);
-    MinotaurMechanicFx::PlaySfx(Data().AppearSfx, spot);
+    MinotaurMechanicFx::PlaySfx(Data().AppearSfx, at.Position);
     Lure();
   }
   void Lure() {
