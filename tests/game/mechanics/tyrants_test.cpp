@@ -119,6 +119,24 @@ TEST_F(Tyrants, RageThrowsDownTheSmallAndStrikesTheBigHarder) {
   EXPECT_EQ(Strike(brute, 40), plain);
 }
 
+TEST_F(Tyrants, OnlyAmidACrowdTheHeroStandsFirm) {
+  WearPair("Item-HeraldSword", "Item-HeraldKopis");
+  AI& near = Statue("Enemy-Satyr", {0, 0, 1.8f});
+  Statue("Enemy-Satyr", {2, 0, 0});
+  AI& third = Statue("Enemy-Satyr", {-2.9f, 0, 0});
+  Hero().Health()->SetMaxValue(5000);
+  Hero().Health()->Restore();
+  const auto reels = [&] {
+    EXPECT_TRUE(StepUntilFree());
+    Step(0.5);
+    Hero().Health()->TakeDamage(10, {&near.Object(), &near.Object()}, {DamageType::Slash});
+    return StepUntil([] { return !Playing().starts_with("Movement"); }, 0.3);
+  };
+  EXPECT_FALSE(reels());
+  third.Tf().SetPosition({-3.3f, 0, 0});
+  EXPECT_TRUE(reels());
+}
+
 TEST_F(Tyrants, TheAegisBreaksOneShotForEachHeavyPress) {
   Wear("Item-HeraldKopis");
   AI& archer = Statue("Enemy-SatyrArcher", {0, 0, 8});
