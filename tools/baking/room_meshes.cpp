@@ -19,6 +19,7 @@ const PlanPiece* RoomMeshes::Choose(const std::vector<PlanPiece>& pieces, BlockC
 Record RoomMeshes::All() const {
   Record::List meshes{Floor(), Foundation()};
   for (auto& wall : _room.Walls) meshes.push_back(Wall(wall));
+  for (size_t i = 0; i < _room.Waters.size(); ++i) meshes.push_back(Water(i));
   return meshes;
 }
 
@@ -55,6 +56,7 @@ void RoomMeshes::AddStairs(MeshText& mesh, BlockCell cell) const {
 
 void RoomMeshes::AddTiles(MeshText& mesh, BlockCell cell) const {
   const Vec3 middle = _room.Grid.MiddleOf(cell);
+  if (!_room.Theme.Rim.empty()) AddRims(mesh, cell);
   if (ShowsItsSide(cell)) {
     const float thick = middle.Y + _room.Theme.PitDepth;
     mesh.Add({.Size = {Cell, thick, Cell},
@@ -69,13 +71,36 @@ void RoomMeshes::AddTiles(MeshText& mesh, BlockCell cell) const {
   }
 }
 
+Record RoomMeshes::Water(size_t index) const {
+  const RectInt& cells = _room.Waters[index];
+  MeshText mesh(_room.MeshOfWater(index));
+  mesh.Add({.Form = MeshForm::Plane,
+            .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
+            .Paint = "white",
+            .Shade = 0});
+  return mesh.Take();
+}
+
 // Beside a pit or a step down the floor is as thick as that is deep.
 bool RoomMeshes::ShowsItsSide(BlockCell cell) const {
-  return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) {
-    const BlockCell other = cell + side;
-    return _room.Grid.IsPit(other) ||
-           (_room.Grid.IsFloor(other) && _room.Grid.HeightOf(other) < _room.Grid.HeightOf(cell) - 0.01f);
-  });
+  return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) { return DropsTo(cell + side, cell); });
+}
+
+bool RoomMeshes::DropsTo(BlockCell other, BlockCell cell) const {
+  return _room.Grid.IsPit(other) || _room.Grid.IsWater(other) ||
+         (_room.Grid.IsFloor(other) && _room.Grid.HeightOf(other) < _room.Grid.HeightOf(cell) - 0.01f);
+}
+
+void RoomMeshes::AddRims(MeshText& mesh, BlockCell cell) const {
+  constexpr float width = 0.24f, thick = 0.16f, shows = 0.03f;
+  for (BlockCell side : BlockGrid::Sides)
+    if (const BlockCell other = cell + side; DropsTo(other, cell) && !_room.Grid.IsRamp(other))
+      mesh.Add({.Size = {side.X ? width : Cell, thick, side.X ? Cell : width},
+                .At = _room.Grid.MiddleOf(cell) +
+                      Vec3{float(side.X) * (Cell - width) / 2, shows - thick / 2, float(side.Z) * (Cell - width) / 2},
+                .Paint = _room.Theme.Rim,
+                .Bevel = 0.05f,
+                .Shade = 0.2f});
 }
 
 // All low stones together: they stay when the walls on them are hidden.
@@ -92,9 +117,11 @@ Record RoomMeshes::Foundation() const {
     EachFace(wall, [&](BlockCell cell, int side) {
       const BlockCell out = BlockGrid::Sides[side];
       const float top = _room.Grid.HeightOf(cell + out) + _room.Theme.FoundationHeight + 0.02f;
+      const float foot = _room.Grid.IsWater(cell + out) ? _room.Theme.WaterLevel - 1 : 0;
       const Vec3 at = _room.Grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}});
-      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top, out.X ? Cell + 0.24f : ledge},
-                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) + Vec3{0, top / 2, 0},
+      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top - foot, out.X ? Cell + 0.24f : ledge},
+                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) +
+                      Vec3{0, (top + foot) / 2, 0},
                 .Paint = _room.Theme.Foundation,
                 .Bevel = 0.04f});
     });

@@ -1,6 +1,7 @@
 // The dead whom the black laurel raises: who rises, whom they serve, and that none of them stays.
 #include "game/enemies/framework/boss.hpp"
 #include "game/mechanics/allies/summoned_ally.hpp"
+#include "game/player/attack/player_execution.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -50,6 +51,16 @@ TEST_F(BlackLaurel, WhomTheHeroSlaysServesHimForAMinute) {
   EXPECT_EQ(Risen().size(), 1u) << "his time is up";
   Step(6);
   EXPECT_FALSE(first);
+}
+
+TEST_F(BlackLaurel, WhomTheHeroExecutesRisesWhenThatIsOver) {
+  PlayerExecution& execution = *Hero().Find<PlayerExecution>();
+  const Ref<AI> victim = &Statue("Enemy-Satyr", {0, 0, 2});
+  execution.Execute(*victim, nullptr, 0).Detach();
+  ASSERT_TRUE(StepUntil([&] { return IsResting(); }, 3));
+  ASSERT_TRUE(StepUntil([&] { return !execution.IsExecuting(); }, 3));
+  EXPECT_TRUE(victim);
+  EXPECT_TRUE(StepUntilRisen(1));
 }
 
 TEST_F(BlackLaurel, BossesAndSummonsStayDead) {

@@ -61,8 +61,14 @@ class CommandOfTheDeadTracker : public HopliteMechanicTracker {
   }
 
   Task<> Raise(Ref<AI> corpse) {
-    const Vec3 place = GroundNear(SpiritSkeleton::CorpsePosition(*corpse));
     Player().UniqueMechanics().Cooldowns.Start(&Mechanic(), Data().Cooldown);
+    Vec3 body = SpiritSkeleton::CorpsePosition(*corpse);
+    while (corpse && corpse->FinisherHold.IsActive()) {  // the hero is still at it
+      body = SpiritSkeleton::CorpsePosition(*corpse);
+      co_await Wait::NextFrame(this);
+    }
+
+    const Vec3 place = GroundNear(body);
     MinotaurMechanicFx::PlaySfx(Data().RiseSfx, place);
     MinotaurMechanicFx::SpawnVfx(Data().RiseVfx, place, Data().RiseVfxLifetime);
 
