@@ -1,6 +1,6 @@
 // A second way for analytics: to a server of one's own. Nothing in the game starts it yet.
 //
-//   BigQueryAnalytics::Start(std::make_unique<AnalyticsClient>(config, …));
+//   BigQueryAnalytics::Start(std::make_unique<BigQueryAnalytics::AnalyticsClient>(config, …));
 //   BigQueryAnalytics::LogEvent("chapter_read", {{"chapter", 3}});
 #pragma once
 #include <memory>

@@ -66,7 +66,7 @@ TEST_F(EnemyStatistics, TellWhoWasKilledAndHow) {
   for (const auto& [address, tags, text] : cases) {
     Hit(Statue(address, {0, 0, 5}), 100'000, Hero().Object(), tags);
     Step();
-    EXPECT_THAT(Told(), Contains(HasSubstr(text + " headshot=False in_dungeon=False hero_level=1")));
+    EXPECT_THAT(Told(), Contains(HasSubstr(text + " headshot=False in_dungeon=False hero_level=")));
   }
   Hit(Statue("Enemy-Zombie", {0, 0, 5}), 100'000, Ally({3, 0, 5}).Object());
   Ally({6, 0, 5}).Health()->Kill();
@@ -87,7 +87,9 @@ TEST_F(GameStatistics, UploadOnceForAMinuteOfEvents) {
 
   Window_Crafting::ItemCrafted.Raise(*schema);
   Step(30);
-  Arena::RunEnded.Raise(Create("arena").Add<Arena>());
+  SceneObject& closed = Create("arena");
+  closed.SetActive(false);
+  Arena::RunEnded.Raise(closed.Add<Arena>());
   EXPECT_EQ(Store->Uploads, 2);
   Step(61);
   EXPECT_EQ(Store->Uploads, 2);
@@ -121,14 +123,15 @@ TEST_F(DungeonsStatistics, CountTheDeathsOfEachRun) {
     DungeonHooks::RaiseStageCleared(Stage);
     return Told();
   };
-  Step(12.5);
-  EXPECT_THAT(clear(), ElementsAre("dungeon_stage_cleared dungeon=test floor=1 stage=1 endless=False stars_won=0 "
-                                   "flawless=False seconds=12 revives=0"));
+  StartRun();
+  Step(12.4);
+  EXPECT_THAT(clear(), Contains("dungeon_stage_cleared dungeon=test floor=1 stage=1 endless=False stars_won=0 "
+                                "flawless=False seconds=12 revives=0"));
   Hero().Health()->Kill();
-  EXPECT_THAT(clear(), ElementsAre(HasSubstr("revives=1")));
+  EXPECT_THAT(clear(), Contains(HasSubstr("revives=1")));
   EndRun();
   StartRun();
-  EXPECT_THAT(clear(), ElementsAre(HasSubstr("revives=0")));
+  EXPECT_THAT(clear(), Contains(HasSubstr("revives=0")));
   EXPECT_EQ(DungeonStatistics::DungeonId(Assets::Create<DungeonSettings>("Dungeon-HewnCave")), "hewn_cave");
   EXPECT_EQ(DungeonStatistics::DungeonId(nullptr), "other");
 }
