@@ -11,11 +11,13 @@ struct BakedRoom {
   const BlockTheme& Theme;
   BlockGrid Grid;
   std::vector<BlockGrid::WallPiece> Walls = Grid.Walls();
+  std::vector<RectInt> Waters = Grid.Cover([this](BlockCell cell) { return Grid.IsWater(cell); });
 
   static std::string SceneOf(const std::string& copyName) { return "Scene-" + copyName; }
   std::string MeshOf(const BlockGrid::WallPiece& wall) const {
     return fmt::format("{}-wall-{}-{}", Plan.Name, wall.Cells.Min.X, wall.Cells.Min.Y);
   }
+  std::string MeshOfWater(size_t index) const { return fmt::format("{}-water-{}", Plan.Name, index); }
   float HeightOf(const BlockGrid::WallPiece& wall) const {
     return wall.Foot + (wall.IsInner ? Theme.InnerHeight : Theme.WallHeight);
   }

@@ -9,8 +9,6 @@ BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight)
   for (auto& row : _rows) row.resize(size_t(_width), ' ');
   _spacers = Cover([&](BlockCell cell) { return At(cell) == '+'; });
   for (auto& row : _rows) std::ranges::replace(row, '+', ' ');
-  for (auto& row : _rows)
-    if (row.contains('~')) throw std::runtime_error("has deep water, which nobody could get out of yet");
   _boxes = Cover([&](BlockCell cell) { return At(cell) != ' '; });
   FindOpenings();
 }
@@ -31,6 +29,7 @@ float BlockGrid::HeightOf(BlockCell cell) const {
   auto level = [&](BlockCell at) { return At(at) >= '1' && At(at) <= '9' ? At(at) - '0' : 0; };
   auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };
   if (known(cell)) return float(level(cell)) * _levelHeight;
+  if (IsWater(cell)) return 0;
   if (IsRamp(cell)) {
     float lowest = Infinity;
     for (BlockCell side : Sides)

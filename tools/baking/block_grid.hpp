@@ -45,12 +45,13 @@ class BlockGrid {
   int Depth() const { return int(_rows.size()); }
   char At(BlockCell cell) const;  // a blank outside
   bool IsWall(BlockCell cell) const { return At(cell) == '#'; }
-  bool IsFloor(BlockCell cell) const { return !IsWall(cell) && !IsPit(cell) && At(cell) != ' '; }
+  bool IsFloor(BlockCell cell) const { return !IsWall(cell) && !IsPit(cell) && !IsWater(cell) && At(cell) != ' '; }
   bool IsPit(BlockCell cell) const { return At(cell) == '_'; }
+  bool IsWater(BlockCell cell) const { return At(cell) == '~'; }
   bool IsOpening(BlockCell cell) const;
   bool IsRamp(BlockCell cell) const { return At(cell) == '/'; }
 
-  float HeightOf(BlockCell cell) const;  // of its floor; of a ramp the lower end
+  float HeightOf(BlockCell cell) const;  // of its floor; of a ramp the lower end; of water 0
   BlockCell UpwardsOf(BlockCell ramp) const;
   Vec3 MiddleOf(BlockCell cell) const;  // on the floor
   Vec3 MiddleOf(const RectInt& cells) const;

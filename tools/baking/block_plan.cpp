@@ -20,11 +20,14 @@ void BlockTheme::Describe(Fields& f) {
   f("foundationHeight", FoundationHeight);
   f("levelHeight", LevelHeight);
   f("pitDepth", PitDepth);
+  f("waterLevel", WaterLevel);
+  f("waterDepth", WaterDepth);
   f("rock", Rock);
   f("wall", Wall);
   f("foundation", Foundation);
   f("floor", Floor);
   f("material", Material);
+  f("waterMaterial", WaterMaterial);
   f("air", Air);
   f("tiles", Tiles);
   f("facings", Facings);

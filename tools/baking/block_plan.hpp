@@ -33,8 +33,9 @@ struct BlockTheme {
   float WallHeight = 4, InnerHeight = 1.4f;  // of walls around rooms, and of those that stand free inside
   float FoundationHeight = 0.4f;
   float LevelHeight = 1.25f, PitDepth = 6;
+  float WaterLevel = -0.4f, WaterDepth = 2.6f;
   std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
-  std::string Material = "greybox";
+  std::string Material = "greybox", WaterMaterial;
   std::string Air;                 // a template with light, fog and sounds, which comes with a stage's start
   std::vector<PlanPiece> Tiles;    // for a cell of the floor, about its middle
   std::vector<PlanPiece> Facings;  // before a cell's wall: at the foot of its middle, z leads into the room

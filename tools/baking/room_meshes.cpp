@@ -19,6 +19,7 @@ const PlanPiece* RoomMeshes::Choose(const std::vector<PlanPiece>& pieces, BlockC
 Record RoomMeshes::All() const {
   Record::List meshes{Floor(), Foundation()};
   for (auto& wall : _room.Walls) meshes.push_back(Wall(wall));
+  for (size_t i = 0; i < _room.Waters.size(); ++i) meshes.push_back(Water(i));
   return meshes;
 }
 
@@ -69,11 +70,21 @@ void RoomMeshes::AddTiles(MeshText& mesh, BlockCell cell) const {
   }
 }
 
+Record RoomMeshes::Water(size_t index) const {
+  const RectInt& cells = _room.Waters[index];
+  MeshText mesh(_room.MeshOfWater(index));
+  mesh.Add({.Form = MeshForm::Plane,
+            .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
+            .Paint = "white",
+            .Shade = 0});
+  return mesh.Take();
+}
+
 // Beside a pit or a step down the floor is as thick as that is deep.
 bool RoomMeshes::ShowsItsSide(BlockCell cell) const {
   return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) {
     const BlockCell other = cell + side;
-    return _room.Grid.IsPit(other) ||
+    return _room.Grid.IsPit(other) || _room.Grid.IsWater(other) ||
            (_room.Grid.IsFloor(other) && _room.Grid.HeightOf(other) < _room.Grid.HeightOf(cell) - 0.01f);
   });
 }
@@ -92,9 +103,11 @@ Record RoomMeshes::Foundation() const {
     EachFace(wall, [&](BlockCell cell, int side) {
       const BlockCell out = BlockGrid::Sides[side];
       const float top = _room.Grid.HeightOf(cell + out) + _room.Theme.FoundationHeight + 0.02f;
+      const float foot = _room.Grid.IsWater(cell + out) ? _room.Theme.WaterLevel - 1 : 0;
       const Vec3 at = _room.Grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}});
-      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top, out.X ? Cell + 0.24f : ledge},
-                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) + Vec3{0, top / 2, 0},
+      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top - foot, out.X ? Cell + 0.24f : ledge},
+                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) +
+                      Vec3{0, (top + foot) / 2, 0},
                 .Paint = _room.Theme.Foundation,
                 .Bevel = 0.04f});
     });

@@ -14,6 +14,7 @@ class RoomMeshes {
   Record Floor() const;
   Record Foundation() const;
   Record Wall(const BlockGrid::WallPiece& wall) const;
+  Record Water(size_t index) const;
 
   void AddStairs(MeshText& mesh, BlockCell cell) const;
   void AddTiles(MeshText& mesh, BlockCell cell) const;

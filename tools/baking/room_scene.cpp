@@ -29,6 +29,8 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
       problems.push_back(fmt::format("{}: {} has the unknown mark '{}'", _room.Plan.File, _room.Plan.Name, letter));
   });
   for (int i = 0; i < int(_room.Plan.Objects.size()); ++i) add(ObjectAt(_room.Plan.Objects[size_t(i)], i, turn));
+  if (!_room.Waters.empty() && _room.Theme.WaterMaterial.empty())
+    problems.push_back(fmt::format("{}: {} has water, but its theme has none", _room.Plan.File, _room.Plan.Name));
   scene["roots"] = std::move(roots);
   return scene;
 }
@@ -52,6 +54,7 @@ Record RoomScene::Block(int turn) const {
       Record::List{MeshShown(_room.Plan.Name + "-foundation", _room.Theme.Material), PartOf("DungeonWallFoundation")};
   children.push_back(foundation);
   AddGround(children, turn);
+  AddWater(children, turn);
   for (size_t i = 0; i < _room.Walls.size(); ++i) {
     const RectInt& cells = _room.Walls[i].Cells;
     Record wall = Child(fmt::format("wall-{}", i), turned * _room.Grid.MiddleOf(cells), turned.Degrees());
@@ -96,6 +99,36 @@ void RoomScene::AddGround(Record::List& children, int turn) const {
     add(Child(fmt::format("pit-{}", number++),
               turned * (_room.Grid.MiddleOf(cells) - Vec3{0, _room.Theme.PitDepth - 1, 0}), turned.Degrees()),
         {deadly, PartOf("KillTrigger")});
+  }
+}
+
+// Each pool has a surface that splashes, a bed, and between them water that nobody survives and no path leads through.
+void RoomScene::AddWater(Record::List& children, int turn) const {
+  constexpr float wading = 0.3f, bed = 0.5f;
+  const BlockTurn turned{turn};
+  const float depth = _room.Theme.WaterDepth;
+  auto box = [&](const RectInt& cells, float from, float to) {
+    return BoxOf({float(cells.Width()) * Cell, to - from, float(cells.Height()) * Cell}, {0, (from + to) / 2, 0});
+  };
+  for (size_t i = 0; i < _room.Waters.size(); ++i) {
+    const RectInt& cells = _room.Waters[i];
+    const Vec3 surface = turned * (_room.Grid.MiddleOf(cells) + Vec3{0, _room.Theme.WaterLevel, 0});
+    auto add = [&](std::string_view id, std::string_view layer, Record::List components) {
+      Record piece = Child(fmt::format("{}-{}", id, i), surface, turned.Degrees());
+      if (!layer.empty()) piece["layer"] = layer;
+      piece["components"] = std::move(components);
+      children.push_back(std::move(piece));
+    };
+    Record shown = MeshShown(_room.MeshOfWater(i), _room.Theme.WaterMaterial);
+    shown["shadows"] = "Off";
+    Record wet = box(cells, -depth, 0), deadly = box(cells, -depth, -wading), deep = box(cells, -depth - bed, -wading);
+    wet["isTrigger"] = true;
+    deadly["isTrigger"] = true;
+    deep["$type"] = "NavAreaVolume";
+    deep["area"] = "DeepWater";
+    add("water", "Water", {shown, wet, PartOf("Water")});
+    add("deep", "Ignore Raycast", {deadly, PartOf("KillTrigger"), deep});
+    add("bed", "", {box(cells, -depth - bed, -depth)});
   }
 }
 

@@ -11,6 +11,7 @@ class RoomScene {
  private:
   Record Block(int turn) const;
   void AddGround(Record::List& children, int turn) const;
+  void AddWater(Record::List& children, int turn) const;
   Record HiderOf(int turn) const;
   Record MarkAt(BlockCell cell, const PlanMark& mark, int turn) const;
   Record ObjectAt(const JsonNode& object, int index, int turn) const;

@@ -39,7 +39,8 @@ Ptr<IInventoryItem> ReceiveSingleItem(ItemData& item, int count) {  // anything 
 
 Ptr<IInventoryItem> AddEquipment(const ItemData& item, float durability) {
   auto stored = MakeItem<InventoryItemEquipment>(item.Guid());
-  Hero().Inventory.Equipment.Add(stored).Durability = durability;
+  stored->Durability = durability;  // before the hero puts it on by himself, or it would seem to wear out in his hands
+  Hero().Inventory.Equipment.Add(stored);
   return StoreItemAsInventoryItem::GetOrCreate(stored);
 }
 

@@ -39,8 +39,11 @@ std::vector<Ref<ElementalDotBase>> StatusesOn(const SceneObject& body) {
 std::string ApplyStatus(std::string who, std::string element, float seconds, float perSecond) {
   for (const auto status : StatusesOn(BodyCalled(who))) {
     if (status->ImposeDamageType().Guid() != element) continue;
-    if (const auto pool = status->ElementalHpBase()) pool->SetValue(0);
-    return status->TryStart(0, perSecond, seconds) ? "started" : "refused";
+    const auto pool = status->ElementalHpBase();
+    if (pool) pool->SetValue(0);
+    if (status->TryStart(0, perSecond, seconds)) return "started";
+    if (pool) pool->Restore();
+    return "refused";
   }
   throw std::invalid_argument("it can't take '" + element + "'");
 }

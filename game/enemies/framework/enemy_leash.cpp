@@ -46,6 +46,11 @@ bool EnemyLeash::IsOnScreen(Vec3 point) {
   return point.X >= 0 && point.X <= 1 && point.Y >= 0 && point.Y <= 1 && point.Z > 0;
 }
 
+bool EnemyLeash::IsOnScreen(const Component& enemy) {
+  const auto camera = Camera::Main();
+  return !camera || IsOnScreen(camera->ToViewport(enemy.Tf().Position() + Vec3::Up));
+}
+
 Vec3 EnemyLeash::OnNavMesh(Vec3 position) { return Nav::Nearest(position, NavMeshSnapMetres).value_or(position); }
 
 void EnemyLeash::Describe(Fields& f) {
@@ -162,7 +167,7 @@ void EnemyLeash::UpdateReturn() {
     _lastProgressTime = now;
   }
 
-  if (IsOnScreen()) {
+  if (IsOnScreen(*this)) {
     _lastOnScreenTime = now;
     if (now - _lastProgressTime < _stuckSeconds) return;
     SetHome(Tf().Position());
@@ -189,12 +194,7 @@ void EnemyLeash::EndReturn() {
 void EnemyLeash::UpdateHeal() {
   if (!_healPending) return;
   const bool hasTarget = bool(_ai->TargetFinder()->Target());
-  const bool heals = ShouldHeal(_healPending, hasTarget, _isReturning, IsOnScreen());
+  const bool heals = ShouldHeal(_healPending, hasTarget, _isReturning, IsOnScreen(*this));
   _healPending = !hasTarget && !heals;
   if (Health& health = *_ai->Health(); heals) health.Heal(health.MaxValue() - health.Value());
-}
-
-bool EnemyLeash::IsOnScreen() const {
-  const auto camera = Camera::Main();
-  return !camera || IsOnScreen(camera->ToViewport(Tf().Position() + Vec3::Up));
 }

@@ -45,7 +45,8 @@ class EnemyLeash : public Component {
   static bool IsLost(bool hasTarget, float homeDistance, float homeRadius);
   static bool ShouldHeal(bool healPending, bool hasTarget, bool returning, bool onScreen);
   static bool IsOnScreen(Vec3 viewportPoint);
-  static Vec3 OnNavMesh(Vec3 position);  // as it is, if there is no ground near
+  static bool IsOnScreen(const Component& enemy);  // its chest; without a camera all are
+  static Vec3 OnNavMesh(Vec3 position);            // as it is, if there is no ground near
   static float FlatDistance(Vec3 a, Vec3 b) { return Length(Flat(b - a)); }
 
   void OnCreated() override;
@@ -63,7 +64,6 @@ class EnemyLeash : public Component {
   void UpdateReturn();
   void UpdateHeal();
   void EndReturn();
-  bool IsOnScreen() const;
 
   double _nextCheckTime = 0;
   float _homeRadius = 25, _fightingExtraRadius = 10;

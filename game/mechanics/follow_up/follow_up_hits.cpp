@@ -13,12 +13,6 @@
 #include "game/player/stats/player_stats.hpp"
 
 namespace {
-// Blades find their victims in the physics of a frame, which comes before its waits: a plain wait for the next turn
-// would still end in the frame of the hit.
-auto NextFrame(Ref<MechanicTracker> source) {
-  return Wait::Until(source.Get(), [now = Time::Frame()] { return Time::Frame() != now; });
-}
-
 bool IsRunning(Ref<MechanicTracker> source) { return source && !source->IsEnded(); }
 
 Tags DataOf(const MechanicTracker& source, const FollowUpHit& hit) {
@@ -29,6 +23,10 @@ Tags DataOf(const MechanicTracker& source, const FollowUpHit& hit) {
   return data;
 }
 }  // namespace
+
+Task<> FollowUpHits::NextFrame(Ref<MechanicTracker> source) {
+  return Wait::Until(source.Get(), [now = Time::Frame()] { return Time::Frame() != now; });
+}
 
 bool FollowUpHits::IsFollowUp(const Tags& hit) { return hit.Has<FollowUpHitTag>(); }
 

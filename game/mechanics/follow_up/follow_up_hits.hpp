@@ -29,6 +29,9 @@ int ShareOf(float damage, float share);  // halves go to the even number; 1 at l
 int MaxHealthShareOf(Ref<const HealthBase> target, float share);
 int AverageHit(const Player& player);
 
+// Blades find their victims in the physics of a frame, which comes before its waits: a plain wait for the next turn
+// would still end in the frame of the hit.
+Task<> NextFrame(Ref<MechanicTracker> source);
 Ptr<DamageValidationEventArgs> DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const FollowUpHit& hit);
 Task<> DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, FollowUpHit hit);
 

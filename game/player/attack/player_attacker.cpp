@@ -66,7 +66,7 @@ void PlayerAttacker::RetryBufferedPress() {
   animator.Animator().SetInteger("roll-attack-allowed", 0);
   animator.Animator().SetInteger("dodge-interrupt", 0);
   const Press press = *std::exchange(_buffered, std::nullopt);
-  GiveStepBack(press);
+  GiveHandBack(press);  // but not its step: who presses late still gets on in his combo
   Attack(press.AttackType, press.IsSpecial, press.IsAfterDodge, press.ForcedHand);
 }
 

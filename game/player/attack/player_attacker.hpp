@@ -145,6 +145,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   bool IsRunningFast() const;
   void ChooseAnimation(Press& press) const;
   void GiveStepBack(const Press& press);
+  void GiveHandBack(const Press& press);
   const WeaponAttackSet* AttackSetOf(const Weapon& weapon, Hand hand) const;
   WeaponData::Names ComboOf(const Weapon& weapon, Hand hand, AttackType attackType) const;
   AnimationTags TagsOf(const Weapon& weapon, Name animation, AttackType attackType) const;

@@ -135,11 +135,15 @@ void PlayerAttacker::ChooseAnimation(Press& press) const {
 
 // A press that became a parry, or comes again later, hasn't swung: the next one starts where it would have.
 void PlayerAttacker::GiveStepBack(const Press& press) {
-  if (!press.ForcedHand && _player->Equipment().IsDual()) _weaponSwitch = !_weaponSwitch;
+  GiveHandBack(press);
   if (press.ComboIndex < 0) return;
   press.Weapon->ResetAnimation();  // its chain only goes forward
   for (int step = 0; step < press.ComboIndex; ++step)
     press.Weapon->GetNextAnimation(ComboOf(*press.Weapon, press.Hand, press.AttackType));
+}
+
+void PlayerAttacker::GiveHandBack(const Press& press) {
+  if (!press.ForcedHand && _player->Equipment().IsDual()) _weaponSwitch = !_weaponSwitch;
 }
 
 const WeaponAttackSet* PlayerAttacker::AttackSetOf(const Weapon& weapon, Hand hand) const {

@@ -1,6 +1,7 @@
 // The dead whom the black laurel raises: who rises, whom they serve, and that none of them stays.
 #include "game/enemies/framework/boss.hpp"
 #include "game/mechanics/allies/summoned_ally.hpp"
+#include "game/player/attack/player_execution.hpp"
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
@@ -52,6 +53,16 @@ TEST_F(BlackLaurel, WhomTheHeroSlaysServesHimForAMinute) {
   EXPECT_FALSE(first);
 }
 
+TEST_F(BlackLaurel, WhomTheHeroExecutesRisesWhenThatIsOver) {
+  PlayerExecution& execution = *Hero().Find<PlayerExecution>();
+  const Ref<AI> victim = &Statue("Enemy-Satyr", {0, 0, 2});
+  execution.Execute(*victim, nullptr, 0).Detach();
+  ASSERT_TRUE(StepUntil([&] { return IsResting(); }, 3));
+  ASSERT_TRUE(StepUntil([&] { return !execution.IsExecuting(); }, 3));
+  EXPECT_TRUE(victim);
+  EXPECT_TRUE(StepUntilRisen(1));
+}
+
 TEST_F(BlackLaurel, BossesAndSummonsStayDead) {
   class Crown : public Component, public IBoss {};
   Slay({{.Name = "summoned"}});
@@ -98,5 +109,21 @@ TEST_F(BlackLaurelSet, IsWholeWithEitherHeadpiece) {
   RightHand().Equip(nullptr);
   Step(0.3);
   EXPECT_FALSE(isAtWork());
+}
+
+TEST_F(BlackLaurelSet, LiftsTheCurseWhileAnythingCarriesThePower) {
+  const auto power = Load<UniqueMechanic>("Power-LiftedCurse");
+  const int tenth = Hero().Health()->MaxValue() / 10;
+  Wear("Item-GeneralCuirass");
+  const int cursed = Hero().Health()->MaxValue();
+  auto gained = [&](void (PlayerUniqueMechanics::*change)(UniqueMechanic&)) {
+    (Mechanics().*change)(*power);
+    Step();
+    return Hero().Health()->MaxValue() - cursed;
+  };
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Register), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Register), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Unregister), tenth);
+  EXPECT_EQ(gained(&PlayerUniqueMechanics::Unregister), 0);
 }
 }  // namespace

@@ -68,6 +68,19 @@ TEST_F(Legion, PowersSoftenABlowInTheOrderInWhichTheyWerePutOn) {
   Mechanics().Unregister(*radiant);
 }
 
+TEST_F(Legion, ThePlatesOfTheWholeKitComeBeforeItsTriarii) {
+  for (const std::string_view piece : {"Item-LegionHelmet", "Item-Lorica", "Item-Scutum"}) Wear(piece);
+  for (const bool isLoaded : {false, true}) {
+    SCOPED_TRACE(isLoaded);
+    if (isLoaded) SpawnHero();
+    Toughen();
+    Hero().Health()->SetValue(3010);
+    for (int plate = 0; plate < 3; ++plate) StrikeInAFrame(50);
+    ASSERT_EQ(Hero().Stats().StaminaPriceScaler(StaminaAction::Block).Count(), 1);
+    EXPECT_EQ(StrikeInAFrame(3), 1) << "three plates leave 2, and half of that is 1; the other way round it would be 2";
+  }
+}
+
 TEST_F(Legion, TheTriariiComeOnceWhenABlowLeavesLittleOfTheHero) {
   PutOn("Item-Scutum");
   const auto power = Load<UniqueMechanic>("Legion-ToTheTriarii");

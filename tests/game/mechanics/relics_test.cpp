@@ -11,15 +11,24 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/world/plants/interactable_bush.hpp"
 #include "tests/game/mechanics/power_test.hpp"
+#include "tests/game/support/fight_test.hpp"
 
 namespace {
 class Relics : public PowerTest {
  protected:
   static int StrikeHero(Vec3 from, AI& by, int damage = 10) {
     by.Tf().SetPosition(from);
+    return StrikeHeroWith(by.Object(), by, damage);
+  }
+  static int StrikeHeroWith(SceneObject& damager, AI& by, int damage = 10) {
     const int before = Hero().Health()->Value();
-    Hero().Health()->TakeDamage(damage, {&by.Object(), &by.Object()}, {DamageType::Fire});
+    Hero().Health()->TakeDamage(damage, {&damager, &by.Object()}, {DamageType::Fire});
     return before - Hero().Health()->Value();
+  }
+  static SceneObject& Arrow(Vec3 velocity) {
+    SceneObject& arrow = Scenes::Active().Create("arrow", nullptr, false);
+    arrow.Add<Projectile>().Velocity = velocity;
+    return arrow;
   }
 };
 
@@ -36,6 +45,25 @@ TEST_F(Relics, TheCyclopsMaceHurlsOneEnemyIntoAnother) {
   EXPECT_EQ(blows[1], RoundToInt(0.5f * float(blows[0])));
   EXPECT_EQ(Lost(struck), blows[1]);
   EXPECT_GT(thrown.Tf().Position().Z, 2);
+}
+
+TEST_F(Relics, TheCyclopsMaceHurlsThemAlsoBesideAnotherWeapon) {
+  FightTest::Learn("Mastery-Warfare-DualStance");
+  for (const auto& [right, left] :
+       {std::pair("Item-CyclopsMace", "Item-BronzeMace"), {"Item-BronzeMace", "Item-CyclopsMace"}}) {
+    SCOPED_TRACE(right);
+    Wear(right);
+    Hero().Equipment().LeftArm().Equip(Give(left));
+    Hero().Stamina().Restore();
+    Step(0.5);
+    AI& thrown = Statue("Enemy-Satyr", Position() + Vec3(0, 0, 1.6f));
+    thrown.Health()->SetMaxValue(900);
+    thrown.Health()->Restore();
+    const Vec3 before = thrown.Tf().Position();
+    Swing(HeavyAttack);
+    EXPECT_GT(Distance(thrown.Tf().Position(), before), 1.5f);
+    thrown.Object().DestroyNow();
+  }
 }
 
 TEST_F(Relics, TheHolySigilWashesElementsAwayButNoPoison) {
@@ -64,6 +92,14 @@ TEST_F(Relics, TheHolySigilWashesElementsAwayButNoPoison) {
   EXPECT_FALSE(suffer(fire)) << "he is warded";
   Step(3.1);
   EXPECT_TRUE(suffer(fire));
+
+  Step(5);
+  StepUntilFree();
+  answer(true);
+  EXPECT_FALSE(suffer(fire));
+  RightHand().Equip(nullptr);
+  Step();
+  EXPECT_TRUE(suffer(fire)) << "no ward outlasts the weapon";
 }
 
 TEST_F(Relics, TheCutlassBoardsWhomTheHeroHasKicked) {
@@ -123,6 +159,28 @@ TEST_F(Relics, TheFateAxeTerrifiesOnceWhoeverItBringsLow) {
   Swing(LightAttack);
   EXPECT_LT(enemy.Health()->Value(), 300);
   EXPECT_FALSE(StepUntil([&] { return EnemyTerror::IsTerrified(&enemy); }, 3));
+}
+
+TEST_F(Relics, LetGoOfTheEnemiesWhenTheyArePutAway) {
+  AI& enemy = Statue("Enemy-Satyr", {0, 0, 1.5f});
+  Statue("Enemy-Satyr", {5, 0, 4});
+  enemy.Health()->SetMaxValue(1000);
+  enemy.Health()->Restore();
+  Wear("Item-AmethystDagger");
+  Swing(HeavyAttack);
+  ASSERT_TRUE(EnemyFrenzy::IsFrenzied(&enemy));
+  RightHand().Equip(nullptr);
+  Step();
+  EXPECT_FALSE(EnemyFrenzy::IsFrenzied(&enemy));
+
+  Wear("Item-FateAxe");
+  enemy.Tf().SetPosition(Position() + Vec3(0, 0, 1.5f));
+  enemy.Health()->SetValue(305);
+  Tap(LightAttack);
+  ASSERT_TRUE(StepUntil([&] { return EnemyTerror::IsTerrified(&enemy); }, 3));
+  RightHand().Equip(nullptr);
+  Step();
+  EXPECT_FALSE(EnemyTerror::IsTerrified(&enemy));
 }
 
 TEST_F(Relics, TheBullXiphosMeetsAnEnemyInHisSwing) {
@@ -187,6 +245,16 @@ TEST_F(Relics, TheNautilusDaggerGivesBackWhatItHasBlocked) {
   EXPECT_EQ(Lit(), 1);
   Step(3.1);
   EXPECT_EQ(Lit(), 0);
+
+  Release(Block);
+  Step(0.1);
+  Hold(Block);
+  Step(0.1);
+  EXPECT_EQ(StrikeHeroWith(Arrow(Vec3::Forward * -10), enemy), 0);
+  EXPECT_EQ(Lit(), 1) << "in time, it catches an arrow too";
+  Step(0.5);
+  EXPECT_GT(StrikeHeroWith(Arrow(Vec3::Forward * -10), enemy), 0);
+  EXPECT_EQ(Lit(), 1);
 }
 
 TEST_F(Relics, TheOwlWatchesTheHerosBack) {
@@ -202,11 +270,18 @@ TEST_F(Relics, TheOwlWatchesTheHerosBack) {
   Step(8);
   EXPECT_EQ(Lit(), 1);
 
+  SceneObject& arrow = Arrow(Vec3::Forward * 10);
+  EXPECT_EQ(StrikeHeroWith(arrow, enemy), 0);
+  Step(0.5);
+  EXPECT_EQ(StrikeHeroWith(arrow, enemy), 0) << "the same arrow";
+  EXPECT_FALSE(enemy.IsReeling());
+  EXPECT_GT(StrikeHeroWith(Arrow(Vec3::Forward * 10), enemy), 0) << "it rests";
+  Step(8);
+
   // A net flies from behind, though who threw it stands in front.
   enemy.Tf().SetPosition({0, 0, 5});
-  auto& net = Scenes::Active().Create("net", nullptr, false).Add<Projectile>();
+  Projectile& net = *Arrow(Vec3::Forward * 10).Find<Projectile>();
   net.SetOwner(&enemy.Object());
-  net.Velocity = Vec3::Forward * 10;
   EXPECT_TRUE(Hero().Blocker().TryDeflectProjectileWithoutDamage(net, {}));
   EXPECT_FALSE(Hero().Blocker().TryDeflectProjectileWithoutDamage(net, {}));
 }

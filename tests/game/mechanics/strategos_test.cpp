@@ -83,9 +83,10 @@ TEST_F(Strategos, ACrowdSoftensItsOwnBlows) {
   Ally({2, 0, 0});
   Statue("Enemy-Satyr", {0, 0, 6.5f});
   EXPECT_EQ(Taken(100), 100);
-  for (const int left : {95, 90, 85, 80, 80}) {
+  for (const auto& [left, leftOfTen] : {std::pair(95, 10), {90, 9}, {85, 8}, {80, 8}, {80, 8}}) {
     Surround(1);
     EXPECT_EQ(Taken(100), left);
+    EXPECT_EQ(Taken(10), leftOfTen) << "halves go to the even number";
   }
   Break("Strategos-InTheThickOfIt");
   EXPECT_EQ(Taken(100), 100);

@@ -2,10 +2,12 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/memory/mechanic_memory.hpp"
 #include "game/mechanics/powers/tyrants/conspiracy.hpp"
 #include "game/mechanics/powers/wood_and_bronze/one_at_a_time.hpp"
+#include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "tests/allocations.hpp"
 #include "tests/game/mechanics/power_test.hpp"
@@ -71,6 +73,70 @@ TEST_F(Tyrants, TheAccompliceStandsWhereTheHeroDoesNot) {
   }
 }
 
+TEST_F(Tyrants, TheMightiestEnemyNearbyIsTheTyrant) {
+  AI& satyr = Strong(Statue("Enemy-Satyr", {0, 0, 6}));
+  AI& brute = Strong(Statue("Enemy-SatyrBrute", {0, 0, 9}));
+  AI& champion = Strong(Statue("Enemy-SatyrChampion", {0, 0, 14}));
+  const std::vector<Ref<AI>> all{&satyr, &brute, &champion};
+  std::vector<int> plain;
+  Wear("Item-Xiphos");
+  for (const Ref<AI> enemy : all) plain.push_back(Strike(*enemy, 40));
+  Wear("Item-HarmodiusSword");
+  const auto expectTyrant = [&](const AI& tyrant) {
+    Step(0.3);
+    for (size_t i = 0; i < all.size(); ++i)
+      EXPECT_NEAR(Strike(*all[i], 40), all[i].Get() == &tyrant ? 1.5f * float(plain[i]) : float(plain[i]), 1) << i;
+  };
+  expectTyrant(brute);
+  champion.Tf().SetPosition({0, 0, 9.5f});
+  expectTyrant(champion);
+  champion.Tf().SetPosition({0, 0, 11.5f});
+  expectTyrant(champion);
+  champion.Tf().SetPosition({0, 0, 18});
+  expectTyrant(brute);
+  brute.Health()->Kill();
+  Step(0.1);
+  EXPECT_TRUE(EnemyTerror::IsTerrified(&satyr));
+  EXPECT_FALSE(EnemyTerror::IsTerrified(&champion)) << "too far away";
+}
+
+TEST_F(Tyrants, RageThrowsDownTheSmallAndStrikesTheBigHarder) {
+  AI& satyr = Strong(Statue("Enemy-Satyr", {0, 0, 30}));
+  AI& brute = Strong(Statue("Enemy-SatyrBrute", {2, 0, 30}));
+  Hero().Health()->SetMaxValue(5000);
+  Hero().Health()->Restore();
+  Wear("Item-HeraclesClub");
+  const int plain = Strike(brute, 40);
+  Hero().Health()->TakeDamage(10, {&satyr.Object(), &satyr.Object()}, {DamageType::Slash});
+  Step();
+  EXPECT_NEAR(Strike(brute, 40), 1.5f * float(plain), 1);
+  Land(RightHand(), satyr, 10);
+  Land(RightHand(), brute, 10);
+  Step(0.2);
+  EXPECT_TRUE(satyr.IsKnockedDown());
+  EXPECT_FALSE(brute.IsKnockedDown());
+  Step(8);
+  EXPECT_EQ(Strike(brute, 40), plain);
+}
+
+TEST_F(Tyrants, OnlyAmidACrowdTheHeroStandsFirm) {
+  WearPair("Item-HeraldSword", "Item-HeraldKopis");
+  AI& near = Statue("Enemy-Satyr", {0, 0, 1.8f});
+  Statue("Enemy-Satyr", {2, 0, 0});
+  AI& third = Statue("Enemy-Satyr", {-2.9f, 0, 0});
+  Hero().Health()->SetMaxValue(5000);
+  Hero().Health()->Restore();
+  const auto reels = [&] {
+    EXPECT_TRUE(StepUntilFree());
+    Step(0.5);
+    Hero().Health()->TakeDamage(10, {&near.Object(), &near.Object()}, {DamageType::Slash});
+    return StepUntil([] { return !Playing().starts_with("Movement"); }, 0.3);
+  };
+  EXPECT_FALSE(reels());
+  third.Tf().SetPosition({-3.3f, 0, 0});
+  EXPECT_TRUE(reels());
+}
+
 TEST_F(Tyrants, TheAegisBreaksOneShotForEachHeavyPress) {
   Wear("Item-HeraldKopis");
   AI& archer = Statue("Enemy-SatyrArcher", {0, 0, 8});
@@ -107,18 +173,25 @@ TEST_F(Tyrants, OnlyTwoAttackAndTheOthersAreHandedBack) {
   const auto count = [&](auto test) { return int(std::ranges::count_if(enemies, test)); };
   const auto isRedirected = [](Ref<AI> enemy) { return enemy->TargetFinder()->IsRedirected(); };
   int mostAttackers = 0, mostWaiting = 0;
-  Table<Ref<AI>, std::monostate> fighters;
-  for (int i = 0; i < 40 * 10; ++i) {
-    Step(0.1);
-    mostAttackers = std::max(mostAttackers, count([](Ref<AI> enemy) { return enemy->IsAttacking(); }));
-    mostWaiting = std::max(mostWaiting, count(isRedirected));
-    for (const Ref<AI> enemy : enemies)
-      if (enemy->IsAttacking()) fighters.Add(enemy);
-  }
-  EXPECT_LE(mostAttackers, 2);
-  EXPECT_GE(mostAttackers, 1);
+  std::vector<Ref<AI>> fighters;
+  const auto fight = [&](double seconds) {
+    for (const double end = Time::Now() + seconds; Time::Now() < end; Step(0.1)) {
+      mostAttackers = std::max(mostAttackers, count([](Ref<AI> enemy) { return enemy->IsAttacking(); }));
+      mostWaiting = std::max(mostWaiting, count(isRedirected));
+      for (const Ref<AI> enemy : enemies)
+        if (enemy->IsAttacking()) AddUnique(fighters, enemy);
+    }
+  };
+  fight(20);
+  ASSERT_GE(fighters.size(), 1u);
   EXPECT_GE(mostWaiting, 3);
-  EXPECT_GT(fighters.Count(), 2) << "turns are passed on";
+  const Ref<AI> first = fighters.front();
+  fighters.clear();
+  first->Health()->Kill();
+  std::erase(enemies, first);
+  fight(20);
+  EXPECT_GE(fighters.size(), 2u) << "the next in line steps up";
+  EXPECT_LE(mostAttackers, 2);
   const auto power = Assets::Load<UM_WoodBronze_OneAtATime>("WoodBronze-OneAtATime").Result();
   const long before = Allocations();
   Tracker(*power)->OnFrame();

@@ -7,6 +7,7 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "tests/game/mechanics/power_test.hpp"
+#include "tests/logged.hpp"
 
 namespace {
 class UniqueWeapons : public PowerTest {
@@ -25,7 +26,21 @@ class UniqueWeapons : public PowerTest {
             wards,
             Hero().ArmourBypass.Count(),
             Hero().ResistBypass.Count(),
+            Hero().Attacker().AttackSetOverrides.Count(),
+            int(Hero().Equipment().OneHandedGrips.size()),
+            Hero().HitReactionImmunity.IsActive(),
             Mechanics().Counters.All().Count()};
+  }
+  static std::vector<float> Stats() {
+    std::vector<float> values;
+    for (int stat = 1; stat < HeroStatCount; ++stat) values.push_back(Hero().Stats().HeroStatValue(HeroStat(stat)));
+    return values;
+  }
+  // They begin in the order of what is worn, which is another one for a hero who has just come.
+  static std::set<std::string_view> AtWork() {
+    std::set<std::string_view> names;
+    for (const auto& mechanic : Mechanics().All()) names.insert(mechanic->AssetName());
+    return names;
   }
   static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
@@ -55,7 +70,9 @@ class UniqueWeapons : public PowerTest {
 };
 
 TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
+  TakeAllOff();
   const std::vector<int> before = EnteredValues();
+  const std::vector<float> stats = Stats();
   int count = 0;
   for (const auto& item : Assets::LoadAll<ItemData>("items").Result()) {
     const Ref<WeaponData> weapon = item.As<WeaponData>();
@@ -88,12 +105,16 @@ TEST_F(UniqueWeapons, HaveTheirPowerOnceAndLeaveNothingBehind) {
     }
     TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
+    EXPECT_EQ(Stats(), stats);
   }
   EXPECT_GT(count, 0);
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
+  TakeAllOff();
   const std::vector<int> before = EnteredValues();
+  const std::vector<float> stats = Stats();
   std::vector<Ptr<EquipmentData>> worn;
   for (const auto& item : Assets::LoadAll<ItemData>("items").Result())
     if (const auto piece = item.As<EquipmentData>();
@@ -110,7 +131,9 @@ TEST_F(UniqueWeapons, ArmourAndJewelryWithPowersLeaveNothingBehindEither) {
     Wear(piece->AssetName());
     TakeAllOff();
     EXPECT_EQ(EnteredValues(), before);
+    EXPECT_EQ(Stats(), stats);
   }
+  EXPECT_EQ(TakeWarnings(), std::vector<std::string>());
 }
 
 TEST_F(UniqueWeapons, EndWithTheHero) {
@@ -125,7 +148,9 @@ TEST_F(UniqueWeapons, EndWithTheHero) {
 }
 
 TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
+  TakeAllOff();
   const std::vector<int> before = EnteredValues();
+  const std::vector<float> stats = Stats();
   for (const auto& set : Facade::EquipmentSets) {
     SCOPED_TRACE(set->AssetName());
     for (const auto& piece : set->RequiredEquipment()) {
@@ -135,9 +160,13 @@ TEST_F(UniqueWeapons, SetsWorkWhileAllOfThemIsWorn) {
     for (const auto& choice : set->RequiredChoices()) Wear(choice.AnyOf.front()->AssetName());
     EXPECT_TRUE(Hero().EquipmentSets().IsActive(set));
     for (const auto& mechanic : set->Mechanics()) ExpectWords(mechanic->GetLocalizedStats(nullptr));
+    const std::set<std::string_view> atWork = AtWork();
+    SpawnHero();
+    EXPECT_EQ(AtWork(), atWork) << "the save has all that he wears";
     TakeAllOff();
     EXPECT_FALSE(Hero().EquipmentSets().IsActive(set));
     EXPECT_EQ(EnteredValues(), before);
+    EXPECT_EQ(Stats(), stats);
   }
 }
 

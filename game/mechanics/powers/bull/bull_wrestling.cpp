@@ -17,6 +17,7 @@ class UM_Minotaur_BullWrestling : public UniqueMechanic {
   float SteamVfxLifetime = 4;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(StaminaPerKnockdown))};
   }

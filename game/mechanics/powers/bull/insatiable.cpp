@@ -15,6 +15,7 @@ class UM_Minotaur_Insatiable : public UniqueMechanic {
   float HealVfxLifetime = 0, CorpseVfxLifetime = 3;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(Heal))}; }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

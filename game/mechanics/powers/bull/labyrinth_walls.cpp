@@ -28,6 +28,7 @@ class UM_Minotaur_LabyrinthWalls : public UniqueMechanic {
   float CameraImpulse = 0.25f;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, NumberText(ExtraDistance, "0.#"), SlamDamage, Percent(WeaponDamageShare))};
   }

@@ -79,7 +79,7 @@ class SnareTracker : public PairWeaponTrackerOf<UM_ToothFangs_FangedSnare> {
   }
 
   Task<> Snap(Ref<AI> prey, int damage, DamageType type) {
-    co_await Wait::NextFrame(this);
+    co_await FollowUpHits::NextFrame(this);
     if (!EnemyClass::IsEnemy(prey)) co_return;
     const Vec3 at = prey->Tf().Position();
     MinotaurMechanicFx::SpawnVfx(Data().JawsVfx, {at, {}}, Data().JawsVfxLifetime);

@@ -17,8 +17,9 @@ class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
 
   float CrowdRadius = 3;
   int CrowdEnemies = 3;
-  float SweepRadius = 2.5f;     // to the bodies of the enemies
-  float DamageShare = 0.5f;     // of the blow
+  float SweepRadius = 2.5f;  // to the bodies of the enemies
+  float DamageShare = 0.5f;  // of the blow
+  ::CorpseThrow CorpseThrow;
   Ptr<Material> SweepMaterial;  // without it the sweep isn't seen
   Color SweepColor{1, 0.72f, 0.3f, 1};
   float SweepWidth = 0.18f;
@@ -41,6 +42,7 @@ class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
     f("crowdEnemies", CrowdEnemies);
     f("sweepRadius", SweepRadius);
     f("damageShare", DamageShare);
+    f("corpseThrow", CorpseThrow);
     f("sweepMaterial", SweepMaterial);
     f("sweepColor", SweepColor);
     f("sweepWidth", SweepWidth);
@@ -99,7 +101,7 @@ class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredH
     bool hasSwept = false;
     for (const Ref<AI> enemy : AI::Instances()) {
       if (!Sweeps(blade, enemy)) continue;
-      const Vec3 push = CorpseThrow().Along(enemy->Tf().Position() - center);
+      const Vec3 push = Data().CorpseThrow.Along(enemy->Tf().Position() - center);
       const auto blow = Make<WeaponBlow>(&blade, center, WeaponBlow::Look{.CorpsePush = push});
       kept.DealNextFrame(this, enemy->Health(), {.Share = share, .Blow = blow});
       hasSwept = true;

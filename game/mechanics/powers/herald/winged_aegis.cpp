@@ -21,6 +21,7 @@ class UM_WingedHerald_WingedAegis : public PairWeaponMechanic {
   AssetRef<Template> SparksVfx;
   float SparksVfxLifetime = 2;
   float DroppedCopyLifetime = 10;
+  FallingCopyThrow Drop{.OutSpeed = 1, .UpSpeed = 1.5f, .Spin = 6};
 
   static bool Breaks(const Player& player, Ref<SceneObject> shooter) {
     if (!shooter) return true;
@@ -40,6 +41,7 @@ class UM_WingedHerald_WingedAegis : public PairWeaponMechanic {
     f("sparksVfx", SparksVfx);
     f("sparksVfxLifetime", SparksVfxLifetime);
     f("droppedCopyLifetime", DroppedCopyLifetime);
+    f("drop", Drop);
   }
 };
 REGISTER_TYPE(UM_WingedHerald_WingedAegis);
@@ -106,8 +108,7 @@ class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
     const Vec3 outward = shot.Owner() ? shot.Owner()->Tf().Position() - Tf().Position() : -shot.Velocity;
     MinotaurMechanicFx::PlaySfx(Data().ClangSfx, tip);
     MinotaurMechanicFx::SpawnVfx(Data().SparksVfx, {tip, Quat::Look(Tf().Forward())}, Data().SparksVfxLifetime);
-    constexpr FallingCopyThrow Drop{.OutSpeed = 1, .UpSpeed = 1.5f, .Spin = 6};
-    if (shot.Find<ProjEx_Stuckable>()) FallingCopies::Drop(&shot, Data().DroppedCopyLifetime, Drop, outward);
+    if (shot.Find<ProjEx_Stuckable>()) FallingCopies::Drop(&shot, Data().DroppedCopyLifetime, Data().Drop, outward);
   }
 
   Table<Ref<SceneObject>, double> _brokenShots;  // until when their hits do nothing

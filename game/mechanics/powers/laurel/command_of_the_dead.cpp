@@ -23,6 +23,7 @@ class UM_BlackLaurel_CommandOfTheDead : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, NumberText(Service.Seconds, "0.#"), NumberText(Cooldown, "0.#"))};
   }
@@ -60,8 +61,14 @@ class CommandOfTheDeadTracker : public HopliteMechanicTracker {
   }
 
   Task<> Raise(Ref<AI> corpse) {
-    const Vec3 place = GroundNear(SpiritSkeleton::CorpsePosition(*corpse));
     Player().UniqueMechanics().Cooldowns.Start(&Mechanic(), Data().Cooldown);
+    Vec3 body = SpiritSkeleton::CorpsePosition(*corpse);
+    while (corpse && corpse->FinisherHold.IsActive()) {  // the hero is still at it
+      body = SpiritSkeleton::CorpsePosition(*corpse);
+      co_await Wait::NextFrame(this);
+    }
+
+    const Vec3 place = GroundNear(body);
     MinotaurMechanicFx::PlaySfx(Data().RiseSfx, place);
     MinotaurMechanicFx::SpawnVfx(Data().RiseVfx, place, Data().RiseVfxLifetime);
 

@@ -1,19 +1,14 @@
 // Pieces of the murmillo's kit that only make his efforts cheaper, or his breath longer.
 #include "game/items/modifiers/stat_modifications.hpp"
-#include "game/mechanics/unique_mechanic.hpp"
+#include "game/mechanics/stat_power.hpp"
 
-class UM_Murmillo_ArenaBreath : public UniqueMechanic {
+class UM_Murmillo_ArenaBreath : public StatPower {
  public:
-  float StaminaRegen = 0.15f;
-
-  bool CanStackThisEffects() const override { return true; }
+  UM_Murmillo_ArenaBreath()
+      : StatPower({.Field = "staminaRegen", .Value = 0.15f, .TooltipKey = "murmillo-arena-breath"}) {}
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
-    modifications.Add<StaminaRegenerationModification>(Modification::Percent(StaminaRegen));
+    modifications.Add<StaminaRegenerationModification>(Modification::Percent(Value()));
   }
-  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("murmillo-arena-breath", Percent(StaminaRegen))};
-  }
-  void Describe(Fields& f) override { f("staminaRegen", StaminaRegen); }
 };
 REGISTER_TYPE(UM_Murmillo_ArenaBreath);
 
@@ -27,6 +22,7 @@ class UM_Murmillo_FightersLegs : public UniqueMechanic {
         StaminaAction::Sprint;
     modifications.Add<StaminaCostModification>(Modification::Percent(-RollCostReduction)).Action = StaminaAction::Roll;
   }
+  std::vector<Name> LocalizationKeys() const override { return {"murmillo-fighters-legs"}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("murmillo-fighters-legs", Percent(SprintCostReduction), Percent(RollCostReduction))};
   }
@@ -37,35 +33,24 @@ class UM_Murmillo_FightersLegs : public UniqueMechanic {
 };
 REGISTER_TYPE(UM_Murmillo_FightersLegs);
 
-class UM_Murmillo_SwordArm : public UniqueMechanic {
+class UM_Murmillo_SwordArm : public StatPower {
  public:
-  float AttackCostReduction = 0.2f;
-
-  bool CanStackThisEffects() const override { return true; }
+  UM_Murmillo_SwordArm()
+      : StatPower({.Field = "attackCostReduction", .Value = 0.2f, .TooltipKey = "murmillo-sword-arm"}) {}
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
-    auto& cost = modifications.Add<StaminaCostModification>(Modification::Percent(-AttackCostReduction));
+    auto& cost = modifications.Add<StaminaCostModification>(Modification::Percent(-Value()));
     cost.Action = StaminaAction::Attack;
     cost.WeaponCategory = ItemCategory::Sword;
     cost.ExcludedWeaponCategory = ItemCategory::Dagger;
   }
-  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("murmillo-sword-arm", Percent(AttackCostReduction))};
-  }
-  void Describe(Fields& f) override { f("attackCostReduction", AttackCostReduction); }
 };
 REGISTER_TYPE(UM_Murmillo_SwordArm);
 
-class UM_Murmillo_WideBelt : public UniqueMechanic {
+class UM_Murmillo_WideBelt : public StatPower {
  public:
-  float MaxStamina = 0.2f;
-
-  bool CanStackThisEffects() const override { return true; }
+  UM_Murmillo_WideBelt() : StatPower({.Field = "maxStamina", .Value = 0.2f, .TooltipKey = "murmillo-wide-belt"}) {}
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
-    modifications.Add<TotalStaminaModification>(Modification::Percent(MaxStamina));
+    modifications.Add<TotalStaminaModification>(Modification::Percent(Value()));
   }
-  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("murmillo-wide-belt", Percent(MaxStamina))};
-  }
-  void Describe(Fields& f) override { f("maxStamina", MaxStamina); }
 };
 REGISTER_TYPE(UM_Murmillo_WideBelt);

@@ -12,7 +12,8 @@
 
 class UM_Murmillo_PolliceVerso : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "murmillo-pollice-verso-popup";
+  static constexpr Name TooltipKey = "murmillo-pollice-verso", CrowdKey = "murmillo-crowd-favourite",
+                        PopupKey = "murmillo-pollice-verso-popup";
 
   float HealthThreshold = 0.25f;  // of his health, as all shares below
   bool ExecuteKillingHeavyHit = true, RequireWoundedTarget = true;
@@ -23,9 +24,10 @@ class UM_Murmillo_PolliceVerso : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   Name HeroAnimationLabel() const override { return HeroAnimationPreload::Execution; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, CrowdKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("murmillo-pollice-verso", Percent(HealthThreshold), Percent(Heal), Percent(StaminaRestore)),
-            Line("murmillo-crowd-favourite", Percent(ArenaHeal))};
+    return {Line(TooltipKey, Percent(HealthThreshold), Percent(Heal), Percent(StaminaRestore)),
+            Line(CrowdKey, Percent(ArenaHeal))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

@@ -16,6 +16,7 @@ class UM_Murmillo_ShieldBash : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   std::vector<Name> HeroAnimationStates() const override { return {Animation}; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(DamageScale))}; }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

@@ -1,7 +1,6 @@
 // The spider dagger: a web grows about the legs of whom it hits, and holds them there.
 #include "game/mechanics/effects/leg_webs.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
-#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -15,10 +14,7 @@ class UM_SpiderDagger_Web : public PairWeaponMechanic {
   AssetRef<AudioEffect> WebSfx;
   LegWebLook Look{{0.9f, 0.89f, 0.86f, 1}, 0.4f};
 
-  static bool CanWeb(AI& enemy) {
-    return EnemyClass::IsRegular(&enemy) && EnemyReactions::CanReact(&enemy) && enemy.Enabled() && !enemy.IsRooted() &&
-           !enemy.HitReactionImmunity.IsActive();
-  }
+  static bool CanWeb(AI& enemy) { return EnemyReactions::CanSnare(&enemy) && !enemy.IsRooted(); }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Number(PerEnemyCooldown))};

@@ -1,5 +1,4 @@
 // The mace of the storm giant: a heavy blow calls down a bolt, if it can on one who shoots from afar.
-#include "engine/camera/camera.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -20,12 +19,8 @@ class UM_StormGiantMace_TyphonsBolt : public PairWeaponMechanic {
   float BoltVfxLifetime = 5;
   AssetRef<AudioEffect> ThunderSfx;
 
-  static bool IsOnScreen(const AI& enemy) {
-    const Ref<Camera> camera = Camera::Main();
-    return !camera || EnemyLeash::IsOnScreen(camera->ToViewport(enemy.Tf().Position() + Vec3::Up));
-  }
   static bool CanStrike(const Player& hero, const AI& enemy) {
-    return MasteryTargeting::IsReachable(hero, enemy) && IsOnScreen(enemy);
+    return MasteryTargeting::IsReachable(hero, enemy) && EnemyLeash::IsOnScreen(enemy);
   }
   Ref<AI> TargetOf(const Player& hero, AI& struck) const {
     auto nearest = [&](bool isRangedOnly) {

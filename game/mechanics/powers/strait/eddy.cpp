@@ -9,7 +9,7 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-    class UM_Strait_Eddy : public PairWeaponMechanic {
+class UM_Strait_Eddy : public PairWeaponMechanic {
  public:
   static constexpr Name TooltipKey = "strait-eddy", PopupTextKey = "strait-eddy-popup";
 

@@ -8,7 +8,7 @@
 
 class UM_Strategos_InTheThickOfIt : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "strategos-thick-of-it-popup";
+  static constexpr Name TooltipKey = "strategos-thick-of-it", PopupKey = "strategos-thick-of-it-popup";
 
   float Radius = 6;
   float ReductionPerEnemy = 0.05f, MaxReduction = 0.2f;
@@ -21,9 +21,9 @@ class UM_Strategos_InTheThickOfIt : public UniqueMechanic {
   bool IsClear(Vec3 position) const { return EnemyClass::CountEnemiesNear(position, Radius + WordRearmMargin) == 0; }
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {
-        Line("strategos-thick-of-it", Percent(ReductionPerEnemy), NumberText(Radius, "0.#"), Percent(MaxReduction))};
+    return {Line(TooltipKey, Percent(ReductionPerEnemy), NumberText(Radius, "0.#"), Percent(MaxReduction))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

@@ -5,12 +5,13 @@
 
 class UM_Strategos_MarathonRun : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "strategos-marathon-run-popup";
+  static constexpr Name TooltipKey = "strategos-marathon-run", PopupKey = "strategos-marathon-run-popup";
 
   AnimationTags::Tag KnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
 
   bool CanStackThisEffects() const override { return true; }
-  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("strategos-marathon-run")}; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
+  StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;
   void Describe(Fields& f) override { f("knockdownTags", KnockdownTags); }

@@ -15,7 +15,8 @@
 
 class UM_Strategos_Phalanx : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "strategos-phalanx-name";
+  static constexpr Name TooltipKey = "strategos-phalanx", DamageTooltipKey = "strategos-phalanx-hoplite-damage",
+                        AlliesTooltipKey = "strategos-phalanx-allies", PopupKey = "strategos-phalanx-name";
 
   int EnemiesToCall = 3;
   float CallRadius = 8;
@@ -24,7 +25,7 @@ class UM_Strategos_Phalanx : public UniqueMechanic {
   AssetRef<Template> Hoplite;
   int HopliteCount = 2;
   SummonedAlly::Service Service{.Seconds = 20, .Ring = {.Color = {0.43f, 0.8f, 0.37f, 0.77f}, .ShrinkTime = 0.1f}};
-  float HopliteDamageShare = 0.5f;                     // of the hero's average damage
+  float HopliteDamageShare = 0.5f;                      // of the hero's average damage
   float FormationSpacing = 1.5f, FormationBack = 0.5f;  // sideways from place to place, and behind the hero
   float GroundSearchRadius = 3;
 
@@ -43,11 +44,14 @@ class UM_Strategos_Phalanx : public UniqueMechanic {
 
   bool CanStackThisEffects() const override { return true; }
   bool HasReadyPip() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override {
+    return {TooltipKey, DamageTooltipKey, AlliesTooltipKey, PopupKey};
+  }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("strategos-phalanx", EnemiesToCall, NumberText(CallRadius, "0.#"), HopliteCount,
+    return {Line(TooltipKey, EnemiesToCall, NumberText(CallRadius, "0.#"), HopliteCount,
                  NumberText(Service.Seconds, "0.#"), NumberText(Cooldown, "0.#")),
-            Line("strategos-phalanx-hoplite-damage", Percent(HopliteDamageShare)),
-            Line("strategos-phalanx-allies", NumberText(AllyRadius, "0.#"), NumberText(AllyDamageScale - 1, "+0.#%"))};
+            Line(DamageTooltipKey, Percent(HopliteDamageShare)),
+            Line(AlliesTooltipKey, NumberText(AllyRadius, "0.#"), NumberText(AllyDamageScale - 1, "+0.#%"))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;
@@ -95,7 +99,6 @@ class PhalanxTracker : public HopliteMechanicTrackerOf<UM_Strategos_Phalanx> {
     }
     OnEnd([this] { ReleaseAllies(); });
     OnEnd([this] { DismissHoplites(); });
-    OnEnd([this] { Cooldowns().Remove(&Data()); });
   }
 
   MechanicCooldowns& Cooldowns() const { return Player().UniqueMechanics().Cooldowns; }

@@ -9,7 +9,7 @@
 
 class UM_Strategos_Tactics : public UniqueMechanic {
  public:
-  static constexpr Name PopupKey = "strategos-tactics-popup";
+  static constexpr Name TooltipKey = "strategos-tactics", PopupKey = "strategos-tactics-popup";
 
   int HitsPerStrike = 4;
   float StrikeDamageScale = 2;
@@ -17,8 +17,9 @@ class UM_Strategos_Tactics : public UniqueMechanic {
   Color PopupColor = MechanicWords::Gold;
 
   bool CanStackThisEffects() const override { return true; }
+  std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("strategos-tactics", HitsPerStrike, Number(StrikeDamageScale))};
+    return {Line(TooltipKey, HitsPerStrike, Number(StrikeDamageScale))};
   }
   void Initialize(SceneObject& owner) override;
   void Dispose(SceneObject& owner) override;

@@ -2,7 +2,6 @@
 
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
-#include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/powers/tyrants/accomplices.hpp"
@@ -28,6 +27,7 @@ void UM_TyrantSlayers_Conspiracy::Describe(Fields& f) {
   f("maxGhosts", MaxGhosts);
   f("numberColor", NumberColor);
   f("numberSideOffset", NumberSideOffset);
+  f("corpseThrow", CorpseThrow);
 }
 
 Vec3 UM_TyrantSlayers_Conspiracy::GhostSide(const AI& enemy, Vec3 hero) const {
@@ -84,7 +84,7 @@ class ConspiracyTracker : public PairWeaponTrackerOf<UM_TyrantSlayers_Conspiracy
   Ptr<WeaponBlow> BlowOf(MeleeWeapon& blade, const AI& enemy) const {
     const Vec3 hero = Tf().Position(), side = Data().GhostSide(enemy, hero);
     const Vec3 from = enemy.Tf().Position() + side * Data().GhostDistance(enemy, hero);
-    return Make<WeaponBlow>(&blade, from, WeaponBlow::Look{.CorpsePush = CorpseThrow().Along(-side)});
+    return Make<WeaponBlow>(&blade, from, WeaponBlow::Look{.CorpsePush = Data().CorpseThrow.Along(-side)});
   }
 
   // Beside the hero's, which pops up in the same moment.

@@ -1,6 +1,7 @@
 // The tyrant slayers: whoever hasn't hurt the hero yet is struck once more, by an accomplice whom he didn't see.
 #pragma once
 #include "engine/render/material.hpp"
+#include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
 class UM_TyrantSlayers_Conspiracy : public PairWeaponMechanic {
@@ -22,6 +23,7 @@ class UM_TyrantSlayers_Conspiracy : public PairWeaponMechanic {
 
   Color NumberColor{0.55f, 0.3f, 0.9f, 1};
   float NumberSideOffset = 1;  // metres
+  ::CorpseThrow CorpseThrow;   // of those whom the accomplice kills
 
   Vec3 GhostSide(const AI& enemy, Vec3 hero) const;  // the level way from the enemy to the accomplice
   float GhostDistance(const AI& enemy, Vec3 hero) const;

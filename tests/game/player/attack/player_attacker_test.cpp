@@ -94,6 +94,13 @@ TEST_F(SwordAttacks, PressesDuringASwingChainTheComboAndAPauseEndsIt) {
   EXPECT_EQ(Played().back(), "Hero-Heavy-1");
 }
 
+TEST_F(SwordAttacks, APressAtTheEndOfASwingStillGoesOnWithTheCombo) {
+  Tap(LightAttack);
+  TapAfter(0.6, LightAttack);
+  Step(1);
+  EXPECT_EQ(Played(), (Names{"Hero-Light-1", "Hero-Light-2"}));
+}
+
 TEST_F(SwordAttacks, AWaitingPressIsForgottenWhenItIsOldOrTheGuardGoesUp) {
   Hero().Animator()->SetHeld(true);
   Tap(LightAttack);
