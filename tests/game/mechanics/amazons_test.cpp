@@ -107,6 +107,34 @@ TEST_F(Amazons, TheHandIsEmptyUntilTheAxeIsBack) {
   }
 }
 
+TEST_F(Amazons, AloneInTheLeftHandItFliesAndComesBackToo) {
+  RightHand().Equip(nullptr);
+  Sturdy("Enemy-Satyr", {0, 0, 7});
+  ASSERT_TRUE(Throw());
+  EXPECT_EQ(Playing(), "AmazonsThrow-Overhead-L");
+  EXPECT_FALSE(LeftHand().IsActive());
+  Hero().Health()->Kill();
+  Step(0.5);
+  Hero().Revive();
+  Step(2);
+  EXPECT_TRUE(LeftHand().IsActive()) << "though he died meanwhile";
+  EXPECT_FALSE(LeftHand().Hider.IsActive());
+  EXPECT_TRUE(Throw());
+}
+
+TEST_F(Amazons, WhoCanChargeThrowsWithATapAndChargesWithAHold) {
+  FightTest::Learn("Mastery-Warfare-DualStance");
+  FightTest::Learn("Mastery-Warfare-ChargedSwing");
+  Sturdy("Enemy-Satyr", {0, 0, 7});
+  Step(0.3);
+  Hold(HeavyAttack);
+  Step(1);
+  EXPECT_TRUE(Playing().contains("charge")) << Playing();
+  Release(HeavyAttack);
+  EXPECT_FALSE(_thrown);
+  EXPECT_TRUE(Throw());
+}
+
 TEST_F(Amazons, HeThrowsOnlyWhereNobodyIsInReach) {
   struct Case {
     Vec3 Enemy;
@@ -172,6 +200,16 @@ TEST_F(Amazons, TheThirdBlockedBlowTakesTheShield) {
   strike(LeftHand());
   Step();
   EXPECT_FALSE(bearer.Equipment()->IsShielded()) << "both axes struck at once";
+}
+
+TEST_F(Amazons, AThrownAxeTakesTheShieldTooAndFallsWithIt) {
+  AI& bearer = Guarding({0, 0, 6});
+  for (PlayerEquipmentSlot* hand : {&RightHand(), &LeftHand()})
+    bearer.Health()->TakeDamage(20, {&hand->Instance()->Object(), &Hero().Object()}, {DamageType::Cleave});
+  Step();
+  ASSERT_TRUE(bearer.Equipment()->IsShielded());
+  EXPECT_EQ(ThrowAndLand(), ThrownAxe::State::Lying);
+  EXPECT_FALSE(bearer.Equipment()->IsShielded());
 }
 
 TEST_F(Amazons, GhostsOfTheAxesCutWhoeverStandsInTheirWay) {

@@ -147,6 +147,7 @@ TEST_F(Flock, AHeavyBlowRunsOnBehindItsVictim) {
   AI& behind = Brute({0.5f, 0, 4.5f});
   AI& beside = Brute({4, 0, 3});
   AI& beyond = Brute({0, 0, 8});
+  const Ref<SceneObject> pot = &Spawn("Pot", {-0.9f, 0, 4});
   Begin(LightAttack);
   Step(1);
   EXPECT_EQ(Lost(behind), 0);
@@ -157,5 +158,6 @@ TEST_F(Flock, AHeavyBlowRunsOnBehindItsVictim) {
   EXPECT_EQ(Lost(behind), once);
   EXPECT_GT(Lost(struck), 0);
   EXPECT_EQ(Lost(beside) + Lost(beyond), 0);
+  EXPECT_FALSE(pot) << "it breaks things too";
 }
 }  // namespace

@@ -105,7 +105,8 @@ std::optional<HitInfo> ThrownAxe::TryFindShield(const Impact& impact) {
   const auto worn = enemy && enemy->Health()->IsAlive() ? enemy->Equipment() : nullptr;
   const auto shield = worn && worn->IsShielded() ? worn->LeftArm().Model<Shield>() : nullptr;
   if (!shield) return std::nullopt;
-  if (struck.FindAbove<Shield>() == shield) return impact.Hit;
+  if (const auto touched = struck.FindAbove<Shield>())
+    return touched == shield ? std::optional(impact.Hit) : std::nullopt;  // not the one on its back
   if (!impact.Hit.Blocked) return std::nullopt;
   return AI::ShieldCatches(shield->FindAllBelow<Collider>(), impact.Hit.Collider, impact.Hit.Point, impact.Velocity,
                            enemy->Tf().Position(), AI::ShieldReachMetres);
