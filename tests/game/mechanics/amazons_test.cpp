@@ -202,6 +202,16 @@ TEST_F(Amazons, TheThirdBlockedBlowTakesTheShield) {
   EXPECT_FALSE(bearer.Equipment()->IsShielded()) << "both axes struck at once";
 }
 
+TEST_F(Amazons, AThrownAxeTakesTheShieldTooAndFallsWithIt) {
+  AI& bearer = Guarding({0, 0, 6});
+  for (PlayerEquipmentSlot* hand : {&RightHand(), &LeftHand()})
+    bearer.Health()->TakeDamage(20, {&hand->Instance()->Object(), &Hero().Object()}, {DamageType::Cleave});
+  Step();
+  ASSERT_TRUE(bearer.Equipment()->IsShielded());
+  EXPECT_EQ(ThrowAndLand(), ThrownAxe::State::Lying);
+  EXPECT_FALSE(bearer.Equipment()->IsShielded());
+}
+
 TEST_F(Amazons, GhostsOfTheAxesCutWhoeverStandsInTheirWay) {
   AI& struck = Sturdy("Enemy-SatyrBrute", {0, 0, 1.7f});
   AI& inTheWay = Sturdy("Enemy-Satyr", {-2.6f, 0, 0});
