@@ -14,6 +14,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/platform/net/http_client.hpp"
 #include "engine/render/frame_timing.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
@@ -32,6 +33,8 @@ class Frames {
     ++_count;
     if (!_options.Screenshot.empty() && IsLast()) Render::SaveScreenshot(_options.Screenshot);
     if (_options.Headless) {
+      if (HttpCall::AnyRuns())  // else a second of the game would be too short for any answer
+        std::this_thread::sleep_for(std::chrono::duration<double>(1 / _options.Fps));
       FrameLoop::Step(1 / _options.Fps);
     } else {
       std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(

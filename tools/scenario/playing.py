@@ -8,6 +8,7 @@ from dataclasses import dataclass, field
 from pathlib import Path
 
 from . import script
+from .content_server import ContentServer
 from .expectation import holds
 from .game import Answer, Game
 from .script import Failure
@@ -53,6 +54,7 @@ class Run:
         self._pictures = pictures
         self._options = []
         self._game = None
+        self._server = None
         self._variables = {}
         self._log = ""  # since the line `log` last asked
         self._errors = []  # that no line has taken yet
@@ -81,6 +83,10 @@ class Run:
     def other_errors(self, failure):
         """They often tell why a line has failed."""
         return [error for error in self._errors[:5] if error not in str(failure)]
+
+    def stop_server(self):
+        if self._server:
+            self._server.stop()
 
     def end(self, orderly):
         if not self._game:
@@ -124,7 +130,7 @@ class Run:
     def _answer(self, command):
         word, _, rest = command.partition(" ")
         own = {"options": self._take_options, "restart": self._restart, "screenshot": self._screenshot,
-               "log": self._take_log, "errors": self._take_errors}
+               "log": self._take_log, "errors": self._take_errors, "content-server": self._serve_packs}
         return Answer(False, own[word](rest.strip()) or "") if word in own else self._ask(command)
 
     def _ask(self, command):
@@ -151,6 +157,15 @@ class Run:
         if self._game:
             raise Failure("options come before the first command, or after `restart` on its line")
         self._options += shlex.split(options)
+
+    def _serve_packs(self, faults):
+        if self._server:
+            self._server.fail(faults.split())
+            return
+        if self._game:
+            raise Failure("the content server comes before the first command")
+        self._server = ContentServer(self._folder / "packed", faults.split())
+        self._options += self._server.options
 
     def _restart(self, options):
         now = self._ask("time.now").text
@@ -201,4 +216,6 @@ def play(file, pictures=None, show=None):
         before = [] if show else [f"  {text[:200]}" for text in told[-LINES_BEFORE_A_FAILURE:]]
         why = textwrap.indent("\n".join([str(failure), *run.other_errors(failure)]), "    ")
         run.outcome.failure = "\n".join([*before, where, why, f"    the log: {folder}/whole-log", ""])
+    finally:
+        run.stop_server()
     return run.outcome

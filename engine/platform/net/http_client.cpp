@@ -117,15 +117,16 @@ struct HttpCall::Transfer {
       Answer.Headers.push_back({std::string(line.substr(0, colon)), std::string(Trimmed(line.substr(colon + 1)))});
   }
 
-  bool Refuse(std::string why) {
+  bool Refuse(std::string why, HttpFault fault = HttpFault::None) {
     Answer.Outcome = HttpOutcome::DataError;
+    Answer.Fault = fault;
     Answer.Error = std::move(why);
     return false;
   }
 
   bool TakeBody(std::string_view bytes) {
     if (size_t(Received) + bytes.size() > Request.MaxBody)
-      return Refuse(fmt::format("the answer is longer than {} bytes", Request.MaxBody));
+      return Refuse(fmt::format("the answer is longer than {} bytes", Request.MaxBody), HttpFault::TooLong);
     if (Request.ToFile.empty())
       Answer.Body += bytes;
     else if (Status() >= 400 || !WriteToFile(bytes))
@@ -138,7 +139,8 @@ struct HttpCall::Transfer {
     std::lock_guard guard(Lock);
     if (Aborted) return false;
     if (!File && !IsWantedPart())
-      return Refuse(fmt::format("the server answered {} to a {} request", Status(), Offset > 0 ? "range" : "file"));
+      return Refuse(fmt::format("the server answered {} to a {} request", Status(), Offset > 0 ? "range" : "file"),
+                    HttpFault::WrongPart);
     try {
       if (!File) File.emplace(Request.ToFile, Offset > 0 ? Files::Writer::AtItsEnd : Files::Writer::Anew);
       File->Write(bytes);
@@ -185,7 +187,7 @@ struct HttpCall::SilenceWatch : Entity {
         moved = now;
         since = Time::Now(Clock::Real);
       } else if (Time::Now(Clock::Real) - since > limit) {
-        Call.Abort(fmt::format("no data for {} s", limit));
+        Call.Abort(fmt::format("no data for {} s", limit), HttpFault::Silence);
       }
     }
   }
@@ -270,8 +272,15 @@ std::unique_ptr<HttpCall> HttpClient::Start(HttpRequest request) {
   return call;
 }
 
-HttpCall::HttpCall(HttpRequest request) : _transfer(std::make_shared<Transfer>(std::move(request), this)) {}
-HttpCall::~HttpCall() { LetGo(); }
+HttpCall::HttpCall(HttpRequest request) : _transfer(std::make_shared<Transfer>(std::move(request), this)) {
+  ++_running;
+}
+HttpCall::~HttpCall() {
+  if (!IsDone()) --_running;
+  LetGo();
+}
+
+bool HttpCall::AnyRuns() { return _running > 0; }
 
 void HttpCall::LetGo() {
   std::lock_guard guard(_transfer->Lock);
@@ -280,13 +289,14 @@ void HttpCall::LetGo() {
   _transfer->Call = nullptr;
 }
 
-void HttpCall::Abort(std::string why) {
+void HttpCall::Abort(std::string why, HttpFault fault) {
   if (IsDone()) return;
   LetGo();
-  End({.Error = std::move(why)});
+  End({.Fault = fault, .Error = std::move(why)});
 }
 
 void HttpCall::End(Answer answer) {
+  --_running;
   _answer = std::move(answer);
   _ended.TrySet(_answer.Outcome);
 }
@@ -307,4 +317,11 @@ std::string EscapeUrl(std::string_view text) {
       escaped += fmt::format("%{:02X}", uint8_t(c));
   }
   return escaped;
+}
+
+std::optional<DateTime> ReadHttpDate(const std::string& text) {
+  constexpr int64_t Year10000 = 253'402'300'800;
+  const int64_t seconds = curl_getdate(text.c_str(), nullptr);
+  if (seconds < 0 || seconds >= Year10000) return std::nullopt;
+  return DateTime::UnixEpoch().AddSeconds(double(seconds));
 }

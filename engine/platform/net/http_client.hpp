@@ -4,11 +4,13 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/completion_source.hpp"
+#include "engine/core/date_time.hpp"
 #include "engine/core/entity.hpp"
 
 enum class HttpOutcome : uint8_t {
@@ -16,6 +18,14 @@ enum class HttpOutcome : uint8_t {
   ConnectionError,  // no answer, or only a part of it
   ProtocolError,    // an answer with a status of 400 or more
   DataError,        // an answer that can't be used: too long, not the wanted part of the file, no room on the disk
+};
+
+// For who has to do something about it.
+enum class HttpFault : uint8_t {
+  None,
+  Silence,    // longer than the request allows
+  WrongPart,  // not what the file lacks
+  TooLong,    // more than the request allows
 };
 
 struct HttpHeader {
@@ -45,10 +55,12 @@ class HttpCall {
   int64_t ReceivedBytes() const;  // of the body, by now
 
   // Ends it as a connection error. Nothing is written to the file any more when this returns.
-  void Abort(std::string why = "aborted");
+  void Abort(std::string why = "aborted", HttpFault fault = HttpFault::None);
+  static bool AnyRuns();
 
   // When it is done. Without an answer the status is 0 and the rest empty.
   int Status() const { return _answer.Status; }
+  HttpFault Fault() const { return _answer.Fault; }
   const std::string& ErrorText() const { return _answer.Error; }  // holds nothing of the address
   const std::string& Body() const { return _answer.Body; }
   std::string Header(std::string_view name) const;
@@ -59,6 +71,7 @@ class HttpCall {
   struct SilenceWatch;
   struct Answer {
     HttpOutcome Outcome = HttpOutcome::ConnectionError;
+    HttpFault Fault = HttpFault::None;
     int Status = 0;
     std::string Error, Body;
     std::vector<HttpHeader> Headers;
@@ -71,6 +84,7 @@ class HttpCall {
   CompletionSource<HttpOutcome> _ended{nullptr};
   std::unique_ptr<Entity> _silenceWatch;
   Answer _answer;
+  static inline int _running = 0;
 };
 
 class HttpClient {
@@ -87,3 +101,6 @@ class HttpClient {
 
 // Percent-encodes all but letters, digits and "-._~".
 std::string EscapeUrl(std::string_view text);
+
+// A date as headers have it: "Wed, 21 Oct 2015 07:28:00 GMT". None if it is no date.
+std::optional<DateTime> ReadHttpDate(const std::string& text);

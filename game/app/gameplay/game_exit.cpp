@@ -36,6 +36,12 @@ Task<> GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBa
   }
 }
 
+void GameExit::ExitToMenuAtOnce() {
+  WindowManager::CloseAllWindows();
+  const Task<> menu = LoadMenu();
+  if (Facade::LoadingScreen) Facade::LoadingScreen->Observe(menu, std::string(ExitToMenuLoadingName));
+}
+
 Task<> GameExit::QuitAsync() {
   if (co_await Ask(WindowHandlers::ExitFromGameConfirmation)) Application::Quits = true;
 }

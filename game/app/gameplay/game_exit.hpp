@@ -17,4 +17,5 @@ LocString Label();  // of the button that calls the function below
 // `closeFirst` is closed before a dungeon is left; on the way to the menu it goes with the scene.
 Task<> ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBase> closeFirst = nullptr);
 Task<> QuitAsync();
+void ExitToMenuAtOnce();  // the one that asks nobody: the hero stands where nothing can be loaded
 }  // namespace GameExit

@@ -1,8 +1,12 @@
 // What `Facade` holds before the first scene: the catalogues of the game's data, and the modes.
 #include "engine/core/start_up.hpp"
 #include "engine/core/task_groups.hpp"
+#include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
-#include "game/content/content_packs.hpp"
+#include "game/content/packs/content_pack_service.hpp"
+#include "game/content/packs/files/content_pack_asset_bundle_provider.hpp"
+#include "game/content/packs/files/content_pack_folder.hpp"
+#include "game/content/packs/files/content_pack_web_downloader.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
@@ -86,7 +90,11 @@ START_UP(BeforeFirstScene, &Facade::InitStatic);
 
 void Facade::InitStatic() {
   QuestsManager = Own<::QuestsManager>();
-  ContentPacks = Own<DummyContentPacks>();
+  auto* packs = Own<ContentPackService>(*Own<ContentPackFolder>(), *Own<ContentPackWebDownloader>(),
+                                        *Own<UnaskedContentPackPrompt>());
+  packs->ExitToMenu = &GameExit::ExitToMenuAtOnce;
+  ContentPacks = packs;
+  Assets::SetProvider(Own<ContentPackAssetBundleProvider>(*packs));
   ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
   GameMode = StoryMode = Own<StoryModeLauncher>();
   DungeonMode = Own<DungeonModeLauncher>();

@@ -1,0 +1,34 @@
+// What the makers say of a pack. The packer (tools/pack_content.cpp) turns it into an entry of the manifest.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/assets/asset.hpp"
+#include "engine/localisation/loc_string.hpp"
+#include "game/content/content_pack_status.hpp"
+
+struct AssetInfo;
+
+class ContentPack : public Asset {
+ public:
+  const std::string& Id() const { return _id; }
+  ContentPackKind Kind() const { return _kind; }
+  int DownloadOrder() const { return _downloadOrder; }
+  const LocString& DisplayName() const { return _displayName; }
+
+  bool Holds(const AssetInfo& scene) const;       // itself, or because it comes with one that is listed
+  bool IsNeededBy(const std::string& key) const;  // although that isn't a scene, as the plan of a dungeon
+
+  static std::vector<Ptr<ContentPack>> All();
+
+  void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
+
+ private:
+  std::string _id;
+  ContentPackKind _kind = ContentPackKind::World;
+  int32_t _downloadOrder = 0;
+  LocString _displayName;
+  std::vector<std::string> _scenes;    // addresses; "Crypt-*" means all that begin so
+  std::vector<std::string> _neededBy;  // addresses of what can't be used without all of its scenes
+};

@@ -1,0 +1,33 @@
+// How the player is asked about what isn't on the device.
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/content/content_packs.hpp"
+
+class IContentPackPrompt : public Entity {
+ public:
+  // Whether the player went on, once the pack was there.
+  virtual Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) = 0;
+  // Whether play may begin: with these packs, or without them at the first fountain.
+  virtual Task<bool> OfferPlayAsync(IContentPacks& packs, std::vector<std::string> packIds) = 0;
+  // The game can't go on without the pack, or with a file that no pack has. False: back to the menu.
+  virtual Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId) = 0;
+};
+
+// Fetches what is needed without a question.
+class UnaskedContentPackPrompt : public IContentPackPrompt {
+ public:
+  Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) override {
+    co_return co_await packs.DownloadAsync({packId}, place);
+  }
+  Task<bool> OfferPlayAsync(IContentPacks& packs, std::vector<std::string> packIds) override {
+    co_await packs.DownloadAsync(packIds, ContentPackPlace::Start);
+    co_return true;  // else at the first fountain
+  }
+  Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId) override {
+    if (!packId) co_return false;
+    co_return co_await packs.DownloadAsync({*packId}, ContentPackPlace::SafetyNet);
+  }
+};

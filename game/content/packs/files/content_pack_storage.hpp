@@ -1,0 +1,48 @@
+// Where the files of packs lie, and where they come from.
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/core/date_time.hpp"
+#include "engine/core/event.hpp"
+#include "game/content/packs/content_pack_manifest.hpp"
+
+class IContentPackStorage : public Entity {
+ public:
+  virtual int64_t SizeOf(const std::string& name) const = 0;  // -1 if it isn't there
+  virtual std::optional<std::string> VerifiedMd5(const std::string& name) = 0;
+  virtual int64_t PartSizeOf(const std::string& name) const = 0;
+  virtual std::filesystem::path PartPath(const std::string& name) = 0;  // what is written there can be committed
+  virtual std::vector<std::string> Names() const = 0;                   // of parts too
+  virtual Task<bool> CommitAsync(ContentPackFile file) = 0;             // false: the part isn't this file
+  virtual void Delete(const std::string& name) = 0;
+  virtual int64_t FreeBytes() const = 0;
+};
+
+struct ContentPackDownloadException : std::runtime_error {
+  ContentPackDownloadException(ContentPackError error, const std::string& message, int64_t responseCode = 0,
+                               std::optional<TimeSpan> retryAfter = {})
+      : runtime_error(message), Error(error), ResponseCode(responseCode), RetryAfter(retryAfter) {}
+
+  const ContentPackError Error;
+  const int64_t ResponseCode;  // 0 without an answer
+  const std::optional<TimeSpan> RetryAfter;
+  bool IsRateLimited() const { return ResponseCode == 429; }
+};
+
+// A file is needed that isn't on the device.
+struct ContentPackMissingException : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+class IContentPackDownloader : public Entity {
+ public:
+  using Progress = Callback<void(int64_t bytes)>;  // of the file that are on the device now
+
+  // Goes on after what the part holds already. Fails with a ContentPackDownloadException.
+  virtual Task<> DownloadAsync(std::string url, std::filesystem::path partPath, int64_t size, Progress progress,
+                               CancelToken token) = 0;
+};
