@@ -1,3 +1,4 @@
 // How often this process has asked for memory: for tests that say "this allocates nothing".
 #pragma once
 long Allocations();
+long OwnAllocations();  // of the asking thread alone, while others may save or load something

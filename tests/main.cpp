@@ -11,16 +11,20 @@
 #include "tests/logged.hpp"
 
 static std::atomic<long> allocations;
+static thread_local long ownAllocations;
 long Allocations() { return allocations; }
+long OwnAllocations() { return ownAllocations; }
 
 #if !__has_feature(thread_sanitizer)  // it brings its own, and then nothing is counted
 void* operator new(size_t size) {
   ++allocations;
+  ++ownAllocations;
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }
 void* operator new(size_t size, const std::nothrow_t&) noexcept {  // some libraries' own, with a delete of ours
   ++allocations;
+  ++ownAllocations;
   return std::malloc(size);
 }
 void operator delete(void* memory) noexcept { std::free(memory); }

@@ -26,6 +26,7 @@ void BlockTheme::Describe(Fields& f) {
   f("wall", Wall);
   f("foundation", Foundation);
   f("floor", Floor);
+  f("rim", Rim);
   f("material", Material);
   f("waterMaterial", WaterMaterial);
   f("air", Air);

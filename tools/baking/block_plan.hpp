@@ -35,6 +35,7 @@ struct BlockTheme {
   float LevelHeight = 1.25f, PitDepth = 6;
   float WaterLevel = -0.4f, WaterDepth = 2.6f;
   std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
+  std::string Rim;  // of floor above a drop, if it has one
   std::string Material = "greybox", WaterMaterial;
   std::string Air;                 // a template with light, fog and sounds, which comes with a stage's start
   std::vector<PlanPiece> Tiles;    // for a cell of the floor, about its middle

@@ -56,6 +56,7 @@ void RoomMeshes::AddStairs(MeshText& mesh, BlockCell cell) const {
 
 void RoomMeshes::AddTiles(MeshText& mesh, BlockCell cell) const {
   const Vec3 middle = _room.Grid.MiddleOf(cell);
+  if (!_room.Theme.Rim.empty()) AddRims(mesh, cell);
   if (ShowsItsSide(cell)) {
     const float thick = middle.Y + _room.Theme.PitDepth;
     mesh.Add({.Size = {Cell, thick, Cell},
@@ -82,11 +83,24 @@ Record RoomMeshes::Water(size_t index) const {
 
 // Beside a pit or a step down the floor is as thick as that is deep.
 bool RoomMeshes::ShowsItsSide(BlockCell cell) const {
-  return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) {
-    const BlockCell other = cell + side;
-    return _room.Grid.IsPit(other) || _room.Grid.IsWater(other) ||
-           (_room.Grid.IsFloor(other) && _room.Grid.HeightOf(other) < _room.Grid.HeightOf(cell) - 0.01f);
-  });
+  return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) { return DropsTo(cell + side, cell); });
+}
+
+bool RoomMeshes::DropsTo(BlockCell other, BlockCell cell) const {
+  return _room.Grid.IsPit(other) || _room.Grid.IsWater(other) ||
+         (_room.Grid.IsFloor(other) && _room.Grid.HeightOf(other) < _room.Grid.HeightOf(cell) - 0.01f);
+}
+
+void RoomMeshes::AddRims(MeshText& mesh, BlockCell cell) const {
+  constexpr float width = 0.24f, thick = 0.16f, shows = 0.03f;
+  for (BlockCell side : BlockGrid::Sides)
+    if (const BlockCell other = cell + side; DropsTo(other, cell) && !_room.Grid.IsRamp(other))
+      mesh.Add({.Size = {side.X ? width : Cell, thick, side.X ? Cell : width},
+                .At = _room.Grid.MiddleOf(cell) +
+                      Vec3{float(side.X) * (Cell - width) / 2, shows - thick / 2, float(side.Z) * (Cell - width) / 2},
+                .Paint = _room.Theme.Rim,
+                .Bevel = 0.05f,
+                .Shade = 0.2f});
 }
 
 // All low stones together: they stay when the walls on them are hidden.

@@ -18,7 +18,9 @@ class RoomMeshes {
 
   void AddStairs(MeshText& mesh, BlockCell cell) const;
   void AddTiles(MeshText& mesh, BlockCell cell) const;
+  void AddRims(MeshText& mesh, BlockCell cell) const;
   bool ShowsItsSide(BlockCell cell) const;
+  bool DropsTo(BlockCell other, BlockCell cell) const;
   void EachFace(const BlockGrid::WallPiece& wall, FunctionRef<void(BlockCell cell, int side)> visit) const;
   const PlanPiece* Choose(const std::vector<PlanPiece>& pieces, BlockCell cell, int salt) const;
 

@@ -4,6 +4,7 @@
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -11,7 +12,7 @@
 namespace {
 Ref<SceneObject> lookedAt;
 
-Task<std::string> LookAtRoom(std::string name) {
+Task<std::string> LookAtRoom(std::string name, std::string family) {
   constexpr Vec3 FarFromTheStage{0, 0, -600};
   constexpr float Inside = 2;  // metres
   const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
@@ -20,9 +21,12 @@ Task<std::string> LookAtRoom(std::string name) {
   if (!model) throw std::invalid_argument(name + " is no block");
   if (lookedAt) lookedAt->DestroyNow();
 
+  static Ptr<DungeonEnemyGroupSettings> inhabitants;
+  inhabitants = family.empty() ? nullptr : Assets::Load<DungeonEnemyGroupSettings>(family).Result();
   Ref<DungeonBlock> block = &Clone(*model, Place::At(FarFromTheStage), [&](DungeonBlock& copy) {
     copy.Guid = Guid::FromText(name);
     copy.DungeonLevelStage = stage;
+    copy.SetEnemyGroup(inhabitants);
   });
   lookedAt = &block->Object();
   block->WakeUpScene();
@@ -36,7 +40,7 @@ Task<std::string> LookAtRoom(std::string name) {
 }
 }  // namespace
 
-DEBUG_COMMAND(&LookAtRoom,
-              {.Name = "dungeon.look-at",
-               .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that it holds",
-               .Options = {{"room"}}});
+DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
+                            .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that "
+                                           "it holds, and the <family> that lives there",
+                            .Options = {{"room"}, {"family", ""}}});

@@ -117,8 +117,9 @@ void KillEnemy(std::string name) { Finding::NearestEnemy(name).Health()->Kill();
 }  // namespace
 
 DEBUG_COMMAND(&Spawn,
-              {.Description = "Make the template of an <address> before the hero, as a spawner does. <wishes>: "
-                              "metres, bearing=90, turn=180, name=Bob, and overrides: level=3 stay target=@Hero",
+              {.Description =
+                   "Make the template of an <address> before the hero, as a spawner does. <wishes>: "
+                   "metres, bearing=90, turn=180 (its back to him), name=Bob, and overrides: level=3 stay target=@Hero",
                .Options = {{"address"}, {.Name = "wishes", .Default = "", .TakesTheRest = true}}});
 DEBUG_COMMAND(&KillEnemies,
               {.Description = "Kill all enemies within <metres> of the hero", .Options = {{"metres", "20"}}});

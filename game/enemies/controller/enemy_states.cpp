@@ -31,6 +31,8 @@ Vec3 EnemyController::AIStateBase::DirectionToTarget() const {
 
 float EnemyController::AIStateBase::FacingOfTarget() const { return Dot(Ai().Tf().Forward(), DirectionToTarget()); }
 
+bool EnemyController::AIStateBase::IsLedToPlace() const { return !Target()->FindAbove<Health>(); }
+
 bool EnemyController::AIStateBase::MayAttack() const { return Ai()._ai->MayAttack(*Target()); }
 
 bool EnemyController::AIStateBase::IsWalledOff() const {

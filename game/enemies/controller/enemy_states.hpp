@@ -19,8 +19,9 @@ class EnemyController::AIStateBase : public StateBase {
   float DistanceToTarget() const;
   Vec3 ClosestTargetPoint() const;  // of its body, for those who are large themselves
   Vec3 DirectionToTarget() const;   // level
-  float FacingOfTarget() const;    // 1 straight ahead, -1 behind
+  float FacingOfTarget() const;     // 1 straight ahead, -1 behind
   bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }
+  bool IsLedToPlace() const;  // the target is nobody, only a point that somebody leads it to
   bool MayAttack() const;
   bool IsWalledOff() const;    // scenery stands between them at the height of a blow
   bool IsWayStraight() const;  // it needn't walk round anything

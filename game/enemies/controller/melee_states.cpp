@@ -14,9 +14,9 @@ void EnemyController::MeleeBattle::Enter(StateBase* lastState) {
   _nextAttackTime = ShieldedPause.GetRandom();
 }
 
-// Circling looks at the target and not at the way, so it would never get round a wall.
+// Circling looks at the target and not at the way, so it would never get round a wall, or to a mere place.
 bool EnemyController::MeleeBattle::CanFightFromHere() const {
-  return (DistanceToTarget() < Reach() || IsWayStraight()) && !IsWalledOff();
+  return (DistanceToTarget() < Reach() || (IsWayStraight() && !IsLedToPlace())) && !IsWalledOff();
 }
 
 StateBase* EnemyController::MeleeBattle::Update() {
@@ -42,7 +42,7 @@ void EnemyController::TimedBattle::Enter(StateBase* lastState) {
 }
 
 bool EnemyController::TimedBattle::CanFightFromHere() const {
-  return (DistanceToTarget() < Ai()._attackRange || IsWayStraight()) && !IsWalledOff();
+  return (DistanceToTarget() < Ai()._attackRange || (IsWayStraight() && !IsLedToPlace())) && !IsWalledOff();
 }
 
 StateBase* EnemyController::TimedBattle::Update() {

@@ -64,6 +64,10 @@ int FollowUpHits::AverageHit(const Player& player) {
   return RoundToInt(player.Stats().CalculateAverageDamage(DamageType::Any));
 }
 
+int FollowUpHits::ShareOfAverageHit(const Player& player, float share) {
+  return ShareOf(float(AverageHit(player)), share);
+}
+
 Ptr<DamageValidationEventArgs> FollowUpHits::DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target,
                                                      const FollowUpHit& hit) {
   if (!IsRunning(source) || !target || hit.Damage <= 0 || !target->IsAlive()) return nullptr;

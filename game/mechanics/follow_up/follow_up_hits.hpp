@@ -28,6 +28,7 @@ DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical kind tha
 int ShareOf(float damage, float share);  // halves go to the even number; 1 at least, unless there is nothing to share
 int MaxHealthShareOf(Ref<const HealthBase> target, float share);
 int AverageHit(const Player& player);
+int ShareOfAverageHit(const Player& player, float share);
 
 // Blades find their victims in the physics of a frame, which comes before its waits: a plain wait for the next turn
 // would still end in the frame of the hit.

@@ -74,6 +74,20 @@ TEST_F(SleepAndDeath, ATorchGoesOutWhenTheHeroLeavesHimAlone) {
   EXPECT_EQ(lostIn(5), 0) << "the torch has gone";
 }
 
+TEST_F(SleepAndDeath, ATorchTakesLessOfTheMighty) {
+  Wear("Item-DeathSword");
+  for (const auto& [kind, damage] : {std::pair{"Enemy-Limos", 80}, std::pair{"Enemy-Minotaur", 40}}) {
+    SCOPED_TRACE(kind);
+    AI& enemy = Sturdy(Statue(kind, Position() + Vec3(0, 0, 1.8f)));
+    Swing(LightAttack);
+    const int struck = Lost(enemy);
+    EXPECT_GT(struck, 0);
+    Step(4.4);
+    EXPECT_EQ(Lost(enemy) - struck, damage);
+    enemy.Object().Destroy();
+  }
+}
+
 TEST_F(SleepAndDeath, DeathStrikesTwiceJustBeforeAnEnemyDoes) {
   Wear("Item-SleepSword");
   Wear("Item-DeathSword");

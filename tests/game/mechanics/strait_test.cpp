@@ -85,7 +85,7 @@ TEST_F(PairsOfSwords, ScyllaMeetsEachEnemyOnceUntilHeHasBeenAway) {
 }
 
 TEST_F(PairsOfSwords, TheEddyTurnsBacksForDoubleThePrice) {
-  auto priceOfKick = [this] {
+  auto priceOfKick = [] {
     Hero().Stamina().Restore();
     const int before = Hero().Stamina().Value();
     Hero().Attacker().Kick();

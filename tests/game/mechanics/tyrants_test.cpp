@@ -172,19 +172,24 @@ TEST_F(Tyrants, OnlyTwoAttackAndTheOthersAreHandedBack) {
   }
   const auto count = [&](auto test) { return int(std::ranges::count_if(enemies, test)); };
   const auto isRedirected = [](Ref<AI> enemy) { return enemy->TargetFinder()->IsRedirected(); };
-  int mostAttackers = 0, mostWaiting = 0;
+  int mostAttackers = 0, mostWaiting = 0, looks = 0, looksOnTheRing = 0;
   std::vector<Ref<AI>> fighters;
   const auto fight = [&](double seconds) {
     for (const double end = Time::Now() + seconds; Time::Now() < end; Step(0.1)) {
       mostAttackers = std::max(mostAttackers, count([](Ref<AI> enemy) { return enemy->IsAttacking(); }));
       mostWaiting = std::max(mostWaiting, count(isRedirected));
-      for (const Ref<AI> enemy : enemies)
+      for (const Ref<AI> enemy : enemies) {
         if (enemy->IsAttacking()) AddUnique(fighters, enemy);
+        if (!isRedirected(enemy)) continue;
+        ++looks;
+        looksOnTheRing += Distance(enemy->Tf().Position(), Position()) > 2.5f;
+      }
     }
   };
   fight(20);
   ASSERT_GE(fighters.size(), 1u);
   EXPECT_GE(mostWaiting, 3);
+  EXPECT_GT(looksOnTheRing, 0.6 * looks) << "they keep away from him";
   const Ref<AI> first = fighters.front();
   fighters.clear();
   first->Health()->Kill();
@@ -193,9 +198,9 @@ TEST_F(Tyrants, OnlyTwoAttackAndTheOthersAreHandedBack) {
   EXPECT_GE(fighters.size(), 2u) << "the next in line steps up";
   EXPECT_LE(mostAttackers, 2);
   const auto power = Assets::Load<UM_WoodBronze_OneAtATime>("WoodBronze-OneAtATime").Result();
-  const long before = Allocations();
+  const long before = OwnAllocations();
   Tracker(*power)->OnFrame();
-  EXPECT_EQ(Allocations(), before);
+  EXPECT_EQ(OwnAllocations(), before);
 
   Hero().Equipment().LeftArm().Equip(nullptr);
   Step(0.1);

@@ -64,7 +64,7 @@ class SongTracker : public PairWeaponTrackerOf<UM_FatalDuet_DuetsSong> {
       if (Data().Hears(Player(), enemy, forward)) _listeners.push_back(enemy);
     if (_listeners.empty()) return;
     StartCooldown(Data().Cooldown);
-    const int damage = FollowUpHits::ShareOf(float(FollowUpHits::AverageHit(Player())), Data().DamageShare);
+    const int damage = FollowUpHits::ShareOfAverageHit(Player(), Data().DamageShare);
     for (const Ref<AI> enemy : _listeners) {
       if (!enemy) continue;
       FollowUpHits::DealNow(this, enemy->Health(), {.Damage = damage});

@@ -152,8 +152,7 @@ class ChainTracker : public PairWeaponTrackerOf<UM_Freedman_BrokenChain> {
   void Lash(AI& enemy, const Segment& segment) {
     if (_roll->Struck.empty()) StartCooldown(Data().Cooldown);
     _roll->Struck.push_back(&enemy);
-    if (!_roll->Damage)
-      _roll->Damage = FollowUpHits::ShareOf(float(FollowUpHits::AverageHit(Player())), Data().DamageShare);
+    if (!_roll->Damage) _roll->Damage = FollowUpHits::ShareOfAverageHit(Player(), Data().DamageShare);
     const Vec3 push = CorpseThrow().Along(enemy.Tf().Position() - Tf().Position());
     DealFollowUp(enemy.Health(),
                  {.Damage = *_roll->Damage, .Extra = {BlowFrom(Tf().Position(), {.CorpsePush = push})}});

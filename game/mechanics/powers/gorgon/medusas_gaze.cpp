@@ -41,8 +41,7 @@ class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
   }
 
   void OnHit(const Weapon::HitArgs&, AI& enemy) {
-    const auto attack = PlayingAttack();
-    if (!attack || attack->Kind != PlayerAttackKind::Heavy || !CanGaze(&enemy)) return;
+    if (!IsHeavyAttackPlaying() || !CanGaze(&enemy)) return;
     _struck.push_back(&enemy);
     PetrifyAfterTheHit(&enemy).Detach();
   }

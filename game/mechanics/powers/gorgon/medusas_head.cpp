@@ -97,7 +97,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
   }
 
   Task<> Shatter(Ref<AI> statue, Vec3 at, Shard shard) {
-    co_await Wait::NextFrame(this);
+    co_await FollowUpHits::NextFrame(this);
     ShowHead(at + Vec3::Up * 2);
     CollectAround(at, Data().ShardRadius, statue);
     for (const Ref<AI>& enemy : _around)
@@ -140,8 +140,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
   // Bosses.
 
   void OnBlade(const Weapon::HitArgs& hit, AI& enemy) {
-    const auto attack = PlayingAttack();
-    if (!attack || attack->Kind != PlayerAttackKind::Heavy || !Data().IsDarkSword(hit.Weapon)) return;
+    if (!IsHeavyAttackPlaying() || !Data().IsDarkSword(hit.Weapon)) return;
     if (!EnemyClass::IsBoss(&enemy) || !UM_GorgonPair_MedusasGaze::Faces(enemy, Tf().Position())) return;
     if (!_greyBosses.Renew(&enemy, Data().BossGreyDuration)) _greyBosses.TryStart(&enemy, Data().BossGreyDuration);
     TrySay(&enemy, UM_GorgonPair_MedusasHead::PopupTextKey, Data().PopupColor());

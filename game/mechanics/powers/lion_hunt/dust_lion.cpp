@@ -1,8 +1,8 @@
 // The axe of the lion hunt: a hard blow lets a lion of dust loose, which runs ahead and tramples whoever is in its way.
+#include "engine/particles/particle_system.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
-#include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/follow_up/kept_weapon_hit.hpp"
@@ -21,7 +21,7 @@ class UM_LionHunt_DustLion : public PairWeaponMechanic {
   float Cooldown = 6, KnockdownCooldown = 8;
   float WallHeight = 1, WallMargin = 0.3f;  // it stops so far before a wall that is as high
   CorpseThrow Throw;
-  AssetRef<Template> DustVfx, LionVfx;  // the second runs by itself, along z
+  AssetRef<Template> DustVfx, LionVfx;  // the second is one particle that runs along z, as fast as this
   float PuffSpacing = 1, PuffLifetime = 2, PuffScale = 0.5f;
 
   float RunLength(Vec3 from, Vec3 direction, LayerMask walls) const {
@@ -75,13 +75,12 @@ class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
   void Begin() override {
     ListenToWeaponHits({this, &LionTracker::OnHit}, Victims::AlsoKilled);
     Preload(Data().DustVfx, {this, [this](const Ptr<Template>& dust) { _dust = dust; }});
+    Preload(Data().LionVfx, {this, [this](const Ptr<Template>& lion) { _lion = lion; }});
   }
 
   void OnHit(const Weapon::HitArgs& hit, AI&) {
-    const auto attack = PlayingAttack();
     const auto blade = hit.Weapon.As<MeleeWeapon>();
-    if (_run || IsCoolingDown() || !attack || attack->Kind != PlayerAttackKind::Heavy || !blade) return;
-    if (!Player().Health()->IsAlive()) return;
+    if (_run || IsCoolingDown() || !blade || !IsHeavyAttackPlaying() || !Player().Health()->IsAlive()) return;
     StartCooldown(Data().Cooldown);
     Release(KeptWeaponHit(blade));
   }
@@ -90,9 +89,13 @@ class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
     const Vec3 from = Tf().Position(), direction = Normalized(Flat(Tf().Forward()));
     _trampled.clear();
     _run = {blow, from, direction, Data().RunLength(from, direction, Player().Attacker().EnvironmentLayers())};
-    const double seconds = _run->Length / Data().RunSpeed + 1;
-    MinotaurMechanicFx::SpawnVfx(Data().LionVfx, {from, Quat::Look(direction)}, seconds);
+    ShowLion();
     RunOn(0);
+  }
+  void ShowLion() const {  // it vanishes before a wall, and its roar outlasts it
+    const float seconds = _run->Length / Data().RunSpeed;
+    const Spawned lion = SpawnPreloaded(_lion, {_run->From, Quat::Look(_run->Direction)}, seconds + 1);
+    if (const auto body = lion ? lion->Find<ParticleSystem>() : nullptr) body->Main.StartLifetime = seconds;
   }
 
   void RunOn(float way) {
@@ -133,7 +136,7 @@ class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
 
   std::optional<Run> _run;
   std::vector<Ref<AI>> _trampled;  // in this run
-  Ptr<Template> _dust;
+  Ptr<Template> _dust, _lion;
 };
 }  // namespace
 

@@ -153,7 +153,9 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
 
     const PendingStrike strike{&enemy, Time::Now() + blowIn};
     const auto next = std::ranges::upper_bound(_pending, strike.BlowAt, {}, &PendingStrike::BlowAt);
-    if (_pending.insert(next, strike) == _pending.begin()) DiveAtNext();
+    const bool isSoonest = next == _pending.begin();
+    _pending.insert(next, strike);
+    if (isSoonest) DiveAtNext();
   }
 
   void DiveAtNext() {

@@ -150,7 +150,7 @@ class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
                                  Data().BurstLifetime);
     MinotaurMechanicFx::PlaySfx(Data().BurstSfx, spot);
     if (!_feather) return;
-    const int damage = FollowUpHits::ShareOf(float(FollowUpHits::AverageHit(Player())), Data().FeatherDamageShare);
+    const int damage = FollowUpHits::ShareOfAverageHit(Player(), Data().FeatherDamageShare);
     _burst->Throw(Player(), *_feather->Get<Projectile>(), spot, [&](Projectile& feather) { Arm(feather, damage); });
   }
 

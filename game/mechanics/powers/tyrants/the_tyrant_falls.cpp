@@ -115,7 +115,8 @@ class TyrantTracker : public DamageBonusTrackerOf<UM_TyrantSlayers_TheTyrantFall
           Data().IsNear(fallen->Tf().Position(), enemy, Data().TerrorRadius))
         _around.push_back(enemy);
     for (const Ref<AI> enemy : _around)
-      if (enemy && _terrors.TryStart(enemy, Data().TerrorDuration)) TrySay(enemy, Data().TerrorPopupTextKey);
+      if (enemy && _terrors.TryStart(enemy, Data().TerrorDuration))
+        TrySay(enemy, Data().TerrorPopupTextKey, Data().PopupColor());
   }
 
   bool Terrify(AI& enemy) {

@@ -1,4 +1,5 @@
 // Wood and bronze: an enemy who hurts the hero drives him mad, and the club throws down whoever is near.
+#include "engine/scene/clone.hpp"
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -60,6 +61,7 @@ class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
     DamageBonusTrackerOf::Begin();
     Player().Health()->DamageTaken.Add(this, &FuryTracker::OnHurt);
     ListenToWeaponHits({this, &FuryTracker::OnClubHit});
+    Preload(Data().MaskVfx, {this, [this](const Ptr<Template>& mask) { _maskTemplate = mask; }});
     OnEnd([this] { Calm(); });
   }
 
@@ -73,11 +75,12 @@ class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
     SetActivePhase(true);
     TrySayOnHero(Data().PopupTextKey, Data().PopupColor());
     MinotaurMechanicFx::PlaySfx(Data().FurySfx, Tf().Position());
-    MinotaurMechanicFx::SpawnVfx(Data().MaskVfx, &Tf(), Data().Duration);
+    if (_maskTemplate) _mask = &Clone(_maskTemplate->Root(), Place::Under(Tf()));
     _glow.Show(Object(), Data().MaxGlowWidth);
   }
   void Calm() {
     _glow.Hide();
+    if (_mask) _mask->Destroy();
     if (std::exchange(_isRaging, false)) SetActivePhase(false);
   }
 
@@ -88,6 +91,8 @@ class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
   }
 
   FigureGlow _glow{RevealGlowFeature::Kind::Fury};
+  Ptr<Template> _maskTemplate;
+  Ref<SceneObject> _mask;
   double _ragesUntil = 0;
   bool _isRaging = false;
 };

@@ -150,10 +150,10 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
   bool KeepsTurn(const Turn& turn) const {
     const Ref<AI> enemy = turn.Enemy;
     if (!StillFights(enemy) || Has(EnemyHelplessness::CannotMoveOf(enemy), Data().OutOfTheFight)) return false;
+    if (enemy->IsAttacking()) return true;  // even if he has kicked the hero away: else a third would strike meanwhile
     if (DistanceTo(*enemy) > Data().FallBackDistance()) return false;
     const double idle = Time::Now() - std::max(turn.Since, enemy->LastAttackStartedAt);
-    return enemy->IsAttacking() ||
-           (idle <= Data().IdleRelease && Time::Now() - turn.InReachAt <= Data().OutOfReachRelease);
+    return idle <= Data().IdleRelease && Time::Now() - turn.InReachAt <= Data().OutOfReachRelease;
   }
   bool CanStepUp(AI& enemy) const {
     return !EnemyHelplessness::CannotMove(&enemy) && DistanceTo(enemy) <= Data().FallBackDistance();

@@ -1,0 +1,93 @@
+#include "game/dungeons/water/hewn_cave_rising_spot.hpp"
+
+#include "game/combat/feedback/effects.hpp"
+#include "game/dungeons/chests/dungeon_loot_chest.hpp"
+#include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
+#include "game/dungeons/spawns/dungeon_family_spot.hpp"
+#include "game/dungeons/spawns/held_enemy.hpp"
+#include "game/dungeons/water/hewn_cave_leap.hpp"
+#include "game/dungeons/water/hewn_cave_water.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/player/interaction/generic_player_trigger.hpp"
+
+REGISTER_TYPE(HewnCaveRisingSpot);
+
+static constexpr float UnderTheBank = 5;  // nobody sees an enemy there while it is made ready, and no water kills it
+
+void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
+  if (_startSolved || !placed.Block || !_content) return;
+  if (!DungeonFamilySpot::IsActiveFor(placed.Block->EnemyGroup(), _kind)) return;
+  if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
+
+  _block = placed.Block;
+  _key = (placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid).ToString();
+  if (_manual) return;
+  if (_wake)
+    _waking = _wake->Activator.Activated.Subscribe(this, &HewnCaveRisingSpot::Wake);
+  else
+    _waking = DungeonHooks::ChestOpened.Subscribe(this, [this](DungeonLootChest& chest, Guid) {
+      if (chest.Object().InScene() == Object().InScene()) Wake();
+    });
+}
+
+void HewnCaveRisingSpot::Wake() {
+  if (std::exchange(_woken, true)) return;
+  _waking = {};
+  Rise(int(_points.size()), 0, 0).Detach();
+}
+
+void HewnCaveRisingSpot::RiseNow(int count) {
+  constexpr int firstIndex = 1000, indicesOfACall = 10;
+  if (!_block || count <= 0 || _points.empty()) return;
+  const int call = _calls++;
+  Rise(count, call * count, firstIndex + call * indicesOfACall).Detach();
+}
+
+Task<> HewnCaveRisingSpot::Rise(int count, int firstPoint, int firstIndex) {
+  constexpr double Stagger = 0.45;
+  for (int i = 0; i < count; ++i) {
+    co_await Wait::Seconds(i > 0 ? Stagger : 0, this);
+    if (const auto point = _points[size_t(firstPoint + i) % _points.size()]) Spawn(firstIndex + i, *point);
+  }
+}
+
+void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
+  const Vec3 landing = point.Position();
+  const auto origin = HewnCaveLeap::TryFindOrigin(landing);
+  if (!origin || !_block) return;
+  const std::string key = fmt::format("{}:spot:{}", _key, index);
+  auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
+  spawner.Tf().SetLocalPosition(-Vec3::Up * UnderTheBank);
+  BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
+  spawner.Spawned.Add(this,
+                      [this, origin = *origin, landing](SceneObject& enemy) { Leap(enemy, origin, landing).Detach(); });
+  spawner.SpawnAsync();
+}
+
+Task<> HewnCaveRisingSpot::Leap(SceneObject& enemy, Vec3 origin, Vec3 landing) {
+  constexpr float aboveLanding = 0.5f;
+  constexpr double splashSeconds = 4;
+  const auto ai = enemy.Find<AI>();
+  if (!ai) co_return;
+  HeldEnemy held(*ai, "water-rise");
+  held.Lift(HeldEnemy::Water::SparesIt);
+  const float surface = HewnCaveWater::SurfaceAt(origin, landing.Y + aboveLanding);
+  Effects::Play(_splash, {{origin.X, surface, origin.Z}, {}}, splashSeconds);
+  co_await HewnCaveLeap::OutOfWater(enemy.Tf(), HewnCaveLeap::Under(origin, surface),
+                                    HewnCaveLeap::Rim(origin, surface), landing, landing);
+  held.SetDown(landing);
+}
+
+void HewnCaveRisingSpot::Describe(Fields& f) {
+  f("kind", _kind);
+  f("content", _content);
+  f("guid", _guid, Fill::Required);
+  f("points", _points);
+  f("wake", _wake);
+  f("splash", _splash);
+  f("manual", _manual);
+}

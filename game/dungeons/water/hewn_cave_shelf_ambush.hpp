@@ -1,0 +1,51 @@
+// Enemies who wait on shelves of rock above a passage, and drop on whoever walks below.
+#pragma once
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/spawns/held_enemy.hpp"
+
+class DungeonEnemySetting;
+class GenericPlayerTrigger;
+class Template;
+
+// If the family of the block lies in wait like this. The hero wakes all of them: he comes near a shelf or into the
+// trigger, or hits one. Those whom he meets on their own level only stand up.
+class HewnCaveShelfAmbush : public Component, public IDungeonBlockInitializable {
+ public:
+  const std::vector<Ref<Transform>>& From() const { return _from; }  // the shelves
+  const std::vector<Ref<Transform>>& To() const { return _to; }      // where one lands from each
+  Ref<GenericPlayerTrigger> Wake() const { return _wake; }
+
+  void WakeUp();
+
+  // Whether the hero is rather down on the floor than up on the shelf.
+  static constexpr bool LeapsDown(float shelfY, float floorY, float heroY) { return heroY < (shelfY + floorY) / 2; }
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void Describe(Fields& f) override;
+
+ private:
+  struct Waiting {
+    HeldEnemy Enemy;
+    Ref<Transform> Landing;
+  };
+  void Spawn(int index);
+  Ptr<DungeonEnemySetting> Pick(std::string_view spot) const;
+  void Hold(SceneObject& enemy, Ref<Transform> landing);
+  Task<> WatchHero();
+  bool HeroIsNear() const;
+  Task<> DropAll();
+  Task<> Drop(Waiting jumper);
+  static bool IsHeroBelow(const AI& enemy, const Transform& landing);
+
+  Guid _guid;
+  std::vector<Ref<Transform>> _from, _to;
+  Ref<GenericPlayerTrigger> _wake;
+  Ptr<Template> _landing;  // dust
+  float _wakeRadius = 5;
+
+  Ref<DungeonBlock> _block;
+  std::string _key;
+  std::vector<Waiting> _waiting;
+  Subscription _waking;
+  bool _woken = false;
+};
