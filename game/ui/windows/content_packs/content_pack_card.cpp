@@ -60,6 +60,12 @@ void ContentPackCard::ShowButtons(const ContentPackPage& page) {
   Say(*_primarySize, size);
 }
 
+SceneObject* ContentPackCard::FirstButton() const {
+  for (auto button : {_thisOnly, _primary, _secondary, _cancel})
+    if (button->Object().ActiveInTree()) return &button->Object();
+  return nullptr;
+}
+
 void ContentPackCard::ShowBar(float share) { _bar->SetValueQuietly(std::lerp(_bar->Min(), _bar->Max(), share)); }
 
 void ContentPackCard::BindBar(const LocString& text) { _barLabel->Subscribe(text); }

@@ -52,6 +52,7 @@ class ContentPackCard : public Component {
   UiButton& Cancel() const { return *_cancel; }
   UiButton& Secondary() const { return *_secondary; }
   UiButton& Primary() const { return *_primary; }
+  SceneObject* FirstButton() const;  // where keys and gamepads begin: what leads on, if there is any
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/content/content_pack_needs.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/content_packs/content_pack_card.hpp"
 
 REGISTER_TYPE(Window_ContentPack);
@@ -171,6 +172,7 @@ void Window_ContentPack::Show(View view) {
   _waitsForAnswer = true;
   ShowTopBar(view);
   _frame->Show(PageOf(view));
+  WindowFocus::Offer(*this, _frame->FirstButton());
   ShowAmount();
 }
 

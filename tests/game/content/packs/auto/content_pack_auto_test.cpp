@@ -75,7 +75,7 @@ TEST_F(ContentPackAutoTest, ItFetchesAllInTheirOrderAndMakesWayForThePlayer) {
 }
 
 TEST_F(ContentPackAutoTest, AfterFailuresItWaitsLongerUntilTheNetworkIsAnother) {
-  ContentPackSimulation::Error = ContentPackError::Interrupted;
+  ContentPackSimulation::Error = ContentPackError::NoInternet;
   StartServices();
   ASSERT_TRUE(Becomes(State::NoConnection, 20));  // after three tries
   Step(20);
