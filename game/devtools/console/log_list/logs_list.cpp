@@ -315,7 +315,7 @@ void UILogsList::Expand(bool expand) { Records().Expand(expand); }
 
 void UILogsList::FilterItems(std::string search, bool excludeInfo, bool excludeWarning, bool excludeError,
                              bool inverseFlags) {
-  _searchInput->Input().SetTextQuietly(search);
+  _searchInput->SetValueQuietly(search);
   _logs->Toggle().SetOnQuietly(excludeInfo == inverseFlags);
   _warnings->Toggle().SetOnQuietly(excludeWarning == inverseFlags);
   _errors->Toggle().SetOnQuietly(excludeError == inverseFlags);
