@@ -1,6 +1,9 @@
 #include "game/dungeons/spawns/block_spawn.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
+#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 
@@ -15,5 +18,16 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit) {
   const auto stage = block.DungeonLevelStage;
   enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
+}
+
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Newcomer& newcomer) {
+  constexpr float GroundReach = 2;
+  const auto& [name, block, key, enemy, point] = newcomer;
+  if (!point || !block || !block->DungeonLevelStage || !enemy || !enemy->Prefab.IsSet()) return nullptr;
+  const Vec3 place = point->Position();
+  auto& spawner = AddHolder(parent, name, block->Guid, key);
+  spawner.Tf().SetPose(Nav::Nearest(place, GroundReach, DungeonNavAreas::Ground()).value_or(place), point->Rotation());
+  Equip(spawner, *enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, key));
+  return &spawner;
 }
 }  // namespace BlockSpawn

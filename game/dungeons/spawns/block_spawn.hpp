@@ -17,4 +17,14 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 
 // Gives the spawner an enemy of the level and with the arms that the block's stage wants.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit);
+
+// Both, for one who comes on the ground beside a point. None if anything of it is missing.
+struct Newcomer {
+  std::string Name;
+  Ref<DungeonBlock> Block;
+  std::string Key;
+  Ptr<DungeonEnemySetting> Enemy;
+  Ref<Transform> Point;
+};
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Newcomer& newcomer);
 }  // namespace BlockSpawn
