@@ -1,6 +1,5 @@
 #include "game/dungeons/cave/hewn_cave_sinking_stone.hpp"
 
-#include "engine/navigation/nav_piece.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "engine/tween/transform_tweens.hpp"
@@ -18,12 +17,8 @@ Task<> HewnCaveSinkingStone::CollapseAsync() {
   constexpr double shakeSeconds = 0.8, sinkSeconds = 0.4, downSeconds = 2.5, riseSeconds = 1.2, restSeconds = 1;
   constexpr double splashSeconds = 4;
   constexpr float depth = 1.6f;
-  const Finally ready{[this] {
-    _busy = false;
-    OpenWay(true);
-  }};
+  const Finally ready{[this] { _busy = false; }};
   _busy = true;
-  OpenWay(false);
   SoundManager::PlaySfx(Tf().Position(), _crackSfx);
   if (_dust) _dust->Play();
   co_await Tweens::ShakePosition(Tf(), _shake, shakeSeconds, {.Swings = 30, .FadesOut = false}).Done(this);
@@ -37,17 +32,12 @@ Task<> HewnCaveSinkingStone::CollapseAsync() {
   co_await Wait::Seconds(restSeconds, this);
 }
 
-void HewnCaveSinkingStone::OpenWay(bool open) const {
-  if (_way) _way->SetEnabled(open);
-}
-
 Task<> HewnCaveSinkingStone::MoveTo(float height, double seconds, Ease ease) {
   co_await Tweens::MoveLocal(Tf(), {_rest.X, height, _rest.Z}, seconds).Ease(ease).Done(this);
 }
 
 void HewnCaveSinkingStone::Describe(Fields& f) {
   f("armed", Armed);
-  f("way", _way);
   f("dust", _dust);
   f("splash", _splash);
   f("crackSfx", _crackSfx);

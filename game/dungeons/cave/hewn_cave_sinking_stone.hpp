@@ -3,7 +3,6 @@
 #include "engine/physics/collider.hpp"
 
 class AudioEffect;
-class NavLink;
 class ParticleSystem;
 class Template;
 
@@ -17,10 +16,8 @@ class HewnCaveSinkingStone : public Component {
 
  private:
   Task<> CollapseAsync();
-  void OpenWay(bool open) const;
   Task<> MoveTo(float height, double seconds, Ease ease);
 
-  Ref<NavLink> _way;  // on which others cross; they wait while it is down
   Ref<ParticleSystem> _dust;
   Ptr<Template> _splash;
   Ptr<AudioEffect> _crackSfx, _sinkSfx;

@@ -2,10 +2,11 @@
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/player/hero/attacker_marks.hpp"
 #include "game/player/movement/mover_extensions.hpp"
 #include "game/world/breakables/burnable.hpp"
 
-class Vines : public Burnable, public IDamager, public ICharacterControllerCollide {
+class Vines : public Burnable, public IDamager, public ICharacterControllerCollide, public IHurtsWithoutBlow {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override { return &Object(); }
