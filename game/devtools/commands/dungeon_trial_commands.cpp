@@ -113,7 +113,7 @@ void Leave() {
 }
 
 // The first stage that has such a trial before its exit: in this week, or in the next one that has any.
-Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
+Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor) {
   Leave();
   auto endsSo = [&](const StagePlan& stage) {
     return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
@@ -129,7 +129,7 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon) {
     const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
     for (const FloorPlan& floor : week->Floors)
       for (const StagePlan& stage : floor.Stages)
-        if (endsSo(stage)) {
+        if (stage.Key.Floor >= fromFloor && endsSo(stage)) {
           co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
           co_return;
         }
@@ -162,7 +162,7 @@ DEBUG_COMMAND(&Try,
                .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
 DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
                             .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
-                            .Options = {{"challenge"}, {"dungeon", "Crypt"}}});
+                            .Options = {{"challenge"}, {"dungeon", "Crypt"}, {"fromFloor", "1"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
 DEBUG_COMMAND(&RoomWithPickup, {.Name = "dungeon.key-room",
                                 .Description = "Where a room is in which a key or a shard of a seal still lies"});

@@ -13,6 +13,9 @@ struct PlacedDungeonBlock {
   Ref<DungeonBlock> Block;
   Guid BlockGuid;     // that block's: the seed of all that is rolled in it
   Guid InstanceGuid;  // of the random slot that spawned the object; empty for the scene's own
+
+  // By which a piece is known within the block: two slots may have made a copy each.
+  Guid IdOf(const Guid& piece) const;
 };
 
 class IDungeonBlockInitializable {

@@ -4,6 +4,7 @@
 #include "game/player/interaction/generic_player_trigger.hpp"
 
 void DungeonPuzzle::Initialize(const PlacedDungeonBlock& block) {
+  _placed = block;
   SetUp(block);
   _isPlaced = true;
   Attach().Detach();

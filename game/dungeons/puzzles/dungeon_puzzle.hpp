@@ -30,6 +30,7 @@ class DungeonPuzzle : public Component,
   virtual bool WasTouched() const { return false; }  // by the hero, perhaps before the room was loaded again
   virtual void OnAttached() {}                       // the room is awake, and its gates know of the task
 
+  const PlacedDungeonBlock& Placed() const { return _placed; }
   bool IsAttached() const { return _isAttached; }
   void WakeRisen();  // the dead of the room notice what he does
 
@@ -38,5 +39,6 @@ class DungeonPuzzle : public Component,
 
   Ref<ILockable> _exit;
   Ref<GenericPlayerTrigger> _risen;
+  PlacedDungeonBlock _placed;
   bool _isPlaced = false, _isAttached = false;
 };

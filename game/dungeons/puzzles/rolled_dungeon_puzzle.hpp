@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/puzzles/dungeon_puzzle.hpp"
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
@@ -23,21 +24,25 @@ template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public 
   virtual void Solve() = 0;
   virtual void Arrange() = 0;  // the things of the room as the rules have them
 
+  virtual std::string RollKey() const { return _guid.ToDigits(); }
+  std::string Key() const { return this->Placed().IdOf(_guid).ToString(); }  // of this copy, within the room
+  Guid RunKey() const { return BlockGuids::Scoped(this->Placed().BlockGuid, Key()); }
+
   bool IsRolled() const { return _rules != nullptr; }
   Rules& Puzzle() const { return *_rules; }
   bool StartsSolved() const { return _startsSolved; }
 
  private:
   void SetUp(const PlacedDungeonBlock& block) final {
-    auto& known = (*_ofThisRun)[block.BlockGuid];
-    if (!known) known = std::make_shared<Rules>(Roll(block.BlockGuid, _guid.ToDigits(), CurrentStage::Floor()));
+    auto& known = (*_ofThisRun)[RunKey()];
+    if (!known) known = std::make_shared<Rules>(Roll(block.BlockGuid, RollKey(), CurrentStage::Floor()));
     _rules = known;
     if (_startsSolved) Solve();
     Arrange();
   }
   bool IsSolved() const final { return _rules->IsSolved(); }
 
-  static inline PerRunStore<std::map<Guid, std::shared_ptr<Rules>>> _ofThisRun;  // by room
+  static inline PerRunStore<std::map<Guid, std::shared_ptr<Rules>>> _ofThisRun;  // by run key
 
   Guid _guid;
   std::shared_ptr<Rules> _rules;

@@ -19,8 +19,7 @@ REGISTER_TYPE(DungeonEnemyAsyncSpawner);
 void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
   if (!SceneGuid) SceneGuid = _spawner->Guid;
   const std::string key = SceneGuid.ToString();
-  const Guid inInstance = placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, key) : SceneGuid;
-  _spawner->Guid = BlockGuids::Scoped(placed.BlockGuid, inInstance);
+  _spawner->Guid = BlockGuids::Scoped(placed.BlockGuid, placed.IdOf(SceneGuid));
   if (_skipped || !DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   DungeonBlock& block = *placed.Block;

@@ -1,7 +1,6 @@
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
 
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 
@@ -17,10 +16,10 @@ void DungeonFamilySpot::Initialize(const PlacedDungeonBlock& placed) {
   if (!IsActiveFor(block.EnemyGroup(), _kind)) return;
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
-  const Guid inInstance = placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid;
+  const std::string id = placed.IdOf(_guid).ToString();
   for (size_t i = 0; i < _points.size(); ++i) {
     if (!_points[i]) continue;
-    const std::string key = fmt::format("{}:spot:{}", inInstance.ToString(), i);
+    const std::string key = fmt::format("{}:spot:{}", id, i);
     auto& spawner = BlockSpawn::AddHolder(*_points[i], fmt::format("[{} {}]", EnumName(_kind), i), block.Guid, key);
     BlockSpawn::Equip(spawner, *_content, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
     spawner.SpawnAsync();

@@ -97,27 +97,35 @@ std::optional<std::string> ContentPackFolder::VerifiedMd5(const std::string& nam
   return md5 ? std::optional(*md5) : std::nullopt;
 }
 
-// Reading and flushing a large file takes long, and the player may delete the pack meanwhile.
+// All changes of the disk are made on workers: each may wait until another file is flushed, and frames mustn't. The
+// player may delete the pack meanwhile.
 Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
   const fs::path part = Folder() / ContentPackPlan::PartName(file.Name), finished = Folder() / file.Name;
   if (LengthOf(part, -1) != file.Size) {
     Files::Remove(part);
     co_return false;
   }
+  _committed[file.Name] = true;
   co_await Workers::Run([part] { Files::Writer(part, Files::Writer::AtItsEnd).Flush(); });
   const std::string md5 = co_await Codec::Md5HexOfFile(part);
-  if (!IsSameMd5(md5, file.Md5) || LengthOf(part, -1) != file.Size) {
-    Files::Remove(part);
-    co_return false;
-  }
-  fs::rename(part, finished);  // also over an older one
-  Verified()[file.Name] = md5;
-  Files::Append(Folder() / IndexName, IndexLine(file.Name, md5));
-  co_return true;
+  const bool isSound = IsSameMd5(md5, file.Md5) && _committed.Has(file.Name);
+  co_await Workers::Run([isSound, part, finished, index = Folder() / IndexName, line = IndexLine(file.Name, md5)] {
+    if (!isSound) {
+      Files::Remove(part);
+      return;
+    }
+    fs::rename(part, finished);  // also over an older one
+    Files::Append(index, line);
+  });
+  const bool isWanted = _committed.Remove(file.Name);
+  if (isSound && !isWanted) Files::Remove(finished);
+  if (isSound && isWanted) Verified()[file.Name] = md5;
+  co_return isSound&& isWanted;
 }
 
 void ContentPackFolder::Delete(const std::string& name) {
   Verified().Remove(name);
+  _committed.Remove(name);
   Files::Remove(Folder() / name);
   Files::Remove(Folder() / ContentPackPlan::PartName(name));
 }

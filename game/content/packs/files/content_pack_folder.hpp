@@ -30,4 +30,5 @@ class ContentPackFolder : public IContentPackStorage {
 
   std::optional<std::filesystem::path> _folder;
   std::optional<Index> _verified;
+  Table<std::string, bool> _committed;  // now, unless they are deleted meanwhile
 };

@@ -1,6 +1,7 @@
 #include "game/dungeons/blocks/hiding/dungeon_never_hide.hpp"
 
 #include "game/dungeons/blocks/pieces/dungeon_map_door.hpp"
+#include "game/dungeons/echoes/dungeon_boss_gates.hpp"
 #include "game/dungeons/keys/dungeon_key_lock.hpp"
 #include "game/dungeons/launcher/dungeon_entrance_door.hpp"
 #include "game/dungeons/launcher/dungeon_exit_door.hpp"
@@ -14,6 +15,6 @@ template <class... Doors> static bool IsUnderAny(const Component& component) {
 }
 
 bool DungeonNeverHide::IsDoor(const Component& component) {
-  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates, DungeonExitDoor, DungeonEntranceDoor, DungeonKeyLock,
-                    DungeonMapDoor>(component);
+  return IsUnderAny<DungeonNeverHide, Gates, AutoControlledGates, DungeonBossGates, DungeonExitDoor,
+                    DungeonEntranceDoor, DungeonKeyLock, DungeonMapDoor>(component);
 }

@@ -1,0 +1,27 @@
+// A post that holds a heavy load by its rope. The hero lets go of it by hand or by a blow; some can be wound up again.
+#pragma once
+#include "game/dungeons/echoes/echoes_winder.hpp"
+
+class Health;
+
+class EchoesRopePost : public EchoesWinder {
+ public:
+  bool Windable() const { return _windable; }  // while it is armed, the rope is pulled instead
+  void SetWindable(bool windable) { Change(_windable, windable); }
+  Event<EchoesRopePost&> Pulled, WindPressed;
+
+  void Pull();
+  void ShowProgress(float progress) override;  // a full ring isn't shown
+
+  bool CanInteract() const override { return Armed() || _windable; }
+  LocString Name() const override;
+  void Interact(IInteraction&, PlayerInteractor&) override;
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Health> _hitbox;
+  ::Name _pullKey = "Dungeon Crane Pull";
+  bool _windable = false;
+};
