@@ -176,10 +176,7 @@ Bytes Codec::Png(const PixelView& image) {
   auto write = [](void* to, void* data, int size) {
     static_cast<Bytes*>(to)->append(static_cast<const char*>(data), size_t(size));
   };
-  const int row = image.Width * 4;
-  const bool isTurned = image.Rows == PixelView::BottomRowFirst;
-  const uint8_t* top = isTurned ? &image.Rgba[size_t(row) * size_t(image.Height - 1)] : image.Rgba.data();
-  if (!stbi_write_png_to_func(write, &png, image.Width, image.Height, 4, top, isTurned ? -row : row))
+  if (!stbi_write_png_to_func(write, &png, image.Width, image.Height, 4, image.Rgba.data(), image.Width * 4))
     throw std::bad_alloc();
   return png;
 }

@@ -31,11 +31,8 @@ Bytes ToUtf16Bytes(std::string_view utf8);  // little-endian, no byte-order mark
 std::string FromUtf16Bytes(std::string_view bytes);
 
 struct PixelView {
-  enum RowOrder : uint8_t { TopRowFirst, BottomRowFirst };  // textures have the latter
-
   int Width = 0, Height = 0;
-  std::span<const uint8_t> Rgba;  // four bytes a pixel
-  RowOrder Rows = TopRowFirst;
+  std::span<const uint8_t> Rgba;  // four bytes a pixel, the top row first
 };
 Bytes Png(const PixelView& image);
 

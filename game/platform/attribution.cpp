@@ -2,6 +2,7 @@
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/platform/services/conversion_values.hpp"
 #include "game/platform/custom_user_id_provider.hpp"
 
 // How far a player has come, for the ad networks of Apple's phones. It never falls.
@@ -10,8 +11,9 @@ constexpr std::string_view PrefsKey = "skan_conversion_value", CoarseLow = "low"
 constexpr int MaxLevelValue = 31, LastLowLevel = 9;
 
 static void Report(PlatformHost& host, int fineValue, std::string_view coarseValue) {
-  if (host.Device.Kind != PlatformKind::IPhone || host.Prefs.GetInt(PrefsKey, -1) >= fineValue) return;
-  host.Attribution->SetConversionValue(fineValue, coarseValue);
+  auto* values = As<ConversionValues>(host.Attribution.get());
+  if (!values || host.Prefs.GetInt(PrefsKey, -1) >= fineValue) return;
+  values->SetConversionValue(fineValue, coarseValue);
   host.Prefs.Set(PrefsKey, fineValue);
   host.Prefs.Save();
 }

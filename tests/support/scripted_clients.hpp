@@ -92,9 +92,6 @@ struct RecordedAttribution : AttributionClient {
     Calls.push_back(fmt::format("event {}{}{}", event, value.empty() ? "" : " ", value));
   }
   void SendAdRevenue(std::string_view json) override { Calls.push_back(fmt::format("revenue {}", json)); }
-  void SetConversionValue(int fine, std::string_view coarse) override {
-    Calls.push_back(fmt::format("conversion {} {}", fine, coarse));
-  }
 };
 
 struct RecordedLinks : LinksClient {

@@ -31,9 +31,6 @@ class LocalAttribution : public AttributionClient {
     _events.Add("event", event, {{"value", std::string(value)}});
   }
   void SendAdRevenue(std::string_view json) override { _events.Add("revenue", "", PlainJson::Read(json)); }
-  void SetConversionValue(int fine, std::string_view coarse) override {
-    _events.Add("conversion", coarse, {{"value", int64_t(fine)}});
-  }
 
  private:
   EventFile _events;

@@ -27,5 +27,4 @@ class AttributionClient : public Entity {
   virtual void Connect() {}  // tells of a start
   virtual void Send(std::string_view /*event*/, std::string_view /*value*/ = {}) {}
   virtual void SendAdRevenue(std::string_view /*json*/) {}
-  virtual void SetConversionValue(int /*fine*/, std::string_view /*coarse*/) {}  // Apple's measure of a player's worth
 };

@@ -3,6 +3,7 @@
 #include "engine/core/workers.hpp"
 #include "engine/platform/files.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/render/picture_file.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/texture.hpp"
 
@@ -17,7 +18,7 @@ Task<> MobileShareProvider::ShareImage(Ptr<Texture> image, std::string text) {
   if (!image->File.empty() && image->Pixels.empty()) co_await image->LoadContent();
   auto pixels = image->IsTarget() ? Render::Port().Read(&*image) : image->Pixels;
   co_await Workers::Run([file = _picture, pixels = std::move(pixels), width = image->Width(), height = image->Height()] {
-    Files::WriteAtomically(file, Codec::Png({width, height, pixels, Codec::PixelView::BottomRowFirst}));
+    Files::WriteAtomically(file, Render::Png(width, height, pixels));
   });
   co_await _sheet->Share(std::move(text), _picture);
 }

@@ -1,5 +1,6 @@
 // Consent, attribution and the store's records: the game goes on whatever they answer.
 #include "engine/core/application.hpp"
+#include "engine/platform/services/conversion_values.hpp"
 #include "engine/platform/services/local_ads.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/platform/attribution.hpp"
@@ -27,19 +28,22 @@ struct ScriptedConsent : ConsentClient {
   }
 };
 
-struct FallibleAttribution : RecordedAttribution {
-  bool MayTrack = true, Breaks = false;
+struct AndroidsAttribution : RecordedAttribution {
+  bool MayTrack = true;
   void SetCustomer(std::string_view, bool mayTrack) override { MayTrack = mayTrack; }
+};
+struct ApplesAttribution : AndroidsAttribution, ConversionValues {
+  bool Breaks = false;
   void SetConversionValue(int fine, std::string_view coarse) override {
     if (std::exchange(Breaks, false)) throw std::runtime_error("busy");
-    RecordedAttribution::SetConversionValue(fine, coarse);
+    Calls.push_back(fmt::format("conversion {} {}", fine, coarse));
   }
 };
 
 struct Attribution : testing::Test {
-  Attribution() {
-    Host.Attribution = std::make_unique<FallibleAttribution>();
-    Client = dynamic_cast<FallibleAttribution*>(Host.Attribution.get());
+  template <class T> T& Use() {
+    Host.Attribution = std::make_unique<T>();
+    return static_cast<T&>(*Host.Attribution);
   }
   static PlatformSettings Settings(const TempFolder& folder) {
     PlatformSettings settings;
@@ -49,7 +53,6 @@ struct Attribution : testing::Test {
   }
   TempFolder Folder;
   PlatformHost Host{Settings(Folder)};
-  FallibleAttribution* Client;
   CustomUserIdProvider Ids{Host.Prefs};
   TenjinMmpProvider Mmp{Host, &Ids};
 };
@@ -89,28 +92,27 @@ TEST(Consent, AlwaysEndsWell) {
 }
 
 TEST_F(Attribution, IsOptedOutOfByWhoRefusesConsent) {
+  auto& client = Use<AndroidsAttribution>();
   for (const char* answer : {"not-required", "granted", "refused", "error"}) {
     PlatformSettings settings;
     settings.Set("consent", answer);
     Host.Consent = std::make_unique<LocalConsent>(settings);
     TenjinMmpProvider(Host, &Ids).Initialize();
-    EXPECT_EQ(Client->MayTrack, answer == std::string("not-required") || answer == std::string("granted")) << answer;
+    EXPECT_EQ(client.MayTrack, answer == std::string("not-required") || answer == std::string("granted")) << answer;
   }
 }
 
 TEST_F(Attribution, ConnectsAgainInTheForeground) {
+  auto& client = Use<AndroidsAttribution>();
   Mmp.Initialize();
   Application::PauseChanged.Raise(true);
   Mmp.TrackEvent("store_open");
   Application::PauseChanged.Raise(false);
-  EXPECT_EQ(Client->Calls, (Lines{"connect", "event store_open", "connect"}));
+  EXPECT_EQ(client.Calls, (Lines{"connect", "event store_open", "connect"}));
 }
 
 TEST_F(Attribution, OnApplesPhonesAPlayersWorthOnlyRises) {
-  Mmp.TrackEvent("level_up", 12);
-  EXPECT_EQ(std::exchange(Client->Calls, {}), Lines{"event level_up 12"}) << "other phones don't know it";
-
-  Host.Device.Kind = PlatformKind::IPhone;
+  auto& client = Use<ApplesAttribution>();
   const std::pair<int, const char*> levels[] = {{0, "conversion 1 low"},   {9, "conversion 9 low"},
                                                 {10, "conversion 10 medium"}, {5, ""},
                                                 {40, "conversion 31 medium"}, {41, ""}};
@@ -118,15 +120,15 @@ TEST_F(Attribution, OnApplesPhonesAPlayersWorthOnlyRises) {
     Mmp.TrackEvent("level_up", level);
     Lines expected{fmt::format("event level_up {}", level)};
     if (*conversion) expected.emplace_back(conversion);
-    EXPECT_EQ(std::exchange(Client->Calls, {}), expected);
+    EXPECT_EQ(std::exchange(client.Calls, {}), expected);
   }
 }
 
 TEST_F(Attribution, AConversionThatFailedIsTriedAgain) {
-  Host.Device.Kind = PlatformKind::IPhone;
-  Client->Breaks = true;
+  auto& client = Use<ApplesAttribution>();
+  client.Breaks = true;
   for (int i = 0; i < 2; ++i) Mmp.TrackEvent("level_up", 3);
-  EXPECT_EQ(Client->Calls, (Lines{"event level_up 3", "event level_up 3", "conversion 3 low"}));
+  EXPECT_EQ(client.Calls, (Lines{"event level_up 3", "event level_up 3", "conversion 3 low"}));
   EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
