@@ -15,6 +15,7 @@
 #include "engine/core/strict.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "engine/platform/net/http_client.hpp"
+#include "engine/render/frame_timing.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/scene/scene.hpp"
@@ -41,7 +42,10 @@ class Frames {
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
       auto now = std::chrono::steady_clock::now();
       double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+      FrameTimings::Running = {.CpuFrame = seconds * 1000};
       FrameLoop::Step(std::min(seconds, Longest), seconds);
+      FrameTimings::Running.CpuMainThread += MillisecondsSince(now);
+      FrameTimings::Latest = FrameTimings::Running;
     }
     return true;
   }

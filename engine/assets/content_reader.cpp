@@ -8,6 +8,13 @@
 #include "engine/data/types.hpp"
 #include "engine/scene/project_settings.hpp"
 
+static bool IsRead(std::string_view file) {
+#if !DEVTOOLS
+  if (file.starts_with("devtools/")) return false;  // its classes are left out of this build
+#endif
+  return file.ends_with(".json") && file.contains('/') && !file.starts_with("strings/");
+}
+
 bool ContentReader::IsHeader(std::string_view name) {
   for (auto known : {"$type", "$name", "$address", "$labels", "$id", "$extends", "$adds", "$file", "$comment"})
     if (name == known) return true;
@@ -28,8 +35,7 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string file = entry.path().lexically_relative(folder).generic_string();
-    if (file.ends_with(".json") && file.contains('/') && !file.starts_with("strings/"))
-      files.push_back(std::move(file));
+    if (IsRead(file)) files.push_back(std::move(file));
   }
   std::ranges::sort(files);  // so that everything has one order on every machine
   for (auto& file : files) try {

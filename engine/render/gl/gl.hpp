@@ -4,7 +4,7 @@
 
 #include <utility>
 
-enum class GlKind { Buffer, VertexArray, Texture, Framebuffer, Renderbuffer };
+enum class GlKind { Buffer, VertexArray, Texture, Framebuffer, Renderbuffer, Query };
 
 // An object of the driver; it is made when it is first used.
 template <GlKind Kind> class GlObject {
@@ -22,6 +22,7 @@ template <GlKind Kind> class GlObject {
     if constexpr (Kind == GlKind::Texture) glDeleteTextures(1, &_id);
     if constexpr (Kind == GlKind::Framebuffer) glDeleteFramebuffers(1, &_id);
     if constexpr (Kind == GlKind::Renderbuffer) glDeleteRenderbuffers(1, &_id);
+    if constexpr (Kind == GlKind::Query) glDeleteQueries(1, &_id);
   }
   operator GLuint() {
     if (_id) return _id;
@@ -30,6 +31,7 @@ template <GlKind Kind> class GlObject {
     if constexpr (Kind == GlKind::Texture) glGenTextures(1, &_id);
     if constexpr (Kind == GlKind::Framebuffer) glGenFramebuffers(1, &_id);
     if constexpr (Kind == GlKind::Renderbuffer) glGenRenderbuffers(1, &_id);
+    if constexpr (Kind == GlKind::Query) glGenQueries(1, &_id);
     return _id;
   }
 
@@ -41,6 +43,7 @@ using GlVertexArray = GlObject<GlKind::VertexArray>;
 using GlTexture = GlObject<GlKind::Texture>;
 using GlFramebuffer = GlObject<GlKind::Framebuffer>;
 using GlRenderbuffer = GlObject<GlKind::Renderbuffer>;
+using GlQuery = GlObject<GlKind::Query>;
 
 // To fill or set up a texture: on a unit that no shader reads, so that nothing else loses its place.
 inline void BindForChange(GLuint texture) {

@@ -4,8 +4,10 @@
 
 #include "engine/app/window.hpp"
 #include "engine/camera/camera.hpp"
+#include "engine/render/frame_timing.hpp"
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_scene.hpp"
+#include "engine/render/gl/gl_timer.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/render/screenshot.hpp"
 
@@ -19,6 +21,7 @@ class GlPort final : public RenderPort {
   void BeginFrame() override {
     Select();
     _hasWorld = _hasScreen = false;
+    if (FrameTimings::GpuWatchers > 0) _timer.Begin();
   }
 
   void Draw(const CameraView& view) override {
@@ -57,7 +60,11 @@ class GlPort final : public RenderPort {
       glViewport(0, 0, GLsizei(_window->Size().X), GLsizei(_window->Size().Y));
       _canvas.Copy(screen, nullptr, Render::Globals());
     }
+    _timer.End();
+    FrameTimings::Running.Gpu = _timer.Milliseconds();
+    const auto done = std::chrono::steady_clock::now();
     _window->Show();
+    FrameTimings::Running.CpuMainThread -= MillisecondsSince(done);
   }
 
   void SetQuality(const RenderQuality& quality) override {
@@ -133,6 +140,7 @@ class GlPort final : public RenderPort {
   GlScene _scene{_programs, _mirrors};
   GlCanvas _canvas{_programs, _mirrors};
   GlSurface _world, _screen;
+  GlTimer _timer;
   Ptr<Material> _smooth = Material::Create("smooth", "smooth");
   RenderQuality _quality;
   bool _hasWorld = false,

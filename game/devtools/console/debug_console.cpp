@@ -9,25 +9,25 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 #include "game/core/transform_extensions.hpp"
+#include "game/devtools/console/size/canvas_scaler.hpp"
 #include "game/devtools/console/suggestions/suggestion_pop_up.hpp"
+#include "game/devtools/console/theme/ui_theme.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/services/facade.hpp"
 
 DEBUG_COMMAND(&DebugConsole::Clear, {.Prefix = "console", .Description = "Clear console logs"});
 DEBUG_COMMAND(&DebugConsole::Open, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
 DEBUG_COMMAND(&DebugConsole::Close, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
+DEBUG_COMMAND(&DebugConsole::SetTheme,
+              {.Prefix = "console",
+               .Description = "Set console theme at runtime. Pass index or name of wanted UITheme listed in "
+                              "DebugConsole Themes list",
+               .Options = {{.Name = "name",
+                            .AlternativeNames = {"n"},
+                            .DynamicValuesProviderCommandNames = {"console.list-theme-names"}}}});
+DEBUG_COMMAND(&DebugConsole::ListThemeNames, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
 
 namespace {
-constexpr size_t ShownRecords = 24;
-
-std::string_view ColorOf(const LogRecord& log) {
-  if (LevelOf(log.MessageType) == LogLevel::Errors) return "#ff8070";
-  if (log.MessageType == LogKind::Warning) return "#ffc53a";
-  return log.ConsoleLogtype == ConsoleLogType::Input    ? "#8fd8d4"
-         : log.ConsoleLogtype == ConsoleLogType::Output ? "#fff"
-                                                        : "#aab";
-}
-
 // What can't be read counts as empty: it is only a developer's convenience.
 void ReadList(std::string_view key, std::string_view member, FunctionRef<void(JsonNode)> each) try {
   JsonDocument(Facade::Host->Prefs.GetText(key, "{}")).Root()[member].Items(each);
@@ -53,6 +53,7 @@ void DebugConsole::OnCreated() {
     _received.push_back(LogRecord::From(message.Kind, message.Text, message.Stack));
   });
   Processor.Commands.RegisterDeclared(CommandDeclaration::All());
+  LoadThemes();
   Wire();
   Close();
   Load();
@@ -66,7 +67,6 @@ void DebugConsole::Wire() {
   _content = &part("panel");
   _input = part("input").Find<UiInputField>();
   _hint = part("hint").Find<UiText>();
-  _logView = part("log").Find<UiText>();
   _suggestions = &part("suggestions").Add<SuggestionPopUp>();
 
   _input->Submitted.Add(this, [this](const std::string&) {
@@ -81,15 +81,11 @@ void DebugConsole::Wire() {
     _input->Focus();
   });
   _suggestions->Hided.Add(this, [this] { _context = Context::commands; });
-
-  auto stale = [this](auto&&...) { _logViewIsStale = true; };
-  Logs.Added.Add(this, stale);
-  Logs.Cleared.Add(this, stale);
-  Logs.Filtered.Add(this, stale);
 }
 
 void DebugConsole::Open() {
   _content->SetActive(true);
+  Processor.ExecuteCommand("console.refresh-size", true);
   IsOpenedChanged.RaiseGuarded();
 }
 
@@ -139,10 +135,12 @@ void DebugConsole::DisplaySuggestions(bool forced) {
     _suggestions->Show();
 }
 
+// The panel is hidden still, but not all of the console lies on it.
+void DebugConsole::OnFirstFrame() { FindBelow<UICanvasScaler>(true)->RefreshConsoleScale(); }
+
 void DebugConsole::OnFrame() {
   HandleInput();
   HandleLogs();
-  if (IsOpened() && std::exchange(_logViewIsStale, false)) ShowLogs();
 }
 
 void DebugConsole::HandleInput() {
@@ -187,12 +185,29 @@ void DebugConsole::HandleLogs() {
   for (auto& log : received) Logs.Add(std::move(log));
 }
 
-void DebugConsole::ShowLogs() {
-  const std::span all = Logs.FilteredLogs();
-  std::string text;
-  for (const LogRecord* log : all.last(std::min(all.size(), ShownRecords)))
-    text += fmt::format("\n<color={}>{}</color>", ColorOf(*log), log->DisplayString(Logs.SearchString()));
-  _logView->SetText(text);
+void DebugConsole::LoadThemes() {
+  _themes = Assets::LoadAll<UITheme>("console-themes").Result();
+  const int last = Facade::Host->Prefs.GetInt(PrefsThemeKey);
+  if (last >= 0 && last < int(_themes.size())) _currentTheme = _themes[size_t(last)];
+}
+
+std::vector<std::string> DebugConsole::ListThemeNames() const {
+  std::vector<std::string> names;
+  for (auto& theme : _themes) names.push_back(theme->AssetName());
+  return names;
+}
+
+void DebugConsole::SetTheme(const std::string& name) {
+  if (_themes.empty()) throw std::logic_error("Provide at least one item in DebugConsole Themes list");
+  if (name.empty()) throw std::invalid_argument("Provide name of wanted UITheme listed in DebugConsole Themes list");
+  const auto theme = std::ranges::find(_themes, name, [](auto& known) { return known->AssetName(); });
+  if (theme == _themes.end())
+    throw std::invalid_argument(fmt::format(
+        R"(Theme "{0}" not found. Provide at least one item with name "{0}" in DebugConsole Themes list)", name));
+  if (*theme == _currentTheme) return;
+  _currentTheme = *theme;
+  ThemeChanged.RaiseGuarded(_currentTheme.Get());
+  Facade::Host->Prefs.Set(PrefsThemeKey, int(theme - _themes.begin()));
 }
 
 void DebugConsole::Load() {

@@ -10,13 +10,15 @@
 
 class SuggestionPopUp;
 class UiInputField;
+class UITheme;
 class UiText;
 
 class DebugConsole : public Component {
  public:
   static constexpr int FrameOrder = -10000;
   static constexpr std::string_view PrefsHistoryKey = "CommandLineHistory-save",
-                                    PrefsDefinesKey = "DefinesRegistry-save";
+                                    PrefsDefinesKey = "DefinesRegistry-save",
+                                    PrefsThemeKey = "Qor.DevTools.Console.LastTheme.Index";
 
   static inline Ref<DebugConsole> Instance;
   static DebugConsole& Create();  // the one that is there, if any
@@ -30,7 +32,13 @@ class DebugConsole : public Component {
   void Close();
   void Clear() { Logs.Clear(); }
 
+  Event<const UITheme*> ThemeChanged;
+  const UITheme* CurrentTheme() const { return _currentTheme.Get(); }
+  void SetTheme(const std::string& name);  // remembered for the next start
+  std::vector<std::string> ListThemeNames() const;
+
   void OnCreated() override;
+  void OnFirstFrame() override;
   void OnFrame() override;
   void OnDestroyed() override { _listener.reset(); }
 
@@ -40,20 +48,21 @@ class DebugConsole : public Component {
   void Wire();
   void HandleInput();
   void HandleLogs();
-  void ShowLogs();
   void Toggle();
   void Submit();
   void OnTextChanged(const std::string& text);
   void DisplaySuggestions(bool forced);
   void Load();
+  void LoadThemes();
   void Save() const;
 
   Ref<SceneObject> _content;
   Ref<UiInputField> _input;
-  Ref<UiText> _hint, _logView;
+  Ref<UiText> _hint;
   Ref<SuggestionPopUp> _suggestions;
   Context _context = Context::commands;
-  bool _logViewIsStale = false;
+  std::vector<Ptr<UITheme>> _themes;
+  Ptr<UITheme> _currentTheme;
 
   std::mutex _logsLock;  // the log speaks on any thread
   std::vector<LogRecord> _received;

@@ -1,5 +1,7 @@
 #include "game/devtools/console/log/logs_container.hpp"
 
+#include <fmt/chrono.h>
+
 #include "engine/core/enum_names.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/members/command_line_text.hpp"
@@ -24,6 +26,10 @@ std::string LogRecord::DisplayString(std::string_view search) const {
   for (size_t at; !search.empty() && (at = rest.find(search)) != rest.npos; rest.remove_prefix(at + search.size()))
     shown += fmt::format("{}<mark=#ffff00aa>{}</mark>", rest.substr(0, at), search);
   return shown.append(rest);
+}
+
+std::string LogRecord::TimeString() const {
+  return fmt::format("[{:%I:%M:%S}]", fmt::localtime(std::chrono::system_clock::to_time_t(ReceivedTime)));
 }
 
 void LogsContainer::ShowIfItMatches(LogRecord& log) {
@@ -56,6 +62,10 @@ void LogsContainer::Clear() {
   _allLogs.clear();
   _messagesCount.clear();
   Cleared.Raise();
+}
+
+void LogsContainer::Expand(bool expand) {
+  for (auto& log : _allLogs) log.IsExpanded = expand;
 }
 
 int LogsContainer::GetMessagesCountFor(LogKind type) const {

@@ -19,8 +19,10 @@ struct LogRecord {
   ::StackTrace StackTrace;
   std::chrono::system_clock::time_point ReceivedTime = std::chrono::system_clock::now();
   int WholeIndex = 0, FilteredIndex = 0;
+  bool IsExpanded = false;  // its stack is shown below it
 
   std::string DisplayString(std::string_view search) const;  // with what was searched for marked
+  std::string TimeString() const;                            // "[03:04:05]", on a clock of twelve hours
 };
 
 class LogsContainer {
@@ -33,9 +35,10 @@ class LogsContainer {
   void Add(LogRecord log);
   void Filter(std::string search, Types types);
   void Clear();
+  void Expand(bool expand);  // all of them, shown or not
 
   const std::deque<LogRecord>& AllLogs() const { return _allLogs; }
-  const std::vector<const LogRecord*>& FilteredLogs() const { return _filteredLogs; }
+  const std::vector<LogRecord*>& FilteredLogs() const { return _filteredLogs; }
   const std::string& SearchString() const { return _searchString; }
   const Types& FilterTypes() const { return _filterTypes; }
   int GetMessagesCountFor(LogKind type) const;  // of the game's own messages, shown or not
@@ -44,7 +47,7 @@ class LogsContainer {
   void ShowIfItMatches(LogRecord& log);
 
   std::deque<LogRecord> _allLogs;
-  std::vector<const LogRecord*> _filteredLogs;
+  std::vector<LogRecord*> _filteredLogs;
   std::map<LogKind, int> _messagesCount;
   std::string _searchString;
   Types _filterTypes;

@@ -5,13 +5,15 @@
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
+#include "game/devtools/console/theme/state_colors.hpp"
 
 namespace {
 constexpr float TitleHeight = 32;
 
 void Label(UiButton& row, const Suggestion& suggestion, bool isSelected) {
   const std::string& text = suggestion.DisplayValue;
-  row.FindBelow<UiText>(true)->SetText(isSelected ? "<color=#ffc53a><b>" + text : text);
+  row.FindBelow<UiText>(true)->SetText(isSelected ? "<b>" + text : text);
+  row.Find<StateColors>()->SetChosen(isSelected);
 }
 }  // namespace
 

@@ -1,0 +1,75 @@
+// The log on the screen: only the rows that can be seen exist, however many records there are.
+#pragma once
+#include "engine/ui/pointer_event.hpp"
+#include "engine/ui/ui_rect.hpp"
+
+class CustomScrollBar;
+class LogsContainer;
+class SearchInputField;
+class UIMessageTypeToggle;
+class UILogPresenter;
+class UITheme;
+class UiButton;
+struct LogRecord;
+
+// Rows have unequal heights, so it knows no place of a record, only which ones follow one another. It stays at the
+// newest record until it is pulled away from there, and again once it is pulled beyond it.
+class UILogsList : public Component, public IDragBegin, public IDrag, public IDragEnd, public IScroll {
+ public:
+  static constexpr int FrameOrder = 100;  // after the rest of the console
+
+  void Expand(bool expand);
+  void FilterItems(std::string search, bool excludeInfo, bool excludeWarning, bool excludeError, bool inverseFlags);
+  void AutoScroll(bool disable);
+  void ScrollNormalize(float position);  // 0: the oldest record, 1: the newest
+  void ScrollToBot();
+  const std::vector<UILogPresenter*>& Rows() const { return _rows; }  // that are shown, from the top
+
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnFrame() override;
+  void OnDragBegin(PointerEvent& event) override;
+  void OnDrag(PointerEvent& event) override;
+  void OnDragEnd(PointerEvent& event) override;
+  void OnScroll(PointerEvent& event) override;
+  void Describe(Fields& f) override;
+
+ private:
+  float Height() const { return static_cast<UiRect&>(Tf()).Length(Axis::Y); }
+  float SpaceAbove() const;  // between the ends of the list and its outermost rows; below 0 where these are cut off
+  float SpaceBelow() const;
+  LogRecord* Next(const UILogPresenter& row, int step) const;
+
+  UILogPresenter& SpawnPresenter(LogRecord& log, bool isFirst);
+  void Release(size_t row);
+  void ReleaseAll();
+  void CloseGaps();
+  void ReleaseHidden();
+  void Fill();
+  void SpawnIfNoItems();
+  void CalculateClampVelocity();
+  void MoveRows(float up);
+  void Pull(float up);
+  void ShowScrollBar();
+
+  void UpdateFilter();
+  void UpdateFilterCounts();
+  void UpdateTheme(const UITheme* theme);
+
+  Ref<UILogPresenter> _template;
+  Ref<UiRect> _content;
+  Ref<CustomScrollBar> _scrollbar;
+  Ref<SearchInputField> _searchInput;
+  Ref<UIMessageTypeToggle> _logs, _warnings, _errors;
+  Ref<UiButton> _scrollToEnd;
+  float _elasticity = 0.1f, _elasticityVelocity = 10, _decelerationRate = 0.135f, _wheelStep = 120;
+  bool _inertia = true;
+
+  std::vector<UILogPresenter*> _rows, _logsPool;  // and those that wait for another record
+  float _velocity = 0;                            // of the rows, in units a second upwards
+  float _lastPull = 0;
+  uint64_t _lastPullFrame = 0;
+  bool _drag = false, _scrollToEndEnabled = true;
+  bool _isOnItsWay = false;  // to newer records, since it stays at the end
+};

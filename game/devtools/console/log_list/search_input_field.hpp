@@ -1,0 +1,19 @@
+// A field with a button that empties it.
+#pragma once
+#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_input_field.hpp"
+
+class SearchInputField : public Component {
+ public:
+  Event<> ValueChanged;
+  const std::string& Value() const { return _input->Text(); }
+  UiInputField& Input() const { return *_input; }
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void OnChanged();
+  Ref<UiInputField> _input;
+  Ref<UiButton> _clear;
+};
