@@ -55,8 +55,7 @@ void FirebaseAnalyticsProvider::Initialize() {
   if (std::exchange(initialized, true)) return;
   for (auto& [name, value] : std::exchange(cachedUserProperties, {}))
     Guarded([&] { Client().SetProperty(name, value); });
-  for (auto& event : std::exchange(cachedEvents, {}))
-    Guarded([&] { Client().Log(event.Name, event.Values); });
+  for (auto& event : std::exchange(cachedEvents, {})) Guarded([&] { Client().Log(event.Name, event.Values); });
 }
 
 void FirebaseAnalyticsProvider::Send(std::string name, Parameters parameters) {

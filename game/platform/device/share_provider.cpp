@@ -17,8 +17,9 @@ Task<> MobileShareProvider::ShareText(std::string text) { return _sheet->Share(s
 Task<> MobileShareProvider::ShareImage(Ptr<Texture> image, std::string text) {
   if (!image->File.empty() && image->Pixels.empty()) co_await image->LoadContent();
   auto pixels = image->IsTarget() ? Render::Port().Read(&*image) : image->Pixels;
-  co_await Workers::Run([file = _picture, pixels = std::move(pixels), width = image->Width(), height = image->Height()] {
-    Files::WriteAtomically(file, Render::Png(width, height, pixels));
-  });
+  co_await Workers::Run(
+      [file = _picture, pixels = std::move(pixels), width = image->Width(), height = image->Height()] {
+        Files::WriteAtomically(file, Render::Png(width, height, pixels));
+      });
   co_await _sheet->Share(std::move(text), _picture);
 }

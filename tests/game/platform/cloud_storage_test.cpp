@@ -16,9 +16,7 @@ struct CloudCopies : testing::Test {
   }
   ~CloudCopies() override { FrameLoop::End(); }
 
-  template <class F> void Choose(F choice) {
-    Storage.Initialize("save", MergeResolution(&Storage, choice)).Result();
-  }
+  template <class F> void Choose(F choice) { Storage.Initialize("save", MergeResolution(&Storage, choice)).Result(); }
   template <class T> std::string ErrorOf(const Task<T>& task) {
     for (int frame = 0; frame < 30 && !task.Done(); ++frame) FrameLoop::Step(0.1);
     try {
@@ -90,6 +88,7 @@ TEST_F(CloudCopies, FailuresSayWhy) {
 }
 
 TEST(SavesWithoutServer, ComeBackFromTheirFileToWhoeverIsSignedIn) {
+  StartUp::Run(StartUpMoment::ResetStatics);
   TempFolder folder;
   PlatformSettings settings;
   settings.Set("profile", "test");

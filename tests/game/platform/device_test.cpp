@@ -16,7 +16,10 @@ using Calls = std::vector<std::string>;
 struct FallibleVibration : RecordedVibration {
   mutable int Asked = 0;
   bool Breaks = false;
-  bool IsThere() const override { return ++Asked, HasMotor; }
+  bool IsThere() const override {
+    ++Asked;
+    return HasMotor;
+  }
   void Vibrate(int64_t milliseconds) override {
     RecordedVibration::Vibrate(milliseconds);
     if (Breaks) throw std::runtime_error("burnt out");

@@ -113,7 +113,7 @@ TEST_F(Attribution, ConnectsAgainInTheForeground) {
 
 TEST_F(Attribution, OnApplesPhonesAPlayersWorthOnlyRises) {
   auto& client = Use<ApplesAttribution>();
-  const std::pair<int, const char*> levels[] = {{0, "conversion 1 low"},   {9, "conversion 9 low"},
+  const std::pair<int, const char*> levels[] = {{0, "conversion 1 low"},      {9, "conversion 9 low"},
                                                 {10, "conversion 10 medium"}, {5, ""},
                                                 {40, "conversion 31 medium"}, {41, ""}};
   for (auto [level, conversion] : levels) {
