@@ -25,6 +25,7 @@
 #include "game/platform/device/share_provider.hpp"
 #include "game/platform/device/system_bars.hpp"
 #include "game/platform/device/vibration_provider.hpp"
+#include "game/platform/game_stats_provider.hpp"
 #include "game/platform/leaderboards_provider.hpp"
 #include "game/platform/lootboxes_restriction.hpp"
 #include "game/save/schema/storage.hpp"
@@ -45,6 +46,7 @@
 #include "game/services/player_input_singleton.hpp"
 #include "game/services/services.hpp"
 #include "game/services/time/ntp_time.hpp"
+#include "game/statistics/game_stats_reporter.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
 
@@ -127,6 +129,7 @@ void BindServices(Services& s) {
   s.InAppUpdateProvider = &s.Add<GooglePlayInAppUpdateProvider>(host.StorePrompts.get(), host.Network);
   s.ShareProvider = &s.Add<MobileShareProvider>(host);
   s.LeaderBoardsProvider = &s.Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
+  s.GameStatsProvider = &s.Add<GooglePlayGameStatsProvider>(host.EventStatistics.get(), host.SignIn.get());
 
   s.AchievementsData = &s.Add<AchievementsDataProvider>();
   auto& store = s.Add<GooglePlayAchievementsProvider>(host.Achievements.get());
@@ -210,6 +213,7 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   s.Add<AdsGamePauser>(*s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<InterstitialAdObserver>(*s.LoadingScreen, *s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<MusicMutterOnLoadingScreen>(*s.LoadingScreen);
+  s.Add<GameStatsReporter>(s);
 }
 
 void BootstrapInstaller::Describe(Fields& f) {
