@@ -113,6 +113,11 @@ void FirebaseAnalyticsProvider::WorldTrigger(std::string_view triggerName) {
   SendOnce(fmt::format("WT_{}", triggerName));
 }
 
+void FirebaseAnalyticsProvider::LevelUp(int newLevel) {
+  Send("level_up", {{"level", newLevel}});
+  Guarded([&] { Facade::MmpProvider().TrackEvent("level_up", newLevel); });
+}
+
 void FirebaseAnalyticsProvider::BossKilled(std::string_view bossName) {
   Send(fmt::format("BossKilled_{}", bossName));
   Guarded([] { Facade::MmpProvider().TrackEvent("boss_killed"); });

@@ -3,6 +3,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/statistics/game_stats_reporter.hpp"
 #include "game/app/ads/ads_game_pauser.hpp"
 #include "game/app/ads/interstitial_ad_observer.hpp"
 #include "game/app/loading/music_mutter_on_loading_screen.hpp"
@@ -21,6 +22,7 @@
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/platform/ads/mobile_ads.hpp"
 #include "game/platform/cloud/google_play_services.hpp"
+#include "game/platform/game_stats_provider.hpp"
 #include "game/platform/leaderboards_provider.hpp"
 #include "game/platform/lootboxes_restriction.hpp"
 #include "game/platform/share_provider.hpp"
@@ -116,6 +118,7 @@ void BindServices(Services& s) {
 
   s.ShareProvider = &s.Add<MobileShareProvider>(host.Clipboard.get(), host.Share.get());
   s.LeaderBoardsProvider = &s.Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
+  s.GameStatsProvider = &s.Add<GooglePlayGameStatsProvider>(host.EventStatistics.get(), host.SignIn.get());
 
   s.AchievementsData = &s.Add<AchievementsDataProvider>();
   auto& store = s.Add<GooglePlayAchievementsProvider>(host.Achievements.get());
@@ -199,6 +202,7 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   s.Add<AdsGamePauser>(*s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<InterstitialAdObserver>(*s.LoadingScreen, *s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<MusicMutterOnLoadingScreen>(*s.LoadingScreen);
+  s.Add<GameStatsReporter>(s);
 }
 
 void BootstrapInstaller::Describe(Fields& f) {
