@@ -59,6 +59,7 @@ void UiInputField::Unfocus() {
   current = nullptr;
   Input::SetTyping(Input::Typing::Off);
   Show();
+  Unfocused.Raise();
 }
 
 void UiInputField::MoveCaretToEnd() {

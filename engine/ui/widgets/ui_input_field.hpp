@@ -16,7 +16,7 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
   void SetText(std::string_view text) { Set(text, true); }  // the caret goes to its end
   void SetTextQuietly(std::string_view text) { Set(text, false); }
   Event<const std::string&> Changed, Submitted;
-  Event<> Focused;  // it takes what is typed
+  Event<> Focused, Unfocused;  // it takes what is typed, and no longer does
 
   static UiInputField* Current();  // the one that takes what is typed; none if there is none
   bool IsFocused() const { return Current() == this; }
@@ -25,7 +25,7 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
   void MoveCaretToEnd();
 
   FieldContent Content = FieldContent::Any;
-  int MostLetters = 0;  // 0: as many as one likes
+  int MostLetters = 0;                        // 0: as many as one likes
   bool (*Filter)(char32_t letter) = nullptr;  // of what is typed, besides what the kind of content allows
 
   // Where the keyboard's input goes; tests may call them as well.

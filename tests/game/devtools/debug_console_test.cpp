@@ -101,7 +101,13 @@ TEST_F(DebugConsoleTest, TheLogFollowsAFingerAndItsNewestRecord) {
   add(5);
   Step(0.5);
   EXPECT_EQ(newest()->Log().Message, message);
-  EXPECT_TRUE(ui.Has("scrollToEnd"));
+  ui.Click("scrollToEnd");
+  console.Close();
+  add(5000);
+  console.Open();
+  Step(0.5);  // without scrolling through all of them
+  EXPECT_EQ(newest()->Log().Message, "record 6007");
+  EXPECT_NEAR(gap(), 0, 1);
 }
 
 TEST_F(DebugConsoleTest, FramesAreTimed) {

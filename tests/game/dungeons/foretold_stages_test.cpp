@@ -109,13 +109,14 @@ struct ForetoldStages : GameTest {
 
 TEST_F(ForetoldStages, EveryStageOfAWeekHoldsWhatItsPlanSays) {
   Facade::GameMode = Facade::DungeonMode;
-  for (auto& floor : Load<DungeonSettings>("Dungeon-Crypt")->Levels)
-    for (auto& stage : floor->Stages) {
-      SCOPED_TRACE(stage->AssetName());
-      Build(stage);
-      ExpectAsForetold();
-      ExpectAWayOut();
-      Leave();
-    }
+  for (const char* dungeon : {"Dungeon-Crypt", "Dungeon-Echoes"})
+    for (auto& floor : Load<DungeonSettings>(dungeon)->Levels)
+      for (auto& stage : floor->Stages) {
+        SCOPED_TRACE(stage->AssetName());
+        Build(stage);
+        ExpectAsForetold();
+        ExpectAWayOut();
+        Leave();
+      }
 }
 }  // namespace

@@ -51,8 +51,9 @@ DEBUG_COMMAND(&UILogsList::ScrollNormalize,
                .DisplayOptions = CommandDisplayOptions::Console});
 
 namespace {
-constexpr float ToTheEnd = 5000;  // units a second, while newer records wait below
-constexpr float Tolerated = 1;    // units between two rows
+constexpr float ToTheEnd = 5000;      // units a second, while newer records wait below
+constexpr size_t MostToScroll = 100;  // records
+constexpr float Tolerated = 1;        // units between two rows
 
 LogsContainer& Records() { return DebugConsole::Instance->Logs; }
 }  // namespace
@@ -168,6 +169,7 @@ void UILogsList::OnFrame() {
   CloseGaps();
   ReleaseHidden();
   Fill();
+  SkipFlood();
   SpawnIfNoItems();
   CalculateClampVelocity();
   ShowScrollBar();
@@ -216,6 +218,13 @@ void UILogsList::SpawnIfNoItems() {
     const float height = SpawnPresenter(*previous, true).Area().Length(Axis::Y);
     for (size_t i = 1; i < _rows.size(); ++i) _rows[i]->MoveBy(-height);
   }
+}
+
+// Thousands of records may have come while the console was closed: it would scroll for minutes.
+void UILogsList::SkipFlood() {
+  if (_drag || _rows.empty() || !_scrollToEndEnabled) return;
+  const size_t seen = size_t(_rows.back()->Log().FilteredIndex) + 1;
+  if (Records().FilteredLogs().size() - seen > MostToScroll) ScrollToBot();
 }
 
 void UILogsList::CalculateClampVelocity() {
@@ -306,7 +315,7 @@ void UILogsList::Expand(bool expand) { Records().Expand(expand); }
 
 void UILogsList::FilterItems(std::string search, bool excludeInfo, bool excludeWarning, bool excludeError,
                              bool inverseFlags) {
-  _searchInput->Input().SetTextQuietly(search);
+  _searchInput->SetValueQuietly(search);
   _logs->Toggle().SetOnQuietly(excludeInfo == inverseFlags);
   _warnings->Toggle().SetOnQuietly(excludeWarning == inverseFlags);
   _errors->Toggle().SetOnQuietly(excludeError == inverseFlags);

@@ -48,6 +48,7 @@ class UILogsList : public Component, public IDragBegin, public IDrag, public IDr
   void ReleaseHidden();
   void Fill();
   void SpawnIfNoItems();
+  void SkipFlood();
   void CalculateClampVelocity();
   void MoveRows(float up);
   void Pull(float up);

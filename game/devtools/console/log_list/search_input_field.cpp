@@ -9,11 +9,16 @@ void SearchInputField::Describe(Fields& f) {
 
 void SearchInputField::OnCreated() {
   _clear->Clicked.Add(this, [this] { _input->SetText(""); });
-  _input->Changed.Add(this, [this](const std::string&) { OnChanged(); });
-  OnChanged();
+  _input->Changed.Add(this, [this](const std::string&) {
+    ShowClear();
+    ValueChanged.Raise();
+  });
+  ShowClear();
 }
 
-void SearchInputField::OnChanged() {
-  _clear->Object().SetActive(!Value().empty());
-  ValueChanged.Raise();
+void SearchInputField::SetValueQuietly(std::string_view value) {
+  _input->SetTextQuietly(value);
+  ShowClear();
 }
+
+void SearchInputField::ShowClear() { _clear->Object().SetActive(!Value().empty()); }

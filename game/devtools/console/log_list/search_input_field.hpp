@@ -7,13 +7,13 @@ class SearchInputField : public Component {
  public:
   Event<> ValueChanged;
   const std::string& Value() const { return _input->Text(); }
-  UiInputField& Input() const { return *_input; }
+  void SetValueQuietly(std::string_view value);  // without an event
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
-  void OnChanged();
+  void ShowClear();
   Ref<UiInputField> _input;
   Ref<UiButton> _clear;
 };

@@ -50,6 +50,7 @@ int UICanvasScaler::ScaleStep() const { return Facade::Host->Prefs.GetInt(PrefsS
 void UICanvasScaler::OnCreated() {
   _exact->Filter = [](char32_t letter) { return letter >= '0' && letter <= '9'; };
   _exact->Focused.Add(this, [this] { _exact->SetText(std::to_string(CurrentScale())); });
+  _exact->Unfocused.Add(this, &UICanvasScaler::ResetInput);
   _exact->Submitted.Add(this, [this](const std::string&) { Submit(); });
   _plus->Clicked.Add(this, [this] { SetScale(CurrentScale() + ScaleStep()); });
   _minus->Clicked.Add(this, [this] { SetScale(CurrentScale() - ScaleStep()); });
@@ -60,10 +61,7 @@ void UICanvasScaler::Submit() {
   int value = 0;
   const bool isNumber = std::from_chars(text.data(), text.data() + text.size(), value).ec == std::errc();
   _exact->Unfocus();
-  if (isNumber)
-    SetScale(value);
-  else
-    ResetInput();
+  if (isNumber) SetScale(value);
 }
 
 void UICanvasScaler::ResetInput() { _exact->SetText(fmt::format("{}%", CurrentScale())); }

@@ -1,13 +1,13 @@
-// How large the console is drawn, in percent. It stands on the field that shows it.
+// How large the console is drawn, in percent.
 #pragma once
-#include "engine/ui/widgets/ui_selectable.hpp"
+#include "engine/scene/scene_object.hpp"
 
 class UiButton;
 class UiInputField;
 class UiScaler;
 
 // Scale and step are kept for the next start.
-class UICanvasScaler : public Component, public IDeselect {
+class UICanvasScaler : public Component {
  public:
   static constexpr std::string_view PrefsSaveUIScale_ScaleValue = "DebugConsoleUICanvasScalerCurrentScale",
                                     PrefsSaveUIScale_ScaleStep = "DebugConsoleUICanvasScalerScaleStep";
@@ -22,7 +22,6 @@ class UICanvasScaler : public Component, public IDeselect {
 
   void OnCreated() override;
   void OnEnabled() override { RefreshConsoleScale(); }
-  void OnDeselect() override { ResetInput(); }
   void Describe(Fields& f) override;
 
  private:

@@ -4,6 +4,8 @@
 #include "game/dungeons/echoes/echoes_run_flags.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
+#include "game/dungeons/run/evidence/dungeon_kill_attribution.hpp"
+#include "game/dungeons/traps/dungeon_trap_marker.hpp"
 #include "game/effects/ring_gauge.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
@@ -66,6 +68,7 @@ TEST_F(EchoesGear, AWinchTurnsWhileTheHeroStaysNearItUnhurt) {
   const auto ring = winch.FindBelow<RingGauge>();
   Step();
   EXPECT_EQ(ring->Value(), 0);
+  winch.SetArmed(true);
 
   float wound = 0;
   auto wind = [&] {
@@ -77,7 +80,7 @@ TEST_F(EchoesGear, AWinchTurnsWhileTheHeroStaysNearItUnhurt) {
   auto slips = [&](auto whatHappens) {
     const auto work = wind();
     Step(0.3);
-    EXPECT_TRUE(winch.IsWinding());
+    EXPECT_TRUE(winch.IsWinding() && !winch.CanInteract());
     whatHappens();
     Step(0.1);
     EXPECT_TRUE(work.Done() && !work.Result());
@@ -108,6 +111,22 @@ TEST_F(EchoesGear, AHeavyLoadHurtsTheHeroByHisShareAndSparesWhomItHasJustStruck)
   Step(1.1);
   crush();
   EXPECT_EQ(dummy.Value(), 1000 - 120);
+}
+
+TEST_F(EchoesGear, ALoadThatKillsIsATrapWhileARunIsOn) {
+  SceneObject& trap = Scenes::Active().Create("Trap");
+  EchoesCrush::Weight weight{.Marker = &trap.Add<DungeonTrapMarker>(), .EnemyDamage = 5000};
+  for (const bool isRunOn : {true, false}) {
+    const auto skeleton = Spawn("Enemy-Skeleton", {6, 0, 0}).Find<Health>();
+    Step();
+    std::optional<DungeonKillAttribution::Verdict> verdict;
+    skeleton->Death.Add(
+        &trap, [&](const DamageTakenEventArgs& hit) { verdict = DungeonKillAttribution::ClassifyKiller(hit); });
+    EchoesCrush::Hit(skeleton, weight, EchoesCrush::FromAbove);
+    ASSERT_TRUE(verdict);
+    EXPECT_EQ(verdict->Killer == KillerClass::Trap, isRunOn);
+    EndRun();
+  }
 }
 
 TEST_F(EchoesGear, WhatHasFallenLiesThereUntilAnotherRunBegins) {
