@@ -7,11 +7,11 @@ Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const E
   if (!source.Placed.Block || !enemy.Group) return nullptr;
   const std::string key = fmt::format("{}:{}", source.Key, enemy.Label);
   const double unit = DungeonRolls::Unit(source.Placed.Block->Guid, key, "enemy-pick");
-  return BlockSpawn::Ready(*source.Trial, {.Name = fmt::format("[{} {}]", source.Name, enemy.Label),
-                                           .Block = source.Placed.Block,
-                                           .Key = key,
-                                           .Enemy = enemy.Group->PickEnemy(enemy.Slot, unit),
-                                           .Point = enemy.Point});
+  return BlockSpawn::Ready(*source.Trial, source.Placed.Block,
+                           {.Name = fmt::format("[{} {}]", source.Name, enemy.Label),
+                            .Key = key,
+                            .Enemy = enemy.Group->PickEnemy(enemy.Slot, unit),
+                            .Point = enemy.Point});
 }
 
 std::vector<Ref<AsyncObjectSpawner>> EchoesPortalWaves::Spawn(const EchoesWaveSource& source, std::string_view label,

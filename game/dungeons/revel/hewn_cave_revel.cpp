@@ -80,11 +80,9 @@ Task<> HewnCaveRevel::ShowChieftainHint() {
 
 HewnCaveRevel::Spawner HewnCaveRevel::Ready(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point,
                                             std::string_view id) const {
-  return BlockSpawn::Ready(Tf(), {.Name = fmt::format("[revel {}]", id),
-                                  .Block = Placed().Block,
-                                  .Key = fmt::format("{}:{}", RollKey(), id),
-                                  .Enemy = enemy,
-                                  .Point = point});
+  const std::string key = fmt::format("{}:{}", RollKey(), id);
+  return BlockSpawn::Ready(Tf(), Placed().Block,
+                           {.Name = fmt::format("[revel {}]", id), .Key = key, .Enemy = enemy, .Point = point});
 }
 
 HewnCaveRevel::Spawner HewnCaveRevel::ReadyReveller(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point,

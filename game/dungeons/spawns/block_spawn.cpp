@@ -20,14 +20,15 @@ void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const 
   enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
 }
 
-Ref<AsyncObjectSpawner> Ready(Transform& parent, const Newcomer& newcomer) {
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer) {
   constexpr float GroundReach = 2;
-  const auto& [name, block, key, enemy, point] = newcomer;
-  if (!point || !block || !block->DungeonLevelStage || !enemy || !enemy->Prefab.IsSet()) return nullptr;
-  const Vec3 place = point->Position();
-  auto& spawner = AddHolder(parent, name, block->Guid, key);
-  spawner.Tf().SetPose(Nav::Nearest(place, GroundReach, DungeonNavAreas::Ground()).value_or(place), point->Rotation());
-  Equip(spawner, *enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, key));
+  if (!block || !block->DungeonLevelStage || !comer.Point) return nullptr;
+  if (!comer.Enemy || !comer.Enemy->Prefab.IsSet()) return nullptr;
+  const Vec3 point = comer.Point->Position();
+  auto& spawner = AddHolder(parent, comer.Name, block->Guid, comer.Key);
+  spawner.Tf().SetPose(Nav::Nearest(point, GroundReach, DungeonNavAreas::Ground()).value_or(point),
+                       comer.Point->Rotation());
+  Equip(spawner, *comer.Enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, comer.Key));
   return &spawner;
 }
 }  // namespace BlockSpawn
