@@ -1,9 +1,12 @@
 // The packs that the store delivers with the game.
 #pragma once
+#include <algorithm>
 #include <cstdint>
-#include <string_view>
 
 #include "engine/core/event.hpp"
+
+enum class AssetPackName : uint8_t { Scenes };  // the store knows them by these names
+inline constexpr AssetPackName AssetPackNames[] = {AssetPackName::Scenes};
 
 struct AssetPacksProgressReport {
   enum class State : uint8_t { Pending, Downloading, Transferring };
@@ -15,15 +18,16 @@ struct AssetPacksProgressReport {
 class IAssetPacksLoader : public Entity {
  public:
   using Progress = Callback<void(const AssetPacksProgressReport&)>;
-  virtual bool IsAllLoaded() const = 0;
-  virtual bool IsLoaded(std::string_view pack) const = 0;
-  virtual Task<bool> DownloadAllAsync(Progress progress) = 0;  // whether they are in place
+  virtual bool IsLoaded(AssetPackName pack) const = 0;
+  virtual Task<bool> DownloadAllAsync(Progress progress) = 0;  // whether all are in place
+  bool IsAllLoaded() const {
+    return std::ranges::all_of(AssetPackNames, [this](AssetPackName pack) { return IsLoaded(pack); });
+  }
 };
 
-// This edition has none that come later.
+// For builds that have everything in them.
 class DummyAssetPacksLoader : public IAssetPacksLoader {
  public:
-  bool IsAllLoaded() const override { return true; }
-  bool IsLoaded(std::string_view) const override { return true; }
+  bool IsLoaded(AssetPackName) const override { return true; }
   Task<bool> DownloadAllAsync(Progress) override { co_return true; }
 };

@@ -86,7 +86,7 @@ class StoryModeLauncher::Spawn : public Shared {
   }
 
   Task<> LoadAroundFountain() {
-    const bool isOnDevice = co_await ContentPackGates::StartAsync(_position);
+    const bool isOnDevice = co_await ContentPackGates::StartAsync(_saved->Fountain, _position);
     StopIfCancelled();
     if (!isOnDevice) MoveToDefaultFountain();
     const bool anyLoaded = co_await LoadAround(_position);

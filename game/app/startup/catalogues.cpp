@@ -3,6 +3,7 @@
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
+#include "game/content/packs/auto/content_pack_auto_download.hpp"
 #include "game/content/packs/content_pack_service.hpp"
 #include "game/content/packs/files/content_pack_asset_bundle_provider.hpp"
 #include "game/content/packs/files/content_pack_folder.hpp"
@@ -24,6 +25,7 @@
 #include "game/services/facade.hpp"
 #include "game/services/resource_loading_access.hpp"
 #include "game/ui/kit/loading/loading_screen_tooltip_data.hpp"
+#include "game/ui/windows/content_packs/content_pack_window_prompt.hpp"
 
 namespace {
 void LinkMasterySkills(const std::vector<Ptr<MasterySkillData>>& skills) {
@@ -91,9 +93,10 @@ START_UP(BeforeFirstScene, &Facade::InitStatic);
 void Facade::InitStatic() {
   QuestsManager = Own<::QuestsManager>();
   auto* packs = Own<ContentPackService>(*Own<ContentPackFolder>(), *Own<ContentPackWebDownloader>(),
-                                        *Own<UnaskedContentPackPrompt>());
+                                        *Own<ContentPackWindowPrompt>());
   packs->ExitToMenu = &GameExit::ExitToMenuAtOnce;
   ContentPacks = packs;
+  Own<ContentPackAutoDownload>(*packs);
   Assets::SetProvider(Own<ContentPackAssetBundleProvider>(*packs));
   ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
   GameMode = StoryMode = Own<StoryModeLauncher>();

@@ -15,19 +15,3 @@ class IContentPackPrompt : public Entity {
   // The game can't go on without the pack, or with a file that no pack has. False: back to the menu.
   virtual Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId) = 0;
 };
-
-// Fetches what is needed without a question.
-class UnaskedContentPackPrompt : public IContentPackPrompt {
- public:
-  Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) override {
-    co_return co_await packs.DownloadAsync({packId}, place);
-  }
-  Task<bool> OfferPlayAsync(IContentPacks& packs, std::vector<std::string> packIds) override {
-    co_await packs.DownloadAsync(packIds, ContentPackPlace::Start);
-    co_return true;  // else at the first fountain
-  }
-  Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId) override {
-    if (!packId) co_return false;
-    co_return co_await packs.DownloadAsync({*packId}, ContentPackPlace::SafetyNet);
-  }
-};

@@ -70,7 +70,7 @@ Task<> DungeonInteractable::RefuseForNow() {
 }
 
 Task<> DungeonInteractable::Enter() {
-  if (!co_await ContentPackGates::EnsureReadyAsync(ContentPackGates::KeysOf(_dungeon))) co_return;
+  if (!co_await ContentPackGates::DungeonAsync(_dungeon)) co_return;
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
   window->Initialize(_dungeon);
   window->Open();

@@ -13,7 +13,7 @@ class EchoesRopePost : public EchoesWinder {
   void Pull();
   void ShowProgress(float progress) override;  // a full ring isn't shown
 
-  bool CanInteract() const override { return Armed() || _windable; }
+  bool CanInteract() const override { return (Armed() || _windable) && !IsWinding(); }
   LocString Name() const override;
   void Interact(IInteraction&, PlayerInteractor&) override;
 

@@ -9,7 +9,7 @@ class EchoesWinch : public EchoesWinder {
   void ShowReal(bool real);  // its rope is taut, and not cut
   void ShowLocked(bool locked);
 
-  bool CanInteract() const override { return Armed(); }
+  bool CanInteract() const override { return Armed() && !IsWinding(); }
   LocString Name() const override { return {"Master", "Dungeon Winch Wind"}; }
   void Interact(IInteraction&, PlayerInteractor&) override;
 

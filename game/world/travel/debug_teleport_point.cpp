@@ -74,7 +74,7 @@ Ref<DebugTeleportPoint> DebugTeleportPoint::At(Vec3 position) {
 }
 
 Task<> DebugTeleportPoint::Teleport(Vec3 worldPosition, PositionTransform transform) {
-  return Teleport(worldPosition, ContentPackGates::StartAsync(worldPosition), std::move(transform));
+  return Teleport(worldPosition, ContentPackGates::TeleportAsync(worldPosition), std::move(transform));
 }
 
 Task<> DebugTeleportPoint::Teleport(Vec3 worldPosition, Task<bool> packsReady, PositionTransform transform) {
@@ -98,7 +98,7 @@ Task<> DebugTeleportPoint::TeleportTo(Vec3 position, PositionTransform transform
 
 Task<bool> DebugTeleportPoint::TryTeleport(Vec3 position) {
   CloseMap().Detach();
-  if (!co_await ContentPackGates::StartAsync(position)) co_return false;
+  if (!co_await ContentPackGates::TeleportAsync(position)) co_return false;
   co_await Wait::Seconds(Breath, Facade::Player);
 
   Ref<ITeleport> source = TeleportInReach();
@@ -134,8 +134,8 @@ Ptr<ITransitionResult> DebugTeleportPoint::KneelDown(float crossFade) {
 
 Task<> DebugTeleportPoint::StandUp(float crossFade) {
   const auto animator = Facade::Player->Animator();
-  auto rising =
-      animator->Play({.Animation = "StartPointBehavior_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
+  auto rising = animator->Play(
+      {.Animation = "StartPointBehavior_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
   co_await rising->WaitForEvent("unlock");
   if (animator) animator->Animator().SetInteger("unlock-blend", 1);
 }

@@ -131,7 +131,7 @@ Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {
     Refuse({"Master", "Can not teleport from Arena"});
     co_return;
   }
-  if (!co_await ContentPackGates::StartAsync(point->Tf().Position())) co_return;
+  if (!co_await ContentPackGates::TeleportToFountainAsync(guid, point->Tf().Position())) co_return;
 
   if (point->IsActive()) {
     co_await DebugTeleportPoint::KneelDown(0)->WaitForExit();
@@ -147,6 +147,7 @@ Task<> ReviveFountainPoint::TeleportTo(::Guid guid) {
   const Ref<ReviveFountainPoint> point = Find(guid);
   const Vec3 position = point->Tf().Position();
   Play("AudioEffect-start");
-  co_await DebugTeleportPoint::Teleport(position, {point.Get(), [guid](Vec3 at) { return AtSpawnPoint(guid, at); }});
+  co_await DebugTeleportPoint::Teleport(position, ContentPackGates::TeleportToFountainAsync(guid, position),
+                                        {point.Get(), [guid](Vec3 at) { return AtSpawnPoint(guid, at); }});
   Play("AudioEffect-end");
 }

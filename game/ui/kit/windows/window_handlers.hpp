@@ -9,6 +9,7 @@
   WINDOW(Book, Book, "Book") \
   WINDOW(Chest, Chest, "Chest") \
   WINDOW(ChestOpenConfirmation, ChestOpenConfirmation, "ChestOpenConfirmation") \
+  WINDOW(ContentPack, ContentPack, "ContentPack") \
   WINDOW(Crafting, Crafting, "Crafting") \
   WINDOW(Credits, Credits, "Credits") \
   WINDOW(Defeat, Defeat, "Defeat") \

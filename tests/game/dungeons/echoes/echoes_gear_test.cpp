@@ -68,6 +68,7 @@ TEST_F(EchoesGear, AWinchTurnsWhileTheHeroStaysNearItUnhurt) {
   const auto ring = winch.FindBelow<RingGauge>();
   Step();
   EXPECT_EQ(ring->Value(), 0);
+  winch.SetArmed(true);
 
   float wound = 0;
   auto wind = [&] {
@@ -79,7 +80,7 @@ TEST_F(EchoesGear, AWinchTurnsWhileTheHeroStaysNearItUnhurt) {
   auto slips = [&](auto whatHappens) {
     const auto work = wind();
     Step(0.3);
-    EXPECT_TRUE(winch.IsWinding());
+    EXPECT_TRUE(winch.IsWinding() && !winch.CanInteract());
     whatHappens();
     Step(0.1);
     EXPECT_TRUE(work.Done() && !work.Result());

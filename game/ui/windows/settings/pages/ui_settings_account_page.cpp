@@ -4,7 +4,6 @@
 #include "engine/localisation/language_name.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/content/content_packs.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_row.hpp"
@@ -20,7 +19,7 @@ void UISettingsAccountPage::Describe(Fields& f) {
 }
 
 void UISettingsAccountPage::OnCreated() {
-  _gamePartsValue->Subscribe(LocString("Master", "ContentPack Progress", _doneMegabytes, _totalMegabytes));
+  _gamePartsValue->Subscribe(_gameParts.Text());
   Localisation::Changed.Add(this, &UISettingsAccountPage::ShowLanguage);
   Facade::CloudAuth->IsSignedInChanged.Add(this, [this](ICloudAuth&) { Refresh(); });
   Facade::ContentPacks->StatusChanged.Add(this, [this](const ContentPackStatus&) { ShowGameParts(); });
@@ -37,17 +36,11 @@ void UISettingsAccountPage::ShowLanguage() {
 }
 
 void UISettingsAccountPage::ShowGameParts() {
-  const IContentPacks& packs = *Facade::ContentPacks;
-  int64_t total = 0, remaining = 0;
-  for (const std::string& pack : packs.PackIds()) {
-    total += packs.PackBytes(pack);
-    remaining += packs.GetStatus(pack).Remaining();
-  }
-  if (_gamePartsRow->Object().ActiveSelf() != (total > 0)) {
-    _gamePartsRow->Object().SetActive(total > 0);
+  const ContentPackTotals totals(*Facade::ContentPacks);
+  const bool hasParts = totals.Bytes > 0;
+  if (_gamePartsRow->Object().ActiveSelf() != hasParts) {
+    _gamePartsRow->Object().SetActive(hasParts);
     Refresh();
   }
-  if (total <= 0) return;
-  _doneMegabytes = (total - std::min(total, remaining)) / Megabyte;
-  _totalMegabytes = RoundMegabytes(total);
+  _gameParts.Show(totals.DoneBytes(), totals.Bytes);
 }

@@ -1,6 +1,6 @@
 // The tab of the account: sign-in, the saves, the language, the parts of the game that are on this device.
 #pragma once
-#include "engine/localisation/loc_string.hpp"
+#include "game/ui/windows/content_packs/content_pack_totals.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 
 class UILocalizedLabel;
@@ -21,5 +21,5 @@ class UISettingsAccountPage : public UISettingsRowsPage {
   Ref<UISettingsRow> _savesRow, _gamePartsRow;
   Ref<UILocalizedLabel> _gamePartsValue;
 
-  LocInt _doneMegabytes, _totalMegabytes;
+  ContentPackAmount _gameParts;
 };

@@ -1,0 +1,39 @@
+// How much of all that can be downloaded is on the device, as windows and notices tell it.
+#pragma once
+#include <algorithm>
+
+#include "engine/localisation/loc_string.hpp"
+#include "game/content/content_packs.hpp"
+
+struct ContentPackTotals {
+  int64_t Bytes = 0, MissingBytes = 0;
+  bool IsAllReady = true, IsAnyDownloading = false, HasAnyFailed = false;
+
+  explicit ContentPackTotals(const IContentPacks& packs) {
+    for (const std::string& id : packs.PackIds()) {
+      const ContentPackStatus status = packs.GetStatus(id);
+      Bytes += packs.PackBytes(id);
+      MissingBytes += status.Remaining();
+      IsAllReady &= status.IsReady();
+      IsAnyDownloading |= status.State == ContentPackState::Downloading;
+      HasAnyFailed |= status.State == ContentPackState::Failed;
+    }
+    MissingBytes = std::min(MissingBytes, Bytes);
+  }
+  int64_t DoneBytes() const { return Bytes - MissingBytes; }
+};
+
+// "98 of 245 MB", and the same as a share for a bar.
+class ContentPackAmount {
+ public:
+  LocString Text(Name entry = "ContentPack Progress") const { return LocString("Master", entry, _done, _total); }
+  void Show(int64_t doneBytes, int64_t bytes) {
+    _done = std::max<int64_t>(0, doneBytes) / Megabyte;
+    _total = RoundMegabytes(bytes);
+    Share = bytes < 1 ? 0 : float(std::clamp(double(doneBytes) / double(bytes), 0., 1.));
+  }
+  float Share = 0;
+
+ private:
+  LocInt _done, _total;
+};
