@@ -31,6 +31,13 @@ HewnCaveCausewayPuzzle HewnCaveCauseway::Roll(const Guid& block, std::string_vie
   return HewnCaveCausewayPuzzle::Roll(block, key, floor);
 }
 
+void HewnCaveCauseway::StartSolved() {
+  RolledDungeonPuzzle::StartSolved();
+  if (!IsRolled()) return;
+  Solve();
+  Arrange();
+}
+
 void HewnCaveCauseway::Arrange() {
   if (_farBankGuards) _farBankGuards->SetActive(CurrentStage::Floor() >= _farBankGuardsFromFloor);
   ShowBlocks();

@@ -23,6 +23,7 @@ class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
   std::string NextBlock() const;  // the name of one that the hero can bring now
   bool DebugBring();              // the same one, to the edge of the open bay
 
+  void StartSolved() override;  // at once, if the room is there already: nobody could cross the river
   LocString TaskText() const override { return Progress("Dungeon Causeway Task"); }
   void OnFrame() override;
   using RolledDungeonPuzzle::Validate;
