@@ -53,10 +53,9 @@ bool FirebaseAnalyticsProvider::Initialized() { return initialized; }
 
 void FirebaseAnalyticsProvider::Initialize() {
   if (std::exchange(initialized, true)) return;
-  Guarded([] {
-    for (auto& [name, value] : std::exchange(cachedUserProperties, {})) Client().SetProperty(name, value);
-    for (auto& event : std::exchange(cachedEvents, {})) Client().Log(event.Name, event.Values);
-  });
+  for (auto& [name, value] : std::exchange(cachedUserProperties, {}))
+    Guarded([&] { Client().SetProperty(name, value); });
+  for (auto& event : std::exchange(cachedEvents, {})) Guarded([&] { Client().Log(event.Name, event.Values); });
 }
 
 void FirebaseAnalyticsProvider::Send(std::string name, Parameters parameters) {

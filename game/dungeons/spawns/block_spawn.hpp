@@ -17,4 +17,14 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 
 // Gives the spawner an enemy of the level and with the arms that the block's stage wants.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit);
+
+// Both, on the ground beside a point. The caller starts the spawn, and may change it before. None without a stage, a
+// point or an enemy.
+struct Comer {
+  std::string Name;  // of the holder
+  std::string_view Key;
+  Ptr<DungeonEnemySetting> Enemy;
+  Ref<Transform> Point;
+};
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer);
 }  // namespace BlockSpawn
