@@ -39,7 +39,7 @@ struct ScriptedPrompt : IContentPackPrompt {
   bool Downloads = true, IsDropped = false;
   Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) override {
     ++Questions;
-    if (IsDropped) throw Cancelled();
+    if (IsDropped) throw ::Cancelled();
     co_return Downloads&& co_await packs.DownloadAsync({packId}, place);
   }
   Task<bool> OfferPlayAsync(IContentPacks&, std::vector<std::string>) override {
