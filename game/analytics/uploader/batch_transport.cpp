@@ -13,6 +13,7 @@ Task<SendResult> HttpBatchTransport::Send(std::string url, std::string body) {
                                  .FollowRedirects = false,  // the events wouldn't go along
                                  .SilenceLimit = SilenceSeconds});
   co_await call->Done();
-  co_return SendResult{call->Status(), call->ErrorText()};
+  const int status = call->Status();
+  co_return SendResult{status, status ? "" : call->ErrorText()};  // that nobody reads the rest is no error
 }
 }  // namespace BigQueryAnalytics

@@ -84,10 +84,10 @@ TEST_F(Uploader, KeepsWhatMayYetArriveAndDropsWhatNeverWill) {
     int Status;
     std::string Outcome;
   };
-  for (const auto& [status, outcome] : {Case{200, "Sent 1"}, Case{204, "Sent 1"}, Case{400, "Dropped 1 events: 400"},
-                                        Case{404, "Dropped 1 events: 404"}, Case{302, "Will retry 1 events: 302"},
-                                        Case{408, "Will retry 1 events: 408"}, Case{429, "Will retry 1 events: 429"},
-                                        Case{503, "Will retry 1 events: 503"}}) {
+  for (const auto& [status, outcome] : {Case{200, "Sent 1"}, Case{204, "Sent 1"}, Case{400, "Dropped 1 events: 400 "},
+                                        Case{404, "Dropped 1 events: 404 "}, Case{302, "Will retry 1 events: 302 "},
+                                        Case{408, "Will retry 1 events: 408 "}, Case{429, "Will retry 1 events: 429 "},
+                                        Case{503, "Will retry 1 events: 503 "}}) {
     LoopbackServer server([&](auto&) {
       return LoopbackAnswer{.Status = status, .Body = std::string(5000, 'x'), .Headers = {"Location: /elsewhere"}};
     });
@@ -97,7 +97,7 @@ TEST_F(Uploader, KeepsWhatMayYetArriveAndDropsWhatNeverWill) {
     Log("one");
     TickAt(0);
     ASSERT_TRUE(FramesUntil([&] { return !Outcomes.empty(); }));
-    EXPECT_THAT(std::exchange(Outcomes, {}), ElementsAre(HasSubstr(outcome)));
+    EXPECT_THAT(std::exchange(Outcomes, {}), ElementsAre(outcome));
     EXPECT_EQ(server.Requests().size(), 1u) << "a redirection loses the events";
     EXPECT_EQ(server.Requests()[0].Method, "POST");
     Client.reset();

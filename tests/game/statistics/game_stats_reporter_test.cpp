@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/arena/arena.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/weapon_tags.hpp"
 #include "game/enemies/bosses/boss_rewards.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
@@ -72,6 +73,23 @@ TEST_F(EnemyStatistics, TellWhoWasKilledAndHow) {
   Ally({6, 0, 5}).Health()->Kill();
   Step();
   EXPECT_THAT(Told(), ElementsAre(HasSubstr("kill_method=ally")));
+}
+
+TEST_F(EnemyStatistics, NoteTheHeadShotThatKills) {
+  SceneObject& arrow = Create("arrow");
+  arrow.Add<Projectile>();
+  const auto killed = [&](SceneObject& by, bool inTheSameFrame) {
+    AI& enemy = Statue("Enemy-Zombie", {0, 0, 5});
+    Told();
+    CharacterBase::S_PlayerHeadShot.Raise(enemy);
+    if (!inTheSameFrame) Step();
+    Hit(enemy, 100'000, by);
+    Step();
+    return Told();
+  };
+  EXPECT_THAT(killed(arrow, true), Contains(HasSubstr("headshot=True")));
+  EXPECT_THAT(killed(arrow, false), Contains(HasSubstr("headshot=False")));
+  EXPECT_THAT(killed(Hero().Object(), true), Contains(HasSubstr("headshot=False")));
 }
 
 TEST_F(GameStatistics, UploadOnceForAMinuteOfEvents) {
