@@ -52,6 +52,7 @@ void CommandInfoPanel::OnCreated() {
   _info->Clicked.Add(this, [this] { ShowPage(true); });
   _closeInfo->Clicked.Add(this, [this] { ShowPage(false); });
   _execute->Clicked.Add(this, &CommandInfoPanel::Execute);
+  _designedSize = static_cast<UiRect&>(Tf()).Size();
   Hide();
 }
 
@@ -62,9 +63,14 @@ void CommandInfoPanel::ShowPage(bool isHelp) {
   _infoPanel->SetActive(isHelp);
 }
 
+void CommandInfoPanel::FitInto(Vec2 room) {
+  static_cast<UiRect&>(Tf()).SetSize({std::min(_designedSize.X, room.X), std::min(_designedSize.Y, room.Y)});
+}
+
 void CommandInfoPanel::Show(const MemberCommand& command) {
   Hide();
   ShowPage(false);
+  FitInto(static_cast<const UiRect&>(*Tf().Parent()).Size());
   const UiCanvas& root = UiCanvas::Of(*Tf().Parent())->Root();
   auto& canvas = Object().FindOrAdd<UiCanvas>();
   canvas.SetSortsItself(true);

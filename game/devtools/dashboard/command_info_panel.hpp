@@ -32,11 +32,13 @@ class CommandInfoPanel : public Component {
 
  private:
   void ShowPage(bool isHelp);
+  void FitInto(Vec2 room);  // a small console has less of it than the panel would like
   SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel when something beside it is pressed
   void CreateArgumentPresenters(const MemberCommand& command);
   void Execute();
 
   Color _blockerColor;
+  Vec2 _designedSize;
   Ref<UiButton> _hide, _execute, _info, _closeInfo;
   Ref<SceneObject> _mainPanel, _infoPanel, _blocker;
   Ref<Transform> _argumentsContent;
