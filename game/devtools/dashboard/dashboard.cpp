@@ -75,6 +75,7 @@ Task<> Dashboard::DeviseOrientationObserver() {
   for (Vec2 size = Screen::Size();;) {
     co_await Wait::Seconds(0.2, this, Clock::Unscaled);
     if (std::exchange(size, Screen::Size()) == Screen::Size()) continue;
+    _floatingOpenButton->Place(_floatingOpenButton->Share());  // the same share may lie beyond the edge now
     for (auto line : {"console.refresh-size", "console.refresh-scale"})
       DebugConsole::Instance->Processor.ExecuteCommand(line, true);
   }
