@@ -61,6 +61,13 @@ class Ways {
   const BlockMetadata& _block;
   std::vector<std::string>& _problems;
 };
+
+// The floor that a bridge will be counts as if it lay there.
+void LayWalkways(SceneObject& root) {
+  const int walkway = Layers::Index("walkway");
+  for (auto collider : root.FindAllBelow<Collider>(true))
+    if (collider->Object().Layer() == walkway) collider->Tf().SetParent(nullptr);
+}
 }  // namespace
 
 void BlockMeasurer::Measure(const std::string& name, BlockMetadata& block, std::vector<std::string>& problems) {
@@ -82,6 +89,7 @@ void BlockMeasurer::Measure(const std::string& name, BlockMetadata& block, std::
   for (auto root : roots) block.KillVolumes += int(root->FindAllBelow<KillTrigger>(true).size());
   block.SceneHash = Codec::Md5Hex(Files::Read(Assets::PathOf(Assets::Find(name)->File)).value());
 
+  for (auto root : roots) LayWalkways(*root);
   roots[0]->SetActive(true);  // ground and walls alone: what stands there may be opened, broken or pushed away
   Ways ways(block, problems);
   block.ConnectorDistances = ways.BetweenConnectors();

@@ -27,6 +27,7 @@ class CommandInfoPanel : public Component {
   void Hide();
 
   void OnCreated() override;
+  void OnDisabled() override { Hide(); }  // or else closing the console would leave what lies behind the panel
   void Describe(Fields& f) override;
 
  private:

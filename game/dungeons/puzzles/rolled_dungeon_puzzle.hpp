@@ -12,7 +12,7 @@
 // Rules is one of the puzzles of game/dungeons/logic/rooms.
 template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public IDungeonEndTrial {
  public:
-  void StartSolved() final { _startsSolved = true; }
+  void StartSolved() override { _startsSolved = true; }
 
   void Describe(Fields& f) override {
     DungeonPuzzle::Describe(f);

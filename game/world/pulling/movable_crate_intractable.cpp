@@ -38,6 +38,18 @@ void MovableCrateIntractable::SetWalking(bool walks) {
   _body->SetKinematic(walks);
 }
 
+void MovableCrateIntractable::OnCreated() {
+  if (Enabled()) SetWalking(false);  // else it was laid down for good before its room woke
+}
+
+void MovableCrateIntractable::LieForGood() {
+  ShakeOff();
+  Disabler().Activate(this);
+  SetWalking(false);
+  _body->SetKinematic(true);
+  SetEnabled(false);
+}
+
 void MovableCrateIntractable::Attach(PlayerPullInteractor& by) {
   SetWalking(true);
   _initialGrabOffset = by.Tf().Position() - Tf().Position();

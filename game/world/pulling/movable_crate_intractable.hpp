@@ -14,12 +14,13 @@ class MovableCrateIntractable : public Pullable {
 
   bool CanInteract() const override;
   void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
+  void LieForGood();  // nobody moves it any more, and it doesn't fall; whoever holds it lets go
 
   void Move(PlayerPullInteractor& by) override;
   void Attach(PlayerPullInteractor& by) override;
   void Detach(PlayerPullInteractor& by) override;
 
-  void OnCreated() override { SetWalking(false); }
+  void OnCreated() override;
   void OnCollisionStay(const Collision& collision) override;
   void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;

@@ -29,6 +29,14 @@ struct ScriptedTransport : IBatchTransport {
     Bodies.push_back(std::move(body));
     return Asked.Ask();
   }
+
+  std::vector<std::string> LeftToSystem;
+  bool HasSystem = false, IsSystemReady = false;
+  bool CanSendOnUnload() const override { return HasSystem; }
+  bool SendOnUnload(const std::string&, const std::string& body) override {
+    if (IsSystemReady) LeftToSystem.push_back(body);
+    return IsSystemReady;
+  }
 };
 
 struct Uploader : testing::Test {
@@ -155,6 +163,22 @@ TEST_F(Uploader, KeepsEventsAndSessionsOverTheEndOfTheGame) {
   TickAt(Now);
   EXPECT_THAT(Transport->Bodies.back(), HasSubstr("\"session_number\":4"));
   EXPECT_THAT(Transport->Bodies.back(), testing::Not(HasSubstr("first_open")));
+}
+
+TEST_F(Uploader, LeavesToTheSystemWhatStillWaitsWhenTheGameIsHidden) {
+  Start();
+  Log("travelling");
+  TickAt(0);
+  Log("waiting");
+  Transport->HasSystem = true;
+  Client->Hide();
+  Transport->IsSystemReady = true;
+  Client->Hide();
+  EXPECT_THAT(Transport->LeftToSystem,
+              ElementsAre(testing::AllOf(HasSubstr("waiting"), testing::Not(HasSubstr("travelling")))));
+  EXPECT_THAT(Files::Read(Folder / "queue"), testing::Optional(HasSubstr("travelling")));
+  Answer(200);
+  EXPECT_EQ(Files::Read(Folder / "queue"), "");
 }
 
 TEST(EventQueue, LosesTheOldestThatWaitWhenItIsFull) {

@@ -18,6 +18,7 @@ enum class Muse { Clio, Thalia, Erato, Urania, Calliope };
 std::string called;
 bool fog;
 Muse muse;
+Wind wind;
 void Nothing() { called = "nothing"; }
 void Blow(Wind wind) { called = EnumName(wind); }
 void Invoke(Muse who) { called = EnumName(who); }
@@ -33,6 +34,7 @@ struct DashboardTest : GameTest {
     called.clear();
     fog = false;
     muse = Muse::Erato;
+    wind = Wind::Euros;
     Add(DescribeMember("&Nothing", &Nothing));
     Add(DescribeMember("&Blow", &Blow), {{"wind"}});
     Add(DescribeMember("&Blow", &Blow), {{"wind", "Notos"}}, "blow-optionally");
@@ -42,6 +44,7 @@ struct DashboardTest : GameTest {
     Add(DescribeMember("&Send", &Send), {{"count"}, {"label", "-"}, {"fast", "false"}});
     Add(DescribeMember("&fog", &fog));
     Add(DescribeMember("&muse", &muse));
+    Add(DescribeMember("&wind", &wind));
     Add(DescribeMember("&Nothing", &Nothing), {}, "hidden", CommandDisplayOptions::Console);
   }
 
@@ -105,10 +108,15 @@ TEST_F(DashboardTest, ControlsRunTheirCommandsAndShowValues) {
   Ui.Click("test.odd.count/run");
   EXPECT_EQ(called, "7");
 
+  auto isOn = [&](size_t choice) { return Ui.Find("test.odd.wind").FindAllBelow<UiToggle>()[choice]->IsOn(); };
+  EXPECT_TRUE(isOn(2));
   muse = Muse::Urania;
+  wind = Wind::Boreas;
   Console->Close();
   Console->Open();
   EXPECT_EQ(Ui.Read("test.odd.muse/value/label"), "Urania");
+  EXPECT_TRUE(isOn(0));
+  EXPECT_FALSE(isOn(2));
 }
 
 TEST_F(DashboardTest, TheInfoPanelAsksForArguments) {
@@ -128,6 +136,12 @@ TEST_F(DashboardTest, TheInfoPanelAsksForArguments) {
   Ui.Click("test.odd.send");
   Ui.Click(Vec2{5, 5});  // beside it
   EXPECT_FALSE(Ui.Has("commandInfo"));
+
+  Ui.Click("test.odd.send");
+  EXPECT_TRUE(Ui.Has("Blocker"));
+  Console->Close();
+  Step(0.1);
+  EXPECT_FALSE(Ui.Has("Blocker"));
 }
 
 TEST_F(DashboardTest, CommandsThatComeLaterAreShownToo) {

@@ -114,6 +114,13 @@ TEST_F(DebugConsoleTest, TheLogFollowsAFingerAndItsNewestRecord) {
   Step(0.5);  // without scrolling through all of them
   EXPECT_EQ(newest()->Log().Message, "record 6007");
   EXPECT_NEAR(gap(), 0, 1);
+
+  console.Logs.Add({.Message = "taller than the list" + std::string(60, '\n')});
+  add(1);
+  console.Processor.ExecuteCommand("console.scroll-to 1", true);
+  Step(0.1);
+  EXPECT_EQ(newest()->Log().Message, "record 6009");
+  EXPECT_NEAR(gap(), 0, 1);
 }
 
 TEST_F(DebugConsoleTest, FramesAreTimed) {

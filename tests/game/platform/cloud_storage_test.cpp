@@ -27,6 +27,13 @@ struct CloudCopies : testing::Test {
   void WriteElsewhere(std::string text) {
     Other.Commit(Other.Open("save").Result().Game, "other", Codec::ToUtf16Bytes(text)).Result();
   }
+  void BeInConflict() {
+    EXPECT_EQ(ErrorOf(Storage.SaveGame("both")), "");
+    Line.Pretend(Reachability::None);
+    EXPECT_EQ(ErrorOf(Storage.SaveGame("mine")), "");
+    WriteElsewhere("theirs");
+    Line.Pretend(Reachability::LocalNetwork);
+  }
   std::string InCloud() { return Codec::FromUtf16Bytes(Other.Read(Other.Open("save").Result().Game).Result().Data); }
 
   TempFolder Folder = TempFolder::InMemory();
@@ -56,16 +63,22 @@ TEST_F(CloudCopies, InConflictTheSaverChoosesAndNothingElseIsWritten) {
   for (bool isSaverBroken : {false, true}) {
     if (isSaverBroken)
       Choose([](const MergeResolutionArgs&) -> MergeResolutionResult { throw std::runtime_error("no choice"); });
-    EXPECT_EQ(ErrorOf(Storage.SaveGame("both")), "");
-    Line.Pretend(Reachability::None);
-    EXPECT_EQ(ErrorOf(Storage.SaveGame("mine")), "");
-    WriteElsewhere("theirs");
-    Line.Pretend(Reachability::LocalNetwork);
+    BeInConflict();
     EXPECT_THAT(ErrorOf(Storage.SaveGame("newer")), HasSubstr("save: the cloud copy was in conflict"));
     EXPECT_EQ(InCloud(), isSaverBroken ? "theirs" : "mine");
     EXPECT_EQ(ErrorOf(Storage.SaveGame("newer")), "");
   }
   EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
+TEST_F(CloudCopies, NothingIsWrittenAfterAConflictWhoseEndWasAnError) {
+  BeInConflict();
+  Choose([this](const MergeResolutionArgs&) {
+    Client.OpenFailures = {SavedGameStatus::InternalError};
+    return MergeResolutionResult::Unmerged;
+  });
+  EXPECT_THAT(ErrorOf(Storage.SaveGame("newer")), HasSubstr("save: the cloud copy was in conflict"));
+  EXPECT_EQ(InCloud(), "mine");
 }
 
 TEST_F(CloudCopies, FailuresSayWhy) {

@@ -205,19 +205,18 @@ void UILogsList::Fill() {
   }
 }
 
-// Begins where the scroll bar stands, and goes up from there only if what follows doesn't fill the list.
+// Begins where the scroll bar stands. Where too little follows, the newest record lies at the lower edge, or the oldest
+// at the upper one if all of them fit.
 void UILogsList::SpawnIfNoItems() {
   auto& all = Records().FilteredLogs();
   if (!_rows.empty() || all.empty()) return;
   const auto start = size_t(std::lrint(_scrollbar->Value() * float(all.size())));
   SpawnPresenter(*all[std::min(start, all.size() - 1)], false);
   Fill();
-  while (SpaceBelow() > 0) {
-    LogRecord* previous = Next(*_rows.front(), -1);
-    if (!previous) break;
-    const float height = SpawnPresenter(*previous, true).Area().Length(Axis::Y);
-    for (size_t i = 1; i < _rows.size(); ++i) _rows[i]->MoveBy(-height);
-  }
+  if (SpaceBelow() <= 0) return;
+  MoveRows(-SpaceBelow());
+  Fill();
+  if (SpaceAbove() > 0) MoveRows(SpaceAbove());
 }
 
 // Thousands of records may have come while the console was closed: it would scroll for minutes.

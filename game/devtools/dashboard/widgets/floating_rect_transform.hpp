@@ -19,6 +19,7 @@ class FloatingRectTransform : public Component,
   void Place(Vec2 share);                            // as near to it as its own size allows
 
   void OnEnabled() override { Place(Share()); }
+  void OnDisabled() override { _isDragged = false; }
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerClick(PointerEvent& event) override;
   void OnDragBegin(PointerEvent&) override { _isDragged = true; }

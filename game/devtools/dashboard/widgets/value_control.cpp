@@ -42,14 +42,16 @@ void SwitchValue::Show(const ValueToShow& what) {
     _toggles[i]->Object().SetActive(i < _values.size());
     if (i < _values.size()) _toggles[i]->FindBelow<UiText>(true)->SetText(_values[i]);
   }
-  Select(what.MayBeNone ? "" : what.Value);
-  _group->AllowsNone = what.MayBeNone;
+  _mayBeNone = what.MayBeNone;
+  Select(_mayBeNone ? "" : what.Value);
 }
 
+// One by one: a group doesn't know its toggles while the console is only just opening.
 void SwitchValue::Select(std::string_view value) {
-  _group->SwitchAllOff(false);
   const size_t chosen = size_t(std::ranges::find(_values, value) - _values.begin());
-  if (chosen < std::min(_values.size(), _toggles.size())) _toggles[chosen]->SetOnQuietly(true);
+  _group->AllowsNone = true;
+  for (size_t i = 0; i < _toggles.size(); ++i) _toggles[i]->SetOnQuietly(i == chosen && i < _values.size());
+  _group->AllowsNone = _mayBeNone;
 }
 
 std::optional<std::string> SwitchValue::Value() const {

@@ -56,6 +56,7 @@ class SwitchValue : public ValueControl {
   Ref<UiToggleGroup> _group;
   std::vector<Ref<UiToggle>> _toggles;
   std::vector<std::string> _values;
+  bool _mayBeNone = false;
 };
 
 class DropdownValue : public ValueControl {

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <numeric>
 
 #include "game/dungeons/logic/dungeon_rolls.hpp"
+#include "game/dungeons/logic/rooms/rolled_choice.hpp"
 
 namespace {
 
@@ -45,15 +45,6 @@ constexpr CrateLayout EchoesFoundation{.MinX = -4,
                                        .FewCrates = 2,
                                        .ManyCrates = 3};
 
-std::vector<int> Pick(SplitMix64& stream, size_t from, int count) {
-  std::vector<int> order(from);
-  std::iota(order.begin(), order.end(), 0);
-  stream.Shuffle(order);
-  order.resize(size_t(count));
-  std::ranges::sort(order);
-  return order;
-}
-
 }  // namespace
 
 std::string CrateCell::ToString() const { return fmt::format("({}, {})", MetresX(), MetresZ()); }
@@ -66,8 +57,8 @@ CratePuzzle CratePuzzle::Roll(const Guid& blockGuid, std::string_view puzzleGuid
                               const CrateLayout& layout) {
   SplitMix64 stream = DungeonRolls::Stream(blockGuid, puzzleGuid, "crates");
   CratePuzzle puzzle(layout);
-  puzzle._slots = Pick(stream, layout.Slots.size(), layout.CountFor(floor));
-  puzzle._crates = Pick(stream, layout.CrateSpots.size(), layout.CountFor(floor));
+  puzzle._slots = RollChoice(stream, int(layout.Slots.size()), layout.CountFor(floor));
+  puzzle._crates = RollChoice(stream, int(layout.CrateSpots.size()), layout.CountFor(floor));
   return puzzle;
 }
 

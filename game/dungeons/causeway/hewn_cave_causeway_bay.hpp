@@ -1,0 +1,18 @@
+// One row of the river that a sunk block makes passable.
+#pragma once
+#include "engine/scene/component.hpp"
+#include "engine/scene/transform.hpp"
+
+class NavObstacle;
+
+class HewnCaveCausewayBay : public Component {
+ public:
+  Transform& Seat() const { return *_seat; }  // where a block floats for a moment before it sinks
+  void Show(bool isFilled);
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<Transform> _seat;
+  Ref<NavObstacle> _gap;  // nobody plans his way through it while it is open
+  Ref<SceneObject> _dry;  // the floor, once it is filled
+};
