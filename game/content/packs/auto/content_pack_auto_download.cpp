@@ -116,7 +116,12 @@ void ContentPackAutoDownload::Start(const std::string& packId, int64_t missing) 
 
 Task<> ContentPackAutoDownload::RunPack(std::string packId) {
   const Finally evaluate{[&] { _isDirty = true; }};
-  const auto [error, rateLimited] = co_await _service->DownloadAutoAsync(packId);
+  // What nobody has foreseen is a failure too, or it would be tried again every second.
+  ContentPackService::AutoResult result{.Error = ContentPackError::Corrupted};
+  try {
+    result = co_await _service->DownloadAutoAsync(packId);
+  } catch (const std::exception& exception) { Log::Exception(exception, this); }
+  const auto [error, rateLimited] = result;
   if (rateLimited) {
     _retryAt = Now() + rateLimited->TotalSeconds();
     ReportPause(ContentPackAuto::RateLimitedReason, _service->Auto().MissingBytes);

@@ -104,7 +104,8 @@ ContentPackPage Window_ContentPack::ErrorPage() const {
       page.HasBar = true;
       return page;
     case ContentPackError::NoSpace: {
-      const int64_t needed = _progress.Bytes() - _progress.DoneBytes();
+      const int64_t needed = _wantsAll ? ContentPackGates::MissingBytes(*_packs, _packs->PackIds())
+                                       : _progress.Bytes() - _progress.DoneBytes();
       const int64_t free = std::max<int64_t>(0, _packs->FreeBytes()) / Megabyte;
       page.Title = Text("ContentPack No Space Title");
       page.Icon = "noSpace";

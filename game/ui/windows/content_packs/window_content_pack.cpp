@@ -258,10 +258,7 @@ void Window_ContentPack::PressCancel() {
 // Also by its cross, by Escape, or because all windows are closed. Whoever has pressed a button has told of it already.
 void Window_ContentPack::OnClosing() {
   _result.TrySet(false);
-  if (_packs) {
-    _packs->StatusChanged.Remove(this);
-    _packs->AutoChanged.Remove(this);
-  }
+  StopListening();
   if (!std::exchange(_waitsForAnswer, false) || _isBlocking) return;
   if (_view == View::Wait)
     ReportWait(WaitResult::Back);
@@ -288,8 +285,15 @@ void Window_ContentPack::Dismiss(Choice choice) {
 
 void Window_ContentPack::Finish(bool value) {
   _waitsForAnswer = false;
+  StopListening();
   _result.TrySet(value);
   CloseSoon();
+}
+
+void Window_ContentPack::StopListening() {
+  if (!_packs) return;
+  _packs->StatusChanged.Remove(this);
+  _packs->AutoChanged.Remove(this);
 }
 
 // What isn't quite open yet can't be closed, but packs may be there at once.

@@ -66,6 +66,7 @@ class Window_ContentPack : public KorvaneWindow {
   void Answer(Choice choice);
   void Dismiss(Choice choice);
   void Finish(bool value);
+  void StopListening();
   void CloseSoon();
   void Prompt(Place place);
   void ReportWait(WaitResult result);

@@ -154,6 +154,28 @@ TEST_F(ContentPackWindow, PlayWaitsForTheDownloadOrBeginsAtTheFirstFountain) {
   EXPECT_FALSE(Finish(backsOut));
 }
 
+TEST_F(ContentPackWindow, APackThatComesWhileItOpensEndsOneWait) {
+  Packs.AutoStatus.State = ContentPackAutoState::Downloading;
+  const Task<bool> answer = Prompt.OfferPlayAsync(Packs, {"crypt"});
+  Step();
+  Packs.Set("crypt", {"", Ready});
+  Packs.SetAuto(ContentPackAutoState::Done);
+  Step(Animation * 2);
+  EXPECT_TRUE(Finish(answer));
+  EXPECT_EQ(Topmost(), "");
+  EXPECT_EQ(std::ranges::count(SentEvents(), "content_pack_wait", &Recorded::Name), 1);
+}
+
+TEST_F(ContentPackWindow, WhoWantsEverythingIsToldTheRoomForEverything) {
+  const Task<bool> answer = Offer(Place::Door);
+  Click("everything");
+  Packs.Set("crypt", {"", Failed, 10 * Megabyte, 0, ContentPackError::NoSpace});
+  EXPECT_EQ(Ui.Read("spaceNeeded"), "Needed: 20 MB");
+  EXPECT_EQ(Ui.Read("spaceFree"), "Free: 3 MB");
+  Click("secondary");
+  EXPECT_FALSE(Finish(answer));
+}
+
 TEST_F(ContentPackWindow, AMissingFileLeavesTwoWaysOutAndNoThird) {
   const Task<bool> unknown = Recover(std::nullopt);
   EXPECT_FALSE(Ui.Has("primary"));
