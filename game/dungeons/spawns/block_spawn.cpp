@@ -16,4 +16,12 @@ void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const 
   const auto stage = block.DungeonLevelStage;
   enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
 }
+
+void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
+  DungeonEnemySetting::SetWorldScale(spawner.Tf(), fallen.Tf().Scale());
+  spawner.UseCache = false;
+  spawner.Template = fallen.Template;
+  for (const auto& [name, value] : fallen.Overrides) spawner.Overrides.Set(value);
+  spawner.Overrides.Set({.Name = "summoned"});
+}
 }  // namespace BlockSpawn

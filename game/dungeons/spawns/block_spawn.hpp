@@ -17,4 +17,7 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 
 // Gives the spawner an enemy of the level and with the arms that the block's stage wants.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit);
+
+// Gives the spawner the enemy of another one, who comes back as a summoned one. Nobody remembers his death.
+void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen);
 }  // namespace BlockSpawn
