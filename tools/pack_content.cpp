@@ -35,6 +35,9 @@ struct Options {
     if (folders.size() != 2) throw std::runtime_error("usage: pack_content [--version V] [--platform P] CONTENT OUT");
     options.Content = folders[0];
     options.Out = folders[1];
+    const fs::path installed = options.Out / "content";
+    if (exists(installed) && equivalent(installed, options.Content))
+      throw std::runtime_error("OUT/content would replace CONTENT itself");
     return options;
   }
 };

@@ -9,6 +9,7 @@
 
 #include "engine/camera/camera.hpp"
 #include "engine/camera/screen_density.hpp"
+#include "engine/core/application.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/platform/services/desktop_system.hpp"
 
@@ -95,12 +96,25 @@ void Window::SelectContext() {
 }
 void Window::Show() { SDL_GL_SwapWindow(_window); }
 
+static void TellApplication(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Application::FocusChanged.RaiseGuarded(true);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Application::FocusChanged.RaiseGuarded(false);
+      return;
+    case SDL_APP_DIDENTERBACKGROUND: Application::PauseChanged.RaiseGuarded(true); return;
+    case SDL_APP_DIDENTERFOREGROUND: Application::PauseChanged.RaiseGuarded(false); return;
+    case SDL_APP_LOWMEMORY: Application::LowMemory.RaiseGuarded(); return;
+  }
+}
+
 void Window::Receive() {
   if (_pictureScale != Screen::PictureScale) TellSize();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) _wantsToClose = true;
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TellSize();
+    TellApplication(event);
     Received.RaiseGuarded(event);
   }
 }

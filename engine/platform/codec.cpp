@@ -88,7 +88,8 @@ Task<std::string> Codec::Md5HexOfFile(std::filesystem::path file) {
     Md5 md5;
     while (in.read(buffer.data(), std::streamsize(buffer.size())) || in.gcount() > 0)
       md5.Add({buffer.data(), size_t(in.gcount())});
-    if (!in.eof()) throw std::runtime_error("can't read " + file.string());
+    if (!in.eof())
+      throw std::filesystem::filesystem_error("can't read", file, std::make_error_code(std::errc::io_error));
     return md5.Hex();
   });
 }

@@ -8,8 +8,10 @@
 #include "engine/ui/ui_group.hpp"
 
 namespace {
+// Masks above the canvas that something is drawn on don't cut it off, so they don't keep pointers from it either.
 bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
-  for (const Transform* at = &what; at; at = at->Parent())
+  const Transform* end = UiCanvas::DrawnOn(what)->Tf().Parent();
+  for (const Transform* at = &what; at != end; at = at->Parent())
     for (Component* component : at->Object().Components())
       if (auto* filter = component->Running() ? As<IHitFilter>(component) : nullptr)
         if (!filter->LetsHit(screen, camera)) return false;

@@ -53,10 +53,9 @@ bool FirebaseAnalyticsProvider::Initialized() { return initialized; }
 
 void FirebaseAnalyticsProvider::Initialize() {
   if (std::exchange(initialized, true)) return;
-  Guarded([] {
-    for (auto& [name, value] : std::exchange(cachedUserProperties, {})) Client().SetProperty(name, value);
-    for (auto& event : std::exchange(cachedEvents, {})) Client().Log(event.Name, event.Values);
-  });
+  for (auto& [name, value] : std::exchange(cachedUserProperties, {}))
+    Guarded([&] { Client().SetProperty(name, value); });
+  for (auto& event : std::exchange(cachedEvents, {})) Guarded([&] { Client().Log(event.Name, event.Values); });
 }
 
 void FirebaseAnalyticsProvider::Send(std::string name, Parameters parameters) {
@@ -111,6 +110,11 @@ void FirebaseAnalyticsProvider::LowMemory(int count) { Send("LowMemory", {{"coun
 
 void FirebaseAnalyticsProvider::WorldTrigger(std::string_view triggerName) {
   SendOnce(fmt::format("WT_{}", triggerName));
+}
+
+void FirebaseAnalyticsProvider::LevelUp(int newLevel) {
+  Send("level_up", {{"level", newLevel}});
+  Guarded([&] { Facade::MmpProvider().TrackEvent("level_up", newLevel); });
 }
 
 void FirebaseAnalyticsProvider::BossKilled(std::string_view bossName) {

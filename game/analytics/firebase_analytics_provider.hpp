@@ -1,6 +1,6 @@
 // The game's one door to analytics and crash reports.
 //
-//   FirebaseAnalyticsProvider::Send("LevelUp", {{"level", level}});
+//   FirebaseAnalyticsProvider::Send("LowMemory", {{"countPerSession", count}});
 //
 // An event belongs to the room that raises it: a line like this one, or a small function there if it has rules.
 #pragma once
@@ -51,7 +51,8 @@ class FirebaseAnalyticsProvider : public Entity {
   static void AppLanguage(std::string code);
   static void LowMemory(int count);
   static void WorldTrigger(std::string_view triggerName);
-  static void BossKilled(std::string_view bossName);  // to the attribution service too
+  static void LevelUp(int newLevel);                  // this and the next to the attribution service too
+  static void BossKilled(std::string_view bossName);
   static void Offer_ManualOpen(std::string_view offerName);
   static void SaveCheck(std::string_view slot, std::string_view result, std::string_view phase,
                         std::string_view detail);

@@ -2,7 +2,26 @@
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/platform/services/conversion_values.hpp"
 #include "game/platform/custom_user_id_provider.hpp"
+
+// How far a player has come, for the ad networks of Apple's phones. It never falls.
+namespace SkAdNetwork {
+constexpr std::string_view PrefsKey = "skan_conversion_value", CoarseLow = "low", CoarseMedium = "medium";
+constexpr int MaxLevelValue = 31, LastLowLevel = 9;
+
+static void Report(PlatformHost& host, int fineValue, std::string_view coarseValue) {
+  auto* values = As<ConversionValues>(host.Attribution.get());
+  if (!values || host.Prefs.GetInt(PrefsKey, -1) >= fineValue) return;
+  values->SetConversionValue(fineValue, coarseValue);
+  host.Prefs.Set(PrefsKey, fineValue);
+  host.Prefs.Save();
+}
+
+static void ReportLevel(PlatformHost& host, int level) {
+  Report(host, std::clamp(level, 1, MaxLevelValue), level > LastLowLevel ? CoarseMedium : CoarseLow);
+}
+}  // namespace SkAdNetwork
 
 AttributionClient& TenjinMmpProvider::Instance() {
   if (!_isSetUp) {
@@ -24,7 +43,10 @@ void TenjinMmpProvider::TrackEvent(std::string_view eventName) {
 }
 
 void TenjinMmpProvider::TrackEvent(std::string_view eventName, int eventValue) {
-  Guarded([&] { Instance().Send(eventName, std::to_string(eventValue)); });
+  Guarded([&] {
+    Instance().Send(eventName, std::to_string(eventValue));
+    if (eventName == "level_up") SkAdNetwork::ReportLevel(_host, eventValue);
+  });
 }
 
 void TenjinMmpProvider::TrackAdRevenue(std::string_view adUnitId, const LoadedAd& ad, const AdRevenue& adValue) {

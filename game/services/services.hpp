@@ -13,6 +13,7 @@ class ICloudStorageMigrator;
 class IContentPacks;
 class IDateTimeProvider;
 class IDateTimeProviderDebug;
+class IGameStatsProvider;
 class IInAppUpdateProvider;
 class IInterstitialAdProvider;
 class ILeaderBoardsProvider;
@@ -58,6 +59,7 @@ class Services : public Entity {
   Ref<IAchievementsProvider> AchievementsProvider;
   Ref<IAchievementsDataProvider> AchievementsData;
   Ref<ILeaderBoardsProvider> LeaderBoardsProvider;
+  Ref<IGameStatsProvider> GameStatsProvider;
   Ref<IRewardedAdProvider> RewardedAdProvider;
   Ref<IInterstitialAdProvider> InterstitialAdProvider;
   Ref<IShareProvider> ShareProvider;

@@ -75,7 +75,7 @@ struct HttpCall::Transfer {
     Option(CURLOPT_URL, Request.Url.c_str());
     Option(CURLOPT_PROTOCOLS_STR, "http,https");
     Option(CURLOPT_REDIR_PROTOCOLS_STR, Request.Url.starts_with("http:") ? "http,https" : "https");
-    Option(CURLOPT_FOLLOWLOCATION, 1L);
+    Option(CURLOPT_FOLLOWLOCATION, Request.FollowRedirects ? 1L : 0L);
     Option(CURLOPT_MAXREDIRS, 10L);
     Option(CURLOPT_NOSIGNAL, 1L);
     if (IsThisMachine(Request.Url)) Option(CURLOPT_PROXY, "");

@@ -40,7 +40,8 @@ struct HttpRequest {
   std::filesystem::path ToFile;
   bool Resume = false;  // asks for what the file lacks and takes nothing but that
 
-  size_t MaxBody = 64 << 20;  // more is an error
+  size_t MaxBody = 64 << 20;    // more is an error
+  bool FollowRedirects = true;  // else the answer is the redirection itself
   double SilenceLimit = 30;   // seconds of real time without a byte that end it; 0: none
 };
 

@@ -19,6 +19,7 @@ void UiDropdown::Describe(Fields& f) {
   f("label", _label);
   f("list", _list);
   f("item", _item);
+  f("blockerColor", _blockerColor);
 }
 
 void UiDropdown::SetOptions(std::vector<std::string> options) {
@@ -52,7 +53,7 @@ void UiDropdown::Open() {
   back.Tf().SetSiblingIndex(0);
   back.Add<UiLayoutElement>().SetIgnored(true);
   static_cast<UiRect&>(back.Tf()).SetSize({10000, 10000});
-  back.Add<UiImage>().SetTint(Color::Clear);
+  back.Add<UiImage>().SetTint(_blockerColor);
   back.Add<UiButton>().Clicked.Add(this, &UiDropdown::Close);
   _rows = {&back};
   for (int i = 0; i < int(_options.size()); ++i) {

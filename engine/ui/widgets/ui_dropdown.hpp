@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/event.hpp"
+#include "engine/math/color.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 class UiText;
@@ -32,6 +33,7 @@ class UiDropdown : public UiSelectable, public IPointerClick, public ISubmit {
   void Show();
   std::vector<std::string> _options;
   int _value = -1;
+  Color _blockerColor = Color::Clear;  // of what lies behind the open list
   Ref<UiText> _label;
   Ref<SceneObject> _list;  // inactive while it is closed
   Ref<SceneObject> _item;  // a button with a text in it: the model of the list's rows

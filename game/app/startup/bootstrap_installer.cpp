@@ -19,12 +19,15 @@
 #include "game/economy/offers/offer_rerun_service.hpp"
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/items/definitions/currency_icons.hpp"
+#include "game/platform/ads/dummy_ads.hpp"
 #include "game/platform/ads/mobile_ads.hpp"
 #include "game/platform/cloud/google_play_services.hpp"
+#include "game/platform/device/share_provider.hpp"
+#include "game/platform/device/system_bars.hpp"
+#include "game/platform/device/vibration_provider.hpp"
+#include "game/platform/game_stats_provider.hpp"
 #include "game/platform/leaderboards_provider.hpp"
 #include "game/platform/lootboxes_restriction.hpp"
-#include "game/platform/share_provider.hpp"
-#include "game/platform/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/first_game_open_initializer.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
@@ -43,6 +46,7 @@
 #include "game/services/player_input_singleton.hpp"
 #include "game/services/services.hpp"
 #include "game/services/time/ntp_time.hpp"
+#include "game/statistics/game_stats_reporter.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
 
@@ -52,6 +56,8 @@ REGISTER_TYPE(PlayerInputSingleton);
 namespace {
 const Setting<std::string> TimeServers{"time-servers", "pool.ntp.org,time.nist.gov",
                                        "who is asked for the date, in turn; \"device\": the device's clock"};
+const Setting<std::string> AdsNetwork{"ads-network", "client", "none: what an ad would earn comes without one",
+                                      "client|none"};
 const Setting<std::string> StartDate{"date", "",
                                      "the game begins at this date and asks no clock: 2026-03-04T12:00:00Z"};
 
@@ -105,17 +111,25 @@ void BindDateTime(Services& s) {
   s.DateTimeProviderDebug = &clock;
 }
 
+IAdsNetworkInitializer& BindAds(Services& s) {
+  s.InterstitialAdProvider = &s.Add<DummyInterstitialAdProvider>();
+  if (s.Host.Settings[AdsNetwork] == "none") {
+    s.RewardedAdProvider = &s.Add<DummyRewardedAdProvider>();
+    return s.Add<DummyAdsNetworkInitializer>();
+  }
+  s.RewardedAdProvider = &s.Add<MobileRewardedAdProvider_AdMob>(s.Host);
+  return s.Add<AdsNetworkInitializer_AdMob>(s.Host.Ads.get());
+}
+
 void BindServices(Services& s) {
   PlatformHost& host = s.Host;
   s.ContentPacks = Facade::ContentPacks;
   s.RemoteConfigProvider = &s.Add<FirebaseRemoteConfigProvider>(host.RemoteConfig.get());
   s.RateGameProvider = &s.Add<GooglePlayIngameReviewRateGameProvider>(host.StorePrompts.get());
   s.InAppUpdateProvider = &s.Add<GooglePlayInAppUpdateProvider>(host.StorePrompts.get(), host.Network);
-  s.InterstitialAdProvider = &s.Add<DummyInterstitialAdProvider>();
-  s.RewardedAdProvider = &s.Add<MobileRewardedAdProvider_AdMob>(host);
-
-  s.ShareProvider = &s.Add<MobileShareProvider>(host.Clipboard.get(), host.Share.get());
+  s.ShareProvider = &s.Add<MobileShareProvider>(host);
   s.LeaderBoardsProvider = &s.Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
+  s.GameStatsProvider = &s.Add<GooglePlayGameStatsProvider>(host.EventStatistics.get(), host.SignIn.get());
 
   s.AchievementsData = &s.Add<AchievementsDataProvider>();
   auto& store = s.Add<GooglePlayAchievementsProvider>(host.Achievements.get());
@@ -123,8 +137,7 @@ void BindServices(Services& s) {
       s.Add<LocalProgressCachesAchievementsProvider>(&store, s.Storage->SharedStorage, s.AchievementsData);
   s.AchievementsProvider = &achievements;
 
-  auto& adsNetwork = s.Add<AdsNetworkInitializer_AdMob>(host.Ads.get());
-  s.ServicesInitializer = &s.Add<ServicesInitializer>(s, adsNetwork, achievements);
+  s.ServicesInitializer = &s.Add<ServicesInitializer>(s, BindAds(s), achievements);
 }
 
 void BindArenaRecord(Services& s) {
@@ -193,12 +206,14 @@ void BootstrapInstaller::InstallBindings(Services& s) {
   Object().Add<PhysicsUpdater>();
   Object().Add<CameraShakeHaptics>();
 
+  s.Add<AndroidSystemBars>(*s.Host.SystemBars);
   s.Add<WindowManagerAdapter>();
   s.Add<SettingsObserver>(s.Storage->SharedStorage->Settings, s.Host);
   s.Add<FirstGameOpenInitializer>(*s.Storage, *s.DateTimeProvider, *s.ServerDateTimeProvider);
   s.Add<AdsGamePauser>(*s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<InterstitialAdObserver>(*s.LoadingScreen, *s.RewardedAdProvider, s.InterstitialAdProvider);
   s.Add<MusicMutterOnLoadingScreen>(*s.LoadingScreen);
+  s.Add<GameStatsReporter>(s);
 }
 
 void BootstrapInstaller::Describe(Fields& f) {

@@ -2,7 +2,7 @@
 
 #include "engine/camera/camera_brain.hpp"
 #include "engine/camera/impulse.hpp"
-#include "game/platform/vibration_provider.hpp"
+#include "game/platform/device/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services.hpp"

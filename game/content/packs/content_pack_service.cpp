@@ -172,12 +172,18 @@ int64_t ContentPackService::FreeBytes() const {
 
 // Before the hero goes somewhere
 
+// A window that goes with its scene has been given no answer.
+static Task<bool> AnswerOf(Task<bool> question, bool ifNone) {
+  const bool isAnswered = co_await question.Quiet();
+  co_return isAnswered ? question.Result() : ifNone;
+}
+
 Task<bool> ContentPackService::EnsureReadyAsync(std::string packId, ContentPackPlace place) {
   co_await InitializeAsync();
   if (GetStatus(packId).IsReady()) co_return true;
   ContentPackAnalytics::Prompt(packId, place, RawFreeBytes());
   try {
-    co_return co_await _prompt->OfferAsync(*this, packId, place) && GetStatus(packId).IsReady();
+    co_return co_await AnswerOf(_prompt->OfferAsync(*this, packId, place), false) && GetStatus(packId).IsReady();
   } catch (const std::exception& error) { Log::Exception(error, this); }
   co_return false;
 }
@@ -189,7 +195,7 @@ Task<bool> ContentPackService::PrepareStartAsync(Guid fountain) {
     const auto scene = SceneOfFountain(fountain);
     const auto packId = scene ? PackOf(*scene) : std::nullopt;
     if (!packId || GetStatus(*packId).IsReady()) co_return true;
-    co_return co_await _prompt->OfferPlayAsync(*this, {*packId});
+    co_return co_await AnswerOf(_prompt->OfferPlayAsync(*this, {*packId}), true);
   } catch (const std::exception& error) { Log::Exception(error, this); }
   co_return true;
 }
@@ -201,6 +207,7 @@ Task<bool> ContentPackService::WaitForBundleAsync(std::string bundleName) {
   const std::string key = pack ? pack->Id : std::string(ContentPackAnalytics::UnknownPack);
   ContentPackAnalytics::Missing(key, bundleName);
   Log::Warning("ContentPackService: {} of the pack {} is not on disk", bundleName, key);
+  _settled.Remove(key);  // it counted as ready while the file vanished
 
   if (!_recoveries.Has(key)) {
     const Task<bool> begun = RecoverAsync(pack ? std::optional(pack->Id) : std::nullopt);
@@ -219,7 +226,7 @@ Task<bool> ContentPackService::RecoverAsync(std::optional<std::string> packId) {
   ContentPackAnalytics::Prompt(packId.value_or(std::string(ContentPackAnalytics::UnknownPack)),
                                ContentPackPlace::SafetyNet, RawFreeBytes());
   try {
-    const bool hasAgreed = co_await _prompt->RecoverAsync(*this, packId);
+    const bool hasAgreed = co_await AnswerOf(_prompt->RecoverAsync(*this, packId), false);
     if (hasAgreed && packId && GetStatus(*packId).IsReady()) co_return true;
   } catch (const std::exception& error) { Log::Exception(error, this); }
   LeaveToMenu().Detach();

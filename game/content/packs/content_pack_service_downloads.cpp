@@ -232,11 +232,12 @@ Task<> ContentPackService::FetchNextFilesAsync(Ptr<Download> download) {
   }
 }
 
+// A file that has to be fetched anew has less than it began with.
 int64_t ContentPackService::DoneBytes(const Download& download) const {
   int64_t done = 0;
   for (const auto& file : download.Files) {
     const int64_t start = *download.Start.Find(file.Name);
-    done += std::min(_transfers.BytesOf(file.Name).value_or(start), file.Size) - start;
+    done += std::clamp(_transfers.BytesOf(file.Name).value_or(start), start, file.Size) - start;
   }
   return done;
 }

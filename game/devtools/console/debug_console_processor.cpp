@@ -14,12 +14,7 @@ DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole
 }
 
 ExecutionResult DebugConsoleProcessor::ExecuteCommand(std::string_view commandLine, bool silent) {
-  InputLogger.SilenceStack.push_back(silent);
-  Logger.SilenceStack.push_back(silent);
-  Finally speakAgain{[&] {
-    InputLogger.SilenceStack.pop_back();
-    Logger.SilenceStack.pop_back();
-  }};
+  const auto silence = Silence(silent);
   if (!silent) CommandsHistory.Record(std::string(commandLine));
   InputLogger.LogInfo(commandLine);
   try {

@@ -22,6 +22,16 @@ class DebugConsoleProcessor : public Entity {
   // Never throws, and waits for nothing. A silent line leaves no trace in history and log, also when it fails.
   ExecutionResult ExecuteCommand(std::string_view commandLine, bool silent = false);
 
+  // Whether both loggers write, until what it returns goes: `auto quiet = processor.Silence();`
+  auto Silence(bool silent = true) {
+    InputLogger.SilenceStack.push_back(silent);
+    Logger.SilenceStack.push_back(silent);
+    return Finally{[this] {
+      InputLogger.SilenceStack.pop_back();
+      Logger.SilenceStack.pop_back();
+    }};
+  }
+
  private:
   ExecutionResult ExecuteCommandInternal(std::string_view commandLine);
   Task<> LogWhenDone(Task<std::string> routine);

@@ -39,10 +39,14 @@ struct DebugCommandAttribute {
   CommandDisplayOptions DisplayOptions = CommandDisplayOptions::All;
 };
 
+enum class NumberKind : uint8_t { None, Whole, Fractional };
+
 struct ParameterDescriptor {
   bool IsBool = false;
   std::any (*Convert)(std::string_view text) = nullptr;
   const EnumNames& (*Names)() = nullptr;  // of an enumeration
+  NumberKind Number = NumberKind::None;
+  std::string (*Zero)() = nullptr;  // as text; none for texts and references
 };
 
 struct MemberDescriptor {
@@ -74,6 +78,10 @@ template <class T> ParameterDescriptor ParameterOf() {
   ParameterDescriptor parameter{std::is_same_v<T, bool>,
                                 [](auto text) { return std::any(ConvertFromString<T>(text)); }};
   if constexpr (std::is_enum_v<T>) parameter.Names = &EnumNames::Of<T>;
+  if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) parameter.Number = NumberKind::Whole;
+  if constexpr (std::is_floating_point_v<T> || std::is_same_v<T, Decimal>) parameter.Number = NumberKind::Fractional;
+  if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3>)
+    parameter.Zero = [] { return ConvertToString(T()); };
   return parameter;
 }
 

@@ -1,25 +1,17 @@
 #include "game/dungeons/echoes/echoes_wave.hpp"
 
-#include "engine/navigation/nav.hpp"
-#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 
 Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy) {
-  constexpr float GroundReach = 2;
-  if (!source.Placed.Block || !source.Placed.Block->DungeonLevelStage || !enemy.Group || !enemy.Point) return nullptr;
-  const DungeonBlock& block = *source.Placed.Block;
+  if (!source.Placed.Block || !enemy.Group) return nullptr;
   const std::string key = fmt::format("{}:{}", source.Key, enemy.Label);
-  const auto setting = enemy.Group->PickEnemy(enemy.Slot, DungeonRolls::Unit(block.Guid, key, "enemy-pick"));
-  if (!setting || !setting->Prefab.IsSet()) return nullptr;
-
-  const Vec3 point = enemy.Point->Position();
-  auto& spawner =
-      BlockSpawn::AddHolder(*source.Trial, fmt::format("[{} {}]", source.Name, enemy.Label), block.Guid, key);
-  spawner.Tf().SetPose(Nav::Nearest(point, GroundReach, DungeonNavAreas::Ground()).value_or(point),
-                       enemy.Point->Rotation());
-  BlockSpawn::Equip(spawner, *setting, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
-  return &spawner;
+  const double unit = DungeonRolls::Unit(source.Placed.Block->Guid, key, "enemy-pick");
+  return BlockSpawn::Ready(*source.Trial, source.Placed.Block,
+                           {.Name = fmt::format("[{} {}]", source.Name, enemy.Label),
+                            .Key = key,
+                            .Enemy = enemy.Group->PickEnemy(enemy.Slot, unit),
+                            .Point = enemy.Point});
 }
 
 std::vector<Ref<AsyncObjectSpawner>> EchoesPortalWaves::Spawn(const EchoesWaveSource& source, std::string_view label,

@@ -1,6 +1,9 @@
 #include "game/dungeons/spawns/block_spawn.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
+#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 
@@ -23,5 +26,17 @@ void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
   spawner.Template = fallen.Template;
   for (const auto& [name, value] : fallen.Overrides) spawner.Overrides.Set(value);
   spawner.Overrides.Set({.Name = "summoned"});
+}
+
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer) {
+  constexpr float GroundReach = 2;
+  if (!block || !block->DungeonLevelStage || !comer.Point) return nullptr;
+  if (!comer.Enemy || !comer.Enemy->Prefab.IsSet()) return nullptr;
+  const Vec3 point = comer.Point->Position();
+  auto& spawner = AddHolder(parent, comer.Name, block->Guid, comer.Key);
+  spawner.Tf().SetPose(Nav::Nearest(point, GroundReach, DungeonNavAreas::Ground()).value_or(point),
+                       comer.Point->Rotation());
+  Equip(spawner, *comer.Enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, comer.Key));
+  return &spawner;
 }
 }  // namespace BlockSpawn

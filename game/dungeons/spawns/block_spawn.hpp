@@ -20,4 +20,14 @@ void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const 
 
 // Gives the spawner the enemy of another one, who comes back as a summoned one. Nobody remembers his death.
 void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen);
+
+// Both, on the ground beside a point. The caller starts the spawn, and may change it before. None without a stage, a
+// point or an enemy.
+struct Comer {
+  std::string Name;  // of the holder
+  std::string_view Key;
+  Ptr<DungeonEnemySetting> Enemy;
+  Ref<Transform> Point;
+};
+Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer);
 }  // namespace BlockSpawn

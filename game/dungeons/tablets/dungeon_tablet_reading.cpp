@@ -19,7 +19,7 @@ void DungeonTabletReading::Interact(IInteraction&, PlayerInteractor&) {
   if (IsOpen())
     Close();
   else if (CanRead())
-    Read().Detach();
+    Begin();
 }
 
 Task<> DungeonTabletReading::Read() {

@@ -11,7 +11,7 @@ class DungeonTabletReading : public SingleInteractable, public IInteractableNoti
   void Close();
 
   bool CanInteract() const final { return IsOpen() || CanRead(); }
-  LocString Name() const final { return IsOpen() ? LocString("Master", "Close") : LocString("Master", "Read"); }
+  LocString Name() const final { return IsOpen() ? LocString("Master", "Close") : ReadName(); }
   Task<Ptr<Sprite>> IconProvider() final;
   void Interact(IInteraction&, PlayerInteractor&) final;
   void Lost(PlayerInteractor&) final { Close(); }
@@ -21,10 +21,11 @@ class DungeonTabletReading : public SingleInteractable, public IInteractableNoti
   virtual bool CanRead() const { return true; }
   virtual LocString Text() = 0;
   virtual LocString Title() const { return {"Master", "Dungeon Tablet Title"}; }
+  virtual LocString ReadName() const { return {"Master", "Read"}; }
+  virtual void Begin() { Read().Detach(); }  // the hero wants to read it
+  Task<> Read();
   virtual void OnRead() {}  // the text has been opened
 
  private:
-  Task<> Read();
-
   Ptr<DialogueToken> _token;
 };

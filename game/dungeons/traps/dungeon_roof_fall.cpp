@@ -9,6 +9,7 @@
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
+#include "game/dungeons/traps/trap_strike.hpp"
 #include "game/quests/scripts/damage_trigger.hpp"
 
 REGISTER_TYPE(DungeonRoofFall);
@@ -41,7 +42,7 @@ Task<> DungeonRoofFall::FallAsync(bool byPlayer) {
   co_await Wait::Seconds(_warning, this);
   if (_rock) co_await DropRock();
   Land();
-  if (_hit) co_await Strike();
+  co_await StrikeWith(*this, _hit, _hitSeconds);
 }
 
 Task<> DungeonRoofFall::DropRock() {
@@ -58,14 +59,6 @@ void DungeonRoofFall::Land() {
   Show(_dust, false);
   SoundManager::PlaySfx(Tf().Position(), _impactSfx);
   Effects::Play(_impact, {Tf().Position(), {}}, ImpactSeconds);
-}
-
-Task<> DungeonRoofFall::Strike() {
-  const LayerMask spared = Layers::Mask({"invulnerable-player", "player-weapon", "enemy-weapon"});
-  _hit->Initialize(~spared, {});
-  _hit->Object().SetActive(true);
-  co_await Wait::Seconds(_hitSeconds, this);
-  if (_hit) _hit->Object().SetActive(false);
 }
 
 void DungeonRoofFall::Show(Ref<SceneObject> object, bool shown) {

@@ -31,7 +31,6 @@ class DungeonRoofFall : public Component, public IDungeonBlockInitializable, pub
  private:
   Task<> DropRock();
   void Land();
-  Task<> Strike();
   static void Show(Ref<SceneObject> object, bool shown);
 
   Guid _guid;

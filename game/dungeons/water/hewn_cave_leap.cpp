@@ -19,7 +19,7 @@ std::span<const Ref<Collider>> CollidersNear(Vec3 point, float radius) {
 
 bool IsDeep(const Ref<Collider>& collider) { return HewnCaveWater::IsDeepBox(*collider); }
 
-bool IsInDeepWater(Vec3 point) {
+bool InDeep(Vec3 point) {
   constexpr float probe = 0.2f;
   return std::ranges::any_of(CollidersNear(point, probe), &IsDeep);
 }
@@ -57,7 +57,7 @@ std::optional<Vec3> HewnCaveLeap::TryFindOrigin(Vec3 landing) {
   if (!water || nearest > Reach) return std::nullopt;
   const Vec3 centre = water->WorldBounds().Center();
   const Vec3 origin = Origin({landing.X, centre.Y, landing.Z}, edge, centre);
-  return IsInDeepWater(origin) ? origin : edge;
+  return InDeep(origin) ? origin : edge;
 }
 
 Task<> HewnCaveLeap::OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 landing, Vec3 face) {

@@ -66,11 +66,11 @@ Task<> HewnCaveShelfAmbush::WatchHero() {
   constexpr double WatchSeconds = 0.25;
   while (!_woken) {
     co_await Wait::Seconds(WatchSeconds, this);
-    if (!_woken && HeroIsNear()) WakeUp();
+    if (!_woken && HeroNearShelf()) WakeUp();
   }
 }
 
-bool HewnCaveShelfAmbush::HeroIsNear() const {
+bool HewnCaveShelfAmbush::HeroNearShelf() const {
   if (!Facade::Player) return false;
   const Vec3 hero = Facade::Player->Tf().Position();
   return std::ranges::any_of(
@@ -93,18 +93,18 @@ Task<> HewnCaveShelfAmbush::DropAll() {
   }
 }
 
-bool HewnCaveShelfAmbush::IsHeroBelow(const AI& enemy, const Transform& landing) {
+bool HewnCaveShelfAmbush::HeroBelow(const AI& enemy, const Transform& landing) {
   return !Facade::Player || LeapsDown(enemy.Tf().Position().Y, landing.Position().Y, Facade::Player->Tf().Position().Y);
 }
 
 Task<> HewnCaveShelfAmbush::Drop(Waiting jumper) {
-  constexpr float DropSeconds = 0.7f, JumpHeight = 0.9f;
+  constexpr float DropSeconds = 0.7f, JumpPower = 0.9f;
   constexpr double dustSeconds = 3;
   HeldEnemy held = std::move(jumper.Enemy);
   const Ref<AI> enemy = held.Enemy();
   if (!held.IsAlive() || !jumper.Landing) co_return;
   const Ref<SatyrAI_Melee> satyr = enemy->Find<SatyrAI_Melee>();
-  if (!IsHeroBelow(*enemy, *jumper.Landing)) {
+  if (!HeroBelow(*enemy, *jumper.Landing)) {
     if (satyr) satyr->PlayLeapStandUp();
     co_return;
   }
@@ -113,7 +113,7 @@ Task<> HewnCaveShelfAmbush::Drop(Waiting jumper) {
   held.Lift();
   TurnTowards(enemy->Tf(), landing);
   if (satyr) satyr->PlayLeapTakeOff(DropSeconds);
-  co_await Tweens::Jump(enemy->Tf(), landing, JumpHeight, 1, DropSeconds).Ease(Ease::Linear);
+  co_await Tweens::Jump(enemy->Tf(), landing, JumpPower, 1, DropSeconds).Ease(Ease::Linear);
   if (!enemy) co_return;
   Effects::Play(_landing, {landing, {}}, dustSeconds);
   held.SetDown(landing);

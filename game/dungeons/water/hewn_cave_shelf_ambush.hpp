@@ -32,10 +32,10 @@ class HewnCaveShelfAmbush : public Component, public IDungeonBlockInitializable 
   Ptr<DungeonEnemySetting> Pick(std::string_view spot) const;
   void Hold(SceneObject& enemy, Ref<Transform> landing);
   Task<> WatchHero();
-  bool HeroIsNear() const;
+  bool HeroNearShelf() const;
   Task<> DropAll();
   Task<> Drop(Waiting jumper);
-  static bool IsHeroBelow(const AI& enemy, const Transform& landing);
+  static bool HeroBelow(const AI& enemy, const Transform& landing);
 
   Guid _guid;
   std::vector<Ref<Transform>> _from, _to;

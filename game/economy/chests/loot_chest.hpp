@@ -4,6 +4,7 @@
 #include "game/economy/chests/chest_loot.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/player/interaction/interactable.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/world/gates/gates_interaction_validator.hpp"
 #include "game/world/saved_flag.hpp"
 

@@ -18,8 +18,7 @@ CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 
 // What follows the last hyphen of the hammer's name tells the hammers apart in reports.
 void Report(const std::string& event, std::string_view hammerName) {
-  while (hammerName.ends_with('-')) hammerName.remove_suffix(1);
-  const std::string_view label = hammerName.substr(hammerName.rfind('-') + 1);
+  const std::string_view label = StringExtension::LastDash(hammerName);
   FirebaseAnalyticsProvider::Send(fmt::format("{}_{}", event, label));
   FirebaseAnalyticsProvider::Send(event, {{"itemName", label}});
 }

@@ -1,6 +1,7 @@
 // Full-screen ads as the game sees them.
 #pragma once
 #include "engine/core/event.hpp"
+#include "engine/math/vector.hpp"
 #include "engine/platform/services/ads.hpp"
 
 class IAdsNetworkInitializer : public Entity {
@@ -27,11 +28,15 @@ class IInterstitialAdProvider : public IAdProvider {
   virtual Task<> ShowAd() = 0;  // until it is closed
 };
 
-// This edition shows no interstitials: it has none unless a developer says so.
-class DummyInterstitialAdProvider : public IInterstitialAdProvider {
+class IBannerAdProvider : public IAdProvider {
  public:
-  bool HasAd = false;
-  bool CanShowAd() const override { return HasAd; }
-  Task<> LoadAd() override;
-  Task<> ShowAd() override;
+  virtual void Show() = 0;
+  virtual void Hide() = 0;
+  virtual Vec2Int BannerSize() const = 0;
+};
+
+class IAppOpenAdProvider : public IAdProvider {
+ public:
+  virtual Task<> ShowAd() = 0;
+  Event<> AppBringsToForegroundAndAdAvailable;
 };

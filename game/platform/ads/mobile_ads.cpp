@@ -76,6 +76,7 @@ void MobileRewardedAdProvider_AdMob::OnNews(const AdNews& news) {
     case AdNews::Clicked: Log::Info("Rewarded ad was clicked."); return;
     case AdNews::Opened:
       Log::Info("Rewarded ad full screen content opened.");
+      _isOpen = true;
       Opened.RaiseGuarded();
       return;
     case AdNews::Rewarded:
@@ -85,11 +86,13 @@ void MobileRewardedAdProvider_AdMob::OnNews(const AdNews& news) {
     case AdNews::Closed:
       Log::Info("Rewarded ad full screen content closed.");
       EndShow("closed without reward");
+      _isOpen = false;
       Closed.RaiseGuarded();
       return;
     case AdNews::FailedToOpen:
       Log::Error("Rewarded ad failed to open full screen content with error : {}", news.Error);
       EndShow("failed to open");
+      if (std::exchange(_isOpen, false)) Closed.RaiseGuarded();  // the game stands still since it opened
       return;
   }
 }

@@ -36,6 +36,7 @@ class MobileRewardedAdProvider_AdMob : public IRewardedAdProvider {
 
   Ref<AdsClient> _client;
   LoadedAd _rewardedAd;
+  bool _isOpen = false;
   CancelSource _delayedAdLoadingSource;
   std::optional<AdReward> _receivedReward;  // given when the ad closes
   std::optional<CompletionSource<AdReward>> _completer;

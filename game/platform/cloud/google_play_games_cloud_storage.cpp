@@ -48,11 +48,11 @@ Task<> GooglePlayGamesCloudStorage::Initialize(std::string saveName, MergeResolu
 }
 
 Task<std::string> GooglePlayGamesCloudStorage::LoadGame() {
-  const Opened opened = co_await OpenData();
-  std::string text = co_await ReadData(opened.Game);
+  const SavedGame snapshot = co_await OpenData();
+  std::string text = co_await ReadData(snapshot);
   if (text.empty() && IsOffline())
     throw std::runtime_error(_saveName + ": Play Games holds no save while the device is offline");
-  _seen = {Stamp(opened.Game), Shape(text)};
+  _seen = {Stamp(snapshot), Shape(text)};
   co_return text;
 }
 
@@ -60,9 +60,10 @@ Task<> GooglePlayGamesCloudStorage::SaveGame(std::string data) {
   // Only what was known when the saver chose to send this text. If the answer is late, a load may have met a better
   // copy meanwhile.
   const Seen known = _seen;
-  const auto [snapshot, keptInConflict] = co_await OpenData();
-  if (keptInConflict) {
-    _seen.Snapshot = keptInConflict;
+  const int conflictsBefore = _conflictsAnswered;
+  const SavedGame snapshot = co_await OpenData();
+  if (_conflictsAnswered != conflictsBefore) {
+    _seen.Snapshot = _keptInConflict;
     throw std::runtime_error(
         _saveName +
         ": the cloud copy was in conflict during the upload. nothing is written over the kept copy in this call");
@@ -87,11 +88,11 @@ Task<> GooglePlayGamesCloudStorage::ShowCopyOfAnotherDevice(SavedGame snapshot, 
 Task<> GooglePlayGamesCloudStorage::Delete() {
   if (IsOffline())
     throw std::runtime_error(_saveName + ": no delete is sent to Play Games while the device is offline");
-  const Opened opened = co_await OpenData();
-  ThrowIfFailed(co_await _savedGames->Delete(opened.Game));
+  const SavedGame snapshot = co_await OpenData();
+  ThrowIfFailed(co_await _savedGames->Delete(snapshot));
 }
 
-auto GooglePlayGamesCloudStorage::OpenData() -> Task<Opened> {
+Task<SavedGame> GooglePlayGamesCloudStorage::OpenData() {
   try {
     co_return co_await OpenDataInternal();
   } catch (const TryAgainException&) {}
@@ -99,27 +100,26 @@ auto GooglePlayGamesCloudStorage::OpenData() -> Task<Opened> {
   co_return co_await OpenDataInternal();
 }
 
-auto GooglePlayGamesCloudStorage::OpenDataInternal() -> Task<Opened> {
+Task<SavedGame> GooglePlayGamesCloudStorage::OpenDataInternal() {
   if (!_signIn->IsSignedIn()) throw std::runtime_error("Sign in to Google Play Games first");
   SavedGameAnswer answer = co_await _savedGames->Open(_saveName);
-  std::optional<Stamp> kept;
-  while (answer.Status == SavedGameStatus::Success && answer.Rival) {
-    const SavedGame chosen = ChooseInConflict(answer);
-    kept = Stamp(chosen);
-    answer = co_await _savedGames->Keep(chosen);
-  }
+  while (answer.Status == SavedGameStatus::Success && answer.Rival)
+    answer = co_await _savedGames->Keep(ChooseInConflict(answer));
   if (answer.Status == SavedGameStatus::InternalError) throw TryAgainException(NameOf(answer.Status));
   ThrowIfFailed(answer.Status);
-  co_return {answer.Game, kept};
+  co_return answer.Game;
 }
 
-SavedGame GooglePlayGamesCloudStorage::ChooseInConflict(const SavedGameAnswer& conflict) const {
+SavedGame GooglePlayGamesCloudStorage::ChooseInConflict(const SavedGameAnswer& conflict) {
   if (!_resolutionPredicate) throw Cancelled{};  // the saver has gone: the next launch decides
   auto choice = MergeResolutionResult::Original;
   Guarded([&] {
     choice = _resolutionPredicate({Codec::FromUtf16Bytes(conflict.Data), Codec::FromUtf16Bytes(conflict.RivalData)});
   });
-  return choice == MergeResolutionResult::Unmerged ? *conflict.Rival : conflict.Game;
+  const SavedGame& chosen = choice == MergeResolutionResult::Unmerged ? *conflict.Rival : conflict.Game;
+  _keptInConflict = Stamp(chosen);
+  ++_conflictsAnswered;
+  return chosen;
 }
 
 Task<std::string> GooglePlayGamesCloudStorage::ReadData(SavedGame snapshot) {

@@ -38,14 +38,10 @@ class GooglePlayGamesCloudStorage final : public ICloudStorage, public ICloudSto
     std::optional<Stamp> Snapshot;
     std::optional<Shape> Data;
   };
-  struct Opened {
-    SavedGame Game;
-    std::optional<Stamp> KeptInConflict;
-  };
 
-  Task<Opened> OpenData();
-  Task<Opened> OpenDataInternal();
-  SavedGame ChooseInConflict(const SavedGameAnswer& conflict) const;
+  Task<SavedGame> OpenData();
+  Task<SavedGame> OpenDataInternal();
+  SavedGame ChooseInConflict(const SavedGameAnswer& conflict);
   Task<std::string> ReadData(SavedGame snapshot);
   Task<> ShowCopyOfAnotherDevice(SavedGame snapshot, std::optional<Shape> known);
   std::string OwnDescriptions() const;
@@ -57,6 +53,7 @@ class GooglePlayGamesCloudStorage final : public ICloudStorage, public ICloudSto
   const std::string _launch;  // tells what this object wrote from what any other did
   std::string _saveName;
   MergeResolution _resolutionPredicate;
-  int _commits = 0;
+  int _commits = 0, _conflictsAnswered = 0;
+  std::optional<Stamp> _keptInConflict;  // the last time
   Seen _seen;
 };

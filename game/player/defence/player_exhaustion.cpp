@@ -6,7 +6,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/rings/passive_rings.hpp"
-#include "game/platform/vibration_provider.hpp"
+#include "game/platform/device/vibration_provider.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/stamina_consumption_tags.hpp"
 #include "game/player/equipment/player_equipment.hpp"

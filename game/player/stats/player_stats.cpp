@@ -148,7 +148,7 @@ void PlayerStats::OnExperienceChanged(const ObservablePropertyChangedEventArgs<i
   if (newLevel <= oldLevel) return;
 
   for (int level = oldLevel + 1; level <= newLevel; ++level) {
-    FirebaseAnalyticsProvider::Send("LevelUp", {{"newLevel", level}});
+    FirebaseAnalyticsProvider::LevelUp(level);
     hero.Stats.FreePoints += StatPointsPerLevel;
     if (level < MasteryPoints::FirstLevel) continue;
     hero.Masteries.FreePoints += level == MasteryPoints::FirstLevel ? 2 : 1;

@@ -50,6 +50,12 @@ void DamageTrigger::OnTriggerExit(Collider& other) {
     visitor->LeftAt = Time::Now();
 }
 
+// Nobody is told to have left a collider that is switched off.
+void DamageTrigger::OnDisabled() {
+  for (auto& [body, visitor] : _detected)
+    if (std::exchange(visitor.Colliders, 0) > 0) visitor.LeftAt = Time::Now();
+}
+
 void DamageTrigger::OnFrame() {
   if (Time::Now() < _nextHitAt) return;
   _nextHitAt = Time::Now() + _detectRate;

@@ -22,6 +22,7 @@ class DamageTrigger : public Component {
 
   void OnCreated() override;
   void OnEnabled() override { _nextHitAt = Time::Now() + _detectRate; }
+  void OnDisabled() override;
   void OnFrame() override;
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;

@@ -7,6 +7,9 @@
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
 #include "game/save/slots/player_storage_auto_saver.hpp"
 
+static const Setting<std::string> CopiesWithoutServer{
+    "saves-without-server", "none", "where the copies for other devices go in a game without saved games", "none|file"};
+
 SaveSlots::SaveSlots(PlatformHost& host, ICloudAuth& auth, DateTime (*utcNow)())
     : Storage(&MakeTrees()),
       StorageFacade(&MakeSavers(host, auth, {host.Paths.Data, host.Device.AppVersion, host.Device.Model, utcNow})) {}
@@ -25,8 +28,10 @@ StorageFacade& SaveSlots::MakeSavers(PlatformHost& host, ICloudAuth& auth, const
   std::vector<Ref<ILocalAutoSaver>> local;
   std::vector<Ref<ICloudAutoSaver>> cloud;
   auto makeCloudStorage = [&]() -> ICloudStorage& {
-    if (!host.SavedGames->HasServer()) return Own<DummyCloudStorage>();
-    return Own<GooglePlayGamesCloudStorage>(*host.SignIn, *host.SavedGames, host.Network);
+    if (host.SavedGames->HasServer())
+      return Own<GooglePlayGamesCloudStorage>(*host.SignIn, *host.SavedGames, host.Network);
+    if (host.Settings[CopiesWithoutServer] == "file") return Own<DummyCloudStorage_PlayerPrefs>(auth, host.Paths.Data);
+    return Own<DummyCloudStorage>();
   };
   auto addSlot = [&](const std::string& name, const Ptr<PropertiesContainer>& tree, IStorageFactory& factory) {
     auto file = std::make_unique<JsonFileStorage>(device.DataFolder, name);

@@ -5,6 +5,7 @@
 
 #include "engine/camera/screen.hpp"
 #include "engine/camera/screen_density.hpp"
+#include "engine/core/application.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/input/input.hpp"
 
@@ -32,4 +33,25 @@ TEST(WindowTest, ThePictureMayHaveFewerPixelsThanTheWindow) {
     EXPECT_EQ(Screen::Size(), window.Size() * scale);
     EXPECT_EQ(Screen::SafeArea().Min.X, 40 * scale);
   }
+}
+
+TEST(WindowTest, TellsTheGameWhatTheSystemDoesToIt) {
+  Window window({.OffScreen = true});
+  FrameLoop::Step();
+  Entity game;
+  std::vector<std::string> told;
+  Application::FocusChanged.Add(&game, [&](bool has) { told.push_back(has ? "focus" : "no focus"); });
+  Application::PauseChanged.Add(&game, [&](bool is) { told.push_back(is ? "hidden" : "shown"); });
+  Application::LowMemory.Add(&game, [&] { told.push_back("low memory"); });
+
+  for (uint8_t change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = change}};
+    SDL_PushEvent(&event);
+  }
+  for (uint32_t type : {SDL_APP_DIDENTERBACKGROUND, SDL_APP_DIDENTERFOREGROUND, SDL_APP_LOWMEMORY}) {
+    SDL_Event event{.type = type};
+    SDL_PushEvent(&event);
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(told, (std::vector<std::string>{"no focus", "focus", "hidden", "shown", "low memory"}));
 }

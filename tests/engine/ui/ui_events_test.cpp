@@ -107,9 +107,11 @@ TEST_F(UiTest, TheTopmostThatCatchesPointersIsHit) {
 
   UiRect& hole = MakeRect("Mask", canvas.Tf(), {500, 0}, {100, 100});
   hole.Object().Add<UiMask>();
-  Make<>("Row", hole, {0, 0}, {100, 300});
+  auto& row = Make<>("Row", hole, {0, 0}, {100, 300});
   EXPECT_EQ(at({550, 50}), "Row");
   EXPECT_EQ(at({550, 150}), "") << "what is masked can't be hit";
+  row.Object().Add<UiCanvas>().SetSortsItself(true);
+  EXPECT_EQ(at({550, 150}), "Row") << "it is drawn there, as the list of a dropdown is";
 }
 
 TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {

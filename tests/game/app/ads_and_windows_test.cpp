@@ -4,7 +4,7 @@
 #include "engine/ui/ui_driver.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/audio/sound_manager.hpp"
-#include "game/platform/ads/ad_providers.hpp"
+#include "game/platform/ads/dummy_ads.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"

@@ -23,6 +23,24 @@ TEST_F(AnalyticsEvents, WaitForTheServiceWithTheContextOfTheirMoment) {
                                                  Recorded{"WT_Grove"}, Recorded{"Offer_ManualOpen_Big"}));
 }
 
+namespace {
+struct PickyAnalytics : RecordedAnalytics {
+  void Log(std::string_view event, const NamedValues& values) override {
+    if (event == "bad") throw std::runtime_error("not this one");
+    RecordedAnalytics::Log(event, values);
+  }
+};
+struct PickyService : GameTest {
+  void PrepareHost(PlatformHost& host) override { host.Analytics = std::make_unique<PickyAnalytics>(); }
+};
+}  // namespace
+
+TEST_F(PickyService, LosesOnlyTheEventThatItRefuses) {
+  for (const char* event : {"first", "bad", "last"}) Analytics::Send(event);
+  EXPECT_THAT(SentEvents(), testing::ElementsAre(Recorded{"first"}, Recorded{"last"}));
+  EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST(AnalyticsTexts, AreCutBetweenCharacters) {
   const std::string start(99, 'a');
   EXPECT_EQ(Analytics::Clip(start + "Ωx"), start + "Ω");

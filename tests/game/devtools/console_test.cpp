@@ -85,6 +85,7 @@ TEST_F(ConsoleTest, LinesReachTheirCommands) {
       {"  cmd -3 slow -verbose", "-3 slow true"},
       {"cmd --mode=slow -c 2", "2 slow false"},
       {"cmd 1 --verbose-", "1 fast false"},
+      {"cmd 1 --verbose=\"false\"", "1 fast false"},
       {"echo \"two words\"", "two words"},
       {"twice (1, 2, 3)", "(2.0, 4.0, 6.0)"},
       {"twice {twice {echo 1}}", "(4.0, 4.0, 4.0)"},

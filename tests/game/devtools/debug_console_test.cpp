@@ -1,6 +1,7 @@
 #include "game/devtools/console/debug_console.hpp"
 
 #include "engine/platform/files.hpp"
+#include "engine/platform/platform_host.hpp"
 #include "engine/render/frame_timing.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
@@ -17,7 +18,12 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
-using DebugConsoleTest = GameTest;
+struct DebugConsoleTest : GameTest {
+  void SetUp() override {
+    GameTest::SetUp();
+    Facade::Host->Prefs.Set("ConsoleLastTabIndex", 0);  // the log
+  }
+};
 
 Task<> Hang() {
   co_await Wait::Until({}, [] { return false; });

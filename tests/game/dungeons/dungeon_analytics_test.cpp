@@ -51,7 +51,7 @@ TEST_F(DungeonAnalyticsTest, OtherEventsSayInWhichStageTheyHappened) {
               IsSupersetOf(NamedValues{
                   {"floor", int64_t(7)}, {"stage", int64_t(1)}, {"endless", int64_t(0)}, {"deathCause", "other"}}));
   EndRun();
-  FirebaseAnalyticsProvider::Send("LevelUp");
+  FirebaseAnalyticsProvider::Send("Merchant_Open_Kleia");
   EXPECT_TRUE(Last().empty());
 }
 

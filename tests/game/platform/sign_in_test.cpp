@@ -1,5 +1,6 @@
 // The sign-in never holds up the game, and takes an answer whenever it comes.
 #include "game/platform/cloud/google_play_services.hpp"
+#include "tests/logged.hpp"
 #include "tests/support/scripted_clients.hpp"
 
 namespace {
@@ -38,4 +39,23 @@ TEST_F(SignIn, ALateAnswerCountsAndUntilThenNobodyAsksAgain) {
   Accept();
   EXPECT_TRUE(Auth.LogInOrGetResult().Result());
   EXPECT_EQ(Announcements, 2);
+}
+
+TEST_F(SignIn, WhatIsNoYesLeavesThePlayerSignedOutAndFreeToTryAgain) {
+  using Answer = CompletionSource<SignInStatus>;
+  const std::pair<const char*, void (*)(const Answer&)> answers[] = {
+      {"refused", [](const Answer& answer) { answer.TrySet(SignInStatus::Canceled); }},
+      {"broken", [](const Answer& answer) { answer.TrySet(SignInStatus::InternalError); }},
+      {"failed", [](const Answer& answer) { answer.TryFail(std::make_exception_ptr(std::runtime_error("no store"))); }},
+      {"dropped", [](const Answer& answer) { answer.TryCancel(); }},
+  };
+  int attempts = 0;
+  for (auto& [name, give] : answers) {
+    const Task<bool> attempt = Auth.ManualLogIn();
+    give(Client.Asked.Next());
+    FrameLoop::Step();
+    EXPECT_FALSE(attempt.Result()) << name;
+    EXPECT_EQ(Announcements, ++attempts) << name;
+  }
+  EXPECT_EQ(TakeErrors(), std::vector<std::string>{"[GooglePlayServices] Exception during login: no store"});
 }

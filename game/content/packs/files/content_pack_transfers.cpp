@@ -36,6 +36,7 @@ Task<> ContentPackTransfers::FetchAsync(ContentPackFile file, bool isAuto, Cance
       const Task<>* current = _files.Find(file.Name);
       if (current && *current == transfer && transfer.Done()) _files.Remove(file.Name);
     }};
+    if (!isOwn) co_await Wait::Until(token, [&] { return transfer.Done(); });
     if (co_await transfer.Quiet()) co_return;
   }
   throw Cancelled();

@@ -7,6 +7,13 @@
 std::string GenerateCommandName(const MemberDescriptor& member, const DebugCommandAttribute& attribute,
                                 std::string_view prefix = {});
 
+struct CommandParameter {
+  const ParameterDescriptor& Type;
+  const CommandOption& Option;  // that carries it
+  std::string DefaultValue;     // or the zero of its type
+  bool IsRequired;
+};
+
 class MemberCommand : public ADebugCommand {
  public:
   // With an instance it runs on that alone. Throws if the declaration doesn't name every parameter.
@@ -14,6 +21,11 @@ class MemberCommand : public ADebugCommand {
                 Ref<Entity> instance = nullptr);
 
   bool IsSuggested() const override { return int(_attribute.DisplayOptions) & int(CommandDisplayOptions::Console); }
+  bool IsOnDashboard() const { return int(_attribute.DisplayOptions) & int(CommandDisplayOptions::Dashboard); }
+
+  MemberDescriptor::Kinds Kind() const { return _member.Kind; }
+  bool IsMethod() const { return Kind() == MemberDescriptor::Kinds::Method; }
+  std::vector<CommandParameter> Parameters() const;
 
  private:
   ExecutionResult OnParsed(Values values) override;

@@ -3,6 +3,8 @@
 #include <fmt/ranges.h>
 
 #include "game/core/collection_extensions.hpp"
+#include "game/devtools/members/command_line_text.hpp"
+#include "game/devtools/members/converters.hpp"
 
 std::string CommandOption::Prototype() const {
   const char* end = ValueType == OptionValueType::Required ? "=" : ValueType == OptionValueType::Optional ? ":" : "";
@@ -37,6 +39,8 @@ ParsedOptions ParseOptions(std::span<const CommandOption> options, std::span<con
       continue;
     }
 
+    if (option->ValueType == OptionValueType::None && sign != argument.npos)
+      isOn = ConvertFromString<bool>(CommandLineText::Unquote(argument.substr(sign + 1)));
     auto& value = parsed.Values[option - options.begin()];
     if (option->ValueType == OptionValueType::None)
       value = isOn ? std::optional(std::string(name)) : std::nullopt;

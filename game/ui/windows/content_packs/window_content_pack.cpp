@@ -168,11 +168,11 @@ void Window_ContentPack::Refresh() {
 }
 
 void Window_ContentPack::Show(View view) {
-  _view = view;
+  const bool isAnother = std::exchange(_view, view) != view;
   _waitsForAnswer = true;
   ShowTopBar(view);
   _frame->Show(PageOf(view));
-  WindowFocus::Offer(*this, _frame->FirstButton());
+  if (isAnother) WindowFocus::Offer(*this, _frame->FirstButton());
   ShowAmount();
 }
 
@@ -258,6 +258,10 @@ void Window_ContentPack::PressCancel() {
 // Also by its cross, by Escape, or because all windows are closed. Whoever has pressed a button has told of it already.
 void Window_ContentPack::OnClosing() {
   _result.TrySet(false);
+  if (_packs) {
+    _packs->StatusChanged.Remove(this);
+    _packs->AutoChanged.Remove(this);
+  }
   if (!std::exchange(_waitsForAnswer, false) || _isBlocking) return;
   if (_view == View::Wait)
     ReportWait(WaitResult::Back);

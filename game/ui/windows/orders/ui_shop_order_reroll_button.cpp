@@ -51,6 +51,9 @@ void UIShopOrderRerollButton::Reroll(bool rewarded) {
   if (!_order || !_order->Board->CanReroll(*_order) || RemainingRerolls() == 0) return;
   _order->Board->RerollSlot(*_order);
   _order->Board->Rerolls().Increment(Facade::DateTimeProvider->Now());
-  if (rewarded) FirebaseAnalyticsProvider::Send("MerchantOrder_Reroll_Rewarded");
+  if (rewarded) {
+    FirebaseAnalyticsProvider::Send("MerchantOrder_Reroll_Rewarded");
+    FirebaseAnalyticsProvider::SendRewardedWatched("MerchantOrder_Reroll");
+  }
   Rerolled.RaiseGuarded();
 }

@@ -49,7 +49,7 @@ void Window_Shop::Initialize(const LocString& title, Ptr<MerchantData> data) {
   _title->Subscribe(title);
   TakeStock();
   _updatesTimer->Initialize(_data, "Restock-n/m");
-  FirebaseAnalyticsProvider::Send(fmt::format("Merchant_Open_{}", StringExtension::LastDash(_data->AssetName())));
+  FirebaseAnalyticsProvider::Send(fmt::format("Merchant_Open_{}", StringExtension::LastUnderscore(_data->AssetName())));
 }
 
 void Window_Shop::TakeStock() {
@@ -108,7 +108,7 @@ Task<> Window_Shop::Purchase(Ptr<MerchantItemToSellAsInventoryItem> offer) {
   const auto received = co_await StockPurchase::Make(offer, _purchaseSfx, _data->AssetName());
   if (received.empty()) co_return;
   MarkBought(received);
-  FirebaseAnalyticsProvider::Send(fmt::format("Merchant_Buy_{}", StringExtension::LastDash(_data->AssetName())),
+  FirebaseAnalyticsProvider::Send(fmt::format("Merchant_Buy_{}", StringExtension::LastUnderscore(_data->AssetName())),
                                   {{"itemName", offer->Data()->AssetName()}});
   if (Alive()) ShowSelected();
 }

@@ -36,9 +36,10 @@ std::string BytesOf(std::string_view name) {
 
 struct ScriptedPrompt : IContentPackPrompt {
   int Questions = 0;
-  bool Downloads = true;
+  bool Downloads = true, IsDropped = false;
   Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) override {
     ++Questions;
+    if (IsDropped) throw ::Cancelled();
     co_return Downloads&& co_await packs.DownloadAsync({packId}, place);
   }
   Task<bool> OfferPlayAsync(IContentPacks&, std::vector<std::string>) override {
@@ -176,15 +177,17 @@ TEST_F(ContentPacksTest, APartThatTheServerDoesNotGoOnWithIsFetchedAnew) {
   WriteManifest({PackWith("one", {"a"})});
   const LoopbackAnswer answers[] = {
       {.IgnoresRange = true}, {206, "other", {"Content-Range: bytes 0-4/5"}}, {416, "nothing there"}};
+  Packs().StatusChanged.Add(&_prompt, [](const ContentPackStatus& status) { EXPECT_GE(status.DoneBytes, 0); });
   for (const auto& answer : answers) {
     SCOPED_TRACE(answer.Status);
     Files::WriteFlushed(_folder.PartPath("a"), BytesOf("a").substr(0, 700));
     {
       const std::lock_guard guard(_lock);
-      _faults = {answer};
+      _faults = {answer, {.CutAfter = 100}};
     }
     EXPECT_TRUE(Await(Packs().DownloadAsync({"one"}, Place)));
-    EXPECT_FALSE(_server.Requests().back().Headers.contains("range"));
+    const auto requests = _server.Requests();
+    EXPECT_FALSE(requests[requests.size() - 2].Headers.contains("range"));
     EXPECT_TRUE(OnDisk("a") == BytesOf("a"));
     Packs().Delete("one");
   }
@@ -208,6 +211,20 @@ TEST_F(ContentPacksTest, PacksShareAFileAndOneThatIsGivenUpLeavesItToTheOther) {
   EXPECT_EQ(Packs().GetStatus("crypt").State, ContentPackState::Missing);
   EXPECT_TRUE(Await(cave));
   EXPECT_TRUE(OnDisk("shared") == BytesOf("shared"));
+}
+
+TEST_F(ContentPacksTest, APackThatIsGivenUpDoesNotWaitForTheFilesOfAnother) {
+  {
+    const std::lock_guard guard(_lock);
+    _faults.assign(2, {.StallAfter = 1000});
+  }
+  const auto crypt = Packs().DownloadAsync({"crypt"}, Place);
+  while (_server.Requests().size() < 2) FrameLoop::Step(0.001);
+  const auto cave = Packs().DownloadAsync({"cave"}, Place);
+  Packs().Cancel(std::vector<std::string>{"cave"}, Place);
+  EXPECT_FALSE(Await(cave));
+  EXPECT_EQ(Packs().GetStatus("crypt").State, ContentPackState::Downloading);
+  EXPECT_TRUE(Await(crypt));
 }
 
 TEST_F(ContentPacksTest, WithoutNetworkOrSpaceNothingBegins) {
@@ -295,6 +312,11 @@ TEST_F(ContentPacksTest, AScenesMissingFileIsAskedForOnceAndElseLeadsToTheMenu) 
   EXPECT_THROW(Await(provider.Bring("content-pack:a")), ContentPackMissingException);
   FrameLoop::Step(0.1);
   EXPECT_EQ(exits, 1);
+  _prompt.IsDropped = true;
+  EXPECT_THROW(Await(provider.Bring("content-pack:a")), ContentPackMissingException);
+  FrameLoop::Step(0.1);
+  EXPECT_EQ(exits, 2);
+  _prompt.IsDropped = false;
   _prompt.Downloads = true;
   _prompt.Questions = 0;
   const auto first = provider.Bring("content-pack:a"), second = provider.Bring("content-pack:shared");
@@ -302,6 +324,11 @@ TEST_F(ContentPacksTest, AScenesMissingFileIsAskedForOnceAndElseLeadsToTheMenu) 
   EXPECT_EQ(Await(second), _folder.Folder() / "shared");
   EXPECT_EQ(_prompt.Questions, 1);
   EXPECT_TRUE(Packs().CanLoad("Room-A"));
+
+  EXPECT_TRUE(Packs().GetStatus("crypt").IsReady());
+  remove(_folder.Folder() / "a");  // by somebody else
+  EXPECT_EQ(Await(provider.Bring("content-pack:a")), _folder.Folder() / "a");
+  EXPECT_EQ(_prompt.Questions, 2);
 }
 
 TEST_F(ContentPacksTest, PlayBeginsWhateverFails) {

@@ -5,7 +5,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
-#include "game/platform/share_provider.hpp"
+#include "game/platform/device/share_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"

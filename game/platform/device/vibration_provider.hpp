@@ -1,6 +1,7 @@
 // Haptics. No call throws.
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "engine/core/ref.hpp"
 
@@ -15,7 +16,7 @@ class IVibrationProvider : public Entity {
   virtual void Impact(HapticStrength strength) = 0;
 };
 
-// After one failure it keeps still for the rest of the run.
+// Without a motor, or after one failure, it keeps still for the rest of the run.
 class AndroidVibrationProvider : public IVibrationProvider {
  public:
   AndroidVibrationProvider(Ref<VibrationClient> vibrator, int sdkVersion)
@@ -29,7 +30,7 @@ class AndroidVibrationProvider : public IVibrationProvider {
 
   Ref<VibrationClient> _vibrator;
   int _sdkVersion;
-  bool _unavailable = false;
+  std::optional<bool> _works;  // asked once
 };
 
 // Passes calls on while the player wants vibration.

@@ -1,4 +1,4 @@
-#include "game/platform/vibration_provider.hpp"
+#include "game/platform/device/vibration_provider.hpp"
 
 #include "engine/platform/services/system.hpp"
 #include "game/save/schema/settings/settings.hpp"
@@ -14,10 +14,12 @@ constexpr ImpactEffect Impacts[] = {{15, 80, EffectTick}, {25, 160, EffectClick}
 }  // namespace
 
 template <class F> void AndroidVibrationProvider::Use(F vibrate) {
-  if (_unavailable) return;
-  _unavailable = !Guarded([&] {
-    if (_vibrator->IsThere()) vibrate();
+  if (_works == false) return;
+  const bool succeeded = Guarded([&] {
+    if (!_works) _works = _vibrator->IsThere();
+    if (*_works) vibrate();
   });
+  if (!succeeded) _works = false;
 }
 
 void AndroidVibrationProvider::OneShot(int milliseconds, int amplitude) {

@@ -1,0 +1,46 @@
+// One command with its help, and a control for each of its arguments.
+#pragma once
+#include "game/devtools/console/commands/member_command.hpp"
+#include "game/devtools/dashboard/widgets/control_kind.hpp"
+
+class UiButton;
+class UiCanvas;
+class UiImage;
+class UiText;
+class ValueControl;
+
+class ArgumentPresenter : public Component {
+ public:
+  void Present(const MemberCommand& command, const CommandParameter& parameter);
+  std::string Argument() const;  // as it is written behind the command; empty to leave it out
+  void Describe(Fields& f) override;
+
+ private:
+  Ref<UiText> _label;
+  Ref<ValueControl> _control;
+  std::string _name;
+};
+
+class CommandInfoPanel : public Component {
+ public:
+  void Show(const MemberCommand& command);
+  void Hide();
+
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  void ShowPage(bool isHelp);
+  SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel when something beside it is pressed
+  void CreateArgumentPresenters(const MemberCommand& command);
+  void Execute();
+
+  Color _blockerColor;
+  Ref<UiButton> _hide, _execute, _info, _closeInfo;
+  Ref<SceneObject> _mainPanel, _infoPanel, _blocker;
+  Ref<Transform> _argumentsContent;
+  Ref<UiText> _helpLabel, _nameLabel;
+  ControlTemplates _templates;
+  std::vector<Ref<ArgumentPresenter>> _presenters;
+  std::string _command;
+};

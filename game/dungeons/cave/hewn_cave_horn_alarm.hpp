@@ -1,0 +1,52 @@
+// A horn blower who calls others out of the tunnels, until the hero kills him.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
+
+class AudioEffect;
+class GenericPlayerTrigger;
+class HealthBase;
+
+// Only in rooms where his family lives. Who has silenced him has peace there for the rest of the stage.
+class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
+ public:
+  static constexpr std::string_view QuestMark = "quest";  // he glints
+
+  static int CallSize(int alive, int perCall, int maxAlive);  // how many a call brings
+
+  float CallSeconds() const { return _callSeconds; }
+  int PerCall() const { return _perCall; }
+  int MaxAlive() const { return _maxAlive; }
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void Describe(Fields& f) override;
+
+ private:
+  bool IsSilenced() const;
+  void OnPlayerEntered();
+  Task<> CallLoop();
+  void SpawnHornBlower();
+  void SpawnTunnelSatyr(int index);
+  Ref<AsyncObjectSpawner> Spawn(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point, const std::string& id);
+
+  Guid _guid;
+  Ref<GenericPlayerTrigger> _start;
+  Ptr<DungeonEnemyGroupSettings> _family;
+  Ptr<DungeonEnemySetting> _hornBlower;
+  Ref<Transform> _hornPoint;
+  std::vector<Ref<Transform>> _tunnelPoints;  // in turn
+  float _callSeconds = 15;
+  int _perCall = 2, _maxAlive = 4;
+  Ptr<AudioEffect> _callSfx;
+
+  Ref<DungeonBlock> _block;
+  std::string _key;
+  Ref<Transform> _horn;
+  std::vector<Ref<HealthBase>> _tunnel;  // who came out of it
+  Subscription _waiting;
+  bool _calling = false;
+  int _waves = 0;  // how many were called so far
+};

@@ -1,0 +1,54 @@
+// A smoking fire that answers once in a stage: it tells the hero of all rooms but the secret ones.
+#pragma once
+#include <vector>
+
+#include "engine/particles/particle_system.hpp"
+#include "engine/render/light.hpp"
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/cave/hewn_cave_oracle_sight.hpp"
+#include "game/dungeons/tablets/dungeon_tablet_reading.hpp"
+
+class AudioEffect;
+
+// Afterwards it repeats its words, and all others of the stage are silent.
+class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitializable {
+ public:
+  static bool IsConsulted();  // any of them, in this stage
+  OracleLine Line() const;
+
+  // What the map of the stage shows from now on and didn't before.
+  static std::vector<Ref<DungeonBlock>> RevealStage();
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void Describe(Fields& f) override;
+
+ private:
+  bool CanRead() const override { return !_speaking; }
+  LocString ReadName() const override;
+  LocString Title() const override { return {"Master", "Dungeon Oracle Title"}; }
+  LocString Text() override;
+  void Begin() override;
+
+  Task<> ConsultAsync();
+  void BlazeUp();
+  void SinkToEmbers();
+  void ShowOnMap(std::vector<Ref<DungeonBlock>> revealed);
+
+  void SetFire(float scale) const;
+  void SetVapour(float rate, Color colour) const;
+  void TweenVapour(float rate, Color colour, double seconds);
+  Tween TweenFlare(float intensity, double seconds);
+
+  Ref<Transform> _fire;
+  Ref<ParticleSystem> _vapour;
+  Ref<Light> _flare;
+  Ptr<AudioEffect> _flareSfx, _chimeSfx;
+  float _smoulder = 0.25f, _blaze = 1.1f, _embers = 0.1f;      // scales of the fire: before, while and after it speaks
+  float _vapourIdle = 7, _vapourSurge = 18, _vapourSpent = 1;  // particles a second, in the same order
+  Color _vapourColour{0.55f, 0.62f, 0.6f, 0.07f}, _vapourGlow{1, 0.75f, 0.45f, 0.12f};
+  float _flareIntensity = 6;
+  float _speakAfter = 1.2f, _blazeSeconds = 3.5f;  // from the start
+
+  Guid _block;  // empty without one
+  bool _speaking = false;
+};

@@ -1,0 +1,46 @@
+#include "game/dungeons/cave/hewn_cave_sinking_stone.hpp"
+
+#include "engine/particles/particle_system.hpp"
+#include "engine/physics/character_controller.hpp"
+#include "engine/tween/transform_tweens.hpp"
+#include "game/audio/sound_manager.hpp"
+#include "game/combat/feedback/effects.hpp"
+#include "game/player/player.hpp"
+
+REGISTER_TYPE(HewnCaveSinkingStone);
+
+void HewnCaveSinkingStone::OnTriggerEnter(Collider& other) {
+  if (Armed && !_busy && As<CharacterController>(&other) && other.FindAbove<Player>()) CollapseAsync().Detach();
+}
+
+Task<> HewnCaveSinkingStone::CollapseAsync() {
+  constexpr double shakeSeconds = 0.8, sinkSeconds = 0.4, downSeconds = 2.5, riseSeconds = 1.2, restSeconds = 1;
+  constexpr double splashSeconds = 4;
+  constexpr float depth = 1.6f;
+  const Finally ready{[this] { _busy = false; }};
+  _busy = true;
+  SoundManager::PlaySfx(Tf().Position(), _crackSfx);
+  if (_dust) _dust->Play();
+  co_await Tweens::ShakePosition(Tf(), _shake, shakeSeconds, {.Swings = 30, .FadesOut = false}).Done(this);
+
+  Tf().SetLocalPosition(_rest);
+  SoundManager::PlaySfx(Tf().Position(), _sinkSfx);
+  Effects::Play(_splash, {Tf().Position(), {}}, splashSeconds);
+  co_await MoveTo(_rest.Y - depth, sinkSeconds, Ease::InQuad);
+  co_await Wait::Seconds(downSeconds, this);
+  co_await MoveTo(_rest.Y, riseSeconds, Ease::OutCubic);
+  co_await Wait::Seconds(restSeconds, this);
+}
+
+Task<> HewnCaveSinkingStone::MoveTo(float height, double seconds, Ease ease) {
+  co_await Tweens::MoveLocal(Tf(), {_rest.X, height, _rest.Z}, seconds).Ease(ease).Done(this);
+}
+
+void HewnCaveSinkingStone::Describe(Fields& f) {
+  f("armed", Armed);
+  f("dust", _dust);
+  f("splash", _splash);
+  f("crackSfx", _crackSfx);
+  f("sinkSfx", _sinkSfx);
+  f("shake", _shake);
+}

@@ -1,0 +1,18 @@
+#include "game/dungeons/cave/wake_up_on_death.hpp"
+
+#include "engine/physics/rigid_body.hpp"
+#include "game/combat/health/health.hpp"
+
+REGISTER_TYPE(WakeUpOnDeath);
+
+void WakeUpOnDeath::OnCreated() {
+  _health->Death.Add(this, [this](const DamageTakenEventArgs&) {
+    for (const auto& body : _toWakeUp)
+      if (body) body->Wake();
+  });
+}
+
+void WakeUpOnDeath::Describe(Fields& f) {
+  f("health", _health, Fill::Required);
+  f("toWakeUp", _toWakeUp);
+}

@@ -1,0 +1,33 @@
+// Hands a text or a picture to the clipboard, or to whatever the player chooses on the device's sheet.
+#pragma once
+#include <filesystem>
+#include <string>
+
+#include "engine/core/task.hpp"
+
+class ClipboardClient;
+class ShareClient;
+class Texture;
+struct PlatformHost;
+
+// The tasks end when the sheet has closed, whatever was chosen. They fail if it can't be opened.
+class IShareProvider : public Entity {
+ public:
+  virtual void CopyToClipboard(std::string text) = 0;
+  virtual Task<> ShareText(std::string text) = 0;
+  virtual Task<> ShareImage(Ptr<Texture> image, std::string text) = 0;  // the text may be empty
+};
+
+class MobileShareProvider : public IShareProvider {
+ public:
+  explicit MobileShareProvider(PlatformHost& host);
+
+  void CopyToClipboard(std::string text) override;
+  Task<> ShareText(std::string text) override;
+  Task<> ShareImage(Ptr<Texture> image, std::string text) override;
+
+ private:
+  Ref<ClipboardClient> _clipboard;
+  Ref<ShareClient> _sheet;
+  const std::filesystem::path _picture;  // each one replaces the one before
+};

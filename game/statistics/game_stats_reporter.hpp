@@ -1,0 +1,40 @@
+// Turns what happens in the game into the store's statistics.
+//
+//   _reporter.Send({"chest_opened", {{"location", "world"}}});
+#pragma once
+#include "engine/core/core.hpp"
+#include "game/platform/game_stats_provider.hpp"
+#include "game/statistics/dungeon_statistics.hpp"
+#include "game/statistics/kill_statistics.hpp"
+#include "game/statistics/lasting_records.hpp"
+
+class CraftingSchemaData;
+class LootChest;
+class Services;
+struct Storage;
+
+class GameStatsReporter : public Entity {
+ public:
+  explicit GameStatsReporter(Services& services);
+
+  bool Send(const GameStatsEvent& gameEvent);  // whether it was recorded; the upload follows within a minute
+  void Upload();                               // at once
+  int HeroLevel() const;                       // of the hero who is played
+
+ private:
+  void FollowLevels();
+  void OnItemCrafted(CraftingSchemaData& schema);
+  void OnChestOpened(LootChest& chest);
+  void SendProgress();
+  Task<> SendProgressWhenInitialized(Services& services);
+  Task<> UploadLater();
+
+  Ref<IGameStatsProvider> _gameStats;
+  Ref<Storage> _storage;
+  bool _uploadScheduled = false;
+  CancelSource _uploadWait;
+
+  KillStatistics _kills{*this};
+  DungeonStatistics _dungeons{*this};
+  LastingRecords _records;
+};
