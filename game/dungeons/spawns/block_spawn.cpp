@@ -20,6 +20,14 @@ void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const 
   enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
 }
 
+void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
+  DungeonEnemySetting::SetWorldScale(spawner.Tf(), fallen.Tf().Scale());
+  spawner.UseCache = false;
+  spawner.Template = fallen.Template;
+  for (const auto& [name, value] : fallen.Overrides) spawner.Overrides.Set(value);
+  spawner.Overrides.Set({.Name = "summoned"});
+}
+
 Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer) {
   constexpr float GroundReach = 2;
   if (!block || !block->DungeonLevelStage || !comer.Point) return nullptr;

@@ -18,6 +18,9 @@ AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& b
 // Gives the spawner an enemy of the level and with the arms that the block's stage wants.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit);
 
+// Gives the spawner the enemy of another one, who comes back as a summoned one. Nobody remembers his death.
+void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen);
+
 // Both, on the ground beside a point. The caller starts the spawn, and may change it before. None without a stage, a
 // point or an enemy.
 struct Comer {

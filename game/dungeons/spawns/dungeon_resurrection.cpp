@@ -106,12 +106,8 @@ void DungeonResurrection::Rise(int slot, int rise) {
   auto& spawner = BlockSpawn::AddHolder(Tf(), fmt::format("[rise {}.{}]", slot, rise), _blockGuid, key);
   _risenHolders[size_t(slot)] = &spawner.Object();
   spawner.Tf().SetPose(riser->Tf().Position(), riser->Tf().Rotation());
-  DungeonEnemySetting::SetWorldScale(spawner.Tf(), riser->Tf().Scale());
-  spawner.UseCache = false;
-  spawner.Template = riser->Template;
-  for (const auto& [name, value] : riser->Overrides) spawner.Overrides.Set(value);
+  BlockSpawn::EquipAgain(spawner, *riser);
   spawner.Overrides.Set({.Name = "skeleton-appear-from-ground"});
-  spawner.Overrides.Set({.Name = "summoned"});
   spawner.Spawned.Add(this, [this, slot](SceneObject& body) { Watch(&body, slot, true); });
   spawner.SpawnAsync();
 
