@@ -207,7 +207,7 @@ TEST(BigQueryAnalyticsFront, HandsOverWhatWasToldBeforeTheStart) {
       ClientConfig{}, std::make_unique<FileAnalyticsStorage>(folder.Path), std::move(transport)));
   LogEvent("late");
   Flush();
-  FrameLoop::Step(1);
+  for (int frame = 0; frame < 60; ++frame) FrameLoop::Step(1. / 60);
   const std::string all = fmt::format("{}", fmt::join(sent->Bodies, ""));
   EXPECT_THAT(all, testing::AllOf(HasSubstr("\"early\""), HasSubstr("\"user_id\":\"me\"")));
   ResetStatics();
