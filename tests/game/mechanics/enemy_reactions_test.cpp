@@ -52,7 +52,7 @@ TEST_F(EnemyReactionsTest, ATimerSparesTheEnemyForAWhile) {
   ASSERT_TRUE(StepUntil([&] { return CanFall(&satyr) && timer.Remaining(&satyr) < 3; }));
   EXPECT_FALSE(TryKnockDown(Hero(), &satyr, false, &timer, 6));
   EXPECT_LT(timer.Remaining(&satyr), 3) << "a refusal doesn't begin it anew";
-  Step(3);
+  ASSERT_TRUE(StepUntil([&] { return CanFall(&satyr) && timer.Remaining(&satyr) <= 0; }));
   EXPECT_TRUE(TryKnockDown(Hero(), &satyr, false, &timer, 6));
 }
 
