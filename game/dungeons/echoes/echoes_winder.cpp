@@ -1,7 +1,7 @@
 #include "game/dungeons/echoes/echoes_winder.hpp"
 
 #include "game/audio/sound_manager.hpp"
-#include "game/dungeons/blocks/pieces/hero_at_work.hpp"
+#include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
 #include "game/effects/ring_gauge.hpp"
 #include "game/services/facade.hpp"
@@ -35,10 +35,10 @@ Task<bool> EchoesWinder::Wind(WindingStyle style, Callback<bool(float)> step) {
   _isWinding = true;
   Finally idle{[&] { _isWinding = false; }};
   SoundManager::PlaySfx(Tf().Position(), style.Sfx);
-  const HeroAtWork hero(*this, style.Reach);
+  const UnbrokenWork work(*this, style.Reach);
   do {
     co_await Wait::NextFrame(this);
-    if (!hero.KeepsOn()) {
+    if (!work.KeepsOn()) {
       if (Facade::Popup) Facade::Popup->ShowWarning({"Master", style.SlipKey});
       co_return false;
     }

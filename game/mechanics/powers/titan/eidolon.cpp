@@ -23,7 +23,7 @@ class UM_BoundZazar_Eidolon : public PairWeaponMechanic {
   int MinHunters = 2;
   double ScanInterval = 0.2;
   ShadowLook Shadow;
-  FeatherFlight Feathers;
+  BurstFeathers Feathers;
   float FeatherDamageShare = 1;  // of the hero's average hit
   AssetRef<Template> BurstTemplate;
   float BurstLifetime = 2.5f;

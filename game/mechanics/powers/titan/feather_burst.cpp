@@ -5,7 +5,7 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-void FeatherFlight::Describe(Fields& f) {
+void BurstFeathers::Describe(Fields& f) {
   f("featherProjectile", Feather);
   f("featherCount", Count);
   f("burstHeight", Height);
@@ -18,14 +18,14 @@ void FeatherFlight::Describe(Fields& f) {
   f("groundProbeLift", ProbeLift);
 }
 
-Vec3 FeatherFlight::Velocity(float speed, Vec3 direction, float drop) const {
+Vec3 BurstFeathers::Velocity(float speed, Vec3 direction, float drop) const {
   const float seconds = Range / speed, gravity = Physics::Gravity().Y * GravityScale;
   const float rise = (-0.5f * gravity * seconds * seconds - std::max(drop, 0.f)) / seconds;
   const float vertical = std::clamp(rise, -speed, 0.f);
   return Normalized(Flat(direction)) * std::sqrt(speed * speed - vertical * vertical) + Vec3::Up * vertical;
 }
 
-Vec3 FeatherFlight::Aim(const Player& hero, Vec3 from, Vec3 direction, float castRadius) const {
+Vec3 BurstFeathers::Aim(const Player& hero, Vec3 from, Vec3 direction, float castRadius) const {
   const Vec3 above = from + Normalized(Flat(direction)) * Range + Vec3::Up * ProbeLift;
   const auto ground =
       Physics::Ray(above, -Vec3::Up, ProbeLift + 2 * MaxDrop, hero.Attacker().EnvironmentLayers(), Triggers::Ignore);

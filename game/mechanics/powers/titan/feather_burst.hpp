@@ -7,7 +7,7 @@
 
 class Player;
 
-struct FeatherFlight {
+struct BurstFeathers {
   AssetRef<Template> Feather;
   int Count = 12;
   RangedFloat Height{0.7f, 1.7f};  // at which they start, above the ground
@@ -26,7 +26,7 @@ struct FeatherFlight {
 
 class FeatherBurst {
  public:
-  explicit FeatherBurst(const FeatherFlight& flight) : _flight(flight) {}
+  explicit FeatherBurst(const BurstFeathers& flight) : _flight(flight) {}
   FeatherBurst(const FeatherBurst&) = delete;
   ~FeatherBurst() { Drop(); }
 
@@ -37,6 +37,6 @@ class FeatherBurst {
  private:
   static bool Flies(const Ref<Projectile>& feather) { return feather && !feather->HasLanded(); }
 
-  const FeatherFlight& _flight;
+  const BurstFeathers& _flight;
   std::vector<Ref<Projectile>> _flying;
 };
