@@ -55,6 +55,7 @@ int main(int count, char** arguments) try {
     Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
   }
   host.Device.Gpu = Render::Port().DeviceName();
+  host.Device.GpuApi = Render::Port().ApiName();
 
   const std::string firstScene = host.Settings[FirstScene];
   ProjectContext context(host, firstScene == "Boot" ? ProjectContext::Start::ByBoot : ProjectContext::Start::AtOnce);

@@ -13,7 +13,7 @@ enum class PlatformKind : uint8_t { Linux, Android, IPhone };
 struct DeviceFacts {
   PlatformKind Kind = PlatformKind::Linux;
   std::string PlatformName = "Linux", AppVersion, Model, Language;  // the language as "en"
-  std::string Cpu, Gpu;
+  std::string Cpu, Gpu, GpuApi;
   int CpuCores = 0, CpuMhz = 0, MemoryMb = 0, GpuMemoryMb = 0;  // the renderer fills in what is known of the GPU
 
   int ApiLevel = 0;                       // Android's; 0 elsewhere

@@ -14,9 +14,7 @@ class Material : public Asset, public GpuMirrored {
 
   bool Has(Name property) const;                                     // set here, or known to the shader
   template <class T> T Get(Name property, T otherwise = {}) const {  // the shader's default where none is set here
-    const PropertyValue* value = Find(property);
-    const T* typed = value ? std::get_if<T>(value) : nullptr;
-    return typed ? *typed : otherwise;
+    return As<T>(Find(property)).value_or(std::move(otherwise));
   }
   const PropertyValue* Find(Name property) const;
   void Set(Name property, PropertyValue value) { Values.Set(property, std::move(value)); }

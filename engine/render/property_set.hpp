@@ -17,6 +17,15 @@ class JsonNode;
 
 using PropertyValue = std::variant<float, Color, Vec4, Mat4, Ptr<Texture>, std::vector<Vec4>>;
 
+// The value as that type, if it is one. Four numbers are a colour too: files write bright ones so.
+template <class T> std::optional<T> As(const PropertyValue* value) {
+  if (!value) return std::nullopt;
+  if (const T* typed = std::get_if<T>(value)) return *typed;
+  if constexpr (std::is_same_v<T, Color>)
+    if (const Vec4* numbers = std::get_if<Vec4>(value)) return Color{numbers->X, numbers->Y, numbers->Z, numbers->W};
+  return std::nullopt;
+}
+
 // A short list: shaders have a dozen properties at most. Copies are independent.
 class PropertySet {
  public:
@@ -26,11 +35,7 @@ class PropertySet {
 
   const PropertyValue* Find(Name property) const;  // none if it isn't set
   bool Has(Name property) const { return Find(property); }
-  template <class T> std::optional<T> Get(Name property) const {  // none as well for a value of another type
-    const PropertyValue* value = Find(property);
-    const T* typed = value ? std::get_if<T>(value) : nullptr;
-    return typed ? std::optional<T>(*typed) : std::nullopt;
-  }
+  template <class T> std::optional<T> Get(Name property) const { return As<T>(Find(property)); }
 
   bool IsEmpty() const { return _values.empty(); }
   const std::vector<std::pair<Name, PropertyValue>>& All() const { return _values; }

@@ -42,6 +42,7 @@ class RenderPort {
   // Four bytes a pixel, the rows from below; of the screen without a target. Slow: for screenshots and tests.
   virtual std::vector<uint8_t> Read(const Texture* target) = 0;
   virtual std::string DeviceName() const = 0;  // empty without a graphics card
+  virtual std::string ApiName() const = 0;     // how the card is spoken to, as "OpenGLES3"; empty without one
 };
 
 // Counts what it is asked for, and refuses what a card would choke on.
@@ -60,6 +61,7 @@ class NullPort : public RenderPort {
   void Forget(uint64_t mirrorId) override;
   std::vector<uint8_t> Read(const Texture* target) override;
   std::string DeviceName() const override { return {}; }
+  std::string ApiName() const override { return {}; }
 };
 
 namespace Render {

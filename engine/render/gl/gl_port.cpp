@@ -102,6 +102,7 @@ class GlPort final : public RenderPort {
   }
 
   std::string DeviceName() const override { return reinterpret_cast<const char*>(glGetString(GL_RENDERER)); }
+  std::string ApiName() const override { return _window->IsEs() ? "OpenGLES3" : "OpenGLCore"; }
 
  private:
   void Select() { _window->SelectContext(); }

@@ -176,7 +176,7 @@ void Report(GraphicsPreset applied, const DeviceFacts& device) {
                                           {"by_memory", EnumName(ByMemory(device.MemoryMb))},
                                           {"table", TableVersion},
                                           {"gpu", Analytics::Clip(device.Gpu)},
-                                          {"gpu_api", "OpenGLES3"},  // the one that phones get
+                                          {"gpu_api", device.GpuApi},
                                           {"gpu_memory", device.GpuMemoryMb},
                                           {"model", Analytics::Clip(device.Model)},
                                           {"memory", device.MemoryMb},
