@@ -75,7 +75,7 @@ TEST(EchoesTreadwheels, StandStillWhileAnEnemyIsOnThem) {
   EXPECT_EQ(trial.Trodden(), 75);
 }
 
-struct EchoesStatues : DungeonHeroTest {
+struct EchoesPlinths : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
     DungeonServices::Plans = &Played;
@@ -107,7 +107,7 @@ struct EchoesStatues : DungeonHeroTest {
   Ref<DungeonBlock> Block;
 };
 
-TEST_F(EchoesStatues, FallOnWhoeverStandsBeforeThem) {
+TEST_F(EchoesPlinths, FallOnWhoeverStandsBeforeThem) {
   auto& statue = Place<EchoesPlinthStatue>("Echoes-FreeStatue", "statue", {0, 0, 12});
   Health &before = Dummy({0, 0, 15}), &beside = Dummy({3, 0, 15});
   CutRopeOf(statue);
@@ -125,7 +125,7 @@ TEST_F(EchoesStatues, FallOnWhoeverStandsBeforeThem) {
   EXPECT_EQ(Place<EchoesPlinthStatue>("Echoes-FreeStatue", "statue", {30, 0, 18}).State(), PlinthState::Dormant);
 }
 
-TEST_F(EchoesStatues, StandOnIfTheHeroLetsGoOfTheRope) {
+TEST_F(EchoesPlinths, StandOnIfTheHeroLetsGoOfTheRope) {
   auto& statue = Place<EchoesPlinthStatue>("Echoes-FreeStatue", "statue", {0, 0, 12});
   CutRopeOf(statue);
   Step(0.5);
@@ -136,7 +136,7 @@ TEST_F(EchoesStatues, StandOnIfTheHeroLetsGoOfTheRope) {
   EXPECT_TRUE(statue.CanCut());
 }
 
-TEST_F(EchoesStatues, GoWithTheirRoomInTheMidstOfAllTheyDo) {
+TEST_F(EchoesPlinths, GoWithTheirRoomInTheMidstOfAllTheyDo) {
   for (const double seconds : {0.5, 1.1, 2., 2.7, 2.85}) {  // sawing, tipping, about to strike, in pieces
     auto& statue = Place<EchoesPlinthStatue>("Echoes-FreeStatue", fmt::format("{}", seconds), {0, 0, 12});
     CutRopeOf(statue);
@@ -146,7 +146,7 @@ TEST_F(EchoesStatues, GoWithTheirRoomInTheMidstOfAllTheyDo) {
   }
 }
 
-TEST_F(EchoesStatues, WakeForWhoeverComesNearIfTheFamilyUsesThem) {
+TEST_F(EchoesPlinths, WakeForWhoeverComesNearIfTheFamilyUsesThem) {
   for (const bool usesThem : {false, true}) {
     Block->SetEnemyGroup(Load<DungeonEnemyGroupSettings>(usesThem ? "Echoes-Marble" : "Echoes-Roost"));
     Hero().Tf().SetPosition({});
@@ -166,7 +166,7 @@ TEST_F(EchoesStatues, WakeForWhoeverComesNearIfTheFamilyUsesThem) {
   }
 }
 
-TEST_F(EchoesStatues, OpenTheirHallHoweverTheMarkedOnesFall) {
+TEST_F(EchoesPlinths, OpenTheirHallHoweverTheMarkedOnesFall) {
   auto& trial = Place<EchoesToppleMarked>("Echoes-Trial-Topple", "hall", {0, 0, 30});
   const auto statues = trial.FindAllBelow<EchoesPlinthStatue>();
   const auto marked = trial.Marks().Marked();
@@ -197,7 +197,7 @@ TEST_F(EchoesStatues, OpenTheirHallHoweverTheMarkedOnesFall) {
   for (const auto& statue : statues) EXPECT_FALSE(statue->CanCut());
 }
 
-TEST_F(EchoesStatues, CountAsSlainIfNobodyCanCome) {
+TEST_F(EchoesPlinths, CountAsSlainIfNobodyCanCome) {
   auto& statue = Place<EchoesPlinthStatue>("Echoes-StoneGuard", "statue", {0, 0, 12});
   const Guid id = PlacedDungeonBlock{.InstanceGuid = SlotOf("statue")}.IdOf({});
   const Guid spawner = BlockGuids::Scoped(Block->Guid, fmt::format("{}:plinth", id.ToString()));
@@ -210,7 +210,7 @@ TEST_F(EchoesStatues, CountAsSlainIfNobodyCanCome) {
   EXPECT_EQ(slain, 1);
 }
 
-TEST_F(EchoesStatues, GuardATreasureTogether) {
+TEST_F(EchoesPlinths, GuardATreasureTogether) {
   auto& treasury = Place<EchoesTreasury>("Echoes-Treasury", "treasury", {0, 0, 12});
   const auto guards = treasury.FindAllBelow<EchoesPlinthStatue>();
   EXPECT_EQ(treasury.State(), GatesValidationState::Locking);
@@ -227,7 +227,7 @@ TEST_F(EchoesStatues, GuardATreasureTogether) {
   EXPECT_EQ(told, 1);
 }
 
-TEST_F(EchoesStatues, TheTreadwheelCountsTheHeroAloneAndCallsTheDead) {
+TEST_F(EchoesPlinths, TheTreadwheelCountsTheHeroAloneAndCallsTheDead) {
   auto& wheel = Place<EchoesTreadwheel>("Echoes-Trial-Treadwheel", "wheel", {0, 0, 20});
   const Vec3 tread = wheel.Tf().FindChild("Boards")->Position();
   Hero().Health()->SetMaxValue(9000);
