@@ -26,8 +26,8 @@ void TideChanges(benchmark::State& state) {
   Assets::LoadScene("Start", SceneMode::Alone);
   WholeGame::StepUntil([] { return bool(Facade::Player); });
   RemoteCommands::Create();
-  for (auto line : {"settle", "dungeon.enter HewnCave 7 1", "hero.god on", "dungeon.look-at Hewn-Tide Hewn-Fishmen",
-                    "settle", "kill-enemies 60", "wait 5"})
+  for (auto line : {"settle", "dungeon.enter HewnCave 7 1", "settle", "hero.god on",
+                    "dungeon.look-at Hewn-Tide Hewn-Fishmen", "settle", "kill-enemies 60", "wait 5"})
     Run(line);
   const auto tide = Scenes::FindAll<HewnCaveTide>().at(0);
 
@@ -42,6 +42,7 @@ void TideChanges(benchmark::State& state) {
       for (int frame = 0; frame < framesOfAChange; ++frame) changing.Step();
     }
   }
+  if (tide->HasTask()) state.SkipWithError("there is still water");
   state.counters["still_ms"] = still.Share(0.5);
   state.counters["still_worst_ms"] = still.Share(1);
   changing.Report(state);

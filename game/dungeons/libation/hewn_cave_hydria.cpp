@@ -71,6 +71,7 @@ void HewnCaveHydria::ForceDrop() {
 
 Task<bool> HewnCaveHydria::PutDown(Ref<Player> hero) {
   if (!hero || CarryOverheadIntractable::CarriedBy(*hero) != _carry) co_return false;
+  _carrierHit = {};  // it is poured already, so a blow spills nothing more
   bool isDown = false;
   try {
     isDown = co_await CarryOverheadIntractable::Release(hero);

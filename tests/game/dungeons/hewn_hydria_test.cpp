@@ -68,7 +68,10 @@ TEST_F(HewnHydria, ComesBackFromAPitButNotFromALedge) {
 TEST_F(HewnHydria, IsOnlyPutDownByWhoHasIt) {
   EXPECT_FALSE(Finish(Jar->PutDown(&Hero())));
   PickUp();
-  EXPECT_TRUE(Finish(Jar->PutDown(&Hero())));
+  const Task<bool> pouring = Jar->PutDown(&Hero());
+  Hero().Health()->TakeDamage(5);
+  EXPECT_TRUE(Finish(pouring));
+  EXPECT_EQ(Spills, 0);
   Step();
   EXPECT_FALSE(Jar->IsCarried());
 }
