@@ -9,6 +9,7 @@
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/spawns/held_enemy.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/player/climbing/player_climber.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"

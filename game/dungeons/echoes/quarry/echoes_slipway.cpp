@@ -47,7 +47,7 @@ void SetSolid(const Transform& block, bool solid) {
 
 void HideMoving(Ref<Transform> part) {
   if (!part) return;
-  Tweens::KillAll(part);
+  Tweens::KillAll(&*part);
   part->Object().SetActive(false);
 }
 }  // namespace
@@ -162,7 +162,7 @@ void EchoesSlipway::ShowJammed(Transform& block) const {
 
 void EchoesSlipway::HangOnHook(const Transform& block) const {
   if (!_hook) return;
-  Tweens::KillAll(_hook);
+  Tweens::KillAll(&*_hook);
   _hook->Object().SetActive(true);
   _hook->SetPose(block.Position() + block.Up() * _blockSize.Y, Upright(block.Rotation()));
 }

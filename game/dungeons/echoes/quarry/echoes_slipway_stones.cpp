@@ -14,7 +14,7 @@ bool IsLoose(const Ref<EchoesRollerBlock>& stone) {
 }
 
 // Characters don't matter: they step aside.
-bool IsFree(const EchoesRollerBlock& stone, Vec3 way) {
+bool IsFree(EchoesRollerBlock& stone, Vec3 way) {
   constexpr float GroundReach = 0.6f, MostStep = 0.4f, AboveGround = 0.15f, Tight = 0.95f;
   constexpr size_t MostColliders = 16;
   const Vec3 spot = stone.Tf().Position() + way;
