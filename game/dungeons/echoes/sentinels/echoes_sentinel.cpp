@@ -22,6 +22,7 @@ EchoesCrush::LastHits struckHeroes(SecondsToGetUp);
 
 void EchoesSentinel::Wake() {
   if (IsAwake()) return;
+  _fellows = Tf().Parent()->Object().FindAllBelow<EchoesSentinel>();
   _awake = CancelSource::Linked(this);
   Haunt(_awake).Detach();
 }
@@ -70,18 +71,28 @@ Task<> EchoesSentinel::StepDown(CancelToken awake) {
 }
 
 Task<bool> EchoesSentinel::Hunt(CancelToken awake) {
-  constexpr float StopDistance = 1.2f;  // from the hero
-  const Vec3 stop = Quat::Euler(0, _side, 0) * Vec3::Forward * StopDistance;
   Finally goesOn{[this] { SetFrozen(false); }};
   while (true) {
     co_await Wait::Seconds(SentinelCheckSeconds, awake);
     if (!IsHeroNear()) co_return false;
     SetFrozen(IsWatched());
     if (_isFrozen) continue;
-    _agent->SetDestination(Facade::Player->Tf().Position() + stop);
+    _agent->SetDestination(Facade::Player->Tf().Position());
     if (!ReachesHero()) continue;
     co_await Strike(awake);
     co_return true;
+  }
+}
+
+// They all want to the same place, and agents don't avoid one another.
+void EchoesSentinel::OnFrame() {
+  constexpr float Apart = 1.1f;
+  if (!_agent->Enabled() || _agent->IsStopped) return;
+  for (const auto& fellow : _fellows) {
+    if (!fellow || fellow == this || !fellow->_agent->Enabled()) continue;
+    const Vec3 away = Flat(_body->Position() - fellow->_body->Position());
+    const float tooNear = 1 - Length(away) / Apart;
+    if (tooNear > 0) _agent->Move(Normalized(away) * (2 * _speed * tooNear * float(Time::Delta())));
   }
 }
 
@@ -137,7 +148,6 @@ void EchoesSentinel::Describe(Fields& f) {
   f("agent", _agent, Fill::Required);
   f("perch", _perch, Fill::Required);
   f("home", _home, Fill::Required);
-  f("side", _side);
   f("speed", _speed);
   f("gazeRange", _gazeRange);
   f("stepSeconds", _stepSeconds);
