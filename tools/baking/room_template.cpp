@@ -72,6 +72,7 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
 
   Record block = PartOf("DungeonBlock");
   block["scene"] = BakedRoom::SceneOf(name);
+  if (!_room.Plan.Water.empty()) block["waterScene"] = BakedRoom::WaterSceneOf(name);
   Record known = PartOf("DungeonBlockMetadata");
   for (auto& [field, value] : Record(metadata).All()) known[field] = value;
   Record shape = PartOf("DungeonBlockMapShape");
