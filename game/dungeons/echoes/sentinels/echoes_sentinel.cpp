@@ -22,16 +22,18 @@ EchoesCrush::LastHits struckHeroes(SecondsToGetUp);
 
 void EchoesSentinel::Wake() {
   if (IsAwake()) return;
+  if (const Transform* hall = Tf().Parent()) _fellows = hall->Object().FindAllBelow<EchoesSentinel>();
   _awake = CancelSource::Linked(this);
-  Haunt(_awake).Detach();
+  _haunting = Haunt(_awake);
 }
 
-void EchoesSentinel::Settle() {
+Task<> EchoesSentinel::Settle() {
   constexpr float OnPerch = 0.05f;
+  if (!IsAwake()) co_return;
   std::exchange(_awake, {}).Cancel();
-  if (Distance(_body->Position(), _perch->Position()) <= OnPerch) return;
+  co_await std::exchange(_haunting, {}).Quiet();
   Tweens::KillAll(_body.Get());
-  StepHome(this).Detach();
+  if (Distance(_body->Position(), _perch->Position()) > OnPerch) co_await StepHome(this);
 }
 
 Task<> EchoesSentinel::Haunt(CancelToken awake) {
@@ -70,18 +72,28 @@ Task<> EchoesSentinel::StepDown(CancelToken awake) {
 }
 
 Task<bool> EchoesSentinel::Hunt(CancelToken awake) {
-  constexpr float StopDistance = 1.2f;  // from the hero
-  const Vec3 stop = Quat::Euler(0, _side, 0) * Vec3::Forward * StopDistance;
   Finally goesOn{[this] { SetFrozen(false); }};
   while (true) {
     co_await Wait::Seconds(SentinelCheckSeconds, awake);
     if (!IsHeroNear()) co_return false;
     SetFrozen(IsWatched());
     if (_isFrozen) continue;
-    _agent->SetDestination(Facade::Player->Tf().Position() + stop);
+    _agent->SetDestination(Facade::Player->Tf().Position());
     if (!ReachesHero()) continue;
     co_await Strike(awake);
     co_return true;
+  }
+}
+
+// They all want to the same place, and agents don't avoid one another.
+void EchoesSentinel::OnFrame() {
+  constexpr float Apart = 1.1f;
+  if (!_agent->Enabled() || _agent->IsStopped) return;
+  for (const auto& fellow : _fellows) {
+    if (!fellow || fellow == this || !fellow->_agent->Enabled()) continue;
+    const Vec3 away = Flat(_body->Position() - fellow->_body->Position());
+    const float tooNear = 1 - Length(away) / Apart;
+    if (tooNear > 0) _agent->Move(Normalized(away) * (2 * _speed * tooNear * float(Time::Delta())));
   }
 }
 
@@ -137,7 +149,6 @@ void EchoesSentinel::Describe(Fields& f) {
   f("agent", _agent, Fill::Required);
   f("perch", _perch, Fill::Required);
   f("home", _home, Fill::Required);
-  f("side", _side);
   f("speed", _speed);
   f("gazeRange", _gazeRange);
   f("stepSeconds", _stepSeconds);

@@ -9,11 +9,12 @@ class ParticleSystem;
 class EchoesSentinel : public Component {
  public:
   void Wake();
-  void Settle();  // it goes back to its perch, and stays there
+  Task<> Settle();  // it goes back to its perch, and stays there
 
   bool IsAwake() const { return bool(_awake); }
   bool IsFrozen() const { return _isFrozen; }
 
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -31,11 +32,12 @@ class EchoesSentinel : public Component {
 
   Ref<Transform> _body, _perch, _home;  // where it rests, and the ground below that
   Ref<NavAgent> _agent;                 // on the body
-  float _side = 0;  // of the hero, to which it comes: in degrees, so that no two stand in one another
   float _speed = 2.2f, _gazeRange = 22, _stepSeconds = 0.35f;
   Ref<ParticleSystem> _dust;
   Ptr<AudioEffect> _grindSfx, _strikeSfx;
 
+  std::vector<Ref<EchoesSentinel>> _fellows;
   CancelSource _awake;
+  Task<> _haunting;
   bool _isFrozen = false;
 };

@@ -28,6 +28,15 @@ void EchoesSentinels::Say(Name key) const {  // texts that tell of no progress l
   if (Facade::Popup) Facade::Popup->ShowWarning({"Master", key, Puzzle().Wound(), Puzzle().Needed()});
 }
 
+void EchoesSentinels::StartSolved() {
+  EchoesTrial::StartSolved();
+  if (!IsRolled() || !HasTask()) return;
+  Solve();
+  ShowWinches();
+  ShowSlab();
+  OnSolved();
+}
+
 void EchoesSentinels::OnCreated() {
   EchoesTrial::OnCreated();
   for (int i = 0; const auto& winch : _winches)
@@ -80,7 +89,7 @@ void EchoesSentinels::OnLocked() {
 }
 
 void EchoesSentinels::OnSolved() {
-  for (const auto& sentinel : _sentinels) sentinel->Settle();
+  for (const auto& sentinel : _sentinels) sentinel->Settle().Detach();
   Say("Dungeon Sentinels Open");
   Updated.RaiseLogged();
 }

@@ -16,6 +16,7 @@ class EchoesSentinels : public EchoesTrial<EchoesSentinelHall> {
   LocString TaskText() const override;
   void ShowTask() override;
 
+  void StartSolved() override;
   void OnCreated() override;
   void Describe(Fields& f) override;
 
