@@ -14,6 +14,7 @@
 #include "game/content/packs/files/content_pack_folder.hpp"
 #include "game/content/packs/files/content_pack_web_downloader.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/content_packs/content_pack_window_prompt.hpp"
 #include "tests/support/loopback_server.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -46,7 +47,7 @@ void HundredMegabytesOfPacks(benchmark::State& state) {
   {
     ContentPackFolder folder;
     ContentPackWebDownloader web;
-    UnaskedContentPackPrompt prompt;
+    ContentPackWindowPrompt prompt;
     ContentPackService packs(folder, web, prompt);
     for (auto _ : state) {
       for (const auto download = packs.DownloadAllAsync(ContentPackPlace::Debug); !download.Done();) {

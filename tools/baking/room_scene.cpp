@@ -36,6 +36,22 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
   return scene;
 }
 
+Record RoomScene::WaterFor(int turn, std::vector<std::string>& problems) const {
+  const std::string name = BakedRoom::WaterSceneOf(_room.Plan.CopyName(turn));
+  Record scene;
+  scene["$type"] = "Scene";
+  scene["$name"] = name;
+  Record::List roots;
+  PieceGuids guids(name, problems);
+  for (int i = 0; const JsonNode& object : _room.Plan.Water) {
+    Record& piece = roots.emplace_back(ObjectAt(object, i++, turn));
+    piece["active"] = false;
+    guids.GiveTo(piece);
+  }
+  scene["roots"] = std::move(roots);
+  return scene;
+}
+
 // The root that holds the scene together: ground, walls, and what shows or hides them.
 Record RoomScene::Block(int turn) const {
   Record block;

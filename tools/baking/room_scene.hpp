@@ -7,6 +7,7 @@ class RoomScene {
  public:
   explicit RoomScene(const BakedRoom& room) : _room(room) {}
   Record For(int turn, std::vector<std::string>& problems) const;
+  Record WaterFor(int turn, std::vector<std::string>& problems) const;
 
  private:
   Record Block(int turn) const;

@@ -1,7 +1,7 @@
 // Authors of rooms look at one without finding it in a stage.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
-#include "game/dungeons/blocks/connector.hpp"
+#include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/rooms/dungeon_ambush.hpp"
@@ -16,7 +16,6 @@ Ref<SceneObject> lookedAt;
 
 Task<std::string> LookAtRoom(std::string name, std::string family) {
   constexpr Vec3 FarFromTheStage{0, 0, -600};
-  constexpr float Inside = 2;  // metres
   const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
   if (!stage) throw std::invalid_argument("enter a dungeon first");
   const auto model = Assets::Load<Template>(name).Result()->Get<DungeonBlock>();
@@ -33,11 +32,7 @@ Task<std::string> LookAtRoom(std::string name, std::string family) {
   lookedAt = &block->Object();
   block->WakeUpScene();
   co_await DungeonBlock::WaitForLoading();
-  const auto& doorways = block->Connectors();
-  const auto entrance =
-      std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
-  const Transform& doorway = (entrance == doorways.end() ? doorways.front() : *entrance)->Tf();
-  Facade::Player->Mover().Warp(doorway.Position() - doorway.Forward() * Inside);
+  Facade::Player->Mover().Warp(StageWay::DoorstepOf(*block));
   co_return name;
 }
 

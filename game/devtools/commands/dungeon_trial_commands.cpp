@@ -112,8 +112,9 @@ void Leave() {
   if (yard) yard->DestroyNow();
 }
 
-// The first stage that has such a trial before its exit: in this week, or in the next one that has any.
-Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor) {
+// The first stage that has such a trial before its exit: in this week, or in the next one that has any. One behind
+// which the way goes on is better than the last of its floor.
+Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor, int toFloor) {
   Leave();
   auto endsSo = [&](const StagePlan& stage) {
     return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
@@ -127,9 +128,11 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor) {
   for (int ahead = 0; ahead < WeeksAhead; ++ahead) {
     if (ahead > 0) DungeonPlans::SetDebugDate(true, DungeonPlans::CurrentDate().AddDays(7));
     const auto week = co_await DungeonServices::Plans->GetDayPlanAsync(*settings, DungeonPlans::CurrentDate());
-    for (const FloorPlan& floor : week->Floors)
-      for (const StagePlan& stage : floor.Stages)
-        if (stage.Key.Floor >= fromFloor && endsSo(stage)) {
+    for (const bool isLast : {false, true})
+      for (const FloorPlan& floor : week->Floors)
+        for (const StagePlan& stage : floor.Stages) {
+          const bool isWanted = stage.Key.Floor >= fromFloor && stage.Key.Floor <= toFloor && endsSo(stage);
+          if (!isWanted || (&stage == &floor.Stages.back()) != isLast) continue;
           co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
           co_return;
         }
@@ -162,7 +165,7 @@ DEBUG_COMMAND(&Try,
                .Options = {{"piece"}, {"floor", "1"}, {"block", "1"}, {"solved", "false"}}});
 DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
                             .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
-                            .Options = {{"challenge"}, {"dungeon", "Crypt"}, {"fromFloor", "1"}}});
+                            .Options = {{"challenge"}, {"dungeon", "Crypt"}, {"fromFloor", "1"}, {"toFloor", "8"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
 DEBUG_COMMAND(&RoomWithPickup, {.Name = "dungeon.key-room",
                                 .Description = "Where a room is in which a key or a shard of a seal still lies"});

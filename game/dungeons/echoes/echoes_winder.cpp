@@ -1,7 +1,6 @@
 #include "game/dungeons/echoes/echoes_winder.hpp"
 
 #include "game/audio/sound_manager.hpp"
-#include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
 #include "game/effects/ring_gauge.hpp"
 #include "game/services/facade.hpp"
@@ -35,7 +34,7 @@ Task<bool> EchoesWinder::Wind(WindingStyle style, Callback<bool(float)> step) {
   _isWinding = true;
   Finally idle{[&] { _isWinding = false; }};
   SoundManager::PlaySfx(Tf().Position(), style.Sfx);
-  const UnbrokenWork work(*this, style.Reach);
+  const UnbrokenWork work(*this, style.Reach, style.Blows);
   do {
     co_await Wait::NextFrame(this);
     if (!work.KeepsOn()) {

@@ -32,6 +32,7 @@ class DungeonPuzzle : public Component,
 
   const PlacedDungeonBlock& Placed() const { return _placed; }
   bool IsAttached() const { return _isAttached; }
+  bool HasExit() const { return bool(_exit); }
   void WakeRisen();  // the dead of the room notice what he does
 
  private:

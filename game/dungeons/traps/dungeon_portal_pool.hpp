@@ -14,11 +14,12 @@ template <class T> class DungeonPortalPool {
       portal->Object().SetActive(false);
     }
     if (placed.empty()) return;
-    _template = placed.front();  // kept in any case, since the others are copied from it
+    _template =
+        placed.back();  // kept in any case, since others are copied from it; if it can be spared, it is never rented
     for (size_t i = placed.size(); i-- > 0;) {
       if (int(i) < keep)
         _free.push_back(placed[i]);
-      else if (i > 0)
+      else if (placed[i] != _template)
         placed[i]->Object().Destroy();
     }
   }

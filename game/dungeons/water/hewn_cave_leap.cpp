@@ -4,7 +4,10 @@
 
 #include "engine/physics/physics.hpp"
 #include "engine/tween/transform_tweens.hpp"
+#include "game/combat/feedback/effects.hpp"
+#include "game/dungeons/spawns/held_enemy.hpp"
 #include "game/dungeons/water/hewn_cave_water.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/enemies/humanoids/fishmen/fishman_water_leap.hpp"
 
 namespace {
@@ -77,4 +80,15 @@ Task<> HewnCaveLeap::OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 land
   leap.TakeOff(0);
   co_await Tweens::Jump(body, OnGround(landing), JumpHeight, 1, JumpSeconds).TieTo(&leap);
   if (body.Alive()) co_await leap.Land();
+}
+
+Task<> HewnCaveLeap::Ashore(AI& enemy, Name holder, Way way, Ptr<Template> splash) {
+  constexpr float aboveLanding = 0.5f;
+  constexpr double splashSeconds = 4;
+  HeldEnemy held(enemy, holder);
+  held.Lift(HeldEnemy::Water::SparesIt);
+  const float surface = HewnCaveWater::SurfaceAt(way.Origin, way.Landing.Y + aboveLanding);
+  Effects::Play(splash, {{way.Origin.X, surface, way.Origin.Z}, {}}, splashSeconds);
+  co_await OutOfWater(enemy.Tf(), Under(way.Origin, surface), Rim(way.Origin, surface), way.Landing, way.Face);
+  held.SetDown(way.Landing);
 }

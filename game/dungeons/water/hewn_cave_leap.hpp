@@ -1,15 +1,16 @@
 // How an enemy comes out of deep water: up to the surface, and from there onto the bank or a deck.
 //
-//   if (const auto origin = HewnCaveLeap::TryFindOrigin(landing)) {
-//     const float surface = HewnCaveWater::SurfaceAt(*origin, landing.Y);
-//     co_await HewnCaveLeap::OutOfWater(enemy, HewnCaveLeap::Under(*origin, surface),
-//                                       HewnCaveLeap::Rim(*origin, surface), landing, landing);
-//   }
+//   if (const auto origin = HewnCaveLeap::TryFindOrigin(landing))
+//     co_await HewnCaveLeap::Ashore(enemy, "water-rise", {*origin, landing, landing}, splash);
 #pragma once
 #include <optional>
 
+#include "engine/assets/template.hpp"
+#include "engine/core/name.hpp"
 #include "engine/core/task.hpp"
 #include "engine/scene/transform.hpp"
+
+class AI;
 
 namespace HewnCaveLeap {
 inline constexpr float Depth = 1.6f;    // below the surface it begins
@@ -29,4 +30,10 @@ std::optional<Vec3> TryFindOrigin(Vec3 landing);  // none if no deep water is ne
 // Whoever moves it has switched off what else would, and has it spared by the water (HeldEnemy). It looks towards
 // `face`. Ends early if the body goes.
 Task<> OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 landing, Vec3 face);
+
+// All of it for an enemy whom nobody holds yet, with a splash where he comes up. He defends the place where he lands.
+struct Way {
+  Vec3 Origin, Landing, Face;
+};
+Task<> Ashore(AI& enemy, Name holder, Way way, Ptr<Template> splash);
 }  // namespace HewnCaveLeap

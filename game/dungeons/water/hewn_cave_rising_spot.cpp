@@ -1,6 +1,5 @@
 #include "game/dungeons/water/hewn_cave_rising_spot.hpp"
 
-#include "game/combat/feedback/effects.hpp"
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
@@ -8,9 +7,7 @@
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
-#include "game/dungeons/spawns/held_enemy.hpp"
 #include "game/dungeons/water/hewn_cave_leap.hpp"
-#include "game/dungeons/water/hewn_cave_water.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 
@@ -63,23 +60,11 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
   spawner.Tf().SetLocalPosition(-Vec3::Up * UnderTheBank);
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
-  spawner.Spawned.Add(this,
-                      [this, origin = *origin, landing](SceneObject& enemy) { Leap(enemy, origin, landing).Detach(); });
+  spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
+    if (const auto ai = enemy.Find<AI>())
+      HewnCaveLeap::Ashore(*ai, "water-rise", {origin, landing, landing}, _splash).Detach();
+  });
   spawner.SpawnAsync();
-}
-
-Task<> HewnCaveRisingSpot::Leap(SceneObject& enemy, Vec3 origin, Vec3 landing) {
-  constexpr float aboveLanding = 0.5f;
-  constexpr double splashSeconds = 4;
-  const auto ai = enemy.Find<AI>();
-  if (!ai) co_return;
-  HeldEnemy held(*ai, "water-rise");
-  held.Lift(HeldEnemy::Water::SparesIt);
-  const float surface = HewnCaveWater::SurfaceAt(origin, landing.Y + aboveLanding);
-  Effects::Play(_splash, {{origin.X, surface, origin.Z}, {}}, splashSeconds);
-  co_await HewnCaveLeap::OutOfWater(enemy.Tf(), HewnCaveLeap::Under(origin, surface),
-                                    HewnCaveLeap::Rim(origin, surface), landing, landing);
-  held.SetDown(landing);
 }
 
 void HewnCaveRisingSpot::Describe(Fields& f) {

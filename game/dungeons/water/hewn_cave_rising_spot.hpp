@@ -25,7 +25,6 @@ class HewnCaveRisingSpot : public Component, public IDungeonBlockInitializable, 
   void Wake();
   Task<> Rise(int count, int firstPoint, int firstIndex);
   void Spawn(int index, Transform& point);
-  Task<> Leap(SceneObject& enemy, Vec3 origin, Vec3 landing);
 
   DungeonFamilySpotKind _kind = DungeonFamilySpotKind::WaterSpawn;
   Ptr<DungeonEnemySetting> _content;
