@@ -2,9 +2,8 @@
 
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/effects/ring_gauge.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 void WindingStyle::Describe(Fields& f) {
   f("windReach", Reach);
@@ -38,7 +37,7 @@ Task<bool> EchoesWinder::Wind(WindingStyle style, Callback<bool(float)> step) {
   do {
     co_await Wait::NextFrame(this);
     if (!work.KeepsOn()) {
-      if (Facade::Popup) Facade::Popup->ShowWarning({"Master", style.SlipKey});
+      TellHero({"Master", style.SlipKey});
       co_return false;
     }
     Turn(style.TurnPerSecond * float(Time::Delta()));

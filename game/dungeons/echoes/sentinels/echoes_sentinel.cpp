@@ -22,17 +22,18 @@ EchoesCrush::LastHits struckHeroes(SecondsToGetUp);
 
 void EchoesSentinel::Wake() {
   if (IsAwake()) return;
-  _fellows = Tf().Parent()->Object().FindAllBelow<EchoesSentinel>();
+  if (const Transform* hall = Tf().Parent()) _fellows = hall->Object().FindAllBelow<EchoesSentinel>();
   _awake = CancelSource::Linked(this);
-  Haunt(_awake).Detach();
+  _haunting = Haunt(_awake);
 }
 
-void EchoesSentinel::Settle() {
+Task<> EchoesSentinel::Settle() {
   constexpr float OnPerch = 0.05f;
+  if (!IsAwake()) co_return;
   std::exchange(_awake, {}).Cancel();
-  if (Distance(_body->Position(), _perch->Position()) <= OnPerch) return;
+  co_await std::exchange(_haunting, {}).Quiet();
   Tweens::KillAll(_body.Get());
-  StepHome(this).Detach();
+  if (Distance(_body->Position(), _perch->Position()) > OnPerch) co_await StepHome(this);
 }
 
 Task<> EchoesSentinel::Haunt(CancelToken awake) {

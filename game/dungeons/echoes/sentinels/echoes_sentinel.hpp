@@ -9,7 +9,7 @@ class ParticleSystem;
 class EchoesSentinel : public Component {
  public:
   void Wake();
-  void Settle();  // it goes back to its perch, and stays there
+  Task<> Settle();  // it goes back to its perch, and stays there
 
   bool IsAwake() const { return bool(_awake); }
   bool IsFrozen() const { return _isFrozen; }
@@ -38,5 +38,6 @@ class EchoesSentinel : public Component {
 
   std::vector<Ref<EchoesSentinel>> _fellows;
   CancelSource _awake;
+  Task<> _haunting;
   bool _isFrozen = false;
 };

@@ -89,7 +89,7 @@ void EchoesSentinels::OnLocked() {
 }
 
 void EchoesSentinels::OnSolved() {
-  for (const auto& sentinel : _sentinels) sentinel->Settle();
+  for (const auto& sentinel : _sentinels) sentinel->Settle().Detach();
   Say("Dungeon Sentinels Open");
   Updated.RaiseLogged();
 }

@@ -256,6 +256,11 @@ void EchoesPlinthStatue::OnSlain() {
   Slain.RaiseLogged(*this);
 }
 
+// One that nobody can cut loose is no trap.
+void EchoesPlinthStatue::AddTo(BlockMetadata& block, const BakedPlace& place) const {
+  if (_stake) block.Traps.push_back({.Guid = _guid.ToString(), .KeepChain = place.KeepChain, .HitsEnemies = true});
+}
+
 void EchoesPlinthStatue::Describe(Fields& f) {
   f("guid", _guid, Fill::Required);
   f("pivot", _pivot);

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/dungeons/echoes/echoes_crush.hpp"
 
 class AudioEffect;
@@ -15,7 +16,7 @@ class Renderer;
 
 enum class PlinthState : uint8_t { Dormant, Toppled, Awake, Slain };  // the last ones for the whole run
 
-class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable {
+class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   PlinthState State() const { return _state; }
   bool IsDown() const { return _state == PlinthState::Toppled || _state == PlinthState::Slain; }
@@ -36,6 +37,7 @@ class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable {
   Event<EchoesPlinthStatue&, Health&> Woken;
 
   void Initialize(const PlacedDungeonBlock& placed) override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void OnCreated() override;
   void OnFirstFrame() override;
   void Describe(Fields& f) override;

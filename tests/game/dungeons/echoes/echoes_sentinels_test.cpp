@@ -1,6 +1,8 @@
 // The hall of the sentinels, and statues that the hero's look holds.
+#include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_gaze.hpp"
+#include "game/dungeons/echoes/sentinels/echoes_sentinel.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_gaze_rules.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_sentinel_hall.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -74,5 +76,20 @@ TEST_F(EchoesStatues, FallEvenUnderTheHerosGaze) {
   EXPECT_FALSE(ai->Health()->IsAlive());
   EXPECT_EQ(ai->Animator()->SpeedScaler.Multiplier(), 1);
   EXPECT_FALSE(ai->Enabled());
+}
+
+TEST_F(EchoesStatues, GoBackToTheirPerchFromAnyStep) {
+  auto& sentinel = *Spawn("Echoes-Sentinel", {0, 0, -6}).Find<EchoesSentinel>();
+  const auto agent = sentinel.FindBelow<NavAgent>(true);
+  const Vec3 perch = agent->Tf().Position();
+  for (double seconds : {0.2, 1., 3.}) {  // on its way down, and on its way to the hero
+    sentinel.Wake();
+    Step(seconds);
+    EXPECT_GT(Distance(agent->Tf().Position(), perch), 0.1f) << seconds;
+    sentinel.Settle().Detach();
+    Step(16);
+    EXPECT_LT(Distance(agent->Tf().Position(), perch), 0.01f) << seconds;
+    EXPECT_FALSE(agent->Enabled()) << seconds;
+  }
 }
 }  // namespace
