@@ -18,6 +18,12 @@
 #include "tests/support/temp_folder.hpp"
 
 namespace {
+struct NobodyToAsk : IContentPackPrompt {
+  Task<bool> OfferAsync(IContentPacks&, std::string, ContentPackPlace) override { co_return true; }
+  Task<bool> OfferPlayAsync(IContentPacks&, std::vector<std::string>) override { co_return true; }
+  Task<bool> RecoverAsync(IContentPacks&, std::optional<std::string>) override { co_return true; }
+};
+
 void HundredMegabytesOfPacks(benchmark::State& state) {
   constexpr int Files = 5;
   const std::string bytes(20 << 20, 'p');
@@ -46,7 +52,7 @@ void HundredMegabytesOfPacks(benchmark::State& state) {
   {
     ContentPackFolder folder;
     ContentPackWebDownloader web;
-    UnaskedContentPackPrompt prompt;
+    NobodyToAsk prompt;
     ContentPackService packs(folder, web, prompt);
     for (auto _ : state) {
       for (const auto download = packs.DownloadAllAsync(ContentPackPlace::Debug); !download.Done();) {
