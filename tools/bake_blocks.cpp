@@ -51,8 +51,10 @@ class Baking {
   void BakeScenes(const BlockPlan& plan, const BlockPlans& plans) {
     const BakedRoom room(plan, ThemeOf(plan, plans));
     Put(plan.Name + ".meshes.json", RoomMeshes(room).All());
-    for (int turn = 0; turn < plan.Turns; ++turn)
+    for (int turn = 0; turn < plan.Turns; ++turn) {
       Put(plan.CopyName(turn) + ".scene.json", RoomScene(room).For(turn, _problems));
+      if (!plan.Water.empty()) Put(plan.CopyName(turn) + ".water.json", RoomScene(room).WaterFor(turn, _problems));
+    }
   }
   void BakeTemplates(const BlockPlan& plan, const BlockPlans& plans) {
     const BakedRoom room(plan, ThemeOf(plan, plans));

@@ -14,16 +14,11 @@
 #include "game/content/packs/files/content_pack_folder.hpp"
 #include "game/content/packs/files/content_pack_web_downloader.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/windows/content_packs/content_pack_window_prompt.hpp"
 #include "tests/support/loopback_server.hpp"
 #include "tests/support/temp_folder.hpp"
 
 namespace {
-struct NobodyToAsk : IContentPackPrompt {
-  Task<bool> OfferAsync(IContentPacks&, std::string, ContentPackPlace) override { co_return true; }
-  Task<bool> OfferPlayAsync(IContentPacks&, std::vector<std::string>) override { co_return true; }
-  Task<bool> RecoverAsync(IContentPacks&, std::optional<std::string>) override { co_return true; }
-};
-
 void HundredMegabytesOfPacks(benchmark::State& state) {
   constexpr int Files = 5;
   const std::string bytes(20 << 20, 'p');
@@ -52,7 +47,7 @@ void HundredMegabytesOfPacks(benchmark::State& state) {
   {
     ContentPackFolder folder;
     ContentPackWebDownloader web;
-    NobodyToAsk prompt;
+    ContentPackWindowPrompt prompt;
     ContentPackService packs(folder, web, prompt);
     for (auto _ : state) {
       for (const auto download = packs.DownloadAllAsync(ContentPackPlace::Debug); !download.Done();) {

@@ -5,7 +5,7 @@
 
 struct BakedRoom {
   BakedRoom(const BlockPlan& plan, const BlockTheme& theme)
-      : Plan(plan), Theme(theme), Grid(plan.Rows, theme.LevelHeight) {}
+      : Plan(plan), Theme(theme), Grid(plan.Rows, theme.LevelHeight, plan.Role == BlockRole::Secret) {}
 
   const BlockPlan& Plan;
   const BlockTheme& Theme;
@@ -14,6 +14,7 @@ struct BakedRoom {
   std::vector<RectInt> Waters = Grid.Cover([this](BlockCell cell) { return Grid.IsWater(cell); });
 
   static std::string SceneOf(const std::string& copyName) { return "Scene-" + copyName; }
+  static std::string WaterSceneOf(const std::string& copyName) { return "WaterScene-" + copyName; }
   std::string MeshOf(const BlockGrid::WallPiece& wall) const {
     return fmt::format("{}-wall-{}-{}", Plan.Name, wall.Cells.Min.X, wall.Cells.Min.Y);
   }

@@ -83,10 +83,12 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
     plan.File = file;
     reader.ReadFields(&plan, record, TypeOf<BlockPlan>().FieldsOf(&plan),
                       [&](std::string_view name, const JsonNode& value) {
-                        if (name == "objects") plan.Objects.clear();  // those of the room that this one extends
-                        if (name == "objects")
-                          value.Items([&](const JsonNode& object) { plan.Objects.push_back(object); });
-                        return name == "objects" || name == "$extends" || name == "$comment";
+                        auto* objects = name == "objects" ? &plan.Objects : name == "water" ? &plan.Water : nullptr;
+                        if (objects) {
+                          objects->clear();  // those of the room that this one extends
+                          value.Items([&](const JsonNode& object) { objects->push_back(object); });
+                        }
+                        return objects || name == "$extends" || name == "$comment";
                       });
     Rooms.push_back(std::move(plan));
   }

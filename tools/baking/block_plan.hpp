@@ -57,6 +57,7 @@ struct BlockPlan {
   std::vector<std::string> Rows;  // the northern one first
   Members<PlanMark> Marks;
   std::vector<JsonNode> Objects;  // records of a scene, each with its cell
+  std::vector<JsonNode> Water;    // the same of a second scene, for water that moves
   std::string File;
 
   void Describe(Fields& f);

@@ -15,6 +15,7 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
   auto add = [&](Record piece) {
     piece["active"] = false;
     guids.GiveTo(piece);
+    TellClosedMeshes(piece);
     roots.push_back(std::move(piece));
   };
   _room.Grid.Each([&](BlockCell cell) {
@@ -31,6 +32,22 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
   for (int i = 0; i < int(_room.Plan.Objects.size()); ++i) add(ObjectAt(_room.Plan.Objects[size_t(i)], i, turn));
   if (!_room.Waters.empty() && _room.Theme.WaterMaterial.empty())
     problems.push_back(fmt::format("{}: {} has water, but its theme has none", _room.Plan.File, _room.Plan.Name));
+  scene["roots"] = std::move(roots);
+  return scene;
+}
+
+Record RoomScene::WaterFor(int turn, std::vector<std::string>& problems) const {
+  const std::string name = BakedRoom::WaterSceneOf(_room.Plan.CopyName(turn));
+  Record scene;
+  scene["$type"] = "Scene";
+  scene["$name"] = name;
+  Record::List roots;
+  PieceGuids guids(name, problems);
+  for (int i = 0; const JsonNode& object : _room.Plan.Water) {
+    Record& piece = roots.emplace_back(ObjectAt(object, i++, turn));
+    piece["active"] = false;
+    guids.GiveTo(piece);
+  }
   scene["roots"] = std::move(roots);
   return scene;
 }
@@ -152,6 +169,21 @@ Record RoomScene::HiderOf(int turn) const {
   hider["renderers"] = std::move(renderers);
   hider["faces"] = std::move(list);
   return hider;
+}
+
+// A secret room's wall knows what is seen of floor and foundation before it is found.
+void RoomScene::TellClosedMeshes(Record& piece) const {
+  if (!piece.Find("components")) return;
+  for (Record& component : piece["components"].Items()) {
+    if (component["$type"].Text() != "DungeonSecretRoom") continue;
+    Record::List meshes;
+    for (const std::string part : {"floor", "foundation"}) {
+      Record& mesh = meshes.emplace_back();
+      mesh["filter"] = "#" + part;
+      mesh["mesh"] = fmt::format("{}-{}-closed", _room.Plan.Name, part);
+    }
+    component["closedMeshes"] = std::move(meshes);
+  }
 }
 
 Record RoomScene::MarkAt(BlockCell cell, const PlanMark& mark, int turn) const {

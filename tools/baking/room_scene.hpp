@@ -7,12 +7,14 @@ class RoomScene {
  public:
   explicit RoomScene(const BakedRoom& room) : _room(room) {}
   Record For(int turn, std::vector<std::string>& problems) const;
+  Record WaterFor(int turn, std::vector<std::string>& problems) const;
 
  private:
   Record Block(int turn) const;
   void AddGround(Record::List& children, int turn) const;
   void AddWater(Record::List& children, int turn) const;
   Record HiderOf(int turn) const;
+  void TellClosedMeshes(Record& piece) const;
   Record MarkAt(BlockCell cell, const PlanMark& mark, int turn) const;
   Record ObjectAt(const JsonNode& object, int index, int turn) const;
 

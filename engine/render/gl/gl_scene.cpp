@@ -33,6 +33,15 @@ int PixelsOf(ShadowMap map, const RenderQuality& quality) {
 bool IsOnlyTint(const PropertySet* values) {
   return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
 }
+
+// Its scale turns it inside out, as a reflection does.
+bool IsMirrored(const DrawItem& item) {
+  const auto axis = [&](int i) {
+    const Vec4& column = item.ToWorld->Columns[i];
+    return Vec3(column.X, column.Y, column.Z);
+  };
+  return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
+}
 }  // namespace
 
 void GlScene::SetPass(const ShaderPass& pass) {
@@ -166,6 +175,7 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
     const DrawItem* last = runs.empty() ? nullptr : runs.back().First;
     bool joins = last && item.Shape && last->Shape == item.Shape && last->FirstIndex == item.FirstIndex &&
                  (last->FirstBone == DrawItem::NoBones) == (item.FirstBone == DrawItem::NoBones) &&
+                 IsMirrored(*last) == IsMirrored(item) &&
                  (forDepth || (last->Look == item.Look && IsOnlyTint(last->Overrides) && IsOnlyTint(item.Overrides)));
     if (!joins) runs.push_back({&item, uint32_t(_instances.size()), 0});
     ++runs.back().Count;
@@ -212,6 +222,7 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
 void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   program.Use();
   const DrawItem& item = *run.First;
+  glFrontFace(IsMirrored(item) ? GL_CCW : GL_CW);
   if (item.Shape) {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);

@@ -1,20 +1,21 @@
 // Authors of rooms look at one without finding it in a stage.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
-#include "game/dungeons/blocks/connector.hpp"
+#include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/rooms/dungeon_ambush.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
 Ref<SceneObject> lookedAt;
 
 Task<std::string> LookAtRoom(std::string name, std::string family) {
   constexpr Vec3 FarFromTheStage{0, 0, -600};
-  constexpr float Inside = 2;  // metres
   const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
   if (!stage) throw std::invalid_argument("enter a dungeon first");
   const auto model = Assets::Load<Template>(name).Result()->Get<DungeonBlock>();
@@ -31,15 +32,34 @@ Task<std::string> LookAtRoom(std::string name, std::string family) {
   lookedAt = &block->Object();
   block->WakeUpScene();
   co_await DungeonBlock::WaitForLoading();
-  const auto& doorways = block->Connectors();
-  const auto entrance =
-      std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
-  const Transform& doorway = (entrance == doorways.end() ? doorways.front() : *entrance)->Tf();
-  Facade::Player->Mover().Warp(doorway.Position() - doorway.Forward() * Inside);
+  Facade::Player->Mover().Warp(StageWay::DoorstepOf(*block));
   co_return name;
 }
+
+void TurnStatuesOfAmbushes() {
+  for (const auto& block : DungeonBlock::Instances())
+    if (const auto scene = block->LoadedScene())
+      for (const auto& root : scene->Roots())
+        for (const auto& ambush : root->FindAllBelow<DungeonAmbush>())
+          if (ambush->IsActive() && !ambush->IsSolved())
+            for (const auto& statue : ambush->FindAllBelow<RotateStatueGatesLock>())
+              statue->Forward().SetLocalRotation({});
+}
+
+Task<> KeepTurningStatues() {
+  constexpr double Beat = 0.25;
+  const Ref<Player> hero = Facade::Player;
+  while (hero->Health()->IsAlive()) {
+    TurnStatuesOfAmbushes();
+    co_await Wait::Seconds(Beat, hero);
+  }
+}
+
+void KeepWaysOpen() { KeepTurningStatues().Detach(); }
 }  // namespace
 
+DEBUG_COMMAND(&KeepWaysOpen, {.Name = "dungeon.keep-ways-open",
+                              .Description = "For as long as the hero lives, end every ambush that shuts him in"});
 DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
                             .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that "
                                            "it holds, and the <family> that lives there",

@@ -9,6 +9,7 @@
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/devtools/remote/stage_way.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
@@ -69,6 +70,7 @@ RemoteHero::RemoteHero(Component& bridge) : Entity(&bridge) {
   _interact = addControl("<Gamepad>/buttonWest");
   _guide = &_controls->InScene()->Create("guide", &_controls->Tf()).Add<NavAgent>();
   _guide->Speed = 0;
+  _guide->Areas = DungeonNavAreas::Ground();  // no player would drown himself
 }
 
 Player& RemoteHero::RequireHero() {

@@ -34,7 +34,11 @@ Vec3 Behind(const Connector& doorway) {
 }  // namespace
 
 Vec3 StageWay::DoorstepOf(const DungeonBlock& room) {
-  return room.Connectors().empty() ? room.Tf().Position() : Behind(*room.Connectors().front());
+  const auto& doorways = room.Connectors();
+  if (doorways.empty()) return room.Tf().Position();
+  const auto entrance =
+      std::ranges::find(doorways, Connector::ConnectorType::Entrance, [](auto& one) { return one->Types(); });
+  return Behind(*(entrance == doorways.end() ? doorways.front() : *entrance));
 }
 
 Vec3 StageWay::Towards(Vec3 from, Vec3 goal) {

@@ -5,7 +5,7 @@
 class DungeonBlock;
 
 namespace StageWay {
-Vec3 DoorstepOf(const DungeonBlock& room);  // behind its first doorway
+Vec3 DoorstepOf(const DungeonBlock& room);  // behind the doorway by which the hero comes in
 
 // A place behind the next doorway; the goal itself if it is in the same room, or in no dungeon.
 Vec3 Towards(Vec3 from, Vec3 goal);

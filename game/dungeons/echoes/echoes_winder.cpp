@@ -1,11 +1,9 @@
 #include "game/dungeons/echoes/echoes_winder.hpp"
 
 #include "game/audio/sound_manager.hpp"
-#include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/effects/ring_gauge.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 void WindingStyle::Describe(Fields& f) {
   f("windReach", Reach);
@@ -35,11 +33,11 @@ Task<bool> EchoesWinder::Wind(WindingStyle style, Callback<bool(float)> step) {
   _isWinding = true;
   Finally idle{[&] { _isWinding = false; }};
   SoundManager::PlaySfx(Tf().Position(), style.Sfx);
-  const UnbrokenWork work(*this, style.Reach);
+  const UnbrokenWork work(*this, style.Reach, style.Blows);
   do {
     co_await Wait::NextFrame(this);
     if (!work.KeepsOn()) {
-      if (Facade::Popup) Facade::Popup->ShowWarning({"Master", style.SlipKey});
+      TellHero({"Master", style.SlipKey});
       co_return false;
     }
     Turn(style.TurnPerSecond * float(Time::Delta()));

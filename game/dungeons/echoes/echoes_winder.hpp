@@ -3,6 +3,7 @@
 //   Finally idle{[&] { _winding = -1; }};
 //   if (!co_await winch.Wind(_winding, {this, &HoistChest::Lower})) co_return;   // he has heard that it slips
 #pragma once
+#include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/player/interaction/interactable.hpp"
 
 class AudioEffect;
@@ -13,6 +14,7 @@ struct WindingStyle {
   float TurnPerSecond = 160;
   Ptr<AudioEffect> Sfx;
   Name SlipKey = "Dungeon Winch Slips";
+  UnbrokenWork::Blows Blows = UnbrokenWork::Blows::StopHim;
 
   void Describe(Fields& f);
 };

@@ -29,12 +29,11 @@ void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
 }
 
 Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer) {
-  constexpr float GroundReach = 2;
   if (!block || !block->DungeonLevelStage || !comer.Point) return nullptr;
   if (!comer.Enemy || !comer.Enemy->Prefab.IsSet()) return nullptr;
   const Vec3 point = comer.Point->Position();
   auto& spawner = AddHolder(parent, comer.Name, block->Guid, comer.Key);
-  spawner.Tf().SetPose(Nav::Nearest(point, GroundReach, DungeonNavAreas::Ground()).value_or(point),
+  spawner.Tf().SetPose(Nav::Nearest(point, comer.GroundReach, DungeonNavAreas::Ground()).value_or(point),
                        comer.Point->Rotation());
   Equip(spawner, *comer.Enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, comer.Key));
   return &spawner;

@@ -28,6 +28,7 @@ struct Comer {
   std::string_view Key;
   Ptr<DungeonEnemySetting> Enemy;
   Ref<Transform> Point;
+  float GroundReach = 2;  // metres, within which he is moved to it
 };
 Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer);
 }  // namespace BlockSpawn

@@ -72,11 +72,12 @@ void EnemyController::GoToInitialState(StateMachine& stateMachine) {
 }
 
 // A body that turns slowly swings out beyond the ground, where its agent can't follow. It may be knocked over an edge,
-// but it doesn't stroll over one.
-static void KeepOverAgent(CharacterController& body, const NavAgent& agent) {
-  Vec3 back = agent.Tf().Position() - body.Tf().Position();
-  back.Y = 0;
-  if (const float way = Length(back); way > 0.05f && way < 1) body.Move(back);
+// but it doesn't walk over one: what its own last step was too long is taken back.
+static void KeepOverAgent(CharacterController& body, const NavAgent& agent, Vec3 lastStep) {
+  const Vec3 back = Flat(agent.Tf().Position() - body.Tf().Position());
+  const float way = Length(back);
+  if (way <= 0.05f || way >= 1) return;
+  if (const float outward = -Dot(lastStep, back) / way; outward > 0) body.Move(back * std::min(outward / way, 1.f));
 }
 
 void EnemyController::OnFrame() {
@@ -85,7 +86,9 @@ void EnemyController::OnFrame() {
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
-    if (_mover && _mover->Enabled() && _ai->StateMachine().IsIn<State_IdleWalk>()) KeepOverAgent(*_mover, *_agent);
+    const ::StateMachine& machine = _ai->StateMachine();
+    const bool walks = machine.IsIn<State_IdleWalk>() || machine.IsIn<State_Chase>() || machine.IsIn<State_Battle>();
+    if (walks && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, _animator->Animator().DeltaPosition());
   }
   if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
 }

@@ -91,6 +91,15 @@ struct TakeBackTheGatesQuestActivator : QuestTrigger {
 };
 REGISTER_TYPE(TakeBackTheGatesQuestActivator);
 
+// One stands around each place from which the hero sees the pillars.
+struct EchoesInTheStone_InspectThePillars_Activator : QuestTrigger {
+  void Advance(Quests& quests) override {
+    MarkCompleted(quests.EchoesInTheStone.SeekTheStoneSentinels);
+    MarkActive(quests.EchoesInTheStone.InspectThePillars);
+  }
+};
+REGISTER_TYPE(EchoesInTheStone_InspectThePillars_Activator);
+
 // The main line
 
 struct AwakenInTheShadowsQuest : QuestTrigger {

@@ -49,10 +49,14 @@ Task<bool> CarryOverheadIntractable::Grab(Ref<Player> hero) {
 Task<bool> CarryOverheadIntractable::Release(Ref<Player> hero) {
   const HeroAtWork work(*hero, "carry-overhead");
   if (!co_await work.PlayUntil("Carry-Overhead-Putdown", "Putdown")) co_return false;
-  hero->Interactor().Carry().Drop();
-  Animator& animator = hero->Animator()->Animator();
-  animator.SetInteger("carry", std::max(animator.Integer("carry") - 1, 0));
+  LetGo(*hero);
   co_return true;
+}
+
+void CarryOverheadIntractable::LetGo(Player& hero) {
+  hero.Interactor().Carry().Drop();
+  Animator& animator = hero.Animator()->Animator();
+  animator.SetInteger("carry", std::max(animator.Integer("carry") - 1, 0));
 }
 
 void CarryOverheadIntractable::Grab(Transform& anchor) {

@@ -35,7 +35,8 @@ class CarryOverheadIntractable : public Mechanism,
   // With his animations; whether it came about. He puts down whatever he carries.
   Task<bool> Grab(Ref<Player> hero);
   static Task<bool> Release(Ref<Player> hero);
-  void ReturnToPlayerPosition();  // for one that is lost
+  static void LetGo(Player& hero);  // the same at once: it falls
+  void ReturnToPlayerPosition();    // for one that is lost
 
   void Grab(Transform& anchor) override;
   void Drop() override;

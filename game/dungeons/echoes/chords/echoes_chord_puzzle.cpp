@@ -8,12 +8,12 @@
 #include "game/dungeons/chests/dungeon_chest_spawner.hpp"
 #include "game/dungeons/echoes/chords/echoes_gong.hpp"
 #include "game/dungeons/echoes/chords/echoes_singing_mask.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(EchoesChordPuzzle);
 DEBUG_COMMAND(&EchoesChordPuzzle::DebugStrike,
@@ -57,7 +57,7 @@ void EchoesChordPuzzle::ShowTask() {
 }
 
 void EchoesChordPuzzle::Say(Name key) const {  // texts that tell of no progress leave it out
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", key, Puzzle().Done(), Puzzle().Needed()});
+  TellHero({"Master", key, Puzzle().Done(), Puzzle().Needed()});
 }
 
 bool EchoesChordPuzzle::HeroHears() const {

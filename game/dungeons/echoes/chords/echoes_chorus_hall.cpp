@@ -8,19 +8,14 @@
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/echoes/chords/echoes_chorus_mask.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(EchoesChorusHall);
 
 namespace {
-void WarnOfChorus(const LocString& message) {
-  if (Facade::Popup) Facade::Popup->ShowWarning(message);
-}
-
 void CoverAll(SceneObject& body, const Ptr<Material>& material) {
   for (auto renderer : body.FindAllBelow<SkinnedRenderer>(true)) renderer->Cover(material);
   for (auto renderer : body.FindAllBelow<MeshRenderer>(true)) renderer->Cover(material);
@@ -32,7 +27,7 @@ LocString EchoesChorusHall::TaskText() const {
 }
 
 void EchoesChorusHall::ShowTask() {
-  if (HasTask()) WarnOfChorus({"Master", "Dungeon Chorus Hint", Puzzle().Broken(), Puzzle().Count()});
+  if (HasTask()) TellHero({"Master", "Dungeon Chorus Hint", Puzzle().Broken(), Puzzle().Count()});
 }
 
 void EchoesChorusHall::OnHeroEntered() {
@@ -87,7 +82,7 @@ Task<> EchoesChorusHall::EchoLater(Fallen fallen) {
   if (!Placed().Block || !fallen.Source || !Puzzle().Echoes(fallen.At, _maskCentres)) co_return;
 
   AsyncObjectSpawner& echo = Echo(fallen);
-  if (!std::exchange(_echoShown, true)) WarnOfChorus({"Master", "Dungeon Chorus Echo"});
+  if (!std::exchange(_echoShown, true)) TellHero({"Master", "Dungeon Chorus Echo"});
   co_await AnsweredWithin(echo.WhenCompleted(), LongestSpawn);
 }
 
@@ -111,7 +106,7 @@ AsyncObjectSpawner& EchoesChorusHall::Echo(const Fallen& fallen) {
 
 void EchoesChorusHall::OnMaskBroken(int mask) {
   if (!Puzzle().Break(mask)) return;
-  WarnOfChorus({"Master", "Dungeon Chorus Broken", Puzzle().Broken(), Puzzle().Count()});
+  TellHero({"Master", "Dungeon Chorus Broken", Puzzle().Broken(), Puzzle().Count()});
   if (const int wave = Puzzle().PortalWave(); wave >= 0)
     for (const auto& spawner : SpawnWave("chorus", "chorus-wave", wave)) Follow(*spawner);
   Updated.RaiseLogged();
@@ -135,14 +130,14 @@ Task<> EchoesChorusHall::SolveOnceClear() {
     if (Puzzle().IsCleared(Living()))
       Open();
     else if (!std::exchange(isTold, true))
-      WarnOfChorus({"Master", "Dungeon Chorus Clear"});
+      TellHero({"Master", "Dungeon Chorus Clear"});
   }
 }
 
 void EchoesChorusHall::Open() {
   Puzzle().Solve();
   SoundManager::PlaySfx(Tf().Position(), _openSfx);
-  WarnOfChorus({"Master", "Dungeon Chorus Open"});
+  TellHero({"Master", "Dungeon Chorus Open"});
   Updated.RaiseLogged();
 }
 

@@ -1,0 +1,51 @@
+// The water of a flooded room sinks and rises: what can be walked on and what drowns changes with it.
+#include <benchmark/benchmark.h>
+
+#include "benches/game/frame_times.hpp"
+#include "benches/game/whole_game.hpp"
+#include "engine/assets/assets.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/devtools/console/debug_console.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/dungeons/tide/hewn_cave_sluice_wheel.hpp"
+#include "game/dungeons/tide/hewn_cave_tide.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+void Run(std::string_view line) {
+  const auto task = DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
+  WholeGame::StepUntil([&] { return !task || task.Done(); });
+}
+
+// To stay under: 16 ms for any frame of a change.
+void TideChanges(benchmark::State& state) {
+  constexpr int framesOfAChange = 6 * 60;
+  WholeGame game("content", ProjectContext::Start::AtOnce);
+  Assets::LoadScene("Start", SceneMode::Alone);
+  WholeGame::StepUntil([] { return bool(Facade::Player); });
+  RemoteCommands::Create();
+  for (auto line : {"settle", "dungeon.enter HewnCave 7 1", "settle", "hero.god on",
+                    "dungeon.look-at Hewn-Tide Hewn-Fishmen", "settle", "kill-enemies 60", "wait 5"})
+    Run(line);
+  const auto tide = Scenes::FindAll<HewnCaveTide>().at(0);
+
+  FrameTimes still, changing;
+  for (auto _ : state) {
+    while (still.Count() < framesOfAChange) still.Step();
+    for (int later : {0, 0, 1, 0, 0, 0}) {  // one of them is wrong
+      const std::string next = tide->NextWheel(later);
+      const auto wheel = std::ranges::find(tide->Wheels(), next, [](auto& one) { return one->Object().Name; });
+      Facade::Player->Mover().Warp((*wheel)->Tf().ToWorld({0, 0, -1}));
+      tide->Hold(int(wheel - tide->Wheels().begin())).Detach();
+      for (int frame = 0; frame < framesOfAChange; ++frame) changing.Step();
+    }
+  }
+  if (tide->HasTask()) state.SkipWithError("there is still water");
+  state.counters["still_ms"] = still.Share(0.5);
+  state.counters["still_worst_ms"] = still.Share(1);
+  changing.Report(state);
+}
+BENCHMARK(TideChanges)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace

@@ -1,0 +1,36 @@
+// Something that is seen only in a pool, until the hero comes to where it really lies.
+#pragma once
+#include "engine/render/renderer.hpp"
+
+class AudioEffect;
+class DungeonObjectiveSlot;
+
+class EchoesReflection : public Component {
+ public:
+  bool IsRevealed() const { return _isRevealed; }
+  Ref<SceneObject> Reflection() const { return _reflection; }
+
+  void OnCreated() override;
+  void OnFrame() override;
+  void OnDisabled() override { Clear(); }
+  void Describe(Fields& f) override;
+
+ private:
+  void Mirror(SceneObject& content);
+  void AddReflectionOf(const SceneObject& part, Vec3 surface);
+  void Reveal();
+  void Clear();
+
+  Ref<DungeonObjectiveSlot> _slot;
+  Ref<Transform> _water;   // as high as the pool
+  Ref<Transform> _anchor;  // where the reflection shows; else below the thing itself
+  float _squash = 0.35f, _lift = -0.02f;
+  Ptr<Material> _ghost;
+  Ref<SceneObject> _glint;
+  Ptr<AudioEffect> _revealSfx;
+  float _fadeSeconds = 0.6f;
+
+  Ref<SceneObject> _content, _reflection;
+  std::vector<Ref<Renderer>> _hidden;
+  bool _isRevealed = false;
+};

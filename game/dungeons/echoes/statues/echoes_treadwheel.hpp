@@ -1,0 +1,61 @@
+// A great wheel that the hero treads until the slab behind the gates is up. Whoever climbs on it with him jams it.
+#pragma once
+#include "game/dungeons/echoes/echoes_wave.hpp"
+#include "game/dungeons/logic/rooms/echoes/echoes_treadwheel_trial.hpp"
+#include "game/dungeons/puzzles/rolled_dungeon_puzzle.hpp"
+
+class AudioEffect;
+class BoxCollider;
+class Collider;
+class EchoesPlinthStatue;
+class Health;
+class LineRenderer;
+
+class EchoesTreadwheel : public RolledDungeonPuzzle<EchoesTreadwheelTrial> {
+ public:
+  const EchoesTreadwheelTrial& Trial() const { return Puzzle(); }
+  void StartSolved() override;  // also once the hero is there: the slab would stay in his way
+
+  LocString TaskText() const override { return {"Master", "Dungeon Treadwheel Task", Puzzle().SecondsLeft()}; }
+  void Describe(Fields& f) override;
+
+ private:
+  EchoesTreadwheelTrial Roll(const Guid& block, std::string_view key, int floor) const override;
+  void Solve() override { Puzzle().Solve(); }
+  void Arrange() override;
+  void OnAttached() override;
+
+  Task<> TreadUntilRaised();
+  bool IsOnTread(Vec3 place) const;
+  bool IsHeroOn() const;
+  bool IsEnemyOn() const;
+  void Turn();
+  void Jam();
+  void OnRaised();
+
+  Task<> SendWaves();
+  Task<> Send(EchoesWaveEnemy enemy);
+
+  void ShowLift();
+  void DrawOutline() const;
+
+  Ref<BoxCollider> _tread;
+  Ref<Transform> _wheel;
+  Vec3 _wheelAxis = Vec3::Forward;
+  float _wheelDegreesPerSecond = 30;
+  Ref<LineRenderer> _ring;  // around the tread, as far as the slab is up
+  Ref<Transform> _slab;
+  Ref<Collider> _slabBlock;  // in the way until then
+  float _slabLift = 5;       // metres
+  Ptr<DungeonEnemyGroupSettings> _waveGroup;
+  std::vector<Ref<Transform>> _heaps;    // out of which it rises
+  std::vector<Ref<Transform>> _portals;  // for the family of the block
+  Ref<EchoesPlinthStatue> _overseer;
+  Ptr<AudioEffect> _turnSfx, _jamSfx, _raisedSfx;
+  float _turnSfxEvery = 1.6f, _jamPopupEvery = 4;  // seconds
+
+  std::vector<Ref<Health>> _alive;  // of those who came
+  std::optional<Vec3> _slabDown;
+  double _nextTurnSfx = 0, _nextJamPopup = 0;
+  bool _waves = false;
+};

@@ -1,0 +1,8 @@
+#include "game/dungeons/echoes/tell_hero.hpp"
+
+#include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
+
+void TellHero(const LocString& news) {
+  if (Facade::Popup) Facade::Popup->ShowWarning(news);
+}

@@ -1,0 +1,66 @@
+// A crane that holds a heavy load over a marked square. The hero lets it fall on whoever stands there. What has fallen
+// stays so while the stage is played, but he may wind it up again where its owner allows it.
+#pragma once
+#include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/blocks/scene/baked_piece.hpp"
+#include "game/dungeons/echoes/echoes_crush.hpp"
+#include "game/dungeons/echoes/echoes_winder.hpp"
+
+class Collider;
+class EchoesRopePost;
+class NavObstacle;
+
+class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, public IBakedPiece {
+ public:
+  Event<EchoesCraneDrop&> Landed;  // after it has crushed who was below
+
+  bool IsDropped() const { return _dropped; }  // it falls, or lies on the floor
+  bool IsSpent() const { return _spent; }      // for good
+  float Wound() const { return _wound; }       // from 0 on the floor to 1
+  bool IsInSquare(Vec3 point) const;
+  Ref<DungeonTrapMarker> Marker() const { return _weight.Marker; }
+
+  void Drop();
+  void AllowWinding();
+  void Shatter();
+  void ShowSpent();  // as after it has shattered
+
+  void Initialize(const PlacedDungeonBlock& placed) override;
+  void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
+  void OnCreated() override;
+  void Describe(Fields& f) override;
+
+ private:
+  Task<> Fall();
+  void Crush() const;
+
+  Task<> Wind(EchoesRopePost& post);
+  bool WindOn(float seconds);
+  void OnWoundUp();
+
+  void ShowWound(float wound);
+  void ShowLanded();
+  void ShowHanging();
+  void ShowRope(bool taut) const;
+  void SetCover(bool on) const;
+  void StopUsing() const;
+
+  Guid _guid;
+  Ref<EchoesRopePost> _post;
+  Ref<Transform> _load, _landed;  // the second: where it comes to lie, in the middle of its square
+  float _size = 5;                // of the square, in metres
+  Ref<SceneObject> _ropeTaut, _ropeSlack, _mark;
+  std::vector<Ref<Collider>> _cover;  // these two block the square while the load lies there
+  Ref<NavObstacle> _obstacle;
+  Ptr<Template> _impact, _breakEffect;
+  Ptr<AudioEffect> _creakSfx, _impactSfx;
+  EchoesCrush::Weight _weight{.EnemyDamage = 2000, .PlayerShare = 0.4f};
+  float _fallSeconds = 0.35f, _windSeconds = 4;
+  WindingStyle _winding;
+
+  Guid _key;
+  Pose _hanging;
+  Vec3 _hook, _ropeEnd;  // the second as seen from the load
+  bool _dropped = false, _spent = false;
+  float _wound = 0;
+};

@@ -1,0 +1,16 @@
+// The way of a ferry over the water, measured from the pier. Heights don't count.
+#pragma once
+#include <vector>
+
+#include "engine/scene/transform.hpp"
+
+class HewnCaveFerryRoute {
+ public:
+  void LeadThrough(const std::vector<Ref<Transform>>& points);
+  float LengthTo(int point) const;
+  Vec3 At(float metres) const;  // not beyond its ends
+
+ private:
+  std::vector<Vec3> _points;
+  std::vector<float> _lengths;  // up to each point
+};
