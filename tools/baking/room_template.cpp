@@ -73,6 +73,12 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
   Record block = PartOf("DungeonBlock");
   block["scene"] = BakedRoom::SceneOf(name);
   if (!_room.Plan.Water.empty()) block["waterScene"] = BakedRoom::WaterSceneOf(name);
+  Record::List silent;
+  for (size_t box = _room.Grid.Openings().size(); const RectInt& cells : _room.Grid.Boxes()) {
+    if (_room.Grid.IsSilent(cells)) silent.push_back(fmt::format("#box-{}", box));
+    ++box;
+  }
+  if (!silent.empty()) block["silentColliders"] = std::move(silent);
   Record known = PartOf("DungeonBlockMetadata");
   for (auto& [field, value] : Record(metadata).All()) known[field] = value;
   Record shape = PartOf("DungeonBlockMapShape");
