@@ -18,7 +18,8 @@
 REGISTER_TYPE(EchoesGust);
 
 void EchoesGust::AddTo(BlockMetadata& block, const BakedPlace& place) const {
-  block.Traps.push_back({.Kind = TrapKind::Gust, .KeepChain = place.KeepChain, .Repeatable = true, .HitsEnemies = true});
+  block.Traps.push_back(
+      {.Kind = TrapKind::Gust, .KeepChain = place.KeepChain, .Repeatable = true, .HitsEnemies = true});
 }
 
 void EchoesGust::OnEnabled() {

@@ -143,7 +143,9 @@ void EchoesSlipway::TouchDown(Transform& block) const {
   if (!_hook) return;
   HangOnHook(block);
   const Vec3 up = _hook->Position() + Vec3::Up * (_lowerHeight + 2);
-  Tweens::Move(*_hook, up, _ropeUpSeconds).Ease(Ease::InQuad).OnDone(this, [this] { _hook->Object().SetActive(false); });
+  Tweens::Move(*_hook, up, _ropeUpSeconds).Ease(Ease::InQuad).OnDone(this, [this] {
+    _hook->Object().SetActive(false);
+  });
 }
 
 void EchoesSlipway::Jam(Transform& block, const Pose& where) {
