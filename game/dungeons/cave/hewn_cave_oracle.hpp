@@ -19,6 +19,7 @@ class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitiali
   // What the map of the stage shows from now on and didn't before.
   static std::vector<Ref<DungeonBlock>> RevealStage();
 
+  void Lost(PlayerInteractor& hero) override;
   void Initialize(const PlacedDungeonBlock& placed) override;
   void Describe(Fields& f) override;
 
@@ -50,5 +51,5 @@ class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitiali
   float _speakAfter = 1.2f, _blazeSeconds = 3.5f;  // from the start
 
   Guid _block;  // empty without one
-  bool _speaking = false;
+  bool _speaking = false, _isLeft = false;  // by the hero, since he asked
 };
