@@ -13,7 +13,6 @@
 
 REGISTER_TYPE(HewnCaveRisingSpot);
 
-static constexpr float UnderTheBank = 5;  // nobody sees an enemy there while it is made ready, and no water kills it
 static constexpr int FirstCalled = 1000;  // the index from which on enemies come because RiseNow calls them
 
 void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
@@ -59,7 +58,7 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   if (!origin || !_block) return;
   const std::string key = fmt::format("{}:spot:{}", _key, index);
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.Tf().SetLocalPosition(-Vec3::Up * UnderTheBank);
+  spawner.Tf().SetPosition(HewnCaveLeap::UnderTheBank(landing));
   spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
   spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
