@@ -1,4 +1,4 @@
-// The frames of the fight at the satyrs' camp, in the real world and with the HUD.
+// The frames of crowded fights, with the HUD: at the satyrs' camp in the real world, and round a spring deep in a cave.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
@@ -11,7 +11,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-void SatyrCamp(benchmark::State& state) {
+void Fight(benchmark::State& state, std::initializer_list<std::string_view> wayThere, std::string_view fight) {
   constexpr size_t Frames = 400;
   WholeGame game("content", ProjectContext::Start::AtOnce);
   Assets::LoadScene("Start", SceneMode::Alone);
@@ -20,8 +20,11 @@ void SatyrCamp(benchmark::State& state) {
   auto run = [](std::string_view line) {
     return DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
   };
-  for (auto line : {"settle", "give Item-Xiphos", "hero.god on", "teleport Camp", "settle", "go-to Brazier"})
+  auto finish = [&](std::string_view line) {
     WholeGame::StepUntil([task = run(line)] { return !task || task.Done(); });
+  };
+  for (auto line : {"settle", "give Item-Xiphos", "hero.god on"}) finish(line);
+  for (auto line : wayThere) finish(line);
 
   std::optional<Window> window;
   if (state.range(0)) Render::SetPort(MakeGlPort(window.emplace(WindowSettings{.OffScreen = true}), "content/shaders"));
@@ -30,13 +33,24 @@ void SatyrCamp(benchmark::State& state) {
 
   FrameTimes times;
   for (auto _ : state) {
-    for (Task<std::string> fight; times.Count() < Frames;) {
-      if (!fight || fight.Done()) fight = run("fight Satyr");
+    for (Task<std::string> task; times.Count() < Frames;) {
+      if (!task || task.Done()) task = run(fight);
       times.Step();
     }
   }
   Render::SetPort(nullptr);
   times.Report(state);
 }
+
+void SatyrCamp(benchmark::State& state) { Fight(state, {"teleport Camp", "settle", "go-to Brazier"}, "fight Satyr"); }
 BENCHMARK(SatyrCamp)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// With as many enemies as ever come.
+void SiegeOfTheSpring(benchmark::State& state) {
+  Fight(state,
+        {"dungeon.enter HewnCave 8 1", "settle", "hero.god on", "dungeon.look-at Hewn-Siege Hewn-Fishmen",
+         "use \"Sealed spring\"", "wait 25"},
+        "fight");
+}
+BENCHMARK(SiegeOfTheSpring)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -30,7 +30,7 @@ void Renderer::OnDisabled() {
 Bounds Renderer::WorldBounds() const { return Tf().ToWorldMatrix() * LocalBounds(); }
 
 bool Renderer::IsVisible() const {
-  if (!Running()) return false;
+  if (!Running() || IsKeptOut) return false;
   if (_isOnOverlay || Camera::All().empty()) return true;
   Bounds bounds = WorldBounds();
   for (const Camera* camera : Camera::All())

@@ -20,6 +20,7 @@ class Renderer : public Component {
   uint32_t RenderingLayers = 1;  // which passes draw it again, apart from the object's layer
   int SortingOrder = 0;          // of transparent things, before their distance
   int LightmapIndex = -1;        // from 0 on for scenery that never moves
+  bool IsKeptOut = false;        // of all pictures, whatever others make of "enabled" meanwhile
 
   // One for each sub-mesh.
   const MaterialList& Materials() const { return _materials; }

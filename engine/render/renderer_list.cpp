@@ -50,7 +50,7 @@ void RendererList::Collect(const Asked& asked, SceneItems& into) {
       if (!ShadesView(asked.View, box.Center, box.Extents, asked.Sunlight)) shadows &= ~(Near | Far);
       if (!ShadesView(asked.View, box.Center, box.Extents, -Vec3::Up)) shadows &= ~(1u << int(ShadowMap::Sky));
     }
-    if (!isSeen && !shadows) continue;
+    if ((!isSeen && !shadows) || renderer.IsKeptOut) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
     if (asked.LeavesOut && asked.LeavesOut(renderer, Bounds::Around(box.Center, box.Extents * 2))) continue;
     into._isSeen = isSeen && renderer.Shadows != ShadowCasting::Only;

@@ -5,7 +5,7 @@
 
 struct BakedRoom {
   BakedRoom(const BlockPlan& plan, const BlockTheme& theme)
-      : Plan(plan), Theme(theme), Grid(plan.Rows, theme.LevelHeight) {}
+      : Plan(plan), Theme(theme), Grid(plan.Rows, theme.LevelHeight, plan.Role == BlockRole::Secret) {}
 
   const BlockPlan& Plan;
   const BlockTheme& Theme;

@@ -2,14 +2,15 @@
 
 #include <map>
 
-BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight)
-    : _rows(std::move(rows)), _levelHeight(levelHeight) {
+BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight, bool isSecret)
+    : _rows(std::move(rows)), _levelHeight(levelHeight), _isSecret(isSecret) {
   if (_rows.empty()) throw std::runtime_error("has no rows");
   for (auto& row : _rows) _width = std::max(_width, int(row.size()));
   for (auto& row : _rows) row.resize(size_t(_width), ' ');
   _spacers = Cover([&](BlockCell cell) { return At(cell) == '+'; });
   for (auto& row : _rows) std::ranges::replace(row, '+', ' ');
-  _boxes = Cover([&](BlockCell cell) { return At(cell) != ' '; });
+  _boxes = Cover([&](BlockCell cell) { return At(cell) != ' ' && !(isSecret && IsOpening(cell)); });
+  if (isSecret) std::ranges::copy(Cover([&](BlockCell cell) { return IsOpening(cell); }), std::back_inserter(_boxes));
   FindOpenings();
 }
 

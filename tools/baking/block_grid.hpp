@@ -39,7 +39,8 @@ class BlockGrid {
     float Foot = 0;        // the highest floor beside it
   };
 
-  BlockGrid(std::vector<std::string> rows, float levelHeight);  // throws for what is no room
+  // Throws for what is no room. The doorways of a secret one can be entered without finding it.
+  BlockGrid(std::vector<std::string> rows, float levelHeight, bool isSecret = false);
 
   int Width() const { return _width; }
   int Depth() const { return int(_rows.size()); }
@@ -68,7 +69,8 @@ class BlockGrid {
   };
   std::vector<Ground> Grounds() const;
 
-  const std::vector<RectInt>& Boxes() const { return _boxes; }      // over all that isn't blank
+  const std::vector<RectInt>& Boxes() const { return _boxes; }  // over all that isn't blank
+  bool IsSilent(const RectInt& box) const { return _isSecret && IsOpening({box.Min.X, box.Min.Y}); }
   const std::vector<RectInt>& Spacers() const { return _spacers; }  // blank ground that other rooms keep clear
   const std::vector<Opening>& Openings() const { return _openings; }
   std::vector<WallPiece> Walls() const;
@@ -79,6 +81,7 @@ class BlockGrid {
   std::vector<std::string> _rows;
   int _width = 0;
   float _levelHeight;
+  bool _isSecret;
   std::vector<RectInt> _boxes, _spacers;
   std::vector<Opening> _openings;
 };

@@ -20,6 +20,10 @@ Record RoomMeshes::All() const {
   Record::List meshes{Floor(), Foundation()};
   for (auto& wall : _room.Walls) meshes.push_back(Wall(wall));
   for (size_t i = 0; i < _room.Waters.size(); ++i) meshes.push_back(Water(i));
+  if (_room.Plan.Role == BlockRole::Secret) {
+    meshes.push_back(ClosedFloor());
+    meshes.push_back(ClosedFoundation());
+  }
   return meshes;
 }
 
@@ -31,13 +35,26 @@ Record RoomMeshes::Floor() const {
     else if (_room.Grid.IsFloor(cell))
       AddTiles(mesh, cell);
   });
-  for (auto& [cells, height] : _room.Grid.Grounds())
-    mesh.Add({.Form = MeshForm::Plane,
-              .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
-              .At = _room.Grid.MiddleOf(cells) + Vec3{0, height, 0},
-              .Paint = _room.Theme.Floor,
-              .Shade = 0});
+  for (auto& [cells, height] : _room.Grid.Grounds()) AddGround(mesh, cells, height);
   return mesh.Take();
+}
+
+Record RoomMeshes::ClosedFloor() const {
+  MeshText mesh(_room.Plan.Name + "-floor-closed");
+  _room.Grid.Each([&](BlockCell cell) {
+    if (_room.Grid.IsOpening(cell)) AddTiles(mesh, cell);
+  });
+  for (const RectInt& cells : _room.Grid.Boxes())
+    if (_room.Grid.IsSilent(cells)) AddGround(mesh, cells, 0);
+  return mesh.Take();
+}
+
+void RoomMeshes::AddGround(MeshText& mesh, const RectInt& cells, float height) const {
+  mesh.Add({.Form = MeshForm::Plane,
+            .Size = {float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell},
+            .At = _room.Grid.MiddleOf(cells) + Vec3{0, height, 0},
+            .Paint = _room.Theme.Floor,
+            .Shade = 0});
 }
 
 void RoomMeshes::AddStairs(MeshText& mesh, BlockCell cell) const {
@@ -105,28 +122,40 @@ void RoomMeshes::AddRims(MeshText& mesh, BlockCell cell) const {
 
 // All low stones together: they stay when the walls on them are hidden.
 Record RoomMeshes::Foundation() const {
-  constexpr float ledge = 0.4f, shows = 0.12f;  // how wide its edge is, and how far it stands before the wall
   MeshText mesh(_room.Plan.Name + "-foundation");
+  for (auto& wall : _room.Walls) AddFoundation(mesh, wall);
+  return mesh.Take();
+}
+
+Record RoomMeshes::ClosedFoundation() const {
+  MeshText mesh(_room.Plan.Name + "-foundation-closed");
   for (auto& wall : _room.Walls) {
-    const float height = wall.Foot + _room.Theme.FoundationHeight;
-    mesh.Add({.Size = {float(wall.Cells.Width()) * Cell, height, float(wall.Cells.Height()) * Cell},
-              .At = _room.Grid.MiddleOf(wall.Cells) + Vec3{0, height / 2, 0},
-              .Paint = _room.Theme.Rock,
-              .Bevel = 0,
-              .Shade = 0});
-    EachFace(wall, [&](BlockCell cell, int side) {
-      const BlockCell out = BlockGrid::Sides[side];
-      const float top = _room.Grid.HeightOf(cell + out) + _room.Theme.FoundationHeight + 0.02f;
-      const float foot = _room.Grid.IsWater(cell + out) ? _room.Theme.WaterLevel - 1 : 0;
-      const Vec3 at = _room.Grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}});
-      mesh.Add({.Size = {out.X ? ledge : Cell + 0.24f, top - foot, out.X ? Cell + 0.24f : ledge},
-                .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) +
-                      Vec3{0, (top + foot) / 2, 0},
-                .Paint = _room.Theme.Foundation,
-                .Bevel = 0.04f});
-    });
+    bool isSeen = false;
+    EachFace(wall, [&](BlockCell cell, int side) { isSeen |= _room.Grid.IsOpening(cell + BlockGrid::Sides[side]); });
+    if (isSeen) AddFoundation(mesh, wall);
   }
   return mesh.Take();
+}
+
+void RoomMeshes::AddFoundation(MeshText& mesh, const BlockGrid::WallPiece& wall) const {
+  constexpr float ledge = 0.4f, shows = 0.12f;  // how wide its edge is, and how far it stands before the wall
+  const float height = wall.Foot + _room.Theme.FoundationHeight;
+  mesh.Add({.Size = {float(wall.Cells.Width()) * Cell, height, float(wall.Cells.Height()) * Cell},
+            .At = _room.Grid.MiddleOf(wall.Cells) + Vec3{0, height / 2, 0},
+            .Paint = _room.Theme.Rock,
+            .Bevel = 0,
+            .Shade = 0});
+  EachFace(wall, [&](BlockCell cell, int side) {
+    const BlockCell out = BlockGrid::Sides[side];
+    const float top = _room.Grid.HeightOf(cell + out) + _room.Theme.FoundationHeight + 0.02f;
+    const float foot = _room.Grid.IsWater(cell + out) ? _room.Theme.WaterLevel - 1 : 0;
+    const Vec3 at = _room.Grid.MiddleOf(RectInt{{cell.X, cell.Z}, {cell.X + 1, cell.Z + 1}});
+    mesh.Add(
+        {.Size = {out.X ? ledge : Cell + 0.24f, top - foot, out.X ? Cell + 0.24f : ledge},
+         .At = at + Vec3{float(out.X), 0, float(out.Z)} * (Cell / 2 + shows - ledge / 2) + Vec3{0, (top + foot) / 2, 0},
+         .Paint = _room.Theme.Foundation,
+         .Bevel = 0.04f});
+  });
 }
 
 // The sides of a wall's cells that one sees from the room.

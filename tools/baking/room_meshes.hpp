@@ -13,9 +13,13 @@ class RoomMeshes {
  private:
   Record Floor() const;
   Record Foundation() const;
+  Record ClosedFloor() const;  // of a secret room that nobody has found: no more than its doorways
+  Record ClosedFoundation() const;
   Record Wall(const BlockGrid::WallPiece& wall) const;
   Record Water(size_t index) const;
 
+  void AddGround(MeshText& mesh, const RectInt& cells, float height) const;
+  void AddFoundation(MeshText& mesh, const BlockGrid::WallPiece& wall) const;
   void AddStairs(MeshText& mesh, BlockCell cell) const;
   void AddTiles(MeshText& mesh, BlockCell cell) const;
   void AddRims(MeshText& mesh, BlockCell cell) const;

@@ -15,6 +15,7 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
   auto add = [&](Record piece) {
     piece["active"] = false;
     guids.GiveTo(piece);
+    TellClosedMeshes(piece);
     roots.push_back(std::move(piece));
   };
   _room.Grid.Each([&](BlockCell cell) {
@@ -168,6 +169,21 @@ Record RoomScene::HiderOf(int turn) const {
   hider["renderers"] = std::move(renderers);
   hider["faces"] = std::move(list);
   return hider;
+}
+
+// A secret room's wall knows what is seen of floor and foundation before it is found.
+void RoomScene::TellClosedMeshes(Record& piece) const {
+  if (!piece.Find("components")) return;
+  for (Record& component : piece["components"].Items()) {
+    if (component["$type"].Text() != "DungeonSecretRoom") continue;
+    Record::List meshes;
+    for (const std::string part : {"floor", "foundation"}) {
+      Record& mesh = meshes.emplace_back();
+      mesh["filter"] = "#" + part;
+      mesh["mesh"] = fmt::format("{}-{}-closed", _room.Plan.Name, part);
+    }
+    component["closedMeshes"] = std::move(meshes);
+  }
 }
 
 Record RoomScene::MarkAt(BlockCell cell, const PlanMark& mark, int turn) const {

@@ -14,6 +14,7 @@ class RoomScene {
   void AddGround(Record::List& children, int turn) const;
   void AddWater(Record::List& children, int turn) const;
   Record HiderOf(int turn) const;
+  void TellClosedMeshes(Record& piece) const;
   Record MarkAt(BlockCell cell, const PlanMark& mark, int turn) const;
   Record ObjectAt(const JsonNode& object, int index, int turn) const;
 

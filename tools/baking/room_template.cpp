@@ -73,6 +73,12 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
   Record block = PartOf("DungeonBlock");
   block["scene"] = BakedRoom::SceneOf(name);
   if (!_room.Plan.Water.empty()) block["waterScene"] = BakedRoom::WaterSceneOf(name);
+  Record::List silent;
+  for (size_t box = _room.Grid.Openings().size(); const RectInt& cells : _room.Grid.Boxes()) {
+    if (_room.Grid.IsSilent(cells)) silent.push_back(fmt::format("#box-{}", box));
+    ++box;
+  }
+  if (!silent.empty()) block["silentColliders"] = std::move(silent);
   Record known = PartOf("DungeonBlockMetadata");
   for (auto& [field, value] : Record(metadata).All()) known[field] = value;
   Record shape = PartOf("DungeonBlockMapShape");
@@ -99,7 +105,11 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
     child["layer"] = "DungeonBlockCollider";
     child["components"] = Record::List{trigger, PartOf(part)};
   };
-  for (const RectInt& cells : _room.Grid.Boxes()) addBox("box", cells, "DungeonBlockCollider");
+  for (const RectInt& cells : _room.Grid.Boxes()) {
+    addBox("box", cells, "DungeonBlockCollider");
+    // By a renderer the map knows that it draws a silent box too. It needs no mesh.
+    if (_room.Grid.IsSilent(cells)) children.back()["components"].Items().push_back(PartOf("MeshRenderer"));
+  }
   for (const RectInt& cells : _room.Grid.Spacers()) addBox("spacer", cells, "DungeonBlockSpacer");
   if (_room.Plan.Role == BlockRole::Start && !_room.Theme.Air.empty()) {
     Record air = Child("air", {});

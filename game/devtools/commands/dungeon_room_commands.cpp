@@ -4,10 +4,12 @@
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/rooms/dungeon_ambush.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
 Ref<SceneObject> lookedAt;
@@ -33,8 +35,31 @@ Task<std::string> LookAtRoom(std::string name, std::string family) {
   Facade::Player->Mover().Warp(StageWay::DoorstepOf(*block));
   co_return name;
 }
+
+void TurnStatuesOfAmbushes() {
+  for (const auto& block : DungeonBlock::Instances())
+    if (const auto scene = block->LoadedScene())
+      for (const auto& root : scene->Roots())
+        for (const auto& ambush : root->FindAllBelow<DungeonAmbush>())
+          if (ambush->IsActive() && !ambush->IsSolved())
+            for (const auto& statue : ambush->FindAllBelow<RotateStatueGatesLock>())
+              statue->Forward().SetLocalRotation({});
+}
+
+Task<> KeepTurningStatues() {
+  constexpr double Beat = 0.25;
+  const Ref<Player> hero = Facade::Player;
+  while (hero->Health()->IsAlive()) {
+    TurnStatuesOfAmbushes();
+    co_await Wait::Seconds(Beat, hero);
+  }
+}
+
+void KeepWaysOpen() { KeepTurningStatues().Detach(); }
 }  // namespace
 
+DEBUG_COMMAND(&KeepWaysOpen, {.Name = "dungeon.keep-ways-open",
+                              .Description = "For as long as the hero lives, end every ambush that shuts him in"});
 DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
                             .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that "
                                            "it holds, and the <family> that lives there",

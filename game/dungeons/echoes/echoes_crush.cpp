@@ -33,6 +33,13 @@ void EchoesCrush::Collect(const Box& box, Victims& into) {
     if (const auto health = collider->FindAbove<Health>(); health && health->IsAlive()) into.Add(health);
 }
 
+bool EchoesCrush::Credit(Ref<DungeonTrapMarker> marker, Health& health, Tags& hit) {
+  if (!marker || !DungeonHooks::IsRunActive()) return false;
+  DungeonRunEvents::NoteTrapHit(health, marker);
+  hit.Add(marker);
+  return true;
+}
+
 void EchoesCrush::Hit(Ref<Health> health, const Weight& weight, const AnimationTags& tags,
                       const std::optional<DungeonTrapBlockable>& blockable) {
   if (!health || !health->IsAlive()) return;
@@ -40,11 +47,7 @@ void EchoesCrush::Hit(Ref<Health> health, const Weight& weight, const AnimationT
   const int damage = isHero ? CeilToInt(float(health->MaxValue()) * weight.PlayerShare) : weight.EnemyDamage;
 
   Tags hit{DamageType::Strike};
-  const bool countsAsTrap = weight.Marker && DungeonHooks::IsRunActive();
-  if (countsAsTrap) {
-    DungeonRunEvents::NoteTrapHit(*health, weight.Marker);
-    hit.Add(weight.Marker);
-  }
+  const bool countsAsTrap = Credit(weight.Marker, *health, hit);
   hit.Add(tags);
   if (countsAsTrap && blockable) hit.Add(*blockable);
   health->TakeDamage(damage, nullptr, std::move(hit));

@@ -61,6 +61,8 @@ class Victims {
 };
 
 void Collect(const Box& box, Victims& into);  // whoever lives
+// A run then knows who it was. False outside one.
+bool Credit(Ref<DungeonTrapMarker> marker, Health& health, Tags& hit);
 void Hit(Ref<Health> health, const Weight& weight, const AnimationTags& tags,
          const std::optional<DungeonTrapBlockable>& blockable = {});
 void HitAll(const Box& box, const Weight& weight, const AnimationTags& tags, LastHits* spared = nullptr,

@@ -26,7 +26,7 @@ template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public 
 
   virtual std::string RollKey() const { return _guid.ToDigits(); }
   std::string Key() const { return this->Placed().IdOf(_guid).ToString(); }  // of this copy, within the room
-  Guid RunKey() const { return BlockGuids::Scoped(this->Placed().BlockGuid, Key()); }
+  virtual Guid RunKey() const { return BlockGuids::Scoped(this->Placed().BlockGuid, Key()); }
 
   bool IsRolled() const { return _rules != nullptr; }
   Rules& Puzzle() const { return *_rules; }

@@ -8,6 +8,7 @@
 #include "game/dungeons/chests/dungeon_loot_chest_trap.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
+#include "game/dungeons/rooms/dungeon_ambush.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/dungeon_run_runner.hpp"
 #include "game/dungeons/run/enemies/dungeon_enemy_guard.hpp"
@@ -61,7 +62,8 @@ void OnRunEnded(Ref<DungeonLevelStageSettings>, RunEndReason reason) {
 // Enemies
 
 EnemyOrigin OriginOf(const AsyncObjectSpawner& spawner) {
-  return spawner.FindAbove<DungeonChestSpawner>(AlsoInactive) ? EnemyOrigin::ChestGuard : EnemyOrigin::Other;
+  if (spawner.FindAbove<DungeonChestSpawner>(AlsoInactive)) return EnemyOrigin::ChestGuard;
+  return spawner.FindAbove<DungeonAmbush>(AlsoInactive) ? EnemyOrigin::Ambush : EnemyOrigin::Other;
 }
 
 void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {

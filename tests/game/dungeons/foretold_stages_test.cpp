@@ -2,9 +2,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/navigation/nav.hpp"
+#include "engine/navigation/nav_piece.hpp"
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
+#include "game/dungeons/echoes/windlass/echoes_causeway.hpp"
 #include "game/dungeons/launcher/dungeon_exit_door.hpp"
 #include "game/dungeons/launcher/dungeon_generator.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
@@ -89,11 +91,13 @@ struct ForetoldStages : GameTest {
     EXPECT_EQ(commanders, Stage->StartBlock()->CommanderSlots.size());
   }
 
-  // Once the hero has opened what gates there are.
+  // Once the hero has opened what gates there are, and raised what has sunk.
   void ExpectAWayOut() {
     Ref<DungeonExitDoor> exit;
     for (auto block : Stage->Instances()) {
       for (auto gates : AllIn<Gates>(*block)) gates->ShowOpened();
+      for (auto causeway : AllIn<EchoesCauseway>(*block))
+        for (auto gap : causeway->FindAllBelow<NavObstacle>()) gap->SetEnabled(false);
       for (auto door : AllIn<DungeonExitDoor>(*block)) exit = door;
     }
     ASSERT_TRUE(exit);

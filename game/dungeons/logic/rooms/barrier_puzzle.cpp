@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {
-constexpr double HoldSeconds = 2, LeashMetres = 3;
+constexpr double HoldSeconds = 2;
 constexpr int ExtraWaveSize = 2;
 }  // namespace
 
@@ -40,9 +40,9 @@ bool BarrierPuzzle::Start(int pylon, bool& wakes) {
   return true;
 }
 
-BarrierHold BarrierPuzzle::Tick(double seconds, double distance, bool damaged) {
+BarrierHold BarrierPuzzle::Tick(double seconds, bool keepsOn) {
   if (_holding < 0) return BarrierHold::Idle;
-  if (distance > LeashMetres || damaged) {
+  if (!keepsOn) {
     Cancel();
     return BarrierHold::Cancelled;
   }

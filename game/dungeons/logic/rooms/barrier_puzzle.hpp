@@ -6,6 +6,9 @@ enum class BarrierHold { Idle, Holding, Cancelled, Done };
 
 class BarrierPuzzle {
  public:
+  static constexpr int Pylons = 3;
+  static constexpr float Reach = 3;  // metres from the pylon, beyond which the player lets go
+
   static BarrierPuzzle Roll(const Guid& blockGuid, std::string_view key, int floor);
   static int WavesFor(int floor) { return floor < 5 ? 1 : 2; }
 
@@ -16,18 +19,16 @@ class BarrierPuzzle {
   int Holding() const { return _holding; }  // the pylon held, or -1
   double HoldProgress() const;              // from 0 to 1
   int Off() const;                          // how many pylons are off
-  bool IsOpen() const { return Off() == Pylons; }
+  bool IsSolved() const { return Off() == Pylons; }
 
   bool CanStart(int pylon) const { return InRange(pylon) && !IsOff(pylon) && _holding < 0; }
-  bool Start(int pylon, bool& wakes);  // `wakes`: this was the pylon's first touch
-  // Called each frame with its length, the metres between player and pylon, and whether the player was hurt since.
-  BarrierHold Tick(double seconds, double distance, bool damaged);
+  bool Start(int pylon, bool& wakes);              // `wakes`: this was the pylon's first touch
+  BarrierHold Tick(double seconds, bool keepsOn);  // each frame: whether the player is still there, and unhurt
   void Cancel();
   void SwitchOff(int pylon);
   void Solve();
 
  private:
-  static constexpr int Pylons = 3;
   struct Pylon {
     bool Off = false, Woken = false;
     std::vector<AmbushWave> ExtraWaves;

@@ -18,7 +18,7 @@ class ShadeRite {
   int Count() const { return _count; }
   int Home() const { return int(_home.size()); }
   bool IsHome(int shade) const { return _home.contains(shade); }
-  bool IsOpen() const { return Home() >= _count; }
+  bool IsSolved() const { return Home() >= _count; }
 
   bool Catch(int shade);  // true when this brought it home
   void Solve();

@@ -30,23 +30,21 @@ TEST(BarrierPuzzle, OpensWhenEachPylonWasHeld) {
   bool wakes = true;
   EXPECT_FALSE(puzzle.Start(3, wakes));
   EXPECT_FALSE(wakes);
-  EXPECT_EQ(puzzle.Tick(9, 0, false), BarrierHold::Idle);
+  EXPECT_EQ(puzzle.Tick(9, true), BarrierHold::Idle);
 
   ASSERT_TRUE(puzzle.Start(1, wakes));
   EXPECT_TRUE(wakes);
   EXPECT_FALSE(puzzle.Start(0, wakes)) << "another one is held";
   EXPECT_FALSE(wakes);
-  EXPECT_EQ(puzzle.Tick(1.5, 3, false), BarrierHold::Holding);
-  EXPECT_EQ(puzzle.Tick(-1, 3, false), BarrierHold::Holding);
+  EXPECT_EQ(puzzle.Tick(1.5, true), BarrierHold::Holding);
+  EXPECT_EQ(puzzle.Tick(-1, true), BarrierHold::Holding);
   EXPECT_EQ(puzzle.HoldProgress(), 0.75);
-  EXPECT_EQ(puzzle.Tick(1, 3.01, false), BarrierHold::Cancelled);
+  EXPECT_EQ(puzzle.Tick(1, false), BarrierHold::Cancelled);
   EXPECT_EQ(puzzle.HoldProgress(), 0);
 
   ASSERT_TRUE(puzzle.Start(1, wakes));
   EXPECT_FALSE(wakes) << "its guards are awake";
-  EXPECT_EQ(puzzle.Tick(1, 0, true), BarrierHold::Cancelled);
-  ASSERT_TRUE(puzzle.Start(1, wakes));
-  EXPECT_EQ(puzzle.Tick(2, 0, false), BarrierHold::Done);
+  EXPECT_EQ(puzzle.Tick(2, true), BarrierHold::Done);
   EXPECT_TRUE(puzzle.IsOff(1));
   EXPECT_FALSE(puzzle.Start(1, wakes));
 
@@ -55,7 +53,7 @@ TEST(BarrierPuzzle, OpensWhenEachPylonWasHeld) {
   EXPECT_EQ(puzzle.Holding(), 0);
   puzzle.SwitchOff(0);
   EXPECT_EQ(puzzle.Holding(), -1);
-  EXPECT_TRUE(puzzle.IsOpen());
+  EXPECT_TRUE(puzzle.IsSolved());
 }
 
 TEST(BrazierPuzzle, RollsItsGoalThenItsChannelsThenItsStart) {
@@ -168,10 +166,10 @@ TEST(ShadeRite, OpensWhenAllShadesAreHome) {
   EXPECT_TRUE(rite.Catch(1));
   EXPECT_FALSE(rite.Catch(1));
   EXPECT_FALSE(rite.Catch(2));
-  EXPECT_FALSE(rite.IsOpen());
+  EXPECT_FALSE(rite.IsSolved());
   rite.Solve();
-  EXPECT_TRUE(rite.IsOpen() && rite.IsHome(0));
-  EXPECT_TRUE(ShadeRite(-2).IsOpen());
+  EXPECT_TRUE(rite.IsSolved() && rite.IsHome(0));
+  EXPECT_TRUE(ShadeRite(-2).IsSolved());
 }
 
 TEST(SecretRoom, HidesItsOpeningAndSinksItsWall) {

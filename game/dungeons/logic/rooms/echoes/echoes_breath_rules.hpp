@@ -1,0 +1,29 @@
+// How a vent of the quarry breathes poison, and whom. Seconds and metres.
+#pragma once
+#include <algorithm>
+
+#include "engine/math/scalar.hpp"
+#include "engine/math/vector.hpp"
+
+namespace EchoesBreathRules {
+inline constexpr float HissLead = 1, RiseSeconds = 0.8f, HoldSeconds = 4;
+inline constexpr float Tick = 0.5f;          // between two harms
+inline constexpr float LifeShare = 0.06f;    // of a whole life, in each second
+inline constexpr int DeepFromFloor = 7;      // where it breathes more often
+inline constexpr float ReviveMargin = 0.5f;  // beside the vapour
+inline constexpr float ReviveBelow = 1;
+
+constexpr float Period(int floor) { return floor < DeepFromFloor ? 10 : 8; }
+constexpr float Rest(int floor) { return Period(floor) - HoldSeconds - 2 * RiseSeconds - HissLead; }
+
+inline int Damage(float maxLife, float seconds) {
+  constexpr float Rounding = 0.0001f;
+  return std::max(1, CeilToInt(maxLife * LifeShare * seconds - Rounding));
+}
+
+// The point as it is seen from the middle of the vapour.
+inline bool InReviveExclusion(Vec3 offset, Vec3 halfSize) {
+  return std::abs(offset.X) <= halfSize.X + ReviveMargin && std::abs(offset.Z) <= halfSize.Z + ReviveMargin &&
+         offset.Y >= -halfSize.Y - ReviveBelow && offset.Y <= halfSize.Y;
+}
+}  // namespace EchoesBreathRules

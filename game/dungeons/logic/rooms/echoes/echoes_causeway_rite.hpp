@@ -1,0 +1,37 @@
+// The rules of a sunken causeway: each windlass raises one span of it, and calls harpies while it turns.
+#pragma once
+#include <array>
+
+enum class CausewayWind { Ignored, Winding, Raised, Solved };
+
+class EchoesCausewayRite {
+ public:
+  static constexpr int Windlasses = 3;
+  static constexpr float WindSeconds = 5, SpanDrop = 9;  // for one span, which lies so many metres too deep at first
+  static constexpr int HarpiesPerWave = 2, MaxAlive = 4;
+  static constexpr int StormFrom = 7;  // the floor from which on the last wave has a leader
+
+  explicit EchoesCausewayRite(int floor) : _floor(floor) {}
+
+  CausewayWind Wind(int windlass, float seconds);
+  int NextWave(int windlass);  // that its last turn has called; -1: none
+  void Solve();
+
+  bool IsSolved() const { return _raised == Windlasses; }
+  int Raised() const { return _raised; }
+  bool IsRaised(int windlass) const { return InRange(windlass) && _wound[size_t(windlass)] >= WindSeconds; }
+  float Progress(int windlass) const { return InRange(windlass) ? _wound[size_t(windlass)] / WindSeconds : 0; }
+  float SpanDepth(int windlass) const { return (1 - Progress(windlass)) * SpanDrop; }
+
+  int WavesPerWindlass() const { return _floor < 6 ? 1 : 2; }
+  int TotalWaves() const { return Windlasses * WavesPerWindlass(); }
+  bool StormLeads(int wave) const { return _floor >= StormFrom && wave == TotalWaves() - 1; }
+  static int Divers(int alive);  // who come in a wave while so many of the earlier ones live
+
+ private:
+  static bool InRange(int windlass) { return windlass >= 0 && windlass < Windlasses; }
+
+  std::array<float, Windlasses> _wound{};  // seconds
+  std::array<int, Windlasses> _wavesCalled{};
+  int _floor, _raised = 0;
+};
