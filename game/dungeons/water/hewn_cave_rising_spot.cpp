@@ -3,7 +3,6 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -21,7 +20,7 @@ void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   _block = placed.Block;
-  _key = (placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid).ToString();
+  _key = placed.IdOf(_guid).ToString();
   if (_manual) return;
   if (_wake)
     _waking = _wake->Activator.Activated.Subscribe(this, &HewnCaveRisingSpot::Wake);
