@@ -105,7 +105,11 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
     child["layer"] = "DungeonBlockCollider";
     child["components"] = Record::List{trigger, PartOf(part)};
   };
-  for (const RectInt& cells : _room.Grid.Boxes()) addBox("box", cells, "DungeonBlockCollider");
+  for (const RectInt& cells : _room.Grid.Boxes()) {
+    addBox("box", cells, "DungeonBlockCollider");
+    // By a renderer the map knows that it draws a silent box too. It needs no mesh.
+    if (_room.Grid.IsSilent(cells)) children.back()["components"].Items().push_back(PartOf("MeshRenderer"));
+  }
   for (const RectInt& cells : _room.Grid.Spacers()) addBox("spacer", cells, "DungeonBlockSpacer");
   if (_room.Plan.Role == BlockRole::Start && !_room.Theme.Air.empty()) {
     Record air = Child("air", {});

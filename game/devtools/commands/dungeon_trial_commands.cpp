@@ -112,14 +112,23 @@ void Leave() {
   if (yard) yard->DestroyNow();
 }
 
-// The first stage that has such a trial before its exit: in this week, or in the next one that has any. One behind
-// which the way goes on is better than the last of its floor.
-Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor, int toFloor) {
+struct SoughtRoom {
+  EndChallenge Challenge = EndChallenge::None;  // before the exit
+  std::string Name;                             // or that of the room, however it is turned
+
+  bool Is(const PlacedBlock& placed) const {
+    if (!Name.empty()) return placed.Block->Name.starts_with(Name);
+    return placed.Role == BlockRole::End && placed.Block->EndChallenge == Challenge;
+  }
+};
+
+// The first stage that has such a room: in this week, or in the next one that has any. One behind which the way goes on
+// is better than the last of its floor.
+Task<> EnterStageWith(SoughtRoom room, std::string dungeon, int fromFloor, int toFloor) {
   Leave();
-  auto endsSo = [&](const StagePlan& stage) {
-    return stage.Layout() && std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) {
-             return placed.Role == BlockRole::End && placed.Block->EndChallenge == challenge;
-           });
+  auto hasIt = [&](const StagePlan& stage) {
+    return stage.Layout() &&
+           std::ranges::any_of(stage.Layout()->Blocks, [&](const PlacedBlock& placed) { return room.Is(placed); });
   };
   const auto settings =
       std::ranges::find(Facade::Dungeons, "Dungeon-" + dungeon, [](auto& one) { return one->AssetName(); });
@@ -131,13 +140,21 @@ Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor, in
     for (const bool isLast : {false, true})
       for (const FloorPlan& floor : week->Floors)
         for (const StagePlan& stage : floor.Stages) {
-          const bool isWanted = stage.Key.Floor >= fromFloor && stage.Key.Floor <= toFloor && endsSo(stage);
+          const bool isWanted = stage.Key.Floor >= fromFloor && stage.Key.Floor <= toFloor && hasIt(stage);
           if (!isWanted || (&stage == &floor.Stages.back()) != isLast) continue;
           co_await Facade::DungeonMode->Enter(DungeonServices::Plans->SettingsOf(*settings, stage.Key));
           co_return;
         }
   }
-  throw std::invalid_argument("no stage of a year ends so");
+  throw std::invalid_argument("no stage of a year has such a room");
+}
+
+Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor, int toFloor) {
+  return EnterStageWith({.Challenge = challenge}, dungeon, fromFloor, toFloor);
+}
+
+Task<> EnterStageOf(std::string room, std::string dungeon, int fromFloor, int toFloor) {
+  return EnterStageWith({.Name = room}, dungeon, fromFloor, toFloor);
 }
 
 // The doorway of a room in which a key or a shard still lies.
@@ -166,6 +183,9 @@ DEBUG_COMMAND(&Try,
 DEBUG_COMMAND(&EnterTrial, {.Name = "dungeon.enter-trial",
                             .Description = "Enter the first stage that ends with a <challenge>, such as Plates",
                             .Options = {{"challenge"}, {"dungeon", "Crypt"}, {"fromFloor", "1"}, {"toFloor", "8"}}});
+DEBUG_COMMAND(&EnterStageOf, {.Name = "dungeon.enter-stage-of",
+                              .Description = "Enter the first stage that has a <room>, such as Crypt-Secret",
+                              .Options = {{"room"}, {"dungeon", "Crypt"}, {"fromFloor", "1"}, {"toFloor", "8"}}});
 DEBUG_COMMAND(&Leave, {.Name = "dungeon.leave-yard", .Description = "Forget what `dungeon.try` has placed"});
 DEBUG_COMMAND(&RoomWithPickup, {.Name = "dungeon.key-room",
                                 .Description = "Where a room is in which a key or a shard of a seal still lies"});

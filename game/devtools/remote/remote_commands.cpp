@@ -22,9 +22,9 @@ namespace {
 const Setting<std::string> CommandSource{"commands", "files", "where the bridge takes its lines from", "files|pipe"};
 
 constexpr std::string_view SettleCommand = "settle", TeleportCommand = "teleport";
-constexpr std::string_view NewHeroCommands[]{"menu.play",           "dungeon.start",    "dungeon.replay",
-                                             "dungeon.enter-trial", "dungeon.fail-run", "dungeon.enter",
-                                             "dungeon.endless"};
+constexpr std::string_view NewHeroCommands[]{"menu.play",           "dungeon.start",          "dungeon.replay",
+                                             "dungeon.enter-trial", "dungeon.enter-stage-of", "dungeon.fail-run",
+                                             "dungeon.enter",       "dungeon.endless"};
 
 struct Refused : std::runtime_error {  // its message is the whole reason
   using runtime_error::runtime_error;

@@ -8,6 +8,7 @@
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/player/interaction/interactable.hpp"
 
+class DefendChallengeGUI;
 class Health;
 
 // Nothing harms it before he has touched it. It keeps no state of its own beyond its room.
@@ -46,12 +47,13 @@ class DefenceTrial : public DungeonPuzzle, public IDungeonEndTrial, public IInte
   CancelToken Running() const { return _running; }
   DefenceHorde& Horde() { return _horde; }
 
-  Task<> CountDown(int ahead = 0);  // begins with so many seconds less, and stays at its last number as much longer
+  // Succeeds at its end. The numbers may run some seconds ahead of the time.
+  Task<> CountDown(int ahead = 0);
   static void KillHero();
 
  private:
   Task<> Touch(Ref<PlayerInteractor> interactor);
-  Ref<class DefendChallengeGUI> ShowCountdown() const;
+  Ref<DefendChallengeGUI> ShowCountdown() const;
 
   Ref<Health> _health;
   Ptr<Template> _guiTemplate;

@@ -108,9 +108,9 @@ Ref<AsyncObjectSpawner> DungeonAmbush::Ready(int wave, int index) {
 }
 
 void DungeonAmbush::Validate(Checker& check) const {
-  constexpr size_t Portals = 3;
+  constexpr size_t Portals = 3, Statues = 2;
   check.Expect(_portals.size() == Portals, "needs three portals, out of which its plans send enemies");
-  check.Expect(!_statues.empty(), "has no statue to turn, so nobody would be shut in");
+  check.Expect(_statues.size() == Statues, "needs two statues, which its plans turn away");
 }
 
 void DungeonAmbush::Portal::Describe(Fields& f) {

@@ -3,13 +3,13 @@
 #include <map>
 
 #include "game/audio/sound_manager.hpp"
-#include "game/combat/feedback/effects.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/traps/rules/dungeon_hit_feedback.hpp"
 #include "game/enemies/framework/ai.hpp"
 
 REGISTER_TYPE(DungeonResurrection);
@@ -123,9 +123,7 @@ void DungeonResurrection::OnUrnDeath() {
   for (int slot : _state->BreakUrn()) Lay(slot);
   ShowUrn();
   SoundManager::PlaySfx(_urn->Tf().Position(), _brokenSfx);
-  constexpr double EffectSeconds = 3;
-  if (!_brokenVfxAddress.empty())
-    Effects::Play(_brokenVfxAddress, {_urn->Tf().Position() + Vec3::Up, {}}, EffectSeconds).Detach();
+  DungeonHitFeedback::Play(_brokenVfxAddress, "", _urn->Tf().Position() + Vec3::Up);
 }
 
 void DungeonResurrection::BreakUrn() {

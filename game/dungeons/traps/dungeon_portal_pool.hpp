@@ -14,8 +14,7 @@ template <class T> class DungeonPortalPool {
       portal->Object().SetActive(false);
     }
     if (placed.empty()) return;
-    _template =
-        placed.back();  // kept in any case, since others are copied from it; if it can be spared, it is never rented
+    _template = placed.back();  // kept in any case, since others are copied from it; rented only if all are kept
     for (size_t i = placed.size(); i-- > 0;) {
       if (int(i) < keep)
         _free.push_back(placed[i]);

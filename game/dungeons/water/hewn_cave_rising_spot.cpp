@@ -13,7 +13,7 @@
 
 REGISTER_TYPE(HewnCaveRisingSpot);
 
-static constexpr float UnderTheBank = 5;  // nobody sees an enemy there while it is made ready, and no water kills it
+static constexpr int FirstCalled = 1000;  // the index from which on enemies come because RiseNow calls them
 
 void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (_startSolved || !placed.Block || !_content) return;
@@ -38,10 +38,10 @@ void HewnCaveRisingSpot::Wake() {
 }
 
 void HewnCaveRisingSpot::RiseNow(int count) {
-  constexpr int firstIndex = 1000, indicesOfACall = 10;
+  constexpr int indicesOfACall = 10;
   if (!_block || count <= 0 || _points.empty()) return;
   const int call = _calls++;
-  Rise(count, call * count, firstIndex + call * indicesOfACall).Detach();
+  Rise(count, call * count, FirstCalled + call * indicesOfACall).Detach();
 }
 
 Task<> HewnCaveRisingSpot::Rise(int count, int firstPoint, int firstIndex) {
@@ -58,7 +58,8 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   if (!origin || !_block) return;
   const std::string key = fmt::format("{}:spot:{}", _key, index);
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.Tf().SetLocalPosition(-Vec3::Up * UnderTheBank);
+  spawner.Tf().SetPosition(HewnCaveLeap::UnderTheBank(landing));
+  spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
   spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
     if (const auto ai = enemy.Find<AI>())

@@ -1,5 +1,6 @@
 #include "game/dungeons/echoes/chords/echoes_chord_puzzle.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -189,6 +190,11 @@ bool EchoesChordPuzzle::DebugStrike(int gong) {
 }
 
 int EchoesChordPuzzle::NextGong() const { return HasTask() ? Puzzle().Answer()[size_t(Puzzle().Done())] : -1; }
+
+void EchoesChordPuzzle::Validate(Checker& check) const {
+  const size_t sung = _shrine ? EchoesChord::ShrineGongs : EchoesChord::HallGongs;
+  check.Expect(_gongs.size() == sung, fmt::format("needs {} gongs", sung));
+}
 
 void EchoesChordPuzzle::Describe(Fields& f) {
   EchoesTrial::Describe(f);

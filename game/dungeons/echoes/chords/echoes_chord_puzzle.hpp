@@ -23,6 +23,7 @@ class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
 
   void OnCreated() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   EchoesChord Roll(const Guid& block, std::string_view key, int floor) const override;
