@@ -75,13 +75,12 @@ void HewnCaveOracle::Begin() {
 
 void HewnCaveOracle::Lost(PlayerInteractor& hero) {
   DungeonTabletReading::Lost(hero);
-  _isLeft = true;
+  _hasHearer = false;
 }
 
 Task<> HewnCaveOracle::ConsultAsync() {
   const Finally done{[this] { _speaking = false; }};
   _speaking = true;
-  _isLeft = false;
   *spokenBlock = _block;
   std::vector<Ref<DungeonBlock>> revealed = RevealStage();
   BlazeUp();
@@ -91,7 +90,7 @@ Task<> HewnCaveOracle::ConsultAsync() {
   ShowOnMap(std::move(revealed));
   co_await Wait::Seconds(std::max(0.f, _blazeSeconds - _speakAfter), this);
   SinkToEmbers();
-  if (_isLeft) Close();  // he went before it spoke, so nothing else would
+  if (!_hasHearer) Close();  // he went before it spoke
 }
 
 void HewnCaveOracle::BlazeUp() {

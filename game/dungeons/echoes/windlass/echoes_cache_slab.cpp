@@ -18,6 +18,7 @@ void EchoesCacheSlab::SetUp(const PlacedDungeonBlock& placed) {
 
 void EchoesCacheSlab::OnAttached() {
   if (const auto chest = _chest ? _chest->Chest() : nullptr) chest->InteractionValidators().Add(this);
+  if (_roller && _roller->IsLanded()) OnRollerLanded(*_roller);  // it fell while its room was unloaded
 }
 
 void EchoesCacheSlab::OnRollerLanded(EchoesRollerBlock& roller) {

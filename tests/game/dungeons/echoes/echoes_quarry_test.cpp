@@ -8,6 +8,7 @@
 #include "game/dungeons/logic/rooms/echoes/echoes_slipway_rules.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "tests/allocations.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 #include "tests/game/dungeons/played_stage.hpp"
 
@@ -92,6 +93,24 @@ TEST_F(EchoesQuarry, ASlipwayFallsSilentWithItsRoom) {
     Step(0.1);
     EXPECT_EQ(LoopingSounds(), before) << seconds;
   }
+}
+
+TEST_F(EchoesQuarry, ItsTrapsNeedNoMemoryButForWhatHappens) {
+  Block = &PlaceBlock();
+  auto busyFrames = [] {
+    int busy = 0;
+    for (int frame = 0; frame < 600; ++frame) {
+      const long before = OwnAllocations();
+      FrameLoop::Step(1. / 60);
+      busy += OwnAllocations() > before;
+    }
+    return busy;
+  };
+  for (const auto& [piece, z] :
+       {std::pair{"Echoes-SwingingLoad", -15.f}, {"Echoes-Slipway", 0.f}, {"Echoes-Gust", 15.f}})
+    Place(piece, {20, 0, z});
+  busyFrames();
+  EXPECT_LT(busyFrames(), 40);
 }
 
 TEST_F(EchoesQuarry, TheWindRestsAfterTheHeroWasRevived) {
