@@ -4,8 +4,7 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_sentinel.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesSentinels);
 DEBUG_COMMAND(&EchoesSentinels::NextWinch, {.Description = "Which winch of a dungeon's slab has to be wound next"});
@@ -25,7 +24,7 @@ void EchoesSentinels::ShowTask() {
 }
 
 void EchoesSentinels::Say(Name key) const {  // texts that tell of no progress leave it out
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", key, Puzzle().Wound(), Puzzle().Needed()});
+  TellHero({"Master", key, Puzzle().Wound(), Puzzle().Needed()});
 }
 
 void EchoesSentinels::StartSolved() {
@@ -41,6 +40,11 @@ void EchoesSentinels::OnCreated() {
   EchoesTrial::OnCreated();
   for (int i = 0; const auto& winch : _winches)
     winch->Pressed.Add(this, [this, i = i++](EchoesWinch&) { Wind(i).Detach(); });
+  for (const auto& sentinel : _sentinels) sentinel->Struck.Add(this, [this](EchoesSentinel&) { OnHeroStruck(); });
+}
+
+void EchoesSentinels::OnHeroStruck() {
+  for (const auto& winch : _winches) winch->LetGo();
 }
 
 void EchoesSentinels::Arrange() {
@@ -85,7 +89,6 @@ void EchoesSentinels::OnLocked() {
   }
   Say("Dungeon Winch Locked");
   if (const int wave = Puzzle().Wave(); wave >= 0) SpawnWave("sentinels", "wave", wave);
-  Updated.RaiseLogged();
 }
 
 void EchoesSentinels::OnSolved() {
