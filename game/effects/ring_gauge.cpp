@@ -5,7 +5,7 @@
 REGISTER_TYPE(RingGauge);
 
 namespace {
-constexpr int FullRingSteps = 40;
+constexpr int FullRingSteps = 48;
 }
 
 void RingGauge::OnCreated() {

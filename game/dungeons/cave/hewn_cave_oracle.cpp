@@ -73,6 +73,11 @@ void HewnCaveOracle::Begin() {
     DungeonTabletReading::Begin();
 }
 
+void HewnCaveOracle::Lost(PlayerInteractor& hero) {
+  DungeonTabletReading::Lost(hero);
+  _hasHearer = false;
+}
+
 Task<> HewnCaveOracle::ConsultAsync() {
   const Finally done{[this] { _speaking = false; }};
   _speaking = true;
@@ -85,6 +90,7 @@ Task<> HewnCaveOracle::ConsultAsync() {
   ShowOnMap(std::move(revealed));
   co_await Wait::Seconds(std::max(0.f, _blazeSeconds - _speakAfter), this);
   SinkToEmbers();
+  if (!_hasHearer) Close();  // he went before it spoke
 }
 
 void HewnCaveOracle::BlazeUp() {

@@ -11,7 +11,9 @@
 class AudioEffect;
 
 // Afterwards it repeats its words, and all others of the stage are silent.
-class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitializable {
+class HewnCaveOracle : public DungeonTabletReading,
+                       public IInteractableNotifyDetected,
+                       public IDungeonBlockInitializable {
  public:
   static bool IsConsulted();  // any of them, in this stage
   OracleLine Line() const;
@@ -19,6 +21,8 @@ class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitiali
   // What the map of the stage shows from now on and didn't before.
   static std::vector<Ref<DungeonBlock>> RevealStage();
 
+  void Detected(PlayerInteractor&) override { _hasHearer = true; }
+  void Lost(PlayerInteractor& hero) override;
   void Initialize(const PlacedDungeonBlock& placed) override;
   void Describe(Fields& f) override;
 
@@ -50,5 +54,5 @@ class HewnCaveOracle : public DungeonTabletReading, public IDungeonBlockInitiali
   float _speakAfter = 1.2f, _blazeSeconds = 3.5f;  // from the start
 
   Guid _block;  // empty without one
-  bool _speaking = false;
+  bool _speaking = false, _hasHearer = false;
 };

@@ -26,6 +26,7 @@ void DefenceTrial::OnCreated() {
 void DefenceTrial::StartSolved() {
   _isOver = true;
   _canInteract = false;
+  if (IsAttached()) ShowSolved();
 }
 
 void DefenceTrial::OnFirstFrame() {

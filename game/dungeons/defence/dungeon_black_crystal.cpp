@@ -20,8 +20,10 @@ DungeonBlackCrystal::DungeonBlackCrystal()
 const DungeonBlackCrystal::FloorTuning& DungeonBlackCrystal::Tuning() const {
   const auto stage = Placed().Block ? Placed().Block->DungeonLevelStage : nullptr;
   if (!stage || !stage->Level || stage->IsEndless()) return _floorTuning.back();
-  const auto later = std::ranges::find_if(_floorTuning, [&](auto& row) { return row.Floor > stage->Level->Level; });
-  return later == _floorTuning.begin() ? *later : *std::prev(later);
+  const auto isFor = [&](const FloorTuning& row) { return row.Floor <= stage->Level->Level; };
+  const auto deepestFirst = std::views::reverse(_floorTuning);
+  const auto row = std::ranges::find_if(deepestFirst, isFor);
+  return row == deepestFirst.end() ? _floorTuning.front() : *row;
 }
 
 int DungeonBlackCrystal::FullSeconds() const { return RoundToInt(Tuning().Minutes * 60); }

@@ -3,6 +3,7 @@
 #include "engine/physics/physics.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/dungeons/logic/rooms/echoes/echoes_trap_rules.hpp"
 #include "game/dungeons/run/evidence/recent_hits.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
 #include "game/player/player.hpp"
@@ -44,7 +45,7 @@ void EchoesCrush::Hit(Ref<Health> health, const Weight& weight, const AnimationT
                       const std::optional<DungeonTrapBlockable>& blockable) {
   if (!health || !health->IsAlive()) return;
   const bool isHero = bool(health->FindAbove<Player>());
-  const int damage = isHero ? CeilToInt(float(health->MaxValue()) * weight.PlayerShare) : weight.EnemyDamage;
+  const int damage = isHero ? EchoesTrapRules::ShareOfLife(health->MaxValue(), weight.PlayerShare) : weight.EnemyDamage;
 
   Tags hit{DamageType::Strike};
   const bool countsAsTrap = Credit(weight.Marker, *health, hit);

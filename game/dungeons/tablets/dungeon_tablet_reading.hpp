@@ -14,7 +14,7 @@ class DungeonTabletReading : public SingleInteractable, public IInteractableNoti
   LocString Name() const final { return IsOpen() ? LocString("Master", "Close") : ReadName(); }
   Task<Ptr<Sprite>> IconProvider() final;
   void Interact(IInteraction&, PlayerInteractor&) final;
-  void Lost(PlayerInteractor&) final { Close(); }
+  void Lost(PlayerInteractor&) override { Close(); }
   void OnDisabled() override { Close(); }
 
  protected:

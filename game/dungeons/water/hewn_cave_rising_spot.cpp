@@ -3,7 +3,6 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -13,7 +12,7 @@
 
 REGISTER_TYPE(HewnCaveRisingSpot);
 
-static constexpr float UnderTheBank = 5;  // nobody sees an enemy there while it is made ready, and no water kills it
+static constexpr int FirstCalled = 1000;  // the index from which on enemies come because RiseNow calls them
 
 void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (_startSolved || !placed.Block || !_content) return;
@@ -21,7 +20,7 @@ void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   _block = placed.Block;
-  _key = (placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid).ToString();
+  _key = placed.IdOf(_guid).ToString();
   if (_manual) return;
   if (_wake)
     _waking = _wake->Activator.Activated.Subscribe(this, &HewnCaveRisingSpot::Wake);
@@ -38,10 +37,10 @@ void HewnCaveRisingSpot::Wake() {
 }
 
 void HewnCaveRisingSpot::RiseNow(int count) {
-  constexpr int firstIndex = 1000, indicesOfACall = 10;
+  constexpr int indicesOfACall = 10;
   if (!_block || count <= 0 || _points.empty()) return;
   const int call = _calls++;
-  Rise(count, call * count, firstIndex + call * indicesOfACall).Detach();
+  Rise(count, call * count, FirstCalled + call * indicesOfACall).Detach();
 }
 
 Task<> HewnCaveRisingSpot::Rise(int count, int firstPoint, int firstIndex) {
@@ -58,7 +57,8 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   if (!origin || !_block) return;
   const std::string key = fmt::format("{}:spot:{}", _key, index);
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.Tf().SetLocalPosition(-Vec3::Up * UnderTheBank);
+  spawner.InstantiateInAwake = true;  // it is under water before anybody sees it
+  spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
   spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
     if (const auto ai = enemy.Find<AI>())

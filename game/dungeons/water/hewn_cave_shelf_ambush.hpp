@@ -3,7 +3,6 @@
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/spawns/held_enemy.hpp"
 
-class DungeonEnemySetting;
 class GenericPlayerTrigger;
 class Template;
 
@@ -29,7 +28,6 @@ class HewnCaveShelfAmbush : public Component, public IDungeonBlockInitializable 
     Ref<Transform> Landing;
   };
   void Spawn(int index);
-  Ptr<DungeonEnemySetting> Pick(std::string_view spot) const;
   void Hold(SceneObject& enemy, Ref<Transform> landing);
   Task<> WatchHero();
   bool HeroNearShelf() const;

@@ -97,6 +97,22 @@ TEST_F(HewnWater, GivesUpItsOwnInTurn) {
             "right [WaterSpawn rise 1001]\nright [WaterSpawn rise 1010]\nright [WaterSpawn rise 1012]\n");
 }
 
+TEST_F(HewnWater, AnswersEveryCallWhoeverWasKilledBefore) {
+  Pool({100, -2, 0}, {10, 2, 10});
+  Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Hewn-Fishmen");
+  auto& block = PlaceBlock();
+  for (const std::string_view visit : {"first", "when its room is loaded again"}) {
+    auto& spot = *Clone(Load<Template>("Hewn-Rise")->Root(), Place::At({106, 0, 0})).Find<HewnCaveRisingSpot>();
+    Initialize(spot.Object(), block);
+    spot.RiseNow(1);
+    Step(1);
+    const auto enemy = spot.FindBelow<AI>();
+    ASSERT_TRUE(enemy) << visit;
+    enemy->Health()->Kill();
+    spot.Object().DestroyNow();
+  }
+}
+
 TEST_F(HewnWater, ForgetsWhoGoesInTheMiddleOfALeap) {
   AI& enemy = Enemy("Enemy-Fishman", {3, 0, 3});
   const Task<> leap = HewnCaveLeap::OutOfWater(enemy.Tf(), {3, -2, 3}, {3, 0, 3}, {5, 0, 3}, {5, 0, 3});

@@ -70,7 +70,7 @@ void EchoesBreath::Hurt() const {
 void EchoesBreath::Breathe(Health& health) const {
   const auto character = health.FindAbove<CharacterBase>();
   if (!character || character->IsUndead() || character->Find<MarbleStatueAI>()) return;
-  const int damage = EchoesBreathRules::Damage(float(health.MaxValue()), EchoesBreathRules::Tick);
+  const int damage = EchoesBreathRules::Damage(health.MaxValue(), EchoesBreathRules::Tick);
   Tags hit{DamageType::Poison};
   EchoesCrush::Credit(_marker, health, hit);
   health.TakeDamage(damage, nullptr, std::move(hit));

@@ -43,7 +43,7 @@ void EchoesRollerBlock::Remember(const Pose& pose) const {
 }
 
 void EchoesRollerBlock::OnFrame() {
-  if (_isFrozen || !_lip) return;
+  if (_isFrozen || _isShoved || !_lip) return;
   if (EchoesTrapRules::RollerTips(_lip->Position(), _lip->Forward(), _crate->Collider().WorldBounds().Center()))
     TipAsync().Detach();
 }
@@ -81,13 +81,12 @@ void EchoesRollerBlock::Pin() {
 Task<> EchoesRollerBlock::ShoveAsync(Vec3 to, double seconds) {
   _crate->ShakeOff();
   RigidBody& body = _crate->Body();
-  const bool wasKinematic = body.IsKinematic();
   body.SetKinematic(true);
   _isShoved = true;
   const Finally settled{[&] {
     _isShoved = false;
     if (!Alive()) return;
-    body.SetKinematic(wasKinematic);
+    body.SetKinematic(_isFrozen || _crate->IsHeld());
     if (_isLanded) Remember({Tf().Position(), Tf().Rotation()});
   }};
   co_await Tweens::Move(Tf(), to, seconds).Ease(Ease::OutQuad);

@@ -6,8 +6,6 @@
 #include "game/dungeons/echoes/traps/echoes_roller_block.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_quarry_rules.hpp"
 #include "game/economy/chests/loot_chest.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(EchoesCacheSlab);
 
@@ -20,10 +18,7 @@ void EchoesCacheSlab::SetUp(const PlacedDungeonBlock& placed) {
 
 void EchoesCacheSlab::OnAttached() {
   if (const auto chest = _chest ? _chest->Chest() : nullptr) chest->InteractionValidators().Add(this);
-}
-
-void EchoesCacheSlab::ShowTask() {
-  if (HasTask() && Facade::Popup) Facade::Popup->ShowWarning(TaskText());
+  if (_roller && _roller->IsLanded()) OnRollerLanded(*_roller);  // it fell while its room was unloaded
 }
 
 void EchoesCacheSlab::OnRollerLanded(EchoesRollerBlock& roller) {

@@ -11,7 +11,6 @@ class EchoesCacheSlab : public DungeonPuzzle {
   bool IsOpen() const { return _open; }
 
   LocString TaskText() const override { return {"Master", "Dungeon Cache Sealed"}; }
-  void ShowTask() override;
   void Describe(Fields& f) override;
 
  private:

@@ -4,21 +4,16 @@
 #include "engine/physics/collider.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
+#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/echoes/windlass/echoes_drop.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
 
 REGISTER_TYPE(EchoesCauseway);
 
 namespace {
-void TellOfCauseway(const LocString& message) {
-  if (Facade::Popup) Facade::Popup->ShowWarning(message);
-}
-
 template <class T> Ref<T> At(const std::vector<Ref<T>>& all, int index) {
   return size_t(index) < all.size() ? all[size_t(index)] : nullptr;
 }
@@ -29,7 +24,7 @@ LocString EchoesCauseway::TaskText() const {
 }
 
 void EchoesCauseway::ShowTask() {
-  if (HasTask()) TellOfCauseway({"Master", "Dungeon Windlass Hint", Puzzle().Raised(), EchoesCausewayRite::Windlasses});
+  if (HasTask()) TellHero({"Master", "Dungeon Windlass Hint", Puzzle().Raised(), EchoesCausewayRite::Windlasses});
 }
 
 void EchoesCauseway::OnCreated() {
@@ -100,10 +95,10 @@ void EchoesCauseway::OnRaised() {
   if (const auto span = At(_spans, _turning)) SoundManager::PlaySfx(span->Position(), _raiseSfx);
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), windlass.Tf().Position()).Detach();
   if (HasTask()) {
-    TellOfCauseway({"Master", "Dungeon Windlass Raised", Puzzle().Raised(), EchoesCausewayRite::Windlasses});
+    TellHero({"Master", "Dungeon Windlass Raised", Puzzle().Raised(), EchoesCausewayRite::Windlasses});
     return;
   }
-  TellOfCauseway({"Master", "Dungeon Windlass Open"});
+  TellHero({"Master", "Dungeon Windlass Open"});
   Updated.RaiseLogged();
 }
 
@@ -116,7 +111,7 @@ void EchoesCauseway::SpawnWave(int wave) {
   if (!_harpies || _perches.empty() || !Placed().Block || !Placed().Block->DungeonLevelStage) return;
   const int divers = EchoesCausewayRite::Divers(AliveDivers());
   if (divers == 0) return;
-  TellOfCauseway({"Master", "Dungeon Windlass Dive"});
+  TellHero({"Master", "Dungeon Windlass Dive"});
   for (int i = 0; i < divers; ++i) SpawnDiver(wave, i);
 }
 

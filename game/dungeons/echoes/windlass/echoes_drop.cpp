@@ -16,9 +16,9 @@ Vec3 EchoesDrop::LandingBesideHero(Vec3 from, int index) {
       .value_or(hero);
 }
 
-Task<> EchoesDrop::ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance) {
-  constexpr float Aside = 0.01f, JumpHeight = 1.2f;
-  constexpr double DropSeconds = 0.6, SlideSeconds = 0.5;
+Task<> EchoesDrop::ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance, EchoesJump jump) {
+  constexpr float Aside = 0.01f;
+  constexpr double SlideSeconds = 0.5;
   const Ref<AI> enemy = held.Enemy();
   if (!held.IsAlive()) co_return;
   held.Lift();
@@ -28,7 +28,7 @@ Task<> EchoesDrop::ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance
   if (entrance == EchoesEntrance::SlideFromCrack)
     co_await Tweens::Move(body, landing, SlideSeconds).Ease(Ease::OutQuad);
   else
-    co_await Tweens::Jump(body, landing, JumpHeight, 1, DropSeconds).Ease(Ease::Linear);
+    co_await Tweens::Jump(body, landing, jump.Height, 1, jump.Seconds).Ease(Ease::Linear);
   if (!held.IsAlive()) co_return;
 
   held.SetDown(enemy->Tf().Position());

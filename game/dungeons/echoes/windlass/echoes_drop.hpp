@@ -8,9 +8,14 @@
 
 enum class EchoesEntrance : uint8_t { DropFromPerch, SlideFromCrack };
 
+struct EchoesJump {  // from a perch
+  float Height = 1.2f;
+  double Seconds = 0.6;
+};
+
 namespace EchoesDrop {
 Vec3 LandingBesideHero(Vec3 from, int index);  // on the ground; the index tells apart those who come together
 
 // It fights for its new place from then on.
-Task<> ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance);
+Task<> ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance, EchoesJump jump = {});
 }  // namespace EchoesDrop

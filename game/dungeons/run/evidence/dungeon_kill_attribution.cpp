@@ -2,6 +2,7 @@
 
 #include "game/combat/damage/damage_origin.hpp"
 #include "game/combat/damage/out_of_bounds_tag.hpp"
+#include "game/combat/projectiles/projectile.hpp"
 #include "game/dungeons/hooks/dungeon_elements.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/evidence/recent_hits.hpp"
@@ -18,8 +19,12 @@ struct TrapFound {
   bool ByEndChallenge = false, IsFall = false;
 };
 
+// What a trap shoots has left it, but carries its marker.
 Ref<DungeonTrapMarker> MarkerOf(Ref<SceneObject> source) {
-  return source ? source->FindAbove<DungeonTrapMarker>() : nullptr;
+  if (!source) return nullptr;
+  if (const auto shot = source->Find<Projectile>())
+    if (auto* carried = shot->CustomDamageData.Get<DungeonTrapMarker>()) return carried;
+  return source->FindAbove<DungeonTrapMarker>();
 }
 
 std::optional<TrapFound> TrapAmong(const Tags& tags) {

@@ -49,7 +49,7 @@ bool DungeonTurret::ValidateHit(Projectile& projectile, const CastHit&) {
 
 Task<> DungeonTurret::Expire(Projectile& bolt, float seconds) {
   co_await Wait::Until(&bolt, [&bolt, seconds] { return bolt.HasLanded() || bolt.FlightTime() >= seconds; });
-  if (bolt.HasLanded()) co_return;
+  if (bolt.HasLanded() || !bolt.Enabled()) co_return;
   if (const auto explosive = bolt.Find<ProjEx_Explosive>()) {
     bolt.SetEnabled(false);
     explosive->Explode();

@@ -1,3 +1,4 @@
+#include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/defence/defend_challenge_gui.hpp"
 #include "game/dungeons/defence/dungeon_black_crystal.hpp"
@@ -60,6 +61,17 @@ TEST_F(Defences, OnlyOthersHarmWhatTheHeroDefendsAndOnlyOnceHeHasBegun) {
     Step(2);
     EXPECT_FALSE(IsDisplayed()) << "nothing of it goes on without its room";
   }
+}
+
+TEST_F(Defences, WaitOnWhenTheHeroIsStruckAsHeReachesOut) {
+  Enter("Trial-Siege");
+  Trial->Interact(*Trial, Hero().Interactor());
+  EXPECT_FALSE(Trial->CanInteract());
+  Hero().Animator()->Play({.Animation = "Armed-GetHit-F1", .LockLayer = true, .IgnoreLocked = true});
+  Step(2);
+  EXPECT_TRUE(Trial->CanInteract());
+  EXPECT_FALSE(IsDisplayed());
+  Touch();
 }
 
 TEST_F(Defences, LastLongerDeepDown) {

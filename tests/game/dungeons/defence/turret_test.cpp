@@ -1,5 +1,7 @@
+#include "game/combat/damage/damage_origin.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
+#include "game/dungeons/run/evidence/dungeon_kill_attribution.hpp"
 #include "game/dungeons/traps/turret/dungeon_turret.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
@@ -57,6 +59,14 @@ TEST_F(Turrets, HitHarderAndLastLongerDeepDown) {
     EXPECT_EQ(before - victim.Value(), damage) << floor;
     victim.Object().DestroyNow();
   }
+}
+
+TEST_F(Turrets, AnswerForWhatTheirBoltsSetOnFire) {
+  Enter();
+  ASSERT_TRUE(StepUntil([] { return !Projectile::Flying().empty(); }));
+  const IDamager& bolt = *Projectile::Flying().front();
+  const auto burn = Dummy({0, 0, -9}).TakeDamage(1, bolt, {DamageType::Burn, DamageOrigin::CauseOf(&bolt)});
+  EXPECT_TRUE(DungeonKillAttribution::IsTrapHit(*burn));
 }
 
 TEST_F(Turrets, StayBrokenUntilTheRunEnds) {

@@ -1,4 +1,5 @@
 // What the trials and traps of the quarry are built on.
+#include "game/dungeons/echoes/dungeon_boss_gates.hpp"
 #include "game/dungeons/echoes/echoes_crush.hpp"
 #include "game/dungeons/echoes/echoes_rope_post.hpp"
 #include "game/dungeons/echoes/echoes_run_flags.hpp"
@@ -143,6 +144,32 @@ TEST_F(EchoesGear, WhatHasFallenLiesThereUntilAnotherRunBegins) {
     EXPECT_FALSE(EchoesRunFlags::Get(other));
   played.Enter();
   EXPECT_FALSE(EchoesRunFlags::Get(key));
+}
+
+TEST_F(EchoesGear, BossGatesFallBehindTheHeroUnlessHeComesBackAtOnce) {
+  SceneObject& gates = Spawn("Echoes-BossGates", {0, 0, 20});
+  const auto grate = gates.Tf().FindChild("grate");
+  ASSERT_TRUE(grate);
+  auto isUp = [&] { return grate->LocalPosition().Y > 2; };
+  auto goTo = [](float z, double seconds) {
+    Hero().Tf().SetPosition({0, 0, z});
+    Step(seconds);
+  };
+  Step(0.5);
+  EXPECT_FALSE(isUp());
+  goTo(18, 4);
+  EXPECT_TRUE(isUp());
+  goTo(10, 0.6);
+  goTo(18, 4);
+  EXPECT_TRUE(isUp());
+  goTo(10, 5);
+  EXPECT_FALSE(isUp());
+
+  gates.Find<DungeonBossGates>()->StartSolved();
+  EXPECT_TRUE(isUp());
+  goTo(18, 0.5);
+  goTo(10, 5);
+  EXPECT_TRUE(isUp());
 }
 
 TEST_F(EchoesGear, AWheelTurnsAcrossItsFlatSide) {

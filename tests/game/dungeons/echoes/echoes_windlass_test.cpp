@@ -67,8 +67,18 @@ TEST(EchoesAmbushes, LandOnBothHandsOfTheHero) {
     }
 }
 
+TEST(EchoesShares, AreRoundedUpOnlyIfTheyMust) {
+  const struct {
+    int Life;
+    float Share;
+    int Damage;
+  } hits[] = {{100, 0.3f, 30}, {250, 0.35f, 88}, {1000, 0.4f, 400}, {101, 0.3f, 31}, {8000, 0.3f, 2400}};
+  for (const auto& [life, share, damage] : hits)
+    EXPECT_EQ(EchoesTrapRules::ShareOfLife(life, share), damage) << life << " " << share;
+}
+
 TEST(EchoesBreaths, HurtByAShareOfLifeAndLetNobodyReviveInThem) {
-  for (const auto& [life, damage] : {std::pair{100.f, 3}, {10.f, 1}, {50.f, 2}, {1000.f, 30}})
+  for (const auto& [life, damage] : {std::pair{100, 3}, {10, 1}, {50, 2}, {1000, 30}})
     EXPECT_EQ(EchoesBreathRules::Damage(life, 0.5f), damage) << life;
   EXPECT_NEAR(EchoesBreathRules::Rest(6), 3.4f, 0.001f);
   EXPECT_NEAR(EchoesBreathRules::Rest(7), 1.4f, 0.001f);
@@ -107,17 +117,18 @@ TEST(TurnedBoxes, TouchAlongTheirFaces) {
   EXPECT_NEAR(box({}, 45).Around().Max.X, 3 / std::sqrt(2.f), 0.001f);
 }
 
-struct EchoesTraps : DungeonHeroTest {};
-
-TEST_F(EchoesTraps, ABlockThatFallsCrushesAndBreaksTheSlabForTheWholeRun) {
-  DungeonBlock& block = PlaceBlock();
-  auto enter = [&]() -> SceneObject& {
+struct EchoesTraps : DungeonHeroTest {
+  SceneObject& EnterCache(DungeonBlock& block) {
     SceneObject& cache = Spawn("Echoes-SealedCache", {20, 0, 0});
     Initialize(cache, block);
     Step();
     return cache;
-  };
-  SceneObject& cache = enter();
+  }
+};
+
+TEST_F(EchoesTraps, ABlockThatFallsCrushesAndBreaksTheSlabForTheWholeRun) {
+  DungeonBlock& block = PlaceBlock();
+  SceneObject& cache = EnterCache(block);
   auto& roller = *cache.FindBelow<EchoesRollerBlock>();
   auto& slab = *cache.FindBelow<EchoesCacheSlab>();
   Health& dummy = Dummy({21, 0, 2.2f});
@@ -131,9 +142,30 @@ TEST_F(EchoesTraps, ABlockThatFallsCrushesAndBreaksTheSlabForTheWholeRun) {
   EXPECT_TRUE(slab.IsOpen());
 
   cache.DestroyNow();
-  SceneObject& later = enter();
+  SceneObject& later = EnterCache(block);
   EXPECT_TRUE(later.FindBelow<EchoesCacheSlab>()->IsOpen());
   EXPECT_FALSE(later.FindBelow<EchoesRollerBlock>(true)->Object().ActiveSelf());
+}
+
+TEST_F(EchoesTraps, ABlockThatFallsWhileItsRoomIsUnloadedHasBrokenTheSlab) {
+  DungeonBlock& block = PlaceBlock();
+  SceneObject& cache = EnterCache(block);
+  cache.FindBelow<EchoesRollerBlock>()->Tf().SetPosition({20, 2.5f, 0.1f});
+  Step(0.2);
+  EXPECT_FALSE(cache.FindBelow<EchoesCacheSlab>()->IsOpen());
+  cache.DestroyNow();
+  SceneObject& later = EnterCache(block);
+  Step(0.1);
+  EXPECT_TRUE(later.FindBelow<EchoesCacheSlab>()->IsOpen());
+}
+
+TEST_F(EchoesTraps, ABlockThatIsShovedOverAnEdgeFallsFromThere) {
+  auto& roller = *EnterCache(PlaceBlock()).FindBelow<EchoesRollerBlock>();
+  roller.Tf().SetPosition({20, 2.5f, -0.2f});
+  roller.ShoveAsync({20, 2.5f, 0.6f}, 1).Detach();
+  Step(2);
+  EXPECT_TRUE(roller.IsLanded());
+  EXPECT_NEAR(Distance(roller.Tf().Position(), {20, 1.6f, 2}), 0, 0.01);
 }
 
 TEST_F(EchoesTraps, ABlockIsShovedAlongAndStaysWhereItIsPinned) {

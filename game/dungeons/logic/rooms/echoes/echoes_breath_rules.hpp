@@ -2,8 +2,7 @@
 #pragma once
 #include <algorithm>
 
-#include "engine/math/scalar.hpp"
-#include "engine/math/vector.hpp"
+#include "game/dungeons/logic/rooms/echoes/echoes_trap_rules.hpp"
 
 namespace EchoesBreathRules {
 inline constexpr float HissLead = 1, RiseSeconds = 0.8f, HoldSeconds = 4;
@@ -16,9 +15,8 @@ inline constexpr float ReviveBelow = 1;
 constexpr float Period(int floor) { return floor < DeepFromFloor ? 10 : 8; }
 constexpr float Rest(int floor) { return Period(floor) - HoldSeconds - 2 * RiseSeconds - HissLead; }
 
-inline int Damage(float maxLife, float seconds) {
-  constexpr float Rounding = 0.0001f;
-  return std::max(1, CeilToInt(maxLife * LifeShare * seconds - Rounding));
+inline int Damage(int maxLife, float seconds) {
+  return std::max(1, EchoesTrapRules::ShareOfLife(maxLife, LifeShare * seconds));
 }
 
 // The point as it is seen from the middle of the vapour.

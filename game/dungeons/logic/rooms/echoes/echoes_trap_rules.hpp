@@ -1,4 +1,4 @@
-// When the heavy traps of the quarry move, and whom they reach. Seconds, metres and degrees.
+// When the heavy traps of the quarry move, whom they reach, and what they take. Seconds, metres and degrees.
 #pragma once
 #include "game/dungeons/logic/rooms/echoes/echoes_marks.hpp"
 
@@ -31,5 +31,11 @@ inline bool RollerTips(Vec3 lip, Vec3 dropDirection, Vec3 blockCentre) {
   const Vec3 drop = Flat(dropDirection);
   return blockCentre.Y >= lip.Y - RollerBelowLip && LengthSquared(drop) >= MinSqrLength &&
          Dot(blockCentre - lip, drop) > 0;
+}
+
+// Rounded up. Yet 30 % of 100 are 30, though 0.3f is a little more than that.
+inline int ShareOfLife(int life, float share) {
+  constexpr double WithoutItsError = 1 - 1e-6;
+  return CeilToInt(life * double(share) * WithoutItsError);
 }
 }  // namespace EchoesTrapRules

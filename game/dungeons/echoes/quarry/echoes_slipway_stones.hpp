@@ -1,0 +1,23 @@
+// The stones that the hero rolls onto a slipway, or into the way of its blocks.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/scene/scene.hpp"
+#include "game/dungeons/logic/rooms/echoes/turned_box.hpp"
+
+class EchoesRollerBlock;
+
+class EchoesSlipwayStones {
+ public:
+  void FindIn(const Scene& room);
+
+  Ref<EchoesRollerBlock> HighestIn(const TurnedBox& landing) const;
+  Ref<EchoesRollerBlock> InTheWayOf(const TurnedBox& block, Vec3 travel) const;
+
+  // To a free spot beside the path, if there is one. `width` is that of the blocks.
+  static void ShoveAside(EchoesRollerBlock& stone, std::span<const Vec3> path, float width, double seconds);
+
+ private:
+  std::vector<Ref<EchoesRollerBlock>> _all;
+};
