@@ -13,6 +13,10 @@ Ref<PressurePlate> PressurePlate::Press(RigidBody& body) {
   return plate;
 }
 
+void PressurePlate::Freeze() {
+  if (const auto body = _joint ? _joint->Find<RigidBody>() : nullptr) body->SetKinematic(true);
+}
+
 void PressurePlate::OnFrame() {
   // It sinks faster than a walker falls after it. If his weight ended with the contact, it would bounce under him.
   constexpr float Weight = 10000;

@@ -26,6 +26,7 @@ class PressurePlate : public Component, public IFloorPitTrap {
   bool IsTriggered() const { return _minimumReached; }  // also for a while after the weight has gone
   bool WasPressedByPlayer() const { return Time::Now() - _playerPressedAt <= PlayerPressSeconds; }
   void NotePlayerPress() { _playerPressedAt = Time::Now(); }
+  void Freeze();  // nobody can press it down any more
   Ref<SliderJoint> Joint() const { return _joint; }
   Ref<SceneObject> HatchPlate() const { return _pressurePlate; }
 

@@ -45,6 +45,7 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
 
   auto& spawner = BlockSpawn::AddHolder(_trial->Tf(), holder, _placed.BlockGuid, holder);
   spawner.UseCache = false;
+  spawner.InstantiateInAwake = true;  // nobody sees him before he is ready, or before he lies under water
   spawner.Tf().SetPosition(position);
   fighter.Kind->ApplyTo(spawner, fighter.Level, _placed.Block->DungeonLevelStage->EquipmentPresetIndex());
   spawner.Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});

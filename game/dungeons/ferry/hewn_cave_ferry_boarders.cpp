@@ -44,7 +44,6 @@ Ptr<DungeonEnemySetting> HewnCaveFerry::PickBoarder(std::string_view key) const 
 
 void HewnCaveFerry::Board(int leg, int number) {
   constexpr float BoardBeside = 1.3f;
-  constexpr float underWater = 5;  // nobody sees an enemy there while it is made ready
   const std::string key = fmt::format("{}:board:{}:{}", Key(), leg, number);
   const auto boarder = PickBoarder(key);
   if (!boarder || !Placed().Block) return;
@@ -55,7 +54,8 @@ void HewnCaveFerry::Board(int leg, int number) {
 
   auto& spawner =
       BlockSpawn::AddHolder(Tf(), fmt::format("[ferry boarder {}-{}]", leg, number), Placed().BlockGuid, key);
-  spawner.Tf().SetPosition(_raft->SidePoint(side, 0, _raft->DeckTop() - underWater));
+  spawner.InstantiateInAwake = true;  // it is under water before anybody sees it
+  spawner.Tf().SetPosition(_raft->SidePoint(side, 0, _raft->DeckTop()));
   BlockSpawn::Equip(spawner, *boarder, *Placed().Block, DungeonRolls::EnemyLevelUnit(Placed().BlockGuid, key));
   const double startedAt = _coming.emplace_back(Time::Now());
   spawner.Spawned.Add(this, [this, side, landing, startedAt](SceneObject& enemy) {

@@ -65,7 +65,7 @@ void HewnCaveSiege::Describe(Fields& f) {
   f("successFx", _successFx, Fill::Required);
   f("splash", _splash);
   f("waterPoints", _waterPoints);
-  f("tunnelPoints", _tunnelPoints);
+  f("tunnelPoints", _tunnelPoints, Fill::Required);
   f("spawnPerCycle", _spawnPerCycle);
   f("maxAliveEnemies", _maxAliveEnemies);
   f("minDelayBetweenSpawns", _minDelayBetweenSpawns);

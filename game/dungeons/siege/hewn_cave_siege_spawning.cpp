@@ -27,8 +27,7 @@ Task<> HewnCaveSiege::Spawn(int wave, int index) {
 
   const Vec3 place = point->Position();
   const auto origin = isSwimmer ? HewnCaveLeap::TryFindOrigin(place) : std::nullopt;
-  const Vec3 start = origin ? HewnCaveLeap::UnderTheBank(place) : place;
-  const auto enemy = co_await Horde().Spawn(next, fmt::format("[siege {}.{}]", wave, index), start);
+  const auto enemy = co_await Horde().Spawn(next, fmt::format("[siege {}.{}]", wave, index), place);
   const auto ai = enemy ? enemy->Find<AI>() : nullptr;
   if (ai && origin)
     HewnCaveLeap::Ashore(*ai, "siege-leap", {.Origin = *origin, .Landing = place, .Face = Tf().Position()}, _splash)

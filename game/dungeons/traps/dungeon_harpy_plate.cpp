@@ -11,9 +11,9 @@
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"
+#include "game/dungeons/traps/moving/dungeon_trap_spear_spikes_randomizer.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/quests/scripts/damage_trigger.hpp"
-#include "game/world/saved_flag.hpp"
 
 REGISTER_TYPE(DungeonHarpyPlate);
 
@@ -21,7 +21,7 @@ namespace {
 PerRunStore<std::set<Guid>> firedPlates;
 }
 
-std::string DungeonHarpyPlate::RollKey() const { return (_spot ? _spot->Guid() : _guid).ToString(); }
+std::string DungeonHarpyPlate::RollKey() const { return (_spot ? _spot->RandomizerGuid() : _guid).ToString(); }
 
 std::vector<DungeonElement> DungeonHarpyPlate::Elements() const {
   std::vector<DungeonElement> all;
@@ -30,12 +30,14 @@ std::vector<DungeonElement> DungeonHarpyPlate::Elements() const {
 }
 
 void DungeonHarpyPlate::AddTo(BlockMetadata& block, const BakedPlace& place) const {
-  block.Traps.push_back({.Guid = RollKey(),
-                         .Kind = TrapKind::HarpyPlate,
-                         .KeepChain = place.KeepChain,
-                         .Elements = Elements(),
-                         .HitsEnemies = true,
-                         .PlateCount = 1});
+  TrapMeta trap{.Guid = RollKey(),
+                .Kind = TrapKind::HarpyPlate,
+                .KeepChain = place.KeepChain,
+                .Elements = Elements(),
+                .HitsEnemies = true,
+                .PlateCount = 1};
+  if (_spot) _spot->AddRollsTo(trap);
+  block.Traps.push_back(trap);
 }
 
 void DungeonHarpyPlate::Initialize(const PlacedDungeonBlock& block) {

@@ -10,13 +10,14 @@
 
 class AudioEffect;
 class DamageTrigger;
+class DungeonTrapSpearSpikesRandomizer;
 class GenericPlayerTrigger;
-class IGuidable;
 class Renderer;
 
 class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsFired() const { return _fired; }
+  Ref<DungeonTrapSpearSpikesRandomizer> Spot() const { return _spot; }
   DungeonElement Element() const { return _look ? _look->Element : DungeonElement::None; }
 
   void Initialize(const PlacedDungeonBlock& block) override;
@@ -41,7 +42,7 @@ class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable, p
   Task<> CallDown();
 
   Guid _guid;
-  Ref<IGuidable> _spot;  // a trap that may be this plate instead: then the plate is rolled under its name
+  Ref<DungeonTrapSpearSpikesRandomizer> _spot;  // shared with spears: then the plate is rolled under its name
   Ref<GenericPlayerTrigger> _trigger;
   Ref<Transform> _slab;
   std::vector<Look> _looks;

@@ -1,7 +1,6 @@
 #include "game/dungeons/traps/dungeon_trap.hpp"
 
 #include "engine/data/checker.hpp"
-#include "engine/physics/joints.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/tween/transform_tweens.hpp"
@@ -51,8 +50,7 @@ void DungeonTrap::ShowOpened(bool opened) {
 }
 
 void DungeonTrap::Disarm() {
-  const auto joint = _plate ? _plate->Joint() : nullptr;
-  if (const auto body = joint ? joint->Find<RigidBody>() : nullptr) body->SetKinematic(true);
+  if (_plate) _plate->Freeze();
 }
 
 void DungeonTrap::Describe(Fields& f) {

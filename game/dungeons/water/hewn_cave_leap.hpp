@@ -22,9 +22,6 @@ inline constexpr float MinOut = 1.5f;  // from the landing to where it comes up
 constexpr Vec3 Under(Vec3 origin, float surface) { return {origin.X, surface - Depth, origin.Z}; }
 constexpr Vec3 Rim(Vec3 origin, float surface) { return {origin.X, surface + RimLift, origin.Z}; }
 
-// Where it is made ready: nobody sees it there, and no water kills it.
-constexpr Vec3 UnderTheBank(Vec3 landing) { return landing - Vec3::Up * 5; }
-
 // Where it comes up, as seen from the landing: beyond the water's edge, or towards its middle.
 Vec3 Origin(Vec3 landing, Vec3 deepEdge, Vec3 deepCentre);
 

@@ -3,7 +3,6 @@
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -21,7 +20,7 @@ void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   _block = placed.Block;
-  _key = (placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid).ToString();
+  _key = placed.IdOf(_guid).ToString();
   if (_manual) return;
   if (_wake)
     _waking = _wake->Activator.Activated.Subscribe(this, &HewnCaveRisingSpot::Wake);
@@ -58,7 +57,7 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   if (!origin || !_block) return;
   const std::string key = fmt::format("{}:spot:{}", _key, index);
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.Tf().SetPosition(HewnCaveLeap::UnderTheBank(landing));
+  spawner.InstantiateInAwake = true;  // it is under water before anybody sees it
   spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
   spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {

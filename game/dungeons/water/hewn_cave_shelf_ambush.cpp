@@ -3,7 +3,6 @@
 #include "engine/tween/transform_tweens.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -29,7 +28,7 @@ void HewnCaveShelfAmbush::Initialize(const PlacedDungeonBlock& placed) {
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   _block = placed.Block;
-  _key = (placed.InstanceGuid ? BlockGuids::Scoped(placed.InstanceGuid, _guid) : _guid).ToString();
+  _key = placed.IdOf(_guid).ToString();
   for (size_t i = 0; i < std::min(_from.size(), _to.size()); ++i)
     if (_from[i] && _to[i]) Spawn(int(i));
   WatchHero().Detach();

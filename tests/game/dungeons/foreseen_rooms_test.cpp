@@ -8,12 +8,12 @@
 #include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
-#include "game/dungeons/traps/dungeon_trap_marker.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/world/breakables/destructible.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
+#include "tests/game/dungeons/traps_that_work.hpp"
 
 namespace {
 // The same facts of a room, as the plan has them and as the scene does.
@@ -65,7 +65,7 @@ class ForeseenRooms : public DungeonTest {
     ForAllKept<DungeonLootChestTrap>(scene, guid, [&](DungeonLootChestTrap& trap) {
       if (trap.IsTrapped()) content.TrappedCoffins.insert(trap.FindAbove<LootChest>(true)->Guid());
     });
-    ForAllKept<DungeonTrapMarker>(scene, guid, [&](DungeonTrapMarker&) { ++content.Traps; });
+    ForAllKept<DungeonTrapMarker>(scene, guid, [&](DungeonTrapMarker& trap) { content.Traps += IsTrapThatWorks(trap); });
     ForAllKept<Destructible>(scene, guid, [&](Destructible& prop) {
       content.Urns += DungeonDestructibleKinds::Of(prop) == DestructibleKind::Urn;
     });

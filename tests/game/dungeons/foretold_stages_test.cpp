@@ -15,10 +15,10 @@
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
-#include "game/dungeons/traps/dungeon_trap_marker.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/world/gates/gates.hpp"
+#include "tests/game/dungeons/traps_that_work.hpp"
 #include "tests/game/support/game_test.hpp"
 
 namespace {
@@ -64,7 +64,7 @@ struct ForetoldStages : GameTest {
   static int Traps(const DungeonBlock& block) {
     return int(std::ranges::count_if(AllIn<DungeonTrapMarker>(block), [&](auto trap) {
       return DungeonDeactivateProbability::KeptInBlock(trap->Tf(), block.Guid) &&
-             DungeonTrapSpot::Allows(*trap, block.Guid);
+             DungeonTrapSpot::Allows(*trap, block.Guid) && IsTrapThatWorks(*trap);
     }));
   }
   static size_t Commanders(const DungeonBlock& block) {
