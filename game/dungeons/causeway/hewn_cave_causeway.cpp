@@ -8,6 +8,7 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/causeway/hewn_cave_causeway_bay.hpp"
 #include "game/dungeons/water/hewn_cave_rising_spot.hpp"
+#include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/world/pulling/movable_crate_intractable.hpp"
@@ -96,7 +97,26 @@ void HewnCaveCauseway::Restart(int index) {
   Effects::Play(_splash, {{place.X, _lane->Position().Y - underSurface, place.Z}, {}}, SplashSeconds);
   block.Body().SetVelocity({});
   block.Body().SetAngularVelocity({});
-  block.Tf().SetPose(_starts[size_t(index)].Position, _starts[size_t(index)].Rotation);
+  const Pose& start = FreeStart(index);
+  block.Tf().SetPose(start.Position, start.Rotation);
+}
+
+// Its own unless the hero stands there or has left another block in that place: nobody could move two that are stacked.
+const Pose& HewnCaveCauseway::FreeStart(int index) const {
+  const auto isTakenBy = [](const Component& other, const Pose& start) {
+    constexpr float room = 2;
+    return Length(Flat(other.Tf().Position() - start.Position)) < room;
+  };
+  const auto isTaken = [&](const Pose& start) {
+    return (Facade::Player && isTakenBy(*Facade::Player, start)) ||
+           std::ranges::any_of(_blocks, [&](const auto& other) {
+             return other != _blocks[size_t(index)] && other->Running() && isTakenBy(*other, start);
+           });
+  };
+  return *std::ranges::min_element(_starts, {}, [&](const Pose& start) {
+    constexpr float last = 1000;
+    return Distance(start.Position, _starts[size_t(index)].Position) + (isTaken(start) ? last : 0);
+  });
 }
 
 Task<> HewnCaveCauseway::Sink(int index) {

@@ -43,6 +43,7 @@ class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
   void ShowBlocks();
   void Seat(int index, int bay);  // it lay there before the room was loaded
   void Restart(int index);        // it has fallen into the river
+  const Pose& FreeStart(int index) const;
   Task<> Sink(int index);
   void OnSunk(HewnCaveCausewayBay& bay);
   void CallRiser();

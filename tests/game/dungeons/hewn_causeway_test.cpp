@@ -62,3 +62,20 @@ TEST_F(HewnCausewayTest, TakesABlockThatIsBeforeTheOpenBay) {
   }
   EXPECT_FALSE(Causeway->HasTask());
 }
+
+TEST_F(HewnCausewayTest, PutsNoLostBlockOntoAnother) {
+  MovableCrateIntractable& lost = NextBlock();
+  const auto blocks = Trial->FindAllBelow<MovableCrateIntractable>();
+  const auto& other = **std::ranges::find_if(blocks, [&](auto& block) { return block.Get() != &lost; });
+  const Vec3 start = lost.Tf().Position(), otherStart = other.Tf().Position();
+  auto strayed = [&] {
+    lost.Tf().SetPosition({8, -2, 12});
+    Step(0.05);
+    return Length(Flat(lost.Tf().Position() - start));
+  };
+  EXPECT_LT(strayed(), 0.1f);
+  other.Tf().SetPosition(start + Vec3{0.5f, 0, 0});
+  EXPECT_GT(strayed(), 2);
+  other.Tf().SetPosition(otherStart);
+  EXPECT_LT(strayed(), 0.1f);
+}

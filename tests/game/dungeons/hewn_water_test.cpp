@@ -2,9 +2,11 @@
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "game/combat/weapons/melee_weapon.hpp"
 #include "game/dungeons/water/hewn_cave_leap.hpp"
 #include "game/dungeons/water/hewn_cave_rising_spot.hpp"
 #include "game/dungeons/water/hewn_cave_water.hpp"
+#include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -95,6 +97,21 @@ TEST_F(HewnWater, GivesUpItsOwnInTurn) {
   EXPECT_EQ(comers(WaterSpawn),
             "left [WaterSpawn rise 1000]\nleft [WaterSpawn rise 1002]\nleft [WaterSpawn rise 1011]\n"
             "right [WaterSpawn rise 1001]\nright [WaterSpawn rise 1010]\nright [WaterSpawn rise 1012]\n");
+}
+
+TEST_F(HewnWater, IsLeftWithASwing) {
+  for (std::string_view weapon : {"Item-FishSpear", "Item-Xiphos"}) {
+    AI& enemy = Enemy("Enemy-Fishman", {3, 0, 3});
+    auto& arm = enemy.Equipment()->RightArm();
+    arm.Equip(Load<WeaponData>(weapon));
+    enemy.SetEnabled(false);
+    HewnCaveLeap::OutOfWater(enemy.Tf(), {3, -2, 3}, {3, 0, 3}, {5, 0, 3}, {5, 0, 3}).Detach();
+    Step(HewnCaveLeap::RiseSeconds);
+    EXPECT_FALSE(arm.Model<MeleeWeapon>()->IsSwinging()) << weapon;
+    Step(HewnCaveLeap::JumpSeconds * 2 / 3);
+    EXPECT_TRUE(arm.Model<MeleeWeapon>()->IsSwinging()) << weapon;
+    enemy.Object().DestroyNow();
+  }
 }
 
 TEST_F(HewnWater, AnswersEveryCallWhoeverWasKilledBefore) {
