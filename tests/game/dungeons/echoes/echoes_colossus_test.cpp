@@ -136,6 +136,8 @@ TEST_F(EchoesLoads, ADrumKnocksDownWhoIsOnItsTrackAndStaysAtItsEnd) {
   auto& again = Place<EchoesRollingDrum>("Echoes-RollingDrum", place);
   EXPECT_TRUE(again.IsRolled());
   EXPECT_NEAR(again.Tf().FindChild("drum")->Position().Z, 20, 0.01);
+  Played.Enter();
+  EXPECT_FALSE(Place<EchoesRollingDrum>("Echoes-RollingDrum", place).IsRolled());
 }
 
 TEST_F(EchoesLoads, OnlyCranesBringTheColossusDown) {
