@@ -31,12 +31,13 @@ void EchoesWinder::ShowProgress(float progress) {
 
 Task<bool> EchoesWinder::Wind(WindingStyle style, Callback<bool(float)> step) {
   _isWinding = true;
+  _slips = false;
   Finally idle{[&] { _isWinding = false; }};
   SoundManager::PlaySfx(Tf().Position(), style.Sfx);
   const UnbrokenWork work(*this, style.Reach, style.Blows);
   do {
     co_await Wait::NextFrame(this);
-    if (!work.KeepsOn()) {
+    if (_slips || !work.KeepsOn()) {
       TellHero({"Master", style.SlipKey});
       co_return false;
     }

@@ -30,6 +30,7 @@ class EchoesWinder : public SingleInteractable {
   // `step` gets the seconds of each frame, and tells whether it is all wound up. False if the hero let go before.
   Task<bool> Wind(WindingStyle style, Callback<bool(float)> step);
   bool IsWinding() const { return _isWinding; }
+  void LetGo() { _slips = true; }  // whoever winds it
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -43,5 +44,5 @@ class EchoesWinder : public SingleInteractable {
 
   Vec3 _axle;
   float _progress = 0;
-  bool _armed = false, _isWinding = false;
+  bool _armed = false, _isWinding = false, _slips = false;
 };

@@ -1,5 +1,6 @@
 #include "game/dungeons/echoes/props/echoes_reflection.hpp"
 
+#include "engine/physics/collider.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/tween/transform_tweens.hpp"
@@ -34,12 +35,17 @@ void EchoesReflection::Mirror(SceneObject& content) {
   _reflection->Tf().SetLocalScale({1, -_squash, 1});
 
   for (const auto& renderer : content.FindAllBelow<Renderer>(AlsoInactive)) {
-    if (!renderer->Enabled()) continue;
-    if (renderer.As<MeshRenderer>()) AddReflectionOf(renderer->Object(), surface);
-    renderer->SetEnabled(false);
-    _hidden.push_back(renderer);
+    if (renderer->Enabled() && renderer.As<MeshRenderer>()) AddReflectionOf(renderer->Object(), surface);
+    Hide(*renderer);
   }
+  for (const auto& collider : content.FindAllBelow<Collider>(AlsoInactive)) Hide(*collider);  // else he is offered it
   _glint->SetActive(true);
+}
+
+void EchoesReflection::Hide(Component& part) {
+  if (!part.Enabled()) return;
+  part.SetEnabled(false);
+  _hidden.push_back(&part);
 }
 
 void EchoesReflection::AddReflectionOf(const SceneObject& part, Vec3 surface) {
@@ -67,8 +73,8 @@ void EchoesReflection::Reveal() {
 }
 
 void EchoesReflection::Clear() {
-  for (const auto& renderer : _hidden)
-    if (renderer) renderer->SetEnabled(true);
+  for (const auto& part : _hidden)
+    if (part) part->SetEnabled(true);
   _hidden.clear();
   if (const auto reflection = std::exchange(_reflection, nullptr)) reflection->Destroy();
   if (_glint) _glint->SetActive(false);

@@ -1,6 +1,6 @@
 // Something that is seen only in a pool, until the hero comes to where it really lies.
 #pragma once
-#include "engine/render/renderer.hpp"
+#include "engine/scene/scene_object.hpp"
 
 class AudioEffect;
 class DungeonObjectiveSlot;
@@ -18,6 +18,7 @@ class EchoesReflection : public Component {
  private:
   void Mirror(SceneObject& content);
   void AddReflectionOf(const SceneObject& part, Vec3 surface);
+  void Hide(Component& part);
   void Reveal();
   void Clear();
 
@@ -31,6 +32,6 @@ class EchoesReflection : public Component {
   float _fadeSeconds = 0.6f;
 
   Ref<SceneObject> _content, _reflection;
-  std::vector<Ref<Renderer>> _hidden;
+  std::vector<Ref<Component>> _hidden;  // parts of the thing
   bool _isRevealed = false;
 };

@@ -15,9 +15,9 @@ REGISTER_TYPE(EchoesSentinel);
 namespace {
 constexpr double SentinelCheckSeconds = 0.1;
 
-// Those who reach him together strike him once: else he would be dead before he is up again.
-constexpr double SecondsToGetUp = 4;
-EchoesCrush::LastHits struckHeroes(SecondsToGetUp);
+// They don't strike a man who lies on the ground: three who reach him together would kill him with one blow each.
+constexpr double SecondsOnTheGround = 2.6;
+EchoesCrush::LastHits struckHeroes(SecondsOnTheGround);
 }  // namespace
 
 void EchoesSentinel::Wake() {
@@ -116,15 +116,18 @@ Task<> EchoesSentinel::Strike(CancelToken awake) {
   constexpr float LeanDegrees = 18, MinSqrDistance = 0.01f;
   constexpr double LeanSeconds = 0.18, RiseSeconds = 0.25;
   _agent->IsStopped = true;
+  _agent->Velocity = {};
   const Vec3 toHero = Flat(Facade::Player->Tf().Position() - _body->Position());
   if (LengthSquared(toHero) > MinSqrDistance) _body->SetRotation(Quat::Look(toHero));
   SoundManager::PlaySfx(_body->Position(), _strikeSfx);
 
   const Quat upright = _body->LocalRotation(), leaning = upright * Quat::AngleAxis(LeanDegrees, Vec3::Right);
   co_await Tweens::TurnLocal(*_body, leaning, LeanSeconds).Done(awake);
-  if (ReachesHero() && struckHeroes.TryHit(*Facade::Player->Health()))
+  if (ReachesHero() && struckHeroes.TryHit(*Facade::Player->Health())) {
     EchoesCrush::Hit(Facade::Player->Health(), {.PlayerShare = EchoesSentinelHall::StrikeShare},
                      EchoesCrush::KnockDown);
+    Struck.RaiseLogged(*this);
+  }
   co_await Tweens::TurnLocal(*_body, upright, RiseSeconds).Ease(Ease::InOutQuad).Done(awake);
 }
 

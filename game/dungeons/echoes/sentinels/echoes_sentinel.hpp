@@ -11,6 +11,8 @@ class EchoesSentinel : public Component {
   void Wake();
   Task<> Settle();  // it goes back to its perch, and stays there
 
+  Event<EchoesSentinel&> Struck;  // it has hit the hero
+
   bool IsAwake() const { return bool(_awake); }
   bool IsFrozen() const { return _isFrozen; }
 

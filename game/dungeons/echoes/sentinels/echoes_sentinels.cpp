@@ -40,6 +40,11 @@ void EchoesSentinels::OnCreated() {
   EchoesTrial::OnCreated();
   for (int i = 0; const auto& winch : _winches)
     winch->Pressed.Add(this, [this, i = i++](EchoesWinch&) { Wind(i).Detach(); });
+  for (const auto& sentinel : _sentinels) sentinel->Struck.Add(this, [this](EchoesSentinel&) { OnHeroStruck(); });
+}
+
+void EchoesSentinels::OnHeroStruck() {
+  for (const auto& winch : _winches) winch->LetGo();
 }
 
 void EchoesSentinels::Arrange() {
@@ -84,7 +89,6 @@ void EchoesSentinels::OnLocked() {
   }
   Say("Dungeon Winch Locked");
   if (const int wave = Puzzle().Wave(); wave >= 0) SpawnWave("sentinels", "wave", wave);
-  Updated.RaiseLogged();
 }
 
 void EchoesSentinels::OnSolved() {

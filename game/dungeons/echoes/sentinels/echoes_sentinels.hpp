@@ -30,6 +30,7 @@ class EchoesSentinels : public EchoesTrial<EchoesSentinelHall> {
 
   Task<> Wind(int index);
   bool WindOn(int index, float seconds);
+  void OnHeroStruck();
   void OnLocked();
   void OnSolved();
   void ShowWinches() const;
@@ -38,7 +39,7 @@ class EchoesSentinels : public EchoesTrial<EchoesSentinelHall> {
 
   std::vector<Ref<EchoesWinch>> _winches;
   std::vector<Ref<EchoesSentinel>> _sentinels;
-  WindingStyle _winding;
+  WindingStyle _winding{.Blows = UnbrokenWork::Blows::DontMatter};  // but for those of the sentinels
   Ptr<AudioEffect> _lockedSfx;
   Ref<Transform> _slab;
   Ref<Collider> _slabBlock;  // stops the hero until all is done

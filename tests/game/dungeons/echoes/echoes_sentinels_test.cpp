@@ -1,8 +1,10 @@
 // The hall of the sentinels, and statues that the hero's look holds.
 #include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/dungeons/echoes/echoes_winch.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_gaze.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_sentinel.hpp"
+#include "game/dungeons/echoes/sentinels/echoes_sentinels.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_gaze_rules.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_sentinel_hall.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -76,6 +78,23 @@ TEST_F(EchoesStatues, FallEvenUnderTheHerosGaze) {
   EXPECT_FALSE(ai->Health()->IsAlive());
   EXPECT_EQ(ai->Animator()->SpeedScaler.Multiplier(), 1);
   EXPECT_FALSE(ai->Enabled());
+}
+
+TEST_F(EchoesStatues, AloneMakeTheHeroLetGoOfAWinch) {
+  SceneObject& hall = Spawn("Echoes-Trial-Sentinels", {0, 0, 12});
+  Initialize(hall, PlaceBlock());
+  const auto winches = hall.FindAllBelow<EchoesWinch>();
+  const auto winch = winches[size_t(hall.Find<EchoesSentinels>()->NextWinch())];
+  Hero().Tf().SetPosition(winch->Tf().Position() + winch->Tf().Forward() * 1.5f);
+  Step(0.1);
+  winch->Pressed.Raise(*winch);
+  Hero().Health()->TakeDamage(1);
+  Step(0.2);
+  EXPECT_TRUE(winch->IsWinding());
+  const auto sentinel = hall.FindBelow<EchoesSentinel>();
+  sentinel->Struck.Raise(*sentinel);
+  Step(0.1);
+  EXPECT_FALSE(winch->IsWinding());
 }
 
 TEST_F(EchoesStatues, GoBackToTheirPerchFromAnyStep) {

@@ -78,7 +78,6 @@ TEST(EchoesTreadwheels, StandStillWhileAnEnemyIsOnThem) {
 struct EchoesPlinths : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Echoes-Workers");
     Block = &PlaceBlock();
@@ -137,7 +136,7 @@ TEST_F(EchoesPlinths, StandOnIfTheHeroLetsGoOfTheRope) {
 }
 
 TEST_F(EchoesPlinths, GoWithTheirRoomInTheMidstOfAllTheyDo) {
-  for (const double seconds : {0.5, 1.1, 2., 2.7, 2.85}) {  // sawing, tipping, about to strike, in pieces
+  for (const double seconds : {0.5, 1.1, 2.3, 2.45, 2.6}) {  // sawing, tipping, about to strike, in dust, in pieces
     auto& statue = Place<EchoesPlinthStatue>("Echoes-FreeStatue", fmt::format("{}", seconds), {0, 0, 12});
     CutRopeOf(statue);
     Step(seconds);
@@ -249,5 +248,7 @@ TEST_F(EchoesPlinths, TheTreadwheelCountsTheHeroAloneAndCallsTheDead) {
 
   const float before = wheel.Trial().Trodden();
   EXPECT_GE(Place<EchoesTreadwheel>("Echoes-Trial-Treadwheel", "wheel", {0, 0, 60}).Trial().Trodden(), before);
+  Played.Enter();
+  EXPECT_EQ(Place<EchoesTreadwheel>("Echoes-Trial-Treadwheel", "wheel", {0, 0, 100}).Trial().Trodden(), 0);
 }
 }  // namespace
