@@ -1,6 +1,7 @@
 #include "game/dungeons/cave/hewn_cave_horn_alarm.hpp"
 
 #include <set>
+#include <stdexcept>
 
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_base.hpp"
@@ -14,6 +15,7 @@ REGISTER_TYPE(HewnCaveHornAlarm);
 static PerRunStore<std::set<Guid>> silencedBlocks;
 
 int HewnCaveHornAlarm::CallSize(int alive, int perCall, int maxAlive) {
+  if (perCall < 0) throw std::invalid_argument("a call can't bring fewer than none");
   return std::clamp(maxAlive - alive, 0, perCall);
 }
 

@@ -6,6 +6,7 @@
 #include "game/dungeons/ferry/hewn_cave_ferry_lock.hpp"
 #include "game/dungeons/ferry/hewn_cave_ferry_winch.hpp"
 #include "game/dungeons/ferry/hewn_cave_raft.hpp"
+#include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -74,6 +75,11 @@ void HewnCaveFerry::Moor() {
     _raft->CloseAll();
 }
 
+void HewnCaveFerry::OnAttached() {
+  DungeonRevivePoint::Zones.Add(this, &HewnCaveFerry::ExcludesRevive);
+  Watch().Detach();
+}
+
 Task<> HewnCaveFerry::Watch() {
   constexpr double WatchSeconds = 0.25;
   for (;;) {
@@ -90,12 +96,19 @@ int HewnCaveFerry::StopToComeTo() {
 }
 
 int HewnCaveFerry::StopOf(Vec3 hero) const {
-  constexpr float StopHeight = 2;
-  for (int stop = 0; stop <= Ride().Last(); ++stop) {
-    const Vec3 way = hero - At(stop).Landing->Position();
-    if (Length(Flat(way)) <= At(stop).Reach && std::abs(way.Y) <= StopHeight) return stop;
-  }
+  for (int stop = 0; stop <= Ride().Last(); ++stop)
+    if (At(stop).IsNear(hero)) return stop;
   return Nowhere;
+}
+
+// Who dies on deck is revived on the ground beside it. On an islet where the raft hasn't been he would wait for ever.
+bool HewnCaveFerry::ExcludesRevive(Vec3 point) const {
+  for (int place = 0; place < int(_places.size()); ++place) {
+    const int stop = Ride().IndexOf(place);
+    const bool isKnown = stop >= 0 && stop <= Ride().Reached();
+    if (!isKnown && _places[size_t(place)].IsNear(point)) return true;
+  }
+  return false;
 }
 
 Task<> HewnCaveFerry::Fetch(int stop) {
@@ -188,6 +201,12 @@ void HewnCaveFerry::Free(int place) {
 void HewnCaveFerry::Validate(Checker& check) const {
   check.Expect(_places.size() == HewnCaveFerryRide::Landing + 1, "needs its four places");
   check.Expect(_route.size() > 1, "needs a way over the water");
+}
+
+bool HewnCaveFerry::Place::IsNear(Vec3 hero) const {
+  constexpr float StopHeight = 2;
+  const Vec3 way = hero - Landing->Position();
+  return Length(Flat(way)) <= Reach && std::abs(way.Y) <= StopHeight;
 }
 
 void HewnCaveFerry::Place::Describe(Fields& f) {

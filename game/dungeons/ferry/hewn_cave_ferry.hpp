@@ -56,13 +56,14 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
     Ref<Transform> Landing;  // where the hero steps off
     float Reach = 4.5f;      // from there he is seen
     Ref<HewnCaveFerryLock> Lock;
+    bool IsNear(Vec3 hero) const;
     void Describe(Fields& f);
   };
 
   HewnCaveFerryRun Roll(const Guid&, std::string_view, int floor) const override { return HewnCaveFerryRun(floor); }
   void Solve() override;
   void Arrange() override;
-  void OnAttached() override { Watch().Detach(); }
+  void OnAttached() override;
 
   const Place& At(int stop) const { return _places[size_t(Ride().Stops()[size_t(stop)])]; }
   float WayTo(int stop) const { return _way.LengthTo(At(stop).Point); }
@@ -74,6 +75,7 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   Task<> Watch();
   int StopToComeTo();  // for the hero; -1: he needs no raft
   int StopOf(Vec3 hero) const;
+  bool ExcludesRevive(Vec3 point) const;
   Task<> Fetch(int stop);
 
   Task<> Pull();

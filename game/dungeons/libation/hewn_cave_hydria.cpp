@@ -31,6 +31,8 @@ void HewnCaveHydria::OnFrame() {
     Object().Destroy();
     return;
   }
+  const bool hasDied = Facade::Player && !Facade::Player->Health()->IsAlive();
+  if (hasDied) Spill();  // perhaps without a blow: he may have drowned
   if (const bool isCarried = IsInHisHands(); isCarried != _isCarried) OnCarriedChanged(isCarried);
   if (IsLost()) ReturnToSpring(0.5).Detach();
 }
@@ -57,8 +59,12 @@ void HewnCaveHydria::Unslow() {
 }
 
 void HewnCaveHydria::OnCarrierHit(const DamageTakenEventArgs& hit) {
+  if (hit.Damage > 0) Spill();
+}
+
+void HewnCaveHydria::Spill() {
   constexpr double spillSeconds = 3, refillSeconds = 3;
-  if (!_isCarried || _isAway || hit.Damage <= 0) return;
+  if (!_isCarried || _isAway) return;
   ForceDrop();
   Effects::Play(_spill, {Tf().Position(), {}}, spillSeconds);
   Spilled.RaiseLogged();

@@ -30,6 +30,7 @@ class HewnCaveHydria : public Component {
   bool IsLost() const;
   void OnCarriedChanged(bool isCarried);
   void OnCarrierHit(const DamageTakenEventArgs& hit);
+  void Spill();
   void ForceDrop();
   void GoHome();
   void HoldStill();

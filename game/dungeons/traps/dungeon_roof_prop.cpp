@@ -23,7 +23,7 @@ void DungeonRoofProp::OnDamage(DamageValidationEventArgs& hit) {
   } else if (_projectileBreaks && !isHeros(hit.Damager)) {
     hit.ModifiedDamage = _health->MaxValue();
   } else {
-    const bool isFirst = std::exchange(_lastHitAt, Time::Now()) != Time::Now();
+    const bool isFirst = std::exchange(_lastHitFrame, Time::Frame()) != Time::Frame();
     hit.ModifiedDamage = isFirst ? (_health->MaxValue() + _hits - 1) / _hits : 0;
   }
 }

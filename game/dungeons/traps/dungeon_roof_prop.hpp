@@ -23,5 +23,5 @@ class DungeonRoofProp : public Component {
   int _hits = 3;                                // of the hero, until it breaks
   bool _projectileBreaks = true;                // one is enough then
   Ptr<AudioEffect> _groanSfx;
-  double _lastHitAt = -1;
+  uint64_t _lastHitFrame = 0;
 };

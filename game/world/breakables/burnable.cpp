@@ -27,6 +27,7 @@ Task<> Burnable::StopFireBeforeTheEnd() {
 
 Task<> Burnable::BurnOut() {
   constexpr double AshesSeconds = 10;
+  constexpr bool AlsoInactive = true;
   if (std::exchange(_isBurning, true)) co_return;
   const Ptr<Material> burning = _burningMaterial->Copy();
   _renderer->SetMaterial(burning);
@@ -42,7 +43,7 @@ Task<> Burnable::BurnOut() {
 
   if (_burnedOutParticlesTemplate) {
     auto fromItsShape = [this](ParticleSystem& ashes) {
-      for (const auto system : ashes.FindAllBelow<ParticleSystem>())
+      for (const auto system : ashes.FindAllBelow<ParticleSystem>(AlsoInactive))
         if (system->Shape.Kind == ParticleShapeKind::Surface) ParticleEmitterShape::EmitFrom(system, _renderer);
     };
     Spawn(*_burnedOutParticlesTemplate, fromItsShape).Object().Destroy(AshesSeconds);

@@ -15,15 +15,20 @@ bool KillTrigger::CountsAsBody(const Collider& collider, const SceneObject& heal
 }
 
 void KillTrigger::OnEnabled() {
-  if (auto collider = Find<Collider>()) collider->SetTrigger(true);
+  const auto collider = Find<Collider>();
+  if (!collider) return;
+  collider->SetTrigger(true);
+  collider->SetIncludeLayers(collider->IncludeLayers() | Layers::Mask({"interactable-non-collide"}));  // loot and jars
 }
 
 void KillTrigger::OnTriggerEnter(Collider& other) {
+  if (auto carried = other.FindAbove<CarryOverheadIntractable>()) {  // above it may be the hero, who isn't in here
+    if (other.Body()) carried->ReturnToPlayerPosition();
+    return;
+  }
   Kill(other);
   if (auto loot = other.FindAbove<InteractablePickUp>(); loot && other.Body() && loot->IsRareItem())
     loot->ReturnToPlayerPosition();
-  if (auto carried = other.FindAbove<CarryOverheadIntractable>(); carried && other.Body())
-    carried->ReturnToPlayerPosition();
 }
 
 void KillTrigger::Kill(Collider& other) {

@@ -4,6 +4,7 @@
 #include "game/dungeons/ferry/hewn_cave_boarder.hpp"
 #include "game/dungeons/ferry/hewn_cave_ferry.hpp"
 #include "game/dungeons/ferry/hewn_cave_raft.hpp"
+#include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 #include "tests/game/dungeons/played_stage.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -115,6 +116,12 @@ TEST_F(HewnFerryTest, IsFreeWhenABoarderDiesOnHisWayUp) {
   Step(3);
   EXPECT_EQ(Ferry->Aboard(), 0);
   EXPECT_FALSE(boarder && boarder->Enabled());
+}
+
+TEST_F(HewnFerryTest, LetsNobodyReviveWhereItWouldNeverComeForHim) {
+  constexpr Vec3 pier{0, 0, -4}, islet1{-3, 0, 7}, islet2{-3, 0, 17}, landing{0, 0, 29};  // there is no stop at islet1
+  for (Vec3 place : {islet1, islet2, landing}) EXPECT_FALSE(DungeonRevivePoint::IsDry(place));
+  EXPECT_TRUE(DungeonRevivePoint::IsDry(pier));
 }
 
 TEST_F(HewnFerryTest, MayGoInTheMiddleOfAnything) {

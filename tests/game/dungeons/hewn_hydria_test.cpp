@@ -55,6 +55,17 @@ TEST_F(HewnHydria, IsSpilledByABlowAndFullAgainAtItsSpring) {
   PickUp();
 }
 
+TEST_F(HewnHydria, IsSpilledWhenItsCarrierDrowns) {
+  PickUp();
+  Player& drowned = Hero();
+  drowned.Health()->Kill();
+  Step(0.2);
+  EXPECT_EQ(Spills, 1);
+  EXPECT_EQ(drowned.Mover().MaxSpeedScaler.Multiplier(), 1);
+  Step(3.2);
+  EXPECT_TRUE(IsFull());
+}
+
 TEST_F(HewnHydria, ComesBackFromAPitButNotFromALedge) {
   Jar->Carry()->Body().SetKinematic(true);
   Jar->Tf().SetPosition({0, -3.9f, 0});

@@ -170,6 +170,7 @@ TEST_F(MechanismsTest, AStrugglingElevatorDoesNotCreepAway) {
 TEST_F(MechanismsTest, ACarriedThingComesBackFromAPitAndGivesTheWeaponsBackWhenItIsDestroyed) {
   Wear("Item-Xiphos");
   SceneObject& pit = Create("pit");
+  pit.SetLayer(Layers::Index("Ignore Raycast"));
   pit.Tf().SetPosition({20, 0, 20});
   pit.Add<BoxCollider>().SetSize({4, 4, 4});
   pit.Add<KillTrigger>();
