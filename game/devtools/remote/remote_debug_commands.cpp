@@ -8,6 +8,7 @@
 #include "game/devtools/console/debug_console.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/members/command_line_text.hpp"
+#include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
@@ -92,9 +93,10 @@ Task<std::string> GoTo(std::string place, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
+constexpr int MostDeaths = 6;  // of one errand
+
 // Who dies on the way wakes at his fountain and sets out again, as a player would.
 Task<std::string> Travel(std::string place, float seconds) {
-  constexpr int MostDeaths = 6;
   const auto point = PointOf(place);
   const Ref<SceneObject> mark = &Scenes::Lasting().Create(place);
   const Finally remove{[&] { mark->Destroy(); }};

@@ -213,9 +213,10 @@ Task<std::string> RemoteHero::PressAsync(std::string control) {
   co_return "pressed " + control;
 }
 
-void RemoteHero::SteerTowards(const Transform& target) {
+void RemoteHero::SteerTowards(const Transform& target, Vec3 by) {
   const Vec3 here = Facade::Player->Tf().Position();
-  const Vec3 goal = StageWay::Towards(here, target.Position());
+  _knownWays.Note(here);
+  const Vec3 goal = StageWay::Towards(here, by);
   _guide->Warp(here);
   _guide->SetDestination(goal);
   const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : goal;  // far ground isn't loaded yet
@@ -297,6 +298,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
     if (RealNow() > deadline) throw OutOfReach(*target, seconds);
     const auto decision = fighter.Decide(FightsWithin);
     const Vec3 here = hero->Tf().Position();
+    _knownWays.Note(here);  // a fight may lead him far
     if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {
       last = here;
       movedAt = RealNow();
@@ -307,7 +309,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       const bool isStuck = RealNow() - movedAt > StuckSeconds;
       if (isStuck) Steer(RandomDirection());  // out of the corner behind an open gate, say
       if (isStuck) co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
-      SteerTowards(*target);
+      SteerTowards(*target, _knownWays.Towards(here, target->Position()));
       co_await Wait::FrameEnd(this);
     } else {
       co_return "reached " + target->Object().Name;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/scene/scene_object.hpp"
+#include "game/devtools/remote/known_ways.hpp"
 #include "game/devtools/remote/remote_fighter.hpp"
 
 class IInteractable;
@@ -42,10 +43,12 @@ class RemoteHero : public Entity {
   Task<> Hold(Ref<OnScreenControl> button, double seconds);
   Task<> ActAsync(RemoteFighter::Decision decision);
   void Steer(Vec3 worldDirection);
-  void SteerTowards(const Transform& target);
+  void SteerTowards(const Transform& target) { SteerTowards(target, target.Position()); }
+  void SteerTowards(const Transform& target, Vec3 by);  // a place on the way to it
 
   Ref<SceneObject> _controls;  // the gamepad is there while this is active
   Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton, _roll, _block, _drink;
   Ref<NavAgent> _guide;  // only plans
+  KnownWays _knownWays;
   CancelSource _cancellation;
 };
