@@ -5,9 +5,9 @@
 
 DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole) {
   auto add = [&](auto method, std::string name, std::string description) {
-    const DebugCommandAttribute attribute{
-        .Name = name, .Description = description, .DisplayOptions = CommandDisplayOptions::Console};
-    Commands.RegisterCommand(std::make_unique<MemberCommand>(DescribeMember("", method), attribute, "", this));
+    Commands.RegisterCommand(
+        DescribeMember("", method),
+        {.Name = name, .Description = description, .DisplayOptions = CommandDisplayOptions::Console}, this);
   };
   add(&DebugConsoleProcessor::PrintHelpCommand, "help", "Print help");
   add(&DebugConsoleProcessor::ListCommandsCommand, "list", "Print all command names with descriptions");

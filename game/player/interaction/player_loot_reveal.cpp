@@ -92,6 +92,8 @@ void PlayerLootReveal::Search() {
 bool PlayerLootReveal::Reveals(const IInteractable& thing) const {
   const Transform& place = thing.transform();
   if (!thing.CanInteract() || place.IsUnder(Tf())) return false;
+  const auto look = place.FindBelow<Renderer>();
+  if (look && look->IsKeptOut) return false;  // it lies in a room that nobody has found yet
   return !place.FindAbove<RevealSecret>() || Distance(place.Position(), Tf().Position()) <= _secretRadius;
 }
 

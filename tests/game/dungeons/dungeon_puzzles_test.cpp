@@ -21,7 +21,6 @@ struct DungeonPuzzlesTest : DungeonTest {
   void SetUp() override {
     DungeonTest::SetUp();
     Spawn("PopupOverlay");
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Block = &PlaceBlock();
   }

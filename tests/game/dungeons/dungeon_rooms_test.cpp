@@ -42,7 +42,6 @@ class DungeonRooms : public DungeonTest {
     DungeonTest::SetUp();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Crypt-Dead");
     DungeonRunEvents::Bus().Subscribe(Heard);
-    DungeonServices::Plans = &Played;
     Played.Enter();
   }
   // A scene of its own, as it is loaded each time that the hero comes near.

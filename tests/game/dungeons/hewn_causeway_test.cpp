@@ -9,7 +9,6 @@ namespace {
 struct HewnCausewayTest : DungeonTest {
   void SetUp() override {
     DungeonTest::SetUp();
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Trial = &Clone(Load<Template>("Trial-Causeway")->Root(), {},
                    [this](SceneObject& copy) { Initialize(copy, PlaceBlock()); });

@@ -9,6 +9,7 @@ class PlayedStage : public Entity, public IDungeonPlans {
   PlayedStage() { DungeonServices::Plans = this; }
 
   StagePlan& Enter(StagePlan plan = {.Key = {1, 1}}) {  // another run each time, also with the same plan
+    DungeonServices::Plans = this;  // a fixture's stage is older than the game, which has brought its own
     _stage = std::make_shared<StagePlan>(std::move(plan));
     return *_stage;
   }

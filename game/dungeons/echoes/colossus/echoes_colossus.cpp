@@ -71,11 +71,17 @@ void EchoesColossus::OnColossusSpawned(SceneObject& colossus) {
   _cracks = colossus.Find<EchoesColossusCracks>();
   _enemy->DamageValidation.Set(DamageValidationId::LastSelf, this, &EchoesColossus::OnColossusDamage);
   _enemy->Death.Add(this, [this](const DamageTakenEventArgs&) { OnColossusDown(); });
-  _enemy->SetValue(std::min(_enemy->Value(), Puzzle().HealthLeft(_enemy->MaxValue())));
   ShowCracks();
+  KeepWounds().Detach();
 
   if (const auto ai = colossus.Find<AI>()) ai->DistanceCheckerDisabler.Activate("echoes-colossus");
   if (const auto eyes = colossus.Find<TargetFinder>()) KeepHunting(eyes).Detach();
+}
+
+// The rules of the floor strengthen whoever has just come, and heal him by that.
+Task<> EchoesColossus::KeepWounds() {
+  co_await Wait::NextFrame(this);
+  if (_enemy) _enemy->SetValue(std::min(_enemy->Value(), Puzzle().HealthLeft(_enemy->MaxValue())));
 }
 
 Task<> EchoesColossus::KeepHunting(Ref<TargetFinder> eyes) {

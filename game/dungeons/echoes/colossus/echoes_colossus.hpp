@@ -28,6 +28,7 @@ class EchoesColossus : public EchoesTrial<EchoesColossusFight> {
 
   void SpawnColossus();
   void OnColossusSpawned(SceneObject& colossus);
+  Task<> KeepWounds();  // of an earlier visit to his room
   Task<> KeepHunting(Ref<TargetFinder> eyes);
   void OnColossusDamage(DamageValidationEventArgs& hit);
   void OnColossusDown();

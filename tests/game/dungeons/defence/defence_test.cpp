@@ -18,7 +18,6 @@ struct Defences : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
     Spawn("SoundManager");
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Crypt-Dead");
     Hero().Health()->SetImmortal(true);

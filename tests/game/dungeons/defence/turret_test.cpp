@@ -16,7 +16,6 @@ struct Turrets : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
     Spawn("SoundManager");
-    DungeonServices::Plans = &Played;
     Played.Enter();
   }
   Health& Enter() {  // its room is loaded

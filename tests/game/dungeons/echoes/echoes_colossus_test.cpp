@@ -136,6 +136,8 @@ TEST_F(EchoesLoads, ADrumKnocksDownWhoIsOnItsTrackAndStaysAtItsEnd) {
   auto& again = Place<EchoesRollingDrum>("Echoes-RollingDrum", place);
   EXPECT_TRUE(again.IsRolled());
   EXPECT_NEAR(again.Tf().FindChild("drum")->Position().Z, 20, 0.01);
+  Played.Enter();
+  EXPECT_FALSE(Place<EchoesRollingDrum>("Echoes-RollingDrum", place).IsRolled());
 }
 
 TEST_F(EchoesLoads, OnlyCranesBringTheColossusDown) {
@@ -143,6 +145,7 @@ TEST_F(EchoesLoads, OnlyCranesBringTheColossusDown) {
   auto enter = [&]() -> EchoesColossus& {
     auto& trial = Place<EchoesColossus>("Echoes-Trial-Colossus", gates);
     StepUntil([&] { return bool(trial.Enemy()); }, 10);
+    Step(0.1);
     return trial;
   };
   auto drop = [&](EchoesColossus& trial, int crane, bool isBelow) {
@@ -152,6 +155,12 @@ TEST_F(EchoesLoads, OnlyCranesBringTheColossusDown) {
     Step(1.1);
     return &load;
   };
+  auto fortify = [](AsyncObjectSpawner&, SceneObject& enemy) {
+    Health& health = *enemy.Find<Health>();
+    health.SetMaxValue(health.MaxValue() * 5 / 4);
+    health.SetValue(health.MaxValue());
+  };
+  DungeonHooks::EnemySpawned.Add(Block.Get(), fortify);
   Hero().Tf().SetPosition(gates - Vec3(0, 0, 12));
   EchoesColossus& first = enter();
   const int whole = first.Enemy()->MaxValue();

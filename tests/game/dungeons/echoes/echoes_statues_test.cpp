@@ -78,7 +78,6 @@ TEST(EchoesTreadwheels, StandStillWhileAnEnemyIsOnThem) {
 struct EchoesPlinths : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Echoes-Workers");
     Block = &PlaceBlock();

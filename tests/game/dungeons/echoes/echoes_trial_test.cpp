@@ -32,7 +32,6 @@ REGISTER_TYPE(CountingTrial);
 struct EchoesTrials : DungeonTest {
   void SetUp() override {
     DungeonTest::SetUp();
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Stage->BaseEnemyGroup = Load<DungeonEnemyGroupSettings>("Crypt-Dead");
     Block = &PlaceBlock();

@@ -41,7 +41,6 @@ struct HewnCaveRevels : DungeonHeroTest {
   void SetUp() override {
     DungeonHeroTest::SetUp();
     Spawn("SoundManager");
-    DungeonServices::Plans = &Played;
     Played.Enter();
     Block = &PlaceBlock();
     Room = &Clone(Load<Template>("Trial-Revel")->Root(), Place::At({0, 0, 32}),
