@@ -7,6 +7,7 @@ get_directory_property(definitions COMPILE_DEFINITIONS)
 list(TRANSFORM definitions PREPEND -D)
 string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
 file(RELATIVE_PATH root ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+string(REGEX REPLACE "([^/])$" "\\1/" root "${root}")  # CMake ends it so only within the tree
 string(JOIN " " compile_header ${CMAKE_CXX_COMPILER} -std=c++2b -D_REENTRANT -I${root} -fpch-instantiate-templates
     ${definitions} ${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}} ${options} -w -x c++-header)
 

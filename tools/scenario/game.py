@@ -10,7 +10,16 @@ from .script import ROOT, Failure
 # No network, and the same day and dice for everybody. Options that come later take the place of these.
 USUAL_OPTIONS = ("--headless --strict --fps 30 --seed 1 --set commands=pipe --set profile=test --set client-ads=local "
                  "--set date=2026-03-04T12:00:00Z").split()
+KILLED = 137  # the status of a game that `quit.killed` has ended
 PATIENCE = 600  # real seconds for one command: only a game that hangs takes so long
+
+
+class Ended(Failure):
+    """The game is no more, though nobody has told it to end."""
+
+    def __init__(self, status, last_words):
+        super().__init__("\n".join([f"the game has ended with status {status}:", *last_words]))
+        self.status = status
 
 
 @dataclass
@@ -46,7 +55,7 @@ class Game:
             raise Failure(f"the game hangs: no answer in {PATIENCE} s")
         answer = self._process.stdout.readline().rstrip("\n")
         if not answer:
-            raise Failure(self._why_it_ended())
+            raise self._end()
         verdict, seconds, text = answer.split(" ", 2)
         self.seconds = float(seconds)
         return Answer(verdict == "fail", text.removeprefix("[console:Output] ").replace("\x1f", "\n"))
@@ -58,7 +67,7 @@ class Game:
         """As a player does: what he has is saved."""
         self.ask("quit")
         if self._process.wait(PATIENCE) != 0:
-            raise Failure(self._why_it_ended())
+            raise self._end()
 
     def kill(self):
         """Gives the rest of the log."""
@@ -67,7 +76,5 @@ class Game:
         with self._log:
             return self.new_log()
 
-    def _why_it_ended(self):
-        status = self._process.wait()
-        last_words = self._stderr.read_text(errors="replace").splitlines()[-60:]
-        return "\n".join([f"the game has ended with status {status}:", *last_words])
+    def _end(self):
+        return Ended(self._process.wait(), self._stderr.read_text(errors="replace").splitlines()[-60:])

@@ -84,6 +84,10 @@ class Run:
         """They often tell why a line has failed."""
         return [error for error in self._errors[:5] if error not in str(failure)]
 
+    def seconds_now(self):
+        """That the game has played since it was last started."""
+        return self._game.seconds if self._game else 0
+
     def stop_server(self):
         if self._server:
             self._server.stop()
@@ -129,11 +133,11 @@ class Run:
 
     def _answer(self, command):
         word, _, rest = command.partition(" ")
-        own = {"options": self._take_options, "restart": self._restart, "screenshot": self._screenshot,
+        own = {"options": self.take_options, "restart": self.restart, "screenshot": self._screenshot,
                "log": self._take_log, "errors": self._take_errors, "content-server": self._serve_packs}
-        return Answer(False, own[word](rest.strip()) or "") if word in own else self._ask(command)
+        return Answer(False, own[word](rest.strip()) or "") if word in own else self.ask(command)
 
-    def _ask(self, command):
+    def ask(self, command):
         answer = self._running().ask(command)
         self._note(self._game.new_log())
         if answer.failed:  # the console logs why as an error, which the answer has told already
@@ -153,7 +157,7 @@ class Run:
         with (self._folder / "whole-log").open("a") as whole:
             whole.write(news)
 
-    def _take_options(self, options):
+    def take_options(self, options):
         if self._game:
             raise Failure("options come before the first command, or after `restart` on its line")
         self._options += shlex.split(options)
@@ -167,22 +171,22 @@ class Run:
         self._server = ContentServer(self._folder / "packed", faults.split())
         self._options += self._server.options
 
-    def _restart(self, options):
-        now = self._ask("time.now").text
+    def restart(self, options):
+        now = self.ask("time.now").text
         self.end(orderly=True)
         self._options += ["--set", f"date={now}", *shlex.split(options)]
 
     def _screenshot(self, name):
         if not self._pictures:
-            self._ask("wait 0")  # a picture takes a frame: with and without it the game goes the same way
+            self.ask("wait 0")  # a picture takes a frame: with and without it the game goes the same way
             return
         self._pictures.mkdir(parents=True, exist_ok=True)
         picture = self._pictures.resolve() / f"{self._file.stem}-{name.removesuffix('.png')}.png"
-        self._ask(f'screenshot "{picture}"')
+        self.ask(f'screenshot "{picture}"')
         self.outcome.pictures.append(picture)
 
     def _take_log(self, _):
-        self._ask("wait 0")
+        self.ask("wait 0")
         log, self._log = self._log, ""
         return "\n".join(line for line in log.splitlines() if "[Remote]" not in line)
 

@@ -70,6 +70,7 @@ DEBUG_COMMAND(&Release, {.Description = "Let go of a <control>, or of all", .Opt
 DEBUG_COMMAND(&SizeScreen, {.Prefix = "screen",
                             .Name = "size",
                             .Description = "Give the screen a <width>, a <height> and a <notch> on either side",
-                            .Options = {{"width"}, {"height"}, {"notch", "0"}}});
+                            .Options = {{"width"}, {"height"}, {"notch", "0"}},
+                            .Platforms = TargetPlatforms::PC});
 DEBUG_COMMAND(&Clipboard, {.Description = "Print the clipboard, or put a <text> there",
                            .Options = {{.Name = "text", .Default = "", .TakesTheRest = true}}});

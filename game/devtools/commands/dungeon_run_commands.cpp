@@ -6,6 +6,7 @@
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
@@ -42,6 +43,17 @@ std::vector<std::string> BlocksOfStage() {
   return lines;
 }
 
+std::vector<std::string> BlocksAt(Int3 millimetres) {
+  const Vec3 place{float(millimetres.XMetres()), float(millimetres.YMetres()), float(millimetres.ZMetres())};
+  std::vector<std::string> names;
+  for (const auto& block : DungeonBlock::Instances()) {
+    const Vec3 point = block->Tf().Parent()->ToWorld(place);
+    if (std::ranges::any_of(block->Colliders(), [&](auto& box) { return box->WorldBounds().Contains(point); }))
+      names.push_back(block->Object().Name);
+  }
+  return names;
+}
+
 std::string BlockWithRole(BlockRole role) {
   for (const auto& block : DungeonBlock::Instances())
     if (DungeonRunLayout::ResolveRole(*block) == role) return block->Object().Name;
@@ -71,6 +83,10 @@ DEBUG_COMMAND(&PassTrials,
 DEBUG_COMMAND(&PresentStage, {.Name = "dungeon.stage", .Description = "Print the stage that is played"});
 DEBUG_COMMAND(&BlocksOfStage,
               {.Name = "dungeon.blocks", .Description = "List the blocks of the stage; 'go-to' finds the way to each"});
+DEBUG_COMMAND(&BlocksAt,
+              {.Name = "dungeon.at",
+               .Description = "Print the blocks that hold a <place> of the stage: in millimetres, as errors tell it",
+               .Options = {{"place"}}});
 DEBUG_COMMAND(&BlockWithRole, {.Name = "dungeon.block",
                                .Description = "Print the name of the first block with a <role>, such as End",
                                .Options = {{"role"}}});

@@ -1,6 +1,7 @@
 // Commands that tell what the interface shows, and open its windows.
 #include "engine/render/screenshot.hpp"
 #include "engine/text/ui_text.hpp"
+#include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
@@ -56,6 +57,21 @@ std::string PlaceOnScreen(std::string path) {
   return fmt::format("({:.1f}, {:.1f})", place.Center().X, place.Center().Y);
 }
 
+// Under other windows, outside of their list or off the screen they can't be.
+std::vector<std::string> ControlsInReach() {
+  UiCanvas::FlushAll();
+  std::vector<std::string> lines;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
+    if (!canvas) continue;
+    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
+    const SceneObject* hit = HitTest(middle).Object;
+    if (hit && hit->Tf().IsUnder(control->Tf()))
+      lines.push_back(fmt::format("({:.0f}, {:.0f}) {}", middle.X, middle.Y, control->Object().Path()));
+  }
+  return lines;
+}
+
 std::string Focus() {
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   return selected ? selected->Path() : "";
@@ -103,6 +119,9 @@ DEBUG_COMMAND(&PlaceOnScreen, {.Prefix = "ui",
                                .Name = "place",
                                .Description = "Print the pixel in the middle of a <path>",
                                .Options = {{"path"}}});
+DEBUG_COMMAND(&ControlsInReach, {.Prefix = "ui",
+                                 .Name = "controls",
+                                 .Description = "Print the place and the path of each control that can be clicked"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});

@@ -1,10 +1,12 @@
 // Commands that read and write any value of the save by its path, and move the date.
 #include <ranges>
 
+#include "engine/core/wait.hpp"
 #include "game/core/items_container.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
 
@@ -87,6 +89,15 @@ int CountSaved(std::string path) {
   return int(section->AllItems().Count());
 }
 
+Task<> SaveEachFrame() {
+  for (;;) {
+    for (auto saver : Facade::StorageFacade->LocalAutoSavers) saver->SaveImmediate();
+    co_await Wait::NextFrame({});
+  }
+}
+
+void KeepSaving() { SaveEachFrame().Detach(); }
+
 std::string GameDate() {
   const DateTime now = Facade::DateTimeProvider->UtcNow();
   return fmt::format("{}-{:02}-{:02}T{:02}:{:02}:{:02}Z", now.Year(), now.Month(), now.Day(), now.Hour(), now.Minute(),
@@ -111,6 +122,10 @@ DEBUG_COMMAND(&CountSaved, {.Prefix = "save",
                             .Name = "count",
                             .Description = "Print how many items the section at a <path> has",
                             .Options = {{"path"}}});
+DEBUG_COMMAND(&KeepSaving,
+              {.Prefix = "save",
+               .Name = "each-frame",
+               .Description = "Write every change at once until the game ends, so that a kill finds any moment on the disk"});
 DEBUG_COMMAND(&SavedSetting, {.Name = "setting",
                               .Description = "Print the player's setting of a <name>, or write a <value>",
                               .Options = {{"name"}, {"value", ""}}});

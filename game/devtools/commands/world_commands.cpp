@@ -1,5 +1,8 @@
 // Commands that start and end the game, move the hero and tell what is in the world.
+#include <cstdlib>
+
 #include "engine/core/application.hpp"
+#include "engine/core/wait.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -52,6 +55,14 @@ std::string Quit() {
   Application::Quits = true;
   return "quitting";
 }
+
+// As a phone ends a game that is in its way: nothing is saved, and nobody is told.
+Task<> DieAfter(float seconds) {
+  constexpr int AsIfKilled = 137;
+  co_await Wait::Seconds(seconds, {}, Clock::Real);
+  std::_Exit(AsIfKilled);
+}
+void DieLater(float seconds) { DieAfter(seconds).Detach(); }
 }  // namespace
 
 DEBUG_COMMAND(&Menu::PressPlay,
@@ -70,3 +81,7 @@ DEBUG_COMMAND(&CountObjects, {.Name = "count",
                               .Options = {{"name"}, {"metres", "30"}}});
 DEBUG_COMMAND(&Seed, {.Description = "Start the game's chance anew", .Options = {{"seed"}}});
 DEBUG_COMMAND(&Quit, {.Description = "Save and end the program"});
+DEBUG_COMMAND(&DieLater, {.Prefix = "quit",
+                          .Name = "killed",
+                          .Description = "Go on, and after so many <seconds> end as if the system had killed the game",
+                          .Options = {{"seconds", "0"}}});

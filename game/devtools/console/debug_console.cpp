@@ -32,6 +32,16 @@ namespace {
 void ReadList(std::string_view key, std::string_view member, FunctionRef<void(JsonNode)> each) try {
   JsonDocument(Facade::Host->Prefs.GetText(key, "{}")).Root()[member].Items(each);
 } catch (const std::runtime_error& error) { Log::Warning("[DebugConsole] {} is dropped: {}", key, error.what()); }
+
+void RegisterCommands(DebugConsoleProcessor& processor) {
+  const auto start = std::chrono::steady_clock::now();
+  const auto& declared = CommandDeclaration::All();
+  const auto platform = Facade::Host->Device.IsPhone() ? TargetPlatforms::Mobile : TargetPlatforms::PC;
+  const int count = processor.Commands.RegisterDeclared(declared, platform);
+  const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+  processor.Logger.LogInfo(fmt::format("Commands declared by attributes: {} from the build list ({} members) in {:.3f} s",
+                                       count, declared.size(), taken.count()));
+}
 }  // namespace
 
 DebugConsole& DebugConsole::Create() {
@@ -52,7 +62,7 @@ void DebugConsole::OnCreated() {
     std::lock_guard guard(_logsLock);
     _received.push_back(LogRecord::From(message.Kind, message.Text, message.Stack));
   });
-  Processor.Commands.RegisterDeclared(CommandDeclaration::All());
+  RegisterCommands(Processor);
   LoadThemes();
   Wire();
   Close();

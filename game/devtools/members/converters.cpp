@@ -59,6 +59,7 @@ bool Converter<bool>::FromText(std::string_view text) {
   throw std::invalid_argument("Not a valid input for Boolean: " + std::string(text));
 }
 
+std::array<int, 3> ThreeWholeNumbers(std::string_view text) { return VectorFrom<std::array<int, 3>, int, 3>(text); }
 Vec2Int Converter<Vec2Int>::FromText(std::string_view text) { return VectorFrom<Vec2Int, int, 2>(text); }
 Vec2 Converter<Vec2>::FromText(std::string_view text) { return VectorFrom<Vec2, float, 2>(text); }
 Vec3 Converter<Vec3>::FromText(std::string_view text) { return VectorFrom<Vec3, float, 3>(text); }

@@ -2,6 +2,7 @@
 //
 // Whatever can be a field of a file can be an option. A type that wants another spelling specialises Converter.
 #pragma once
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,14 @@ template <> struct Converter<Color> { static Color FromText(std::string_view tex
 template <> struct Converter<Color32> { static Color32 FromText(std::string_view text); };
 template <> struct Converter<Ref<SceneObject>> { static Ref<SceneObject> FromText(std::string_view name); };
 // clang-format on
+
+std::array<int, 3> ThreeWholeNumbers(std::string_view text);
+template <class V> requires std::same_as<decltype(V::Z), int> struct Converter<V> {
+  static V FromText(std::string_view text) {
+    const auto [x, y, z] = ThreeWholeNumbers(text);
+    return {x, y, z};
+  }
+};
 
 template <class T> struct Converter<std::vector<T>> {
   static std::vector<T> FromText(std::string_view text) {

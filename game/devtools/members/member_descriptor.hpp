@@ -19,6 +19,7 @@ enum class InstanceTargetType : uint8_t {
   Registry
 };
 enum class CommandDisplayOptions : int8_t { None = 0, Console = 1, Dashboard = 2, All = -1 };
+enum class TargetPlatforms : uint8_t { Any = 1, PC = 2, Mobile = 4 };
 
 struct OptionDeclaration {  // one for each parameter, in their order
   std::string Name;
@@ -37,6 +38,7 @@ struct DebugCommandAttribute {
   std::vector<OptionDeclaration> Options;
   InstanceTargetType Target = InstanceTargetType::AllActive;
   CommandDisplayOptions DisplayOptions = CommandDisplayOptions::All;
+  TargetPlatforms Platforms = TargetPlatforms::Any;  // on others there is no such command
 };
 
 enum class NumberKind : uint8_t { None, Whole, Fractional };

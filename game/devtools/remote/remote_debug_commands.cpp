@@ -137,6 +137,15 @@ std::vector<std::string> Interactions() {
   return names;
 }
 
+std::vector<std::string> ThingsToUse(float metres) {
+  const Transform& hero = RemoteHero::RequireHero().Tf();
+  std::vector<std::string> names;
+  for (auto one : Finding::All<Transform>(""))
+    if (const auto thing = one->Find<IInteractable>(); thing && thing->CanInteract())
+      if (Distance(one->Position(), hero.Position()) <= metres) names.push_back(one->Object().Name);
+  return names;
+}
+
 std::string CloseWindows() {
   const std::string names = CloseOpenWindows();
   return names.empty() ? "no window was open" : "closed " + names;
@@ -195,6 +204,10 @@ DEBUG_COMMAND(&TalkWith,
                .Description = "Run to the person with <name>, ask him for so many <lines>, and hear each to its end",
                .Options = {{"name"}, {"lines", "1"}}});
 DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
+DEBUG_COMMAND(&ThingsToUse, {.Prefix = "hero",
+                             .Name = "things",
+                             .Description = "Print the names of all that can be used within <metres>",
+                             .Options = {{"metres", "20"}}});
 DEBUG_COMMAND(&CloseWindows, {.Description = "Close every open window, as the player would before walking on"});
 DEBUG_COMMAND(
     &AutoCloseWindows,

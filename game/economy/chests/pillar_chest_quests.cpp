@@ -39,12 +39,21 @@ void PillarLootChestElemental::OnCreated() {
     pillar->IsActivated().ValueChanged.Add(this, [this](const auto&) { OnPillarChanged().Detach(); });
 }
 
+// The game may have ended before the chests were open. The pillars still glow then, and none will change.
+void PillarLootChestElemental::OnFirstFrame() {
+  if (DoAllGlow()) OnPillarChanged().Detach();
+}
+
+bool PillarLootChestElemental::DoAllGlow() const {
+  return std::ranges::all_of(_elementalPillars, [](auto pillar) { return pillar->IsActivated().Value(); });
+}
+
 Task<> PillarLootChestElemental::OnPillarChanged() {
   EchoesInTheStone& quest = Facade::QuestsManager->Quests().EchoesInTheStone;
   if (quest.IsCompletedSuccessfully() || _isCompleted) co_return;
   CompleteQuest(quest.InspectThePillars);
   Facade::QuestsManager->UpdateQuest(quest.TriggerTheReaction, Quest::States::Active);
-  if (!std::ranges::all_of(_elementalPillars, [](auto pillar) { return pillar->IsActivated().Value(); })) co_return;
+  if (!DoAllGlow()) co_return;
 
   _isCompleted = true;
   SoundManager::PlaySfx(_sfxPoint->Position(), _sfx);
@@ -55,19 +64,20 @@ Task<> PillarLootChestElemental::OnPillarChanged() {
   if (CompleteQuest(quest)) co_await Celebrate();
 }
 
-// The quest is over by now, so its reward must come even if the hero has left the forest.
+// The quest is over by now, so he has its reward at once: the game may end before he is told of it.
 Task<> PillarLootChestElemental::Celebrate() {
   constexpr int Experience = 150, MasteryPoints = 2;
+  std::vector<Reward> rewards(2);
+  rewards[0].Exp = Experience;
+  rewards[1].MasteryPoints = MasteryPoints;
+  const auto received = Facade::RewardsReceiver->Receive(rewards);
+
   const Ref<AchievementIdData> achievement = _achievement;
   const Task<> review = Facade::RateGameProvider->RequestRateGameFlow();
   co_await Wait::Seconds(1, Facade::RewardsReceiver);
   UnlockAchievement(achievement);
   co_await Wait::Seconds(1, Facade::RewardsReceiver);
-
-  std::vector<Reward> rewards(2);
-  rewards[0].Exp = Experience;
-  rewards[1].MasteryPoints = MasteryPoints;
-  co_await Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(rewards));
+  co_await Facade::RewardsReceiver->ShowReceived(received);
   co_await review;
   co_await Facade::RateGameProvider->StartRateGameFlowWhenReady();
 }
@@ -87,6 +97,7 @@ void SunRaysReflectionLootChest::OnFirstFrame() {
   _gemLock->Flag().ValueChanged.Add(this, [this](const auto& change) {
     if (change.NewValue) OnGemCharged().Detach();
   });
+  if (_gemLock->Flag()) OpenOneAfterTheOther(_pillarChests, this).Detach();  // the game may have ended before they were open
 }
 
 Task<> SunRaysReflectionLootChest::OnGemCharged() {

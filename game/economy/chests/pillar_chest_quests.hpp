@@ -16,9 +16,11 @@ class SavedFlag;
 class PillarLootChestElemental : public Component {
  public:
   void OnCreated() override;
+  void OnFirstFrame() override;
   void Describe(Fields& f) override;
 
  private:
+  bool DoAllGlow() const;
   Task<> OnPillarChanged();
   Task<> Celebrate();
 

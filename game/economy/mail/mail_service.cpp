@@ -159,9 +159,9 @@ Task<bool> MailService::ClaimAsync(std::vector<Ptr<MailLetter>> letters) {
 void MailService::SaveClaim() {
   if (!Facade::StorageFacade) return;
   const SaveSlotFacade& shared = Facade::StorageFacade->SharedStorage;
-  const SaveSlotFacade& hero = Facade::StorageFacade->CharacterStorage.at(size_t(Facade::Storage->SelectedIndex()));
-  hero.LocalAutoSaver->SaveImmediate();
-  shared.LocalAutoSaver->SaveImmediate();
+  const int selected = Facade::Storage->SelectedIndex();
+  const SaveSlotFacade& hero = Facade::StorageFacade->CharacterStorage.at(size_t(selected));
+  Facade::StorageFacade->SaveDeal(selected);
   shared.CloudAutoSaver->TriggerSaveWithoutGap().Detach();
   hero.CloudAutoSaver->TriggerSaveWithoutGap().Detach();
 }

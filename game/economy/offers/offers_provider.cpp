@@ -6,13 +6,6 @@
 #include "game/services/direct_asset_loader.hpp"
 #include "game/services/facade.hpp"
 
-static void SaveTakenPack() {
-  if (!Facade::StorageFacade) return;
-  const auto selected = size_t(Facade::Storage->SelectedIndex());
-  Facade::StorageFacade->CharacterStorage.at(selected).LocalAutoSaver->SaveImmediate();
-  Facade::StorageFacade->SharedStorage.LocalAutoSaver->SaveImmediate();
-}
-
 Task<> OffersProvider::Load() {
   return DirectAssetLoader::LoadAssets<DonatePackOffer>("pack-offers",
                                                         {this, [this](const auto& offers) { _offers = offers; }});
@@ -25,7 +18,7 @@ Task<> OffersProvider::TakePack(Ptr<DonatePack> pack) {
   pack->SetTaken();
   for (const auto& offer : _offers)
     if (offer->Has(*pack)) offer->SetPurchased();
-  SaveTakenPack();
+  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
   PackTaken.RaiseGuarded(*pack);
   co_await receiver.ShowReceived(received);
 }

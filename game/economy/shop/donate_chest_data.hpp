@@ -37,10 +37,11 @@ class DonateChestData : public Asset {
   bool OnlyPurchasesOpenThisChest() const { return _onlyPurchasesOpenThisChest; }
   std::string RngKey() const;  // of the stream in each hero's save
 
-  // Gives the hero the contents, and then shows them in the chest's window. Ends when that opens.
-  Task<> Open(Ref<ItemStyle> guaranteedGear, std::string source) const;
-  Task<> Open() const;           // for free
-  Task<> OpenPurchased() const;  // the price has been taken
+  // Gives the hero the contents, and then shows them in the chest's window. Ends when that opens. `pay` is asked in the
+  // very frame in which he gets them, and may refuse: no save knows of the price without the goods.
+  Task<> Open(Ref<ItemStyle> guaranteedGear, std::string source, Callback<bool()> pay) const;
+  Task<> Open(Callback<bool()> pay = nullptr) const;  // not for money
+  Task<> OpenPurchased() const;
 
   Reward GetGold(RandomStream* rnd) const;
   Reward GetCrystals(RandomStream* rnd) const;

@@ -4,6 +4,8 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -14,13 +16,21 @@ std::string DonateChestData::RngKey() const {
   return fmt::format("{}/{}", PersistedRng::DomainDonateChest, AssetName());
 }
 
-Task<> DonateChestData::Open() const { return Open(nullptr, std::string(ItemSource::FreeChest)); }
-
-Task<> DonateChestData::OpenPurchased() const {
-  return Open(FirstChestPurchaseGuarantee::Take(*this), std::string(ItemSource::ShopChest));
+Task<> DonateChestData::Open(Callback<bool()> pay) const {
+  return Open(nullptr, std::string(ItemSource::FreeChest), std::move(pay));
 }
 
-Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source) const {
+Task<> DonateChestData::OpenPurchased() const {
+  const bool isGuaranteed = FirstChestPurchaseGuarantee::IsDue(*this);
+  auto pay = [this, isGuaranteed] {
+    const bool isPaid = Facade::Storage->CurrentCharacterStorage().Wallet.TrySpendCurrencyWithSignal(_price);
+    if (isPaid && isGuaranteed) FirstChestPurchaseGuarantee::SetGiven(*this);
+    return isPaid;
+  };
+  return Open(isGuaranteed ? _firstPurchaseGuarantee : nullptr, std::string(ItemSource::ShopChest), {this, pay});
+}
+
+Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source, Callback<bool()> pay) const {
   const Ref<BusyOverlay> overlay = BusyOverlay::Current;
   if (overlay) overlay->Activator.Activate("chest-opening");
   const Finally release{[&] {
@@ -30,8 +40,11 @@ Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source) 
   WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Chest).Detach();
   const auto rnd = Make<SharedRandom>(PersistedRng::Take(RngKey()));
   const Rewards rewards = co_await GenerateRewards(std::nullopt, rnd, {}, guaranteedGear);
+  if (pay && !pay()) co_return;
   const Rewards received =
       SourcedRewardsReceiver(*Facade::RewardsReceiver, source, AssetName()).Receive(rewards, rnd.Get());
+
+  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
 
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Chest);
   window->Initialize(_title, _uiChestPrefab, received);

@@ -15,11 +15,7 @@ bool FirstChestPurchaseGuarantee::IsDue(const DonateChestData& chest) {
   return !chest.OnlyPurchasesOpenThisChest() || !WasOpenedOnAnyHero(chest);
 }
 
-Ref<ItemStyle> FirstChestPurchaseGuarantee::Take(const DonateChestData& chest) {
-  if (!IsDue(chest)) return nullptr;
-  Done()[chest.AssetName()].State = true;
-  return chest.FirstPurchaseGuarantee();
-}
+void FirstChestPurchaseGuarantee::SetGiven(const DonateChestData& chest) { Done()[chest.AssetName()].State = true; }
 
 bool FirstChestPurchaseGuarantee::WasOpenedOnAnyHero(const DonateChestData& chest) {
   return std::ranges::any_of(Facade::Storage->CharacterStorage, [key = chest.RngKey()](auto& hero) {

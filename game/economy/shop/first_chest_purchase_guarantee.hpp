@@ -7,6 +7,6 @@ class ItemStyle;
 
 namespace FirstChestPurchaseGuarantee {
 bool IsDue(const DonateChestData& chest);
-Ref<ItemStyle> Take(const DonateChestData& chest);  // the tier, which isn't due again; none if there is nothing due
+void SetGiven(const DonateChestData& chest);
 bool WasOpenedOnAnyHero(const DonateChestData& chest);
 }  // namespace FirstChestPurchaseGuarantee

@@ -6,6 +6,7 @@
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/services/time/server_time.hpp"
@@ -53,18 +54,26 @@ std::optional<DateTime> FreePackData::RestoresAtDateTime() const {
   return Facade::DateTimeProvider->UtcNow() + Cache().RemainingRestoreDuration.Value() + TimeSpan(0, 0, 1);
 }
 
-Task<> FreePackData::Claim() const {
-  if (!Facade::ServerDateTimeProvider->IsDateTimeSynchronized()) co_return;
+void FreePackData::NoteClaim() const {
   FreePackCache& cache = Cache();
   cache.RemainingClaimCount -= 1;
   cache.AdWatchesCount -= _rewardedAdPrice.value_or(0);
   if (cache.RemainingClaimCount < 1) cache.Claimed = true;
   if (IsDaily()) cache.RemainingRestoreDuration = *_restoreAfterDelay;
+}
 
+Task<> FreePackData::Claim() const {
+  if (!Facade::ServerDateTimeProvider->IsDateTimeSynchronized()) co_return;
   if (_chestData) {
-    co_await _chestData->Open();
+    co_await _chestData->Open({this, [this] {
+                                 NoteClaim();
+                                 return true;
+                               }});
     co_return;
   }
+  NoteClaim();
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::FreeChest, AssetName());
-  co_await receiver.ReceiveWithConfirmationWindow(_rewards);
+  const auto received = receiver.Receive(_rewards);
+  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
+  if (!received.empty()) co_await receiver.ShowReceived(received);
 }

@@ -26,6 +26,8 @@ class FreePackData : public Asset {
   void Describe(Fields& f) override;
 
  private:
+  void NoteClaim() const;
+
   ::Guid _guid;
   std::optional<TimeSpan> _restoreAfterDelay;
   std::optional<int> _rewardedAdPrice;  // ads for each time

@@ -3,6 +3,7 @@
 #include "game/devtools/console/log/logs_container.hpp"
 #include "game/devtools/console/suggestions/suggestions.hpp"
 #include "game/devtools/members/command_line_text.hpp"
+#include "game/dungeons/logic/layout/layout_geometry.hpp"
 #include "tests/logged.hpp"
 
 using testing::ElementsAre;
@@ -41,7 +42,7 @@ struct ConsoleTest : testing::Test {
   ~ConsoleTest() override { Scenes::Unload(*Room); }
 
   void Add(MemberDescriptor member, DebugCommandAttribute attribute = {}) {
-    Console->Commands.RegisterCommand(std::make_unique<MemberCommand>(member, attribute));
+    Console->Commands.RegisterCommand(member, attribute);
   }
   std::string Run(std::string_view line) {
     auto results = Console->ExecuteCommand(line).ReturnValues;
@@ -69,6 +70,8 @@ TEST(Converters, ReadWhatADeveloperTypes) {
     EXPECT_EQ(ConvertFromString<Vec2>(text), (Vec2{1, 2})) << text;
   EXPECT_EQ(ConvertFromString<Vec3>("5"), (Vec3{5, 5, 5}));
   EXPECT_EQ(ConvertFromString<Vec3>("()"), Vec3());
+  EXPECT_EQ(ConvertFromString<Int3>("(1200, -3, 40)"), (Int3{1200, -3, 40}));
+  EXPECT_ANY_THROW(ConvertFromString<Int3>("1.5 2 3"));
   for (auto text : {"1 2", "((1, 2, 3))", "(1, 2, 3]"}) EXPECT_ANY_THROW(ConvertFromString<Vec3>(text)) << text;
   EXPECT_THAT(ConvertFromString<std::vector<std::vector<int>>>("[[1,2],[3]]"),
               ElementsAre(ElementsAre(1, 2), ElementsAre(3)));
@@ -124,9 +127,10 @@ TEST_F(ConsoleTest, RefusedLinesSayWhyAndLeaveNothingBehind) {
 
 TEST_F(ConsoleTest, MembersRunOnEachOfTheirTargets) {
   const CommandDeclaration lamps(DescribeMember("&Lamp::Heal", &Lamp::Heal)),
-      wells(DescribeMember("&Well::Heal", &Well::Heal));
-  CommandDeclaration::All().resize(CommandDeclaration::All().size() - 2);
-  Console->Commands.RegisterDeclared({&lamps, &wells});
+      wells(DescribeMember("&Well::Heal", &Well::Heal)),
+      phones(DescribeMember("&Names", &Names), {.Name = "only-on-phones", .Platforms = TargetPlatforms::Mobile});
+  CommandDeclaration::All().resize(CommandDeclaration::All().size() - 3);
+  Console->Commands.RegisterDeclared({&lamps, &wells, &phones}, TargetPlatforms::PC);
   Lamp &first = Room->Create("first").Add<Lamp>(), &second = Room->Create("second").Add<Lamp>();
   Lamp& hidden = Room->Create("hidden", nullptr, false).Add<Lamp>();
 
@@ -142,6 +146,7 @@ TEST_F(ConsoleTest, MembersRunOnEachOfTheirTargets) {
   Console->InstanceTargets.Register(well.get());
   Run("Well.heal");
   EXPECT_EQ(well->Heals, 1);
+  EXPECT_FALSE(Console->Commands.Find("only-on-phones"));
 }
 
 TEST_F(ConsoleTest, HelpShowsOptionsAndTheirValues) {

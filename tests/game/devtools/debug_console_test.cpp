@@ -71,6 +71,8 @@ TEST_F(DebugConsoleTest, EverySectionFollowsTheTheme) {
 
 TEST_F(DebugConsoleTest, TheLogFollowsAFingerAndItsNewestRecord) {
   DebugConsole& console = DebugConsole::Create();
+  Step(0.1);
+  console.Clear();
   Create("events").Add<UiEvents>();
   console.Open();
   auto add = [&](int count) {

@@ -63,9 +63,12 @@ TEST_F(DungeonEnemies, AreRemovedWhereNobodyGetsTo) {
   SpawnHero({36, 0, 0});  // near enough for all to be awake
   Box({49, -0.5f, 0}, {6, 1, 6}).SetLayer(Layers::Index("skip-navmesh"));
   AI &here = *Spawn("Enemy-Zombie", {0, 0, 6}).Find<AI>(), &stranded = *Spawn("Enemy-Zombie", {49, 0, 0}).Find<AI>(),
-     &fallen = *Spawn("Enemy-Zombie", {30, -20, 0}).Find<AI>();
+     &fallen = *Spawn("Enemy-Zombie", {30, -20, 0}).Find<AI>(),
+     &thrown = *Spawn("Enemy-Zombie", {26, -20, 0}).Find<AI>();
+  DungeonWaterRules::AddSkipKillTrigger(thrown.Object());
   Step(1.5);
   EXPECT_FALSE(fallen.Health()->IsAlive());
+  EXPECT_TRUE(thrown.Health()->IsAlive()) << "it is its room that has thrown it down";
   EXPECT_TRUE(stranded.Health()->IsAlive());
   Step(5);
   EXPECT_FALSE(stranded.Health()->IsAlive());

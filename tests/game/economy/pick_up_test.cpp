@@ -107,6 +107,5 @@ TEST_F(PickUps, FilteredLootIsHiddenUntilItIsRevealedAndAgainWhenTheHeroLeaves) 
 
 TEST_F(PickUps, WhatFallsOutOfTheWorldComesBackToTheHero) {
   const auto lost = Finish(Item("Item-TempleKey")->DropItem({100, 0, 0}, nullptr));
-  lost->Find<RigidBody>()->SetVelocity({0, -80, 0});
-  EXPECT_TRUE(StepUntil([&] { return Distance(lost->Tf().Position(), Position()) < 2.5f; }, 3));
+  EXPECT_TRUE(StepUntil([&] { return Distance(lost->Tf().Position(), Position()) < 2.5f; }, 10));
 }

@@ -50,10 +50,11 @@ TEST_F(ShopRules, AFreePackComesAgainItsDelayAfterTheLastTaking) {
 TEST_F(ShopRules, AGuaranteeIsGivenOnceForAllHeroes) {
   const auto chest = Load<DonateChestData>("DonateChestData_Hermes"),
              plain = Load<DonateChestData>("DonateChestData_Sailor");
-  EXPECT_FALSE(FirstChestPurchaseGuarantee::Take(*plain));
-  EXPECT_EQ(FirstChestPurchaseGuarantee::Take(*chest), Facade::ItemStylesCollection->Unique());
+  EXPECT_FALSE(FirstChestPurchaseGuarantee::IsDue(*plain));
+  EXPECT_TRUE(FirstChestPurchaseGuarantee::IsDue(*chest));
+  FirstChestPurchaseGuarantee::SetGiven(*chest);
   Facade::Storage->SelectCharacter(*Facade::Storage->CharacterStorage.at(1));
-  EXPECT_FALSE(FirstChestPurchaseGuarantee::Take(*chest));
+  EXPECT_FALSE(FirstChestPurchaseGuarantee::IsDue(*chest));
 
   SharedSave().Progress.DonateChestFirstPurchaseDone.ClearItems();
   PersistedRng::Take(chest->RngKey());

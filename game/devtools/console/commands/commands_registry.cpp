@@ -13,7 +13,14 @@ void CommandsRegistry::RegisterCommand(std::unique_ptr<ADebugCommand> command) {
   } catch (const std::exception& error) { _context.Logger.LogException(error); }
 }
 
-int CommandsRegistry::RegisterDeclared(std::vector<const CommandDeclaration*> declarations) {
+void CommandsRegistry::RegisterCommand(MemberDescriptor function, DebugCommandAttribute attribute, Ref<Entity> target) {
+  RegisterCommand(std::make_unique<MemberCommand>(std::move(function), std::move(attribute), "", target));
+}
+
+int CommandsRegistry::RegisterDeclared(std::vector<const CommandDeclaration*> declarations, TargetPlatforms current) {
+  std::erase_if(declarations, [&](const CommandDeclaration* one) {
+    return (int(one->Attribute.Platforms) & (int(current) | int(TargetPlatforms::Any))) == 0;
+  });
   auto keyOf = [](const CommandDeclaration* one) {
     return std::pair(one->Member.Kind, GenerateCommandName(one->Member, one->Attribute));
   };

@@ -8,6 +8,9 @@
 #include "game/devtools/console/commands/a_debug_command.hpp"
 
 struct CommandDeclaration;
+struct DebugCommandAttribute;
+struct MemberDescriptor;
+enum class TargetPlatforms : uint8_t;
 
 class CommandsRegistry {
  public:
@@ -16,8 +19,12 @@ class CommandsRegistry {
   Event<ADebugCommand&> CommandRegistered;
   void RegisterCommand(std::unique_ptr<ADebugCommand> command);  // in the place of one with its name
 
-  // Two of one kind that come to the same name get their classes' names before it. Returns how many commands there are.
-  int RegisterDeclared(std::vector<const CommandDeclaration*> declarations);
+  // A function with options of its own, which may be known only now. A method runs on its target alone.
+  void RegisterCommand(MemberDescriptor function, DebugCommandAttribute attribute, Ref<Entity> target = nullptr);
+
+  // Those for this platform. Two of one kind that come to the same name get their classes' names before it. Returns how
+  // many commands there are.
+  int RegisterDeclared(std::vector<const CommandDeclaration*> declarations, TargetPlatforms current);
 
   ADebugCommand* Find(std::string_view name) const;
   std::vector<ADebugCommand*> Commands() const;  // in the order of their coming

@@ -76,15 +76,14 @@ MemberCommand::MemberCommand(MemberDescriptor member, DebugCommandAttribute attr
       _attribute(std::move(attribute)),
       _instance(instance) {}
 
-std::vector<CommandParameter> MemberCommand::Parameters() const {
-  std::vector<CommandParameter> parameters;
-  for (size_t i = 0; i < _member.Parameters.size(); ++i) {
+std::span<const CommandParameter> MemberCommand::Parameters() const {
+  for (size_t i = _parametersCache.size(); i < _member.Parameters.size(); ++i) {
     const ParameterDescriptor& type = _member.Parameters[i];
     const auto fallback = IsMethod() ? _attribute.Options[i].Default : std::nullopt;
-    parameters.push_back(
+    _parametersCache.push_back(
         {type, Options()[i], fallback.value_or(type.Zero ? type.Zero() : std::string()), !fallback.has_value()});
   }
-  return parameters;
+  return _parametersCache;
 }
 
 std::vector<std::any> MemberCommand::ArgumentsFrom(Values values) const {

@@ -25,7 +25,7 @@ class MemberCommand : public ADebugCommand {
 
   MemberDescriptor::Kinds Kind() const { return _member.Kind; }
   bool IsMethod() const { return Kind() == MemberDescriptor::Kinds::Method; }
-  std::vector<CommandParameter> Parameters() const;
+  std::span<const CommandParameter> Parameters() const;
 
  private:
   ExecutionResult OnParsed(Values values) override;
@@ -35,4 +35,5 @@ class MemberCommand : public ADebugCommand {
   MemberDescriptor _member;
   DebugCommandAttribute _attribute;
   Ref<Entity> _instance;
+  mutable std::vector<CommandParameter> _parametersCache;  // filled when somebody asks for them
 };

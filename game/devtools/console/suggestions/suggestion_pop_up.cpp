@@ -23,7 +23,7 @@ void SuggestionPopUp::FindParts() {
   _scroll = FindBelow<UiScroll>(true);
   _title = FindBelow<UiText>(true);
   _rowTemplate = FindBelow<UiButton>(true);
-  _designedHeight = Find<UiRect>()->Size().Y;
+  _designedSize = Find<UiRect>()->Size();
 }
 
 void SuggestionPopUp::SetTitle(std::string_view title) {
@@ -35,6 +35,7 @@ void SuggestionPopUp::SetSuggestions(std::vector<Suggestion> suggestions) {
   FindParts();
   _suggestions = std::move(suggestions);
   _current.reset();
+  _isWidthDue = true;
   while (_rows.size() < _suggestions.size()) {
     UiButton& row = Clone(*_rowTemplate, Place::Under(*_scroll->Content()));
     row.Clicked.Add(this, [this, index = _rows.size()] { Choose(index); });
@@ -88,6 +89,22 @@ void SuggestionPopUp::Choose(size_t index) {
 }
 
 void SuggestionPopUp::OnLateFrame() {
-  if (_scroll)
-    Find<UiRect>()->SetLength(Axis::Y, std::min(_scroll->Content()->Size().Y + TitleHeight, _designedHeight));
+  if (!_scroll) return;
+  auto area = Find<UiRect>();
+  area->SetLength(Axis::Y, std::min(_scroll->Content()->Size().Y + TitleHeight, _designedSize.Y));
+  if (!std::exchange(_isWidthDue, false)) return;
+  const Transform& console = *Tf().Parent();
+  const float room = static_cast<const UiRect&>(console).LocalRect().Max.X - area->In(console).Min.X;
+  area->SetLength(Axis::X, std::min({WidthOfRows(), _designedSize.X, room}));
+}
+
+float SuggestionPopUp::WidthOfRows() const {
+  UiCanvas::FlushAll();
+  const float whole = Find<UiRect>()->Size().X;
+  float width = 0;
+  for (size_t i = 0; i < _suggestions.size(); ++i) {
+    const auto label = _rows[i]->FindBelow<UiText>();
+    width = std::max(width, label->Preferred().X + whole - label->Area().Size().X);
+  }
+  return width;
 }

@@ -10,7 +10,7 @@ class UiButton;
 class UiScroll;
 class UiText;
 
-// As high as its rows, up to the height that it was given; beyond that they scroll.
+// As large as its rows, up to the size that it was given; beyond that they scroll.
 class SuggestionPopUp : public Component {
  public:
   Event<const Suggestion&> Chosen;
@@ -37,11 +37,13 @@ class SuggestionPopUp : public Component {
   void SetShown(bool shown);
   void Select(std::optional<size_t> index);
   void Choose(size_t index);
+  float WidthOfRows() const;
 
   Ref<UiScroll> _scroll;
   Ref<UiText> _title;
   Ref<UiButton> _rowTemplate;
-  float _designedHeight = 0;
+  Vec2 _designedSize;
+  bool _isWidthDue = false;
   std::vector<Ref<UiButton>> _rows;  // those beyond the suggestions are inactive, and used again
   std::vector<Suggestion> _suggestions;
   std::optional<size_t> _current;

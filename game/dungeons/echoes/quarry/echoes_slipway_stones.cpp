@@ -18,10 +18,11 @@ bool IsFree(EchoesRollerBlock& stone, Vec3 way) {
   constexpr float GroundReach = 0.6f, MostStep = 0.4f, AboveGround = 0.15f, Tight = 0.95f;
   constexpr size_t MostColliders = 16;
   const Vec3 spot = stone.Tf().Position() + way;
-  const auto ground = Nav::Nearest(spot, GroundReach);
+  Bounds room = stone.Bounds();
+  const float ownHole = std::max(0.f, room.Size().X / 2 - Length(way));  // nobody can walk where it still lies
+  const auto ground = Nav::Nearest(spot, GroundReach + ownHole);
   if (!ground || std::abs(ground->Y - spot.Y) > MostStep) return false;
 
-  Bounds room = stone.Bounds();
   room.Min += way;
   room.Max += way;
   room.Min.Y = std::max(room.Min.Y, ground->Y + AboveGround);

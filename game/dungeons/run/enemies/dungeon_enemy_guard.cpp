@@ -7,6 +7,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/world/triggers/kill_trigger.hpp"
 
 namespace {
 constexpr double ChecksPerSecond = 2, LongestOffMesh = 5;
@@ -33,6 +34,11 @@ bool IsStranded(AI& enemy) {
   return !isNew && Time::Now() - since->second > LongestOffMesh;
 }
 
+// Whom his room lets fall, it takes care of itself.
+bool HasFallen(const AI& enemy, float lowestFloor) {
+  return enemy.Tf().Position().Y < lowestFloor - DeepestFall && !enemy.Health()->Find<SkipKillTrigger>();
+}
+
 void Remove(AI& enemy) {
   ++DungeonEnemyGuard::Removed;
   guard.OffMeshSince.erase(&enemy);
@@ -41,8 +47,7 @@ void Remove(AI& enemy) {
 
 void Check(Ref<AI> enemy, float lowestFloor) {
   if (!enemy || !enemy->Health() || !enemy->Health()->IsAlive()) return;
-  const bool hasFallen = enemy->Tf().Position().Y < lowestFloor - DeepestFall;
-  if (hasFallen || IsStranded(*enemy)) Remove(*enemy);
+  if (HasFallen(*enemy, lowestFloor) || IsStranded(*enemy)) Remove(*enemy);
 }
 }  // namespace
 

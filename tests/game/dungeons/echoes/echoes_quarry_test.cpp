@@ -95,6 +95,19 @@ TEST_F(EchoesQuarry, ASlipwayFallsSilentWithItsRoom) {
   }
 }
 
+TEST_F(EchoesQuarry, AStoneThatHasBrokenABlockLiesBesideTheSlipway) {
+  Block = &PlaceBlock();
+  for (const float aside : {0.3f, 1.5f, -1.65f}) {  // from the middle of the path
+    SceneObject& stone = Place("Echoes-RollerBlock", {20 + aside, 0, 6});
+    SceneObject& slipway = Place("Echoes-Slipway", {20, 0, 0});
+    ASSERT_TRUE(StepUntil([&] { return std::abs(stone.Tf().Position().X - 20 - aside) > 0.1f; }, 15)) << aside;
+    Step(1);
+    EXPECT_NEAR(stone.Tf().Position().X - 20, std::copysign(2.1f, aside), 0.05f) << "on the side where it was";
+    slipway.DestroyNow();
+    stone.DestroyNow();
+  }
+}
+
 TEST_F(EchoesQuarry, ItsTrapsNeedNoMemoryButForWhatHappens) {
   Block = &PlaceBlock();
   auto busyFrames = [] {

@@ -34,7 +34,7 @@ void Window_ChestOpenConfirmation::Initialize(Ptr<DonateChestData> chest) {
 void Window_ChestOpenConfirmation::Buy() {
   if (!_chest || State() != WindowState::Opened) return;
   const Ptr<DonateChestData> chest = std::exchange(_chest, nullptr);  // once
-  if (Facade::Storage->CurrentCharacterStorage().Wallet.TrySpendCurrencyWithSignal(chest->Price())) {
+  if (Facade::Storage->CurrentCharacterStorage().Wallet.IsEnoughCurrencyWithSignal(chest->Price())) {
     chest->OpenPurchased().Detach();
     FirebaseAnalyticsProvider::Send(
         fmt::format("Chest_Crystals_{}", StringExtension::LastUnderscore(chest->AssetName())));

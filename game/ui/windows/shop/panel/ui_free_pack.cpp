@@ -60,9 +60,14 @@ Task<> UIFreePack::Claim() {
   _isClaiming = true;
   const Finally done{[&] { _isClaiming = false; }};
   const Task<> claiming = _data->Claim();
+  UpdateButtons();
+  co_await claiming;
+  if (Alive()) UpdateButtons();  // a chest is rolled first
+}
+
+void UIFreePack::UpdateButtons() {
   _rewardedAdButton->UpdateUI();
   UpdateUI();
-  co_await claiming;
 }
 
 void UIFreePack::UpdateUI() {

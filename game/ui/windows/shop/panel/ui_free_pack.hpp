@@ -20,6 +20,7 @@ class UIFreePack : public Component, public IAlertSource {
  private:
   Task<> Claim();
   void UpdateUI();
+  void UpdateButtons();
   void ShowCaptions();
   Task<> UpdateWhenRestored(DateTime restoresAt);
 

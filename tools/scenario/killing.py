@@ -1,0 +1,83 @@
+"""Plays a scenario, kills the game at a moment of it, and plays it once more on what was saved by then."""
+import re
+
+from . import playing, script
+from .game import KILLED, Ended
+from .script import Failure
+
+SECOND_TRIES = 2  # what he was to do may be done already, or wait for something that comes first
+
+
+def ended_quests(run):
+    return {step for step in run.ask("quest.list").text.split(", ") if step.endswith("Completed")}
+
+
+class Killing:
+    def __init__(self, file, folder):
+        self.lines = script.read(file)
+        self._file = file
+        self._folder = folder
+        self._number = 0
+
+    def measure(self):
+        """Plays it to its end. Gives the quests that this has ended, and how many seconds it took."""
+        run = self._begin()
+        for line in self.lines:
+            run.line(line)
+        quests = ended_quests(run)
+        run.end(orderly=True)
+        return quests, run.outcome.played
+
+    def play(self, second, quests):
+        """Raises a Failure if one of those can no longer be ended."""
+        run = self._begin()
+        killed_in = self._play_until(run, second)
+        run.end(orderly=False)
+        if not killed_in:
+            return None
+        try:
+            for _ in range(SECOND_TRIES):
+                for line in self.lines:
+                    self._try(run, line)
+                missing = quests - ended_quests(run)
+                if not missing:
+                    break
+            run.end(orderly=True)
+            if missing:
+                raise Failure("these quests can't be ended any more:\n" + "\n".join(sorted(missing)))
+        except Failure as failure:
+            run.end(orderly=False)
+            raise Failure(f"killed after {second:.2f} s, in {killed_in}\n{failure}") from failure
+        return killed_in
+
+    def _begin(self):
+        self._number += 1
+        folder = self._folder / str(self._number)
+        folder.mkdir()
+        return playing.Run(self._file, folder, None)
+
+    def _play_until(self, run, second):
+        """The line in which the game has died. What is changed stands on the disk at once."""
+        try:
+            for line in self.lines:
+                run.line(line)
+                if line.command == "menu.play":
+                    run.ask("save.each-frame")
+                    run.ask(f"quit.killed {max(second - run.seconds_now() - run.outcome.played, 0):.3f}")
+        except Ended as end:
+            if end.status != KILLED:
+                raise
+            return line
+        return None
+
+    @staticmethod
+    def _try(run, line):
+        if re.match("options|content-server|errors|screenshot", line.command):
+            return
+        try:
+            run.line(line)
+        except Ended:
+            raise
+        except Failure:
+            pass
+        run.refuse_errors()
