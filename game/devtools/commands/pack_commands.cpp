@@ -1,5 +1,7 @@
 // Commands for what can be downloaded, and for trying it out without a server.
 #include "engine/core/enum_names.hpp"
+#include "engine/core/start_up.hpp"
+#include "engine/platform/platform_host.hpp"
 #include "game/content/content_packs.hpp"
 #include "game/content/packs/content_pack_plan.hpp"
 #include "game/content/packs/content_pack_sources.hpp"
@@ -31,10 +33,17 @@ void DownloadPacks(std::string id) {
 void CancelPacks() { Facade::ContentPacks->CancelAll(ContentPackPlace::Debug); }
 void DeletePack(std::string id) { Facade::ContentPacks->Delete(id); }
 
+const Setting<bool> SimulateMissing{"ContentPacks.SimulateMissing", "false",
+                                    "begin as if no part of the game had been downloaded"};
+
 void SimulatePacks(bool missing) {
   ContentPackSources::UseForSimulation();
   Simulation::SetMissing(missing);
 }
+
+START_UP(AfterFirstScene, [] {
+  if (Facade::Host->Settings[SimulateMissing]) SimulatePacks(true);
+});
 
 std::string PackError(std::optional<ContentPackError> error) {
   if (error) Simulation::Error = *error;

@@ -1,9 +1,18 @@
 #include "game/devtools/console/debug_console_processor.hpp"
 
 #include "game/devtools/console/commands/member_command.hpp"
+#include "game/devtools/debug_command.hpp"
 #include "game/devtools/members/command_line_text.hpp"
 
+DEBUG_COMMAND(&DebugConsoleProcessor::Define,
+              {.Prefix = "console",
+               .Description = "Let '#' and a <name> stand for a <text> in all lines; without one it ends",
+               .Options = {{"name"}, {.Name = "text", .Default = "", .TakesTheRest = true}}});
+DEBUG_COMMAND(&DebugConsoleProcessor::ListDefines,
+              {.Prefix = "console", .Description = "Print what stands for what"});
+
 DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole) {
+  InstanceTargets.Register(this);
   auto add = [&](auto method, std::string name, std::string description) {
     Commands.RegisterCommand(
         DescribeMember("", method),
@@ -48,6 +57,19 @@ Task<> DebugConsoleProcessor::LogWhenDone(Task<std::string> routine) {
   try {
     if (const std::string text = co_await routine; !text.empty()) Logger.LogInfo(text);
   } catch (const std::exception& error) { Logger.LogWarning(error.what()); }
+}
+
+void DebugConsoleProcessor::Define(std::string name, std::string text) {
+  if (text.empty())
+    Defines.Remove(name);
+  else
+    Defines[name] = std::move(text);
+}
+
+std::vector<std::string> DebugConsoleProcessor::ListDefines() const {
+  std::vector<std::string> lines;
+  for (auto& [name, text] : Defines) lines.push_back(fmt::format("#{}: {}", name, text));
+  return lines;
 }
 
 void DebugConsoleProcessor::PrintHelpCommand() {

@@ -19,6 +19,10 @@ class DebugConsoleProcessor : public Entity {
   CommandsRegistry Commands{*this};
   CommandInputPreprocessors Preprocessors{*this};
 
+  // What a developer types often gets a short name: `console.define rich hero.gold 5000`, and from then on `#rich`.
+  void Define(std::string name, std::string text);
+  std::vector<std::string> ListDefines() const;
+
   // Never throws, and waits for nothing. A silent line leaves no trace in history and log, also when it fails.
   ExecutionResult ExecuteCommand(std::string_view commandLine, bool silent = false);
 

@@ -63,8 +63,9 @@ void UIPlayerElementalHealthBase::ShowRemainingTime() {
   _text.clear();
   AppendNumber(_text, seconds, "0.0");
   if (const float perSecond = _state->DamagePerSecond + _state->ExtraDps(); perSecond > 0) {
-    _text += " x ";
+    _text += "<size=80%><color=#FFB4A0> x ";  // what it costs, apart from how long it lasts
     AppendNumber(_text, perSecond, "0.0");
+    _text += "</color></size>";
   }
   _remainingActiveTime->SetText(_text);
 }
