@@ -92,6 +92,27 @@ Task<std::string> GoTo(std::string place, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
+// Who dies on the way wakes at his fountain and sets out again, as a player would.
+Task<std::string> Travel(std::string place, float seconds) {
+  constexpr int MostDeaths = 6;
+  const auto point = PointOf(place);
+  const Ref<SceneObject> mark = &Scenes::Lasting().Create(place);
+  const Finally remove{[&] { mark->Destroy(); }};
+  mark->Tf().SetPosition(point ? *point : Finding::Nearest(place).Position());
+  for (int deaths = 0;; ++deaths) {
+    try {
+      const float near = point ? AtAPoint : WithinReach;
+      const std::string end = co_await Bridge().Hero.TravelAsync(&mark->Tf(), near, seconds);
+      co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
+    } catch (const std::exception&) {
+      if (deaths == MostDeaths || !RemoteHero::IsDead()) throw;
+    }
+    co_await Bridge().SettleNowAsync();
+  }
+}
+
+Task<std::string> Defeat(float metres, float seconds) { co_return co_await Bridge().Hero.DefeatAsync(metres, seconds); }
+
 Task<std::string> Fight(std::string name, float seconds) {
   const HealthBase& enemy = Finding::Prey(name);
   if (!enemy.IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
@@ -193,6 +214,11 @@ DEBUG_COMMAND(&Press, {.Description = "Press a <control> of the gamepad: buttonW
 DEBUG_COMMAND(&GoTo,
               {.Description = "Run to the nearest object with <name> in its name, or to (x, z), within <seconds>",
                .Options = {{"name"}, {"seconds", "90"}}});
+DEBUG_COMMAND(&Travel,
+              {.Description = "Like go-to, but he fights whom he meets, drinks, and sets out again when he has died",
+               .Options = {{"place"}, {"seconds", "180"}}});
+DEBUG_COMMAND(&Defeat, {.Description = "Fight all who are within <metres>, rolling, blocking and drinking",
+                        .Options = {{"metres", "15"}, {"seconds", "120"}}});
 DEBUG_COMMAND(
     &Fight, {.Description = "Run to the nearest enemy with <name> in its name and attack until one of the two is dead",
              .Options = {{"name", ""}, {"seconds", "90"}}});

@@ -21,7 +21,9 @@ constexpr double WalkBaseSeconds = 10, WalkSecondsPerMetre = 1, StuckSeconds = 3
 constexpr float ProgressMetres = 0.3f;
 constexpr float WanderLegMinSeconds = 2, WanderLegMaxSeconds = 4;
 constexpr float WanderStuckCheckSeconds = 1.5f, WanderStuckMetres = 0.75f, WanderTurnAwaySpread = 60;
-constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, StopSeconds = 0.3;
+constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, StopSeconds = 0.3, BlockSeconds = 0.6,
+                 BetweenStrikes = 0.15, StepAsideSeconds = 1;
+constexpr float FightsWithin = 8;
 
 bool IsLiving(Ref<Player> hero) { return hero && hero->Health()->IsAlive(); }
 Vec3 Turned(Vec3 direction, float degrees) { return Quat::Euler(0, degrees, 0) * direction; }
@@ -68,10 +70,15 @@ RemoteHero::RemoteHero(Component& bridge) : Entity(&bridge) {
   _lightAttack = addControl(LightAttackPath);
   _anyButton = addControl(LightAttackPath);
   _interact = addControl("<Gamepad>/buttonWest");
+  _roll = addControl("<Gamepad>/buttonNorth");
+  _block = addControl("<Gamepad>/leftShoulder");
+  _drink = addControl("<Gamepad>/dpad/up");
   _guide = &_controls->InScene()->Create("guide", &_controls->Tf()).Add<NavAgent>();
   _guide->Speed = 0;
   _guide->Areas = DungeonNavAreas::Ground();  // no player would drown himself
 }
+
+bool RemoteHero::IsDead() { return Facade::Player && !IsLiving(Facade::Player); }
 
 Player& RemoteHero::RequireHero() {
   if (!IsLiving(Facade::Player)) throw std::logic_error("there is no living hero");
@@ -174,10 +181,14 @@ Task<std::string> RemoteHero::WanderAsync(float seconds) {
                         ConvertToString(hero ? hero->Tf().Position() : last));
 }
 
-Task<> RemoteHero::Tap(Ref<OnScreenControl> button) {
+Task<> RemoteHero::Hold(Ref<OnScreenControl> button, double seconds) {
   button->Send(1.f);
-  co_await Wait::Seconds(PressSeconds, this, Clock::Real);
+  co_await Wait::Seconds(seconds, this, Clock::Real);
   button->Send(0.f);
+}
+
+Task<> RemoteHero::Tap(Ref<OnScreenControl> button) {
+  co_await Hold(button, PressSeconds);
   co_await Wait::Seconds(AttackGapSeconds, this, Clock::Real);
 }
 
@@ -241,7 +252,70 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
   co_return fmt::format("{} on the way to {}", reason, name);
 }
 
-Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string entry) {
+Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
+  using enum RemoteFighter::Move;
+  if (decision.What == Approach)
+    SteerTowards(decision.Foe->Tf());
+  else if (decision.What != Drink)
+    Steer(decision.Way);
+  if (decision.What == Strike) co_await Hold(_lightAttack, PressSeconds);
+  if (decision.What == Strike) co_await Wait::Seconds(BetweenStrikes, this, Clock::Real);
+  if (decision.What == Roll) co_await Hold(_roll, PressSeconds);
+  if (decision.What == Block) co_await Hold(_block, BlockSeconds);
+  if (decision.What == Drink) co_await Hold(_drink, PressSeconds);
+  co_await Wait::FrameEnd(this);
+}
+
+Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
+  const Ref<Player> hero = &RequireHero();
+  RemoteCommands::ExtendDeadline(seconds);
+  const CancelToken run = Begin();
+  Finally end{[&] { End(run); }};
+  const double deadline = RealNow() + seconds;
+  RemoteFighter fighter(*hero);
+  for (;;) {
+    if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
+    if (RealNow() > deadline) throw std::runtime_error("the fight isn't over");
+    const auto decision = fighter.Decide(metres);
+    if (decision.What == RemoteFighter::Move::Rest) co_return "nobody is left";
+    co_await ActAsync(decision);
+  }
+}
+
+Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
+  const Ref<Player> hero = &RequireHero();
+  RemoteCommands::ExtendDeadline(seconds);
+  const CancelToken run = Begin();
+  Finally end{[&] { End(run); }};
+  const double deadline = RealNow() + seconds;
+  RemoteFighter fighter(*hero);
+  Vec3 last = hero->Tf().Position();
+  double movedAt = RealNow();
+  for (;;) {
+    if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
+    if (!target) throw std::runtime_error("it has gone");
+    if (RealNow() > deadline) throw OutOfReach(*target, seconds);
+    const auto decision = fighter.Decide(FightsWithin);
+    const Vec3 here = hero->Tf().Position();
+    if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {
+      last = here;
+      movedAt = RealNow();
+    }
+    if (decision.What != RemoteFighter::Move::Rest) {
+      co_await ActAsync(decision);
+    } else if (Length(Flat(target->Position() - here)) > near) {
+      const bool isStuck = RealNow() - movedAt > StuckSeconds;
+      if (isStuck) Steer(RandomDirection());  // out of the corner behind an open gate, say
+      if (isStuck) co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
+      SteerTowards(*target);
+      co_await Wait::FrameEnd(this);
+    } else {
+      co_return "reached " + target->Object().Name;
+    }
+  }
+}
+
+Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string entry, double seconds) {
   const Ref<Player> hero = &RequireHero();
   const Ref<PlayerInteractor> interactor = &hero->Interactor();
   const CancelToken run = Begin();
@@ -252,11 +326,11 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
   };
 
   // He may slide out of its reach again as he stops.
-  const double deadline = RealNow() + GoToSeconds;
+  const double deadline = RealNow() + seconds;
   for (double lastStepAt = RealNow(); !isOffered() || RealNow() - lastStepAt < StopSeconds;) {
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(fmt::format("{} on the way", reason));
     if (!thing) throw std::runtime_error("it has gone");
-    if (RealNow() > deadline) throw OutOfReach(thing->transform(), GoToSeconds);
+    if (RealNow() > deadline) throw OutOfReach(thing->transform(), seconds);
     if (isOffered()) {
       _stick->Send(Vec2{});
     } else {

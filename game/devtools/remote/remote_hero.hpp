@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/scene/scene_object.hpp"
+#include "game/devtools/remote/remote_fighter.hpp"
 
 class IInteractable;
 class NavAgent;
@@ -24,20 +25,27 @@ class RemoteHero : public Entity {
   Task<std::string> PressAsync(std::string control);  // "buttonWest", "dpad/up"
   // Round what is in the way. Both throw when the time is up.
   Task<std::string> GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds = GoToSeconds);
-  Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry);  // the first that has this in its name
+  // Goes there and fights whom he meets. Throws when he dies, too.
+  Task<std::string> TravelAsync(Ref<Transform> target, float near, double seconds);
+  Task<std::string> DefeatAsync(float metres, double seconds);             // all who are so near
+  Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry,  // the first that has this in its name
+                             double seconds = GoToSeconds);
   void Stop();
 
+  static bool IsDead();          // and will wake at his fountain
   static Player& RequireHero();  // throws unless he lives
 
  private:
   CancelToken Begin();
   void End(CancelToken run);
   Task<> Tap(Ref<OnScreenControl> button);
+  Task<> Hold(Ref<OnScreenControl> button, double seconds);
+  Task<> ActAsync(RemoteFighter::Decision decision);
   void Steer(Vec3 worldDirection);
   void SteerTowards(const Transform& target);
 
   Ref<SceneObject> _controls;  // the gamepad is there while this is active
-  Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton;
+  Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton, _roll, _block, _drink;
   Ref<NavAgent> _guide;  // only plans
   CancelSource _cancellation;
 };

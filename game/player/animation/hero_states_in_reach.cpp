@@ -80,7 +80,6 @@ std::vector<Name> HeroAnimationPreload::Selectors::StatesOf(const Learned& learn
   const Grip grip{learned, executes, hands, attacking, WithThoseOf(mechanics, hands, attacking)};
   for (auto owner : _owners)
     if (owner) owner->AddStates(grip, states);
-  if (learned.ArrowBarrage && hands.IsBow()) states.push_back("2Hand-Bow-Attack-Up");
   return states;
 }
 

@@ -2,8 +2,10 @@
 #include "game/combat/damage/scaled_damage.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/skills/defense/skill_shield_throw.hpp"
+#include "game/player/animation/hero_animation_preload.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/skills/player_skills.hpp"
@@ -38,6 +40,32 @@ TEST_F(Throws, TwoWeaponsTakeTurns) {
   Step(0.1);
   EXPECT_EQ(inTurn(0)->Hand, WeaponData::Hand::Right);
   EXPECT_EQ(inTurn(1)->Hand, WeaponData::Hand::Left);
+}
+
+TEST_F(Throws, MovesOfALearnedSkillAreAtHandWithTheWeaponsThatItNeeds) {
+  using Learned = HeroAnimationPreload::Learned;
+  const struct {
+    bool Learned::*Skill;
+    std::string_view Right, Left;
+    Name Move;
+  } cases[] = {{&Learned::MaceGroundSlam, "Item-BronzeMace", "", "MaceGroundSlam-R"},
+               {&Learned::SpearThrow, "Item-AshSpear", "", "Spear-Throw-R"},
+               {&Learned::KnifeThrow, "", "Item-BronzeDagger", "Knife-Throw-L"},
+               {&Learned::ArrowBarrage, "", "Item-HuntingBow", "2Hand-Bow-Attack-Up"}};
+  const auto weapon = [](std::string_view item) { return item.empty() ? Ptr<WeaponData>() : Load<WeaponData>(item); };
+  const auto hasMove = [](const Learned& learned, const PlayerHands& hands, Name move) {
+    const auto selectors = HeroAnimationPreload::Selectors::Of(Hero().Object());
+    return Contains(HeroAnimationPreload::StatesInReach(selectors, learned, false, {&hands, 1}), move);
+  };
+  for (const auto& [skill, right, left, move] : cases) {
+    Learned learned;
+    learned.*skill = true;
+    const auto inRight = weapon(right), inLeft = weapon(left);
+    const PlayerHands hands{.Right = inRight, .Left = inLeft};
+    EXPECT_TRUE(hasMove(learned, hands, move)) << move.Text();
+    EXPECT_FALSE(hasMove({}, hands, move)) << move.Text();
+    EXPECT_FALSE(hasMove(learned, {}, move)) << move.Text();
+  }
 }
 
 TEST_F(Throws, DamageIsScaledHalfToEvenAndTheFlatPartJoinsItsKind) {

@@ -4,7 +4,6 @@
 #include "game/animation/clip_time.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/masteries/moves/swings/player_charged_swing.hpp"
-#include "game/masteries/skills/warfare/skill_leap_strike.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -138,16 +137,6 @@ void PlayerDualStance::AddStates(const HeroAnimationPreload::Grip& grip, std::ve
     for (const bool chargesBlades : {false, true})
       for (const DualAttack& move : AttacksOf(learned, PlayerAttackKind(kind), grip.Hands, chargesBlades))
         states.push_back(move.State);
-  AddLeap(grip, states);
-}
-
-// The skill itself is there only while it is slotted.
-void PlayerDualStance::AddLeap(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) {
-  const auto leaping = Skill_LeapStrike::GripOf(grip.Hands);
-  const auto warfare = Facade::GetMasteryData<WarfareMasteryData>();
-  if (!grip.Learned.LeapStrike || !leaping || !warfare) return;
-  const LeapMove& leap = warfare->LeapStrike->LeapOf(leaping->Family, leaping->IsPair(), grip.Hands.Right.Get());
-  states.push_back(Skill_LeapStrike::StateOf(leap, *leaping));
 }
 
 void PlayerDualStance::Describe(Fields& f) {

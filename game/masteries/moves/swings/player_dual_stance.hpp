@@ -37,7 +37,6 @@ class PlayerDualStance : public Component, public HeroAnimationPreload::IOptiona
   void OnAttackPlayed(PlayerAttackStart& start);
   Task<> EndChainAfter(Ptr<PlayerAttackStart> start, int played);
   Task<> ScaleRootMotion(Ptr<ITransitionResult> transition, float scale);
-  static void AddLeap(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states);
   Task<> SlowWindUp(Ptr<ITransitionResult> transition, DualAttack move);
 
   Ref<Player> _player;

@@ -3,7 +3,6 @@
 #include "engine/assets/template.hpp"
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/animation/lazy/lazy_animator_override_controller.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -19,8 +18,6 @@ void Skill_KnifeThrow::OnFirstFrame() { LoadKnife().Detach(); }
 
 Task<> Skill_KnifeThrow::LoadKnife() {
   const auto node = Data.As<RogueMastery_KnifeThrow>();
-  const auto clips = LazyAnimatorOverrideController::Of(Find<Player>()->Animator()->Animator());
-  if (clips) clips->LoadStatesAsync({node->RightHandState, node->LeftHandState}).Detach();
   _knife = co_await node->Projectile.LoadSafe(&Object());
 }
 
