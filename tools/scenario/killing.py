@@ -76,6 +76,8 @@ class Killing:
             return
         try:
             run.line(line)
+            if line.command == "menu.play":
+                run.ask("keep-killing")  # who is struck meanwhile hears no one
         except Ended:
             raise
         except Failure:

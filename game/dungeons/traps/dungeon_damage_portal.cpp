@@ -34,7 +34,7 @@ void DungeonDamagePortal::Describe(Fields& f) {
 
 void DungeonDamagePortal::Validate(Checker& check) const { check.Expect(!_animations.empty(), "has no attack"); }
 
-static void FirePortal(int attack) {
+[[maybe_unused]] static void FirePortal(int attack) {
   for (auto portal : Scenes::FindAll<DungeonDamagePortal>(true)) portal->Activate(attack, {});
 }
 DEBUG_COMMAND(&FirePortal, {.Name = "dungeon.fire-portals",

@@ -3,7 +3,7 @@
 #include "game/economy/order_spots/merchant_order_chest_guards.hpp"
 #include "game/economy/order_spots/merchant_order_quest_location.hpp"
 
-static void SetCampsEverywhere(bool on) { MerchantOrderChestGuards::CampsEverywhere = on; }
+[[maybe_unused]] static void SetCampsEverywhere(bool on) { MerchantOrderChestGuards::CampsEverywhere = on; }
 
 DEBUG_COMMAND(&MerchantOrderQuestLocation::SetDebugChestsEverywhere,
               {.Prefix = "orders",

@@ -62,6 +62,21 @@ TEST_F(ShopRules, AGuaranteeIsGivenOnceForAllHeroes) {
   EXPECT_FALSE(FirstChestPurchaseGuarantee::IsDue(*chest)) << "another hero has opened one";
 }
 
+// The game may be killed at any moment, and the save of that moment is all that the player has.
+TEST_F(ShopRules, NoFrameKnowsOfAChestsPriceWithoutItsContents) {
+  constexpr int Crystals = 1000;
+  auto& purse = HeroSave().Wallet[CurrencyType::Crystal].Amount;
+  purse = Crystals;
+  const auto owned = Bag().Equipment.Count();
+  const auto chest = Load<DonateChestData>("DonateChestData_Hermes");
+  chest->OpenPurchased().Detach();
+  EXPECT_TRUE(StepUntil([&] {
+    const bool isPaid = purse.Value() != Decimal(Crystals), isReceived = Bag().Equipment.Count() > owned;
+    EXPECT_EQ(isPaid, isReceived);
+    return isPaid;
+  }));
+}
+
 TEST_F(ShopRules, AChestTellsWhatElseItHolds) {
   Texts told;
   for (auto& category : Load<DonateChestData>("DonateChestData_Hermes")->GatherAdditionalItems())
