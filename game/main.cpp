@@ -9,6 +9,7 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/sound/openal/al_port.hpp"
 #include "game/app/startup/project_context.hpp"
+#include "game/core/json_file_storage.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 static const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
@@ -57,6 +58,7 @@ int main(int count, char** arguments) try {
   host.Device.Gpu = Render::Port().DeviceName();
   host.Device.GpuApi = Render::Port().ApiName();
 
+  JsonFileStorage::WarmUpOnMainThread(host.Paths.Cache);
   const std::string firstScene = host.Settings[FirstScene];
   ProjectContext context(host, firstScene == "Boot" ? ProjectContext::Start::ByBoot : ProjectContext::Start::AtOnce);
   RunGame(options, firstScene, [&] { return !window || !window->WantsToClose(); });

@@ -181,3 +181,14 @@ Task<> JsonFileStorage::DeleteAll() {
   } catch (...) { done.TryFail(std::current_exception()); }
   return done.Task();
 }
+
+void JsonFileStorage::WarmUpOnMainThread(const Path& cacheFolder) {
+  constexpr std::string_view Empty = "{}";
+  Guarded([&] {
+    Slot slot(cacheFolder, "warm-up-saves");
+    slot.Save(Empty);
+    slot.Save(Empty);  // this one replaces a file and makes a backup
+    slot.Load();
+    slot.DeleteAll();
+  });
+}

@@ -18,6 +18,9 @@ class JsonFileStorage final : public ILocalStorage {
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
 
+  // Writes, replaces, reads and deletes a save of no worth, so that a fault of the disk shows before there is a real one.
+  static void WarmUpOnMainThread(const std::filesystem::path& cacheFolder);
+
  private:
   class Slot;
   std::shared_ptr<Slot> _slot;  // a worker may use it a little longer

@@ -2,7 +2,6 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/core/task_groups.hpp"
-#include "engine/render/material.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
@@ -70,7 +69,6 @@ void Gameplay::OnCreated() {
 
 void Gameplay::OnFirstFrame() {
   _loadingScreen->Observe(SpawnPlayer(), "loading");
-  if (auto look = _dungeonCollidersMaterial) look->Set("_BaseColor", look->Get<Color>("_BaseColor").WithAlpha(0));
 }
 
 void Gameplay::OnDestroyed() {
@@ -131,5 +129,4 @@ void Gameplay::Describe(Fields& f) {
   f("gui", _gui);
   f("player", _player);
   f("defaultFountain", _defaultFountain, Fill::Required);
-  f("dungeonCollidersMaterial", _dungeonCollidersMaterial);
 }

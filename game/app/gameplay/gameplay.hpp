@@ -7,7 +7,6 @@
 #include "game/app/streaming/world_streamer.hpp"
 
 class ILoadingScreen;
-class Material;
 class ReviveFountainPoint;
 
 // On the root of the HUD.
@@ -65,7 +64,6 @@ class Gameplay : public Component {
 
   AssetRef<Template> _gui, _player;
   Ref<ReviveFountainPoint> _defaultFountain;
-  Ptr<Material> _dungeonCollidersMaterial;
 
   Ref<ILoadingScreen> _loadingScreen;
   Task<Ref<IHud>> _uiHud;  // gives none if there is none

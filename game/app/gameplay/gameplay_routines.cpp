@@ -44,6 +44,7 @@ void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
 
 Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
   constexpr double UntilTriggersHold = 5;  // what the hero needs of these scenes
+  co_await Logged(SaveFixes::TryReceiveSealForEachFiveStarItem(), this);
   co_await Logged(OpenInTurn(AutoOpenedWindows), this);
   co_await Wait::Seconds(UntilTriggersHold, this);
   if (spawnScenes) spawnScenes->Dispose();

@@ -2,8 +2,10 @@
 
 #include "game/app/gameplay/mastery_refund.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
-#include "game/items/definitions/item_data.hpp"
+#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/definitions/item_rarity.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
@@ -41,6 +43,17 @@ void RefundPerfectBlock(CharacterStorage& hero) {
   if (const auto defense = Facade::GetMasteryData<DefenseMasteryData>())
     LegacyPerfectBlockRefund::Run(&hero, defense->LegacyPerfectBlock->Guid(), defense->LegacyPerfectBlockGuids());
 }
+
+bool HasFiveStars(const InventoryItem& item) {
+  const auto data = Facade::TryGetItem<EquipmentData>(item.DataGuid.Value());
+  return data && data->Rarity() && data->Rarity()->StarsCount() == 5;
+}
+
+Ptr<ItemData> SealOfAnanke() {
+  const auto found = std::ranges::find(Facade::Items, std::string_view("SealData_11_Ananke"),
+                                       [](const Ptr<ItemData>& item) { return item->Class().Name; });
+  return found == Facade::Items.end() ? nullptr : *found;
+}
 }  // namespace
 
 void SaveFixes::MigrateItemsDropInitializers() {
@@ -64,4 +77,13 @@ Task<> SaveFixes::MigrateSaves() {
   MigrateMapToV3(hero);
   FixAcropolisQuest(hero.Progress.Quests);
   co_await hero.Progress.Map.FogOfWarV3.CompressPositions();
+}
+
+Task<> SaveFixes::TryReceiveSealForEachFiveStarItem() {
+  CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
+  if (hero.CharacterMigrateCache.SealsForFiveStarsEquipment) co_return;
+  hero.CharacterMigrateCache.SealsForFiveStarsEquipment = true;
+  const auto count = std::ranges::count_if(hero.Inventory.Equipment.Items(), &HasFiveStars);
+  if (const auto seal = SealOfAnanke(); seal && count > 0)
+    co_await Facade::RewardsReceiver->ReceiveWithConfirmationWindow({Reward(seal, int(count))});
 }

@@ -5,4 +5,7 @@
 namespace SaveFixes {
 void MigrateItemsDropInitializers();  // for items that he got before their definitions had any
 Task<> MigrateSaves();
+
+// Once for each hero: for every piece of five stars that he owned before there were seals.
+Task<> TryReceiveSealForEachFiveStarItem();
 }  // namespace SaveFixes

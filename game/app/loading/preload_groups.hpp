@@ -5,7 +5,7 @@
 #include "engine/assets/assets.hpp"
 #include "game/ui/kit/assets/addressed_assets_preloader.hpp"
 
-// A group that doesn't exist is no error: small content needs none.
+// Worth a label is what would be painted or read in the middle of a fight. A group without any is no error.
 inline Task<> PreloadGroup(std::string key) {
   if (Assets::Find(key)) co_await AddressedAssetsPreloader::PreloadAllAsync(key);
 }

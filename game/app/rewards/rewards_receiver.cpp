@@ -115,6 +115,8 @@ void RewardsReceiver::GrantItem(const Reward& reward, Items& received) {
 
 Ptr<IInventoryItem> RewardsReceiver::ReceiveItemRandomized(ItemData& item, int count, std::optional<float> durability,
                                                            std::optional<ModifierRating> rating) {
+  if (auto* money = As<CurrencyAsItemData>(&item))
+    return Receive(Reward(CurrencyAmount{money->CurrencyType(), count})).front();
   if (!As<EquipmentData>(&item)) {
     auto view = ReceiveSingleItem(item, count);
     item.InitializeDrop(*view);

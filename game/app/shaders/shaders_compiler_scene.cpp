@@ -6,6 +6,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/core/log.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/devtools/debug_command.hpp"
 
 REGISTER_TYPE(ShadersCompilerScene);
 
@@ -32,3 +33,19 @@ void ShadersCompilerScene::Describe(Fields& f) {
   f("camera", _camera, Fill::Required);
   f("scenesCount", _scenesCount);
 }
+
+#if DEVTOOLS
+namespace {
+Task<> DrawScenes() {
+  const auto stage = Assets::LoadScene("ShadersPrecompile", SceneMode::Added);
+  co_await stage.Wait();
+  const Ref<ShadersCompilerScene> compiler = ShadersCompilerScene::Instance;
+  co_await compiler->CompileShadersAsync(
+      {compiler.Get(), [](const ShadersCompilerScene::TotalProgressReportArgs& drawn) {
+         Log::Info("[shaders] {} of {} scenes drawn", drawn.Title.Progress, drawn.Title.MaxProgress);
+       }});
+  co_await Assets::UnloadScene(stage);
+}
+}  // namespace
+DEBUG_COMMAND(&DrawScenes, {.Description = "Show whether this device can draw all shaders", .Prefix = "shaders"});
+#endif

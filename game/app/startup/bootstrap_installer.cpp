@@ -46,6 +46,7 @@
 #include "game/services/player_input_singleton.hpp"
 #include "game/services/services.hpp"
 #include "game/services/time/ntp_time.hpp"
+#include "game/services/time/time_function.hpp"
 #include "game/statistics/game_stats_reporter.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
@@ -55,7 +56,8 @@ REGISTER_TYPE(PlayerInputSingleton);
 
 namespace {
 const Setting<std::string> TimeServers{"time-servers", "pool.ntp.org,time.nist.gov",
-                                       "who is asked for the date, in turn; \"device\": the device's clock"};
+                                       "who is asked for the date, in turn; \"https://…\": a function that tells it; "
+                                       "\"device\": the device's clock"};
 const Setting<std::string> AdsNetwork{"ads-network", "client", "none: what an ad would earn comes without one",
                                       "client|none"};
 const Setting<std::string> StartDate{"date", "",
@@ -103,6 +105,8 @@ void BindDateTime(Services& s) {
     trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs, date);
   } else if (servers == "device")
     trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs);
+  else if (servers.starts_with("http"))
+    trusted = &s.Add<FirebaseFunctionsServerDateTimeProvider>(s.Host.Prefs, s.Host.Http, servers);
   else
     trusted = &s.Add<NTPTimeDateTimeProvider>(s.Host.Prefs, servers);
   auto& clock = s.Add<DateTimeProvider>(trusted);

@@ -1,12 +1,11 @@
-// On an object that is staged for the picture of an item: in the game it only holds still.
+#include "game/app/startup/editor_image_capturer.hpp"
+
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/scene_object.hpp"
 
-class EditorImageCapturer : public Component {
- public:
-  void OnCreated() override {
-    for (auto body : FindAllBelow<RigidBody>()) body->SetKinematic(true);
-  }
-};
 REGISTER_TYPE(EditorImageCapturer);
+
+void EditorImageCapturer::OnCreated() {
+  for (auto body : FindAllBelow<RigidBody>()) body->SetKinematic(true);
+}

@@ -11,6 +11,7 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/ui_raw_image.hpp"
 #include "game/animation/lazy/lazy_animator_override_controller.hpp"
+#include "game/app/startup/editor_image_capturer.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/player/player.hpp"
@@ -51,6 +52,7 @@ Task<> Sheet::Stage(std::string address) {
   const Quat facing =
       Quat::Euler(0, Seen == View::Side ? 90 : Turn, 0) * Quat::Look(Normalized(Flat(Camera::Main()->Tf().Forward())));
   _staged = co_await Assets::Spawn(address, Place::At(_stage->Tf().Position(), facing, &_stage->Tf()));
+  _staged->Add<EditorImageCapturer>();
   SpawnOverrides overrides;
   overrides.Set({.Name = "guid", .String = Guid::New().ToString()});
   co_await AsyncObjectSpawner::InitializeSpawned(_staged, overrides, false, {this, [] { return true; }});

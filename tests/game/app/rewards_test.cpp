@@ -37,6 +37,12 @@ TEST_F(Rewards, MoneyAndStacksAreSummedAndComeLast) {
   EXPECT_EQ(*received[5]->Count(), 5);
 }
 
+TEST_F(Rewards, MoneyThatLayOnTheGroundGoesIntoTheWallet) {
+  Receiver().ReceiveItemRandomized(*Load<ItemData>("Item-Crystals"), 3);
+  EXPECT_EQ(HeroSave().Wallet[CurrencyType::Crystal].Amount.Value(), 3);
+  EXPECT_EQ(HeroSave().Inventory.Other.Count(), 0);
+}
+
 TEST_F(Rewards, EquipmentIsCopiedWithWhatItHas) {
   const auto given = Receiver().ReceiveItemRandomized(*Load<ItemData>("Item-BronzeHelmet"), 3, 0.25f);
   EXPECT_EQ(HeroSave().Inventory.Equipment.Count(), 1);

@@ -213,3 +213,16 @@ TEST_F(SaveFile, AStopBeforeAnyChangeOfTheDiskLosesNothing) {
     if (finished) break;
   }
 }
+
+TEST_F(SaveFile, AWarmUpLeavesNothingBehindAndSurvivesAFullDisk) {
+  static int changes;
+  changes = 0;
+  Files::BeforeChange = [] { ++changes; };
+  JsonFileStorage::WarmUpOnMainThread(Folder);
+  EXPECT_GT(changes, 2);
+  EXPECT_TRUE(fs::is_empty(Folder));
+
+  Files::BeforeChange = [] { throw std::runtime_error("disk full"); };
+  JsonFileStorage::WarmUpOnMainThread(Folder);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("disk full")));
+}

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/platform/net/http_client.hpp"
 #include "engine/platform/preferences.hpp"
 #include "game/services/time/ntp_time.hpp"
+#include "game/services/time/time_function.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/await.hpp"
 #include "tests/support/loopback_server.hpp"
@@ -61,4 +63,29 @@ TEST(TrustedTime, ASilentServerIsGivenUpAfterFiveSeconds) {
   FrameLoop::Step(1.1);
   EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_LT(std::abs((trusted->UtcNow() - DateTime::UtcNow()).TotalSeconds()), 5);
+}
+
+TEST(TrustedTime, AFunctionOnTheWebTellsItToo) {
+  const DateTime halfPastTwo(2024, 3, 5, 14, 30, 0);
+  struct Row {
+    std::string Told;
+    std::optional<DateTime> Utc;
+  };
+  for (const Row& row : {Row{"2024-03-05T14:30:00Z", halfPastTwo}, Row{"2024-03-05T20:00:00+05:30", halfPastTwo},
+                         Row{"2024-03-05T11:00:00.000-03:30", halfPastTwo}, Row{"half past two", std::nullopt},
+                         Row{"2024-03-05T14:30:00+soon", std::nullopt}}) {
+    SCOPED_TRACE(row.Told);
+    const LoopbackServer server(
+        [&](auto&) { return LoopbackAnswer{.Body = fmt::format(R"({{"serverTime":"{}"}})", row.Told)}; });
+    TempFolder folder;
+    Preferences preferences(folder / "preferences.json");
+    HttpClient http;
+    auto trusted = std::make_unique<FirebaseFunctionsServerDateTimeProvider>(preferences, http, server.Url());
+    std::optional<bool> succeeded;
+    trusted->DateTimeSynchronized.Add(trusted.get(), [&](bool now) { succeeded = now; });
+    ASSERT_TRUE(FramesUntil([&] { return succeeded.has_value(); }));
+    EXPECT_EQ(*succeeded, row.Utc.has_value());
+    if (row.Utc) EXPECT_LT(std::abs((trusted->UtcNow() - *row.Utc).TotalSeconds()), 5);
+    EXPECT_EQ(TakeErrors().size(), row.Utc ? 0u : 1u);
+  }
 }
