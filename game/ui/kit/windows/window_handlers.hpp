@@ -31,6 +31,7 @@
   WINDOW(Inventory, Inventory, "Inventory") \
   WINDOW(InventoryAscension, InventoryAscension, "InventoryAscension") \
   WINDOW(InventoryAscensionConfirmation, InventoryAscensionConfirmation, "InventoryAscensionConfirmation") \
+  WINDOW(InventoryPopup, InventoryPopup, "InventoryPopup") \
   WINDOW(ItemDetails, ItemDetails, "ItemDetails") \
   WINDOW(ItemsPack, ItemsPack, "ItemsPack") \
   WINDOW(Language, Language, "Language") \

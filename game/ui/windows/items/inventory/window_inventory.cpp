@@ -15,6 +15,7 @@
 #include "game/ui/windows/items/equipment/window_equip_quick_slots.hpp"
 #include "game/ui/windows/items/filters/item_filter_bar.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
+#include "game/ui/windows/items/inventory/window_inventory_popup.hpp"
 #include "game/ui/windows/items/item_actions.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
@@ -33,6 +34,7 @@ void Window_Inventory::Describe(Fields& f) {
   f("salvageModeEnter", _salvageModeEnter, Fill::Required);
   f("salvageApply", _salvageApply, Fill::Required);
   f("salvageCancel", _salvageCancel, Fill::Required);
+  f("marks", _marks, Fill::Required);
   f("selectedToSalvage", _selectedToSalvage, Fill::Required);
   f("nothingSelected", _nothingSelected, Fill::Required);
   f("salvageHint", _salvageHint, Fill::Required);
@@ -57,6 +59,7 @@ void Window_Inventory::OnCreated() {
   _salvageModeEnter->Clicked.Add(this, &Window_Inventory::EnterSalvage);
   _salvageApply->Clicked.Add(this, &Window_Inventory::ApplySalvage);
   _salvageCancel->Clicked.Add(this, &Window_Inventory::CancelSalvage);
+  _marks->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::InventoryPopup).Detach(); });
   InitializeScroll(ItemCategory::Any);
 }
 

@@ -44,7 +44,7 @@ class Window_Inventory : public KorvaneWindow {
   Ref<UIInventoryScroll> _scroll;
   std::vector<Ref<ItemUICategoryToggle>> _toggles;
   Ref<ItemFilterBar> _itemFilter, _salvageFilter;
-  Ref<UiButton> _salvageModeEnter, _salvageApply, _salvageCancel;
+  Ref<UiButton> _salvageModeEnter, _salvageApply, _salvageCancel, _marks;
   Ref<UILocalizedLabel> _selectedToSalvage;
   Ref<SceneObject> _normalMode, _salvageMode;       // the two bars below the list
   Ref<SceneObject> _nothingSelected, _salvageHint;  // in place of the details

@@ -1,4 +1,4 @@
-// A small window of the bag's family, which does no more than every window.
+// What the marks on the things in the bag mean. It does no more than every window.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 
