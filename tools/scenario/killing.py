@@ -39,6 +39,8 @@ class Killing:
             for _ in range(SECOND_TRIES):
                 for line in self.lines:
                     self._try(run, line)
+                    if line.command == "menu.play":
+                        run.ask("keep-killing")  # who is struck meanwhile hears no one
                 missing = quests - ended_quests(run)
                 if not missing:
                     break
@@ -60,7 +62,7 @@ class Killing:
         """The line in which the game has died. What is changed stands on the disk at once."""
         try:
             for line in self.lines:
-                run.line(line)
+                self._try(run, line)
                 if line.command == "menu.play":
                     run.ask("save.each-frame")
                     run.ask(f"quit.killed {max(second - run.seconds_now() - run.outcome.played, 0):.3f}")
@@ -72,12 +74,10 @@ class Killing:
 
     @staticmethod
     def _try(run, line):
-        if re.match("options|content-server|errors|screenshot", line.command):
+        if re.match("content-server|screenshot", line.command) or (line.command.startswith("options") and run.is_on()):
             return
         try:
             run.line(line)
-            if line.command == "menu.play":
-                run.ask("keep-killing")  # who is struck meanwhile hears no one
         except Ended:
             raise
         except Failure:

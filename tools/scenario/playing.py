@@ -84,6 +84,9 @@ class Run:
         """They often tell why a line has failed."""
         return [error for error in self._errors[:5] if error not in str(failure)]
 
+    def is_on(self):
+        return self._game is not None
+
     def seconds_now(self):
         """That the game has played since it was last started."""
         return self._game.seconds if self._game else 0

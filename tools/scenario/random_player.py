@@ -151,12 +151,18 @@ class RandomPlayer:
         if "main menu" in self._settle():
             return
         self._ask("kill-enemies 30")  # a crowd may hold him for a while
-        told = []
+        if self._can_walk():
+            return
+        self._ask("press buttonWest")  # he may have a statue in his hands
+        if not self._can_walk():
+            raise Failure("the hero is stuck")
+
+    def _can_walk(self):
         for bearing in self._dice.sample(range(0, 360, 45), 8):
-            told.append(self._ask(f"walk {bearing} 3"))
-            if "died" in told[-1] or "walked" in told[-1] and first_number(told[-1]) > 1.5:
-                return
-        raise Failure("the hero is stuck:\n" + "\n".join(told))
+            way = self._ask(f"walk {bearing} 3")
+            if "died" in way or "walked" in way and first_number(way) > 1.5:
+                return True
+        return False
 
     # What he does.
 

@@ -36,10 +36,14 @@ void Spot::OnCreated() {
   for (auto spawner : _spawners) spawner->Object().SetActive(false);
 }
 
-void Spot::OnEnabled() { _all.push_back(this); }
+void Spot::OnEnabled() {
+  if (!_locationName.empty()) _all.push_back(this);  // one without a place is switched off
+}
+
 void Spot::OnDisabled() { std::erase(_all, this); }
 
 void Spot::OnFirstFrame() {
+  if (_locationName.empty()) return;
   AssignOrders();
   Facade::QuestsManager->QuestUpdated.Add(this, &Spot::OnQuestUpdated);
   if (DebugChestsEverywhere) ShowDebugChest();

@@ -24,15 +24,12 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
-bool Exists(const IWindowHandler& window) { return Assets::Find(window.Path.Text()) != nullptr; }
-
 void OpenOverlayWindow(const IWindowHandler& window) {
-  if (Exists(window)) WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
+  WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
 }
 
 // In place of all others.
 void ChangeWindowTo(const IWindowHandler& window) {
-  if (!Exists(window)) return;
   OpenOverlayWindow(window);
   for (auto open : std::vector(WindowManager::ActiveWindows.Windows()))
     if (open && open->Handler() != window) open->Close();

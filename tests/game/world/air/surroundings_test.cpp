@@ -139,15 +139,17 @@ TEST_F(Surroundings, AnArrowShakesABushAndFliesOn) {
 
 TEST_F(Surroundings, RoofsGiveWayWhileSomebodyIsUnderOrBehindThem) {
   const auto stoa = Spawn("Scenery-Stoa", {20, 0, 0}).FindBelow<ReplaceMaterials>();
-  const auto vines = Spawn("Scenery-Pergola", {-20, 0, 0}).Tf().FindChild("vines")->Find<Renderer>();
+  Transform& pergola = Spawn("Scenery-Pergola", {-20, 0, 0}).Tf();
+  const auto vines = pergola.FindChild("vines")->Find<Renderer>();
+  const SceneObject& leaves = pergola.FindChild("leaves")->Children()[0]->Object();
   auto roof = [&] { return stoa->Find<Renderer>()->Materials().at(0)->AssetName(); };
   MoveHero({20, 0.2f, 0});
   EXPECT_EQ(roof(), "see-through");
   MoveHero({-20, 0, -0.6f});
   EXPECT_EQ(roof(), "greybox");
-  EXPECT_FALSE(vines->Enabled());
+  EXPECT_FALSE(vines->Enabled() || leaves.ActiveInTree());
   MoveHero({});
-  EXPECT_TRUE(vines->Enabled());
+  EXPECT_TRUE(vines->Enabled() && leaves.ActiveInTree());
 
   SceneObject& boar = Spawn("Enemy-Boar", {20, 0, 3.8f});
   EXPECT_TRUE(StepUntil([&] { return stoa->IsTransparent(); }, 1));
