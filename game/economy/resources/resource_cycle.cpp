@@ -20,7 +20,7 @@ uint64_t SeedOf(std::string_view poolKey, int64_t index, Salt salt) {
 
 uint64_t Score(uint64_t seed, const Guid& spot) { return Hash64::Mix(Hash64::WithGuid(seed, spot)); }
 
-double Factor(const CycleSettings& settings, std::string_view poolKey, int64_t index) {
+double Factor(const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index) {
   const auto [least, most] = std::minmax(settings.MinFactor, settings.MaxFactor);
   return least + (most - least) * Hash64::Unit(Hash64::Mix(SeedOf(poolKey, index, Salt::Count)));
 }
@@ -32,7 +32,7 @@ int64_t CheckedTicks(TimeSpan cycle) {
 }
 }  // namespace
 
-double CycleSettings::ActiveShare() const {
+double ResourceCycleSettings::ActiveShare() const {
   if (Rest.Ticks() <= 0) return 1;
   const auto cycle = double(std::max<int64_t>(Cycle.Ticks(), 0));
   return cycle / (cycle + double(Rest.Ticks()));
@@ -53,14 +53,14 @@ DateTime ResourceCycle::HarvestedUntil(DateTime harvestUtc, TimeSpan cycle) {
   return End(Index(harvestUtc, cycle), cycle);
 }
 
-int ResourceCycle::ActiveCount(int poolSize, const CycleSettings& settings, std::string_view poolKey, int64_t index) {
+int ResourceCycle::ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index) {
   if (poolSize < 1) return 0;
   if (settings.ActiveShare() >= 1) return poolSize;
   const double count = std::round(settings.ActiveShare() * poolSize * Factor(settings, poolKey, index));
   return int(std::clamp(count, 1.0, double(poolSize)));
 }
 
-std::vector<Guid> ResourceCycle::ActiveSpots(Pool pool, const CycleSettings& settings, std::string_view poolKey,
+std::vector<Guid> ResourceCycle::ActiveSpots(Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
                                              int64_t index) {
   const uint64_t seed = SeedOf(poolKey, index, Salt::Ranking);
   std::vector<std::pair<uint64_t, Guid>> ranking;
@@ -74,7 +74,7 @@ std::vector<Guid> ResourceCycle::ActiveSpots(Pool pool, const CycleSettings& set
   return active;
 }
 
-bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const CycleSettings& settings, std::string_view poolKey,
+bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
                              int64_t index) {
   if (settings.ActiveShare() >= 1) return true;
   if (Contains(pool, spot)) return Contains(ActiveSpots(pool, settings, poolKey, index), spot);
@@ -82,7 +82,7 @@ bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const CycleSettings& s
   return drawn < settings.ActiveShare() * Factor(settings, poolKey, index);
 }
 
-bool ResourceCycle::IsAvailable(const Guid& spot, Pool pool, const CycleSettings& settings, std::string_view poolKey,
+bool ResourceCycle::IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
                                 DateTime utcNow, DateTime harvestedUntil) {
   const int64_t index = Index(utcNow, settings.Cycle);
   return AsUtc(utcNow) >= AsUtc(harvestedUntil) && IsActive(spot, pool, settings, poolKey, index);

@@ -9,7 +9,7 @@
 #include "engine/core/date_time.hpp"
 #include "engine/core/guid.hpp"
 
-struct CycleSettings {
+struct ResourceCycleSettings {
   TimeSpan Cycle;
   TimeSpan Rest;                        // the longer beside the cycle, the fewer spots are stocked
   double MinFactor = 0, MaxFactor = 0;  // on that number; each cycle has its own between the two
@@ -27,10 +27,10 @@ DateTime Start(int64_t index, TimeSpan cycle);
 DateTime End(int64_t index, TimeSpan cycle);
 DateTime HarvestedUntil(DateTime harvestUtc, TimeSpan cycle);  // the end of the harvest's cycle
 
-int ActiveCount(int poolSize, const CycleSettings& settings, std::string_view poolKey, int64_t index);
-std::vector<Guid> ActiveSpots(Pool pool, const CycleSettings& settings, std::string_view poolKey, int64_t index);
+int ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
+std::vector<Guid> ActiveSpots(Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
 // A spot that the pool doesn't know decides alone, with the same odds.
-bool IsActive(const Guid& spot, Pool pool, const CycleSettings& settings, std::string_view poolKey, int64_t index);
-bool IsAvailable(const Guid& spot, Pool pool, const CycleSettings& settings, std::string_view poolKey, DateTime utcNow,
+bool IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
+bool IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, DateTime utcNow,
                  DateTime harvestedUntil);
 }  // namespace ResourceCycle

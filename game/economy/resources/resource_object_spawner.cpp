@@ -11,7 +11,7 @@
 REGISTER_TYPE(ResourceObjectSpawnerData);
 REGISTER_TYPE(ResourceObjectSpawner);
 
-CycleSettings ResourceTiming::CycleSettings() const {
+ResourceCycleSettings ResourceTiming::ResourceCycleSettings() const {
   return {CycleDuration, RestDuration, CountFactor.MinValue, CountFactor.MaxValue};
 }
 
@@ -52,7 +52,7 @@ std::string ResourceObjectSpawner::PoolKeyOf(Ref<ResourceSpotCatalog> catalog) c
 
 Task<> ResourceObjectSpawner::ShowAsync() {
   constexpr RangedFloat SecondsToAppear{1, 3};
-  const ::CycleSettings settings = Timing().CycleSettings();
+  const ::ResourceCycleSettings settings = Timing().ResourceCycleSettings();
   if (settings.Cycle <= TimeSpan()) {
     Log::Warning(this, "{}: the cycle duration is zero, so the resource never shows", Object().Name);
     co_return;

@@ -14,7 +14,7 @@ struct ResourceTiming {
   SerializedTimeSpan CycleDuration = TimeSpan(12, 0, 0), RestDuration = TimeSpan(6, 0, 0);
   RangedFloat CountFactor{0.75f, 1.5f};
 
-  ::CycleSettings CycleSettings() const;
+  ::ResourceCycleSettings ResourceCycleSettings() const;
   void Describe(Fields& f);
 };
 

@@ -19,7 +19,7 @@ struct ResourceSpotPool {
   Guid Item;  // that its spots give
   std::string ItemName;
 
-  ::CycleSettings CycleSettings() const { return Timing.CycleSettings(); }
+  ::ResourceCycleSettings ResourceCycleSettings() const { return Timing.ResourceCycleSettings(); }
   void Describe(Fields& f);
 };
 

@@ -43,7 +43,7 @@ std::vector<GuideResources::AvailableSpot> GuideResources::ActiveSpots(const Ite
   if (!Catalog) return active;
   for (auto& item : items) {
     for (const ResourceSpotPool* pool : Catalog->PoolsGiving(item->Guid())) {
-      const TimeSpan length = pool->CycleSettings().Cycle;
+      const TimeSpan length = pool->ResourceCycleSettings().Cycle;
       if (length <= TimeSpan()) continue;
       const int64_t cycle = ResourceCycle::Index(now, length);
       const auto& stocked = ActiveSpotsOf(*pool, cycle);
@@ -64,7 +64,7 @@ const std::vector<Guid>& GuideResources::ActiveSpotsOf(const ResourceSpotPool& p
   ActiveSet* known = _activeSpots.Find(pool.Key);
   if (known && known->Cycle == cycle) return known->Spots;
   ActiveSet& renewed = _activeSpots[pool.Key];
-  renewed = {cycle, ResourceCycle::ActiveSpots(Catalog->PoolOf(pool.Key), pool.CycleSettings(), pool.Key, cycle)};
+  renewed = {cycle, ResourceCycle::ActiveSpots(Catalog->PoolOf(pool.Key), pool.ResourceCycleSettings(), pool.Key, cycle)};
   return renewed.Spots;
 }
 
@@ -77,7 +77,7 @@ DateTime GuideResources::NextCycleChange(const Items& items, DateTime now) const
   }
   std::optional<DateTime> first;
   for (const ResourceSpotPool* pool : pools) {
-    const TimeSpan length = pool->CycleSettings().Cycle;
+    const TimeSpan length = pool->ResourceCycleSettings().Cycle;
     if (length <= TimeSpan()) continue;
     const DateTime next = NextCycle(length, now);
     first = std::min(first.value_or(next), next);

@@ -6,7 +6,7 @@
 #include <set>
 
 namespace {
-const CycleSettings HalfDays{TimeSpan(12, 0, 0), TimeSpan(6, 0, 0), 1.5, 0.75};
+const ResourceCycleSettings HalfDays{TimeSpan(12, 0, 0), TimeSpan(6, 0, 0), 1.5, 0.75};
 
 std::vector<Guid> NineSpots() {
   std::vector<Guid> spots;
