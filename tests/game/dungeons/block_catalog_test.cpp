@@ -38,7 +38,7 @@ TEST_F(BlockCatalogTest, SettingsBecomeRules) {
   const auto settings = Load<DungeonGenerationSettings>("Crypt-Deep");
   const GenerationRules rules = settings->ToRules({2, 3});
   EXPECT_EQ(rules.Stage, (StageKey{2, 3}));
-  EXPECT_EQ(rules.SpecialRooms.size(), 2u);
+  EXPECT_EQ(rules.SpecialRooms.size(), 3u);
   EXPECT_EQ(rules.OverlapToleranceMm, 10);
   EXPECT_TRUE(settings->HasBlocks());
   DungeonBlockCatalog catalog;

@@ -29,7 +29,7 @@ TEST_F(BullKit, WhoeverHeThrowsDownGivesBreathAndWhoeverDiesThereHeals) {
   health.SetMaxValue(1000);
   stamina.SetMaxValue(1000);
   auto gained = [](HealthBase& pool, auto deed) {
-    HeroSave().Progress.Player.Level.Experience = 0;  // a new level would heal him
+    HeroSave().Progress.Player.Level.Experience = ExperienceLevel::HeroCurve.First;  // a new level would heal him
     pool.SetValue(100);
     deed();
     return pool.Value() - 100;
