@@ -10,7 +10,7 @@
 #include "game/dungeons/water/hewn_cave_rising_spot.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/world/pulling/movable_crate_intractable.hpp"
 
 REGISTER_TYPE(HewnCaveCauseway);
@@ -146,9 +146,7 @@ void HewnCaveCauseway::OnSunk(HewnCaveCausewayBay& bay) {
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
   const bool isOpen = Puzzle().IsSolved();
   if (isOpen && _relief) _relief->SetActive(true);
-  if (Facade::Popup)
-    Facade::Popup->ShowWarning(isOpen ? LocString("Master", "Dungeon Causeway Open")
-                                      : Progress("Dungeon Causeway Set"));
+  TellHero(isOpen ? LocString("Master", "Dungeon Causeway Open") : Progress("Dungeon Causeway Set"));
   if (isOpen) Updated.RaiseLogged();
 }
 

@@ -2,8 +2,8 @@
 
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/echoes/echoes_wheel.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/effects/ring_gauge.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 void WindingStyle::Describe(Fields& f) {
   f("windReach", Reach);

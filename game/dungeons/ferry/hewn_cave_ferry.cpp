@@ -10,7 +10,7 @@
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/world/refusal.hpp"
 
 REGISTER_TYPE(HewnCaveFerry);
@@ -19,9 +19,7 @@ namespace {
 constexpr int Nowhere = -1;
 constexpr float Close = 0.001f;  // metres of the way
 
-void Say(Name key) {
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", key});
-}
+void Say(Name key) { TellHero({"Master", key}); }
 void SoundProgress(Vec3 place) { SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), place).Detach(); }
 bool IsHeroAlive() { return Facade::Player && Facade::Player->Health()->IsAlive(); }
 }  // namespace

@@ -12,7 +12,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
 // Out of the hero's way, towards the middle of the deck, on which he stands there.
@@ -83,7 +83,7 @@ Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double star
   _aboard.push_back(&HewnCaveBoarder::Attach(*boarder, *_raft));
   held.LetGo();
   if (Facade::Player) boarder->TargetFinder()->SetTarget(&Facade::Player->Object());
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", "Dungeon Ferry Jammed"});
+  TellHero({"Master", "Dungeon Ferry Jammed"});
 }
 
 void HewnCaveFerry::SpawnIsletGuard() {

@@ -8,8 +8,7 @@
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/objectives/content/dungeon_objective_content.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(DungeonKeyPickup);
 
@@ -51,7 +50,7 @@ void DungeonKeyPickup::Interact(IInteraction&, PlayerInteractor&) {
   const auto news = Take(_kind, _spot);
   if (!news) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
-  if (Facade::Popup) Facade::Popup->ShowWarning(*news);
+  TellHero(*news);
 }
 
 void DungeonKeyPickup::OnCreated() { _visualRest = _visual->LocalPosition(); }

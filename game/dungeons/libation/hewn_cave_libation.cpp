@@ -9,17 +9,10 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(HewnCaveLibation);
 DEBUG_COMMAND(&HewnCaveLibation::NextBasin, {.Description = "Which basin of a dungeon's libation is still empty"});
-
-namespace {
-void Say(const LocString& text) {
-  if (Facade::Popup) Facade::Popup->ShowWarning(text);
-}
-}  // namespace
 
 void HewnCaveLibation::Arrange() {
   for (int i = 0; const auto& basin : _basins) {
@@ -35,7 +28,7 @@ void HewnCaveLibation::Arrange() {
 }
 
 void HewnCaveLibation::OnSpilled() {
-  if (HasTask()) Say({"Master", "Dungeon Libation Spilled"});
+  if (HasTask()) TellHero({"Master", "Dungeon Libation Spilled"});
 }
 
 bool HewnCaveLibation::CanPour(int basin) const {
@@ -45,7 +38,7 @@ bool HewnCaveLibation::CanPour(int basin) const {
 void HewnCaveLibation::TryPour(int basin, PlayerInteractor& interactor) {
   if (!CanPour(basin)) return;
   if (!_hydria || !_hydria->IsCarried()) {
-    Say({"Master", "Dungeon Libation Dry"});
+    TellHero({"Master", "Dungeon Libation Dry"});
     return;
   }
   if (Puzzle().Pour(basin)) PourAsync(basin, &interactor).Detach();
@@ -69,14 +62,14 @@ Task<> HewnCaveLibation::PourAsync(int index, Ref<PlayerInteractor> interactor) 
 }
 
 void HewnCaveLibation::CallRisers() {
-  Say(Progress("Dungeon Libation Poured"));
+  TellHero(Progress("Dungeon Libation Poured"));
   if (_risers.empty()) return;
   _risers[size_t(Puzzle().Filled() - 1) % _risers.size()]->RiseNow(Puzzle().RisersPerPour());
 }
 
 void HewnCaveLibation::Open() {
   if (_relief) _relief->SetActive(true);
-  Say({"Master", "Dungeon Libation Open"});
+  TellHero({"Master", "Dungeon Libation Open"});
   Updated.RaiseLogged();
 }
 

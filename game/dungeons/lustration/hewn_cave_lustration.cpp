@@ -7,8 +7,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/world/refusal.hpp"
 
 REGISTER_TYPE(HewnCaveLustration);
@@ -53,9 +52,7 @@ void HewnCaveLustration::Light(int index) {
   SoundManager::PlaySfx(altar.Tf().Position(), _offerSfx);
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();
   const bool isOpen = Puzzle().IsSolved();
-  if (Facade::Popup)
-    Facade::Popup->ShowWarning(isOpen ? LocString("Master", "Dungeon Lustration Open")
-                                      : Progress("Dungeon Lustration Lit"));
+  TellHero(isOpen ? LocString("Master", "Dungeon Lustration Open") : Progress("Dungeon Lustration Lit"));
   if (!isOpen) return;
   if (_relief) _relief->SetActive(true);
   Updated.RaiseLogged();

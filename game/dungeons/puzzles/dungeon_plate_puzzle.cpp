@@ -9,7 +9,7 @@
 #include "game/player/player.hpp"
 #include "game/quests/scripts/damage_trigger.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(DungeonPlatePuzzle);
 DEBUG_COMMAND(&DungeonPlatePuzzle::DebugPress,
@@ -112,7 +112,7 @@ void DungeonPlatePuzzle::Step(int plate) {
   WakeRisen();
   ShowLitPlates();
   if (press == PlatePress::Wrong) {
-    if (Facade::Popup) Facade::Popup->ShowWarning({"Master", "Dungeon Plates Wrong"});
+    TellHero({"Master", "Dungeon Plates Wrong"});
     if (!_firing) Fire(plate).Detach();
     return;
   }

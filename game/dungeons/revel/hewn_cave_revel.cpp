@@ -8,7 +8,7 @@
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 REGISTER_TYPE(HewnCaveRevel);
@@ -64,7 +64,7 @@ void HewnCaveRevel::OnPiperDown() {
 
 void HewnCaveRevel::OnChieftainDown() {
   if (!Puzzle().ChieftainDown()) return;
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", "Dungeon Revel Open"});
+  TellHero({"Master", "Dungeon Revel Open"});
   Updated.RaiseLogged();
 }
 

@@ -7,16 +7,13 @@
 #include "game/dungeons/rooms/dungeon_barrier_pylon.hpp"
 #include "game/dungeons/rooms/sent_enemy.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(DungeonBarrierPuzzle);
 DEBUG_COMMAND(&DungeonBarrierPuzzle::ForceOff,
               {.Prefix = "dungeon", .Description = "Put out a pylon of a dungeon's barrier", .Options = {{"pylon"}}});
 
-static void Tell(Name key) {
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", key});
-}
+static void Tell(Name key) { TellHero({"Master", key}); }
 
 BarrierPuzzle DungeonBarrierPuzzle::Roll(const Guid& block, std::string_view key, int floor) const {
   return BarrierPuzzle::Roll(block, key, floor);

@@ -5,14 +5,11 @@
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/rooms/hewn/hewn_cave_siege_rules.hpp"
 #include "game/dungeons/run/current_stage.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(HewnCaveSiege);
 
-static void Announce(Name text) {
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", text});
-}
+static void Announce(Name text) { TellHero({"Master", text}); }
 
 int HewnCaveSiege::FullSeconds() const { return HewnCaveSiegeRules::HoldSeconds(CurrentStage::Floor()); }
 

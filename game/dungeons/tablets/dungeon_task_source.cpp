@@ -1,11 +1,10 @@
 #include "game/dungeons/tablets/dungeon_task_source.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(IDungeonTaskSource);
 
 void IDungeonTaskSource::ShowTask() {
-  if (HasTask() && Facade::Popup) Facade::Popup->ShowWarning(TaskText());
+  if (HasTask()) TellHero(TaskText());
 }

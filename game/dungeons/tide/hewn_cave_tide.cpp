@@ -10,8 +10,7 @@
 #include "game/dungeons/tide/hewn_cave_sluice_wheel.hpp"
 #include "game/dungeons/water/hewn_cave_rising_spot.hpp"
 #include "game/dungeons/water/hewn_cave_tide_water.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(HewnCaveTide);
 DEBUG_COMMAND(&HewnCaveTide::NextWheel,
@@ -22,10 +21,6 @@ namespace {
 constexpr double HoldSeconds = 2, StepSeconds = 3, SurgeSeconds = 1.5;
 constexpr float HoldBreakDistance = 2.4f;
 constexpr int SurgeRisers = 2;
-
-void Say(const LocString& text) {
-  if (Facade::Popup) Facade::Popup->ShowWarning(text);
-}
 }  // namespace
 
 HewnCaveTidePuzzle HewnCaveTide::Roll(const Guid& block, std::string_view key, int floor) const {
@@ -91,7 +86,7 @@ Task<> HewnCaveTide::Hold(int index) {
     held += Time::Delta();
     if (!work.KeepsOn()) {
       wheel->Show(false, true);
-      Say({"Master", "Dungeon Tide Interrupted"});
+      TellHero({"Master", "Dungeon Tide Interrupted"});
       co_return;
     }
     wheel->ShowProgress(float(held / HoldSeconds));
@@ -112,7 +107,7 @@ void HewnCaveTide::Drain(HewnCaveSluiceWheel& wheel) {
   SoundManager::PlaySfx(Tf().Position(), _drainSfx);
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), wheel.Tf().Position()).Detach();
   const bool isOpen = Puzzle().IsSolved();
-  Say(isOpen ? LocString("Master", "Dungeon Tide Open") : Progress("Dungeon Tide Lowered"));
+  TellHero(isOpen ? LocString("Master", "Dungeon Tide Open") : Progress("Dungeon Tide Lowered"));
   MoveAsync(StepSeconds, isOpen).Detach();
 }
 
@@ -120,7 +115,7 @@ void HewnCaveTide::Surge(HewnCaveSluiceWheel& wheel) {
   constexpr double splashSeconds = 4;
   SoundManager::PlaySfx(Tf().Position(), _surgeSfx);
   if (_surfaces) Effects::Play(_surgeFx, {wheel.Tf().Position(), {}}, splashSeconds);
-  Say({"Master", "Dungeon Tide Surge"});
+  TellHero({"Master", "Dungeon Tide Surge"});
   MoveAsync(SurgeSeconds, false).Detach();
   if (!_surge.empty()) _surge[_surges++ % _surge.size()]->RiseNow(SurgeRisers);
 }

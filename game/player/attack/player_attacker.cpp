@@ -17,8 +17,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(PlayerAttacker);
 
@@ -139,8 +138,7 @@ bool PlayerAttacker::HasManaToAttack() {
   const bool isHopeless = pool.MaxValue() < price;
   if (!isHopeless && Time::Now() - std::exchange(_lastManaRefusalAt, Time::Now()) >= ManaWarningSeconds) return false;
   SoundManager::PlaySfx2D("sfx-locked").Detach();
-  if (Facade::Popup)
-    Facade::Popup->ShowWarning({"Master", "Not enough mana", price, isHopeless ? pool.MaxValue() : pool.Value()});
+  TellHero({"Master", "Not enough mana", price, isHopeless ? pool.MaxValue() : pool.Value()});
   return false;
 }
 

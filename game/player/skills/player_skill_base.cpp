@@ -10,8 +10,7 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/stats/player_stats.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
 bool AreArmsBusy(CharacterAnimator& animator) { return animator.IsLocked() && !animator.IsLayerLocked(); }
@@ -98,7 +97,7 @@ void PlayerSkillBase::RestoreCooldown() {
 int PlayerSkillBase::Capacity() const { return Data->Capacity().value_or(1); }
 
 void PlayerSkillBase::Refuse(const LocString& why) const {
-  if (Facade::Popup) Facade::Popup->ShowWarning(why);
+  TellHero(why);
   Refuse();
 }
 

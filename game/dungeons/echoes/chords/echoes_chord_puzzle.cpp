@@ -9,12 +9,12 @@
 #include "game/dungeons/chests/dungeon_chest_spawner.hpp"
 #include "game/dungeons/echoes/chords/echoes_gong.hpp"
 #include "game/dungeons/echoes/chords/echoes_singing_mask.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesChordPuzzle);
 DEBUG_COMMAND(&EchoesChordPuzzle::DebugStrike,

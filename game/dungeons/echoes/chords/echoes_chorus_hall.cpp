@@ -8,10 +8,10 @@
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/echoes/chords/echoes_chorus_mask.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesChorusHall);
 

@@ -4,13 +4,13 @@
 #include "game/combat/feedback/effects.hpp"
 #include "game/dungeons/echoes/colossus/echoes_colossus_cracks.hpp"
 #include "game/dungeons/echoes/echoes_crush.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/echoes/traps/echoes_crane_drop.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesColossus);
 

@@ -4,7 +4,7 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_sentinel.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesSentinels);
 DEBUG_COMMAND(&EchoesSentinels::NextWinch, {.Description = "Which winch of a dungeon's slab has to be wound next"});

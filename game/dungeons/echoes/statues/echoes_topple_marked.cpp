@@ -3,7 +3,7 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/echoes/statues/echoes_plinth_statue.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesToppleMarked);
 DEBUG_COMMAND(&EchoesToppleMarked::NextMarked, {.Description = "Which marked statue of a hall still stands"});

@@ -6,12 +6,12 @@
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/echoes/statues/echoes_plinth_statue.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesTreadwheel);
 

@@ -3,9 +3,9 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/chests/dungeon_chest_spawner.hpp"
 #include "game/dungeons/echoes/statues/echoes_plinth_statue.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesTreasury);
 

@@ -4,12 +4,12 @@
 #include "engine/physics/collider.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
-#include "game/dungeons/echoes/tell_hero.hpp"
 #include "game/dungeons/echoes/windlass/echoes_drop.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(EchoesCauseway);
 

@@ -13,8 +13,7 @@
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(DungeonSecretRoom);
 DEBUG_COMMAND(&DungeonSecretRoom::ForceOpen, {.Prefix = "dungeon", .Description = "Open the secret room of a dungeon"});
@@ -93,7 +92,7 @@ Task<> DungeonSecretRoom::Sink() {
 
 void DungeonSecretRoom::Reveal() {
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), WallCentre()).Detach();
-  if (Facade::Popup) Facade::Popup->ShowWarning({"Master", "Dungeon Secret Found"});
+  TellHero({"Master", "Dungeon Secret Found"});
   for (ClosedMesh& mesh : _closedMeshes) mesh.Show(false);
   _hidden.Show();
   WakeRisen().Detach();

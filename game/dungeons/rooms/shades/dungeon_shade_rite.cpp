@@ -6,8 +6,7 @@
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/rooms/shades/dungeon_shade.hpp"
-#include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(DungeonShadeRite);
 
@@ -42,8 +41,7 @@ void DungeonShadeRite::ShadeHome(int shade) {
   if (!Puzzle().Catch(shade)) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), HomePoint()).Detach();
   const bool isOpen = Puzzle().IsSolved();
-  if (Facade::Popup)
-    Facade::Popup->ShowWarning(isOpen ? LocString("Master", "Dungeon Shades Open") : Progress("Dungeon Shades Home"));
+  TellHero(isOpen ? LocString("Master", "Dungeon Shades Open") : Progress("Dungeon Shades Home"));
   if (isOpen) Updated.RaiseLogged();
 }
 

@@ -6,7 +6,7 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 REGISTER_TYPE(UILockTargetStick);
 
@@ -34,7 +34,7 @@ void UILockTargetStick::ShowHint(LockStates state) {
       stick->ShowHint(text);
       return;
     }
-  if (Facade::Popup) Facade::Popup->ShowWarning(text);
+  TellHero(text);
 }
 
 void UILockTargetStick::Describe(Fields& f) {

@@ -11,7 +11,7 @@
 #include "game/masteries/skills/spirit/skill_summon_skeleton.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/overlays/popup_overlay.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/ui/kit/overlays/tooltip.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -149,7 +149,7 @@ void Window_SkeletonSlots::ShowInfo() {
 }
 
 void Window_SkeletonSlots::Warn(const LocString& message) {
-  if (Facade::Popup) Facade::Popup->ShowWarning(message);
+  TellHero(message);
   SoundManager::PlaySfx2D(Ref(_lockedSfx));
 }
 

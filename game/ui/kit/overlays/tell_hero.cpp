@@ -1,4 +1,4 @@
-#include "game/dungeons/echoes/tell_hero.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
