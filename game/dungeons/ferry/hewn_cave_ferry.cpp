@@ -19,7 +19,6 @@ namespace {
 constexpr int Nowhere = -1;
 constexpr float Close = 0.001f;  // metres of the way
 
-void Say(Name key) { TellHero({"Master", key}); }
 void SoundProgress(Vec3 place) { SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), place).Detach(); }
 bool IsHeroAlive() { return Facade::Player && Facade::Player->Health()->IsAlive(); }
 }  // namespace
@@ -126,7 +125,7 @@ void HewnCaveFerry::BeginPull() {
   if (!Ride().CanDepart())
     Refuse({"Master", "Dungeon Ferry Rope Locked"}, _raft->Tf().Position());
   else if (Aboard() > 0)
-    Say("Dungeon Ferry Jammed");
+    TellHero("Dungeon Ferry Jammed");
   else
     Pull().Detach();
 }
@@ -180,10 +179,10 @@ void HewnCaveFerry::Arrive(int stop) {
   Puzzle().Ride.Arrive(stop);
   if (isTried && !HasTask()) {
     SoundProgress(_raft->Tf().Position());
-    Say("Dungeon Ferry Landed");
+    TellHero("Dungeon Ferry Landed");
     Updated.RaiseLogged();
   } else if (Ride().IsLocked(stop)) {
-    Say("Dungeon Ferry Rope Locked");
+    TellHero("Dungeon Ferry Rope Locked");
   }
 }
 
@@ -193,7 +192,7 @@ void HewnCaveFerry::Free(int place) {
   if (!Puzzle().Ride.Free(Ride().IndexOf(place))) return;
   _places[size_t(place)].Lock->SwingOver();
   SoundProgress(Tf().Position());
-  Say("Dungeon Ferry Freed");
+  TellHero("Dungeon Ferry Freed");
 }
 
 void HewnCaveFerry::Validate(Checker& check) const {

@@ -83,7 +83,7 @@ Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double star
   _aboard.push_back(&HewnCaveBoarder::Attach(*boarder, *_raft));
   held.LetGo();
   if (Facade::Player) boarder->TargetFinder()->SetTarget(&Facade::Player->Object());
-  TellHero({"Master", "Dungeon Ferry Jammed"});
+  TellHero("Dungeon Ferry Jammed");
 }
 
 void HewnCaveFerry::SpawnIsletGuard() {

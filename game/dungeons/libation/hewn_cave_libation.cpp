@@ -28,7 +28,7 @@ void HewnCaveLibation::Arrange() {
 }
 
 void HewnCaveLibation::OnSpilled() {
-  if (HasTask()) TellHero({"Master", "Dungeon Libation Spilled"});
+  if (HasTask()) TellHero("Dungeon Libation Spilled");
 }
 
 bool HewnCaveLibation::CanPour(int basin) const {
@@ -38,7 +38,7 @@ bool HewnCaveLibation::CanPour(int basin) const {
 void HewnCaveLibation::TryPour(int basin, PlayerInteractor& interactor) {
   if (!CanPour(basin)) return;
   if (!_hydria || !_hydria->IsCarried()) {
-    TellHero({"Master", "Dungeon Libation Dry"});
+    TellHero("Dungeon Libation Dry");
     return;
   }
   if (Puzzle().Pour(basin)) PourAsync(basin, &interactor).Detach();
@@ -69,7 +69,7 @@ void HewnCaveLibation::CallRisers() {
 
 void HewnCaveLibation::Open() {
   if (_relief) _relief->SetActive(true);
-  TellHero({"Master", "Dungeon Libation Open"});
+  TellHero("Dungeon Libation Open");
   Updated.RaiseLogged();
 }
 

@@ -112,7 +112,7 @@ void DungeonPlatePuzzle::Step(int plate) {
   WakeRisen();
   ShowLitPlates();
   if (press == PlatePress::Wrong) {
-    TellHero({"Master", "Dungeon Plates Wrong"});
+    TellHero("Dungeon Plates Wrong");
     if (!_firing) Fire(plate).Detach();
     return;
   }

@@ -64,7 +64,7 @@ void HewnCaveRevel::OnPiperDown() {
 
 void HewnCaveRevel::OnChieftainDown() {
   if (!Puzzle().ChieftainDown()) return;
-  TellHero({"Master", "Dungeon Revel Open"});
+  TellHero("Dungeon Revel Open");
   Updated.RaiseLogged();
 }
 

@@ -13,8 +13,6 @@ REGISTER_TYPE(DungeonBarrierPuzzle);
 DEBUG_COMMAND(&DungeonBarrierPuzzle::ForceOff,
               {.Prefix = "dungeon", .Description = "Put out a pylon of a dungeon's barrier", .Options = {{"pylon"}}});
 
-static void Tell(Name key) { TellHero({"Master", key}); }
-
 BarrierPuzzle DungeonBarrierPuzzle::Roll(const Guid& block, std::string_view key, int floor) const {
   return BarrierPuzzle::Roll(block, key, floor);
 }
@@ -55,7 +53,7 @@ Task<> DungeonBarrierPuzzle::Hold(int pylon) {
     if (hold == BarrierHold::Done) SwitchedOff(pylon);
     if (hold == BarrierHold::Cancelled) {
       held.ShowProgress(0);
-      Tell("Dungeon Barrier Interrupted");
+      TellHero("Dungeon Barrier Interrupted");
     }
   }
 }
@@ -70,7 +68,7 @@ void DungeonBarrierPuzzle::SwitchedOff(int pylon) {
     return;
   }
   _barrier->SetActive(false);
-  Tell("Dungeon Barrier Down");
+  TellHero("Dungeon Barrier Down");
   Updated.RaiseLogged();
 }
 

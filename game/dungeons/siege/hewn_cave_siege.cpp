@@ -9,8 +9,6 @@
 
 REGISTER_TYPE(HewnCaveSiege);
 
-static void Announce(Name text) { TellHero({"Master", text}); }
-
 int HewnCaveSiege::FullSeconds() const { return HewnCaveSiegeRules::HoldSeconds(CurrentStage::Floor()); }
 
 LocString HewnCaveSiege::TaskText() const {
@@ -25,7 +23,7 @@ void HewnCaveSiege::SetUp(const PlacedDungeonBlock& placed) {
 
 void HewnCaveSiege::Begin() {
   SoundManager::PlaySfx(Tf().Position(), _beginSfx);
-  Announce("Dungeon Siege Hold");
+  TellHero("Dungeon Siege Hold");
   CountDown().Detach();
   SpawnLoop().Detach();
 }
@@ -34,7 +32,7 @@ Task<> HewnCaveSiege::Succeed() {
   if (!TryEnd()) co_return;
   SoundManager::PlaySfx(Tf().Position(), _heldSfx);
   ShowSolved();
-  Announce("Dungeon Siege Held");
+  TellHero("Dungeon Siege Held");
   Updated.RaiseLogged();
   co_await Horde().KillAll();
 }

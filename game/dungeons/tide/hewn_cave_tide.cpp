@@ -86,7 +86,7 @@ Task<> HewnCaveTide::Hold(int index) {
     held += Time::Delta();
     if (!work.KeepsOn()) {
       wheel->Show(false, true);
-      TellHero({"Master", "Dungeon Tide Interrupted"});
+      TellHero("Dungeon Tide Interrupted");
       co_return;
     }
     wheel->ShowProgress(float(held / HoldSeconds));
@@ -115,7 +115,7 @@ void HewnCaveTide::Surge(HewnCaveSluiceWheel& wheel) {
   constexpr double splashSeconds = 4;
   SoundManager::PlaySfx(Tf().Position(), _surgeSfx);
   if (_surfaces) Effects::Play(_surgeFx, {wheel.Tf().Position(), {}}, splashSeconds);
-  TellHero({"Master", "Dungeon Tide Surge"});
+  TellHero("Dungeon Tide Surge");
   MoveAsync(SurgeSeconds, false).Detach();
   if (!_surge.empty()) _surge[_surges++ % _surge.size()]->RiseNow(SurgeRisers);
 }

@@ -82,7 +82,7 @@ Task<> EchoesChorusHall::EchoLater(Fallen fallen) {
   if (!Placed().Block || !fallen.Source || !Puzzle().Echoes(fallen.At, _maskCentres)) co_return;
 
   AsyncObjectSpawner& echo = Echo(fallen);
-  if (!std::exchange(_echoShown, true)) TellHero({"Master", "Dungeon Chorus Echo"});
+  if (!std::exchange(_echoShown, true)) TellHero("Dungeon Chorus Echo");
   co_await AnsweredWithin(echo.WhenCompleted(), LongestSpawn);
 }
 
@@ -130,14 +130,14 @@ Task<> EchoesChorusHall::SolveOnceClear() {
     if (Puzzle().IsCleared(Living()))
       Open();
     else if (!std::exchange(isTold, true))
-      TellHero({"Master", "Dungeon Chorus Clear"});
+      TellHero("Dungeon Chorus Clear");
   }
 }
 
 void EchoesChorusHall::Open() {
   Puzzle().Solve();
   SoundManager::PlaySfx(Tf().Position(), _openSfx);
-  TellHero({"Master", "Dungeon Chorus Open"});
+  TellHero("Dungeon Chorus Open");
   Updated.RaiseLogged();
 }
 

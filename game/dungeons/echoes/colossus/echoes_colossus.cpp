@@ -100,13 +100,13 @@ void EchoesColossus::OnColossusDamage(DamageValidationEventArgs& hit) {
   if (_striking || !hit.Owner || !hit.Owner->FindAbove<Player>()) return;
   if (Time::Now() - _immuneShownAt < ImmuneHintSeconds) return;
   _immuneShownAt = Time::Now();
-  TellHero({"Master", "Dungeon Colossus Immune"});
+  TellHero("Dungeon Colossus Immune");
 }
 
 void EchoesColossus::OnColossusDown() {
   Puzzle().Solve();
   ShowCracks();
-  TellHero({"Master", "Dungeon Colossus Open"});
+  TellHero("Dungeon Colossus Open");
   Updated.RaiseLogged();
 }
 
@@ -120,7 +120,7 @@ void EchoesColossus::OnLanded(EchoesCraneDrop& crane) {
   if (!HasTask()) return;
   if (!TryHitWith(crane)) {
     crane.AllowWinding();
-    if (IsAwake()) TellHero({"Master", "Dungeon Colossus Miss"});
+    if (IsAwake()) TellHero("Dungeon Colossus Miss");
     return;
   }
   crane.Shatter();

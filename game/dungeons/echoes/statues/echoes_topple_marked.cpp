@@ -67,7 +67,7 @@ void EchoesToppleMarked::OnCut(int statue) {
     case ToppleStep::Ignored: break;
     case ToppleStep::Wrong:
       _statues[size_t(statue)]->Wake();
-      TellHero({"Master", "Dungeon Topple Wrong"});
+      TellHero("Dungeon Topple Wrong");
       break;
     case ToppleStep::Down:
     case ToppleStep::Solved:
@@ -82,7 +82,7 @@ void EchoesToppleMarked::OnStruck(int statue) {
   if (!Puzzle().Hit(statue)) return;
   _statues[size_t(statue)]->Wake();
   ShowClues();
-  TellHero({"Master", "Dungeon Statue Struck"});
+  TellHero("Dungeon Statue Struck");
 }
 
 void EchoesToppleMarked::OnSlain(int statue) {
@@ -94,7 +94,7 @@ void EchoesToppleMarked::OnDown() {
   ShowClues();
   if (!Puzzle().IsSolved()) return;
   SetInert();
-  TellHero({"Master", "Dungeon Topple Open"});
+  TellHero("Dungeon Topple Open");
   Updated.RaiseLogged();
 }
 

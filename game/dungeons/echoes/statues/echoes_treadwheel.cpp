@@ -83,13 +83,13 @@ void EchoesTreadwheel::Jam() {
   if (Time::Now() < _nextJamPopup) return;
   _nextJamPopup = Time::Now() + _jamPopupEvery;
   SoundManager::PlaySfx(Tf().Position(), _jamSfx);
-  TellHero({"Master", "Dungeon Treadwheel Jammed"});
+  TellHero("Dungeon Treadwheel Jammed");
 }
 
 void EchoesTreadwheel::OnRaised() {
   ShowLift();
   SoundManager::PlaySfx((_slab ? *_slab : Tf()).Position(), _raisedSfx);
-  TellHero({"Master", "Dungeon Treadwheel Open"});
+  TellHero("Dungeon Treadwheel Open");
   Updated.RaiseLogged();
 }
 

@@ -42,7 +42,7 @@ Task<GatesValidationState> EchoesTreasury::Validate(Ref<PlayerInteractor>) {
   if (AnyDormant())
     WakeAll();
   else
-    TellHero({"Master", "Defeat Nearby Enemies First"});
+    TellHero("Defeat Nearby Enemies First");
   co_return GatesValidationState::Locking;
 }
 
@@ -50,7 +50,7 @@ void EchoesTreasury::WakeAll() {
   if (!AnyDormant()) return;
   for (const auto& guard : _guards)
     if (guard) guard->Wake();
-  TellHero({"Master", "Dungeon Treasury Wake"});
+  TellHero("Dungeon Treasury Wake");
 }
 
 void EchoesTreasury::OnGuardSlain() {
@@ -59,7 +59,7 @@ void EchoesTreasury::OnGuardSlain() {
   if (const auto chest = _chest ? _chest->Chest() : nullptr)
     SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), chest->Tf().Position()).Detach();
   Updated.RaiseLogged();
-  TellHero({"Master", "Dungeon Treasury Open"});
+  TellHero("Dungeon Treasury Open");
 }
 
 void EchoesTreasury::ShowSeals() const {

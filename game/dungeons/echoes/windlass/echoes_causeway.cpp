@@ -98,7 +98,7 @@ void EchoesCauseway::OnRaised() {
     TellHero({"Master", "Dungeon Windlass Raised", Puzzle().Raised(), EchoesCausewayRite::Windlasses});
     return;
   }
-  TellHero({"Master", "Dungeon Windlass Open"});
+  TellHero("Dungeon Windlass Open");
   Updated.RaiseLogged();
 }
 
@@ -111,7 +111,7 @@ void EchoesCauseway::SpawnWave(int wave) {
   if (!_harpies || _perches.empty() || !Placed().Block || !Placed().Block->DungeonLevelStage) return;
   const int divers = EchoesCausewayRite::Divers(AliveDivers());
   if (divers == 0) return;
-  TellHero({"Master", "Dungeon Windlass Dive"});
+  TellHero("Dungeon Windlass Dive");
   for (int i = 0; i < divers; ++i) SpawnDiver(wave, i);
 }
 

@@ -92,7 +92,7 @@ Task<> DungeonSecretRoom::Sink() {
 
 void DungeonSecretRoom::Reveal() {
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), WallCentre()).Detach();
-  TellHero({"Master", "Dungeon Secret Found"});
+  TellHero("Dungeon Secret Found");
   for (ClosedMesh& mesh : _closedMeshes) mesh.Show(false);
   _hidden.Show();
   WakeRisen().Detach();

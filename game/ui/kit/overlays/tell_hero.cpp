@@ -6,3 +6,5 @@
 void TellHero(const LocString& news) {
   if (Facade::Popup) Facade::Popup->ShowWarning(news);
 }
+
+void TellHero(Name key) { TellHero(LocString("Master", key)); }

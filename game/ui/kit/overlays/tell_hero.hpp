@@ -1,4 +1,6 @@
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
-void TellHero(const LocString& news);  // in the warning popup, as long as there is one
+// In the warning popup, as long as there is one.
+void TellHero(const LocString& news);
+void TellHero(Name key);  // of the game's own table of texts
