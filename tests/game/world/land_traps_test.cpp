@@ -5,7 +5,7 @@
 
 namespace {
 using LandTraps = WholeGameTest;
-using Place = std::pair<int, int>;  // in whole metres
+using GroundPlace = std::pair<int, int>;  // in whole metres
 
 class Walks {
  public:
@@ -13,26 +13,26 @@ class Walks {
 
   enum class Way { Onward, Back };
   // Where the hero gets to from those places, or from where he gets to them.
-  std::set<Place> Reach(std::vector<Place> next, Way way) const {
-    std::set<Place> seen(next.begin(), next.end());
+  std::set<GroundPlace> Reach(std::vector<GroundPlace> next, Way way) const {
+    std::set<GroundPlace> seen(next.begin(), next.end());
     while (!next.empty()) {
-      const Place here = next.back();
+      const GroundPlace here = next.back();
       next.pop_back();
       for (int x = -1; x <= 1; ++x)
         for (int z = -1; z <= 1; ++z) {
-          const Place there{here.first + x, here.second + z};
+          const GroundPlace there{here.first + x, here.second + z};
           if (!IsOpen(there) || !(way == Way::Onward ? Climbs(here, there) : Climbs(there, here))) continue;
           if (seen.insert(there).second) next.push_back(there);
         }
     }
     return seen;
   }
-  bool IsOpen(Place at) const {
+  bool IsOpen(GroundPlace at) const {
     return _area.Contains({at.first, at.second}) && _ground.At(at.first, at.second).Beyond < Landform::Border;
   }
 
  private:
-  bool Climbs(Place from, Place to) const {
+  bool Climbs(GroundPlace from, GroundPlace to) const {
     constexpr float Steepest = 1.1f;  // what he stands on, as a rise for each metre
     const Vec3 low = _ground.At(from.first, from.second).Position, high = _ground.At(to.first, to.second).Position;
     return high.Y - low.Y <= Steepest * Distance(Flat(low), Flat(high));
@@ -50,10 +50,10 @@ TEST_F(LandTraps, WhoFallsGetsUpAgain) {
   const Rect area = land->Area();
   const GroundGrid ground(*form, {{int(area.Min.X), int(area.Min.Y)}, {int(area.Max.X), int(area.Max.Y)}});
   const Walks walks(ground);
-  std::vector<Place> spots;
+  std::vector<GroundPlace> spots;
   for (const Ptr<LandSquare>& square : land->Squares())
     for (const LandSpot& spot : square->Spots)
-      if (const Place at{RoundToInt(spot.At.X), RoundToInt(spot.At.Y)}; walks.IsOpen(at)) spots.push_back(at);
+      if (const GroundPlace at{RoundToInt(spot.At.X), RoundToInt(spot.At.Y)}; walks.IsOpen(at)) spots.push_back(at);
 
   const auto returns = walks.Reach(spots, Walks::Way::Back);
   for (auto [x, z] : walks.Reach(spots, Walks::Way::Onward))
