@@ -3,6 +3,7 @@
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/render/sorting_group.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "engine/render/trail_renderer.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/render/render_test_support.hpp"
@@ -229,8 +230,14 @@ TEST_F(RenderingTest, BuiltBodiesLookOutwards) {
   }
 }
 
-TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
+TEST_F(RenderTest, TrailsLinesAndMaskedSpritesThatMoveAllocateNothing) {
   SceneObject& arrow = World->Create("arrow");
+  arrow.Add<SortingGroup>();
+  arrow.Add<SpriteMask>().Picture = Sprite::StandIn("disc");
+  auto& gleam = World->Create("gleam", &arrow.Tf()).Add<SpriteRenderer>();
+  gleam.SetMaterial(Material::Create("particle"));
+  gleam.SetPicture(Sprite::StandIn("ray"));
+  gleam.Masking = MaskInteraction::VisibleInsideMask;
   auto& trail = arrow.Add<TrailRenderer>();
   auto& line = arrow.Add<LineRenderer>();
   trail.SetMaterial(Material::Default());
@@ -252,5 +259,5 @@ TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
   circle();
   EXPECT_EQ(Allocations() - before, 0);
   EXPECT_NEAR(double(trail.PointCount()), 60, 1) << "a second's worth";
-  EXPECT_EQ(vertices, 2 * (trail.PointCount() + 3));
+  EXPECT_EQ(vertices, 2 * (trail.PointCount() + 3) + 4);
 }
