@@ -124,7 +124,9 @@ Task<std::string> Fight(std::string name, float seconds) {
 
 // What can be used often lies on a part of the thing that has the name.
 Task<std::string> Use(std::string name, std::string entry) {
-  for (auto object : Finding::All<Transform>(name))
+  auto objects = Finding::All<Transform>(name);
+  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
+  for (auto object : objects)
     for (auto thing : object->FindAllBelow<IInteractable>())
       if (thing->CanInteract()) co_return co_await Bridge().Hero.UseAsync(thing, entry);
   throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));

@@ -17,7 +17,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-constexpr double SecondsToReachAFind = 25, SecondsToThrowLoot = 2.5;
+constexpr double SecondsToReachAFind = 25, SecondsToThrowLoot = 4;
 
 struct Search {
   Vec3 Middle;
