@@ -138,7 +138,9 @@ Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
 
 // What can be used often lies on a part of the thing that has the name.
 Task<std::string> Use(std::string name, std::string entry) {
-  for (auto object : Finding::All<Transform>(name))
+  auto objects = Finding::All<Transform>(name);
+  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
+  for (auto object : objects)
     for (auto thing : object->FindAllBelow<IInteractable>())
       if (thing->CanInteract()) co_return co_await Bridge().Hero.UseAsync(thing, entry);
   throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
@@ -153,13 +155,13 @@ std::string CloseOpenWindows() {
 }
 
 // A reward that the last line brought is put away, as a player would.
-Task<std::string> TalkWith(std::string name, int lines) {
+Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
   constexpr double SecondsToAnswer = 10, SecondsToGive = 1;
   for (int said = 0; said < lines; ++said) {
     if (said > 0) co_await Wait::Seconds(SecondsToGive, {}, Clock::Real);
     if (said > 0) CloseOpenWindows();
     const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
-    co_await Use(name, "Talk");
+    co_await Use(name, topic);
     const auto isAnswered = [&] { return Facade::DialogueOverlay->LastLine() != before; };
     if (!co_await AnsweredWithin(Wait::Until({}, isAnswered), SecondsToAnswer))
       throw std::runtime_error("no line came; open windows: " + NamesOfOpenWindows());
@@ -193,7 +195,7 @@ Task<> KeepClosingWindows(int run) {
   for (;;) {
     co_await Wait::Seconds(1, {}, Clock::Unscaled);
     if (run != autoCloseRun) co_return;
-    if (Settling::IsLoadingScreenShown()) continue;
+    if (Settling::IsLoadingScreenShown() || Bridge().UsesWindows) continue;
     if (const std::string names = CloseOpenWindows(); !names.empty()) Log::Info("[Remote] auto-closed {}", names);
   }
 }
@@ -246,7 +248,7 @@ DEBUG_COMMAND(
 DEBUG_COMMAND(&TalkWith,
               {.Name = "talk",
                .Description = "Run to the person with <name>, ask him for so many <lines>, and hear each to its end",
-               .Options = {{"name"}, {"lines", "1"}}});
+               .Options = {{"name"}, {"lines", "1"}, {.Name = "topic", .Default = "Talk", .TakesTheRest = true}}});
 DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
 DEBUG_COMMAND(&ThingsToUse, {.Prefix = "hero",
                              .Name = "things",
