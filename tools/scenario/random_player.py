@@ -56,7 +56,7 @@ class RandomPlayer:
         self._windows = Deck(WINDOWS, self._dice)
         self._dungeons = Deck(DUNGEONS, self._dice)
         self._traders = Deck(TRADERS, self._dice)
-        enemies = [ENEMY.findall(file.read_text()) file in sorted((ROOT / "content/enemies").rglob("*.json"))]
+        enemies = [ENEMY.findall(file.read_text()) for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
         self._enemies = Deck(sum(enemies, []), self._dice)
 
     @property
