@@ -1,5 +1,6 @@
 #include "game/devtools/remote/remote_fighter.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -57,7 +58,7 @@ std::optional<RemoteFighter::Decision> RemoteFighter::Refresh(const Ref<AI>& foe
   }
   if (RealNow() - _withdrewAt > StepsBackFor && !std::exchange(_hasDrunk, true)) return Decision{Move::Drink};
   if (!foe) return std::nullopt;
-  return Decision{Move::Retreat, foe, -WayTo(*_hero, *foe)};
+  return Decision{Move::Retreat, foe, Retreat(*foe)};
 }
 
 bool RemoteFighter::IsOutOfBreath() {
@@ -102,6 +103,27 @@ std::optional<Vec3> RemoteFighter::WayOutOfDanger() const {
   return std::nullopt;
 }
 
+// Whoever only looks at one foe backs into a wall, or into the next one.
+Vec3 RemoteFighter::Retreat(const AI& foe) {
+  constexpr float EnoughRoom = 4;
+  constexpr float Turns[]{150, -150, 180, 110, -110, 75, -75};  // degrees from the way to the foe
+  if (RoomThere(_retreat) >= EnoughRoom) return _retreat;
+  const Vec3 towardsFoe = Normalized(WayTo(*_hero, foe));
+  const auto turned = [&](float degrees) { return Quat::Euler(0, degrees, 0) * towardsFoe; };
+  _retreat = turned(*std::ranges::max_element(Turns, {}, [&](float degrees) { return RoomThere(turned(degrees)); }));
+  return _retreat;
+}
+
+// Metres to walk that way, or from there to the nearest foe.
+float RemoteFighter::RoomThere(Vec3 way) const {
+  const Vec3 here = _hero->Tf().Position(), wanted = here + way * SafeMetres;
+  const Vec3 there = Nav::BlockedAt(here, wanted).value_or(wanted);
+  float room = Distance(here, there);
+  for (const auto& one : AI::Instances())
+    if (IsWorthFighting(one, 2 * SafeMetres)) room = std::min(room, Distance(one->Tf().Position(), there));
+  return room;
+}
+
 // Archers on a roof are nobody's fault: he leaves those at whom he can't get.
 void RemoteFighter::WatchProgress(AI& foe) {
   constexpr double LongestTry = 0.5;
@@ -130,7 +152,7 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   }
   if (const auto way = WayOutOfDanger()) return {Move::Retreat, foe, *way};
   const Vec3 way = WayTo(*_hero, *foe);
-  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Quat::Euler(0, 150, 0) * way};
+  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
   WatchProgress(*foe);
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
   return {Length(way) > reach ? Move::Approach : Move::Strike, foe, way};
