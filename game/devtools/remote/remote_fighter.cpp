@@ -1,5 +1,6 @@
 #include "game/devtools/remote/remote_fighter.hpp"
 
+#include "engine/physics/physics.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -20,6 +21,14 @@ constexpr float SafeMetres = 7;
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.85f;
 
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+
+// Through a palisade he would only blunt his blade.
+bool IsWalledOff(const Player& hero, const AI& foe) {
+  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
+  const Vec3 way = WayTo(hero, foe);
+  const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
+}
 }  // namespace
 
 RemoteFighter::RemoteFighter(Player& hero) : _hero(&hero), _progressAt(RealNow()), _drankAt(RealNow() - BetweenSips) {}
@@ -91,5 +100,5 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   const Vec3 way = WayTo(*_hero, *foe);
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Recover, foe, Quat::Euler(0, 150, 0) * way};
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach ? Move::Approach : Move::Strike, foe, way};
+  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
 }
