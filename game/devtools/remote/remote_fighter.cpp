@@ -38,6 +38,14 @@ bool IsAboutToHit(const AI& foe) {
 }
 
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+
+// Through a palisade he would only blunt his blade.
+bool IsWalledOff(const Player& hero, const AI& foe) {
+  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
+  const Vec3 way = WayTo(hero, foe);
+  const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
+}
 }  // namespace
 
 RemoteFighter::RemoteFighter(Player& hero) : _hero(&hero), _withdrewAt(RealNow() - DrinksFor) {}
@@ -133,5 +141,5 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Quat::Euler(0, 150, 0) * way};
   WatchProgress(*foe);
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach ? Move::Approach : Move::Strike, foe, way};
+  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
 }

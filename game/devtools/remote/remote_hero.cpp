@@ -42,7 +42,7 @@ std::runtime_error OutOfReach(const Transform& target, double seconds) {
 
 // The navigation mesh knows nothing of bodies: he passes the nearest one in his way on the side that is less of a turn.
 Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
-  constexpr float Berth = 0.8f, LookAhead = 1.5f;
+  constexpr float Berth = 0.5f, LookAhead = 1.5f;
   float nearest = Length(Flat(target.Position() - here));
   Vec3 detour = way;
   for (auto enemy : AI::Instances()) {
