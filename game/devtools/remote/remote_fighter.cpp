@@ -1,5 +1,6 @@
 #include "game/devtools/remote/remote_fighter.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -75,8 +76,10 @@ bool RemoteFighter::IsOutOfBreath() {
 }
 
 bool RemoteFighter::IsWorthFighting(const Ref<AI>& one, float metres) const {
+  constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
   return one && one->Running() && one->Faction() == Faction::Monsters && one->Health()->IsAlive() &&
-         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one);
+         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one) &&
+         Nav::Nearest(one->Tf().Position(), OffTheGround);
 }
 
 Ref<AI> RemoteFighter::Nearest(float metres) const {
