@@ -43,9 +43,12 @@ Task<> IsShown(std::string path) {
 Task<std::string> Journey(std::string circle) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
-  co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("press dpad/down");
-  co_await IsShown("Map");
+  while (!UiDriver().Has("Map")) {  // an offer may just have come in between
+    co_await player.DoAsync("close-windows");
+    co_await player.DoAsync("wait 1");
+    co_await player.DoAsync("press dpad/down");
+    co_await player.DoAsync("wait 1");
+  }
   co_await Wait::Until({}, [] { return !UiDriver().Has("Map/loading"); });
   const std::string pin = co_await BringIntoView("Map/" + circle);
   co_await player.DoAsync("ui.click " + pin);

@@ -39,6 +39,14 @@ bool IsAboutToHit(const AI& foe) {
 }
 
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+
+// Through a palisade he would only blunt his blade.
+bool IsWalledOff(const Player& hero, const AI& foe) {
+  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
+  const Vec3 way = WayTo(hero, foe);
+  const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
+}
 }  // namespace
 
 RemoteFighter::RemoteFighter(Player& hero) : _hero(&hero), _withdrewAt(RealNow() - DrinksFor) {}
@@ -68,8 +76,10 @@ bool RemoteFighter::IsOutOfBreath() {
 }
 
 bool RemoteFighter::IsWorthFighting(const Ref<AI>& one, float metres) const {
+  constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
   return one && one->Running() && one->Faction() == Faction::Monsters && one->Health()->IsAlive() &&
-         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one);
+         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one) &&
+         Nav::Nearest(one->Tf().Position(), OffTheGround);
 }
 
 Ref<AI> RemoteFighter::Nearest(float metres) const {
@@ -155,5 +165,5 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
   WatchProgress(*foe);
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach ? Move::Approach : Move::Strike, foe, way};
+  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
 }

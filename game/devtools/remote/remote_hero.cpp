@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.hpp"
 #include "engine/input/on_screen_control.hpp"
+#include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -42,7 +43,7 @@ std::runtime_error OutOfReach(const Transform& target, double seconds) {
 
 // The navigation mesh knows nothing of bodies: he passes the nearest one in his way on the side that is less of a turn.
 Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
-  constexpr float Berth = 0.8f, LookAhead = 1.5f;
+  constexpr float Berth = 0.5f, LookAhead = 1.5f;
   float nearest = Length(Flat(target.Position() - here));
   Vec3 detour = way;
   for (auto enemy : AI::Instances()) {
@@ -56,6 +57,16 @@ Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
     detour = Turned(Normalized(to), aside > 0 ? -degrees : degrees);
   }
   return detour;
+}
+
+// Nobody backs off over a cliff.
+Vec3 WhereGroundIs(Vec3 here, Vec3 way) {
+  constexpr float Ahead = 2;
+  for (const float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f}) {
+    const Vec3 turned = Turned(Normalized(way), degrees);
+    if (!Nav::BlockedAt(here, here + turned * Ahead)) return turned;
+  }
+  return way;
 }
 }  // namespace
 
@@ -259,6 +270,8 @@ Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
     SteerTowards(decision.Foe->Tf());
   else if (decision.What == Rest)
     _stick->Send(Vec2{});
+  else if (decision.What == Retreat || decision.What == Roll)
+    Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
   else if (decision.What != Drink)
     Steer(decision.Way);
   if (decision.What == Strike) co_await Hold(_lightAttack, PressSeconds);
