@@ -151,6 +151,7 @@ class RandomPlayer:
         if "main menu" in self._settle():
             return
         self._ask("kill-enemies 30")  # a crowd may hold him for a while
+        self._settle()  # their loot may have opened a window
         if self._can_walk():
             return
         self._ask("press buttonWest")  # he may have a statue in his hands
@@ -194,7 +195,7 @@ class RandomPlayer:
     def _fight_a_crowd(self):
         for _ in range(self._dice.randrange(1, 4)):
             self._ask(f"spawn {self._enemies.draw()} {self._dice.randrange(2, 9)}")
-        self._ask(f'fight "" {self._dice.randrange(5, 40)}')
+        self._ask(f"defeat 15 {self._dice.randrange(5, 40)}")
         for button in self._dice.sample(BUTTONS, 4):
             self._ask(f"press {button}")
         self._ask("wander 10")

@@ -1,49 +1,144 @@
 #include "game/devtools/remote/known_ways.hpp"
 
-#include <deque>
+#include <queue>
 
-#include "game/core/collection_extensions.hpp"
+#include "engine/land/land.hpp"
+
+namespace {
+constexpr float SameLevel = 2;
+
+bool AreOfOneLevel(Vec3 one, Vec3 other) { return std::abs(one.Y - other.Y) < SameLevel; }
+
+Vec3 MiddleOf(const LandShape& floor) {
+  if (!floor.Line.empty()) return floor.Line[floor.Line.size() / 2];
+  Vec2 sum;
+  for (const Vec2 corner : floor.Around) sum += corner;
+  const Vec2 middle = sum / float(floor.Around.size());
+  return {middle.X, floor.Height, middle.Y};
+}
+}  // namespace
+
+size_t KnownWays::AddPlace(Vec3 point) {
+  _places.push_back({point, {}});
+  return _places.size() - 1;
+}
 
 size_t KnownWays::Nearest(Vec3 point) const {
   const auto nearest = std::ranges::min_element(_places, {}, [&](auto& place) { return Length(place.Point - point); });
   return nearest == _places.end() ? None : size_t(nearest - _places.begin());
 }
 
-void KnownWays::Connect(size_t one, size_t other) {
-  if (one == other || Contains(_places[one].Neighbours, other)) return;
-  _places[one].Neighbours.push_back(other);
-  _places[other].Neighbours.push_back(one);
+KnownWays::Link* KnownWays::FindLink(size_t from, size_t to) {
+  auto& links = _places[from].Links;
+  const auto link = std::ranges::find(links, to, &Link::To);
+  return link == links.end() ? nullptr : &*link;
+}
+
+void KnownWays::Connect(size_t one, size_t other, float length) {
+  if (one == other) return;
+  for (auto [from, to] : {std::pair(one, other), std::pair(other, one)}) {
+    Link* known = FindLink(from, to);
+    if (known && known->Length == length) return;
+    if (known)
+      known->Length = length;
+    else
+      _places[from].Links.push_back({to, length});
+  }
+  _next.clear();
+}
+
+// Roads are lines of places. Where two meet, or lead to one open place, they are joined.
+void KnownWays::ReadTheMap() {
+  const auto land = Land::Current();
+  if (!land) return;
+  std::vector<std::pair<const LandShape*, size_t>> floors;
+  for (const auto& square : land->Squares())
+    for (const LandShape& shape : square->Shapes) {
+      if (shape.Kind != ShapeKind::Road && shape.Kind != ShapeKind::Floor) continue;
+      if (shape.Line.size() < 2) {
+        floors.emplace_back(&shape, AddPlace(MiddleOf(shape)));
+        continue;
+      }
+      size_t last = AddPlace(shape.Line[0]);
+      for (size_t i = 1; i < shape.Line.size(); ++i) {
+        const Vec3 from = shape.Line[i - 1], way = shape.Line[i] - from;
+        const int steps = std::max(1, int(std::ceil(Length(way) / Metres)));
+        for (int step = 1; step <= steps; ++step) {
+          const size_t place = AddPlace(from + way * (float(step) / float(steps)));
+          Connect(std::exchange(last, place), place, Length(way) / float(steps));
+        }
+      }
+    }
+  const auto join = [this](size_t one, size_t other) {
+    Connect(one, other, Length(_places[one].Point - _places[other].Point));
+  };
+  for (size_t one = 0; one < _places.size(); ++one) {
+    const Vec3 point = _places[one].Point;
+    for (size_t other = 0; other < one; ++other)
+      if (Length(Flat(_places[other].Point - point)) < Metres && AreOfOneLevel(_places[other].Point, point))
+        join(one, other);
+    for (const auto& [floor, middle] : floors)
+      if (AreOfOneLevel(_places[middle].Point, point) && floor->At({point.X, point.Z}).Outside < SameLevel)
+        join(one, middle);
+  }
 }
 
 void KnownWays::Note(Vec3 here) {
   constexpr float FarthestStep = 2 * Metres;  // who is farther away has travelled, or woken at a fountain
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
+  if (_places.empty()) ReadTheMap();
   size_t place = Nearest(here);
-  if (place == None || Length(_places[place].Point - here) > Metres) {
-    place = _places.size();
-    _places.push_back({here, {}});
-  }
-  if (_last != None && Length(_places[_last].Point - here) < FarthestStep) Connect(_last, place);
+  if (place == None || Length(_places[place].Point - here) > Metres) place = AddPlace(here);
+  const float step = _last == None ? Infinity : Length(_places[_last].Point - _places[place].Point);
+  if (step < FarthestStep) Connect(_last, place, step);
   _last = place;
 }
 
-Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) const {
+void KnownWays::PlanTo(size_t end) {
+  if (_end == end && !_next.empty()) return;
+  using Step = std::pair<float, size_t>;
+  std::vector<float> lengths(_places.size(), Infinity);
+  std::priority_queue<Step, std::vector<Step>, std::greater<>> open;
+  _end = end;
+  _next.assign(_places.size(), None);
+  _next[end] = end;
+  lengths[end] = 0;
+  for (open.push({0, end}); !open.empty();) {
+    const auto [length, place] = open.top();
+    open.pop();
+    if (length > lengths[place]) continue;
+    for (const Link& link : _places[place].Links) {
+      const float whole = length + link.Length;
+      if (whole >= lengths[link.To]) continue;
+      lengths[link.To] = whole;
+      _next[link.To] = place;
+      open.push({whole, link.To});
+    }
+  }
+}
+
+Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   constexpr float LoadedMetres = 40;
   constexpr int PlacesAhead = 3;
-  const size_t start = Nearest(from), end = Nearest(goal);
-  if (start == None || Length(from - goal) < LoadedMetres) return goal;
+  const size_t end = Nearest(goal);
+  if (end == None || Length(from - goal) < LoadedMetres) return goal;
   if (Length(Flat(_places[end].Point - goal)) > Length(Flat(from - goal)) / 2) return goal;
 
-  std::vector<size_t> next(_places.size(), None);  // on the way to the end
-  next[end] = end;
-  for (std::deque<size_t> open{end}; !open.empty() && next[start] == None; open.pop_front())
-    for (const size_t neighbour : _places[open.front()].Neighbours)
-      if (next[neighbour] == None) {
-        next[neighbour] = open.front();
-        open.push_back(neighbour);
-      }
-  if (next[start] == None || start == end) return goal;
+  PlanTo(end);
+  size_t start = None;  // the nearest from which a way leads there
+  for (size_t i = 0; i < _places.size(); ++i)
+    if (_next[i] != None && (start == None || Length(_places[i].Point - from) < Length(_places[start].Point - from)))
+      start = i;
+  if (start == end || Length(_places[start].Point - from) > LoadedMetres) return goal;
   size_t ahead = start;
-  for (int i = 0; i < PlacesAhead; ++i) ahead = next[ahead];
+  for (int i = 0; i < PlacesAhead; ++i) ahead = _next[ahead];
   return _places[ahead].Point;
+}
+
+void KnownWays::Mistrust(Vec3 here) {
+  constexpr float Detour = 60;  // that he would rather make, each time that he is stuck
+  const size_t place = Nearest(here);
+  if (place == None || _next.empty() || _next[place] == None) return;
+  const size_t next = _next[place];
+  if (const Link* link = FindLink(place, next)) Connect(place, next, link->Length + Detour);
 }

@@ -98,9 +98,10 @@ constexpr int MostDeaths = 6;  // of one errand
 // Who dies on the way wakes at his fountain and sets out again, as a player would.
 Task<std::string> Travel(std::string place, float seconds) {
   const auto point = PointOf(place);
+  const Vec3 goal = point ? *point : Finding::Nearest(place).Position();
   const Ref<SceneObject> mark = &Scenes::Lasting().Create(place);
   const Finally remove{[&] { mark->Destroy(); }};
-  mark->Tf().SetPosition(point ? *point : Finding::Nearest(place).Position());
+  mark->Tf().SetPosition(goal);
   for (int deaths = 0;; ++deaths) {
     try {
       const float near = point ? AtAPoint : WithinReach;

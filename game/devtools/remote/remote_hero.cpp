@@ -307,6 +307,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       co_await ActAsync(decision);
     } else if (Length(Flat(target->Position() - here)) > near) {
       const bool isStuck = RealNow() - movedAt > StuckSeconds;
+      if (isStuck) _knownWays.Mistrust(here);
       if (isStuck) Steer(RandomDirection());  // out of the corner behind an open gate, say
       if (isStuck) co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
       SteerTowards(*target, _knownWays.Towards(here, target->Position()));
