@@ -19,47 +19,51 @@ class CountingPort : public NullPort {
   std::string DeviceName() const override { return "counting"; }
   void BeginFrame() override {
     NullPort::BeginFrame();
-    _calls = _indices = 0;
+    _calls = {};
+    _indices = 0;
   }
   void Draw(const CameraView& view) override {
-    _calls += view.Instanced.size();
+    _calls.World += view.Instanced.size();
     for (auto& many : view.Instanced) _indices += many.Shape->Indices.size() * many.Places.size();
     Count(view, view.Visible, false);
     for (auto& shadow : view.Shadows) Count(view, shadow.Casters, true);
   }
   void Draw(const CanvasView& canvas) override {
-    _calls += canvas.Batches.size();
+    _calls.Interface += canvas.Batches.size();
     _indices += canvas.Indices.size();
   }
   void EndFrame() override {
     NullPort::EndFrame();
     if (Place.empty()) return;
-    auto& [calls, triangles] = _most[Place];
-    calls.Take(_calls);
-    triangles.Take(_indices / 3);
+    auto& most = _most[Place];
+    if (_calls.All() > most.Calls.All()) {
+      most.Calls = _calls;
+      most.CallsAt = Facade::Player ? Facade::Player->Tf().Position() : Vec3();
+    }
+    most.Triangles = std::max(most.Triangles, _indices / 3);
   }
 
   void Report(benchmark::State& state) const {  // as much as an ordinary phone draws in 16 ms
     constexpr size_t MostCalls = 200, MostTriangles = 300'000;
     Limits limits;
     for (auto& [place, most] : _most) {
-      limits.Add(fmt::format("\n  {}: calls {}", place, most.Calls.Where()), double(most.Calls.Count), MostCalls);
-      limits.Add(fmt::format("triangles {}", most.Triangles.Where()), double(most.Triangles.Count), MostTriangles);
+      limits.Add(fmt::format("\n  {}: triangles", place), double(most.Triangles), MostTriangles);
+      limits.Add(fmt::format("calls ({} world, {} shadows, {} interface, at {:.0f} {:.0f})", most.Calls.World,
+                             most.Calls.Shadows, most.Calls.Interface, most.CallsAt.X, most.CallsAt.Z),
+                 double(most.Calls.All()), MostCalls);
     }
     limits.Report(state);
   }
 
  private:
-  struct Most {
-    size_t Count = 0;
-    Vec3 At;
-    void Take(size_t count) {
-      if (count > Count) *this = {count, Facade::Player ? Facade::Player->Tf().Position() : Vec3()};
-    }
-    std::string Where() const { return fmt::format("at ({:.0f}, {:.0f})", At.X, At.Z); }
+  struct Calls {
+    size_t World = 0, Shadows = 0, Interface = 0;
+    size_t All() const { return World + Shadows + Interface; }
   };
-  struct Costs {
-    Most Calls, Triangles;
+  struct Most {
+    struct Calls Calls;
+    Vec3 CallsAt;
+    size_t Triangles = 0;
   };
 
   void Count(const CameraView& view, std::span<const uint32_t> order, bool isShadow) {
@@ -69,11 +73,12 @@ class CountingPort : public NullPort {
       if (isShadow && !item.Shape) continue;
       _indices += isShadow ? item.RoughCount : item.IndexCount;
       if (first && SharesCall(*first, item, isShadow)) continue;
-      ++_calls;
+      ++(isShadow ? _calls.Shadows : _calls.World);
       first = &item;
     }
   }
 
-  std::map<std::string, Costs> _most;
-  size_t _calls = 0, _indices = 0;
+  std::map<std::string, Most> _most;
+  Calls _calls;
+  size_t _indices = 0;
 };
