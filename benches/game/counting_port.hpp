@@ -56,12 +56,12 @@ class CountingPort : public NullPort {
   }
 
  private:
-  struct Calls {
+  struct CallCounts {
     size_t World = 0, Shadows = 0, Interface = 0;
     size_t All() const { return World + Shadows + Interface; }
   };
   struct Most {
-    struct Calls Calls;
+    CallCounts Calls;
     Vec3 CallsAt;
     size_t Triangles = 0;
   };
@@ -79,6 +79,6 @@ class CountingPort : public NullPort {
   }
 
   std::map<std::string, Most> _most;
-  Calls _calls;
+  CallCounts _calls;
   size_t _indices = 0;
 };
