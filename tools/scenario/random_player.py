@@ -18,6 +18,8 @@ TRADERS = ["Village/Kleia/Buy", "Village/Kleia/Orders", "Village/Blacksmith/Buy"
            "Village/Blacksmith/Orders", "Village/Dorion/", "Forest-Road-1/Agrios/Buy", "Port/Psamtik/",
            "TheBigCity/Melite/Buy"]
 MET_TRADERS = ["ThePowerOfNature", "LostInTheGreen"]  # they trade only after these quests
+# Not those that are only there for others to extend.
+ENEMY = re.compile(r'"\$type": "Template", "\$name": "(Enemy-[^"]+)"(?!, "\$labels": \["part"\])')
 # Leaving for good, and what only a player outside of this machine can answer.
 NEVER_CLICKED = re.compile(r"exitFromGame|ExitFromGame|DeleteProgress|DeleteHero", re.IGNORECASE)
 
@@ -54,8 +56,7 @@ class RandomPlayer:
         self._windows = Deck(WINDOWS, self._dice)
         self._dungeons = Deck(DUNGEONS, self._dice)
         self._traders = Deck(TRADERS, self._dice)
-        enemies = [re.findall(r'"\$type": "Template", "\$name": "(Enemy-[^"]+)"', file.read_text())
-                   for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
+        enemies = [ENEMY.findall(file.read_text()) for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
         self._enemies = Deck(sum(enemies, []), self._dice)
 
     @property
