@@ -151,13 +151,14 @@ class RandomPlayer:
         """He isn't if there is no way at all to walk a few steps."""
         if "main menu" in self._settle():
             return
-        self._ask("kill-enemies 30")  # a crowd may hold him for a while
-        self._settle()  # their loot may have opened a window
-        if self._can_walk():
-            return
-        self._ask("press buttonWest")  # he may have a statue in his hands
-        if not self._can_walk():
-            raise Failure("the hero is stuck")
+        for _ in range(2):
+            self._ask("kill-enemies 30")  # a crowd may hold him for a while, and in the arena there is always another
+            self._settle()  # their loot may have opened a window
+            self._ask("kill-enemies 30")
+            if self._can_walk():
+                return
+            self._ask("press buttonWest")  # he may have a statue in his hands
+        raise Failure("the hero is stuck")
 
     def _can_walk(self):
         for bearing in self._dice.sample(range(0, 360, 45), 8):
