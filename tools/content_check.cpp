@@ -1,4 +1,4 @@
-// Looks for what is wrong in the content folder: content_check [--write-guids | --unplaced] FOLDER
+// Looks for what is wrong in the content folder: content_check [--write-guids] FOLDER
 #include <fmt/format.h>
 
 #include <filesystem>
@@ -8,19 +8,28 @@
 #include "engine/core/log.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "tools/unplaced.hpp"
+#include "tools/unreached.hpp"
+
+static std::filesystem::path project;
+
+static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check) {
+  const std::vector<GameSource> sources = GameSources(project);
+  Unplaced::Check(project, sources, check);
+  Unreached::Check(leads, sources, check);
+}
 
 int main(int count, char** arguments) try {
   const std::string_view option = count == 3 ? arguments[1] : "";
-  const bool writesGuids = option == "--write-guids", listsUnplaced = option == "--unplaced";
-  if (count != (writesGuids || listsUnplaced ? 3 : 2)) {
-    fmt::print(stderr, "usage: content_check [--write-guids | --unplaced] FOLDER\n");
+  const bool writesGuids = option == "--write-guids";
+  if (count != (writesGuids ? 3 : 2)) {
+    fmt::print(stderr, "usage: content_check [--write-guids] FOLDER\n");
     return 2;
   }
   Log::SetLevel(LogLevel::Errors);
   const std::filesystem::path folder = arguments[count - 1];
   if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that texts which nobody wrote are found
-  auto check = ContentCheck::Run(folder, writesGuids);
-  if (listsUnplaced) Unplaced::Print(canonical(folder).parent_path(), check);
+  project = canonical(folder).parent_path();
+  const auto check = ContentCheck::Run(folder, writesGuids, &CheckThatAllIsPlayed);
   for (auto& problem : check.Problems) fmt::print("{}\n", problem);
   fmt::print("{} assets and {} scenes, {} problems", check.Assets, check.Scenes, check.Problems.size());
   if (writesGuids) fmt::print(", {} GUIDs written", check.NewGuids);

@@ -1,4 +1,4 @@
-// The registered classes of the game that no content uses and no code makes. Such a class has never run in a game.
+// The registered classes of the game that no content uses and no code makes: such a class has never run in a game.
 #pragma once
 #include <fmt/format.h>
 
@@ -9,9 +9,9 @@
 #include "engine/assets/asset.hpp"
 #include "engine/assets/content_check.hpp"
 #include "engine/data/types.hpp"
-#include "engine/platform/files.hpp"
 #include "engine/scene/scene_object.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
+#include "tools/game_sources.hpp"
 
 namespace Unplaced {
 constexpr std::string_view ExceptionsFile = "tools/never-placed.txt";
@@ -21,7 +21,7 @@ inline std::vector<const TypeInfo*> ClassesAfter(std::string_view lead, std::str
   std::vector<const TypeInfo*> found;
   for (size_t at = source.find(lead); at != source.npos; at = source.find(lead, at)) {
     at += lead.size();
-    if (auto* type = TypeInfo::Find(source.substr(at, source.find_first_of(">)", at) - at))) found.push_back(type);
+    if (auto* type = TypeInfo::Find(source.substr(at, source.find_first_of(">),", at) - at))) found.push_back(type);
   }
   return found;
 }
@@ -50,17 +50,15 @@ inline void AddSkills(std::set<const TypeInfo*>& used) {
   }
 }
 
-// Prints them by their files. An exception that is no longer one becomes a problem of the check.
-inline void Print(const std::filesystem::path& project, ContentCheck& check) {
+// An exception that is no longer one is a problem too.
+inline void Check(const std::filesystem::path& project, const std::vector<GameSource>& sources, ContentCheck& check) {
   std::multimap<std::string, const TypeInfo*> registered;  // by file
   std::set<const TypeInfo*> used = check.Used;
-  for (auto& entry : std::filesystem::recursive_directory_iterator(project / "game")) {
-    if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
-    const std::string source = Files::Read(entry.path()).value();
-    for (auto* type : ClassesAfter("REGISTER_TYPE(", source))
-      if (type->Component || type->Asset) registered.emplace(entry.path().lexically_relative(project), type);
-    for (std::string_view maker : {"Add<", "Make<"})
-      for (auto* type : ClassesAfter(maker, source)) used.insert(type);
+  for (const GameSource& source : sources) {
+    for (auto* type : ClassesAfter("REGISTER_TYPE(", source.Text))
+      if (type->Component || type->Asset) registered.emplace(source.File, type);
+    for (std::string_view maker : {"Add<", "Make<", "RowOf<"})
+      for (auto* type : ClassesAfter(maker, source.Text)) used.insert(type);
   }
   AddSkills(used);
   used = WithTheirBases(used);
@@ -74,12 +72,9 @@ inline void Print(const std::filesystem::path& project, ContentCheck& check) {
       check.Problems.push_back(fmt::format("{}: {} is {}", ExceptionsFile, name, type ? "placed" : "no class"));
   }
 
-  int count = 0;
-  for (auto& [file, type] : registered) {
-    if (used.contains(type)) continue;
-    fmt::print("{}: {}\n", file, type->Name);
-    ++count;
-  }
-  fmt::print("{} of the game's {} classes are unplaced\n", count, registered.size());
+  for (auto& [file, type] : registered)
+    if (!used.contains(type))
+      check.Problems.push_back(
+          fmt::format("{}: nothing in the content uses {}, so that it never runs", file, type->Name));
 }
 }  // namespace Unplaced

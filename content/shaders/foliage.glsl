@@ -12,7 +12,7 @@ void main() {
   vec3 world = placed.Position;
   float wind = uEye.w * 1.3 + world.x * 0.21 + world.z * 0.17;
   world.xz += vec2(sin(wind), cos(wind * 0.8 + world.y * 0.4)) * _Sway * max(aPosition.y, 0.0) * 0.3;
-  vWorld = world;
+  vWorld = placed.Position;  // their shadows stand still
   vNormal = placed.Normal;
   vColor = vec4(ToLinear(aColor.rgb * aTint.rgb), aColor.a);
   gl_Position = uToClip * vec4(world, 1.0);

@@ -16,6 +16,7 @@ in vec3 vWorld;
 in vec2 vUv;
 in vec4 vColor;
 out vec4 oColor;
+#include "mask.glsl"
 uniform float _Softness;
 #ifdef TEXTURED
 uniform sampler2D _BaseMap;
@@ -29,6 +30,6 @@ void main() {
   float far = length(vUv * 2.0 - 1.0);
   vec4 color = vec4(vColor.rgb, vColor.a * (1.0 - smoothstep(mix(0.86, 0.0, _Softness), 1.0, far)));
 #endif
-  oColor = vec4(InFog(color.rgb, vWorld), color.a);
+  oColor = vec4(InFog(color.rgb, vWorld), color.a * Masked(vWorld));
 }
 #endif

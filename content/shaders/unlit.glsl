@@ -16,6 +16,7 @@ in vec3 vWorld;
 in vec2 vUv;
 in vec4 vColor;
 out vec4 oColor;
+#include "mask.glsl"
 #ifdef TEXTURED
 uniform sampler2D _BaseMap;
 uniform vec4 _BaseMap_ST;
@@ -26,6 +27,6 @@ void main() {
 #ifdef TEXTURED
   color *= texture(_BaseMap, vUv * _BaseMap_ST.xy + _BaseMap_ST.zw);
 #endif
-  oColor = vec4(InFog(color.rgb, vWorld), color.a);
+  oColor = vec4(InFog(color.rgb, vWorld), color.a * Masked(vWorld));
 }
 #endif

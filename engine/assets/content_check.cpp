@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/assets/assets.hpp"
+#include "engine/assets/content_leads.hpp"
 #include "engine/assets/derived_file.hpp"
 #include "engine/assets/scene_reader.hpp"
 #include "engine/core/strict.hpp"
@@ -20,19 +21,25 @@ struct NewGuid {
   std::string Field;
 };
 
+// Classes within others are registered without the others' names.
+std::string_view OwnName(std::string_view name) { return name.substr(name.rfind(':') + 1); }
+
 class Check {
  public:
   Check(std::filesystem::path folder, ContentCheck& result) : _folder(std::move(folder)), _result(result) {
     for (auto make : DerivedFile::Kinds()) _derived.push_back(make());
   }
 
-  void Run() {
+  void Run(ContentCheck::Rule rule) {
     CheckTypes();
     ContentReader reader(Detail::Index());
     reader.ReadFolder(_folder);
     _result.Problems.insert(_result.Problems.end(), reader.Problems.begin(), reader.Problems.end());
     for (auto& missing : reader.MissingGuids)
       for (auto& document : reader.Documents()) Note(missing, document);
+    ContentLeads leads;
+    _leads = &leads;
+    for (auto& document : reader.Documents()) NoteCopies(document.Root());
     for (size_t i = 0; i < Assets::All().size(); ++i) {  // stand-ins may be added
       AssetEntry& entry = *Assets::All()[i];
       if (entry.Object)
@@ -41,6 +48,7 @@ class Check {
         CheckScene(entry);
     }
     for (auto& problem : _checker.Problems) _result.Problems.push_back(problem);
+    if (rule) rule(leads, _result);
   }
   void UpdateDerivedFiles(bool writes) {
     for (auto& file : _derived) {
@@ -65,6 +73,11 @@ class Check {
   }
 
  private:
+  void NoteCopies(const JsonNode& record) {
+    record.Items([this](const JsonNode& one) { NoteCopies(one); });
+    const auto name = record["$name"].Text(), extended = record["$adds"].Text();
+    if (const AssetInfo* asset = Assets::Find(name.value_or(extended.value_or("")))) _leads->NoteCopies(*asset, record);
+  }
   void Note(const MissingGuid& missing, const JsonDocument& document) {
     if (auto way = document.WayTo(missing.Record)) _newGuids.push_back({missing.File, std::move(*way), missing.Field});
   }
@@ -94,7 +107,8 @@ class Check {
     _checker.Place = fmt::format("{}: {}", entry.File, entry.Name);
     Guarded(entry.Object, [&] { entry.Object->Validate(_checker); });
     CheckIdentities(entry.Object.Get(), entry.Object->DescribedFields(), _checker.Place);
-    if (auto model = entry.Object.As<Template>()) CheckTree(model->Root(), entry.File);
+    _leads->NoteFields(entry, entry.Type, entry.Object.Get(), entry.Object->DescribedFields());
+    if (auto model = entry.Object.As<Template>()) CheckTree(model->Root(), entry);
   }
 
   void CheckScene(AssetEntry& entry) {
@@ -106,16 +120,17 @@ class Check {
     while (reader.Next()) {}
     _result.Problems.insert(_result.Problems.end(), reader.Problems().begin(), reader.Problems().end());
     for (auto& missing : reader.MissingGuids()) Note(missing, document);
-    for (auto root : scene->Roots()) CheckTree(*root, entry.File);
+    for (auto root : scene->Roots()) CheckTree(*root, entry);
     for (auto& file : _derived) file->Note(*scene);
     scene->Clear();
   }
 
-  void CheckTree(SceneObject& root, const std::string& file) {
+  void CheckTree(SceneObject& root, const AssetInfo& asset) {
     root.Walk([&](SceneObject& object) {
       for (Component* component : object.Components()) {
-        _result.Used.insert(TypeInfo::Find(component->Class().Name));
-        _checker.Place = fmt::format("{}: {} {}", file, object.Path(), component->Class().Name);
+        _result.Used.insert(TypeInfo::Find(OwnName(component->Class().Name)));
+        _checker.Place = fmt::format("{}: {} {}", asset.File, object.Path(), component->Class().Name);
+        _leads->NoteFields(asset, component->Class().Name, component, component->DescribedFields());
         Guarded(component, [&] { component->Validate(_checker); });
         if (object.InScene()) CheckIdentities(component, component->DescribedFields(), _checker.Place);
       }
@@ -158,18 +173,19 @@ class Check {
   std::filesystem::path _folder;
   ContentCheck& _result;
   Checker _checker;
+  ContentLeads* _leads = nullptr;
   std::map<Guid, std::string> _owners;
   std::vector<NewGuid> _newGuids;
   std::vector<std::unique_ptr<DerivedFile>> _derived;
 };
 }  // namespace
 
-ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids) {
+ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids, Rule rule) {
   ContentCheck result;
   Finally restore{[wasStrict = std::exchange(Strict::IsOn, true)] { Strict::IsOn = wasStrict; }};
   Assets::DropAll();
   Check check(folder, result);
-  check.Run();
+  check.Run(rule);
   check.UpdateDerivedFiles(writesGuids);
   Assets::DropAll();
   if (writesGuids) check.WriteGuids();

@@ -5,14 +5,18 @@
 #include <string>
 #include <vector>
 
+class ContentLeads;
 struct TypeInfo;
 
 struct ContentCheck {
+  using Rule = void (*)(const ContentLeads& leads, ContentCheck& check);
+
   std::vector<std::string> Problems;
   int Assets = 0, Scenes = 0, NewGuids = 0;
   std::set<const TypeInfo*> Used;  // the classes of all assets and components that the files hold
 
   // Reads everything, scenes too, and asks the classes' own rules. Guids that are missing where an asset or object
-  // needs one of its own can be written into the files: they would be others at every start.
-  static ContentCheck Run(const std::filesystem::path& folder, bool writesGuids = false);
+  // needs one of its own can be written into the files: they would be others at every start. The game's own rule is
+  // asked while all assets are there.
+  static ContentCheck Run(const std::filesystem::path& folder, bool writesGuids = false, Rule rule = nullptr);
 };

@@ -34,10 +34,11 @@ Pose CharacterController::Standing() const {  // upright, however its object is 
 MoveFlags CharacterController::Move(Vec3 displacement) {
   if (!IsFinite(displacement)) throw std::invalid_argument("a move by something that is no number");
   PhysicsWorld::Get().TakeOverChanges();
-  const ColliderInWorld* here = InWorld(*this);
+  ColliderInWorld* here = InWorld(*this);
   if (!here || !here->IsIn()) return MoveFlags::None;
   if (LengthSquared(displacement) < _minMoveDistance * _minMoveDistance) displacement = {};
 
+  constexpr float HighestBank = 1;    // that it climbs when it is caught at its foot
   constexpr float LeastGap = 0.005f;  // distances are less exact than that when things touch
   const Vec3 scale = Tf().Scale();
   Walk walk(*here,
@@ -49,6 +50,10 @@ MoveFlags CharacterController::Move(Vec3 displacement) {
   const Vec3 start = walk.Moved();
   walk.Go();
   _isGrounded = walk.FindGround();
+  if (walk.IsWedged())
+    here->ClimbsTo = here->Box.Min.Y + HighestBank;
+  else if (_isGrounded)
+    here->ClimbsTo = -Infinity;
   const double seconds = Time::Delta();
   _velocity = seconds > 0 ? (walk.Moved() - start) / float(seconds) : Vec3();
   if (walk.Moved() != Vec3::Zero) Tf().SetPosition(Tf().Position() + walk.Moved());

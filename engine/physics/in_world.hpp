@@ -46,6 +46,8 @@ struct ColliderInWorld final : Transform::Listener {
   std::unique_ptr<btCollisionShape> Shape;  // none of triggers
   std::unique_ptr<btCollisionObject> Object;
   Pose Before;  // of the object, at the last step
+
+  float ClimbsTo = -Infinity;  // a controller that was wedged gets out over ground that is too steep, up to this height
 };
 inline ColliderInWorld* InWorld(const Collider& collider) { return collider._inWorld.get(); }
 

@@ -64,6 +64,11 @@ bool Walk::IsFloor(const Hit& hit) const {
   return false;
 }
 
+// Who has slid down a bank to something that stops him climbs it again, if it isn't high.
+bool Walk::IsWayOut(const Hit& hit) const {
+  return hit.Normal.Y > 0.1f && _who.Box.Min.Y + _capsule.At.Position.Y < _who.ClimbsTo;
+}
+
 void Walk::Meet(const Hit& hit, Vec3 direction, float length, MoveFlags where) {
   _met = _met | where;
   _contacts.push_back({hit, direction, length});
@@ -209,7 +214,7 @@ bool Walk::StepOver(Vec3 from, Vec3 way, bool mustClimb) {
   const float climbed = ground ? ground.Point.Y - feet : 0;
   const bool isStep = climbed <= _body.StepOffset + 1e-3f && (!ground || IsFloor(ground));
   const bool isFurther = Dot(_capsule.At.Position - reached, way) > 1e-4f * Length(way);
-  if (isStep && isFurther && (climbed > _body.Gap || !mustClimb)) return true;
+  if ((isStep || (ground && IsWayOut(ground))) && isFurther && (climbed > _body.Gap || !mustClimb)) return true;
   _capsule.At.Position = reached;
   return false;
 }

@@ -25,6 +25,7 @@ class Walk {
   void PushOut();  // of what has come too near
   void Go();
   bool FindGround();
+  bool IsWedged() const { return _isWedged; }  // between things that are too steep to stand on
 
   Vec3 Moved() const { return _capsule.At.Position; }
   MoveFlags Met() const { return _met; }
@@ -47,6 +48,7 @@ class Walk {
   Hit Sweep(Vec3 direction, float length) const;
   float FreeBefore(const Hit& hit, Vec3 direction, float length) const;
   bool IsFloor(const Hit& hit) const;
+  bool IsWayOut(const Hit& hit) const;
   void Meet(const Hit& hit, Vec3 direction, float length, MoveFlags where);
 
   void Up(float height);
@@ -60,7 +62,7 @@ class Walk {
   const Vec3 _displacement;
   Solid _capsule;  // its place is counted from where it started
   MoveFlags _met = MoveFlags::None;
-  bool _isWedged = false;  // between things that are too steep to stand on
+  bool _isWedged = false;
   struct Noted {
     Hit At;
     Vec3 Direction;

@@ -110,7 +110,7 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
   RendererList::Collect(
       {Frustum::Of(view.Projection * view.View), lights, camera.CullingMask, camera.LeavesOut, sunlight}, items);
   AddQueued(camera, view);
-  SortForDrawing(items._items, items._visible);
+  SortForDrawing(items._items, items._visible, items._inGroups);
   view.Items = items._items;
   view.Visible = items._visible;
   for (size_t i = 0; i < ShadowMaps; ++i) {

@@ -20,5 +20,6 @@ class CameraDrawing {
 void FitShadows(CameraView& view, const LightView* sun, const LightView* lamp, const RenderQuality& quality);
 
 // The order in which the items are drawn: by queue; solid things with what looks alike together, see-through ones from
-// back to front.
-void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices);
+// back to front. Those in a sorting group follow each other.
+void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices,
+                    std::span<const PlaceInGroup> inGroups = {});

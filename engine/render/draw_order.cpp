@@ -21,10 +21,25 @@ uint64_t KeyOf(const DrawItem& item) {
   bits ^= bits >> 31 ? ~0u : 1u << 31;
   return queue | uint64_t(uint16_t(item.Order + 0x8000)) << 32 | uint32_t(~bits);
 }
+
+void SortWithinGroups(std::span<const PlaceInGroup> inGroups, std::vector<Keyed>& sorted) {
+  auto place = [&](const Keyed& one) {
+    const auto found = std::ranges::lower_bound(inGroups, one.Index, {}, &PlaceInGroup::Item);
+    const bool isThere = found != inGroups.end() && found->Item == one.Index;
+    const PlaceInGroup place = isThere ? *found : PlaceInGroup{one.Index, 0, 0, 0};
+    return std::tuple(place.Group, place.Order, -place.Distance, place.Item);
+  };
+  for (auto first = sorted.begin(); first != sorted.end();) {  // a group has one key
+    const auto last = std::find_if(first, sorted.end(), [&](const Keyed& one) { return one.Key != first->Key; });
+    if (last - first > 1) std::ranges::sort(first, last, {}, place);
+    first = last;
+  }
+}
 }  // namespace
 
 // Byte by byte from the lowest; bytes that are the same everywhere cost one look.
-void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices) {
+void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices,
+                    std::span<const PlaceInGroup> inGroups) {
   static std::vector<Keyed> from, to;
   from.clear();
   std::array<std::array<uint32_t, 256>, 8> counts{};
@@ -42,5 +57,6 @@ void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indi
     for (const Keyed& one : from) to[count[one.Key >> i * 8 & 255]++] = one;
     std::swap(from, to);
   }
+  if (!inGroups.empty()) SortWithinGroups(inGroups, from);
   for (size_t i = 0; i < indices.size(); ++i) indices[i] = from[i].Index;
 }

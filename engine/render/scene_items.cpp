@@ -1,6 +1,8 @@
 #include "engine/render/scene_items.hpp"
 
 #include "engine/render/mesh.hpp"
+#include "engine/render/shader.hpp"
+#include "engine/render/sorting_group.hpp"
 
 void SceneItems::Begin(const CameraView& view) {
   _eye = view.Eye;
@@ -11,6 +13,7 @@ void SceneItems::Begin(const CameraView& view) {
   _forward = row(2);
   _up = row(1);
   _items.clear();
+  _inGroups.clear();
   _visible.clear();
   for (auto& casters : _casters) casters.clear();
   _bones.clear();
@@ -18,15 +21,15 @@ void SceneItems::Begin(const CameraView& view) {
   _indices.clear();
 }
 
-void SceneItems::Add(const Renderer& from, DrawItem item, int slot) {
-  const Mat4& place = *item.ToWorld;
+void SceneItems::Add(const Renderer& from, DrawItem item, int slot, Vec3 place) {
   item.Owner = &from;
   item.Overrides = from.OverridesFor(slot);
   item.RenderingLayers = from.RenderingLayers;
   item.Layer = uint8_t(from.Object().Layer());
   item.Order = int16_t(from.SortingOrder);
   item.ReceivesShadows = from.ReceivesShadows;
-  item.Distance = Dot(Vec3{place.Columns[3].X, place.Columns[3].Y, place.Columns[3].Z} - _eye, _forward);
+  item.Distance = DistanceOf(place);
+  if (item.Look->DrawnAt() >= DrawQueue::FirstBlended) JoinGroup(from, item);
   auto index = uint32_t(_items.size());
   if (_isSeen) _visible.push_back(index);
   for (size_t i = 0; i < ShadowMaps; ++i)
@@ -34,8 +37,17 @@ void SceneItems::Add(const Renderer& from, DrawItem item, int slot) {
   _items.push_back(item);
 }
 
+void SceneItems::JoinGroup(const Renderer& from, DrawItem& item) {
+  const SortingGroup* group = SortingGroup::Of(from);
+  if (!group) return;
+  _inGroups.push_back({uint32_t(_items.size()), group->Number(), item.Order, item.Distance});
+  item.Order = int16_t(group->SortingOrder);
+  item.Distance = DistanceOf(group->Tf().Position());
+}
+
 void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, uint32_t firstBone) {
   auto& materials = from.Materials();
+  const Vec4& at = toWorld.Columns[3];
   size_t count = std::max(mesh.SubMeshes.size(), materials.size());
   for (size_t i = 0; i < count; ++i) {
     auto& part = mesh.SubMeshes[std::min(i, mesh.SubMeshes.size() - 1)];
@@ -51,7 +63,7 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
          .IndexCount = part.Count,
          .RoughCount = part.Rough ? part.Rough : part.Count,
          .FirstBone = firstBone},
-        int(i));
+        int(i), {at.X, at.Y, at.Z});
   }
 }
 
@@ -97,7 +109,6 @@ SceneItems::Stream::~Stream() {
   for (uint32_t i = 0; i < 3; ++i) middle += _items._vertices[_items._indices[_firstIndex + i]].Position / 3;
   DrawItem item{.Look = look, .ToWorld = &world, .FirstIndex = _firstIndex, .IndexCount = count};
   uint32_t shadows = std::exchange(_items._shadows, 0);  // flat things throw none
-  _items.Add(_from, item, _slot);
+  _items.Add(_from, item, _slot, middle);
   _items._shadows = shadows;
-  _items._items.back().Distance = Dot(middle - _items._eye, _items._forward);
 }

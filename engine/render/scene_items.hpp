@@ -6,6 +6,12 @@
 #include "engine/render/frustum.hpp"
 #include "engine/render/renderer.hpp"
 
+struct PlaceInGroup {  // of an item that has the order and the distance of its sorting group
+  uint32_t Item, Group;
+  int Order;
+  float Distance;
+};
+
 class SceneItems {
  public:
   // For renderers, while they are asked.
@@ -41,12 +47,15 @@ class SceneItems {
   friend class OverlayRenderers;
   friend class RendererList;
   void Begin(const CameraView& view);
-  void Add(const Renderer& from, DrawItem item, int slot);
+  void Add(const Renderer& from, DrawItem item, int slot, Vec3 place);
+  void JoinGroup(const Renderer& from, DrawItem& item);
+  float DistanceOf(Vec3 place) const { return Dot(place - _eye, _forward); }  // from the eye, along its direction
 
   Vec3 _eye, _forward, _up;
   bool _isSeen = true;    // of the renderer that is asked
   uint32_t _shadows = 0;  // the maps in which it throws one
   std::vector<DrawItem> _items;
+  std::vector<PlaceInGroup> _inGroups;
   std::vector<uint32_t> _visible, _casters[ShadowMaps];
   std::vector<Mat4> _bones;
   std::vector<StreamVertex> _vertices;

@@ -23,6 +23,7 @@ void SpriteRenderer::Collect(SceneItems& items) {
     values.Set("_BaseMap", _picture->Picture);
     Override(values);
   }
+  SpriteMask::Apply(*this, Masking);
   SceneItems::Stream stream(items, *this);
   Bounds box = LocalBounds();
   Rect uv = _picture->Uv();
@@ -41,4 +42,5 @@ void SpriteRenderer::Describe(Fields& f) {
   f("tint", Tint);
   f("flipX", FlipX);
   f("flipY", FlipY);
+  f("maskInteraction", Masking);
 }

@@ -51,9 +51,9 @@ std::optional<Color32> ColorOf(std::string_view text) {
       {"white", {255, 255, 255}}, {"black", {0, 0, 0}},       {"red", {255, 0, 0}},
       {"green", {0, 255, 0}},     {"blue", {0, 0, 255}},      {"yellow", {255, 235, 4}},
       {"orange", {255, 128, 0}},  {"purple", {160, 32, 240}}, {"grey", {128, 128, 128}}};
+  if (auto color = Theme::Current().FindColor(text)) return Color32(*color);
   for (auto& [name, color] : named)
     if (name == text) return color;
-  if (auto color = Theme::Current().FindColor(text)) return Color32(*color);
   return std::nullopt;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/frame_loop.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/screenshot.hpp"
+#include "engine/render/sorting_group.hpp"
 #include "engine/ui/overlay_renderers.hpp"
 #include "engine/ui/ui_canvas.hpp"
 
@@ -14,8 +15,16 @@ bool IsSeen(const UiCanvas& canvas) {
 
 struct Flat {
   UiCanvas::Height At;
+  uint32_t Group;  // of two at one height, those of a sorting group stay together
+  int Order;
   Renderer* What;
 };
+
+Flat PlaceOf(Renderer& renderer, const UiCanvas& canvas) {
+  const SortingGroup* group = SortingGroup::Of(renderer);
+  const int own = renderer.SortingOrder;
+  return {canvas.HeightAt(group ? group->SortingOrder : own), group ? group->Number() : 0, own, &renderer};
+}
 
 // Everything in its order. A renderer lies over the canvases of the same one.
 void DrawCanvases() {
@@ -24,8 +33,8 @@ void DrawCanvases() {
   renderers.clear();
   for (Renderer* renderer : Renderer::OnOverlays())
     if (auto* canvas = UiCanvas::DrawnOn(renderer->Tf()); canvas && canvas->Running())
-      renderers.push_back({canvas->HeightAt(renderer->SortingOrder), renderer});
-  std::ranges::sort(renderers, {}, &Flat::At);
+      renderers.push_back(PlaceOf(*renderer, *canvas));
+  std::ranges::sort(renderers, {}, [](const Flat& one) { return std::tuple(one.At, one.Group, one.Order); });
   auto next = renderers.begin();
   for (UiCanvas* canvas : UiCanvas::Shown()) {
     for (; next != renderers.end() && next->At < canvas->HeightAt(canvas->Order()); ++next)

@@ -3,6 +3,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/render/mesh.hpp"
 #include "engine/render/render_port.hpp"
+#include "engine/render/sprite_mask.hpp"
 #include "engine/ui/ui_canvas.hpp"
 
 namespace {
@@ -14,7 +15,13 @@ template <class T> T ValueOf(const DrawItem& item, Name name, T otherwise) {
 const Material& LookOf(const DrawItem& item) {
   static auto& plain = *new Ptr<Material>(Material::Create("ui", "ui"));
   static auto& light = *new Ptr<Material>(Material::Create("ui-add", "ui-add"));
-  return item.Look->Info().Passes[0].Mix == Blend::Add ? *light : *plain;
+  static auto& plainMasked = *new Ptr<Material>(plain->Copy());
+  static auto& lightMasked = *new Ptr<Material>(light->Copy());
+  const bool isLight = item.Look->Info().Passes[0].Mix == Blend::Add;
+  if (!SpriteMask::Cuts(item.Overrides)) return isLight ? *light : *plain;
+  Material& masked = isLight ? *lightMasked : *plainMasked;  // it is drawn before the next one asks
+  masked.Values = *item.Overrides;
+  return masked;
 }
 
 const bool isKnown = [] {

@@ -137,7 +137,8 @@ class Run:
     def _answer(self, command):
         word, _, rest = command.partition(" ")
         own = {"options": self.take_options, "restart": self.restart, "screenshot": self._screenshot,
-               "log": self._take_log, "errors": self._take_errors, "content-server": self._serve_packs}
+               "log": self._take_log, "errors": self._take_errors, "content-server": self._serve_packs,
+               "saves": self._lay_saves}
         return Answer(False, own[word](rest.strip()) or "") if word in own else self.ask(command)
 
     def ask(self, command):
@@ -173,6 +174,11 @@ class Run:
             raise Failure("the content server comes before the first command")
         self._server = ContentServer(self._folder / "packed", faults.split())
         self._options += self._server.options
+
+    def _lay_saves(self, folder):
+        if self._game:
+            raise Failure("saves come before the first command")
+        shutil.copytree(self._file.parent / folder, self._folder / "data")
 
     def restart(self, options):
         now = self.ask("time.now").text

@@ -18,6 +18,8 @@ TRADERS = ["Village/Kleia/Buy", "Village/Kleia/Orders", "Village/Blacksmith/Buy"
            "Village/Blacksmith/Orders", "Village/Dorion/", "Forest-Road-1/Agrios/Buy", "Port/Psamtik/",
            "TheBigCity/Melite/Buy"]
 MET_TRADERS = ["ThePowerOfNature", "LostInTheGreen"]  # they trade only after these quests
+# Not those that are only there for others to extend.
+ENEMY = re.compile(r'"\$type": "Template", "\$name": "(Enemy-[^"]+)"(?!, "\$labels": \["part"\])')
 # Leaving for good, and what only a player outside of this machine can answer.
 NEVER_CLICKED = re.compile(r"exitFromGame|ExitFromGame|DeleteProgress|DeleteHero", re.IGNORECASE)
 
@@ -54,8 +56,7 @@ class RandomPlayer:
         self._windows = Deck(WINDOWS, self._dice)
         self._dungeons = Deck(DUNGEONS, self._dice)
         self._traders = Deck(TRADERS, self._dice)
-        enemies = [re.findall(r'"\$type": "Template", "\$name": "(Enemy-[^"]+)"', file.read_text())
-                   for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
+        enemies = [ENEMY.findall(file.read_text()) for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
         self._enemies = Deck(sum(enemies, []), self._dice)
 
     @property
@@ -150,12 +151,14 @@ class RandomPlayer:
         """He isn't if there is no way at all to walk a few steps."""
         if "main menu" in self._settle():
             return
-        self._ask("kill-enemies 30")  # a crowd may hold him for a while
-        if self._can_walk():
-            return
-        self._ask("press buttonWest")  # he may have a statue in his hands
-        if not self._can_walk():
-            raise Failure("the hero is stuck")
+        for _ in range(2):
+            self._ask("kill-enemies 30")  # a crowd may hold him for a while, and in the arena there is always another
+            self._settle()  # their loot may have opened a window
+            self._ask("kill-enemies 30")
+            if self._can_walk():
+                return
+            self._ask("press buttonWest")  # he may have a statue in his hands
+        raise Failure("the hero is stuck")
 
     def _can_walk(self):
         for bearing in self._dice.sample(range(0, 360, 45), 8):
@@ -194,7 +197,7 @@ class RandomPlayer:
     def _fight_a_crowd(self):
         for _ in range(self._dice.randrange(1, 4)):
             self._ask(f"spawn {self._enemies.draw()} {self._dice.randrange(2, 9)}")
-        self._ask(f'fight "" {self._dice.randrange(5, 40)}')
+        self._ask(f"defeat 15 {self._dice.randrange(5, 40)}")
         for button in self._dice.sample(BUTTONS, 4):
             self._ask(f"press {button}")
         self._ask("wander 10")

@@ -1,6 +1,7 @@
 #include "engine/render/gl/gl_canvas.hpp"
 
 #include "engine/render/gl/gl_scene.hpp"
+#include "engine/render/sprite_mask.hpp"
 
 static const Material& Plain(Name shader) {
   static auto& ui = *new Ptr<Material>(Material::Create("ui", "ui"));
@@ -23,7 +24,7 @@ void GlCanvas::Draw(const CanvasView& canvas, const PropertySet& globals) {
 
   for (auto& batch : canvas.Batches) {
     const Material& look = batch.Look ? *batch.Look : Plain("ui");
-    auto& program = _programs.Get(look.Info().File, 0, 0);
+    auto& program = _programs.Get(look.Info().File, 0, SpriteMask::Cuts(&look.Values) ? ShaderVariant::Masked : 0);
     program.Use();
     program.Apply(look, nullptr, &globals, _mirrors);
     ShaderPass pass = look.Info().Passes[0];

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/sprite_mask.hpp"
+
 namespace {
 constexpr int BoneTextureWidth = 768;  // in pixels, three a bone; content/shaders/surface.glsl knows it
 
@@ -216,6 +218,7 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
   if (!shine) shine = look.Find(Smoothness);
   if (auto* amount = shine ? std::get_if<float>(shine) : nullptr; amount && *amount > 0)
     variant |= ShaderVariant::Polished;
+  if (SpriteMask::Cuts(overrides)) variant |= ShaderVariant::Masked;
   return variant;
 }
 

@@ -1,13 +1,20 @@
 #include "game/mechanics/marks/enemy_marks.hpp"
 
+#include "engine/core/start_up.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/devtools/debug_command.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/player.hpp"
 
 namespace {
 std::vector<EnemyMarks*> allMarks;
 }
+
+START_UP(ResetStatics, [] { EnemyMarks::IsPreviewOn = false; });
+DEBUG_COMMAND(&EnemyMarks::IsPreviewOn, {.Prefix = "enemy",
+                                         .Name = "marks-preview",
+                                         .Description = "Show the marks also of powers that only light a pip"});
 
 EnemyMarks::EnemyMarks(Player& player, std::string_view name, Ptr<Template> mark, Color color,
                        Callback<void(AI&)> shownNew)

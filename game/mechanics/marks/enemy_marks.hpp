@@ -17,6 +17,8 @@ class EnemyMarks {
   ~EnemyMarks();
   EnemyMarks(const EnemyMarks&) = delete;
 
+  static inline bool IsPreviewOn = false;  // powers that only light a pip show their marks too
+
   float ViewRange = 0;  // in metres round the hero; 0: the template's
 
   // To be called in every frame; it looks round at the template's interval, or at once. `isMarked` is only asked about

@@ -22,7 +22,10 @@ void PairWeaponMarks::Refresh(Test qualifies, const Manner& manner) {
   const bool isInHand = _tracker.IsInHand();
   bool holds = false;
   if (isInHand || !manner.WhileInHandOnly) {
-    if (mechanic.Mark() == MechanicMark::Sparkle) RefreshSparkles(qualifies);
+    if (mechanic.Mark() == MechanicMark::Sparkle || EnemyMarks::IsPreviewOn)
+      RefreshSparkles(qualifies);
+    else if (_sparkles)
+      _sparkles->HideAll();
     if (manner.Verdict)
       holds = *manner.Verdict;
     else

@@ -6,6 +6,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_check.hpp"
+#include "engine/assets/content_leads.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
@@ -296,6 +297,25 @@ TEST_F(AssetsTest, ScenesLoadAloneOrBesideOthers) {
   FrameLoop::Step();
   EXPECT_TRUE(alone.Result() == &Scenes::Active() && !scene->Awake() && TakeErrors().size() == 1);
   EXPECT_THROW((void)Assets::LoadScene("Nowhere", SceneMode::Alone).Wait().Result(), std::runtime_error);
+}
+
+TEST_F(AssetsTest, ARuleOfTheContentCheckCanFollowWhatScenesAndAssetsName) {
+  Write("data/a.json", R"([
+    {"$type": "AssetsTestStage", "$name": "Cellar", "$labels": ["stages"]},
+    {"$type": "AssetsTestDungeon", "$name": "Crypt", "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "stages": ["Cellar"], "door": "Door"},
+    {"$type": "Template", "$name": "Hinge", "root": {}},
+    {"$type": "Template", "$name": "Door", "root": {"name": "stages", "children": [{"template": "Hinge"}]}},
+    {"$type": "Scene", "$name": "Start", "roots": [{"template": "Door"}]}])");
+  static Lines found;
+  found.clear();
+  const auto tell = [](const ContentLeads& leads, ContentCheck&) {
+    for (auto& asset : Assets::All())
+      for (auto& lead : leads.Of(*asset))
+        found.push_back(fmt::format("{} {}.{} {}", asset->Name, lead.Class, lead.Field, lead.To->Name));
+  };
+  EXPECT_EQ(ContentCheck::Run(folder.Path, false, tell).Problems, Lines());
+  EXPECT_EQ(found, Lines({"Crypt AssetsTestDungeon.stages Cellar", "Crypt AssetsTestDungeon.door Door", "Door . Hinge",
+                          "Start . Door"}));
 }
 
 TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {

@@ -140,6 +140,24 @@ TEST_F(ControllerTest, WalksUpSlopesThatItsLimitAllowsAndSlidesDownOthers) {
   }
 }
 
+// A shore: a flat top, a steep bank of that height, and the unseen wall at its foot.
+TEST_F(ControllerTest, GetsOutOfACleftUnlessItIsDeep) {
+  for (float depth : {0.7f, 3.f}) {
+    auto& top = Box("top", {-5, -0.5f, 0}, {10, 1, 10});
+    auto& bank = Box("bank", {}, {10, 1, 10});
+    bank.Tf().SetRotation(Quat::Euler(0, 0, -58));
+    bank.Tf().SetPosition(bank.Tf().Rotation() * Vec3{5, -0.5f, 0});
+    const float foot = depth / std::tan(ToRadians(58));
+    auto& wall = Box("wall", {foot + 0.6f + 0.5f, 0, 0}, {1, 20, 10});
+    auto& walker = Walker({foot, 0.2f - depth + 0.6f, 0});
+    Go(walker, {}, 1);
+    EXPECT_LT(walker.Tf().Position().Y, -0.2f);
+    for (int frame = 0; frame < 100; ++frame) walker.Move({-0.05f, -0.02f, 0});
+    EXPECT_EQ(walker.Tf().Position().X < -1, depth < 1) << "out of " << depth << " m";
+    for (Collider* thing : std::initializer_list<Collider*>{&top, &bank, &wall, &walker}) thing->Object().DestroyNow();
+  }
+}
+
 TEST_F(ControllerTest, HandlersOfHitsMayStopIt) {
   Floor();
   Box("wall", {2, 1, 0}, {1, 2, 10});

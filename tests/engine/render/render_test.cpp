@@ -2,6 +2,8 @@
 #include "engine/render/light.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
+#include "engine/render/sorting_group.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "engine/render/trail_renderer.hpp"
 #include "tests/allocations.hpp"
 #include "tests/engine/render/render_test_support.hpp"
@@ -140,6 +142,29 @@ TEST_F(RenderingTest, SeeThroughThingsAreDrawnFromBackToFront) {
   EXPECT_THAT((std::vector{tints[1].R, tints[2].R, tints[3].R}), testing::ElementsAre(0.1f, 0.2f, 0.3f));
 }
 
+TEST_F(RenderingTest, NothingComesBetweenTheThingsOfASortingGroup) {
+  auto mark = [&](float distance, float tint) {
+    auto& root = World->Create("mark");
+    root.Tf().SetPosition({0, 0, distance});
+    root.Add<SortingGroup>();
+    for (int order : {2, 1}) {
+      auto material = Material::Create("ghost");
+      material->Set("_BaseColor", Color{tint + 0.1f * float(order), 0, 0, 1});
+      auto& part = AddCube({}, material);
+      part.SetEnabled(false);
+      part.Tf().SetParent(&root.Tf());
+      part.Tf().SetLocalPosition({0, 0, float(order)});
+      part.SortingOrder = order;
+      part.SetEnabled(true);
+    }
+  };
+  mark(20, 0.5f);
+  mark(20.5f, 0);  // its front lies before the other's back
+  std::vector<float> reds;
+  for (Color tint : Draw().Tints) reds.push_back(tint.R);
+  EXPECT_THAT(reds, testing::ElementsAre(0.1f, 0.2f, testing::FloatEq(0.6f), testing::FloatEq(0.7f)));
+}
+
 TEST_F(RenderingTest, TheCardHearsOnceOfATextureThatHasGone) {
   auto material = Material::Create("lit");
   auto texture = Texture::Create(4, 4);
@@ -205,8 +230,14 @@ TEST_F(RenderingTest, BuiltBodiesLookOutwards) {
   }
 }
 
-TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
+TEST_F(RenderTest, TrailsLinesAndMaskedSpritesThatMoveAllocateNothing) {
   SceneObject& arrow = World->Create("arrow");
+  arrow.Add<SortingGroup>();
+  arrow.Add<SpriteMask>().Picture = Sprite::StandIn("disc");
+  auto& gleam = World->Create("gleam", &arrow.Tf()).Add<SpriteRenderer>();
+  gleam.SetMaterial(Material::Create("particle"));
+  gleam.SetPicture(Sprite::StandIn("ray"));
+  gleam.Masking = MaskInteraction::VisibleInsideMask;
   auto& trail = arrow.Add<TrailRenderer>();
   auto& line = arrow.Add<LineRenderer>();
   trail.SetMaterial(Material::Default());
@@ -228,5 +259,5 @@ TEST_F(RenderTest, TrailsAndLinesThatMoveAllocateNothing) {
   circle();
   EXPECT_EQ(Allocations() - before, 0);
   EXPECT_NEAR(double(trail.PointCount()), 60, 1) << "a second's worth";
-  EXPECT_EQ(vertices, 2 * (trail.PointCount() + 3));
+  EXPECT_EQ(vertices, 2 * (trail.PointCount() + 3) + 4);
 }

@@ -246,6 +246,17 @@ TEST_F(PowerOfAWeapon, MarksTheEnemiesForWhomItHolds) {
   ASSERT_TRUE(pip);
   EXPECT_EQ(pip->Current, Hero().TargetFinder().CurrentTarget() == well.Health());
 
+  Configure(*greeting, R"({"mark": "Pip"})");
+  Step(1);
+  EXPECT_TRUE(marked().empty());
+  EnemyMarks::IsPreviewOn = true;
+  Step(1);
+  EXPECT_EQ(marked(), std::vector<Ref<AI>>{&well});
+  EnemyMarks::IsPreviewOn = false;
+  Step(1);
+  EXPECT_TRUE(marked().empty());
+  Configure(*greeting, R"({"mark": "Sparkle"})");
+
   well.Health()->SetValue(5);
   Step(1);
   EXPECT_TRUE(marked().empty());

@@ -22,7 +22,6 @@ class MinotaurAI::State_Chase : public StateOf<MinotaurAI, EnemyController::Stat
 class MinotaurAI::State_Attack : public StateOf<MinotaurAI, MeleeAttack> {
   StateBase* Act() override;
   Name Choose() const;
-  void Slam(ITransitionResult& blow);
   Task<> WarnDuring(Ptr<ITransitionResult> blow);
 
   const Ptr<HeavyAttackTag> _customAttackData = Make<HeavyAttackTag>();

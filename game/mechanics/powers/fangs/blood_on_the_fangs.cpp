@@ -1,13 +1,14 @@
 // The wolf's fangs: they bite those harder who have drawn the hero's blood, for as long as these fight him.
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 
-class UM_ToothFangs_BloodOnTheFangs : public PairWeaponDamageBonus {
+class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "toothfangs-blood-on-the-fangs",
                         PopupTextKey = "toothfangs-blood-on-the-fangs-popup";
+  UM_ToothFangs_BloodOnTheFangs() : WithDamageScale(1.6f) {}
 
-  float DamageScale() const override { return _damageScale; }
   bool Applies(PairWeaponTracker& tracker, AI& enemy) const override {
     return PairWeaponMemory::Of(tracker.Player()).Fights().HasHurtYou(&enemy);
   }
@@ -15,13 +16,6 @@ class UM_ToothFangs_BloodOnTheFangs : public PairWeaponDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
-  void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
-    f("damageScale", _damageScale);
-  }
-
- private:
-  float _damageScale = 1.6f;
 };
 REGISTER_TYPE(UM_ToothFangs_BloodOnTheFangs);
 

@@ -1,16 +1,17 @@
 // Doom and night hit harder whom the first has almost taken, and whom the second finds alone.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 
-class UM_DoomNight_Inevitable : public PairWeaponDamageBonus {
+class UM_DoomNight_Inevitable : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "doomnight-inevitable", PopupTextKey = "doomnight-inevitable-popup";
+  UM_DoomNight_Inevitable() : WithDamageScale(2) {}
 
   float HealthThreshold = 0.35f;  // the share of its life below which an enemy has to be
 
   static bool IsDoomed(float healthShare, float threshold) { return healthShare < threshold; }
 
-  float DamageScale() const override { return _damageScale; }
   Name PopupKey() const override { return PopupTextKey; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override {
     return IsDoomed(DamageBonusHit::HealthShareOf(enemy.Health()), HealthThreshold);
@@ -20,23 +21,19 @@ class UM_DoomNight_Inevitable : public PairWeaponDamageBonus {
     return {Line(TooltipKey, Times(_damageScale), Percent(HealthThreshold))};
   }
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("healthThreshold", HealthThreshold);
-    f("damageScale", _damageScale);
   }
-
- private:
-  float _damageScale = 2;
 };
 REGISTER_TYPE(UM_DoomNight_Inevitable);
 
-class UM_DoomNight_NightPrey : public PairWeaponDamageBonus {
+class UM_DoomNight_NightPrey : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "doomnight-night-prey", PopupTextKey = "doomnight-night-prey-popup";
+  UM_DoomNight_NightPrey() : WithDamageScale(2) {}
 
   float AloneRadius = 6;  // in which there must be no other enemy
 
-  float DamageScale() const override { return _damageScale; }
   Name PopupKey() const override { return PopupTextKey; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override {
     return EnemyClass::IsRegular(&enemy) && !EnemyClass::AnyOtherEnemyNear(&enemy, AloneRadius);
@@ -46,12 +43,8 @@ class UM_DoomNight_NightPrey : public PairWeaponDamageBonus {
     return {Line(TooltipKey, Times(_damageScale), Number(AloneRadius))};
   }
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("aloneRadius", AloneRadius);
-    f("damageScale", _damageScale);
   }
-
- private:
-  float _damageScale = 2;
 };
 REGISTER_TYPE(UM_DoomNight_NightPrey);

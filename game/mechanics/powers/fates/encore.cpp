@@ -1,16 +1,17 @@
 // Encore: the duet's first attack after a skill hits harder.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skills.hpp"
 
-class UM_FatalDuet_Encore : public PairWeaponDamageBonus {
+class UM_FatalDuet_Encore : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "fatalduet-encore", PopupTextKey = "fatalduet-encore-popup";
+  UM_FatalDuet_Encore() : WithDamageScale(1.6f) {}
 
   float Window = 3;  // after the skill
 
-  float DamageScale() const override { return _damageScale; }
   Name PopupKey() const override { return PopupTextKey; }
   bool PopupPerEnemy() const override { return false; }
   bool HasStatePip() const override { return true; }
@@ -22,13 +23,9 @@ class UM_FatalDuet_Encore : public PairWeaponDamageBonus {
   }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("window", Window);
-    f("damageScale", _damageScale);
   }
-
- private:
-  float _damageScale = 1.6f;
 };
 REGISTER_TYPE(UM_FatalDuet_Encore);
 

@@ -1,13 +1,14 @@
 // The gladius: it hits harder beside an ally, and beside the eagle.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/mechanics/powers/gladius/legion_eagle.hpp"
 
-class UM_GladiusDagger_Formation : public PairWeaponStateDamageBonus {
+class UM_GladiusDagger_Formation : public WithDamageScale<PairWeaponStateDamageBonus> {
  public:
   static constexpr Name TooltipKey = "gladiusdagger-formation", PopupTextKey = "gladiusdagger-formation-popup";
+  UM_GladiusDagger_Formation() : WithDamageScale(1.4f) {}
 
-  float DamageScale() const override { return _damageScale; }
   bool Holds(PairWeaponTracker& tracker, bool isActive) const override {
     const Vec3 hero = tracker.Tf().Position();
     const float radius = WithTolerance(_allyRadius, isActive);
@@ -20,12 +21,11 @@ class UM_GladiusDagger_Formation : public PairWeaponStateDamageBonus {
     return {Line(TooltipKey, Number(_allyRadius), Times(_damageScale))};
   }
   void Describe(Fields& f) override {
-    PairWeaponStateDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("allyRadius", _allyRadius);
-    f("damageScale", _damageScale);
   }
 
  private:
-  float _allyRadius = 5, _damageScale = 1.4f;
+  float _allyRadius = 5;
 };
 REGISTER_TYPE(UM_GladiusDagger_Formation);

@@ -5,12 +5,14 @@
 #include "game/masteries/rogue/rogue_hit_tags.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_WingedHerald_OnsetOfAres : public PairWeaponDamageBonus {
+class UM_WingedHerald_OnsetOfAres : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "wingedherald-onset-of-ares", PopupTextKey = "wingedherald-onset-of-ares-popup";
+  UM_WingedHerald_OnsetOfAres() : WithDamageScale(1.5f) {}
 
   static bool IsFresh(const Player& player, Ref<AI> enemy) {
     const auto finder = EnemyClass::IsEnemy(enemy) ? enemy->TargetFinder() : nullptr;
@@ -20,7 +22,6 @@ class UM_WingedHerald_OnsetOfAres : public PairWeaponDamageBonus {
     return hit.Has<BackstabHitTag>() || hit.Has<CounterStrikeHitTag>();
   }
 
-  float DamageScale() const override { return _damageScale; }
   bool OwnWeaponOnly() const override { return false; }
   bool Applies(PairWeaponTracker& tracker, AI& enemy) const override;
   bool AppliesTo(const DamageBonusHit& hit) const override {
@@ -31,13 +32,6 @@ class UM_WingedHerald_OnsetOfAres : public PairWeaponDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
-  void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
-    f("damageScale", _damageScale);
-  }
-
- private:
-  float _damageScale = 1.5f;
 };
 REGISTER_TYPE(UM_WingedHerald_OnsetOfAres);
 

@@ -1,18 +1,19 @@
 // The knife of the thraex: it hits harder right after a dodge, and out of one.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
-class UM_ThraexKnife_ThracianRiposte : public PairWeaponDamageBonus {
+class UM_ThraexKnife_ThracianRiposte : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "thraex-thracian-riposte", PopupTextKey = "thraex-thracian-riposte-popup";
+  UM_ThraexKnife_ThracianRiposte() : WithDamageScale(1.4f) {}
 
   float Window = 1.5f;  // in seconds, after a dodge has ended
 
   static bool IsDodgeAttack(const Ptr<PlayerAttackStart>& attack) {
     return attack && (attack->Kind == PlayerAttackKind::Roll || attack->Kind == PlayerAttackKind::StepBack);
   }
-  float DamageScale() const override { return _damageScale; }
   bool Applies(PairWeaponTracker& tracker, AI& enemy) const override;
   Name PopupKey() const override { return PopupTextKey; }
   bool PopupPerEnemy() const override { return false; }
@@ -23,13 +24,9 @@ class UM_ThraexKnife_ThracianRiposte : public PairWeaponDamageBonus {
   }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("window", Window);
-    f("damageScale", _damageScale);
   }
-
- private:
-  float _damageScale = 1.4f;
 };
 REGISTER_TYPE(UM_ThraexKnife_ThracianRiposte);
 

@@ -7,11 +7,6 @@
 
 REGISTER_TYPE(UM_BullXiphos_OnTheHorns);
 
-void UM_BullXiphos_OnTheHorns::Describe(Fields& f) {
-  PairWeaponDamageBonus::Describe(f);
-  f("damageScale", _damageScale);
-}
-
 bool UM_BullXiphos_OnTheHorns::IsWindingUpAt(Ref<AI> enemy, const Player& player) {
   const auto finder = enemy ? enemy->TargetFinder() : nullptr;
   return finder && finder->Hunts(&player.Object()) && PlayerParry::IsStriking(*enemy);

@@ -7,16 +7,18 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/mechanics/powers/smith/wall_sign.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/player.hpp"
 
-class UM_SmithHammers_OnTheAnvil : public PairWeaponDamageBonus {
+class UM_SmithHammers_OnTheAnvil : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "smithhammers-on-the-anvil", PopupTextKey = "smithhammers-on-the-anvil-popup",
                         StunKey = "stun";
+  UM_SmithHammers_OnTheAnvil() : WithDamageScale(1.4f) {}
 
   float WallDistance = 4;  // behind the enemy, in metres as all below
   float MaxWallNormalY = 0.5f;
@@ -46,7 +48,6 @@ class UM_SmithHammers_OnTheAnvil : public PairWeaponDamageBonus {
   }
   std::optional<Drive> TryFindWall(const Player& player, AI& enemy) const;
 
-  float DamageScale() const override { return _damageScale; }
   bool Applies(PairWeaponTracker& tracker, AI& enemy) const override {
     return TryFindWall(tracker.Player(), enemy).has_value();
   }
@@ -57,8 +58,7 @@ class UM_SmithHammers_OnTheAnvil : public PairWeaponDamageBonus {
   }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
-    f("damageScale", _damageScale);
+    WithDamageScale::Describe(f);
     f("wallDistance", WallDistance);
     f("maxWallNormalY", MaxWallNormalY);
     f("minWallHeight", MinWallHeight);
@@ -74,9 +74,6 @@ class UM_SmithHammers_OnTheAnvil : public PairWeaponDamageBonus {
     f("signTemplate", SignTemplate);
     f("signCheckInterval", SignCheckInterval);
   }
-
- private:
-  float _damageScale = 1.4f;
 };
 REGISTER_TYPE(UM_SmithHammers_OnTheAnvil);
 

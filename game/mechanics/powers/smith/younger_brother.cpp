@@ -6,22 +6,23 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/player.hpp"
 
-class UM_SmithHammers_YoungerBrother : public PairWeaponDamageBonus {
+class UM_SmithHammers_YoungerBrother : public WithDamageScale<PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "smithhammers-younger-brother",
                         PopupTextKey = "smithhammers-younger-brother-popup";
+  UM_SmithHammers_YoungerBrother() : WithDamageScale(1.4f) {}
 
   static bool IsExhausted(const Player& player) { return player.Exhaustion().IsExhausted(); }
   static bool IsTired(const Stamina& stamina, float threshold) {
     return DamageBonusHit::HealthShareOf(&stamina) < threshold;
   }
 
-  float DamageScale() const override { return _damageScale; }
   bool Applies(PairWeaponTracker& tracker, AI&) const override { return IsStrong(tracker.Player()); }
   bool IsStrong(const Player& player) const {
     return IsExhausted(player) || IsTired(player.Stamina(), _staminaThreshold);
@@ -38,15 +39,14 @@ class UM_SmithHammers_YoungerBrother : public PairWeaponDamageBonus {
   }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
-    PairWeaponDamageBonus::Describe(f);
+    WithDamageScale::Describe(f);
     f("staminaThreshold", _staminaThreshold);
-    f("damageScale", _damageScale);
     f("exhaustedDamageScale", _exhaustedDamageScale);
   }
 
  private:
   float _staminaThreshold = 0.33f;  // of the whole pool
-  float _damageScale = 1.4f, _exhaustedDamageScale = 3;
+  float _exhaustedDamageScale = 3;
 };
 REGISTER_TYPE(UM_SmithHammers_YoungerBrother);
 

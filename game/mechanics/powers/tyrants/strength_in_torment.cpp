@@ -1,12 +1,14 @@
 // The tyrant slayers: poison, fire, frost and water only make the hero hit harder.
 #include "game/combat/over_time/dot.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
+#include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/player.hpp"
 
-class UM_TyrantSlayers_StrengthInTorment : public PairWeaponStateDamageBonus {
+class UM_TyrantSlayers_StrengthInTorment : public WithDamageScale<PairWeaponStateDamageBonus> {
  public:
   static constexpr Name TooltipKey = "tyrantslayers-strength-in-torment",
                         PopupTextKey = "tyrantslayers-strength-in-torment-popup";
+  UM_TyrantSlayers_StrengthInTorment() : WithDamageScale(1.6f) {}
 
   static bool IsTormented(::Player& hero) {
     const std::array<ADot*, 4> torments{&hero.Implementation(IPoisonable{}), &hero.Implementation(IFlammable{}),
@@ -14,17 +16,9 @@ class UM_TyrantSlayers_StrengthInTorment : public PairWeaponStateDamageBonus {
     return std::ranges::any_of(torments, &ADot::IsActive);
   }
 
-  float DamageScale() const override { return _damageScale; }
   bool Holds(PairWeaponTracker& tracker, bool) const override { return IsTormented(tracker.Player()); }
   Name PopupKey() const override { return PopupTextKey; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
-  void Describe(Fields& f) override {
-    PairWeaponStateDamageBonus::Describe(f);
-    f("damageScale", _damageScale);
-  }
-
- private:
-  float _damageScale = 1.6f;
 };
 REGISTER_TYPE(UM_TyrantSlayers_StrengthInTorment);

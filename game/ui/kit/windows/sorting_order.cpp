@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/render/renderer.hpp"
+#include "engine/render/sprite_mask.hpp"
 #include "engine/ui/ui_canvas.hpp"
 
 int SortingOrder::Target::Read() const { return Canvas ? Canvas->Order() : Drawn->SortingOrder; }
@@ -23,9 +23,17 @@ SortingOrder::SortingOrder(SceneObject& root) {
   RecalculateCurrentOrders();
 }
 
+// A mask and a group move as renderers do, but the mask cuts sprites higher up too.
+static int UpperOrder(int order, const Renderer* drawn) {
+  const auto* mask = As<const SpriteMask>(drawn);
+  return mask ? order + mask->Reach : order;
+}
+
 void SortingOrder::RecalculateCurrentOrders() {
   _lastMinSortingOrder = _targets.empty() ? 0 : std::ranges::min(_targets, {}, &Target::Order).Order;
-  _lastMaxSortingOrder = _targets.empty() ? 0 : std::ranges::max(_targets, {}, &Target::Order).Order;
+  _lastMaxSortingOrder = _targets.empty() ? 0 : std::numeric_limits<int>::min();
+  for (const Target& target : _targets)
+    _lastMaxSortingOrder = std::max(_lastMaxSortingOrder, UpperOrder(target.Order, target.Drawn.Get()));
 }
 
 void SortingOrder::UpdateSortingOrder(int minSortingOrder) {

@@ -64,6 +64,10 @@ Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>
     if (other != pin) map->Pins().AddConcretePoint(other);
   map->Open();
   if (!pin) co_return;
+  if (Facade::Player) {  // else a far pin lies alone on blank parchment
+    const Vec3 way = Facade::Player->Tf().Position() - pin->WorldPosition();
+    map->Zoom().ShowAround({std::abs(way.X), std::abs(way.Z)});
+  }
   map->Recenter(pin->WorldPosition()).Detach();
   map->Pins().Select(pin);
 }

@@ -10,6 +10,7 @@
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/skinned_renderer.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "tests/engine/render/render_test_support.hpp"
 
 // Graphics drivers keep some memory at exit, which the sanitizer would count as ours.
@@ -155,6 +156,37 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
   Render::Port().Copy(*target, *blurred, blur.Get());
   auto pixels = Render::Port().Read(blurred.Get());
   ExpectNear(At(pixels, 16, 16, 0.5f, 0.2f), Red, 0.05f);
+}
+
+TEST_F(PictureTest, SpritesAreSeenInsideOrOutsideOfTheirMask) {
+  auto sprite = [](std::vector<uint8_t> pixels) {  // two pixels, 4 m wide
+    auto made = Assets::Create<Sprite>("two pixels");
+    made->Picture = Texture::Create(2, 1);
+    made->Picture->Pixels = std::move(pixels);
+    made->Picture->Smooth = made->Picture->Mips = false;
+    made->PixelsPerUnit = 0.5f;
+    return made;
+  };
+  auto& mask = World->Create("mask").Add<SpriteMask>();
+  mask.Tf().SetPosition({0, 0, 5});
+  mask.Picture = sprite({255, 255, 255, 255, 0, 0, 0, 0});  // it covers the left half
+  auto add = [&](MaskInteraction masking, float y) {
+    auto& shown = World->Create("shown", &mask.Tf()).Add<SpriteRenderer>();
+    shown.Tf().SetLocalPosition({0, y, 0});
+    shown.SetMaterial(Material::Create("particle"));
+    shown.SetPicture(sprite(std::vector<uint8_t>(8, 255)));
+    shown.Masking = masking;
+  };
+  add(MaskInteraction::VisibleInsideMask, 0.5f);
+  add(MaskInteraction::VisibleOutsideMask, -1.5f);
+  Take();
+  auto brightness = [&](Vec3 world) {
+    const Vec3 share = Eye.ToViewport(world);
+    return Bright(At(share.X, share.Y));
+  };
+  EXPECT_GT(brightness({-1, 0.5f, 5}), 0.9f);
+  EXPECT_LT(brightness({1, 0.5f, 5}), 0.1f);
+  EXPECT_GT(brightness({1, -1.5f, 5}), 0.9f);
 }
 
 TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {

@@ -1,5 +1,6 @@
 #include "engine/core/application.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "engine/render/sprite_mask.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "game/ui/kit/animation/fade_animation.hpp"
@@ -124,6 +125,9 @@ TEST_F(Windows, WhatTheyDrawKeepsItsDistances) {
   own.SetSortsItself(true);
   auto& sparks = root.Add<MeshRenderer>();
   sparks.SortingOrder = 5;
+  auto& mask = root.Add<SpriteMask>();
+  mask.SortingOrder = 2;
+  mask.Reach = 4;
   auto orders = [&] {
     return std::vector{root.Find<UiCanvas>()->Order(), own.Order(), sparks.SortingOrder, plain.Order()};
   };
@@ -131,7 +135,8 @@ TEST_F(Windows, WhatTheyDrawKeepsItsDistances) {
   SortingOrder order(root);
   order.UpdateSortingOrder(210);
   EXPECT_EQ(orders(), (std::vector{210, 212, 215, 7}));
-  EXPECT_EQ(order.UpperSortingOrder(), 215);
+  EXPECT_EQ(order.UpperSortingOrder(), 216);
+  EXPECT_EQ(mask.FrontOrder(), 216);
   order.Compress(100, 10);
   EXPECT_EQ(orders(), (std::vector{100, 110, 120, 7}));
   order.Restore();

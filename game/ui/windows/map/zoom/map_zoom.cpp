@@ -69,6 +69,17 @@ void MapZoom::Begin() {
   LoadZoomHint(Time::Now(Clock::Unscaled)).Detach();
 }
 
+void MapZoom::ShowAround(Vec2 metres) {
+  constexpr Vec2 SeenShare{0.26f, 0.4f};  // of the viewport: controls and a panel lie over the rest
+  const Vec2 seen = _map->Viewport().LocalRect().Size() * SeenShare / _map->Frame().PPU;
+  const float zoom = std::min(seen.X / std::max(metres.X, 1.f), seen.Y / std::max(metres.Y, 1.f));
+  if (IsRegionsView() || zoom >= Value()) return;
+
+  _detailed.Slider->SetValueQuietly(_detailed.PositionOf(std::max(zoom, MinZoom)));
+  SetLocalScale(_detailed.ZoomAt(_detailed.Slider->Value()));
+  FadeMapAndRegions();
+}
+
 void MapZoom::Listen(const View& view, const View& other, MapZoomHintDirection towardsWall) {
   view.Slider->Changed.Add(this, [this, &view, towardsWall](float position) {
     UpdateZoom(PointerPivot(), [&] {

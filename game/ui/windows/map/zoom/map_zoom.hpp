@@ -22,6 +22,8 @@ class MapZoom : public Component {
   std::optional<MapZoomHintDirection> ZoomLimitReached() const;
 
   void Begin();  // as the player left it
+  // Out, if it must, until somebody in the middle sees so far. The player's own zoom is back when the map opens anew.
+  void ShowAround(Vec2 metres);
   void OnFrame() override;
   void Describe(Fields& f) override;
 

@@ -129,7 +129,7 @@ TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherB
   other.Progress.Player.Stats.FreePoints = 8;
   UiDriver ui;
   for (auto button : {"currentCharacterInfo/manage", "currentCharacterInfo/delete", "DeleteHero/yes"}) {
-    Step(1);
+    Step(4);  // the last one is locked at first
     ui.Click(button);
   }
   ui.Find("currentCharacterInfo").Find<UICharacterInfo>()->Initialize(other);

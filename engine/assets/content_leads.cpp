@@ -1,0 +1,60 @@
+#include "engine/assets/content_leads.hpp"
+
+#include <cstring>
+
+#include "engine/assets/asset_ref.hpp"
+#include "engine/data/json_node.hpp"
+
+static const AssetInfo* AssetCalled(std::string_view name) {
+  const AssetInfo* asset = Assets::Find(name);  // which knows labels too
+  return asset && (asset->Address == name || asset->Name == name) ? asset : nullptr;
+}
+
+ContentLeads::ContentLeads() {
+  for (auto& entry : Assets::All())
+    if (entry->Object) _byObject.emplace(entry->Object->Id(), entry.get());
+}
+
+const std::vector<ContentLeads::Lead>& ContentLeads::Of(const AssetInfo& asset) const {
+  static const std::vector<Lead> None;
+  const auto found = _leads.find(&asset);
+  return found == _leads.end() ? None : found->second;
+}
+
+void ContentLeads::NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields) {
+  std::vector<Lead>& leads = _leads[&from];
+  for (auto& field : fields.All) NoteValue(leads, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
+}
+
+void ContentLeads::NoteValue(std::vector<Lead>& leads, Lead lead, void* value, const ValueOps& type) const {
+  lead.To = Named(value, type);
+  if (lead.To) leads.push_back(lead);
+  if (type.Describe) {
+    for (auto& field : type.FieldsOf(value).All) NoteValue(leads, lead, field.In(value), *field.Ops);
+  } else if (type.Items) {
+    const auto items = type.Items(value);
+    for (size_t i = 0; i < items.Count; ++i)
+      NoteValue(leads, lead, items.First + i * type.Element->Size, *type.Element);
+  }
+}
+
+const AssetInfo* ContentLeads::Named(void* value, const ValueOps& type) const {
+  if (type.Kind == ValueKind::Reference) {
+    AnyRef reference;
+    std::memcpy(&reference, value, sizeof reference);
+    const auto found = _byObject.find(reference.Id);
+    return found == _byObject.end() ? nullptr : found->second;
+  }
+  if (type.Name.starts_with("AssetRef<")) return AssetCalled(static_cast<const AssetKey*>(value)->Key());
+  if (&type == &TypeOf<std::string>()) return AssetCalled(*static_cast<const std::string*>(value));
+  return nullptr;
+}
+
+void ContentLeads::NoteCopies(const AssetInfo& from, JsonNode record) {
+  record.Items([&](JsonNode item) { NoteCopies(from, item); });
+  record.Members([&](std::string_view name, JsonNode value) {
+    const auto address = name == "template" ? value.Text() : std::nullopt;
+    if (const AssetInfo* copied = address ? AssetCalled(*address) : nullptr) _leads[&from].push_back({copied, {}, {}});
+    NoteCopies(from, value);
+  });
+}

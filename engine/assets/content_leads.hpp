@@ -1,0 +1,29 @@
+// Which assets each asset and each scene names: what can be followed from one to the next.
+#pragma once
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/assets/asset_index.hpp"
+
+class JsonNode;
+
+class ContentLeads {
+ public:
+  struct Lead {
+    const AssetInfo* To;
+    std::string_view Class, Field;  // that name it; none for a template that is copied
+  };
+  const std::vector<Lead>& Of(const AssetInfo& asset) const;
+
+  ContentLeads();  // knows the assets that are loaded now
+  void NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields);
+  void NoteCopies(const AssetInfo& from, JsonNode record);
+
+ private:
+  const AssetInfo* Named(void* value, const ValueOps& type) const;
+  void NoteValue(std::vector<Lead>& leads, Lead lead, void* value, const ValueOps& type) const;
+
+  std::unordered_map<uint64_t, const AssetInfo*> _byObject;
+  std::unordered_map<const AssetInfo*, std::vector<Lead>> _leads;
+};

@@ -1,0 +1,83 @@
+// Items that no hero can get, and kinds of enemies that he never meets. What the game's scenes, labels and code lead to
+// is there; so is what that names in turn.
+#pragma once
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/content_check.hpp"
+#include "engine/assets/content_leads.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/seals/seal_data.hpp"
+#include "tools/game_sources.hpp"
+
+namespace Unreached {
+inline bool HasLabel(const AssetInfo& asset, std::string_view label) {
+  return std::ranges::find(asset.Labels, label) != asset.Labels.end();
+}
+
+// Places for makers: only the console leads there.
+inline bool IsForMakers(const AssetInfo& scene) {
+  static constexpr std::array<std::string_view, 3> Names{"ArmouryYard", "Duel", "Greybox"};
+  return std::ranges::find(Names, scene.Name) != Names.end() || HasLabel(scene, "with:ArmouryYard");
+}
+
+// Some name an item to ask for it, to arm an enemy with it or to show it, and give none.
+inline bool GivesNothing(const ContentLeads::Lead& lead) {
+  static constexpr std::array<std::string_view, 7> Fields{
+      "repairResources", "requiredResources", "rightArmWeapon", "leftArmWeapon", "lockItem", "woodenPlank", "sickle"};
+  static constexpr std::array<std::string_view, 6> Classes{
+      "EquipmentPreset",         "EquipmentSetData",         "LootLabelsPreviewItems",
+      "MerchantGoldTooltipData", "LoadingScreenTooltipData", "DropCondition_EverReceivedAnyOf"};
+  return std::ranges::find(Fields, lead.Field) != Fields.end() ||
+         std::ranges::find(Classes, lead.Class) != Classes.end();
+}
+
+inline const ItemData* ItemOf(const AssetInfo& asset) {  // none for the teeth of beasts, which no bag holds
+  return HasLabel(asset, "items") ? As<const ItemData>(static_cast<const AssetEntry&>(asset).Object.Get()) : nullptr;
+}
+
+// The game begins with all scenes, with what it loads by a label, and with what code names.
+inline std::vector<const AssetInfo*> Beginnings(const std::unordered_set<std::string_view>& named) {
+  std::vector<const AssetInfo*> all;
+  for (auto& entry : Assets::All()) {
+    const bool isItem = HasLabel(*entry, "items");
+    const bool isLoaded = !entry->Labels.empty() && !isItem && !HasLabel(*entry, "part");
+    if (!entry->Object ? !IsForMakers(*entry) : isLoaded || (!isItem && named.contains(entry->Address)))
+      all.push_back(entry.get());
+  }
+  return all;
+}
+
+inline std::set<const AssetInfo*> Reached(const ContentLeads& leads, std::vector<const AssetInfo*> open) {
+  std::set<const AssetInfo*> reached(open.begin(), open.end());
+  while (!open.empty()) {
+    const AssetInfo* asset = open.back();
+    open.pop_back();
+    for (auto& lead : leads.Of(*asset)) {
+      if (IsForMakers(*lead.To) || (GivesNothing(lead) && ItemOf(*lead.To))) continue;
+      if (reached.insert(lead.To).second) open.push_back(lead.To);
+    }
+  }
+  return reached;
+}
+
+inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
+  const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
+  for (auto& entry : Assets::All()) {
+    if (reached.contains(entry.get())) continue;
+    const ItemData* item = ItemOf(*entry);
+    const bool dropsByItself = item && (item->CanDropFromChest() || As<const SealData>(item));
+    if (item && !dropsByItself)
+      check.Problems.push_back(fmt::format("{}: nobody can get {}: no drop, chest, merchant, quest or craft gives it",
+                                           entry->File, entry->Name));
+    const auto model = entry->Object.As<Template>();
+    if (model && !HasLabel(*entry, "part") && model->Root().Find<AI>())
+      check.Problems.push_back(fmt::format("{}: {} lives nowhere", entry->File, entry->Name));
+  }
+}
+}  // namespace Unreached
