@@ -89,8 +89,8 @@ void KnownWays::Note(Vec3 here) {
   if (_places.empty()) ReadTheMap();
   size_t place = Nearest(here);
   if (place == None || Length(_places[place].Point - here) > Metres) place = AddPlace(here);
-  const float step = _last == None ? Infinity : Length(_places[_last].Point - _places[place].Point);
-  if (step < FarthestStep) Connect(_last, place, step);
+  const Vec3 step = _last == None ? Vec3::One * Infinity : _places[place].Point - _places[_last].Point;
+  if (Length(Flat(step)) < FarthestStep) Connect(_last, place, Length(step));  // an elevator may have lifted him
   _last = place;
 }
 

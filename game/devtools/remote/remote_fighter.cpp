@@ -38,6 +38,13 @@ bool IsAboutToHit(const AI& foe) {
   return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
 }
 
+// Some are only hurt where their limbs are.
+int HealthOf(const AI& foe) {
+  int sum = 0;
+  for (const auto& part : foe.FindAllBelow<Health>()) sum += int(part->Value());
+  return sum;
+}
+
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
 
 // Through a palisade he would only blunt his blade.
@@ -139,7 +146,7 @@ void RemoteFighter::WatchProgress(AI& foe) {
   constexpr double LongestTry = 0.5;
   const double now = RealNow();
   _triedFor += std::min(now - std::exchange(_triedAt, now), LongestTry);
-  const int health = foe.Health()->Value();
+  const int health = HealthOf(foe);
   int& seen = _healthSeen.try_emplace(foe.Id(), health).first->second;
   if (std::exchange(seen, health) > health) _triedFor = 0;
   if (_triedFor < GivesUpAfter) return;

@@ -311,8 +311,11 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
   for (;;) {
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (!target) throw std::runtime_error("it has gone");
-    if (RealNow() > deadline) throw OutOfReach(*target, seconds);
     const auto decision = fighter.Decide(FightsWithin);
+    if (RealNow() > deadline) {
+      if (decision.Foe) Log::Info("[Remote] he is kept by {}", decision.Foe->Object().Name);
+      throw OutOfReach(*target, seconds);
+    }
     const Vec3 here = hero->Tf().Position();
     _knownWays.Note(here);  // a fight may lead him far
     if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {
