@@ -5,11 +5,22 @@
 #include "engine/render/render_port.hpp"
 #include "engine/render/sprite_mask.hpp"
 #include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_group.hpp"
 
 namespace {
 template <class T> T ValueOf(const DrawItem& item, Name name, T otherwise) {
   if (auto own = item.Overrides ? item.Overrides->Get<T>(name) : std::nullopt) return *own;
   return item.Look->Get<T>(name, otherwise);
+}
+
+float FadeOf(const Transform& place) {
+  float alpha = 1;
+  for (const Transform* at = &place; at; at = at->Parent())
+    if (auto group = at->Object().Find<UiGroup>(); group && group->Enabled()) {
+      alpha *= group->Alpha();
+      if (group->IgnoresParents()) break;
+    }
+  return alpha;
 }
 
 const Material& LookOf(const DrawItem& item) {
@@ -33,8 +44,8 @@ const bool isKnown = [] {
 }();
 }  // namespace
 
-void OverlayRenderers::Add(const SceneItems& items, const DrawItem& item, UiMesh& mesh) {
-  const Color tint = ValueOf(item, "_BaseColor", Color::White);
+void OverlayRenderers::Add(const SceneItems& items, const DrawItem& item, float alpha, UiMesh& mesh) {
+  const Color base = ValueOf(item, "_BaseColor", Color::White), tint = base.WithAlpha(base.A * alpha);
   if (!item.Shape) {
     for (uint32_t i = 0; i < item.IndexCount; ++i) {
       const StreamVertex& from = items._vertices[items._indices[item.FirstIndex + i]];
@@ -56,11 +67,13 @@ void OverlayRenderers::Add(const SceneItems& items, const DrawItem& item, UiMesh
 void OverlayRenderers::Draw(Renderer& renderer) {
   static SceneItems items;
   static UiMesh mesh;
+  const float alpha = FadeOf(renderer.Tf());
+  if (alpha <= 0) return;
   items.Begin({.Eye = {0, 0, -1000}});
   Guarded(&renderer, [&] { renderer.Collect(items); });
   for (auto& item : items._items) {
     mesh.Clear();
-    Add(items, item, mesh);
+    Add(items, item, alpha, mesh);
     auto picture = ValueOf(item, "_BaseMap", ValueOf(item, "_MainTex", Ptr<Texture>()));
     const UiBatch batch{.Picture = picture.Get(), .Look = &LookOf(item), .IndexCount = uint32_t(mesh.Indices.size())};
     Render::Port().Draw(CanvasView{.Vertices = mesh.Vertices,

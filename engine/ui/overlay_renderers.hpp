@@ -5,9 +5,9 @@
 
 class OverlayRenderers {
  public:
-  // Draws it flat, with the colours, the first texture and the kind of mixing of its materials.
+  // Draws it flat, with the colours, the first texture and the kind of mixing of its materials, faded by the groups above.
   static void Draw(Renderer& renderer);
 
  private:
-  static void Add(const SceneItems& items, const DrawItem& item, UiMesh& mesh);
+  static void Add(const SceneItems& items, const DrawItem& item, float alpha, UiMesh& mesh);
 };

@@ -93,7 +93,7 @@ Task<std::string> GoTo(std::string place, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
-constexpr int MostDeaths = 6;  // of one errand
+constexpr int MostDeaths = 8;  // of one errand
 
 // Who dies on the way wakes at his fountain and sets out again, as a player would.
 Task<std::string> Travel(std::string place, float seconds) {
@@ -114,12 +114,26 @@ Task<std::string> Travel(std::string place, float seconds) {
   }
 }
 
-Task<std::string> Defeat(float metres, float seconds) { co_return co_await Bridge().Hero.DefeatAsync(metres, seconds); }
-
 Task<std::string> Fight(std::string name, float seconds) {
   const HealthBase& enemy = Finding::Prey(name);
   if (!enemy.IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
   co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), RemoteHero::WithinSwordsReach, true, seconds);
+}
+
+// Who dies in a fight comes back to it. A boss may be gone by then, until what wakes him is struck once more.
+Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
+  const std::string ground = ConvertToString(RemoteHero::RequireHero().Tf().Position());
+  for (int deaths = 0;; ++deaths) {
+    try {
+      if (!wokenBy.empty() && !Finding::All<Health>(wokenBy).empty()) co_await Fight(wokenBy, seconds);
+      const std::string end = co_await Bridge().Hero.DefeatAsync(metres, seconds);
+      co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
+    } catch (const std::exception&) {
+      if (deaths == MostDeaths || !RemoteHero::IsDead()) throw;
+    }
+    co_await Bridge().SettleNowAsync();
+    co_await Travel(ground, seconds);
+  }
 }
 
 // What can be used often lies on a part of the thing that has the name.
@@ -222,8 +236,9 @@ DEBUG_COMMAND(&GoTo,
 DEBUG_COMMAND(&Travel,
               {.Description = "Like go-to, but he fights whom he meets, drinks, and sets out again when he has died",
                .Options = {{"place"}, {"seconds", "180"}}});
-DEBUG_COMMAND(&Defeat, {.Description = "Fight all who are within <metres>, rolling, blocking and drinking",
-                        .Options = {{"metres", "15"}, {"seconds", "120"}}});
+DEBUG_COMMAND(&Defeat, {.Description = "Fight all who are within <metres>, rolling, blocking and drinking; those "
+                                       "who sleep are <woken-by> a blow on a thing of that name",
+                        .Options = {{"metres", "15"}, {"seconds", "120"}, {"woken-by", ""}}});
 DEBUG_COMMAND(
     &Fight, {.Description = "Run to the nearest enemy with <name> in its name and attack until one of the two is dead",
              .Options = {{"name", ""}, {"seconds", "90"}}});

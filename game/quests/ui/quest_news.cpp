@@ -16,7 +16,10 @@ void QuestNews::Describe(Fields& f) {
   f("questFailed", _questFailed);
 }
 
-void QuestNews::OnCreated() { WindowManager::ActiveWindows.Changed.Add(this, &QuestNews::OnWindowsChanged); }
+void QuestNews::OnCreated() {
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldOrRelease(); });
+  Find<PopupOverlay>()->LevelShownOrGone.Add(this, &QuestNews::HoldOrRelease);
+}
 
 void QuestNews::Show(const Ptr<IQuestData>& quest) { ShowQuest(quest).Detach(); }
 
@@ -45,11 +48,13 @@ Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   co_await Wait::NextFrame(popup);
   if (auto link = popup->Find<UIQuestPopup>()) link->Initialize(quest);
   const Task<> shown = popup->Show(quest->Title());
-  popup->Hold(WindowManager::ActiveWindows.Any());
+  popup->Hold(MustWait());
   co_await shown;
 }
 
-void QuestNews::OnWindowsChanged(const WindowStack& windows) {
+bool QuestNews::MustWait() const { return WindowManager::ActiveWindows.Any() || Find<PopupOverlay>()->IsShowingLevel(); }
+
+void QuestNews::HoldOrRelease() {
   for (const QuestPopup& entry : _questPopups)
-    if (entry.Shown && entry.Shown->IsPlaying()) entry.Shown->Hold(windows.Any());
+    if (entry.Shown && entry.Shown->IsPlaying()) entry.Shown->Hold(MustWait());
 }

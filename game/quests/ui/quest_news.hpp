@@ -1,10 +1,8 @@
-// A popup for each quest that has changed. They wait until all windows have closed.
+// A popup for each quest that has changed. They wait until all windows have closed and a new level has been told.
 #pragma once
 #include <vector>
 
 #include "game/ui/kit/overlays/popup_overlay.hpp"
-
-class WindowStack;
 
 // Beside the `PopupOverlay`, through which it is called.
 class QuestNews : public Component, public IQuestNews {
@@ -22,7 +20,8 @@ class QuestNews : public Component, public IQuestNews {
   };
   Ref<Popup> ModelFor(const IQuestData& quest) const;
   Task<> ShowQuest(Ptr<IQuestData> quest);
-  void OnWindowsChanged(const WindowStack& windows);
+  bool MustWait() const;
+  void HoldOrRelease();
 
   Ref<Transform> _questPopupsHolder;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models

@@ -23,6 +23,7 @@ void Window_Masteries_ActiveMasterySlotIndicator::Describe(Fields& f) {
   f("lock", _lock, Fill::Required);
   f("selection", _selection, Fill::Required);
   f("masteryIcon", _masteryIcon, Fill::Required);
+  f("free", _free, Fill::Required);
 }
 
 void Window_Masteries_ActiveMasterySlotIndicator::OnCreated() {
@@ -40,6 +41,7 @@ Task<> Window_Masteries_ActiveMasterySlotIndicator::UpdateUI() {
   const auto stands = [&](const Ptr<MasteryData>& tree) { return tree->IsActive() && before-- == 0; };
   const auto found = std::ranges::find_if(Facade::Masteries, stands);
   const Ptr<MasteryData> mastery = found == Facade::Masteries.end() ? nullptr : *found;
+  _free->SetActive(!mastery && !_lock->ActiveSelf());
   const bool isOther = std::exchange(_mastery, mastery) != mastery;
   _selection->SetActive(IsSelected());
   if (!isOther) co_return;

@@ -29,7 +29,7 @@ class Window_Masteries_ActiveMasterySlotIndicator : public Component {
   int _slot = 1;
   LocString _lockedTooltip;
   int _requiredLevel = 0;
-  Ref<SceneObject> _lock, _selection;
+  Ref<SceneObject> _lock, _selection, _free;
   Ref<UiImage> _masteryIcon;
 
   Ptr<MasteryData> _mastery;

@@ -138,7 +138,7 @@ void UIInventoryItem::ShowCount() {
     if (!_adapter->ShowSelectedCountOnly) write(" / ", count);
   } else if (const auto required = item->RequiredCount()) {
     if (count < required->Value())
-      write("<color=red>", count, "</color>");
+      write("<color=#ff7361>", count, "</color>");
     else
       write("", count);
     write(" / ", *required);

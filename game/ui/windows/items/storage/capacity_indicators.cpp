@@ -15,7 +15,7 @@ REGISTER_TYPE(StorageCapacityIndicator);
 
 std::string CapacityIndicator::CapacityText(int used, int total, std::string_view colouredSlash) {
   constexpr float NearlyFull = 0.85f;
-  if (used >= total) return fmt::format("<color=red>{}</color>{}{}", used, colouredSlash, total);
+  if (used >= total) return fmt::format("<color=#ff7361>{}</color>{}{}", used, colouredSlash, total);
   if (float(total) * NearlyFull <= float(used))
     return fmt::format("<color=orange>{}</color>{}{}", used, colouredSlash, total);
   return fmt::format("{}/{}", used, total);

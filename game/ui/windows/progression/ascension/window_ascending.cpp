@@ -62,7 +62,7 @@ void Window_Ascending::ShowWhatIsAsked() {
   _reachMaxLevelOverlay->SetActive(!isAtCap);
   if (!isAtCap)
     _reachMaxLevelLabel->Subscribe(LocString("Master", "Val2", LocString("Master", "Reach Max Level To Ascend"),
-                                             fmt::format(": {}", HeroLevel().MaxLevelInCurrentAscending())));
+                                             HeroLevel().MaxLevelInCurrentAscending()));
   _cost->Present(_settings->GoldPrice(), _settings->RequiredResources());
 }
 

@@ -124,8 +124,8 @@ TEST_F(Benches, CursedCorruptedAndPromisedPiecesStayWithTheirHero) {
 TEST_F(Benches, TheCountOfABagWarnsBeforeItIsFull) {
   EXPECT_EQ(CapacityIndicator::CapacityText(42, 50, " / "), "42/50");
   EXPECT_EQ(CapacityIndicator::CapacityText(43, 50, " / "), "<color=orange>43</color> / 50");
-  EXPECT_EQ(CapacityIndicator::CapacityText(26, 25, "/"), "<color=red>26</color>/25");
-  EXPECT_EQ(CapacityIndicator::CapacityText(0, 0, "/"), "<color=red>0</color>/0");
+  EXPECT_EQ(CapacityIndicator::CapacityText(26, 25, "/"), "<color=#ff7361>26</color>/25");
+  EXPECT_EQ(CapacityIndicator::CapacityText(0, 0, "/"), "<color=#ff7361>0</color>/0");
 }
 
 TEST_F(Benches, ThePickerConfirmsOnlyWhatCanBePaidAndKeepsToItsLimit) {
