@@ -39,6 +39,8 @@ void MeshBuilder::Finish() {
     all.insert(all.end(), faces.Fine.begin(), faces.Fine.end());
     _mesh.SubMeshes.push_back({first, uint32_t(all.size()) - first, uint32_t(faces.Rough.size())});
   }
+  auto fit = [](auto&... lists) { (lists.shrink_to_fit(), ...); };  // most meshes stay for good
+  fit(_mesh.Positions, _mesh.Normals, _mesh.Uvs, _mesh.Colors, _mesh.Skins, _mesh.Indices);
   _mesh.Changed();
 }
 
@@ -106,7 +108,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
     quad(zs[0][0][i], zs[0][1][i], zs[1][1][i], zs[1][0][i]);
   }
   if (bevel <= 0) return;
-  _isFine = true;
+  _isFine = bevel < 0.08f;  // the sun would shine through a wider gap
   for (int i = 0; i < 2; ++i)
     for (int j = 0; j < 2; ++j) {
       quad(xs[i][j][0], xs[i][j][1], ys[i][j][1], ys[i][j][0]);
