@@ -3,10 +3,11 @@
 #include <fmt/format.h>
 #include <malloc.h>
 
-#include <ctime>
 #include <fstream>
 
+#include "benches/game/frame_times.hpp"
 #include "benches/game/whole_game.hpp"
+#include "benches/limits.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
@@ -20,20 +21,16 @@
 #include "tests/support/temp_folder.hpp"
 
 namespace {
-double Milliseconds() {  // of this thread's work, whatever else the machine does
-  timespec now;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
-}
-
 double MegabytesInUse() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 void BootToMenu(benchmark::State& state) {
+  double whole = 0;
   for (auto _ : state) {
-    double last = Milliseconds();
+    const double start = OwnMilliseconds();
+    double last = start;
     auto note = [&](const char* step) {
-      state.counters[step] = Milliseconds() - last;
-      last = Milliseconds();
+      state.counters[step] = OwnMilliseconds() - last;
+      last = OwnMilliseconds();
     };
     WholeGame game("content", ProjectContext::Start::ByBoot);
     note("1 content ms");
@@ -44,7 +41,11 @@ void BootToMenu(benchmark::State& state) {
     note("3 logo ms");
     WholeGame::StepUntil(&Menu::IsHeroReady);
     note("4 menu ms");
+    whole = last - start;
   }
+  Limits limits;
+  limits.Add("whole ms", whole, 600);
+  limits.Report(state);
 }
 BENCHMARK(BootToMenu)->Unit(benchmark::kMillisecond)->Iterations(3);
 
@@ -101,10 +102,10 @@ void StreamingForAnHour(benchmark::State& state) {
         const int area = frame / FramesPerArea;
         const float along = float(frame % FramesPerArea) / FramesPerArea;
         Facade::Player->Tf().SetPosition(Lerp(MiddleOf(area), MiddleOf((area + 1) % Areas), along));
-        const double before = Milliseconds();
+        const double before = OwnMilliseconds();
         FrameLoop::Step();
         Workers::Finish();  // waiting costs this thread nothing, and what is delivered counts
-        const double spent = Milliseconds() - before;
+        const double spent = OwnMilliseconds() - before;
         if (spent > longest) state.counters["longest is frame"] = round * Areas * FramesPerArea + frame;
         longest = std::max(longest, spent);
         sum += spent;

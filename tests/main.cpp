@@ -1,35 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <atomic>
-#include <cstdlib>
 #include <mutex>
-#include <new>
 
 #include "engine/core/log.hpp"
 #include "engine/core/strict.hpp"
-#include "tests/allocations.hpp"
 #include "tests/logged.hpp"
-
-static std::atomic<long> allocations;
-static thread_local long ownAllocations;
-long Allocations() { return allocations; }
-long OwnAllocations() { return ownAllocations; }
-
-#if !__has_feature(thread_sanitizer)  // it brings its own, and then nothing is counted
-void* operator new(size_t size) {
-  ++allocations;
-  ++ownAllocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void* operator new(size_t size, const std::nothrow_t&) noexcept {  // some libraries' own, with a delete of ours
-  ++allocations;
-  ++ownAllocations;
-  return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
-#endif
 
 #if __has_feature(address_sanitizer)
 extern "C" int dlclose(void*) { return 0; }  // a graphics driver that goes early seems to leak what it had kept

@@ -2,12 +2,10 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/arena/arena.hpp"
 #include "game/combat/health/health.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/items/equipment/equipment_data.hpp"
@@ -21,14 +19,8 @@ bool IsEquipment(const Ref<InteractablePickUp>& loot) { return bool(loot->Defini
 void ArenaRun(benchmark::State& state, bool isLootGathered) {
   constexpr int Waves = 30, FramesBetweenKills = 120;
   constexpr double UntilAllIsClearedAway = 10;
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  for (auto line : {"settle", "hero.god on", "teleport Arena", "settle", "go-to Arena/middle"}) {
-    const auto result = DebugConsole::Create().Processor.ExecuteCommand(line, true);
-    WholeGame::StepUntil([task = result.ReturnValues.at(0).ReturnValue.Later] { return !task || task.Done(); });
-  }
+  PlayedGame game;
+  Do({"hero.god on", "teleport Arena", "settle", "go-to Arena/middle"});
 
   const Arena& arena = *Facade::Arena;
   // Waves differ in what they send, so some at the start are compared with as many at the end.

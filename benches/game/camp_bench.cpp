@@ -2,29 +2,16 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/app/window.hpp"
-#include "engine/assets/assets.hpp"
 #include "engine/render/gl/gl_port.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
-#include "game/services/facade.hpp"
 
 namespace {
-void Fight(benchmark::State& state, std::initializer_list<std::string_view> wayThere, std::string_view fight) {
+void Fight(benchmark::State& state, std::initializer_list<std::string> wayThere, std::string_view fight) {
   constexpr size_t Frames = 400;
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  auto run = [](std::string_view line) {
-    return DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
-  };
-  auto finish = [&](std::string_view line) {
-    WholeGame::StepUntil([task = run(line)] { return !task || task.Done(); });
-  };
-  for (auto line : {"settle", "give Item-Xiphos", "hero.god on"}) finish(line);
-  for (auto line : wayThere) finish(line);
+  PlayedGame game;
+  Do({"give Item-Xiphos", "hero.god on"});
+  Do(wayThere);
 
   std::optional<Window> window;
   if (state.range(0)) Render::SetPort(MakeGlPort(window.emplace(WindowSettings{.OffScreen = true}), "content/shaders"));
@@ -34,7 +21,7 @@ void Fight(benchmark::State& state, std::initializer_list<std::string_view> wayT
   FrameTimes times;
   for (auto _ : state) {
     for (Task<std::string> task; times.Count() < Frames;) {
-      if (!task || task.Done()) task = run(fight);
+      if (!task || task.Done()) task = Begin(fight);
       times.Step();
     }
   }

@@ -2,12 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/tween/tweens.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -17,14 +14,8 @@ namespace {
 // To stay under: 4 ms that the longest frame of an opening takes more than one without the map.
 void DungeonMapOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  for (auto line : {"settle", "dungeon.enter Crypt 1 1", "settle", "dungeon.reveal 1", "wait 5"}) {
-    const auto task = DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
-    WholeGame::StepUntil([&] { return !task || task.Done(); });
-  }
+  PlayedGame game;
+  Do({"dungeon.enter Crypt 1 1", "settle", "dungeon.reveal 1", "wait 5"});
 
   const auto longestFrame = [] {
     FrameTimes times;

@@ -2,11 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
 #include "game/dungeons/tide/hewn_cave_sluice_wheel.hpp"
 #include "game/dungeons/tide/hewn_cave_tide.hpp"
 #include "game/player/movement/player_mover.hpp"
@@ -14,21 +11,12 @@
 #include "game/services/facade.hpp"
 
 namespace {
-void Run(std::string_view line) {
-  const auto task = DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
-  WholeGame::StepUntil([&] { return !task || task.Done(); });
-}
-
 // To stay under: 16 ms for any frame of a change.
 void TideChanges(benchmark::State& state) {
   constexpr int framesOfAChange = 6 * 60;
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  for (auto line : {"settle", "dungeon.enter HewnCave 7 1", "settle", "hero.god on",
-                    "dungeon.look-at Hewn-Tide Hewn-Fishmen", "settle", "kill-enemies 60", "wait 5"})
-    Run(line);
+  PlayedGame game;
+  Do({"dungeon.enter HewnCave 7 1", "settle", "hero.god on", "dungeon.look-at Hewn-Tide Hewn-Fishmen", "settle",
+      "kill-enemies 60", "wait 5"});
   const auto tide = Scenes::FindAll<HewnCaveTide>().at(0);
 
   FrameTimes still, changing;

@@ -2,22 +2,15 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/scene/clone.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
 namespace {
-void Order(std::string_view line) {
-  const auto task = DebugConsole::Create().Processor.ExecuteCommand(line, true).ReturnValues.at(0).ReturnValue.Later;
-  WholeGame::StepUntil([&] { return !task || task.Done(); });
-}
-
 void PlaceTraps() {
   constexpr bool AlsoInactive = true;
   constexpr float Apart = 20;
@@ -35,19 +28,14 @@ void PlaceTraps() {
 // To stay under: 0.5 ms more than without them.
 void QuarryTraps(benchmark::State& state) {
   constexpr int Frames = 20 * 60;
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  for (auto line :
-       {"settle", "dungeon.enter Echoes 7 1", "settle", "hero.god on", "dungeon.try Echoes-Winch 7", "wait 5"})
-    Order(line);
+  PlayedGame game;
+  Do({"dungeon.enter Echoes 7 1", "settle", "hero.god on", "dungeon.try Echoes-Winch 7", "wait 5"});
   FrameTimes without, with;
   for (auto _ : state) {
     while (without.Count() < Frames) without.Step();
-    Order("dungeon.try Echoes-Trial-Sentinels 7");
+    Do({"dungeon.try Echoes-Trial-Sentinels 7"});
     PlaceTraps();
-    Order("wait 5");
+    Do({"wait 5"});
     while (with.Count() < Frames) with.Step();
   }
   state.counters["without_ms"] = without.Share(0.5);

@@ -1,11 +1,8 @@
 // Rooms that stand between the hero and the camera give way, four times a second: all of them together.
 #include <benchmark/benchmark.h>
 
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/devtools/console/debug_console.hpp"
-#include "game/devtools/remote/remote_commands.hpp"
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/hiding/dungeon_neighbour_hider.hpp"
@@ -15,14 +12,8 @@
 #include "game/services/facade.hpp"
 
 static void AllNeighboursLookAgain(benchmark::State& state) {
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  RemoteCommands::Create();
-  for (auto line : {"settle", "dungeon.enter Crypt 3 1", "settle", "hero.god on"}) {
-    const auto result = DebugConsole::Create().Processor.ExecuteCommand(line, true);
-    WholeGame::StepUntil([task = result.ReturnValues.at(0).ReturnValue.Later] { return !task || task.Done(); });
-  }
+  PlayedGame game;
+  Do({"dungeon.enter Crypt 3 1", "settle", "hero.god on"});
   for (auto block : DungeonBlock::Instances()) block->WakeUpScene();  // many more than are ever awake at once
   WholeGame::StepUntil([] { return !DungeonBlock::IsLoading(); });
 

@@ -43,12 +43,7 @@ using KindList = std::span<const std::string_view>;
 
 void EnemiesInAFight(benchmark::State& state, KindList kinds) {
   Field field;
-  for (int i = 0; i < state.range(); ++i) {
-    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
-    SceneObject& enemy = Field::Spawn(kinds[size_t(i) % kinds.size()], place);
-    enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
-    enemy.Find<Health>()->SetImmortal(true);  // their own archers would thin them out
-  }
+  Field::Surround(kinds, int(state.range()));
   Field::Run(2);
   MeasureFrames(state);
 }
@@ -83,10 +78,8 @@ void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
   underfoot.Name = FootPrintsSettings::FallbackSurface;
   underfoot.Lifetime = 2;  // so that the buffer is never full, and every step makes a print
   Facade::Storage->SharedStorage->Settings.Footprints = level;
-  for (int i = 0; i < state.range(); ++i) {
-    SceneObject& enemy = Field::Spawn("Enemy-Satyr", Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12});
-    enemy.Find<TargetFinder>()->ForceTarget(&Facade::Player->Object());
-  }
+  constexpr std::string_view Satyr[]{"Enemy-Satyr"};
+  Field::Surround(Satyr, int(state.range()));
   Field::Run(2);
   MeasureFrames(state);
   state.counters["prints"] = CreatureFootPrints::Instance()->Count().Printed;
@@ -112,13 +105,9 @@ void EnemiesUnderPowers(benchmark::State& state) {
   Field field;
   EnemyMarks marks(*Facade::Player, "bench", Assets::Load<Template>("EnemyMark").WaitNow(), EnemyMark::DefaultColor);
   marks.ViewRange = 50;
-  for (int i = 0; i < state.range(); ++i) {
-    const Vec3 place = Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12};
-    AI& enemy = *Field::Spawn(Kinds[size_t(i) % std::size(Kinds)], place).Find<AI>();
-    enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
-    enemy.Health()->SetImmortal(true);
-    EnemyBlindness::Blind(&enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
-    EnemyFacingLock::Lock(&enemy, "bench", EnemyFacingLock::AwayFrom(enemy, {}));
+  for (const Ref<AI> enemy : Field::Surround(Kinds, int(state.range()))) {
+    EnemyBlindness::Blind(enemy, "bench", 1000, {Assets::Load<Template>("vfx-enemy-blind").WaitNow(), 0.1f});
+    EnemyFacingLock::Lock(enemy, "bench", EnemyFacingLock::AwayFrom(*enemy, {}));
   }
   std::vector<Ref<GroundRing>> rings;
   for (int i = 0; i < 10; ++i) {

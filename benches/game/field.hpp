@@ -10,7 +10,9 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -40,6 +42,17 @@ class Field {
     SceneObject& object = Clone(Assets::Load<Template>(address).WaitNow()->Root(), Place::At(position));
     for (auto initializer : object.FindAll<ISpawnedInitializer>()) initializer->Initialize({});
     return object;
+  }
+  // A ring of so many around the hero, of these kinds in turn. None dies, though their own archers would thin them out.
+  static std::vector<Ref<AI>> Surround(std::span<const std::string_view> kinds, int count) {
+    std::vector<Ref<AI>> enemies;
+    for (int i = 0; i < count; ++i) {
+      AI& enemy = *Spawn(kinds[size_t(i) % kinds.size()], Quat::Euler(0, float(i * 12), 0) * Vec3{0, 0, 12}).Find<AI>();
+      enemy.TargetFinder()->ForceTarget(&Facade::Player->Object());
+      enemy.Health()->SetImmortal(true);
+      enemies.push_back(&enemy);
+    }
+    return enemies;
   }
   static void Run(double seconds) {
     for (int frames = int(seconds * 60); frames > 0; --frames) FrameLoop::Step();

@@ -3,18 +3,23 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <vector>
 
 #include "engine/core/frame_loop.hpp"
 
+inline double OwnMilliseconds() {  // of this thread's work, whatever else the machine does
+  timespec now;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
 class FrameTimes {
  public:
   void Step() {
-    const auto start = std::chrono::steady_clock::now();
+    const double start = OwnMilliseconds();
     FrameLoop::Step();
-    const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
-    _milliseconds.push_back(taken.count());
+    _milliseconds.push_back(OwnMilliseconds() - start);
   }
   size_t Count() const { return _milliseconds.size(); }
 

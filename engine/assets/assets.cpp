@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_reader.hpp"
+#include "engine/assets/prepared_asset.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/core/workers.hpp"
@@ -21,7 +22,8 @@ State& TheState() {
   static auto& state = []() -> auto& {
     std::atexit(&Assets::DropAll);
     return *new State;
-  }();
+  }
+  ();
   return state;
 }
 }  // namespace
@@ -151,6 +153,7 @@ Ptr<Asset> Detail::MakeAsset(const AssetClass& which, std::string name, const As
   auto made = which.Make();
   AssetIndex::Identify(*made, std::move(name));
   if (model) CopyFields(made.Get(), model, model->DescribedFields());
+  if (auto* prepared = As<PreparedAsset>(made.Get())) prepared->Prepare();
   made->OnLoaded();
   return made;
 }

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "engine/assets/derived_asset.hpp"
+#include "engine/assets/prepared_asset.hpp"
+#include "engine/core/jobs.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/data/counterparts.hpp"
 #include "engine/data/types.hpp"
@@ -13,6 +15,17 @@ static bool IsRead(std::string_view file) {
   if (file.starts_with("devtools/")) return false;  // its classes are left out of this build
 #endif
   return file.ends_with(".json") && file.contains('/') && !file.starts_with("strings/");
+}
+
+// Calls work(i) on all threads, and gives what each threw.
+template <class F> static std::vector<std::exception_ptr> SideBySide(size_t count, F work) {
+  std::vector<std::exception_ptr> failures(count);
+  Jobs::For(int(count), 8, [&](int i) {
+    try {
+      work(size_t(i));
+    } catch (...) { failures[size_t(i)] = std::current_exception(); }
+  }).Wait();
+  return failures;
 }
 
 bool ContentReader::IsHeader(std::string_view name) {
@@ -38,20 +51,35 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
     if (IsRead(file)) files.push_back(std::move(file));
   }
   std::ranges::sort(files);  // so that everything has one order on every machine
-  for (auto& file : files) try {
-      JsonNode root = _documents.emplace_back(JsonDocument::Load(folder / file)).Root();
+  std::vector<std::unique_ptr<JsonDocument>> read(files.size());
+  const auto failures = SideBySide(
+      files.size(), [&](size_t i) { read[i] = std::make_unique<JsonDocument>(JsonDocument::Load(folder / files[i])); });
+  for (size_t i = 0; i < files.size(); ++i) try {
+      if (failures[i]) std::rethrow_exception(failures[i]);
+      JsonNode root = _documents.emplace_back(std::move(*read[i])).Root();
       if (root.Kind() == JsonKind::List) {
         size_t index = 0;
-        root.Items([&](const JsonNode& record) { AddRecord(record, file, index++); });
+        root.Items([&](const JsonNode& record) { AddRecord(record, files[i], index++); });
       } else
-        AddRecord(root, file, 0);
-    } catch (const std::exception& error) { Problems.push_back(file + " " + error.what()); }
+        AddRecord(root, files[i], 0);
+    } catch (const std::exception& error) { Problems.push_back(files[i] + " " + error.what()); }
 
   HandOutAdditions();
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
-  for (auto& record : _records) {
-    Guarded(record.Entry->Object, [&] { record.Entry->Object->OnLoaded(); });
+  TellLoaded();
+}
+
+void ContentReader::TellLoaded() {
+  const auto failures = SideBySide(_records.size(), [&](size_t i) {
+    if (auto* prepared = As<PreparedAsset>(_records[i].Entry->Object.Get())) prepared->Prepare();
+  });
+  for (size_t i = 0; i < _records.size(); ++i) {
+    Asset& asset = *_records[i].Entry->Object;
+    Guarded(&asset, [&] {
+      if (failures[i]) std::rethrow_exception(failures[i]);
+      asset.OnLoaded();
+    });
   }
 }
 

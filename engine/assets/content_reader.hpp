@@ -53,6 +53,7 @@ class ContentReader final : public References {
   void Build(Record& record);
   SceneObject& BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader);
   void Finish(Record& record);
+  void TellLoaded();
   void TakeValuesOfBase(Record& record, DataReader& reader);
   Record* RecordOf(const AssetEntry& entry);
   void Take(std::vector<std::string>& problems);

@@ -11,7 +11,7 @@
 namespace dom = simdjson::dom;
 
 struct JsonDocument::Parsed {
-  dom::parser Parser{MostBytes};
+  dom::document Values;
   dom::element Root;
 };
 
@@ -72,9 +72,9 @@ JsonNode JsonNode::operator[](std::string_view member) const {
 }
 
 JsonDocument::JsonDocument(std::string_view text) : _parsed(std::make_unique<Parsed>()) {
-  auto& parser = _parsed->Parser;
-  auto error = parser.allocate(text.size(), MostNested);
-  if (!error) error = parser.parse(text.data(), text.size()).get(_parsed->Root);
+  static thread_local dom::parser parser{MostBytes};  // its room is large, and needed only now
+  auto error = parser.capacity() < text.size() ? parser.allocate(text.size(), MostNested) : simdjson::SUCCESS;
+  if (!error) error = parser.parse_into_document(_parsed->Values, text.data(), text.size()).get(_parsed->Root);
   if (!error) return;
   size_t place = JsonText::FirstFault(text);
   if (place == text.npos) throw std::runtime_error(simdjson::error_message(error));

@@ -108,22 +108,21 @@ void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system
     const Quat turn = shown.Turn(particle);
     const Vec3 place = shown.Place(particle), size = system.SizeOf(particle);
     const Vec3 x = turn * Vec3::Right, y = turn * Vec3::Up, z = turn * Vec3::Forward;
+    const Vec3 width = x * size.X, height = y * size.Y, depth = z * size.Z;
     const Color32 tint = system.TintOf(particle);
-    uint32_t first = 0;
+    const auto mixed = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
+    const auto room = stream.Add(body.Positions.size(), body.Indices.size());
     for (size_t i = 0; i < body.Positions.size(); ++i) {
-      Vec3 at = body.Positions[i] * size, n = body.Normals.empty() ? Vec3::Up : body.Normals[i];
-      Vec3 normal = x * n.X + y * n.Y + z * n.Z;
-      Color32 paint = body.Colors.empty() ? Color32() : body.Colors[i];
-      auto mixed = [](uint8_t a, uint8_t b) { return uint8_t(a * b / 255); };
-      uint32_t index = stream.Add(
-          {place + x * at.X + y * at.Y + z * at.Z,
-           body.Uvs.empty() ? Vec2() : body.Uvs[i],
-           {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), fades ? tint.A : paint.A},
-           {normal.X, normal.Y, normal.Z, 0}});
-      if (i == 0) first = index;
+      const Vec3 at = body.Positions[i], n = body.Normals.empty() ? Vec3::Up : body.Normals[i];
+      const Vec3 normal = x * n.X + y * n.Y + z * n.Z;
+      const Color32 paint = body.Colors.empty() ? Color32() : body.Colors[i];
+      room.Vertices[i] = {
+          place + width * at.X + height * at.Y + depth * at.Z,
+          body.Uvs.empty() ? Vec2() : body.Uvs[i],
+          {mixed(paint.R, tint.R), mixed(paint.G, tint.G), mixed(paint.B, tint.B), fades ? tint.A : paint.A},
+          {normal.X, normal.Y, normal.Z, 0}};
     }
-    for (size_t i = 0; i + 2 < body.Indices.size(); i += 3)
-      stream.AddTriangle(first + body.Indices[i], first + body.Indices[i + 1], first + body.Indices[i + 2]);
+    for (size_t i = 0; i < body.Indices.size(); ++i) room.Indices[i] = room.First + body.Indices[i];
   }
 }
 

@@ -94,7 +94,7 @@ void Touches::Tell(const Touch& touch, Hook trigger, Hook collision) {
     Ref<Component> Who;
     bool IsOfA;
   };
-  std::vector<Listener> listeners;
+  std::vector<Listener, ReusedAllocator<Listener>> listeners;
   if (!touch.A || !touch.B) return;
   EachListener(*touch.A, hook, [&](Component& component) { listeners.push_back({&component, true}); });
   EachListener(*touch.B, hook, [&](Component& component) { listeners.push_back({&component, false}); });

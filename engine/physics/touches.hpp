@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/core/reused_memory.hpp"
 #include "engine/physics/contacts.hpp"
 
 struct ColliderInWorld;
@@ -39,6 +40,6 @@ class Touches {
 };
 
 struct Touches::News {
-  std::vector<Touch> Began, WentOn, Ended;
+  std::vector<Touch, ReusedAllocator<Touch>> Began, WentOn, Ended;
   void Tell() const;
 };

@@ -6,9 +6,10 @@ struct Frustum {
   Vec4 Planes[6]{{0, 0, 0, -1}};  // x, y, z point inwards; without more it sees nothing
 
   static Frustum Of(const Mat4& worldToClip);
-  bool Sees(Vec3 center, Vec3 extents) const {
+  bool Sees(Vec3 center, Vec3 extents, Vec3 way = {}) const {  // or any place that the box passes on the way
     for (const Vec4& p : Planes) {
       float reach = std::abs(p.X) * extents.X + std::abs(p.Y) * extents.Y + std::abs(p.Z) * extents.Z;
+      reach += std::max(p.X * way.X + p.Y * way.Y + p.Z * way.Z, 0.f);
       if (p.X * center.X + p.Y * center.Y + p.Z * center.Z + p.W < -reach) return false;
     }
     return true;

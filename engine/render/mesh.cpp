@@ -74,7 +74,7 @@ void Mesh::Describe(Fields& f) {
   f("readable", Readable);
 }
 
-void Mesh::OnLoaded() {
+void Mesh::Prepare() {
   if (Parts.empty()) return;
   Clear();
   MeshBuilder builder(*this);

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/assets/asset.hpp"
+#include "engine/assets/prepared_asset.hpp"
 #include "engine/core/name.hpp"
 #include "engine/math/bounds.hpp"
 #include "engine/math/color.hpp"
@@ -16,7 +17,7 @@
 // The lists are public, since many write them; whoever does calls Changed() when he is done. Triangles are seen from
 // the side from which they run clockwise. Besides the positions every list may be empty, else it is as long as they
 // are.
-class Mesh : public Asset, public GpuMirrored {
+class Mesh : public Asset, public GpuMirrored, public PreparedAsset {
  public:
   struct SubMesh {                  // drawn with one material
     uint32_t First = 0, Count = 0;  // of the indices
@@ -54,7 +55,7 @@ class Mesh : public Asset, public GpuMirrored {
   std::vector<Vec3> Joints;  // where the bones stand at rest, all of them upright
   Terrain Land;
   void Describe(Fields& f) override;
-  void OnLoaded() override;
+  void Prepare() override;
   static Ptr<Mesh> StandIn(std::string_view key);
 
  private:

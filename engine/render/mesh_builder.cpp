@@ -39,6 +39,8 @@ void MeshBuilder::Finish() {
     all.insert(all.end(), faces.Fine.begin(), faces.Fine.end());
     _mesh.SubMeshes.push_back({first, uint32_t(all.size()) - first, uint32_t(faces.Rough.size())});
   }
+  auto fit = [](auto&... lists) { (lists.shrink_to_fit(), ...); };  // most meshes stay for good
+  fit(_mesh.Positions, _mesh.Normals, _mesh.Uvs, _mesh.Colors, _mesh.Skins, _mesh.Indices);
   _mesh.Changed();
 }
 

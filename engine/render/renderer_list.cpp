@@ -24,8 +24,8 @@ void RendererList::Remove(Renderer& renderer) {
 // Whether light that passes a box can come down in the view. The ground is taken to lie not far below the box.
 static bool ShadesView(const Frustum& view, Vec3 center, Vec3 extents, Vec3 light) {
   constexpr float Below = 6, Blur = 0.7f;  // metres
-  const Vec3 half = light * ((extents.Y + Below / 2) / std::max(-light.Y, 0.05f));
-  return view.Sees(center + half, extents + Max(half, -half) + Vec3::One * Blur);
+  const Vec3 way = light * ((extents.Y * 2 + Below) / std::max(-light.Y, 0.05f));
+  return view.Sees(center, extents + Vec3::One * Blur, way);
 }
 
 void RendererList::Collect(const Asked& asked, SceneItems& into) {

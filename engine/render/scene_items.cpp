@@ -99,6 +99,14 @@ void SceneItems::Stream::AddQuad(const StreamVertex& a, const StreamVertex& b, c
   AddTriangle(first, first + 2, first + 3);
 }
 
+SceneItems::Stream::Room SceneItems::Stream::Add(size_t vertices, size_t indices) {
+  const size_t firstVertex = _items._vertices.size(), firstIndex = _items._indices.size();
+  _items._vertices.resize(firstVertex + vertices);
+  _items._indices.resize(firstIndex + indices);
+  return {std::span(_items._vertices).subspan(firstVertex), std::span(_items._indices).subspan(firstIndex),
+          uint32_t(firstVertex)};
+}
+
 SceneItems::Stream::~Stream() {
   auto count = uint32_t(_items._indices.size()) - _firstIndex;
   auto& materials = _from.Materials();

@@ -33,6 +33,13 @@ class SceneItems {
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
     void AddQuad(const StreamVertex& a, const StreamVertex& b, const StreamVertex& c, const StreamVertex& d);
 
+    struct Room {  // for many at once, to be filled before more is added
+      std::span<StreamVertex> Vertices;
+      std::span<uint32_t> Indices;
+      uint32_t First;  // the indices count from here
+    };
+    Room Add(size_t vertices, size_t indices);
+
    private:
     SceneItems& _items;
     const Renderer& _from;

@@ -23,6 +23,7 @@ class Outcome:
     failure: str = ""
     played: float = 0  # seconds of the game
     pictures: list = field(default_factory=list)
+    frames: list = field(default_factory=list)  # what each start of the game tells of its longest ones
 
 
 def optional_seconds(text, otherwise):
@@ -46,8 +47,9 @@ def unmet(expectations, answer):
 
 
 class Run:
-    def __init__(self, file, folder, pictures):
+    def __init__(self, file, folder, pictures, watches_frames=False):
         self.outcome = Outcome()
+        self._watches_frames = watches_frames
         self._file = file
         self._starts = 0
         self._folder = folder
@@ -100,6 +102,8 @@ class Run:
             return
         try:
             if orderly:
+                if self._watches_frames:
+                    self.outcome.frames.append(self._game.ask("frames.tell").text)
                 self._game.quit()
         finally:
             self._note(self._game.kill())
@@ -153,6 +157,8 @@ class Run:
             self._starts += 1
             options = ["--start", str(self._starts), *self._options]
             self._game = Game(self._folder, options, draws=bool(self._pictures))
+            if self._watches_frames:
+                self._game.ask("frames.watch")
         return self._game
 
     def _note(self, news):
@@ -204,10 +210,10 @@ class Run:
         return "\n".join(errors)
 
 
-def play(file, pictures=None, show=None):
+def play(file, pictures=None, show=None, watches_frames=False):
     """`show` is handed each line with its result. The saves and the log of a run that fails are kept."""
     folder = Path(tempfile.mkdtemp(prefix=f"scenario-{file.stem}-"))
-    run = Run(file, folder, pictures)
+    run = Run(file, folder, pictures, watches_frames)
     told = []
     where = str(file)
     try:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/draw_runs.hpp"
 #include "engine/render/sprite_mask.hpp"
 
 namespace {
@@ -30,19 +31,6 @@ constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_M
 int PixelsOf(ShadowMap map, const RenderQuality& quality) {
   if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
   return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
-}
-
-bool IsOnlyTint(const PropertySet* values) {
-  return !values || (values->All().size() == 1 && values->All()[0].first == BaseColor);
-}
-
-// Its scale turns it inside out, as a reflection does.
-bool IsMirrored(const DrawItem& item) {
-  const auto axis = [&](int i) {
-    const Vec4& column = item.ToWorld->Columns[i];
-    return Vec3(column.X, column.Y, column.Z);
-  };
-  return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
 }
 }  // namespace
 
@@ -168,17 +156,12 @@ GlScene::Instance GlScene::InstanceOf(const DrawItem& item) {
   return made;
 }
 
-// Neighbours that differ in their place and tint alone become one run.
 std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth) {
   std::vector<Run> runs;
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
     if (forDepth && !item.Shape) continue;
-    const DrawItem* last = runs.empty() ? nullptr : runs.back().First;
-    bool joins = last && item.Shape && last->Shape == item.Shape && last->FirstIndex == item.FirstIndex &&
-                 (last->FirstBone == DrawItem::NoBones) == (item.FirstBone == DrawItem::NoBones) &&
-                 IsMirrored(*last) == IsMirrored(item) &&
-                 (forDepth || (last->Look == item.Look && IsOnlyTint(last->Overrides) && IsOnlyTint(item.Overrides)));
+    const bool joins = !runs.empty() && SharesCall(*runs.back().First, item, forDepth);
     if (!joins) runs.push_back({&item, uint32_t(_instances.size()), 0});
     ++runs.back().Count;
     _instances.push_back(InstanceOf(item));

@@ -38,11 +38,11 @@ void DrawnSprite::Describe(Fields& f) {
   f("cutWidth", CutWidth);
 }
 
-void DrawnSprite::OnLoaded() {
-  auto pixels = VectorPath(Path).Draw(24, Size, Line);
-  if (!Cuts.empty()) {
-    auto cut = VectorPath(Cuts).Draw(24, Size, CutWidth);
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = uint8_t(pixels[i] * (255 - cut[i]) / 255);
-  }
-  Area = PutInAtlas(pixels, Size, Picture);
+void DrawnSprite::Prepare() {
+  _pixels = VectorPath(Path).Draw(24, Size, Line);
+  if (Cuts.empty()) return;
+  const auto cut = VectorPath(Cuts).Draw(24, Size, CutWidth);
+  for (size_t i = 0; i < _pixels.size(); ++i) _pixels[i] = uint8_t(_pixels[i] * (255 - cut[i]) / 255);
 }
+
+void DrawnSprite::OnLoaded() { Area = PutInAtlas(std::exchange(_pixels, {}), Size, Picture); }

@@ -35,7 +35,7 @@ void PaintedSprite::Describe(Fields& f) {
   f("turn", Turn);
 }
 
-void PaintedSprite::OnLoaded() {
+void PaintedSprite::Prepare() {
   std::vector<Color> canvas(Side * Side, Ink.WithAlpha(0));
   for (const Stroke& stroke : Strokes) {
     VectorPath path(stroke.Path);
@@ -43,12 +43,17 @@ void PaintedSprite::OnLoaded() {
     if (stroke.Edged) Cover(canvas, path.Draw(Extent, Side, stroke.Line + 2 * EdgeWidth), Ink, false);
     Cover(canvas, path.Draw(Extent, Side, stroke.Line), stroke.Paint, true);
   }
-  Picture = Texture::Create(Side, Side);
-  uint8_t* byte = Picture->Pixels.data();
+  _pixels.resize(canvas.size() * 4);
+  uint8_t* byte = _pixels.data();
   for (size_t row = Side; row-- > 0;)
     for (size_t column = 0; column < Side; ++column) {
       const Color32 pixel = canvas[row * Side + column];
       for (uint8_t channel : {pixel.R, pixel.G, pixel.B, pixel.A}) *byte++ = channel;
     }
+}
+
+void PaintedSprite::OnLoaded() {
+  Picture = Texture::Create(Side, Side);
+  Picture->Pixels = std::exchange(_pixels, {});
   Picture->Changed();
 }

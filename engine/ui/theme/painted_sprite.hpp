@@ -3,10 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/prepared_asset.hpp"
 #include "engine/render/sprite.hpp"
 
 // Its strokes lie over one another in their order, lit from the upper left. Show it with a white tint.
-class PaintedSprite : public Sprite {
+class PaintedSprite : public Sprite, public PreparedAsset {
  public:
   struct Stroke {
     std::string Path;  // as in SVG, on a square of 24 units
@@ -18,6 +19,10 @@ class PaintedSprite : public Sprite {
   std::vector<Stroke> Strokes;
   float Turn = 0;  // degrees clockwise: a sword is easier to write upright
 
+  void Prepare() override;
   void OnLoaded() override;
   void Describe(Fields& f) override;
+
+ private:
+  std::vector<uint8_t> _pixels;  // until there is a picture for them
 };

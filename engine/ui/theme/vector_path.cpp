@@ -37,13 +37,16 @@ class PathText {
   std::string_view _left;
 };
 
-FT_Library Library() {
-  static const FT_Library library = [] {
-    FT_Library made = nullptr;
-    if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType doesn't start");
-    return made;
-  }();
-  return library;
+FT_Library Library() {  // each thread has its own, so that several can draw
+  struct Instance {
+    FT_Library Made = nullptr;
+    Instance() {
+      if (FT_Init_FreeType(&Made)) throw std::runtime_error("FreeType doesn't start");
+    }
+    ~Instance() { FT_Done_FreeType(Made); }
+  };
+  static thread_local const Instance library;
+  return library.Made;
 }
 
 // An outline of FreeType's, in 64ths of a pixel and with y up.

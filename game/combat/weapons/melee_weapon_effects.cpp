@@ -64,7 +64,7 @@ void MeleeWeapon::ApplyImpulseTo(const Health& hp) const {
   if (!trail) return;
   for (auto body : bodies) {  // only the limbs that the blade came near
     auto collider = body ? body->Find<Collider>() : nullptr;
-    if (!collider) continue;
+    if (!collider || collider->Tf().Scale() == Vec3::Zero) continue;  // a limb that was cut off has no size
     auto isNear = [&](Vec3 vertex) {
       return LengthSquared(collider->ClosestPoint(vertex) - vertex) < TrailReachSquared;
     };

@@ -66,6 +66,7 @@ void FightTally::Note(const HealthBase::DamageTakenEventArgs& hit) {
 
 void FightTally::NoteDeath(const HealthBase::DamageTakenEventArgs& hit) {
   const auto enemy = hit.Sender->FindAbove<AI>();
+  if (enemy && enemy->Health() != hit.Sender) return;  // a tail or a leg
   const auto wounded = enemy ? _wounded.extract(enemy->Id()) : decltype(_wounded)::node_type();
   if (!wounded) return;
   Kind& kind = _kinds[enemy->Object().Name];

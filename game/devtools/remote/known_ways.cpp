@@ -89,8 +89,8 @@ void KnownWays::Note(Vec3 here) {
   if (_places.empty()) ReadTheMap();
   size_t place = Nearest(here);
   if (place == None || Length(_places[place].Point - here) > Metres) place = AddPlace(here);
-  const float step = _last == None ? Infinity : Length(_places[_last].Point - _places[place].Point);
-  if (step < FarthestStep) Connect(_last, place, step);
+  const Vec3 step = _last == None ? Vec3::One * Infinity : _places[place].Point - _places[_last].Point;
+  if (Length(Flat(step)) < FarthestStep) Connect(_last, place, Length(step));  // an elevator may have lifted him
   _last = place;
 }
 
@@ -118,10 +118,10 @@ void KnownWays::PlanTo(size_t end) {
 }
 
 Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
-  constexpr float LoadedMetres = 40;
+  constexpr float SurelyLoaded = 20, FarthestRoad = 40;
   constexpr int PlacesAhead = 3;
   const size_t end = Nearest(goal);
-  if (end == None || Length(from - goal) < LoadedMetres) return goal;
+  if (end == None || Length(from - goal) < SurelyLoaded) return goal;
   if (Length(Flat(_places[end].Point - goal)) > Length(Flat(from - goal)) / 2) return goal;
 
   PlanTo(end);
@@ -129,7 +129,7 @@ Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   for (size_t i = 0; i < _places.size(); ++i)
     if (_next[i] != None && (start == None || Length(_places[i].Point - from) < Length(_places[start].Point - from)))
       start = i;
-  if (start == end || Length(_places[start].Point - from) > LoadedMetres) return goal;
+  if (start == end || Length(_places[start].Point - from) > FarthestRoad) return goal;
   size_t ahead = start;
   for (int i = 0; i < PlacesAhead; ++i) ahead = _next[ahead];
   return _places[ahead].Point;

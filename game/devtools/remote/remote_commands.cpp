@@ -194,6 +194,10 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
   } catch (const Settling::TimeoutException& timeout) { throw Refused(timeout.what()); }
 }
 
+Task<std::string> RemoteCommands::DoAsync(std::string command) {
+  return RunCommandAsync({_currentId.value_or("step"), std::move(command)});
+}
+
 Task<std::string> RemoteCommands::SettleAsync(std::string id, Settling::Expectation expectation) {
   Settling settling(id, expectation);
   const double ownDeadline = RealNow() + TimeoutSeconds;

@@ -93,7 +93,7 @@ Task<std::string> GoTo(std::string place, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
-constexpr int MostDeaths = 6;  // of one errand
+constexpr int MostDeaths = 8;  // of one errand
 
 // Who dies on the way wakes at his fountain and sets out again, as a player would.
 Task<std::string> Travel(std::string place, float seconds) {
@@ -114,17 +114,33 @@ Task<std::string> Travel(std::string place, float seconds) {
   }
 }
 
-Task<std::string> Defeat(float metres, float seconds) { co_return co_await Bridge().Hero.DefeatAsync(metres, seconds); }
-
 Task<std::string> Fight(std::string name, float seconds) {
   const HealthBase& enemy = Finding::Prey(name);
   if (!enemy.IsAlive()) throw std::invalid_argument(enemy.Object().Name + " is dead already");
   co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), RemoteHero::WithinSwordsReach, true, seconds);
 }
 
+// Who dies in a fight comes back to it. A boss may be gone by then, until what wakes him is struck once more.
+Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
+  const std::string ground = ConvertToString(RemoteHero::RequireHero().Tf().Position());
+  for (int deaths = 0;; ++deaths) {
+    try {
+      if (!wokenBy.empty() && !Finding::All<Health>(wokenBy).empty()) co_await Fight(wokenBy, seconds);
+      const std::string end = co_await Bridge().Hero.DefeatAsync(metres, seconds);
+      co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
+    } catch (const std::exception&) {
+      if (deaths == MostDeaths || !RemoteHero::IsDead()) throw;
+    }
+    co_await Bridge().SettleNowAsync();
+    co_await Travel(ground, seconds);
+  }
+}
+
 // What can be used often lies on a part of the thing that has the name.
 Task<std::string> Use(std::string name, std::string entry) {
-  for (auto object : Finding::All<Transform>(name))
+  auto objects = Finding::All<Transform>(name);
+  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
+  for (auto object : objects)
     for (auto thing : object->FindAllBelow<IInteractable>())
       if (thing->CanInteract()) co_return co_await Bridge().Hero.UseAsync(thing, entry);
   throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
@@ -139,13 +155,13 @@ std::string CloseOpenWindows() {
 }
 
 // A reward that the last line brought is put away, as a player would.
-Task<std::string> TalkWith(std::string name, int lines) {
+Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
   constexpr double SecondsToAnswer = 10, SecondsToGive = 1;
   for (int said = 0; said < lines; ++said) {
     if (said > 0) co_await Wait::Seconds(SecondsToGive, {}, Clock::Real);
     if (said > 0) CloseOpenWindows();
     const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
-    co_await Use(name, "Talk");
+    co_await Use(name, topic);
     const auto isAnswered = [&] { return Facade::DialogueOverlay->LastLine() != before; };
     if (!co_await AnsweredWithin(Wait::Until({}, isAnswered), SecondsToAnswer))
       throw std::runtime_error("no line came; open windows: " + NamesOfOpenWindows());
@@ -179,7 +195,7 @@ Task<> KeepClosingWindows(int run) {
   for (;;) {
     co_await Wait::Seconds(1, {}, Clock::Unscaled);
     if (run != autoCloseRun) co_return;
-    if (Settling::IsLoadingScreenShown()) continue;
+    if (Settling::IsLoadingScreenShown() || Bridge().UsesWindows) continue;
     if (const std::string names = CloseOpenWindows(); !names.empty()) Log::Info("[Remote] auto-closed {}", names);
   }
 }
@@ -220,8 +236,9 @@ DEBUG_COMMAND(&GoTo,
 DEBUG_COMMAND(&Travel,
               {.Description = "Like go-to, but he fights whom he meets, drinks, and sets out again when he has died",
                .Options = {{"place"}, {"seconds", "180"}}});
-DEBUG_COMMAND(&Defeat, {.Description = "Fight all who are within <metres>, rolling, blocking and drinking",
-                        .Options = {{"metres", "15"}, {"seconds", "120"}}});
+DEBUG_COMMAND(&Defeat, {.Description = "Fight all who are within <metres>, rolling, blocking and drinking; those "
+                                       "who sleep are <woken-by> a blow on a thing of that name",
+                        .Options = {{"metres", "15"}, {"seconds", "120"}, {"woken-by", ""}}});
 DEBUG_COMMAND(
     &Fight, {.Description = "Run to the nearest enemy with <name> in its name and attack until one of the two is dead",
              .Options = {{"name", ""}, {"seconds", "90"}}});
@@ -231,7 +248,7 @@ DEBUG_COMMAND(
 DEBUG_COMMAND(&TalkWith,
               {.Name = "talk",
                .Description = "Run to the person with <name>, ask him for so many <lines>, and hear each to its end",
-               .Options = {{"name"}, {"lines", "1"}}});
+               .Options = {{"name"}, {"lines", "1"}, {.Name = "topic", .Default = "Talk", .TakesTheRest = true}}});
 DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
 DEBUG_COMMAND(&ThingsToUse, {.Prefix = "hero",
                              .Name = "things",

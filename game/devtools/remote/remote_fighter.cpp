@@ -1,34 +1,72 @@
 #include "game/devtools/remote/remote_fighter.hpp"
 
+#include "engine/navigation/nav.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_hero.hpp"
+#include "game/enemies/controller/tools/attack_marks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 
 namespace {
 constexpr float HurtShare = 0.5f;
-constexpr double BetweenSips = 3, GivesUpAfter = 12;
-constexpr double SeesABlowAfter = 0.2, TooLateAfter = 0.8;  // of its beginning
-constexpr float BlowMargin = 1;                             // blows carry the body forward
+constexpr double StepsBackFor = 0.5, DrinksFor = 2.4, GivesUpAfter = 30;
+constexpr float BlowMargin = 1;  // blows carry the body forward
 constexpr float SafeMetres = 7;
 // Shares of his stamina: who spends the last of it gets slow and weak.
-constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.85f;
+constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
+
+bool IsHitNear(const StateInfo& state, std::span<const ClipUse> clips) {
+  constexpr float AnswersWithin = 0.35f;
+  for (const ClipUse& use : clips) {
+    const float now = std::fmod(state.NormalizedTime, 1.f) * use.Clip->Length;
+    for (const AnimationEvent& event : use.Clip->Events)
+      if (event.Text.Text().starts_with("hit") && event.Time > now && event.Time - now < AnswersWithin) return true;
+  }
+  return false;
+}
+
+// What a player sees of a swing.
+bool IsAboutToHit(const AI& foe) {
+  const Animator& body = foe.CharacterBase::Animator()->Animator();
+  return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
+}
 
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+
+// Through a palisade he would only blunt his blade.
+bool IsWalledOff(const Player& hero, const AI& foe) {
+  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
+  const Vec3 way = WayTo(hero, foe);
+  const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
+}
 }  // namespace
 
-RemoteFighter::RemoteFighter(Player& hero) : _hero(&hero), _progressAt(RealNow()), _drankAt(RealNow() - BetweenSips) {}
+RemoteFighter::RemoteFighter(Player& hero) : _hero(&hero), _withdrewAt(RealNow() - DrinksFor) {}
 
 bool RemoteFighter::WantsToDrink() const {
   const auto& belt = _hero->Equipment().Potion();
   const auto potion = belt.Data().As<HealPotionData>();
-  return _hero->Health()->NormalizedValue() < HurtShare && RealNow() - _drankAt > BetweenSips && potion &&
-         potion->HasSip(belt.Item());
+  return _hero->Health()->NormalizedValue() < HurtShare && potion && potion->HasSip(belt.Item());
+}
+
+// Nobody can drink in the midst of a blow, and the next blow would end his sip.
+std::optional<RemoteFighter::Decision> RemoteFighter::Refresh(const Ref<AI>& foe) {
+  if (RealNow() - _withdrewAt > DrinksFor) {
+    if (!WantsToDrink()) return std::nullopt;
+    _withdrewAt = RealNow();
+    _hasDrunk = false;
+  }
+  if (RealNow() - _withdrewAt > StepsBackFor && !std::exchange(_hasDrunk, true)) return Decision{Move::Drink};
+  if (!foe) return std::nullopt;
+  return Decision{Move::Retreat, foe, -WayTo(*_hero, *foe)};
 }
 
 bool RemoteFighter::IsOutOfBreath() {
@@ -38,8 +76,10 @@ bool RemoteFighter::IsOutOfBreath() {
 }
 
 bool RemoteFighter::IsWorthFighting(const Ref<AI>& one, float metres) const {
+  constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
   return one && one->Running() && one->Faction() == Faction::Monsters && one->Health()->IsAlive() &&
-         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one);
+         !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one) &&
+         Nav::Nearest(one->Tf().Position(), OffTheGround);
 }
 
 Ref<AI> RemoteFighter::Nearest(float metres) const {
@@ -53,43 +93,56 @@ Ref<AI> RemoteFighter::Nearest(float metres) const {
 }
 
 Ref<AI> RemoteFighter::WhoStrikes() const {
-  for (const auto& one : AI::Instances()) {
-    if (!one || !one->IsAttacking() || !IsWorthFighting(one, one->AttackReach() + BlowMargin)) continue;
-    const double since = Time::Now() - one->LastAttackStartedAt;
-    if (since > SeesABlowAfter && since < TooLateAfter) return one;
-  }
+  for (const auto& one : AI::Instances())
+    if (one && one->IsAttacking() && IsWorthFighting(one, one->AttackReach() + BlowMargin) && IsAboutToHit(*one))
+      return one;
   return nullptr;
 }
 
-// Archers on a roof are nobody's fault: he leaves those whom he can't hurt.
+// Off the ground that a mark warns of, or that hurts him already.
+std::optional<Vec3> RemoteFighter::WayOutOfDanger() const {
+  constexpr float Berth = 0.6f;
+  const Vec3 here = _hero->Tf().Position();
+  for (const auto& mark : AttackMarks::Warnings())
+    if (mark && Length(Flat(here - mark->Tf().Position())) < mark->Tf().LocalScale().X + Berth)
+      return Flat(here - mark->Tf().Position());
+  std::array<Ref<Collider>, 32> touched;
+  const int count = Physics::Overlap(Shape::Sphere(Berth), Pose{here}, touched, Layers::All, Triggers::Include);
+  for (const auto& one : std::span(touched).first(size_t(count)))
+    if (one->Find<DamageTrigger>()) return Flat(here - one->Tf().Position());
+  return std::nullopt;
+}
+
+// Archers on a roof are nobody's fault: he leaves those at whom he can't get.
 void RemoteFighter::WatchProgress(AI& foe) {
-  const int health = foe.Health()->Value(), before = std::exchange(_foeHealth, health);
-  const bool isTheSame = std::exchange(_foe, &foe) == &foe;
-  if (isTheSame && health < before) _progressAt = RealNow();
-  if (RealNow() - _progressAt < GivesUpAfter) return;
+  constexpr double LongestTry = 0.5;
+  const double now = RealNow();
+  _triedFor += std::min(now - std::exchange(_triedAt, now), LongestTry);
+  const int health = foe.Health()->Value();
+  int& seen = _healthSeen.try_emplace(foe.Id(), health).first->second;
+  if (std::exchange(seen, health) > health) _triedFor = 0;
+  if (_triedFor < GivesUpAfter) return;
   _givenUp.push_back(&foe);
-  _progressAt = RealNow();
+  _triedFor = 0;
 }
 
 RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (auto striker = WhoStrikes()) {
     const Vec3 way = Normalized(WayTo(*_hero, *striker));
     const float stamina = _hero->Stamina().NormalizedValue();
-    if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
     if (_hero->Equipment().IsShielded() && stamina > SpentBelow) return {Move::Block, striker, way};
-  }
-  if (WantsToDrink()) {
-    _drankAt = RealNow();
-    return {Move::Drink};
+    if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
   }
   const auto foe = Nearest(metres);
+  if (const auto refreshment = Refresh(foe)) return *refreshment;
   if (!foe) {
-    _progressAt = RealNow();
+    _triedFor = 0;
     return {};
   }
-  WatchProgress(*foe);
+  if (const auto way = WayOutOfDanger()) return {Move::Retreat, foe, *way};
   const Vec3 way = WayTo(*_hero, *foe);
-  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Recover, foe, Quat::Euler(0, 150, 0) * way};
+  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Quat::Euler(0, 150, 0) * way};
+  WatchProgress(*foe);
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach ? Move::Approach : Move::Strike, foe, way};
+  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
 }

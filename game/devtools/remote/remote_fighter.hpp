@@ -1,5 +1,6 @@
 // What the remote hero decides in a fight by what a player would see: whom to strike, when to roll, block or drink.
 #pragma once
+#include <map>
 #include <vector>
 
 #include "engine/math/vector.hpp"
@@ -10,7 +11,7 @@ class Player;
 
 class RemoteFighter {
  public:
-  enum class Move { Rest, Approach, Strike, Roll, Block, Drink, Recover };
+  enum class Move { Rest, Approach, Strike, Roll, Block, Drink, Retreat };
   struct Decision {
     Move What = Move::Rest;  // nobody is left to fight
     Ref<AI> Foe;
@@ -23,16 +24,17 @@ class RemoteFighter {
 
  private:
   bool WantsToDrink() const;
+  std::optional<Decision> Refresh(const Ref<AI>& foe);
   bool IsOutOfBreath();
   bool IsWorthFighting(const Ref<AI>& one, float metres) const;
   Ref<AI> Nearest(float metres) const;
   Ref<AI> WhoStrikes() const;
+  std::optional<Vec3> WayOutOfDanger() const;
   void WatchProgress(AI& foe);
 
   Ref<Player> _hero;
-  Ref<AI> _foe;
-  int _foeHealth = 0;
-  bool _isOutOfBreath = false;
-  double _progressAt = 0, _drankAt = 0;
+  std::map<uint64_t, int> _healthSeen;  // of each foe, by his id
+  bool _isOutOfBreath = false, _hasDrunk = false;
+  double _triedFor = 0, _triedAt = 0, _withdrewAt = 0;
   std::vector<Ref<AI>> _givenUp;  // whom he can't get at
 };

@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.hpp"
 #include "engine/input/on_screen_control.hpp"
+#include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -21,8 +22,8 @@ constexpr double WalkBaseSeconds = 10, WalkSecondsPerMetre = 1, StuckSeconds = 3
 constexpr float ProgressMetres = 0.3f;
 constexpr float WanderLegMinSeconds = 2, WanderLegMaxSeconds = 4;
 constexpr float WanderStuckCheckSeconds = 1.5f, WanderStuckMetres = 0.75f, WanderTurnAwaySpread = 60;
-constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, StopSeconds = 0.3, BlockSeconds = 0.6,
-                 BetweenStrikes = 0.15, StepAsideSeconds = 1;
+constexpr double PressSeconds = 0.1, AttackGapSeconds = 0.6, StopSeconds = 0.3, BlockSeconds = 0.3,
+                 BetweenStrikes = 0.15, StepAsideSeconds = 1, LooksRoundFor = 2;
 constexpr float FightsWithin = 8;
 
 bool IsLiving(Ref<Player> hero) { return hero && hero->Health()->IsAlive(); }
@@ -42,7 +43,7 @@ std::runtime_error OutOfReach(const Transform& target, double seconds) {
 
 // The navigation mesh knows nothing of bodies: he passes the nearest one in his way on the side that is less of a turn.
 Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
-  constexpr float Berth = 0.8f, LookAhead = 1.5f;
+  constexpr float Berth = 0.5f, LookAhead = 1.5f;
   float nearest = Length(Flat(target.Position() - here));
   Vec3 detour = way;
   for (auto enemy : AI::Instances()) {
@@ -56,6 +57,16 @@ Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
     detour = Turned(Normalized(to), aside > 0 ? -degrees : degrees);
   }
   return detour;
+}
+
+// Nobody backs off over a cliff.
+Vec3 WhereGroundIs(Vec3 here, Vec3 way) {
+  constexpr float Ahead = 2;
+  for (const float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f}) {
+    const Vec3 turned = Turned(Normalized(way), degrees);
+    if (!Nav::BlockedAt(here, here + turned * Ahead)) return turned;
+  }
+  return way;
 }
 }  // namespace
 
@@ -257,6 +268,10 @@ Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
   using enum RemoteFighter::Move;
   if (decision.What == Approach)
     SteerTowards(decision.Foe->Tf());
+  else if (decision.What == Rest)
+    _stick->Send(Vec2{});
+  else if (decision.What == Retreat || decision.What == Roll)
+    Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
   else if (decision.What != Drink)
     Steer(decision.Way);
   if (decision.What == Strike) co_await Hold(_lightAttack, PressSeconds);
@@ -274,13 +289,14 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
   Finally end{[&] { End(run); }};
   const double deadline = RealNow() + seconds;
   RemoteFighter fighter(*hero);
-  for (;;) {
+  for (double quietSince = RealNow(); RealNow() - quietSince < LooksRoundFor;) {  // others may be about to wake
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (RealNow() > deadline) throw std::runtime_error("the fight isn't over");
     const auto decision = fighter.Decide(metres);
-    if (decision.What == RemoteFighter::Move::Rest) co_return "nobody is left";
+    if (decision.What != RemoteFighter::Move::Rest) quietSince = RealNow();
     co_await ActAsync(decision);
   }
+  co_return "nobody is left";
 }
 
 Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
@@ -295,8 +311,11 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
   for (;;) {
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (!target) throw std::runtime_error("it has gone");
-    if (RealNow() > deadline) throw OutOfReach(*target, seconds);
     const auto decision = fighter.Decide(FightsWithin);
+    if (RealNow() > deadline) {
+      if (decision.Foe) Log::Info("[Remote] he is kept by {}", decision.Foe->Object().Name);
+      throw OutOfReach(*target, seconds);
+    }
     const Vec3 here = hero->Tf().Position();
     _knownWays.Note(here);  // a fight may lead him far
     if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {

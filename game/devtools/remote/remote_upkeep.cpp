@@ -17,33 +17,46 @@
 #include "game/services/facade.hpp"
 
 namespace {
-constexpr double SecondsToReachAFind = 25;
+constexpr double SecondsToReachAFind = 25, SecondsToThrowLoot = 4;
 
-template <class T> void AddFinds(std::vector<Ref<IInteractable>>& finds, float metres) {
-  for (const auto& one : Finding::All<T>(""))
-    if (one->CanInteract() && Finding::DistanceFromHero(one->Tf()) < metres) finds.push_back(one);
-}
+struct Search {
+  Vec3 Middle;
+  float Metres;
+  std::vector<Ref<IInteractable>> Tried;
 
+  template <class T> Ref<IInteractable> Nearest() const {
+    for (const auto& one : Finding::All<T>(""))
+      if (one->CanInteract() && Distance(one->Tf().Position(), Middle) < Metres && !Contains(Tried, one)) return &*one;
+    return nullptr;
+  }
+  Ref<IInteractable> Next() {
+    Ref<IInteractable> find = Nearest<InteractablePickUp>();
+    if (!find) find = Nearest<LootChest>();
+    if (!find) find = Nearest<DropItem>();
+    if (!find) find = Nearest<DropCurrency>();
+    if (find) Tried.push_back(find);
+    return find;
+  }
+};
+
+// He looks round again after each, since chests throw out what they hold.
 Task<std::string> Gather(float metres) {
-  std::vector<Ref<IInteractable>> finds;
-  AddFinds<InteractablePickUp>(finds, metres);
-  AddFinds<LootChest>(finds, metres);
-  AddFinds<DropItem>(finds, metres);
-  AddFinds<DropCurrency>(finds, metres);
   RemoteCommands& bridge = *RemoteCommands::Instance;
+  Search search{RemoteHero::RequireHero().Tf().Position(), metres, {}};
   int taken = 0;
-  for (const auto& find : finds) {
+  while (const auto find = search.Next()) {
+    const bool isChest = bool(find.As<LootChest>());
     try {
-      if (find)
-        co_await bridge.Hero.TravelAsync(&find->transform(), RemoteHero::WithinSwordsReach, SecondsToReachAFind);
+      co_await bridge.Hero.TravelAsync(&find->transform(), RemoteHero::WithinSwordsReach, SecondsToReachAFind);
       if (find) co_await bridge.Hero.UseAsync(find, "", SecondsToReachAFind);
+      if (isChest) co_await Wait::Seconds(SecondsToThrowLoot, {}, Clock::Real);
       ++taken;
     } catch (const std::exception& error) { Log::Info("[Remote] left a find: {}", error.what()); }
     if (!RemoteHero::IsDead()) continue;
     co_await bridge.SettleNowAsync();
-    co_return fmt::format("died, with {} of {}", taken, finds.size());
+    co_return fmt::format("died, with {} of {}", taken, search.Tried.size());
   }
-  co_return fmt::format("took {} of {}", taken, finds.size());
+  co_return fmt::format("took {} of {}", taken, search.Tried.size());
 }
 
 // One after the other on each that is named.
@@ -69,7 +82,7 @@ int SumOf(const std::vector<DamagePair>& pairs) {
 
 // Only things of one kind can be compared: a blade with a blade, a full flask with an empty one.
 int WorthOf(const Ptr<IInventoryItem>& item) {
-  if (const auto fill = item->Capacity()) return int(100 * fill->Value());
+  if (item->ItemCategory().Is(ItemCategory::Potion)) return int(100 * item->Capacity()->Value());
   if (const auto armour = item->Data<ArmourData>()) return SumOf(armour->CalculateModifiedArmour(item));
   const auto weapon = item->Data<WeaponData>();
   if (!weapon || weapon->IsRanged() || weapon->IsThoHandedOnly()) return 0;

@@ -57,7 +57,8 @@ void Settling::DeclineRevive() {
   if (std::exchange(_deadHero, Facade::Player) != Facade::Player) {
     ++_deaths;
     _expectation.Target.reset();
-    Log::Info("[Remote] {} the hero died: declining the revive, waiting for the respawn", _id);
+    Log::Info("[Remote] {} the hero died at {}: declining the revive, waiting for the respawn", _id,
+              ConvertToString(_deadHero->Tf().Position()));
   }
   for (IWindowHandler handler : {IWindowHandler(WindowHandlers::Defeat), IWindowHandler(WindowHandlers::ArenaScore)})
     if (auto window = WindowManager::FindOpen(handler); window && window->State() == WindowBase::WindowState::Opened) {

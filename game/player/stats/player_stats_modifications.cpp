@@ -23,12 +23,12 @@ float PlayerStats::Modified(float value, const ModifyOptions& options, Sources s
   }
 
   ModificationList ofSets;
-  std::vector<Ref<EquipmentSetData>> sets;
-  _player->EquipmentSets().CollectModifications(ofSets, &sets);
-  auto set = sets.begin();
-  for (const IModification& one : ofSets.Of()) {
-    if (matches(one)) value += Record::SetBonus(sources, **set, share(one), term(one));
-    ++set;
+  std::vector<Ref<EquipmentSetData>> sets;  // whose each is: only an explanation asks
+  _player->EquipmentSets().CollectModifications(ofSets, sources ? &sets : nullptr);
+  for (size_t i = 0; const IModification& one : ofSets.Of()) {
+    const size_t number = i++;
+    if (!matches(one)) continue;
+    value += sources ? Record::SetBonus(sources, *sets[number], share(one), term(one)) : share(one);
   }
 
   for (const auto& [one, name] : _runModifications)

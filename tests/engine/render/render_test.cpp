@@ -189,7 +189,7 @@ TEST_F(RenderingTest, PosesAreBakedIntoMeshes) {
   mesh->Parts = {{.Size = {0.2f, 1, 0.2f}, .Bevel = 0},
                  {.Size = {0.2f, 1, 0.2f}, .At = {0, 1, 0}, .Bevel = 0, .Bone = 1}};
   mesh->Joints = {{}, {0, 0.5f, 0}};
-  mesh->OnLoaded();
+  mesh->Prepare();
   figure.SetShape(mesh);
   figure.Bones = {&object.Tf(), &bone.Tf()};
   bone.Tf().SetLocalPose({0, 0.5f, 0}, Quat::Euler(90, 0, 0));  // the upper half points forward

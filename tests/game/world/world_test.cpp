@@ -68,7 +68,7 @@ TEST_F(WorldTest, AFountainIsActivatedAtTheTouchAndThenOffersRest) {
   auto& fountain = Clone(*Load<Template>("ReviveFountain")->Get<ReviveFountain>(), Place::At({0, 0, 2}));
   HeroSave().Progress.ActiveFountain.Fountain = Guid::FromText("another");
   Step(0.2);
-  EXPECT_EQ(fountain.Interactions()[0]->Name().Resolve(), "Activate");
+  EXPECT_EQ(fountain.Interactions()[0]->Name().Resolve(), "Wake");
   EXPECT_FALSE(fountain.Action());
   Tap(Interact);
   EXPECT_FALSE(fountain.IsActive());

@@ -11,8 +11,10 @@ void DungeonBlockCatalog::Add(const DungeonGenerationSettings& settings) {
 void DungeonBlockCatalog::Add(Ref<DungeonBlock> block) {
   auto metadata = block ? block->Find<DungeonBlockMetadata>() : nullptr;
   if (!metadata || metadata->PrefabGuid().empty()) return;
+  Ref<DungeonBlock>& known = _prefabs[metadata->PrefabGuid()];
+  if (known == block) return;  // stages share most of their blocks
+  known = block;
   _metadata.Add(metadata->ToLogic());
-  _prefabs[metadata->PrefabGuid()] = block;
 }
 
 Ref<DungeonBlock> DungeonBlockCatalog::TryGetPrefab(std::string_view prefabGuid) const {

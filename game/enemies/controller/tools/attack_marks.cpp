@@ -4,6 +4,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
+static std::vector<Ref<SceneObject>> warnings;
+
 Ref<SceneObject> AttackMarks::Show(const Ptr<Template>& effect, Vec3 position, double seconds) {
   if (!effect) return nullptr;
   SceneObject& copy = Clone(effect->Root(), Place::At(position));
@@ -14,5 +16,9 @@ Ref<SceneObject> AttackMarks::Show(const Ptr<Template>& effect, Vec3 position, d
 Ref<SceneObject> AttackMarks::Warn(Of whose, const Ptr<Template>& marker, Vec3 position, double seconds) {
   const auto& settings = Facade::Storage->SharedStorage->Settings;
   const bool isWanted = whose == Of::Mages ? settings.MagesAttackIndicators : settings.BossesAttackIndicators;
-  return isWanted ? Show(marker, position, seconds) : nullptr;
+  if (!isWanted) return nullptr;
+  std::erase_if(warnings, [](const auto& one) { return !one; });
+  return warnings.emplace_back(Show(marker, position, seconds));
 }
+
+const std::vector<Ref<SceneObject>>& AttackMarks::Warnings() { return warnings; }

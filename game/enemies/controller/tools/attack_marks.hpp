@@ -9,4 +9,5 @@ Ref<SceneObject> Show(const Ptr<Template>& effect, Vec3 position, double seconds
 // The same, unless the player has switched such markers off: those of common enemies, or those of large ones.
 enum class Of { Mages, Bosses };
 Ref<SceneObject> Warn(Of whose, const Ptr<Template>& marker, Vec3 position, double seconds);
+const std::vector<Ref<SceneObject>>& Warnings();  // those that the player sees now; its radius is the scale of each
 }  // namespace AttackMarks

@@ -225,7 +225,7 @@ TEST_F(PictureTest, FiguresFollowTheirBones) {
   auto mesh = Assets::Create<Mesh>("stick");
   mesh->Parts = {{.Size = {0.4f, 1, 0.4f}}, {.Size = {0.4f, 1, 0.4f}, .At = {0, 1, 0}, .Bone = 1}};
   mesh->Joints = {{}, {0, 0.5f, 0}};
-  mesh->OnLoaded();
+  mesh->Prepare();
   for (int i = 0; i < 2; ++i) {  // two of them, in one call
     auto& object = World->Create("figure");
     object.Tf().SetPosition({i ? 2.f : -2.f, 0, 6});

@@ -1,0 +1,23 @@
+#include "engine/render/draw_runs.hpp"
+
+#include "engine/render/material.hpp"
+
+static bool IsOnlyTint(const PropertySet* values) {
+  constexpr Name Tint = "_BaseColor";
+  return !values || (values->All().size() == 1 && values->All()[0].first == Tint);
+}
+
+bool IsMirrored(const DrawItem& item) {
+  const auto axis = [&](int i) {
+    const Vec4& column = item.ToWorld->Columns[i];
+    return Vec3(column.X, column.Y, column.Z);
+  };
+  return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
+}
+
+bool SharesCall(const DrawItem& last, const DrawItem& next, bool forDepth) {
+  return next.Shape && last.Shape == next.Shape && last.FirstIndex == next.FirstIndex &&
+         (last.FirstBone == DrawItem::NoBones) == (next.FirstBone == DrawItem::NoBones) &&
+         IsMirrored(last) == IsMirrored(next) &&
+         (forDepth || (last.Look == next.Look && IsOnlyTint(last.Overrides) && IsOnlyTint(next.Overrides)));
+}

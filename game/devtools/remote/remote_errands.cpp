@@ -1,0 +1,87 @@
+// Errands for which a player opens windows: the short way by the map, and the sale of what he doesn't need.
+#include "engine/camera/screen.hpp"
+#include "engine/core/task_groups.hpp"
+#include "engine/ui/ui_driver.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+int64_t Gold() {
+  return Facade::Storage->CurrentCharacterStorage().Wallet[CurrencyType::Gold].Amount.Value().ToWhole();
+}
+
+std::string InPixels(Vec2 point) { return fmt::format("({:.0f}, {:.0f})", point.X, point.Y); }
+
+// Drags the map until the pin is well on the screen, and gives its place there.
+Task<std::string> BringIntoView(std::string pin) {
+  constexpr int MostDrags = 12;
+  const Vec2 middle = Screen::Size() * 0.5f, reach = middle * 0.6f;
+  for (int drags = 0; drags < MostDrags; ++drags) {
+    const Vec2 place = UiDriver().RectOf(pin).Center(), way = middle - place;
+    if (std::abs(way.X) < reach.X && std::abs(way.Y) < reach.Y) co_return InPixels(place);
+    const Vec2 step{std::clamp(way.X, -reach.X, reach.X), std::clamp(way.Y, -reach.Y, reach.Y)};
+    co_await RemoteCommands::Instance->DoAsync("ui.drag " + InPixels(middle) + " " + InPixels(middle + step));
+  }
+  throw std::runtime_error(pin + " can't be brought into view");
+}
+
+// Nobody else closes windows while this lives.
+struct AtWindows {
+  RemoteCommands& Player = *RemoteCommands::Instance;
+  AtWindows() { Player.UsesWindows = true; }
+  ~AtWindows() { Player.UsesWindows = false; }
+};
+
+Task<> IsShown(std::string path) {
+  constexpr double SecondsToOpen = 10;
+  if (!co_await AnsweredWithin(Wait::Until({}, [path] { return UiDriver().Has(path); }), SecondsToOpen))
+    throw std::runtime_error(path + " didn't open");
+}
+
+Task<std::string> Journey(std::string circle) {
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  while (!UiDriver().Has("Map")) {  // an offer may just have come in between
+    co_await player.DoAsync("close-windows");
+    co_await player.DoAsync("wait 1");
+    co_await player.DoAsync("press dpad/down");
+    co_await player.DoAsync("wait 1");
+  }
+  co_await Wait::Until({}, [] { return !UiDriver().Has("Map/loading"); });
+  const std::string pin = co_await BringIntoView("Map/" + circle);
+  co_await player.DoAsync("ui.click " + pin);
+  co_await player.DoAsync("wait 0.5");
+  co_await player.DoAsync("ui.click infoAction");
+  co_return co_await player.SettleNowAsync();
+}
+
+// All one-star things that he doesn't wear.
+Task<std::string> SellSpares(std::string merchant) {
+  constexpr int LastCellInSight = 20;
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  const int64_t before = Gold();
+  co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("use " + merchant + " Sell");
+  co_await IsShown("startSelect1");
+  co_await player.DoAsync("wait 0.5");
+  co_await player.DoAsync("ui.click startSelect1");
+  co_await player.DoAsync("wait 0.5");
+  const auto isAccepted = [] { return UiDriver().Has("ShopSelling/sell"); };
+  for (int cell = LastCellInSight; cell > 0 && !isAccepted(); --cell) {  // no merchant takes more than so many a day
+    co_await player.DoAsync(fmt::format("ui.click ShopSelling/items/cellTemplate[{}]", cell));
+    co_await player.DoAsync("wait 0.2");
+  }
+  if (isAccepted()) co_await player.DoAsync("ui.click ShopSelling/sell");
+  co_await player.DoAsync("wait 2");
+  co_await player.DoAsync("close-windows");
+  co_return fmt::format("earned {} gold", Gold() - before);
+}
+
+DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he has woken: Circle-Plane",
+                         .Options = {{"circle"}}});
+DEBUG_COMMAND(&SellSpares, {.Description = "Sell a <merchant> all one-star things that he doesn't wear",
+                            .Options = {{"merchant"}}});
+}  // namespace
