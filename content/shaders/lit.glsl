@@ -55,6 +55,12 @@ void main() {
   // Faint brush strokes, larger and smaller ones, so that wide plain faces live.
   vec2 strokes = textureLod(uNoise, (vWorld.xz + vWorld.y * vec2(0.6, -0.35)) * 0.085, 1.0).rg;
   color *= 0.84 + 0.19 * strokes.x + 0.13 * strokes.y;
+#ifdef OF_ROCK
+  vec3 facet = normalize(cross(dFdx(vWorld), dFdy(vWorld)));
+  normal = facet * sign(dot(facet, normal));
+  float layer = fract(vWorld.y * 1.15 + strokes.x * 2.4);
+  color *= 0.93 + 0.14 * smoothstep(0.0, 0.25, layer) * (1.0 - 0.5 * layer);
+#endif
 #ifdef OPENS_FOR_HERO
   if (HidesHero(vWorld, strokes.y)) discard;
 #endif

@@ -108,7 +108,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
     quad(zs[0][0][i], zs[0][1][i], zs[1][1][i], zs[1][0][i]);
   }
   if (bevel <= 0) return;
-  _isFine = true;
+  _isFine = bevel < 0.08f;  // the sun would shine through a wider gap
   for (int i = 0; i < 2; ++i)
     for (int j = 0; j < 2; ++j) {
       quad(xs[i][j][0], xs[i][j][1], ys[i][j][1], ys[i][j][0]);

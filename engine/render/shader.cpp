@@ -54,6 +54,11 @@ std::vector<ShaderInfo> MakeShaders() {
        DrawQueue::Geometry + 50,
        {Solid},
        {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}}},
+      {"boulder",
+       "boulder",
+       DrawQueue::Geometry + 50,
+       {Solid},
+       {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}}},
       {"flame", "flame", DrawQueue::Geometry, {Solid}, {{"_BaseColor", White}, {"_Foot", 0.f}, {"_Height", 1.f}}},
       {"foam", "foam", DrawQueue::Transparent - 90, {Flat}, {}},
       {"ground", "ground", DrawQueue::Geometry + 200, {Solid}, {}},  // after what stands on it and hides it

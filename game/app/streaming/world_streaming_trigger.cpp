@@ -77,7 +77,9 @@ Task<> WorldStreamingTrigger::AcquireForHero() {
 
 Task<> WorldStreamingTrigger::Release() {
   const Ref<Gameplay> visit = Facade::Gameplay;  // counts begin anew with each
-  for (auto& scene : Scenes()) {
+  std::vector scenes = Scenes();
+  std::ranges::reverse(scenes);  // the ground goes last, or what lies on it would fall
+  for (auto& scene : scenes) {
     if (_heroIsInside || visit != Facade::Gameplay) co_return;
     if (std::erase(_heldForHero, scene)) co_await WorldStreamer::ReleaseDelayed(scene);
   }

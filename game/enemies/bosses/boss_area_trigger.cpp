@@ -82,6 +82,8 @@ void BossAreaTrigger::UpdateOverlay() {
   const Ref<IBossOverlayData> boss = OverlayData();
   if (areasWithHero.empty())
     HideWithDelay();
+  else if (!Contains(areasWithHero, Ref<BossAreaTrigger>(this)))
+    areasWithHero.back()->UpdateOverlay();  // he has gone on to another boss
   else if (boss && boss->IsAlive())
     Present(*boss);
   else

@@ -166,7 +166,7 @@ TEST_F(Streaming, AHeroWhoTurnsRoundLeavesNothingHeldAndLosesNothing) {
   trigger.OnTriggerEnter(hero);  // his second collider
   EXPECT_TRUE(IsThereAfter(12) && IsThere(Far));
   trigger.OnTriggerExit(hero);
-  EXPECT_FALSE(IsThereAfter(6));
-  EXPECT_TRUE(IsThere(Far));
-  EXPECT_FALSE(IsThereAfter(5, Far));
+  EXPECT_FALSE(IsThereAfter(6, Far));
+  EXPECT_TRUE(IsThere(Near));  // on whose ground the other's things lie
+  EXPECT_FALSE(IsThereAfter(5));
 }

@@ -32,11 +32,15 @@ class BossAreaTest : public EnemyTest {
     _boss->Parts = {&Dummy({3, 0, 30}), &Dummy({-3, 0, 30})};
     _boss->Main->Death.Add(_boss.Get(), [this](const DamageTakenEventArgs&) { _boss->Death.Raise(); });
 
-    _area = &Create("area");
-    _area->Add<BoxCollider>().SetSize({10, 10, 10});
-    _area->Tf().SetPosition({0, 0, 20});
-    Configure(_area->Add<BossAreaTrigger>(), R"({"bossObject": "0"})", {&boss});
+    _area = &AreaOf(boss, {0, 0, 20});
     Step(0.1);
+  }
+  static SceneObject& AreaOf(SceneObject& boss, Vec3 at) {
+    SceneObject& area = Create("area");
+    area.Add<BoxCollider>().SetSize({10, 10, 10});
+    area.Tf().SetPosition(at);
+    Configure(area.Add<BossAreaTrigger>(), R"({"bossObject": "0"})", {&boss});
+    return area;
   }
   float Alpha() const { return _banner->Find<UiGroup>()->Alpha(); }
   void Enter() {
@@ -66,6 +70,18 @@ TEST_F(BossAreaTest, TheBannerFollowsEveryPoolWhileTheHeroIsThere) {
   EXPECT_FALSE(Hero().ReviveDisabler.IsActive());
   Step(1);
   EXPECT_EQ(Alpha(), 0);
+}
+
+TEST_F(BossAreaTest, ABossWhomTheHeroHasLeftIsNotShownWhenHisLandGoes) {
+  Enter();
+  SceneObject& next = Create("next");
+  auto& nextBoss = next.Add<ThreefoldBoss>();
+  nextBoss.Main = &Dummy({0, 0, -30});
+  AreaOf(next, {0, 0, -20});
+  Hero().Tf().SetPosition({0, 0, -20});
+  Step(0.5);
+  _area->SetActive(false);
+  EXPECT_EQ(_banner->CurrentHealth(), nextBoss.Main);
 }
 
 TEST_F(BossAreaTest, HisDeathEndsItAll) {
