@@ -1,7 +1,6 @@
 // The start of the game, and a long walk through a world that streams.
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
-#include <malloc.h>
 
 #include <fstream>
 
@@ -21,8 +20,6 @@
 #include "tests/support/temp_folder.hpp"
 
 namespace {
-double MegabytesInUse() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
-
 void BootToMenu(benchmark::State& state) {
   double whole = 0;
   for (auto _ : state) {

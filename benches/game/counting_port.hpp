@@ -43,9 +43,8 @@ class CountingPort : public NullPort {
     most.Triangles = std::max(most.Triangles, _indices / 3);
   }
 
-  void Report(benchmark::State& state) const {  // as much as an ordinary phone draws in 16 ms
+  void Report(benchmark::State& state, Limits limits = {}) const {  // as much as an ordinary phone draws in 16 ms
     constexpr size_t MostCalls = 200, MostTriangles = 300'000;
-    Limits limits;
     for (auto& [place, most] : _most) {
       limits.Add(fmt::format("\n  {}: triangles", place), double(most.Triangles), MostTriangles);
       limits.Add(fmt::format("calls ({} world, {} shadows, {} interface, at {:.0f} {:.0f})", most.Calls.World,

@@ -41,7 +41,8 @@ void CrossingTheSquares(benchmark::State& state) {
   Facade::Player->Health()->SetImmortal(true);
 
   FrameTimes times;
-  for (auto _ : state)
+  std::vector<double> megabytes;  // after each round
+  for (auto _ : state) {
     for (const LandShape& road : Land::Current()->Form()->Shapes()) {
       if (road.Kind != ShapeKind::Road) continue;
       FrameLoop::SetRepeatable(true);
@@ -59,9 +60,14 @@ void CrossingTheSquares(benchmark::State& state) {
           std::this_thread::sleep_for(Pause);
         }
     }
+    megabytes.push_back(MegabytesInUse());
+  }
   times.Report(state);
-  port.Report(state);
+  constexpr double MostGrowth = 1.02;
+  Limits memory;
+  memory.Add("MB after the last round", megabytes.back(), megabytes.front() * MostGrowth);
+  port.Report(state, memory);
   Render::SetPort(nullptr);
 }
-BENCHMARK(CrossingTheSquares)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(CrossingTheSquares)->Iterations(2)->Unit(benchmark::kSecond);
 }  // namespace

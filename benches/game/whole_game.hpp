@@ -1,11 +1,15 @@
 // The game with its services and a data folder of its own, for as long as a measurement lasts.
 #pragma once
+#include <malloc.h>
+
 #include "engine/app/game_run.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/log.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "tests/support/temp_folder.hpp"
+
+inline double MegabytesInUse() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / 1e6; }
 
 struct WholeGame {
   TempFolder Data;

@@ -62,8 +62,9 @@ Task<> TakeBack(MasteryTree tree) {
   co_await Window_Mastery::OpenTree(*std::ranges::find_if(Facade::Masteries, isIt), MasteryWindowMode::Downgrade);
 }
 
-void SlotSkill(int slot, std::string name) {
-  auto& held = MasteryPoints::OfHero().ActiveSkillSlots[slot];
+void SlotSkill(int slot, std::string name) {  // it leaves the slot where it was, as in the window
+  auto& slots = MasteryPoints::OfHero().ActiveSkillSlots;
+  auto& held = slots[slot];
   if (name.empty()) {
     held = "";
     return;
@@ -71,6 +72,8 @@ void SlotSkill(int slot, std::string name) {
   auto* skill = As<MasteryActiveSkillData>(&NodeCalled(name));
   if (!skill) throw std::invalid_argument(name + " gives no skill");
   if (!skill->IsActive()) SetLevel(*skill, 1);
+  for (auto& other : slots.Items())
+    if (other.Value() == skill->Guid()) other = "";
   held = skill->Guid();
 }
 }  // namespace

@@ -32,14 +32,15 @@ namespace {
 class HpConsumer : public HopliteMechanicTracker {
   void Begin() override {
     Player().Stamina().DamageTaken.Add(this, &HpConsumer::StaminaConsumed);
-    Player().ManaPool().DamageTaken.Add(this, [this](const DamageTakenEventArgs&) { Pay(); });
+    Player().ManaPool().DamageTaken.Add(this, [this](const DamageTakenEventArgs& spent) { PayFor(spent); });
   }
 
   void StaminaConsumed(const DamageTakenEventArgs& spent) {
     const Tags& why = spent.CustomData();
-    if (!why.Has<SprintStaminaConsumptionTag>() && !why.Has<ClimbStaminaConsumptionTag>()) Pay();
+    if (!why.Has<SprintStaminaConsumptionTag>() && !why.Has<ClimbStaminaConsumptionTag>()) PayFor(spent);
   }
-  void Pay() {
+  void PayFor(const DamageTakenEventArgs& spent) {
+    if (spent.Damage <= 0) return;  // a blow tells the mana even if it takes none of it
     for (int carrier = 0; carrier < Users(); ++carrier) ConsumeHealth();
   }
   void ConsumeHealth() {
