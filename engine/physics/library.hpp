@@ -25,7 +25,13 @@ struct PhysicsWorld::Library {
   };
 
   Filter PairFilter;
-  btDefaultCollisionConfiguration Configuration;
+  static btDefaultCollisionConstructionInfo Pools() {  // of some megabytes else, cleared for every world
+    btDefaultCollisionConstructionInfo pools;
+    pools.m_defaultMaxPersistentManifoldPoolSize = 512;  // more come from the heap
+    pools.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return pools;
+  }
+  btDefaultCollisionConfiguration Configuration{Pools()};
   btCollisionDispatcher Dispatcher{&Configuration};
   btDbvtBroadphase Places;
   btSequentialImpulseConstraintSolver Solver;

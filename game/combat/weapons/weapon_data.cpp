@@ -93,6 +93,10 @@ void WeaponData::Validate(Checker& check) const {
   check.Expect(std::ranges::none_of(_baseDamage, isUntyped) && std::ranges::none_of(_baseArmour, isUntyped) &&
                    std::ranges::none_of(_damageScalers, isUntyped),
                "has a damage, an armour or a scaler without a type");
+  const bool aimsInstead = IsA(::ItemCategory::Bow);
+  check.Expect(aimsInstead || ((_rightHandAttackAnimations.empty() || !_heavyRightHandAttackAnimations.empty()) &&
+                               (_leftHandAttackAnimations.empty() || !_heavyLeftHandAttackAnimations.empty())),
+               "has a hand that can strike lightly and not heavily");
   for (const AnimationTags& tags : _animationsTags)
     check.Expect(std::ranges::count(_animationsTags, tags.AnimationName, &AnimationTags::AnimationName) == 1,
                  fmt::format("has tags for \"{}\" more than once", tags.AnimationName.Text()));

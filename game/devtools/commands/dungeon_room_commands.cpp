@@ -1,6 +1,7 @@
 // Authors of rooms look at one without finding it in a stage.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
@@ -46,20 +47,22 @@ void TurnStatuesOfAmbushes() {
               statue->Forward().SetLocalRotation({});
 }
 
-Task<> KeepTurningStatues() {
+Task<> KeepTurningStatues(Ref<RemoteCommands> bridge) {
   constexpr double Beat = 0.25;
-  const Ref<Player> hero = Facade::Player;
-  while (hero->Health()->IsAlive()) {
+  for (;;) {
     TurnStatuesOfAmbushes();
-    co_await Wait::Seconds(Beat, hero);
+    co_await Wait::Seconds(Beat, bridge);
   }
 }
 
-void KeepWaysOpen() { KeepTurningStatues().Detach(); }
+void KeepWaysOpen() {
+  static bool isKept = false;
+  if (!std::exchange(isKept, true)) KeepTurningStatues(RemoteCommands::Instance).Detach();
+}
 }  // namespace
 
 DEBUG_COMMAND(&KeepWaysOpen, {.Name = "dungeon.keep-ways-open",
-                              .Description = "For as long as the hero lives, end every ambush that shuts him in"});
+                              .Description = "From now on end every ambush that shuts the hero in"});
 DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
                             .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that "
                                            "it holds, and the <family> that lives there",

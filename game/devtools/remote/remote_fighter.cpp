@@ -38,6 +38,13 @@ bool IsAboutToHit(const AI& foe) {
   return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
 }
 
+// Some are only hurt where their limbs are.
+int HealthOf(const AI& foe) {
+  int sum = 0;
+  for (const auto& part : foe.FindAllBelow<Health>()) sum += int(part->Value());
+  return sum;
+}
+
 Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
 
 // Through a palisade he would only blunt his blade.
@@ -66,7 +73,7 @@ std::optional<RemoteFighter::Decision> RemoteFighter::Refresh(const Ref<AI>& foe
   }
   if (RealNow() - _withdrewAt > StepsBackFor && !std::exchange(_hasDrunk, true)) return Decision{Move::Drink};
   if (!foe) return std::nullopt;
-  return Decision{Move::Retreat, foe, -WayTo(*_hero, *foe)};
+  return Decision{Move::Retreat, foe, Retreat(*foe)};
 }
 
 bool RemoteFighter::IsOutOfBreath() {
@@ -113,12 +120,33 @@ std::optional<Vec3> RemoteFighter::WayOutOfDanger() const {
   return std::nullopt;
 }
 
+// Whoever only looks at one foe backs into a wall, or into the next one.
+Vec3 RemoteFighter::Retreat(const AI& foe) {
+  constexpr float EnoughRoom = 4;
+  constexpr float Turns[]{150, -150, 180, 110, -110, 75, -75};  // degrees from the way to the foe
+  if (RoomThere(_retreat) >= EnoughRoom) return _retreat;
+  const Vec3 towardsFoe = Normalized(WayTo(*_hero, foe));
+  const auto turned = [&](float degrees) { return Quat::Euler(0, degrees, 0) * towardsFoe; };
+  _retreat = turned(*std::ranges::max_element(Turns, {}, [&](float degrees) { return RoomThere(turned(degrees)); }));
+  return _retreat;
+}
+
+// Metres to walk that way, or from there to the nearest foe.
+float RemoteFighter::RoomThere(Vec3 way) const {
+  const Vec3 here = _hero->Tf().Position(), wanted = here + way * SafeMetres;
+  const Vec3 there = Nav::BlockedAt(here, wanted).value_or(wanted);
+  float room = Distance(here, there);
+  for (const auto& one : AI::Instances())
+    if (IsWorthFighting(one, 2 * SafeMetres)) room = std::min(room, Distance(one->Tf().Position(), there));
+  return room;
+}
+
 // Archers on a roof are nobody's fault: he leaves those at whom he can't get.
 void RemoteFighter::WatchProgress(AI& foe) {
   constexpr double LongestTry = 0.5;
   const double now = RealNow();
   _triedFor += std::min(now - std::exchange(_triedAt, now), LongestTry);
-  const int health = foe.Health()->Value();
+  const int health = HealthOf(foe);
   int& seen = _healthSeen.try_emplace(foe.Id(), health).first->second;
   if (std::exchange(seen, health) > health) _triedFor = 0;
   if (_triedFor < GivesUpAfter) return;
@@ -141,7 +169,7 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   }
   if (const auto way = WayOutOfDanger()) return {Move::Retreat, foe, *way};
   const Vec3 way = WayTo(*_hero, *foe);
-  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Quat::Euler(0, 150, 0) * way};
+  if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
   WatchProgress(*foe);
   const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
   return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};

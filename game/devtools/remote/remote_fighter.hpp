@@ -30,11 +30,14 @@ class RemoteFighter {
   Ref<AI> Nearest(float metres) const;
   Ref<AI> WhoStrikes() const;
   std::optional<Vec3> WayOutOfDanger() const;
+  Vec3 Retreat(const AI& foe);
+  float RoomThere(Vec3 way) const;
   void WatchProgress(AI& foe);
 
   Ref<Player> _hero;
   std::map<uint64_t, int> _healthSeen;  // of each foe, by his id
   bool _isOutOfBreath = false, _hasDrunk = false;
   double _triedFor = 0, _triedAt = 0, _withdrewAt = 0;
+  Vec3 _retreat;  // the way that he took last
   std::vector<Ref<AI>> _givenUp;  // whom he can't get at
 };

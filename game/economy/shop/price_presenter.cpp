@@ -7,6 +7,7 @@
 #include "game/items/definitions/currency_icons.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/text/short_amount.hpp"
 
 REGISTER_TYPE(PricePresenter);
 
@@ -33,7 +34,7 @@ void PricePresenter::Present(CurrencyAmount amount, bool checkWallet) {
 }
 
 void PricePresenter::Render(int amount, bool enough) {
-  _text = enough ? "" : "<color=red>";
+  _text = enough ? std::string_view() : ShortAmount;
   if (Sign) _text += '+';
   AppendNumber(_text, amount, "n0");
   _label->SetText(_text);

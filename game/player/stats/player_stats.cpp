@@ -165,7 +165,7 @@ Task<> PlayerStats::CelebrateLevel(int level) {
     if (auto effect = co_await Assets::Spawn(_levelUpVfx.Key(), Place::At(Tf().Position(), Tf().Rotation(), &Tf())))
       effect->Destroy(LevelUpEffectSeconds);
   SoundManager::PlaySfx2D(_levelUpSfxRef).Detach();
-  if (Facade::Popup) Facade::Popup->LevelUp(LocString("Master", "Val1", level)).Detach();
+  if (Facade::Popup) Facade::Popup->LevelUp(LocString("Master", "Val1", level));
 }
 
 void PlayerStats::Describe(Fields& f) {

@@ -16,10 +16,7 @@ void QuestNews::Describe(Fields& f) {
   f("questFailed", _questFailed);
 }
 
-void QuestNews::OnCreated() {
-  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldOrRelease(); });
-  Find<PopupOverlay>()->LevelShownOrGone.Add(this, &QuestNews::HoldOrRelease);
-}
+void QuestNews::OnCreated() { WindowManager::ActiveWindows.Changed.Add(this, &QuestNews::OnWindowsChanged); }
 
 void QuestNews::Show(const Ptr<IQuestData>& quest) { ShowQuest(quest).Detach(); }
 
@@ -48,13 +45,11 @@ Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   co_await Wait::NextFrame(popup);
   if (auto link = popup->Find<UIQuestPopup>()) link->Initialize(quest);
   const Task<> shown = popup->Show(quest->Title());
-  popup->Hold(MustWait());
+  popup->Hold(WindowManager::ActiveWindows.Any());
   co_await shown;
 }
 
-bool QuestNews::MustWait() const { return WindowManager::ActiveWindows.Any() || Find<PopupOverlay>()->IsShowingLevel(); }
-
-void QuestNews::HoldOrRelease() {
+void QuestNews::OnWindowsChanged(const WindowStack& windows) {
   for (const QuestPopup& entry : _questPopups)
-    if (entry.Shown && entry.Shown->IsPlaying()) entry.Shown->Hold(MustWait());
+    if (entry.Shown && entry.Shown->IsPlaying()) entry.Shown->Hold(windows.Any());
 }

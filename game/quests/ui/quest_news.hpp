@@ -1,8 +1,10 @@
-// A popup for each quest that has changed. They wait until all windows have closed and a new level has been told.
+// A popup for each quest that has changed. They wait until all windows have closed.
 #pragma once
 #include <vector>
 
 #include "game/ui/kit/overlays/popup_overlay.hpp"
+
+class WindowStack;
 
 // Beside the `PopupOverlay`, through which it is called.
 class QuestNews : public Component, public IQuestNews {
@@ -20,8 +22,7 @@ class QuestNews : public Component, public IQuestNews {
   };
   Ref<Popup> ModelFor(const IQuestData& quest) const;
   Task<> ShowQuest(Ptr<IQuestData> quest);
-  bool MustWait() const;
-  void HoldOrRelease();
+  void OnWindowsChanged(const WindowStack& windows);
 
   Ref<Transform> _questPopupsHolder;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models

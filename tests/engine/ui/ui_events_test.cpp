@@ -318,9 +318,11 @@ TEST_F(ScrollTest, LongListsHaveOnlyTheCellsThatAreSeen) {
 
 namespace {
 struct OrderPort : NullPort {  // notes whose triangles come
-  std::vector<float> Lefts;
+  std::vector<float> Lefts, Alphas;
   void Draw(const CanvasView& canvas) override {
-    if (!canvas.Vertices.empty()) Lefts.push_back((canvas.ToClip * Vec4{canvas.Vertices[0].Position.X, 0, 0, 1}).X);
+    if (canvas.Vertices.empty()) return;
+    Alphas.push_back(Color(canvas.Vertices[0].Tint).A);
+    Lefts.push_back((canvas.ToClip * Vec4{canvas.Vertices[0].Position.X, 0, 0, 1}).X);
   }
 };
 }  // namespace
@@ -343,5 +345,9 @@ TEST_F(UiTest, RenderersOfAWindowAreDrawnBetweenTheCanvases) {
   sprite.SortingOrder = 100;
   FrameLoop::Step();
   EXPECT_NEAR(port->Lefts[2], 0, 0.1f);
+  port->Alphas.clear();
+  canvas.Object().Add<UiGroup>().SetAlpha(0.5f);
+  FrameLoop::Step();
+  EXPECT_NEAR(port->Alphas[2], 0.5f, 0.01f) << "it fades with its window";
   Render::SetPort(nullptr);
 }

@@ -16,11 +16,4 @@ void PopupOverlay::OnCreated() { Facade::Popup = this; }
 
 void PopupOverlay::ShowWarning(LocString message) { _warning->Show(std::move(message)).Detach(); }
 void PopupOverlay::ShowError(LocString message) { _error->Show(std::move(message)).Detach(); }
-bool PopupOverlay::IsShowingLevel() const { return _levelUp->IsPlaying(); }
-
-Task<> PopupOverlay::LevelUp(LocString message) {
-  const Task<> shown = _levelUp->Show(std::move(message));
-  LevelShownOrGone.Raise();
-  co_await shown;
-  LevelShownOrGone.Raise();
-}
+void PopupOverlay::LevelUp(LocString message) { _levelUp->Show(std::move(message)).Detach(); }

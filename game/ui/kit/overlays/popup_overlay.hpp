@@ -1,6 +1,5 @@
 // The messages that anybody may show: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
 #pragma once
-#include "engine/core/event.hpp"
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
 
@@ -16,17 +15,13 @@ class IQuestNews {
   virtual bool IsShowing(const Quest& quest) const = 0;
 };
 
-// Warnings, errors and the level play over windows. News of quests waits until
-// all windows have closed and the level has been read.
+// Warnings, errors and the level play over windows. News of quests waits until all windows have closed.
 class PopupOverlay : public Component {
  public:
   void ShowWarning(LocString message);
   void ShowError(LocString message);
-  Task<> LevelUp(LocString message);
+  void LevelUp(LocString message);
   Popup& Warning() const { return *_warning; }  // to await its Show
-
-  bool IsShowingLevel() const;
-  Event<> LevelShownOrGone;
 
   void QuestUpdated(const Ptr<IQuestData>& quest) { Find<IQuestNews>()->Show(quest); }
   bool IsShowing(const Quest& quest) const { return Find<IQuestNews>()->IsShowing(quest); }

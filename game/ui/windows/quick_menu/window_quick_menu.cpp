@@ -7,11 +7,9 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/gameplay/game_exit.hpp"
-#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
 #include "game/ui/windows/quick_menu/ui_quick_menu_strip.hpp"
 #include "game/ui/windows/quick_menu/window_quick_menu_waiting.hpp"
@@ -78,11 +76,10 @@ void Window_QuickMenu::OnCreated() {
   _strip->MoreClicked.Add(this, &Window_QuickMenu::OpenWaitingAsync);
 
   Opening.Add(this, &Window_QuickMenu::OnOpening);
-  Closing.Add(this, &Window_QuickMenu::OnClosing);
+  Closing.Add(this, [this](WindowBase&) { _refreshing.Cancel(); });
 }
 
 void Window_QuickMenu::OnOpening(WindowBase&) {
-  HideDialogue();
   _exitLabel->Subscribe(GameExit::Label());
   _map->Object().SetActive(HudWindows::MapUnlocked());
   _masteries->Object().SetActive(HudWindows::MasteriesUnlocked());
@@ -91,19 +88,6 @@ void Window_QuickMenu::OnOpening(WindowBase&) {
   _refreshing = CancelSource::Linked(this);
   RefreshLoop(_refreshing).Detach();
   NavigateNextFrame(true).Detach();
-}
-
-void Window_QuickMenu::OnClosing(WindowBase&) {
-  _refreshing.Cancel();
-  const auto line = std::exchange(_hiddenLine, nullptr);
-  if (line && Facade::DialogueOverlay->Activator.IsActive()) line->ResumeUI();
-}
-
-// The panel covers only half of the box.
-void Window_QuickMenu::HideDialogue() {
-  if (!Facade::DialogueOverlay || !Facade::DialogueOverlay->IsShown()) return;
-  _hiddenLine = Facade::DialogueOverlay->LastLine();
-  if (_hiddenLine) _hiddenLine->PauseUI();
 }
 
 void Window_QuickMenu::OnResized() {

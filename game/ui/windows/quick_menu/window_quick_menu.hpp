@@ -5,7 +5,6 @@
 #include "engine/ui/layout_size.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
-class DialogueToken;
 class UILocalizedLabel;
 class UIQuickMenuStrip;
 class UiGrid;
@@ -29,8 +28,6 @@ class Window_QuickMenu : public KorvaneWindow, public IResized {
   };
 
   void OnOpening(WindowBase&);
-  void OnClosing(WindowBase&);
-  void HideDialogue();
   void Layout();
   void Place(UiRect& rect, float top, float height, float width) const;
   Task<> OpenWaitingAsync();
@@ -43,7 +40,6 @@ class Window_QuickMenu : public KorvaneWindow, public IResized {
   Ref<UiGrid> _grid;
   Ref<UiButton> _mail, _settings, _exit, _equipment, _inventory, _quests, _map, _masteries;
   Ref<UILocalizedLabel> _exitLabel;
-  Ptr<DialogueToken> _hiddenLine;
   Measures _measures;
   float _waitingRefreshSeconds = 1;
 

@@ -13,6 +13,7 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/durability_settings.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/text/short_amount.hpp"
 #include "game/ui/kit/widgets/ascension_stars.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
@@ -138,7 +139,7 @@ void UIInventoryItem::ShowCount() {
     if (!_adapter->ShowSelectedCountOnly) write(" / ", count);
   } else if (const auto required = item->RequiredCount()) {
     if (count < required->Value())
-      write("<color=#ff7361>", count, "</color>");
+      write(ShortAmount, count, "</color>");
     else
       write("", count);
     write(" / ", *required);

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/text/short_amount.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -15,7 +16,7 @@ REGISTER_TYPE(StorageCapacityIndicator);
 
 std::string CapacityIndicator::CapacityText(int used, int total, std::string_view colouredSlash) {
   constexpr float NearlyFull = 0.85f;
-  if (used >= total) return fmt::format("<color=#ff7361>{}</color>{}{}", used, colouredSlash, total);
+  if (used >= total) return fmt::format("{}{}</color>{}{}", ShortAmount, used, colouredSlash, total);
   if (float(total) * NearlyFull <= float(used))
     return fmt::format("<color=orange>{}</color>{}{}", used, colouredSlash, total);
   return fmt::format("{}/{}", used, total);

@@ -1,0 +1,72 @@
+// A stage of a dungeon, played by its hero from the entrance to the exit as often as he needs.
+#include <fmt/ranges.h>
+
+#include "game/core/collection_extensions.hpp"
+#include "game/devtools/commands/finding.hpp"
+#include "game/devtools/debug_command.hpp"
+#include "game/devtools/remote/real_now.hpp"
+#include "game/devtools/remote/remote_commands.hpp"
+#include "game/devtools/remote/stage_way.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/run/dungeon_run_layout.hpp"
+#include "game/world/gates/gates.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
+
+namespace {
+constexpr int MostTries = 4;
+constexpr double SecondsToARoom = 200, SecondsInTheLastRoom = 120;
+constexpr float RoomMetres = 14;
+
+DungeonBlock& RoomWith(BlockRole role) {
+  const auto room = std::ranges::find(DungeonBlock::Instances(), role,
+                                      [](auto& block) { return DungeonRunLayout::ResolveRole(*block); });
+  if (room == DungeonBlock::Instances().end()) throw std::invalid_argument("the stage has no such room");
+  return **room;
+}
+
+Task<> GoToRoom(BlockRole role) {
+  constexpr float AtItsDoorstep = 0.6f;
+  const Ref<SceneObject> mark = &Scenes::Lasting().Create("doorstep");
+  const Finally remove{[&] { mark->Destroy(); }};
+  mark->Tf().SetPosition(StageWay::DoorstepOf(RoomWith(role)));
+  co_await RemoteCommands::Instance->Hero.TravelAsync(&mark->Tf(), AtItsDoorstep, SecondsToARoom);
+}
+
+std::string RoomOfHero() {
+  const Vec3 place = Facade::Player->Tf().Position();
+  DungeonRunLayout rooms;
+  rooms.Capture(Facade::DungeonMode->SelectedDungeonLevelStage());
+  const auto room = rooms.FindBlockAt(place);
+  return room ? room->Object().Name : "a doorway";
+}
+
+Task<std::string> PlayStage() {
+  RemoteHero& hero = RemoteCommands::Instance->Hero;
+  const Ref<DungeonLevelStageSettings> stage = Facade::DungeonMode->SelectedDungeonLevelStage();
+  const double beganAt = RealNow();
+  std::vector<std::string> deaths;
+  for (;;) {
+    try {
+      co_await GoToRoom(BlockRole::End);
+      co_await hero.DefeatAsync(RoomMetres, SecondsInTheLastRoom);
+      for (const auto& gates : Finding::All<Gates>("Sealed gates"))
+        if (gates->CanInteract()) co_await hero.UseAsync(gates, "");
+      co_await GoToRoom(BlockRole::Exit);
+      co_return fmt::format("reached the exit after {:.0f} s, died {}x {}", RealNow() - beganAt, deaths.size(), deaths);
+    } catch (const std::exception&) {
+      if (!RemoteHero::IsDead()) throw;
+      deaths.push_back(RoomOfHero());
+    }
+    co_await RemoteCommands::Instance->SettleNowAsync();
+    if (deaths.size() == MostTries) co_return fmt::format("gave up after he had died in {}", deaths);
+    co_await Facade::DungeonMode->Enter(stage);
+    co_await RemoteCommands::Instance->SettleNowAsync();
+  }
+}
+
+DEBUG_COMMAND(&PlayStage, {.Prefix = "dungeon",
+                           .Name = "play",
+                           .Description = "Fight through this stage to its exit, and enter it again after each death"});
+}  // namespace
