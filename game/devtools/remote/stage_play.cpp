@@ -16,7 +16,7 @@
 
 namespace {
 constexpr int MostTries = 4;
-constexpr double SecondsToARoom = 200, SecondsInTheLastRoom = 120;
+constexpr double SecondsToARoom = 400, SecondsInTheLastRoom = 120;
 constexpr float RoomMetres = 14;
 
 DungeonBlock& RoomWith(BlockRole role) {
