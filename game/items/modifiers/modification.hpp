@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/cast.hpp"
+#include "engine/core/reused_memory.hpp"
 
 enum class ModValueType { PlainValue, PercentFromBase };
 
@@ -29,6 +30,9 @@ struct Modification {
 struct BaseModification {
   virtual ~BaseModification() = default;
   ::Modification Modification;
+
+  static void* operator new(size_t bytes) { return ReusedMemory::Take(bytes); }
+  static void operator delete(void* memory, size_t bytes) { ReusedMemory::GiveBack(memory, bytes); }
 };
 using IModification = BaseModification;
 
@@ -60,5 +64,6 @@ class ModificationList {
   void Clear() { _all.clear(); }
 
  private:
-  std::vector<std::unique_ptr<BaseModification>> _all;
+  using One = std::unique_ptr<BaseModification>;
+  std::vector<One, ReusedAllocator<One>> _all;
 };
