@@ -32,8 +32,10 @@ DefenceHorde::Fighter DefenceHorde::Next(const DefendEnemyRoll& roll, int wave, 
                .IsAfterTrial = roll.TargetsCrystal};
   next.IsLimited = family->IsLimited(next.Kind);
   if (next.IsLimited && Limited() >= family->MeleeLimitPerRoom && !family->MeleeOverflow.empty()) {
-    next.Kind = SlotRoles::PickFrom(family->MeleeOverflow, roll.PickUnit);
-    next.IsLimited = false;
+    if (const auto other = SlotRoles::PickFrom(family->MeleeOverflow, roll.PickUnit)) {  // nobody is for quiet rooms
+      next.Kind = other;
+      next.IsLimited = false;
+    }
   }
   return next;
 }
