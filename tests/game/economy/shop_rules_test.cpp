@@ -81,7 +81,7 @@ TEST_F(ShopRules, AChestTellsWhatElseItHolds) {
   Texts told;
   for (auto& category : Load<DonateChestData>("DonateChestData_Hermes")->GatherAdditionalItems())
     told.push_back(fmt::format("{} {}", category.Title.Resolve(), category.Chance));
-  EXPECT_EQ(told, (Texts{"Relic 0.01", "Consumable 0.05", "Other 0.01", "Recipe 0.01", "Scroll of Hermes 0.5"}));
+  EXPECT_EQ(told, (Texts{"Relic 0.01", "Consumable 0.05", "Other 0.01", "Schema 0.01", "Scroll of Hermes 0.5"}));
 }
 
 TEST_F(ShopRules, APackSumsUpWhatComesTwice) {

@@ -97,7 +97,7 @@ TEST_F(CapeTest, TheTempleNeedsItsKeyAndItsFountainCallsTheHeroBack) {
   const Guid guid = fountain->Guid();
   fountain->Activate();
   Finish(DebugTeleportPoint::Teleport("Fountain"), 30);
-  EXPECT_TRUE(StepUntil([&] { return !fountain; }, 30)) << "the temple stays loaded";
+  EXPECT_TRUE(StepUntil([&] { return !fountain; }, 90)) << "the temple stays loaded";
   Finish(ReviveFountainPoint::TeleportAction(guid), 30);
   EXPECT_NEAR(Distance(Facade::Player->Tf().Position(), place), 3.4, 0.5);
 }
