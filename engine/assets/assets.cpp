@@ -22,8 +22,7 @@ State& TheState() {
   static auto& state = []() -> auto& {
     std::atexit(&Assets::DropAll);
     return *new State;
-  }
-  ();
+  }();
   return state;
 }
 }  // namespace
