@@ -71,10 +71,8 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
 }
 
 void ContentReader::TellLoaded() {
-  std::vector<PreparedAsset*> prepared;  // looked up here: `As` is for one thread
-  for (auto& record : _records) prepared.push_back(As<PreparedAsset>(record.Entry->Object.Get()));
-  const auto failures = SideBySide(prepared.size(), [&](size_t i) {
-    if (prepared[i]) prepared[i]->Prepare();
+  const auto failures = SideBySide(_records.size(), [&](size_t i) {
+    if (auto* prepared = As<PreparedAsset>(_records[i].Entry->Object.Get())) prepared->Prepare();
   });
   for (size_t i = 0; i < _records.size(); ++i) {
     Asset& asset = *_records[i].Entry->Object;

@@ -28,6 +28,8 @@ float UiRect::Length(Axis axis) const {
   return On(axis, _size);
 }
 
+float UiRect::OwnLength(Axis axis) const { return On(axis, _ownSize) < 0 ? Length(axis) : On(axis, _ownSize); }
+
 Rect UiRect::LocalRect() const {
   const Vec2 size = Size(), min = -_pivot * size;
   return {min, min + size};
@@ -96,7 +98,7 @@ void UiRect::SetSizeDelta(Vec2 delta) {
     if (On(axis, delta) != On(axis, _sizeDelta)) {
       On(axis, _sizeDelta) = On(axis, delta);
       MarkLength(axis);
-      LayoutPass::NoteOwnLength(*this);
+      LayoutPass::NoteOwnLength(*this, axis);
     }
 }
 
@@ -112,6 +114,7 @@ void UiRect::SetLength(Axis axis, float length) {
 }
 
 void UiRect::Place(Axis axis, float from, float length) {
+  const float own = OwnLength(axis);
   Vec2 min = _anchorMin, max = _anchorMax, position = _anchoredPosition, delta = _sizeDelta;
   const float pivot = On(axis, _pivot);
   On(axis, min) = On(axis, max) = axis == Axis::X ? 0 : 1;
@@ -120,6 +123,7 @@ void UiRect::Place(Axis axis, float from, float length) {
   SetAnchors(min, max);
   SetSizeDelta(delta);
   SetAnchoredPosition(position);
+  On(axis, _ownSize) = own;
 }
 
 void UiRect::Fill() {

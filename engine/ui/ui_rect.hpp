@@ -30,6 +30,7 @@ class UiRect : public Transform {
 
   Vec2 Size() const { return {Length(Axis::X), Length(Axis::Y)}; }
   float Length(Axis axis) const;
+  float OwnLength(Axis axis) const;  // the one that it had before a layout group gave it another
   // Works with any anchors.
   void SetSize(Vec2 size) {
     SetLength(Axis::X, size.X);
@@ -71,6 +72,7 @@ class UiRect : public Transform {
   Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f}, _anchoredPosition, _sizeDelta{100, 100};
   mutable Vec2 _size;
   mutable bool _lengthKnown[2]{};
+  Vec2 _ownSize{-1, -1};  // below 0 while no group has placed it
 
   // What the layout pass knows of it.
   LayoutSize _wishes[2];

@@ -13,14 +13,14 @@ REGISTER_TYPE(UiStack);
 REGISTER_TYPE(UiGrid);
 
 namespace {
-float PreferredOf(UiRect& item, Axis axis) {  // what wishes nothing keeps its length
+float PreferredOf(UiRect& item, Axis axis) {  // what wishes nothing keeps its own length
   const LayoutSize wish = item.Wishes(axis);
   const float length = std::max(wish.Min, wish.Preferred);
-  return length < 0 ? item.Length(axis) : wish.Max < 0 ? length : std::min(length, std::max(wish.Max, wish.Min));
+  return length < 0 ? item.OwnLength(axis) : wish.Max < 0 ? length : std::min(length, std::max(wish.Max, wish.Min));
 }
 float LeastOf(UiRect& item, Axis axis) {
   const LayoutSize wish = item.Wishes(axis);
-  return wish.Min < 0 && wish.Preferred < 0 ? item.Length(axis) : std::max(wish.Min, 0.f);
+  return wish.Min < 0 && wish.Preferred < 0 ? item.OwnLength(axis) : std::max(wish.Min, 0.f);
 }
 }  // namespace
 

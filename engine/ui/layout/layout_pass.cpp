@@ -45,8 +45,10 @@ void LayoutPass::NoteSize(UiRect& rect) {
   if (rect.Running() && !std::exchange(rect._sizeNoted, true)) _sizes.push_back(&rect);
 }
 
-void LayoutPass::NoteOwnLength(UiRect& rect) {
-  if (_isPlacing || !rect.Running()) return;
+void LayoutPass::NoteOwnLength(UiRect& rect, Axis axis) {
+  if (_isPlacing) return;
+  On(axis, rect._ownSize) = -1;
+  if (!rect.Running()) return;
   if (UiRect* above = rect.Above(); above && HasGroup(*above)) rect.MarkLayout();
 }
 

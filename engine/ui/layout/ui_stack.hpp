@@ -3,7 +3,7 @@
 #include "engine/ui/layout/ui_layout_group.hpp"
 
 // They get the length that they prefer, shrink towards their least when there is too little room, and share what is
-// left over by their flexible sizes. One that wishes nothing keeps the length it has.
+// left over by their flexible sizes. One that wishes nothing has its own length.
 class UiStack : public UiLayoutGroup {
  public:
   Axis Direction() const { return _direction; }

@@ -22,6 +22,34 @@ TEST_F(Core, AJobVisitsEachElementOnceAndThoseAfterItBeginWhenItIsDone) {
   }
 }
 
+namespace {
+struct Steers {
+  virtual ~Steers() = default;
+};
+struct Floats {
+  virtual ~Floats() = default;
+  int Weight = 0;
+};
+struct Sinks {
+  virtual ~Sinks() = default;
+};
+template <int> struct Ship : Steers, Floats {};
+}  // namespace
+
+TEST_F(Core, InterfacesAreFoundFromAllThreads) {
+  std::vector<std::unique_ptr<Floats>> ships;  // of more classes than the look-up remembers
+  [&]<int... N>(std::integer_sequence<int, N...>) {
+    (ships.push_back(std::make_unique<Ship<N>>()), ...);
+  }(std::make_integer_sequence<int, 100>());
+  std::atomic<int> wrong = 0;
+  Jobs::For(64, 1, [&](int) {
+    for (int round = 0; round < 200; ++round)
+      for (auto& ship : ships)
+        if (As<Steers>(ship.get()) != dynamic_cast<Steers*>(ship.get()) || As<Sinks>(ship.get())) ++wrong;
+  }).Wait();
+  EXPECT_EQ(wrong, 0);
+}
+
 TEST_F(Core, JobsAreDoneWithoutWorkersAndWithoutMemory) {
   for (int i = 0; i < 8; ++i) Workers::Run([] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); }).Detach();
   int done = 0;

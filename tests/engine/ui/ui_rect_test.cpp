@@ -89,6 +89,23 @@ TEST_F(UiTest, StacksMeasureBeforeTheyPlaceAndOnlyWhenSomethingChanges) {
   EXPECT_TRUE(text.Asked == asked && LayoutPass::Layouts == layouts && LayoutPass::Meshes == meshes);
 }
 
+TEST_F(UiTest, WhatAColumnNarrowedIsAsWideAsBeforeInAWiderOne) {
+  UiRect& column = MakeRect("Column", canvas.Tf(), {0, 0}, {100, 300});
+  auto& stack = column.Object().Add<UiStack>();
+  stack.SetStretches(false);
+  UiRect& part = MakeRect("Part", column, {}, {80, 40});
+  auto widthIn = [&](float room) {
+    column.SetLength(Axis::X, room);
+    FrameLoop::Step();
+    return part.Size().X;
+  };
+  EXPECT_EQ(widthIn(50), 50);
+  EXPECT_EQ(widthIn(100), 80);
+  part.SetLength(Axis::X, 90);
+  EXPECT_EQ(widthIn(60), 60);
+  EXPECT_EQ(widthIn(200), 90);
+}
+
 TEST_F(UiTest, RowsShareTheRoomThatIsLeft) {
   UiRect& row = MakeRect("Row", canvas.Tf(), {0, 0}, {300, 50});
   row.Object().Add<UiStack>().SetDirection(Axis::X);
