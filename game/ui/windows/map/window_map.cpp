@@ -23,6 +23,7 @@
 #include "game/ui/windows/map/pins/map_pin_board.hpp"
 #include "game/ui/windows/map/zoom/map_zoom.hpp"
 #include "game/world/props/dead_player_coins_interactable.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
 #include "game/world/travel/mini_teleport_interactable.hpp"
 #include "game/world/travel/revive_fountain_point.hpp"
 
@@ -42,6 +43,14 @@ START_UP(BeforeFirstScene, [] {
   HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
 
+static bool IsAnotherRingAwake() {
+  constexpr float AtTheRing = 5;
+  const Vec3 hero = Facade::Player->Tf().Position();
+  return std::ranges::any_of(DebugTeleportPoint::Instances(), [&](auto ring) {
+    return ring->IsActivated() && Distance(ring->WorldPosition(), hero) > AtTheRing;
+  });
+}
+
 void Window_Map::ClearCache() {
   MapPins::Indicators.clear();
   MapFog::ClearCache();
@@ -54,6 +63,7 @@ Map& Window_Map::Saved() { return Facade::Storage->CurrentCharacterStorage().Pro
 Task<> Window_Map::OpenForTravel() {
   const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::Map);
   map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
+  map->_nowhereToGo->SetActive(!IsAnotherRingAwake());
 }
 
 Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
@@ -85,6 +95,7 @@ void Window_Map::Describe(Fields& f) {
   f("scroll", _scroll, Fill::Child);
   f("content", _content, Fill::Required);
   f("loading", _loading, Fill::Required);
+  f("nowhereToGo", _nowhereToGo, Fill::Required);
   f("recenterPlayer", _recenterPlayer, Fill::Required);
   f("recenterFountain", _recenterFountain, Fill::Required);
   f("recenterTeleport", _recenterTeleport, Fill::Required);
