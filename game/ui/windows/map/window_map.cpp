@@ -43,12 +43,18 @@ START_UP(BeforeFirstScene, [] {
   HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
 
-static bool IsAnotherRingAwake() {
+// Of those that he can travel to.
+static Ref<DebugTeleportPoint> NearestOtherRing(Vec3 hero) {
   constexpr float AtTheRing = 5;
-  const Vec3 hero = Facade::Player->Tf().Position();
-  return std::ranges::any_of(DebugTeleportPoint::Instances(), [&](auto ring) {
-    return ring->IsActivated() && Distance(ring->WorldPosition(), hero) > AtTheRing;
-  });
+  Ref<DebugTeleportPoint> nearest;
+  float least = std::numeric_limits<float>::max();
+  for (auto ring : DebugTeleportPoint::Instances()) {
+    const float distance = Distance(ring->WorldPosition(), hero);
+    if (!ring->IsActivated() || distance < AtTheRing || distance >= least) continue;
+    nearest = ring;
+    least = distance;
+  }
+  return nearest;
 }
 
 void Window_Map::ClearCache() {
@@ -63,7 +69,10 @@ Map& Window_Map::Saved() { return Facade::Storage->CurrentCharacterStorage().Pro
 Task<> Window_Map::OpenForTravel() {
   const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::Map);
   map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
-  map->_nowhereToGo->SetActive(!IsAnotherRingAwake());
+  const Vec3 hero = Facade::Player->Tf().Position();
+  const auto ring = NearestOtherRing(hero);
+  map->_nowhereToGo->SetActive(!ring);
+  if (ring) map->Zoom().ShowBoth(hero, ring->WorldPosition());
 }
 
 Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
@@ -74,10 +83,8 @@ Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>
     if (other != pin) map->Pins().AddConcretePoint(other);
   map->Open();
   if (!pin) co_return;
-  if (Facade::Player) {  // else a far pin lies alone on blank parchment
-    const Vec3 way = Facade::Player->Tf().Position() - pin->WorldPosition();
-    map->Zoom().ShowAround({std::abs(way.X), std::abs(way.Z)});
-  }
+  // Else a far pin lies alone on blank parchment.
+  if (Facade::Player) map->Zoom().ShowBoth(Facade::Player->Tf().Position(), pin->WorldPosition());
   map->Recenter(pin->WorldPosition()).Detach();
   map->Pins().Select(pin);
 }
