@@ -73,6 +73,7 @@ Task<> Window_Map::OpenForTravel() {
   const auto ring = NearestOtherRing(hero);
   map->_nowhereToGo->SetActive(!ring);
   if (ring) map->Zoom().ShowBoth(hero, ring->WorldPosition());
+  map->Recenter(hero).Detach();
 }
 
 Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
