@@ -7,10 +7,10 @@
 #include <map>
 
 #include "benches/limits.hpp"
+#include "engine/render/canvas_calls.hpp"
 #include "engine/render/draw_runs.hpp"
 #include "engine/render/mesh.hpp"
 #include "engine/render/render_port.hpp"
-#include "engine/render/ui_mesh.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -33,7 +33,7 @@ class CountingPort : public NullPort {
     for (size_t i = 0; i < ShadowMaps; ++i) Count(view, view.Shadows[i].Casters, Maps[i]);
   }
   void Draw(const CanvasView& canvas) override {
-    _calls.Interface += canvas.Batches.size();
+    _calls.Interface += _canvasCalls.Of(canvas).size();
     _indices += canvas.Indices.size();
   }
   void EndFrame() override {
@@ -106,6 +106,7 @@ class CountingPort : public NullPort {
 
   std::map<std::string, Most> _most;
   CallCounts _calls;
+  CanvasCalls _canvasCalls;
   size_t _indices = 0;
   std::vector<Call> _drawn;
 };
