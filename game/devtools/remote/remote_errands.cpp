@@ -85,6 +85,36 @@ Task<std::string> SellSpares(std::string merchant) {
   co_return fmt::format("earned {} gold", Gold() - before);
 }
 
+// The dearest first, as the stall shows it.
+Task<std::string> BuyArmour(std::string merchant) {
+  constexpr int MostPieces = 4;
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  const int64_t before = Gold();
+  co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("use " + merchant + " Buy");
+  co_await IsShown("Shop/armour");
+  co_await player.DoAsync("wait 0.5");
+  co_await player.DoAsync("ui.click Shop/armour");
+  for (int piece = 0; piece < MostPieces; ++piece) {
+    co_await player.DoAsync("wait 0.5");
+    const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", piece);
+    if (!UiDriver().Has(cell)) break;
+    co_await player.DoAsync("ui.click " + cell);
+    co_await player.DoAsync("wait 0.3");
+    if (!UiDriver().Has("Shop/Purchase")) continue;
+    const int64_t gold = Gold();
+    co_await player.DoAsync("ui.click Shop/Purchase");
+    co_await player.DoAsync("wait 0.5");
+    if (UiDriver().Has("SelectItemsCount/confirm")) co_await player.DoAsync("ui.click SelectItemsCount/confirm");
+    co_await player.DoAsync("wait 1");
+    if (Gold() == gold) break;  // it is too dear
+    co_await player.DoAsync("ui.key Escape");
+  }
+  co_await player.DoAsync("close-windows");
+  co_return fmt::format("spent {} gold", before - Gold());
+}
+
 // The first of his drawings for which he has all that it asks for.
 Task<std::string> Forge() {
   const AtWindows here;
@@ -112,6 +142,8 @@ Task<std::string> Forge() {
 
 DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he has woken: Circle-Plane",
                          .Options = {{"circle"}}});
+DEBUG_COMMAND(&BuyArmour, {.Description = "Buy from a <merchant> what armour he has and the hero can pay",
+                           .Options = {{"merchant"}}});
 DEBUG_COMMAND(&Forge, {.Description = "Make the first thing at the anvil for which he has a drawing and all that it wants"});
 DEBUG_COMMAND(&SellSpares, {.Description = "Sell a <merchant> all one-star things that he doesn't wear",
                             .Options = {{"merchant"}}});
