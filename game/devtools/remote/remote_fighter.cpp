@@ -9,6 +9,7 @@
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/enemies/controller/tools/attack_marks.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/boss_overlay_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
@@ -19,6 +20,8 @@ constexpr float HurtShare = 0.5f;
 constexpr double StepsBackFor = 0.5, DrinksFor = 2.4, GivesUpAfter = 30;
 constexpr float BlowMargin = 1;  // blows carry the body forward
 constexpr float SafeMetres = 7;
+constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
+constexpr float ComesWithin = 9;  // of one who can't be reached, until it comes down to him
 // Shares of his stamina: who spends the last of it gets slow and weak.
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
 
@@ -45,12 +48,18 @@ int HealthOf(const AI& foe) {
   return sum;
 }
 
-Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+Vec3 WayTo(const Player& hero, const Transform& place) { return Flat(place.Position() - hero.Tf().Position()); }
+Vec3 WayTo(const Player& hero, const AI& foe) { return WayTo(hero, foe.Tf()); }
+
+// Of the hydra only its heads can be hurt, and only where they come down to him.
+std::span<const Ref<Health>> LimbsOf(const AI& foe) {
+  const auto boss = foe.Find<IBossOverlayData>();
+  return boss ? boss->AdditionalHealths() : std::span<const Ref<Health>>();
+}
 
 // Through a palisade he would only blunt his blade.
-bool IsWalledOff(const Player& hero, const AI& foe) {
+bool IsWalledOff(const Player& hero, const AI& foe, Vec3 way) {
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
-  const Vec3 way = WayTo(hero, foe);
   const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
   return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
 }
@@ -83,10 +92,9 @@ bool RemoteFighter::IsOutOfBreath() {
 }
 
 bool RemoteFighter::IsWorthFighting(const Ref<AI>& one, float metres) const {
-  constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
   return one && one->Running() && one->Faction() == Faction::Monsters && one->Health()->IsAlive() &&
          !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one) &&
-         Nav::Nearest(one->Tf().Position(), OffTheGround);
+         (one->Find<IBoss>() || Nav::Nearest(one->Tf().Position(), OffTheGround));
 }
 
 Ref<AI> RemoteFighter::Nearest(float metres) const {
@@ -96,6 +104,20 @@ Ref<AI> RemoteFighter::Nearest(float metres) const {
       nearest = one;
       metres = Length(WayTo(*_hero, *one));
     }
+  return nearest;
+}
+
+// None while all that could be struck is out of reach.
+Ref<Transform> RemoteFighter::MarkOn(const AI& foe) const {
+  constexpr float ReachUp = 2.2f;
+  const float highest = _hero->Tf().Position().Y + ReachUp;
+  if (LimbsOf(foe).empty()) return foe.Tf().Position().Y < highest ? &foe.Tf() : nullptr;
+  Ref<Transform> nearest;
+  for (const auto& limb : LimbsOf(foe)) {
+    Transform& place = limb->Tf();
+    if (!limb->IsAlive() || place.Position().Y > highest) continue;
+    if (!nearest || Length(WayTo(*_hero, place)) < Length(WayTo(*_hero, *nearest))) nearest = &place;
+  }
   return nearest;
 }
 
@@ -170,7 +192,14 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (const auto way = WayOutOfDanger()) return {Move::Retreat, foe, *way};
   const Vec3 way = WayTo(*_hero, *foe);
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
-  WatchProgress(*foe);
-  const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
+  if (const auto mark = MarkOn(*foe)) return Attack(*foe, *mark);
+  return {Length(way) > ComesWithin ? Move::Approach : Move::Stand, foe, way, &foe->Tf()};
+}
+
+RemoteFighter::Decision RemoteFighter::Attack(AI& foe, Transform& mark) {
+  WatchProgress(foe);
+  const Vec3 way = WayTo(*_hero, mark);
+  const float girth = &mark == &foe.Tf() ? foe.ControllerRadius() / 2 : 0;
+  const bool isFar = Length(way) > RemoteHero::WithinSwordsReach + girth || IsWalledOff(*_hero, foe, way);
+  return {isFar ? Move::Approach : Move::Strike, &foe, way, &mark};
 }

@@ -267,8 +267,8 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
   using enum RemoteFighter::Move;
   if (decision.What == Approach)
-    SteerTowards(decision.Foe->Tf());
-  else if (decision.What == Rest)
+    SteerTowards(*decision.Mark);
+  else if (decision.What == Rest || decision.What == Stand)
     _stick->Send(Vec2{});
   else if (decision.What == Retreat || decision.What == Roll)
     Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
