@@ -42,8 +42,10 @@ class FightTally : public Component {
       ++Deaths;
       const auto enemy = by ? by->Find<AI>() : nullptr;
       if (!enemy) return;
-      LeftAtDeaths += fmt::format(" {:.0f}%", 100 * enemy->Health()->NormalizedValue());
-      Log::Info("[Remote] he fell to {}", by->Name);
+      const HealthBase& health = *enemy->Health();
+      const std::string left = fmt::format(" {:.0f}% of {}", 100 * health.NormalizedValue(), int(health.MaxValue()));
+      LeftAtDeaths += left;
+      Log::Info("[Remote] he fell to {}, which had{} left", by->Name, left);
     }
   };
 

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/nav.hpp"
 #include "engine/physics/physics.hpp"
+#include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -37,6 +38,7 @@ bool IsHitNear(const StateInfo& state, std::span<const ClipUse> clips) {
 
 // What a player sees of a swing.
 bool IsAboutToHit(const AI& foe) {
+  if (!foe.IsAttacking() && foe.CharacterBase::Animator()->IsNot("attack")) return false;
   const Animator& body = foe.CharacterBase::Animator()->Animator();
   return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
 }
@@ -123,8 +125,7 @@ Ref<Transform> RemoteFighter::MarkOn(const AI& foe) const {
 
 Ref<AI> RemoteFighter::WhoStrikes() const {
   for (const auto& one : AI::Instances())
-    if (one && one->IsAttacking() && IsWorthFighting(one, one->AttackReach() + BlowMargin) && IsAboutToHit(*one))
-      return one;
+    if (one && IsWorthFighting(one, one->AttackReach() + BlowMargin) && IsAboutToHit(*one)) return one;
   return nullptr;
 }
 
@@ -180,7 +181,8 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (auto striker = WhoStrikes()) {
     const Vec3 way = Normalized(WayTo(*_hero, *striker));
     const float stamina = _hero->Stamina().NormalizedValue();
-    if (_hero->Equipment().IsShielded() && stamina > SpentBelow) return {Move::Block, striker, way};
+    const bool mayBlock = _hero->Animator()->Is("block-allowed");  // not in a blow, nor while he reels: then he can roll
+    if (_hero->Equipment().IsShielded() && mayBlock && stamina > SpentBelow) return {Move::Block, striker, way};
     if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
   }
   const auto foe = Nearest(metres);
