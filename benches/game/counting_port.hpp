@@ -5,10 +5,10 @@
 #include <map>
 
 #include "benches/limits.hpp"
+#include "engine/render/canvas_calls.hpp"
 #include "engine/render/draw_runs.hpp"
 #include "engine/render/mesh.hpp"
 #include "engine/render/render_port.hpp"
-#include "engine/render/ui_mesh.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -29,7 +29,7 @@ class CountingPort : public NullPort {
     for (auto& shadow : view.Shadows) Count(view, shadow.Casters, true);
   }
   void Draw(const CanvasView& canvas) override {
-    _calls.Interface += canvas.Batches.size();
+    _calls.Interface += _canvasCalls.Of(canvas).size();
     _indices += canvas.Indices.size();
   }
   void EndFrame() override {
@@ -79,5 +79,6 @@ class CountingPort : public NullPort {
 
   std::map<std::string, Most> _most;
   CallCounts _calls;
+  CanvasCalls _canvasCalls;
   size_t _indices = 0;
 };
