@@ -105,6 +105,7 @@ Task<std::string> Travel(std::string place, float seconds) {
   for (int deaths = 0;; ++deaths) {
     try {
       const float near = point ? AtAPoint : WithinReach;
+      co_await Bridge().Hero.FetchGoldAsync(seconds);
       const std::string end = co_await Bridge().Hero.TravelAsync(&mark->Tf(), near, seconds);
       co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
     } catch (const std::exception&) {
