@@ -98,6 +98,26 @@ TEST_F(PictureTest, ThingsStandWhereTheyShould) {
   ExpectNear(at({0, 0, 6}), Color::Black);
 }
 
+TEST_F(PictureTest, WhatRestsAndMovesAgainIsSeenWhereItIs) {
+  const auto red = Plain(Red);
+  auto &wanderer = AddCube({-2, 0, 6}, red), &ball = AddCube({2, 0, 6}, red);
+  ball.SetShape(Meshes::Sphere());
+  auto expectAt = [&](float place) {
+    Take();
+    auto at = [&](float x) {
+      const Vec3 share = Eye.ToViewport({x, 0, 5.5f});
+      return At(share.X, share.Y);
+    };
+    ExpectNear(at(2), Red);
+    for (float x : {-2.f, 0.f}) ExpectNear(at(x), x == place ? Red : Color::Black);
+  };
+  expectAt(-2);
+  wanderer.Tf().SetPosition({0, 0, 6});
+  for (int i = 0; i < 40; ++i) expectAt(0);
+  wanderer.Tf().SetPosition({-2, 0, 6});
+  expectAt(-2);
+}
+
 TEST_F(PictureTest, SunFogAndShadowsOnTheGround) {
   Eye.Tf().SetPose({0, 4, -4}, Quat::Euler(20, 0, 0));
   auto& ground = AddCube({0, -0.5f, 50});
