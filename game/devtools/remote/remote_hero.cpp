@@ -15,6 +15,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/props/dead_player_coins_interactable.hpp"
 
 namespace {
 constexpr std::string_view StickPath = "<Gamepad>/leftStick", LightAttackPath = "<Gamepad>/buttonEast";
@@ -333,6 +334,21 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       co_await Wait::FrameEnd(this);
     } else {
       co_return "reached " + target->Object().Name;
+    }
+  }
+}
+
+Task<> RemoteHero::FetchGoldAsync(double seconds) {
+  const auto piles = DeadPlayerCoinsInteractable::Instances();
+  for (const auto& pile : piles) {
+    if (!pile || !pile->CanInteract() || pile == _leftGold) continue;
+    try {
+      co_await TravelAsync(&pile->Tf(), WithinSwordsReach, seconds);
+      co_await UseAsync(pile, "");
+    } catch (const std::exception& error) {
+      if (IsDead()) throw;
+      Log::Info("[Remote] he leaves his gold: {}", error.what());
+      _leftGold = pile;
     }
   }
 }
