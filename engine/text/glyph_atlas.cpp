@@ -61,6 +61,13 @@ Shelf& Room(int width, int height) {
   return All().Shelves.back();
 }
 
+void Grow(FT_Glyph& glyph, float pixels) {
+  static FT_Stroker stroker = nullptr;  // it keeps its memory from glyph to glyph
+  if (!stroker && FT_Stroker_New(glyph->library, &stroker) != 0) return;
+  FT_Stroker_Set(stroker, FT_Fixed(std::lround(pixels * 64)), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+  FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+}
+
 Bitmap Draw(const GlyphWish& wish) {
   Bitmap drawn;
   const FT_Face face = wish.From->Face;
@@ -69,15 +76,7 @@ Bitmap Draw(const GlyphWish& wish) {
     return drawn;
   FT_Glyph glyph = nullptr;
   if (FT_Get_Glyph(face->glyph, &glyph) != 0) return drawn;
-  if (wish.Grown > 0) {
-    FT_Stroker stroker = nullptr;
-    if (FT_Stroker_New(face->glyph->library, &stroker) == 0) {
-      FT_Stroker_Set(stroker, FT_Fixed(std::lround(wish.Grown * 64)), FT_STROKER_LINECAP_ROUND,
-                     FT_STROKER_LINEJOIN_ROUND, 0);
-      FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
-      FT_Stroker_Done(stroker);
-    }
-  }
+  if (wish.Grown > 0) Grow(glyph, wish.Grown);
   FT_Vector shift{wish.Quarter * 16, 0};
   if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
     const auto* picture = reinterpret_cast<FT_BitmapGlyph>(glyph);

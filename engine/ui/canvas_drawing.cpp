@@ -78,17 +78,14 @@ void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
 
 void CanvasDrawing::AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha) {
   const size_t first = _mesh.Vertices.size();
-  _mesh.Vertices.resize(first + vertices.size());
-  UiVertex* to = &_mesh.Vertices[first];
+  _mesh.Vertices.insert(_mesh.Vertices.end(), vertices.begin(), vertices.end());
   const Vec4 x = place.Columns[0], y = place.Columns[1], z = place.Columns[2], origin = place.Columns[3];
   const auto opacity = uint32_t(Clamp01(alpha) * 256 + 0.5f);
-  for (const UiVertex& from : vertices) {
-    const Vec3 p = from.Position;
-    to->Position = {x.X * p.X + y.X * p.Y + z.X * p.Z + origin.X, x.Y * p.X + y.Y * p.Y + z.Y * p.Z + origin.Y,
-                    x.Z * p.X + y.Z * p.Y + z.Z * p.Z + origin.Z};
-    to->Uv = from.Uv;
-    to->Tint = {from.Tint.R, from.Tint.G, from.Tint.B, uint8_t(from.Tint.A * opacity >> 8)};
-    ++to;
+  for (UiVertex& vertex : std::span(_mesh.Vertices).subspan(first)) {
+    const Vec3 p = vertex.Position;
+    vertex.Position = {x.X * p.X + y.X * p.Y + z.X * p.Z + origin.X, x.Y * p.X + y.Y * p.Y + z.Y * p.Z + origin.Y,
+                       x.Z * p.X + y.Z * p.Y + z.Z * p.Z + origin.Z};
+    vertex.Tint.A = uint8_t(vertex.Tint.A * opacity >> 8);
   }
 }
 
