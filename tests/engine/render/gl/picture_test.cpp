@@ -12,6 +12,7 @@
 #include "engine/render/light.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
+#include "tests/allocations.hpp"
 #include "tests/engine/render/render_test_support.hpp"
 
 // Graphics drivers keep some memory at exit, which the sanitizer would count as ours.
@@ -156,6 +157,34 @@ TEST_F(PictureTest, GlowShowsThroughWalls) {
   Color middle = At(0.5f, 0.5f), beside = At(0.57f, 0.5f);
   EXPECT_GT(middle.R, 0.4f);
   ExpectNear(beside, Green);
+}
+
+TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
+  const auto blue = Plain(Blue);
+  for (int i = 0; i < 9; ++i) {
+    auto& ball = AddCube({float(i % 3) * 2.13f - 2, float(i / 3) * 1.37f - 1.3f, 5.1f}, blue);
+    ball.SetShape(Meshes::Sphere());
+    ball.RenderingLayers = 1 << 9;
+    ball.Tf().SetLocalRotation(Quat::Euler(float(i) * 17, float(i) * 31, 0));
+  }
+  auto glow = Material::Create("glow");
+  glow->Set("_BaseColor", Color{0, 1, 0, 1});
+  glow->Set("_HiddenColor", Color{1, 0, 0, 1});
+  Render::PassesWanted.Add(&Eye, [&](Camera&, std::vector<OverridePass>& passes) {
+    for (int pass : {0, 1}) passes.push_back({.RenderingLayers = 1 << 9, .Look = glow.Get(), .ShaderPass = pass});
+  });
+  Take();
+  int seen = 0, hidden = 0;
+  for (size_t i = 0; i < Pixels.size(); i += 4) {
+    seen += Pixels[i + 1] > 60;
+    hidden += Pixels[i] > 60;
+  }
+  EXPECT_GT(seen, 1000);
+  EXPECT_EQ(hidden, 0);
+
+  const long before = OwnAllocations();
+  FrameLoop::Step();
+  EXPECT_EQ(OwnAllocations() - before, 0);
 }
 
 TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
