@@ -67,6 +67,10 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
   HandOutAdditions();
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
+  if (!KeepsDocuments) {  // meshes and pictures are made next, and take their room
+    _documents.clear();
+    _derivedTrees.clear();
+  }
   TellLoaded();
 }
 
