@@ -23,7 +23,7 @@ void DungeonMapOpens(benchmark::State& state) {
     while (times.Count() < 30) times.Step();
     const double longest = times.Share(1);
     WindowManager::CloseAllWindows();
-    for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+    WholeGame::Play(60);
     return longest;
   };
   for (auto _ : state) {

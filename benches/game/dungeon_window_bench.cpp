@@ -3,8 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -23,19 +22,13 @@ Task<> OpenAtDoor() {
 }
 
 void DungeonWindowOpens(benchmark::State& state) {
-  auto play = [](int frames) {
-    for (; frames > 0; --frames) FrameLoop::Step();
-  };
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  play(900);  // the loading screen goes
+  PlayedGame game;
 
   const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
-  play(60);
+  WholeGame::Play(60);
   WindowManager::HandleBack();
-  play(60);
+  WholeGame::Play(60);
 
   FrameTimes quiet, opening, stages;
   for (int frames = 0; frames < 60; ++frames) quiet.Step();

@@ -1,8 +1,7 @@
 // The labels of a hundred things that lie in a heap.
 #include <benchmark/benchmark.h>
 
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/core/random.hpp"
 #include "engine/scene/scene.hpp"
@@ -29,10 +28,7 @@ struct Heap : Entity, ILootLabelSource {
 // To stay under: 0.3 ms. All things move in every frame, as they do on the screen when the hero walks.
 void LootLabelsOverAHeap(benchmark::State& state) {
   Screen::SetSize({1920, 1080});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  for (int frames = 0; frames < 600; ++frames) FrameLoop::Step();  // the loading screen goes
+  PlayedGame game;
 
   Heap heap;
   SceneObject& pile = Facade::Player->Object().InScene()->Create("pile");

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/render/sprite.hpp"
@@ -29,10 +29,7 @@ struct BenchPin : Entity, IMapIndicator {
 // To stay under: 16 ms for the longest frame of the opening, 0.5 ms that the open map adds to a frame.
 void MapOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  for (int frames = 0; frames < 600; ++frames) FrameLoop::Step();  // the loading screen goes
+  PlayedGame game;
 
   FogOfWarV3& fog = Window_Map::Saved().FogOfWarV3;
   fog.RectsArrayJson =

@@ -1,26 +1,18 @@
 // How long the frames take in which a merchant's board is made and shown: twelve things are rolled, and get a card each.
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/assets/assets.hpp"
 #include "engine/camera/screen.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/player/player.hpp"
-#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/orders/window_shop_orders.hpp"
 
 namespace {
-void BeginGame() {
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  for (int frames = 0; frames < 900; ++frames) FrameLoop::Step();  // the loading screen goes
-}
-
 // To stay under: 4 ms in the worst frame.
 void MerchantsBoardOfTwelve(benchmark::State& state) {
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  BeginGame();
+  PlayedGame game;
   const auto board = Assets::Load<MerchantDataOrders>("MerchantOrders-Tychon").WaitNow();
   std::vector<double> gatherings;
   FrameTimes frames;
@@ -40,8 +32,7 @@ BENCHMARK(MerchantsBoardOfTwelve)->Unit(benchmark::kMillisecond)->Iterations(200
 
 void MerchantsBoardOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  BeginGame();
+  PlayedGame game;
   const auto board = Assets::Load<MerchantDataOrders>("MerchantOrders-Tychon").WaitNow();
 
   FrameTimes quiet, opening;
@@ -53,7 +44,7 @@ void MerchantsBoardOpens(benchmark::State& state) {
     window.Result()->Open();
     for (int frames = 0; frames < 60; ++frames) opening.Step();
     window.Result()->Close();
-    for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+    WholeGame::Play(60);
   }
   state.counters["before_worst_ms"] = quiet.Share(1);
   opening.Report(state);

@@ -2,11 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "game/player/player.hpp"
-#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/shop/panel/window_donate.hpp"
@@ -14,15 +12,12 @@
 namespace {
 void ShopPanelOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  for (int frames = 0; frames < 900; ++frames) FrameLoop::Step();  // the loading screen goes, and the panel is made
+  PlayedGame game;
 
   const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
-  for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+  WholeGame::Play(60);
   WindowManager::HandleBack();
-  for (int frames = 0; frames < 60; ++frames) FrameLoop::Step();
+  WholeGame::Play(60);
 
   FrameTimes quiet, opening, pages;
   for (int frames = 0; frames < 60; ++frames) quiet.Step();

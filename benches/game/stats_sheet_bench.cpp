@@ -1,32 +1,24 @@
 // A frame with the sheet of all stats open: at rest, and after a stat point was placed or taken back.
 #include <benchmark/benchmark.h>
 
-#include "benches/game/whole_game.hpp"
-#include "engine/assets/assets.hpp"
+#include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/player/player.hpp"
-#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"
 
 namespace {
 void StatsSheet(benchmark::State& state) {
-  auto play = [](int frames) {
-    for (; frames > 0; --frames) FrameLoop::Step();
-  };
   Screen::SetSize({1280, 720});
-  WholeGame game("content", ProjectContext::Start::AtOnce);
-  Assets::LoadScene("Start", SceneMode::Alone);
-  WholeGame::StepUntil([] { return bool(Facade::Player); });
-  play(600);  // the loading screen goes
+  PlayedGame game;
   StatInputs::Points().FreePoints = 1;
   WindowManager::OpenWindowAsync(WindowHandlers::Equipment).Detach();
-  play(60);
+  WholeGame::Play(60);
   UiDriver().Find("allStatsButton").Find<UiButton>()->Clicked.Raise();
-  play(60);
+  WholeGame::Play(60);
 
   auto& pending = StatInputs::Points().Strength.TempPointsToAdd;
   for (auto _ : state) {

@@ -31,6 +31,9 @@ struct WholeGame {
     settings.Set("time-servers", "device");
     return settings;
   }
+  static void Play(int frames) {
+    for (; frames > 0; --frames) FrameLoop::Step();
+  }
   template <class F> static void StepUntil(F happened) {
     for (int frames = 0; !happened(); FrameLoop::Step())
       if (++frames > 3600) throw std::runtime_error("the game is stuck");

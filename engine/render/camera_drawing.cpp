@@ -114,7 +114,7 @@ CameraView CameraDrawing::Collect(const Camera& camera) {
   view.Items = items._items;
   view.Visible = items._visible;
   for (size_t i = 0; i < ShadowMaps; ++i) {
-    SortForDrawing(items._items, items._casters[i]);
+    SortForShadows(items._items, items._casters[i]);
     view.Shadows[i].Casters = items._casters[i];
   }
   view.Bones = items._bones;

@@ -22,4 +22,5 @@ void FitShadows(CameraView& view, const LightView* sun, const LightView* lamp, c
 // The order in which the items are drawn: by queue; solid things with what looks alike together, see-through ones from
 // back to front. Those in a sorting group follow each other.
 void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices,
-                    std::span<const PlaceInGroup> inGroups = {});
+                    std::span<const PlaceInGroup> inGroups);
+void SortForShadows(std::span<const DrawItem> items, std::vector<uint32_t>& indices);  // by shape alone

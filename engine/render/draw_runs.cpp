@@ -15,7 +15,16 @@ bool IsMirrored(const DrawItem& item) {
   return Dot(Cross(axis(0), axis(1)), axis(2)) < 0;
 }
 
+bool JoinsShapes(const DrawItem& item, bool forDepth) {
+  return item.Still && (forDepth || (!item.Overrides && item.Look->Info().JoinsShapes));
+}
+
 bool SharesCall(const DrawItem& last, const DrawItem& next, bool forDepth) {
+  const bool joins = JoinsShapes(next, forDepth);
+  if (joins != JoinsShapes(last, forDepth)) return false;
+  if (joins)
+    return forDepth || (last.Look == next.Look && last.ReceivesShadows == next.ReceivesShadows &&
+                        IsMirrored(last) == IsMirrored(next));
   return next.Shape && last.Shape == next.Shape && last.FirstIndex == next.FirstIndex &&
          (last.FirstBone == DrawItem::NoBones) == (next.FirstBone == DrawItem::NoBones) &&
          IsMirrored(last) == IsMirrored(next) &&

@@ -13,5 +13,9 @@ class MeshRenderer : public Renderer {
   void Describe(Fields& f) override;
 
  private:
+  // A number for its shape at its place, none while it moves.
+  uint32_t NumberOfRest();
+
   Ptr<Mesh> _shape;
+  uint32_t _restNumber = 0, _placeAtRest = 0, _versionAtRest = 0, _restlessFor = 0;
 };

@@ -45,7 +45,7 @@ void SceneItems::JoinGroup(const Renderer& from, DrawItem& item) {
   item.Distance = DistanceOf(group->Tf().Position());
 }
 
-void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, uint32_t firstBone) {
+void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, Pose pose) {
   auto& materials = from.Materials();
   const Vec4& at = toWorld.Columns[3];
   size_t count = std::max(mesh.SubMeshes.size(), materials.size());
@@ -54,6 +54,7 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
     const Material* look = i < materials.size() ? materials[i].Get() : nullptr;
     if (!look && i < materials.size()) continue;  // an empty slot hides its sub-mesh
     if (!look && !materials.empty()) continue;
+    if (part.Count == 0) continue;
     if (from.Covering()) look = from.Covering();
     Add(from,
         {.Shape = &mesh,
@@ -62,7 +63,8 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
          .FirstIndex = part.First,
          .IndexCount = part.Count,
          .RoughCount = part.Rough ? part.Rough : part.Count,
-         .FirstBone = firstBone},
+         .FirstBone = pose.FirstBone,
+         .Still = pose.Still},
         int(i), {at.X, at.Y, at.Z});
   }
 }

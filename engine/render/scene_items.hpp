@@ -21,7 +21,10 @@ class SceneItems {
 
   // Sub-mesh by sub-mesh with the renderer's materials; more materials than sub-meshes draw the last one again. Mesh
   // and matrix must stay where they are until the camera has drawn.
-  void AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, uint32_t firstBone = DrawItem::NoBones);
+  struct Pose {  // as DrawItem has it
+    uint32_t FirstBone = DrawItem::NoBones, Still = 0;
+  };
+  void AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toWorld, Pose pose);
 
   // For shapes that are made for this camera: write vertices and indices (which count from the first new vertex), and
   // all of it becomes one item.

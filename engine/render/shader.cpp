@@ -19,6 +19,7 @@ std::vector<ShaderInfo> MakeShaders() {
   constexpr ShaderPass LightOnScreen{
       .Mix = Blend::Add, .Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
   constexpr ShaderPass Copy{.Shown = Sides::Both, .Depth = DepthTest::None, .WritesDepth = false};
+  constexpr bool JoinsShapes = true;
   return {
       {"lit",
        "lit",
@@ -31,7 +32,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_RimColor", Color{1, 1, 1, 0.35f}},
         {"_Smoothness", 0.f},
         {"_Coat", Color::Clear},
-        {"_Haze", 1.f}}},
+        {"_Haze", 1.f}},
+       JoinsShapes},
       {"lit-transparent",
        "lit",
        DrawQueue::Transparent,
@@ -43,7 +45,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_RimColor", Color{1, 1, 1, 0.35f}},
         {"_Smoothness", 0.f},
         {"_Coat", Color::Clear},
-        {"_Haze", 1.f}}},
+        {"_Haze", 1.f}},
+       JoinsShapes},
       {"foliage",
        "foliage",  // sways in the wind, the more the farther from the origin of the mesh
        DrawQueue::AlphaTest,
@@ -53,22 +56,25 @@ std::vector<ShaderInfo> MakeShaders() {
        "scenery",
        DrawQueue::Geometry + 50,
        {Solid},
-       {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}}},
+       {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}},
+       JoinsShapes},
       {"boulder",
        "boulder",
        DrawQueue::Geometry + 50,
        {Solid},
-       {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}}},
+       {{"_BaseColor", White}, {"_EmissionColor", Color::Black}, {"_RimColor", Color{1, 1, 1, 0.35f}}, {"_Haze", 1.f}},
+       JoinsShapes},
       {"flame", "flame", DrawQueue::Geometry, {Solid}, {{"_BaseColor", White}, {"_Foot", 0.f}, {"_Height", 1.f}}},
-      {"foam", "foam", DrawQueue::Transparent - 90, {Flat}, {}},
-      {"ground", "ground", DrawQueue::Geometry + 200, {Solid}, {}},  // after what stands on it and hides it
-      {"ground-cover", "ground", DrawQueue::Geometry + 210, {SeeThrough}, {}},
-      {"plants", "plants", DrawQueue::Geometry + 100, {{.Shown = Sides::Both}}, {}},
+      {"foam", "foam", DrawQueue::Transparent - 90, {Flat}, {}, JoinsShapes},
+      {"ground", "ground", DrawQueue::Geometry + 200, {Solid}, {}, JoinsShapes},  // after what hides it
+      {"ground-cover", "ground", DrawQueue::Geometry + 210, {SeeThrough}, {}, JoinsShapes},
+      {"plants", "plants", DrawQueue::Geometry + 100, {{.Shown = Sides::Both}}, {}, JoinsShapes},
       {"unlit",
        "unlit",
        DrawQueue::Geometry,
        {Solid},
-       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
+       {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}},
+       JoinsShapes},
       {"unlit-on-top",
        "unlit",  // marks that nothing hides
        DrawQueue::Transparent + 100,
@@ -115,7 +121,8 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_ShallowColor", Color::FromBytes(0x58, 0xc4, 0xc0)},
         {"_WaveScale", 1.f},
         {"_Surf", 1.f},
-        {"_Murk", 0.42f}}},
+        {"_Murk", 0.42f}},
+       JoinsShapes},
       {"sky", "sky", DrawQueue::Background, {{.Shown = Sides::Both, .WritesDepth = false}}, {}},
       {"particle",
        "particle",

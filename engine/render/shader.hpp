@@ -34,6 +34,7 @@ struct ShaderInfo {
   int Queue = DrawQueue::Geometry;
   std::vector<ShaderPass> Passes;  // most have one
   std::vector<Property> Properties;
+  bool JoinsShapes = false;  // it asks only where in the world a vertex is, so that one call can draw several meshes
 
   const PropertyValue* Find(Name property) const;
 };

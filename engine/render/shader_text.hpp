@@ -9,9 +9,9 @@
 
 namespace ShaderVariant {  // what a program is compiled with, besides its pass
 inline constexpr uint32_t Skinned = 1, SmoothSkin = 2, Shadows = 4, SoftShadows = 8, Lamps = 16, Textured = 32,
-                          Polished = 64, Masked = 128;
-inline constexpr std::string_view Words[]{"SKINNED", "SMOOTH_SKIN", "SHADOWS", "SOFT_SHADOWS",
-                                          "LAMPS",   "TEXTURED",    "POLISHED", "MASKED"};
+                          Polished = 64, Masked = 128, Pictures = 256;
+inline constexpr std::string_view Words[]{"SKINNED",  "SMOOTH_SKIN", "SHADOWS", "SOFT_SHADOWS", "LAMPS",
+                                          "TEXTURED", "POLISHED",    "MASKED",  "PICTURES"};
 }  // namespace ShaderVariant
 
 enum class ShaderStage : uint8_t { Vertex, Fragment };

@@ -121,7 +121,7 @@ void SkinnedRenderer::Collect(SceneItems& items) {
   static std::vector<Mat4> bones;
   bones.clear();
   for (size_t i = 0; i < std::max(Bones.size(), size_t(1)); ++i) bones.push_back(BoneMatrix(i));
-  items.AddMesh(*this, *shape, Tf().ToWorldMatrix(), items.AddBones(bones));
+  items.AddMesh(*this, *shape, Tf().ToWorldMatrix(), {.FirstBone = items.AddBones(bones)});
 }
 
 void SkinnedRenderer::Describe(Fields& f) {

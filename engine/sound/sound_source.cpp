@@ -1,5 +1,6 @@
 #include "engine/sound/sound_source.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/sound/sound_voices.hpp"
 
@@ -20,6 +21,10 @@ void SoundSource::Describe(Fields& f) {
   f("minDistance", MinDistance);
   f("maxDistance", MaxDistance);
   f("rolloff", Rolloff);
+}
+
+void SoundSource::Validate(Checker& check) const {
+  check.Expect(!Loop || !Clip || Clip->Loops, "goes round in a clip without \"loops\": its end is heard each time");
 }
 
 void SoundSource::OnEnabled() {

@@ -41,6 +41,7 @@ class SoundSource : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   friend class SoundVoices;

@@ -19,7 +19,8 @@ struct GlMesh {
 namespace GlAttribute {
 inline constexpr GLuint Position = 0, Normal = 1, Uv = 2, Color = 3, Bones = 4, Weights = 5, FirstRow = 6, Tint = 9,
                         Extra = 10;
-}
+inline constexpr GLuint Picture = 4;  // of canvases, which have no bones
+}  // namespace GlAttribute
 
 class GlMirrors {
  public:

@@ -107,6 +107,12 @@ class GlPort final : public RenderPort {
  private:
   void Select() { _window->SelectContext(); }
 
+  // A processor that draws looks at each of them for every pixel.
+  size_t PicturesInACall() {
+    Select();
+    return DeviceName().contains("llvmpipe") ? 1 : CanvasCall::MostPictures;
+  }
+
   // The game may choose a smaller picture than the window, which then shows it enlarged.
   bool IsScaled() const { return Screen::Size() != _window->Size(); }
 
@@ -139,7 +145,7 @@ class GlPort final : public RenderPort {
   GlPrograms _programs;
   GlMirrors _mirrors;
   GlScene _scene{_programs, _mirrors};
-  GlCanvas _canvas{_programs, _mirrors};
+  GlCanvas _canvas{_programs, _mirrors, PicturesInACall()};
   GlSurface _world, _screen;
   GlTimer _timer;
   Ptr<Material> _smooth = Material::Create("smooth", "smooth");

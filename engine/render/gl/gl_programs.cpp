@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <numeric>
 #include <stdexcept>
+
+#include "engine/render/canvas_calls.hpp"
 
 GlProgram::GlProgram(GLuint id) : _id(id) {
   glUseProgram(id);
@@ -27,9 +30,18 @@ GlProgram::GlProgram(GLuint id) : _id(id) {
     if (type == GL_SAMPLER_2D) glUniform1i(property.Location, property.Unit = unit++);
     _properties.push_back(property);
   }
+  _morePictures = unit;
+  std::array<GLint, CanvasCall::MostPictures - 1> units;
+  std::iota(units.begin(), units.end(), unit);
+  glUniform1iv(Find("uMorePictures"), GLsizei(units.size()), units.data());
 }
 
-void GlProgram::Show(GLuint picture) const {
+void GlProgram::Show(GLuint picture, size_t place) const {
+  if (place > 0) {
+    glActiveTexture(GLenum(GL_TEXTURE0 + _morePictures + int(place) - 1));
+    glBindTexture(GL_TEXTURE_2D, picture);
+    return;
+  }
   const auto main = std::ranges::find(_properties, Name("_MainTex"), &Property::Label);
   if (main == _properties.end()) return;
   glActiveTexture(GLenum(GL_TEXTURE0 + main->Unit));

@@ -10,7 +10,10 @@
 class GlProgram {
  public:
   GlProgram(GLuint id);
-  GlProgram(GlProgram&& other) noexcept : _id(std::exchange(other._id, 0)), _properties(std::move(other._properties)) {}
+  GlProgram(GlProgram&& other) noexcept
+      : _id(std::exchange(other._id, 0)),
+        _properties(std::move(other._properties)),
+        _morePictures(other._morePictures) {}
   ~GlProgram() { glDeleteProgram(_id); }
 
   GLint Find(const char* uniform) const { return glGetUniformLocation(_id, uniform); }
@@ -19,7 +22,8 @@ class GlProgram {
   // For each property that the shader has: the override, else the material's own value, else the global one, else the
   // shader's default.
   void Apply(const Material& look, const PropertySet* overrides, const PropertySet* globals, GlMirrors& mirrors) const;
-  void Show(GLuint picture) const;  // as its "_MainTex", after Apply; its other textures stay
+  // As its "_MainTex", or as one of the further pictures of a canvas, after Apply; its other textures stay.
+  void Show(GLuint picture, size_t place = 0) const;
 
  private:
   struct Property {
@@ -30,6 +34,7 @@ class GlProgram {
   };
   GLuint _id;
   std::vector<Property> _properties;
+  int _morePictures = 0;  // the unit of the first
 };
 
 class GlPrograms {

@@ -142,8 +142,8 @@ void GlScene::FillStreams(const CameraView& view) {
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(view.Indices.size_bytes()), view.Indices.data(), GL_STREAM_DRAW);
 }
 
-GlScene::Instance GlScene::InstanceOf(const DrawItem& item) {
-  auto& c = item.ToWorld->Columns;
+GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
+  auto& c = place.Columns;
   Instance made;
   for (int row = 0; row < 3; ++row) made.Rows[row] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
   const PropertyValue* tint = item.Overrides ? item.Overrides->Find(BaseColor) : nullptr;
@@ -161,10 +161,15 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
     if (forDepth && !item.Shape) continue;
-    const bool joins = !runs.empty() && SharesCall(*runs.back().First, item, forDepth);
-    if (!joins) runs.push_back({&item, uint32_t(_instances.size()), 0});
+    const bool isFirst = runs.empty() || !SharesCall(*runs.back().First, item, forDepth);
+    if (isFirst) runs.push_back({&item, uint32_t(_instances.size()), 0, _stills.IndexCount()});
+    if (JoinsShapes(item, forDepth)) {
+      _stills.Add(item, forDepth);
+      runs.back().IndexCount = _stills.IndexCount() - runs.back().FirstIndex;
+      if (!isFirst) continue;
+    }
     ++runs.back().Count;
-    _instances.push_back(InstanceOf(item));
+    _instances.push_back(InstanceOf(item, JoinsShapes(item, forDepth) ? Mat4() : *item.ToWorld));
   }
   return runs;
 }
@@ -209,7 +214,12 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   program.Use();
   const DrawItem& item = *run.First;
   glFrontFace(IsMirrored(item) ? GL_CCW : GL_CW);
-  if (item.Shape) {
+  if (run.IndexCount > 0) {
+    glBindVertexArray(_stills.Layout());
+    PointAtInstances(run.FirstInstance);
+    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(run.IndexCount), GL_UNSIGNED_INT,
+                            GlOffset(run.FirstIndex * sizeof(uint32_t)), 1);
+  } else if (item.Shape) {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);
     PointAtInstances(run.FirstInstance);
@@ -299,7 +309,7 @@ void GlScene::DrawInstanced(const CameraView& view) {
     DrawItem one{.Shape = item.Shape, .Look = item.Look, .ReceivesShadows = true};
     for (size_t i = 0; i < item.Places.size(); ++i) {
       one.ToWorld = &item.Places[i];
-      instances.push_back(InstanceOf(one));
+      instances.push_back(InstanceOf(one, *one.ToWorld));
       if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
       instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
     }
@@ -332,6 +342,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
     items.push_back(view.Items[index]);
     items.back().Look = pass.Look;
     items.back().Overrides = nullptr;
+    items.back().Still = 0;
   }
   std::vector<uint32_t> all(items.size());
   for (uint32_t i = 0; i < all.size(); ++i) all[i] = i;
@@ -360,10 +371,12 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   FillFrame(view, quality);
   FillBones(view.Bones);
   FillStreams(view);
+  _stills.Begin(view.Items);
   _instances.clear();
   auto things = Line(view, view.Visible, false);
   for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
   Fill(_things, _instances);
+  _stills.FillIndices();
 
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/render/camera_view.hpp"
 #include "engine/render/gl/gl_programs.hpp"
+#include "engine/render/gl/gl_stills.hpp"
 #include "engine/render/render_port.hpp"
 
 class GlScene {
@@ -18,13 +19,14 @@ class GlScene {
   struct Run {  // things that are drawn in one call
     const DrawItem* First;
     uint32_t FirstInstance, Count;
+    uint32_t FirstIndex = 0, IndexCount = 0;  // among those of the stills, if they are
   };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);
   void FillStreams(const CameraView& view);
   void FillBones(std::span<const Mat4> bones);
   std::vector<Run> Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth);
-  static Instance InstanceOf(const DrawItem& item);
+  static Instance InstanceOf(const DrawItem& item, const Mat4& place);
 
   void DrawShadows(const RenderQuality& quality);
   void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
@@ -42,6 +44,7 @@ class GlScene {
   GlFramebuffer _shadowBuffer;
   int _shadowSize = 0;
   GlBuffer _frame, _things, _extras, _streamVertices, _streamIndices;
+  GlStills _stills;
   GlBuffer* _placed = &_things;  // the instances that are drawn from now
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;

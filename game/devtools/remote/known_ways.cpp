@@ -4,6 +4,7 @@
 
 #include "engine/land/land.hpp"
 #include "game/devtools/remote/slow_frames.hpp"
+#include "game/devtools/remote/stage_way.hpp"
 
 namespace {
 constexpr float SameLevel = 2;
@@ -87,6 +88,7 @@ void KnownWays::ReadTheMap() {
 void KnownWays::Note(Vec3 here) {
   const DriversWork work;
   constexpr float FarthestStep = 2 * Metres;  // who is farther away has travelled, or woken at a fountain
+  if (StageWay::IsInStage()) return;
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
   if (_places.empty()) ReadTheMap();
   size_t place = Nearest(here);
@@ -123,6 +125,7 @@ Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   const DriversWork work;
   constexpr float SurelyLoaded = 20, FarthestRoad = 40;
   constexpr int PlacesAhead = 3;
+  if (StageWay::IsInStage()) return goal;
   const size_t end = Nearest(goal);
   if (end == None || Length(from - goal) < SurelyLoaded) return goal;
   if (Length(Flat(_places[end].Point - goal)) > Length(Flat(from - goal)) / 2) return goal;

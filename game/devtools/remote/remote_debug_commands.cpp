@@ -105,6 +105,7 @@ Task<std::string> Travel(std::string place, float seconds) {
   for (int deaths = 0;; ++deaths) {
     try {
       const float near = point ? AtAPoint : WithinReach;
+      co_await Bridge().Hero.FetchGoldAsync(seconds);
       const std::string end = co_await Bridge().Hero.TravelAsync(&mark->Tf(), near, seconds);
       co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
     } catch (const std::exception&) {
@@ -122,10 +123,14 @@ Task<std::string> Fight(std::string name, float seconds) {
 
 // Who dies in a fight comes back to it. A boss may be gone by then, until what wakes him is struck once more.
 Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
+  constexpr double SecondsToRise = 4;
   const std::string ground = ConvertToString(RemoteHero::RequireHero().Tf().Position());
   for (int deaths = 0;; ++deaths) {
     try {
-      if (!wokenBy.empty() && !Finding::All<Health>(wokenBy).empty()) co_await Fight(wokenBy, seconds);
+      if (!wokenBy.empty() && !Finding::All<Health>(wokenBy).empty()) {
+        co_await Fight(wokenBy, seconds);
+        co_await Wait::Seconds(SecondsToRise, {}, Clock::Real);
+      }
       const std::string end = co_await Bridge().Hero.DefeatAsync(metres, seconds);
       co_return deaths > 0 ? fmt::format("{}, died {}x", end, deaths) : end;
     } catch (const std::exception&) {

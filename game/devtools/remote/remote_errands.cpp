@@ -1,4 +1,4 @@
-// Errands for which a player opens windows: the short way by the map, and the sale of what he doesn't need.
+// Errands for which a player opens windows: the short way by the map, the sale of what he doesn't need, work at an anvil.
 #include "engine/camera/screen.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
@@ -16,11 +16,16 @@ std::string InPixels(Vec2 point) { return fmt::format("({:.0f}, {:.0f})", point.
 
 // Drags the map until the pin is well on the screen, and gives its place there.
 Task<std::string> BringIntoView(std::string pin) {
-  constexpr int MostDrags = 12;
+  constexpr int MostDrags = 20;
   const Vec2 middle = Screen::Size() * 0.5f, reach = middle * 0.6f;
+  Vec2 last;
   for (int drags = 0; drags < MostDrags; ++drags) {
     const Vec2 place = UiDriver().RectOf(pin).Center(), way = middle - place;
-    if (std::abs(way.X) < reach.X && std::abs(way.Y) < reach.Y) co_return InPixels(place);
+    if (std::abs(way.X) < reach.X && std::abs(way.Y) < reach.Y) {
+      if (Length(place - std::exchange(last, place)) < 1) co_return InPixels(place);
+      co_await RemoteCommands::Instance->DoAsync("wait 0.5");  // the map glides on after a drag
+      continue;
+    }
     const Vec2 step{std::clamp(way.X, -reach.X, reach.X), std::clamp(way.Y, -reach.Y, reach.Y)};
     co_await RemoteCommands::Instance->DoAsync("ui.drag " + InPixels(middle) + " " + InPixels(middle + step));
   }
@@ -80,8 +85,66 @@ Task<std::string> SellSpares(std::string merchant) {
   co_return fmt::format("earned {} gold", Gold() - before);
 }
 
+// The dearest first, as the stall shows it.
+Task<std::string> BuyArmour(std::string merchant) {
+  constexpr int MostPieces = 4;
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  const int64_t before = Gold();
+  co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("use " + merchant + " Buy");
+  co_await IsShown("Shop/armour");
+  co_await player.DoAsync("wait 0.5");
+  co_await player.DoAsync("ui.click Shop/armour");
+  for (int piece = 0; piece < MostPieces; ++piece) {
+    co_await player.DoAsync("wait 0.5");
+    const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", piece);
+    if (!UiDriver().Has(cell)) break;
+    co_await player.DoAsync("ui.click " + cell);
+    co_await player.DoAsync("wait 0.3");
+    if (!UiDriver().Has("Shop/Purchase")) continue;
+    const int64_t gold = Gold();
+    co_await player.DoAsync("ui.click Shop/Purchase");
+    co_await player.DoAsync("wait 0.5");
+    if (UiDriver().Has("SelectItemsCount/confirm")) co_await player.DoAsync("ui.click SelectItemsCount/confirm");
+    co_await player.DoAsync("wait 1");
+    if (Gold() == gold) break;  // it is too dear
+    co_await player.DoAsync("ui.key Escape");
+  }
+  co_await player.DoAsync("close-windows");
+  co_return fmt::format("spent {} gold", before - Gold());
+}
+
+// The first of his drawings for which he has all that it asks for.
+Task<std::string> Forge() {
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("use Anvil");
+  co_await IsShown("selectedSchemaPresenter");
+  for (int drawing = 0;; ++drawing) {
+    co_await player.DoAsync("wait 0.5");
+    co_await player.DoAsync("ui.click selectedSchemaPresenter");
+    co_await player.DoAsync("wait 0.5");
+    co_await player.DoAsync(fmt::format("ui.click selectSchemaOverlay/choices/cellTemplate[{}]", drawing));
+    co_await player.DoAsync("wait 0.2");
+    co_await player.DoAsync("ui.click selectSchemaOverlay/Select");
+    co_await player.DoAsync("wait 0.5");
+    co_await player.DoAsync("ui.click beginCraftingButton");
+    co_await player.DoAsync("wait 0.5");
+    if (!UiDriver().Has("beginCraftingButton")) break;
+  }
+  const std::string work = co_await player.DoAsync("craft.finish");
+  co_await IsShown("ReceivedItem");
+  co_await player.DoAsync("close-windows");
+  co_return "forged, " + work;
+}
+
 DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he has woken: Circle-Plane",
                          .Options = {{"circle"}}});
+DEBUG_COMMAND(&BuyArmour, {.Description = "Buy from a <merchant> what armour he has and the hero can pay",
+                           .Options = {{"merchant"}}});
+DEBUG_COMMAND(&Forge, {.Description = "Make the first thing at the anvil for which he has a drawing and all that it wants"});
 DEBUG_COMMAND(&SellSpares, {.Description = "Sell a <merchant> all one-star things that he doesn't wear",
                             .Options = {{"merchant"}}});
 }  // namespace

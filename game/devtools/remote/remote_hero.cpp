@@ -15,6 +15,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/props/dead_player_coins_interactable.hpp"
 
 namespace {
 constexpr std::string_view StickPath = "<Gamepad>/leftStick", LightAttackPath = "<Gamepad>/buttonEast";
@@ -267,8 +268,8 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
   using enum RemoteFighter::Move;
   if (decision.What == Approach)
-    SteerTowards(decision.Foe->Tf());
-  else if (decision.What == Rest)
+    SteerTowards(*decision.Mark);
+  else if (decision.What == Rest || decision.What == Stand)
     _stick->Send(Vec2{});
   else if (decision.What == Retreat || decision.What == Roll)
     Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
@@ -300,6 +301,7 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
 }
 
 Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
+  using Move = RemoteFighter::Move;
   const Ref<Player> hero = &RequireHero();
   RemoteCommands::ExtendDeadline(seconds);
   const CancelToken run = Begin();
@@ -312,17 +314,18 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (!target) throw std::runtime_error("it has gone");
     const auto decision = fighter.Decide(FightsWithin);
+    const bool fights = decision.What != Move::Rest && decision.What != Move::Stand;
     if (RealNow() > deadline) {
       if (decision.Foe) Log::Info("[Remote] he is kept by {}", decision.Foe->Object().Name);
       throw OutOfReach(*target, seconds);
     }
     const Vec3 here = hero->Tf().Position();
     _knownWays.Note(here);  // a fight may lead him far
-    if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {
+    if (fights || Length(here - last) > ProgressMetres) {
       last = here;
       movedAt = RealNow();
     }
-    if (decision.What != RemoteFighter::Move::Rest) {
+    if (fights) {
       co_await ActAsync(decision);
     } else if (Length(Flat(target->Position() - here)) > near) {
       const bool isStuck = RealNow() - movedAt > StuckSeconds;
@@ -333,6 +336,21 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       co_await Wait::FrameEnd(this);
     } else {
       co_return "reached " + target->Object().Name;
+    }
+  }
+}
+
+Task<> RemoteHero::FetchGoldAsync(double seconds) {
+  const auto piles = DeadPlayerCoinsInteractable::Instances();
+  for (const auto& pile : piles) {
+    if (!pile || !pile->CanInteract() || pile == _leftGold) continue;
+    try {
+      co_await TravelAsync(&pile->Tf(), WithinSwordsReach, seconds);
+      co_await UseAsync(pile, "");
+    } catch (const std::exception& error) {
+      if (IsDead()) throw;
+      Log::Info("[Remote] he leaves his gold: {}", error.what());
+      _leftGold = pile;
     }
   }
 }

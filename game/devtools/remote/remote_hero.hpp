@@ -29,6 +29,7 @@ class RemoteHero : public Entity {
   // Goes there and fights whom he meets. Throws when he dies, too.
   Task<std::string> TravelAsync(Ref<Transform> target, float near, double seconds);
   Task<std::string> DefeatAsync(float metres, double seconds);             // all who are so near
+  Task<> FetchGoldAsync(double seconds);                                   // that he lost when he died
   Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry,  // the first that has this in its name
                              double seconds = GoToSeconds);
   void Stop();
@@ -50,5 +51,6 @@ class RemoteHero : public Entity {
   Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton, _roll, _block, _drink;
   Ref<NavAgent> _guide;  // only plans
   KnownWays _knownWays;
+  Ref<Entity> _leftGold;  // that he couldn't get at
   CancelSource _cancellation;
 };

@@ -61,6 +61,7 @@ Task<std::string> PlayStage() {
     }
     co_await RemoteCommands::Instance->SettleNowAsync();
     if (deaths.size() == MostTries) co_return fmt::format("gave up after he had died in {}", deaths);
+    co_await hero.FetchGoldAsync(SecondsToARoom);
     co_await Facade::DungeonMode->Enter(stage);
     co_await RemoteCommands::Instance->SettleNowAsync();
   }

@@ -33,6 +33,8 @@ Vec3 Behind(const Connector& doorway) {
 }
 }  // namespace
 
+bool StageWay::IsInStage() { return !DungeonBlock::Instances().empty(); }
+
 Vec3 StageWay::DoorstepOf(const DungeonBlock& room) {
   const auto& doorways = room.Connectors();
   if (doorways.empty()) return room.Tf().Position();

@@ -5,6 +5,8 @@
 class DungeonBlock;
 
 namespace StageWay {
+bool IsInStage();  // whose places are none of the world's
+
 Vec3 DoorstepOf(const DungeonBlock& room);  // behind the doorway by which the hero comes in
 
 // A place behind the next doorway; the goal itself if it is in the same room, or in no dungeon.

@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
+#include "engine/ui/ui_rect.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/ui/ui_quest_popup.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
@@ -16,7 +17,10 @@ void QuestNews::Describe(Fields& f) {
   f("questFailed", _questFailed);
 }
 
-void QuestNews::OnCreated() { WindowManager::ActiveWindows.Changed.Add(this, &QuestNews::OnWindowsChanged); }
+void QuestNews::OnCreated() {
+  _usualTop = _questPopupsHolder->AnchoredPosition().Y;
+  WindowManager::ActiveWindows.Changed.Add(this, &QuestNews::OnWindowsChanged);
+}
 
 void QuestNews::Show(const Ptr<IQuestData>& quest) { ShowQuest(quest).Detach(); }
 
@@ -33,9 +37,18 @@ Ref<Popup> QuestNews::ModelFor(const IQuestData& quest) const {
   }
 }
 
+void QuestNews::MakeRoom() {
+  constexpr float Gap = 16;
+  auto& screen = static_cast<UiRect&>(*_questPopupsHolder->Parent());
+  float top = _usualTop;
+  if (_panelAbove) top = std::min(top, _panelAbove->In(screen).Min.Y - screen.LocalRect().Max.Y - Gap);
+  _questPopupsHolder->SetAnchoredPosition({_questPopupsHolder->AnchoredPosition().X, top});
+}
+
 Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   const Ref<Popup> model = ModelFor(*quest);
   if (!model) co_return;
+  MakeRoom();
   const Ref<Popup> popup = &Clone(*model, Place::Under(*_questPopupsHolder));
   _questPopups.push_back({popup, &quest->Quest()});
   const Finally remove{[&] {

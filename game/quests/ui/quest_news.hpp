@@ -4,6 +4,7 @@
 
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
+class UiRect;
 class WindowStack;
 
 // Beside the `PopupOverlay`, through which it is called.
@@ -11,6 +12,8 @@ class QuestNews : public Component, public IQuestNews {
  public:
   void Show(const Ptr<IQuestData>& quest) override;
   bool IsShowing(const Quest& quest) const override;
+
+  static void KeepBelow(Ref<UiRect> panel) { _panelAbove = panel; }  // as long as it is there
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -23,8 +26,11 @@ class QuestNews : public Component, public IQuestNews {
   Ref<Popup> ModelFor(const IQuestData& quest) const;
   Task<> ShowQuest(Ptr<IQuestData> quest);
   void OnWindowsChanged(const WindowStack& windows);
+  void MakeRoom();
 
-  Ref<Transform> _questPopupsHolder;
+  static inline Ref<UiRect> _panelAbove;
+  Ref<UiRect> _questPopupsHolder;
+  float _usualTop = 0;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models
   std::vector<QuestPopup> _questPopups;
 };

@@ -1,4 +1,5 @@
 #include "engine/render/camera_drawing.hpp"
+#include "engine/render/draw_runs.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
@@ -15,13 +16,17 @@ struct NotingPort : NullPort {  // what each camera was given, in short
     size_t Visible, Lights;
     bool HasFog;
     std::vector<Color> Tints;
+    int Calls = 0;
   };
   std::vector<Seen> All;
   void Draw(const CameraView& view) override {
     NullPort::Draw(view);
     Seen seen{view.Visible.size(), view.Lights.size(), view.Air.Fog.Enabled, {}};
+    const DrawItem* last = nullptr;
     for (uint32_t index : view.Visible) {
       auto& item = view.Items[index];
+      seen.Calls += !last || !SharesCall(*last, item, false);
+      last = &item;
       auto tint = item.Overrides ? item.Overrides->Get<Color>("_BaseColor") : std::nullopt;
       seen.Tints.push_back(tint.value_or(item.Look->Get<Color>("_BaseColor")));
     }
@@ -101,6 +106,27 @@ TEST_F(RenderingTest, OverridesBelongToOneRenderer) {
   second.ClearOverride();
   second.ClearOverride(0);
   EXPECT_THAT(Draw().Tints, testing::Each(Color::White));
+}
+
+TEST_F(RenderingTest, WhatStandsStillIsDrawnInOneCallForEachMaterial) {
+  const auto stone = Material::Create("lit"), leaves = Material::Create("foliage");
+  auto add = [&](const Ptr<Mesh>& shape, const Ptr<Material>& look) -> MeshRenderer& {
+    auto& one = AddCube({0, 0, 10}, look);
+    one.SetShape(shape);
+    return one;
+  };
+  auto& moving = add(Meshes::Cube(), stone);
+  add(Meshes::Sphere(), stone);
+  add(Meshes::Cylinder(), stone);
+  EXPECT_EQ(Draw().Calls, 1);
+  moving.Tf().SetPosition({0, 1, 10});
+  EXPECT_EQ(Draw().Calls, 2);
+  for (int i = 0; i < 40; ++i) Draw();
+  EXPECT_EQ(Draw().Calls, 1);
+
+  add(Meshes::Cube(), leaves);  // they sway by their height over the ground
+  add(Meshes::Sphere(), leaves);
+  EXPECT_EQ(Draw().Calls, 3);
 }
 
 TEST_F(RenderingTest, MaterialsKnowTheirShadersPropertiesAndKeepTheirNames) {

@@ -41,7 +41,7 @@ TEST_F(MerchantStocks, AStockLastsForItsPeriod) {
 // What a merchant sells for less than another pays would be gold for nothing.
 TEST_F(MerchantStocks, NobodySellsForLessThanOthersPay) {
   for (const char* name :
-       {"Merchant-Kleia", "Merchant-Brontes", "Merchant-Pyrrhos", "Merchant-Agrios", "Merchant-Psamtik",
+       {"Merchant-Kleia", "Merchant-Akmon", "Merchant-Pyrrhos", "Merchant-Agrios", "Merchant-Psamtik",
         "Merchant-Melite", "Merchant-Phlion", "Merchant-Tychon", "Merchant-Deimachos"})
     for (int restock = 0; restock < 30; ++restock) {
       HeroSave().Progress.Player.Level.Experience = restock * 2000;

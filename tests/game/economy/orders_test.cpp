@@ -15,7 +15,7 @@ class MerchantOrders : public ItemTest {
 
   void SetUp() override {
     ItemTest::SetUp();
-    Board = Load<MerchantDataOrders>("MerchantOrders-Brontes");
+    Board = Load<MerchantDataOrders>("MerchantOrders-Akmon");
   }
 
   Orders Gather() { return Finish(Board->GatherOrders()); }

@@ -23,6 +23,7 @@
 #include "game/ui/windows/map/pins/map_pin_board.hpp"
 #include "game/ui/windows/map/zoom/map_zoom.hpp"
 #include "game/world/props/dead_player_coins_interactable.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
 #include "game/world/travel/mini_teleport_interactable.hpp"
 #include "game/world/travel/revive_fountain_point.hpp"
 
@@ -43,6 +44,20 @@ START_UP(BeforeFirstScene, [] {
   HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
 
+// Of those that he can travel to.
+static Ref<DebugTeleportPoint> NearestOtherRing(Vec3 hero) {
+  constexpr float AtTheRing = 5;
+  Ref<DebugTeleportPoint> nearest;
+  float least = std::numeric_limits<float>::max();
+  for (auto ring : DebugTeleportPoint::Instances()) {
+    const float distance = Distance(ring->WorldPosition(), hero);
+    if (!ring->IsActivated() || distance < AtTheRing || distance >= least) continue;
+    nearest = ring;
+    least = distance;
+  }
+  return nearest;
+}
+
 void Window_Map::ClearCache() {
   MapPins::Indicators.clear();
   MapFog::ClearCache();
@@ -55,6 +70,11 @@ Map& Window_Map::Saved() { return Facade::Storage->CurrentCharacterStorage().Pro
 Task<> Window_Map::OpenForTravel() {
   const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::Map);
   map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
+  const Vec3 hero = Facade::Player->Tf().Position();
+  const auto ring = NearestOtherRing(hero);
+  map->_nowhereToGo->SetActive(!ring);
+  if (ring) map->Zoom().ShowBoth(hero, ring->WorldPosition());
+  map->Recenter(hero).Detach();
 }
 
 Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
@@ -65,10 +85,8 @@ Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>
     if (other != pin) map->Pins().AddConcretePoint(other);
   map->Open();
   if (!pin) co_return;
-  if (Facade::Player) {  // else a far pin lies alone on blank parchment
-    const Vec3 way = Facade::Player->Tf().Position() - pin->WorldPosition();
-    map->Zoom().ShowAround({std::abs(way.X), std::abs(way.Z)});
-  }
+  // Else a far pin lies alone on blank parchment.
+  if (Facade::Player) map->Zoom().ShowBoth(Facade::Player->Tf().Position(), pin->WorldPosition());
   map->Recenter(pin->WorldPosition()).Detach();
   map->Pins().Select(pin);
 }
@@ -86,6 +104,7 @@ void Window_Map::Describe(Fields& f) {
   f("scroll", _scroll, Fill::Child);
   f("content", _content, Fill::Required);
   f("loading", _loading, Fill::Required);
+  f("nowhereToGo", _nowhereToGo, Fill::Required);
   f("recenterPlayer", _recenterPlayer, Fill::Required);
   f("recenterFountain", _recenterFountain, Fill::Required);
   f("recenterTeleport", _recenterTeleport, Fill::Required);

@@ -73,7 +73,7 @@ class Window_Map : public KorvaneWindow, public IMap {
   Ref<UiMask> _mask;
   Ref<UiScroll> _scroll;
   Ref<UiRect> _content;
-  Ref<SceneObject> _loading;
+  Ref<SceneObject> _loading, _nowhereToGo;
   Ref<UiButton> _recenterPlayer, _recenterFountain, _recenterTeleport, _recenterGold;
   float _leftControlsWidth = 220;
 

@@ -7,6 +7,7 @@
 #include "engine/app/window.hpp"
 #include "engine/platform/codec.hpp"
 #include "engine/platform/files.hpp"
+#include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/skinned_renderer.hpp"
@@ -34,8 +35,13 @@ struct PictureTest : RenderTest {
   }
 
   void Take(const CanvasView* canvas = nullptr) {  // the picture of one frame
-    auto read = Render::CanvasesDraw.Subscribe(&Eye, [&] {
+    Take([&] {
       if (canvas) Render::Port().Draw(*canvas);
+    });
+  }
+  void Take(const std::function<void()>& drawOver) {
+    auto read = Render::CanvasesDraw.Subscribe(&Eye, [&] {
+      drawOver();
       Pixels = Render::Port().Read(nullptr);
     });
     FrameLoop::Step();
@@ -90,6 +96,26 @@ TEST_F(PictureTest, ThingsStandWhereTheyShould) {
   ExpectNear(at({2, 1, 5.5f}), Green);
   ExpectNear(at({-2, -1.5f, 5.5f}), Blue);
   ExpectNear(at({0, 0, 6}), Color::Black);
+}
+
+TEST_F(PictureTest, WhatRestsAndMovesAgainIsSeenWhereItIs) {
+  const auto red = Plain(Red);
+  auto &wanderer = AddCube({-2, 0, 6}, red), &ball = AddCube({2, 0, 6}, red);
+  ball.SetShape(Meshes::Sphere());
+  auto expectAt = [&](float place) {
+    Take();
+    auto at = [&](float x) {
+      const Vec3 share = Eye.ToViewport({x, 0, 5.5f});
+      return At(share.X, share.Y);
+    };
+    ExpectNear(at(2), Red);
+    for (float x : {-2.f, 0.f}) ExpectNear(at(x), x == place ? Red : Color::Black);
+  };
+  expectAt(-2);
+  wanderer.Tf().SetPosition({0, 0, 6});
+  for (int i = 0; i < 40; ++i) expectAt(0);
+  wanderer.Tf().SetPosition({-2, 0, 6});
+  expectAt(-2);
 }
 
 TEST_F(PictureTest, SunFogAndShadowsOnTheGround) {
@@ -209,6 +235,35 @@ TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
   ExpectNear(At(0.75f, 0.9f), Red);  // where the letter is empty
   Color edge = At(0.25f, 0.61f);
   EXPECT_TRUE(edge.R > 0.2f && edge.G > 0.2f) << edge.ToString();
+}
+
+TEST_F(PictureTest, OneCallShowsManyPicturesOfACanvas) {
+  constexpr size_t Count = CanvasCall::MostPictures;
+  auto blueTo = [](size_t red) { return Color::FromBytes(uint8_t(red * 30), 0, uint8_t(255 - red * 30)); };
+  UiMesh mesh;
+  std::vector<UiBatch> batches;
+  std::vector<Ptr<Texture>> pictures;
+  for (size_t i = 0; i <= Count; ++i) {
+    mesh.AddQuad({{float(i), 0}, {float(i + 1), 1}}, {{0, 0}, {1, 1}}, Color32(Color::White));
+    batches.push_back({.FirstIndex = uint32_t(i * 6), .IndexCount = 6});
+    if (i == Count) break;  // the last one is white
+    pictures.push_back(Texture::Create(1, 1));
+    const Color32 pixel(blueTo(i));
+    pictures[i]->Pixels = {pixel.R, pixel.G, pixel.B, pixel.A};
+    batches[i].Picture = pictures[i].Get();
+  }
+  const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({Count + 1, 1})};
+  ASSERT_EQ(CanvasCalls().Of(canvas).size(), 1u);
+
+  GlPrograms programs("content/shaders", Shown.IsEs() ? GlFlavour::Es3 : GlFlavour::Core33);
+  GlMirrors mirrors;
+  GlCanvas drawing(programs, mirrors, Count);
+  Take([&] {
+    Render::Port().Draw(CanvasView());  // turns to the screen
+    drawing.Draw(canvas, Render::Globals());
+  });
+  for (size_t i = 0; i <= Count; ++i)
+    ExpectNear(At((float(i) + 0.5f) / (Count + 1), 0.5f), i < Count ? blueTo(i) : Color::White);
 }
 
 TEST_F(PictureTest, TheWindowEnlargesASmallerPicture) {

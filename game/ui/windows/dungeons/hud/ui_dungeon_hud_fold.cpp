@@ -4,6 +4,7 @@
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/logic/run/dungeon_hud.hpp"
+#include "game/quests/ui/quest_news.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -20,7 +21,10 @@ void UIDungeonHudFold::Describe(Fields& f) {
   f("collapsedArrowAngle", _collapsedArrowAngle);
 }
 
-void UIDungeonHudFold::OnCreated() { _button->Clicked.Add(this, &UIDungeonHudFold::Toggle); }
+void UIDungeonHudFold::OnCreated() {
+  _button->Clicked.Add(this, &UIDungeonHudFold::Toggle);
+  QuestNews::KeepBelow(&static_cast<UiRect&>(Tf()));
+}
 
 int UIDungeonHudFold::Count() const { return HudFoldHint::Badge(Saved().DungeonHudFoldHints); }
 

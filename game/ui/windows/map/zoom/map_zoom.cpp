@@ -69,10 +69,11 @@ void MapZoom::Begin() {
   LoadZoomHint(Time::Now(Clock::Unscaled)).Detach();
 }
 
-void MapZoom::ShowAround(Vec2 metres) {
+void MapZoom::ShowBoth(Vec3 middle, Vec3 other) {
   constexpr Vec2 SeenShare{0.26f, 0.4f};  // of the viewport: controls and a panel lie over the rest
   const Vec2 seen = _map->Viewport().LocalRect().Size() * SeenShare / _map->Frame().PPU;
-  const float zoom = std::min(seen.X / std::max(metres.X, 1.f), seen.Y / std::max(metres.Y, 1.f));
+  const float east = std::abs(other.X - middle.X), north = std::abs(other.Z - middle.Z);
+  const float zoom = std::min(seen.X / std::max(east, 1.f), seen.Y / std::max(north, 1.f));
   if (IsRegionsView() || zoom >= Value()) return;
 
   _detailed.Slider->SetValueQuietly(_detailed.PositionOf(std::max(zoom, MinZoom)));

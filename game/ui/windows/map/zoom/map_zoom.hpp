@@ -22,8 +22,8 @@ class MapZoom : public Component {
   std::optional<MapZoomHintDirection> ZoomLimitReached() const;
 
   void Begin();  // as the player left it
-  // Out, if it must, until somebody in the middle sees so far. The player's own zoom is back when the map opens anew.
-  void ShowAround(Vec2 metres);
+  // Out, if it must, until the other place is in view as well. The player's own zoom is back when the map opens anew.
+  void ShowBoth(Vec3 middle, Vec3 other);
   void OnFrame() override;
   void Describe(Fields& f) override;
 

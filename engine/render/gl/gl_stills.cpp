@@ -1,0 +1,91 @@
+#include "engine/render/gl/gl_stills.hpp"
+
+#include <bit>
+#include <cstring>
+
+#include "engine/render/gl/gl_mirrors.hpp"
+
+static uint32_t Packed(Vec3 normal) {
+  auto bits = [](float share) { return uint32_t(std::lround(share * 511)) & 0x3ff; };
+  return bits(normal.X) | bits(normal.Y) << 10 | bits(normal.Z) << 20;
+}
+
+void GlStills::Begin(std::span<const DrawItem> items) {
+  _indices.clear();
+  _fresh.clear();
+  if (!HasRoomFor(items)) Renew(items);
+  for (const DrawItem& item : items)
+    if (item.Still && !_firstVertex.contains(item.Still)) Copy(item);
+  if (!_fresh.empty()) FillVertices();
+}
+
+bool GlStills::HasRoomFor(std::span<const DrawItem> items) {
+  size_t wanted = _used;
+  for (const DrawItem& item : items)
+    if (item.Still && !_firstVertex.contains(item.Still)) wanted += item.Shape->Positions.size();
+  return wanted <= _room;
+}
+
+// Nobody tells when something has gone for good, so now and then all begins anew with what is in view.
+void GlStills::Renew(std::span<const DrawItem> items) {
+  constexpr uint32_t Least = 1 << 16;
+  _firstVertex.clear();
+  _used = 0;
+  size_t wanted = 0;
+  for (const DrawItem& item : items)
+    if (item.Still) wanted += item.Shape->Positions.size();
+  _room = std::max({_room, Least, uint32_t(std::bit_ceil(wanted * 2))});
+
+  glBindVertexArray(_layout);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
+  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_room * sizeof(Vertex)), nullptr, GL_STATIC_DRAW);
+  auto point = [](GLuint where, GLint count, GLenum type, GLboolean isShare, size_t offset) {
+    glEnableVertexAttribArray(where);
+    glVertexAttribPointer(where, count, type, isShare, sizeof(Vertex), GlOffset(offset));
+  };
+  point(GlAttribute::Position, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, Position));
+  point(GlAttribute::Normal, 4, GL_INT_2_10_10_10_REV, GL_TRUE, offsetof(Vertex, Normal));
+  point(GlAttribute::Uv, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, Uv));
+  point(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, Color));
+  glBindVertexArray(0);
+}
+
+void GlStills::Copy(const DrawItem& item) {
+  const Mesh& mesh = *item.Shape;
+  const Mat4& place = *item.ToWorld;
+  _firstVertex[item.Still] = _used;
+  _used += uint32_t(mesh.Positions.size());
+  for (size_t i = 0; i < mesh.Positions.size(); ++i) {
+    const Vec3 normal = mesh.Normals.empty() ? Vec3::Up : Normalized(place.Direction(mesh.Normals[i]));
+    _fresh.push_back({.Position = place.Point(mesh.Positions[i]),
+                      .Normal = Packed(normal),
+                      .Uv = mesh.Uvs.empty() ? Vec2() : mesh.Uvs[i],
+                      .Color = mesh.Colors.empty() ? Color32() : mesh.Colors[i]});
+  }
+}
+
+// The card reads none of this yet, so there is nothing to wait for.
+void GlStills::FillVertices() {
+  const size_t bytes = _fresh.size() * sizeof(Vertex), first = (_used - _fresh.size()) * sizeof(Vertex);
+  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+  void* room = glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(first), GLsizeiptr(bytes),
+                                GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
+  std::memcpy(room, _fresh.data(), bytes);
+  glUnmapBuffer(GL_ARRAY_BUFFER);
+}
+
+void GlStills::Add(const DrawItem& item, bool roughly) {
+  const uint32_t first = _firstVertex.at(item.Still), count = roughly ? item.RoughCount : item.IndexCount;
+  const size_t before = _indices.size();
+  _indices.resize(before + count);
+  const uint32_t* from = &item.Shape->Indices[item.FirstIndex];
+  uint32_t* to = &_indices[before];
+  for (uint32_t i = 0; i < count; ++i) to[i] = from[i] + first;
+}
+
+void GlStills::FillIndices() {
+  glBindVertexArray(0);
+  glBindBuffer(GL_COPY_WRITE_BUFFER, _indexBuffer);
+  glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(_indices.size() * sizeof(uint32_t)), _indices.data(), GL_STREAM_DRAW);
+}
