@@ -10,6 +10,7 @@
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/light.hpp"
+#include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "tests/allocations.hpp"
@@ -211,6 +212,29 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
   Render::Port().Copy(*target, *blurred, blur.Get());
   auto pixels = Render::Port().Read(blurred.Get());
   ExpectNear(At(pixels, 16, 16, 0.5f, 0.2f), Red, 0.05f);
+}
+
+TEST_F(PictureTest, LinesThatShareACallCoverEachOtherFromBackToFront) {
+  const auto one = Material::Create("line"), other = Material::Create("line");
+  auto add = [&](Vec3 from, Vec3 to, Color color, const Ptr<Material>& look) {
+    auto& line = World->Create("line").Add<LineRenderer>();
+    line.SetMaterial(look);
+    line.Style = {.StartWidth = 0.5f, .EndWidth = 0.5f, .StartColor = color, .EndColor = color};
+    line.SetPoints({from, to});
+  };
+  add({-2, 1, 7}, {2, 1, 7}, Color::White, one);  // the nearest first
+  add({-1, -2, 8}, {-1, 2, 8}, Green, one);
+  add({1, -2, 9}, {1, 2, 9}, Blue, other);
+  add({-2, 0, 10}, {2, 0, 10}, Red, one);
+  Take();
+  auto at = [&](Vec3 world) {
+    const Vec3 share = Eye.ToViewport(world);
+    return At(share.X, share.Y);
+  };
+  ExpectNear(at({-1, 1, 7}), Color::White);
+  ExpectNear(at({-1, 0, 8}), Green);
+  ExpectNear(at({1, 0, 9}), Blue);
+  ExpectNear(at({0, 0, 10}), Red);
 }
 
 TEST_F(PictureTest, SpritesAreSeenInsideOrOutsideOfTheirMask) {
