@@ -33,9 +33,20 @@ class FightTally : public Component {
   };
   struct Kind {
     int Kills = 0, BlowsToKill = 0, Deaths = 0;
+    std::string LeftAtDeaths;  // of its health, when the hero died
     double SecondsToKill = 0;
     Blows Dealt;
     float Damage = 0;
+
+    void NoteDefeat(const Ref<SceneObject>& by) {
+      ++Deaths;
+      const auto enemy = by ? by->Find<AI>() : nullptr;
+      if (!enemy) return;
+      const HealthBase& health = *enemy->Health();
+      const std::string left = fmt::format(" {:.0f}% of {}", 100 * health.NormalizedValue(), int(health.MaxValue()));
+      LeftAtDeaths += left;
+      Log::Info("[Remote] he fell to {}, which had{} left", by->Name, left);
+    }
   };
 
   void Note(const HealthBase::DamageTakenEventArgs& hit);
@@ -58,7 +69,7 @@ void FightTally::Note(const HealthBase::DamageTakenEventArgs& hit) {
     Kind& kind = _kinds[NameOfAttacker(hit)];
     kind.Dealt.Add();
     kind.Damage += hit.Damage;
-    kind.Deaths += !hit.Sender->IsAlive();
+    if (!hit.Sender->IsAlive()) kind.NoteDefeat(hit.Owner);
   } else if (const auto enemy = hit.Sender->FindAbove<AI>(); enemy && hit.Owner == &Facade::Player->Object()) {
     _wounded[enemy->Id()].Add();
   }
@@ -84,6 +95,7 @@ std::string FightTally::Described(const std::string& name, const Kind& kind) {
     text += fmt::format(" kills the hero by {:.1f} blows",
                         float(Facade::Player->Health()->MaxValue() * kind.Dealt.Count) / kind.Damage);
   if (kind.Deaths > 0) text += fmt::format(", and did so {}x", kind.Deaths);
+  if (!kind.LeftAtDeaths.empty()) text += fmt::format(" (it had{} left)", kind.LeftAtDeaths);
   return text;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/nav.hpp"
 #include "engine/physics/physics.hpp"
+#include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -9,6 +10,7 @@
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/enemies/controller/tools/attack_marks.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/boss_overlay_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
@@ -19,6 +21,8 @@ constexpr float HurtShare = 0.5f;
 constexpr double StepsBackFor = 0.5, DrinksFor = 2.4, GivesUpAfter = 30;
 constexpr float BlowMargin = 1;  // blows carry the body forward
 constexpr float SafeMetres = 7;
+constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
+constexpr float ComesWithin = 9;  // of one who can't be reached, until it comes down to him
 // Shares of his stamina: who spends the last of it gets slow and weak.
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
 
@@ -34,6 +38,7 @@ bool IsHitNear(const StateInfo& state, std::span<const ClipUse> clips) {
 
 // What a player sees of a swing.
 bool IsAboutToHit(const AI& foe) {
+  if (!foe.IsAttacking() && foe.CharacterBase::Animator()->IsNot("attack")) return false;
   const Animator& body = foe.CharacterBase::Animator()->Animator();
   return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
 }
@@ -45,12 +50,18 @@ int HealthOf(const AI& foe) {
   return sum;
 }
 
-Vec3 WayTo(const Player& hero, const AI& foe) { return Flat(foe.Tf().Position() - hero.Tf().Position()); }
+Vec3 WayTo(const Player& hero, const Transform& place) { return Flat(place.Position() - hero.Tf().Position()); }
+Vec3 WayTo(const Player& hero, const AI& foe) { return WayTo(hero, foe.Tf()); }
+
+// Of the hydra only its heads can be hurt, and only where they come down to him.
+std::span<const Ref<Health>> LimbsOf(const AI& foe) {
+  const auto boss = foe.Find<IBossOverlayData>();
+  return boss ? boss->AdditionalHealths() : std::span<const Ref<Health>>();
+}
 
 // Through a palisade he would only blunt his blade.
-bool IsWalledOff(const Player& hero, const AI& foe) {
+bool IsWalledOff(const Player& hero, const AI& foe, Vec3 way) {
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
-  const Vec3 way = WayTo(hero, foe);
   const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
   return hit && !hit->Collider->Tf().IsUnder(foe.Tf()) && !hit->Collider->Tf().IsUnder(hero.Tf());
 }
@@ -83,10 +94,9 @@ bool RemoteFighter::IsOutOfBreath() {
 }
 
 bool RemoteFighter::IsWorthFighting(const Ref<AI>& one, float metres) const {
-  constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
   return one && one->Running() && one->Faction() == Faction::Monsters && one->Health()->IsAlive() &&
          !one->IsDormant() && Length(WayTo(*_hero, *one)) < metres && !Contains(_givenUp, one) &&
-         Nav::Nearest(one->Tf().Position(), OffTheGround);
+         (one->Find<IBoss>() || Nav::Nearest(one->Tf().Position(), OffTheGround));
 }
 
 Ref<AI> RemoteFighter::Nearest(float metres) const {
@@ -99,10 +109,23 @@ Ref<AI> RemoteFighter::Nearest(float metres) const {
   return nearest;
 }
 
+// None while all that could be struck is out of reach.
+Ref<Transform> RemoteFighter::MarkOn(const AI& foe) const {
+  constexpr float ReachUp = 2.2f;
+  const float highest = _hero->Tf().Position().Y + ReachUp;
+  if (LimbsOf(foe).empty()) return foe.Tf().Position().Y < highest ? &foe.Tf() : nullptr;
+  Ref<Transform> nearest;
+  for (const auto& limb : LimbsOf(foe)) {
+    Transform& place = limb->Tf();
+    if (!limb->IsAlive() || place.Position().Y > highest) continue;
+    if (!nearest || Length(WayTo(*_hero, place)) < Length(WayTo(*_hero, *nearest))) nearest = &place;
+  }
+  return nearest;
+}
+
 Ref<AI> RemoteFighter::WhoStrikes() const {
   for (const auto& one : AI::Instances())
-    if (one && one->IsAttacking() && IsWorthFighting(one, one->AttackReach() + BlowMargin) && IsAboutToHit(*one))
-      return one;
+    if (one && IsWorthFighting(one, one->AttackReach() + BlowMargin) && IsAboutToHit(*one)) return one;
   return nullptr;
 }
 
@@ -158,7 +181,8 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (auto striker = WhoStrikes()) {
     const Vec3 way = Normalized(WayTo(*_hero, *striker));
     const float stamina = _hero->Stamina().NormalizedValue();
-    if (_hero->Equipment().IsShielded() && stamina > SpentBelow) return {Move::Block, striker, way};
+    const bool mayBlock = _hero->Animator()->Is("block-allowed");  // not in a blow, nor while he reels: then he can roll
+    if (_hero->Equipment().IsShielded() && mayBlock && stamina > SpentBelow) return {Move::Block, striker, way};
     if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
   }
   const auto foe = Nearest(metres);
@@ -170,7 +194,14 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (const auto way = WayOutOfDanger()) return {Move::Retreat, foe, *way};
   const Vec3 way = WayTo(*_hero, *foe);
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
-  WatchProgress(*foe);
-  const float reach = RemoteHero::WithinSwordsReach + foe->ControllerRadius() / 2;
-  return {Length(way) > reach || IsWalledOff(*_hero, *foe) ? Move::Approach : Move::Strike, foe, way};
+  if (const auto mark = MarkOn(*foe)) return Attack(*foe, *mark);
+  return {Length(way) > ComesWithin ? Move::Approach : Move::Stand, foe, way, &foe->Tf()};
+}
+
+RemoteFighter::Decision RemoteFighter::Attack(AI& foe, Transform& mark) {
+  WatchProgress(foe);
+  const Vec3 way = WayTo(*_hero, mark);
+  const float girth = &mark == &foe.Tf() ? foe.ControllerRadius() / 2 : 0;
+  const bool isFar = Length(way) > RemoteHero::WithinSwordsReach + girth || IsWalledOff(*_hero, foe, way);
+  return {isFar ? Move::Approach : Move::Strike, &foe, way, &mark};
 }

@@ -11,11 +11,12 @@ class Player;
 
 class RemoteFighter {
  public:
-  enum class Move { Rest, Approach, Strike, Roll, Block, Drink, Retreat };
+  enum class Move { Rest, Stand, Approach, Strike, Roll, Block, Drink, Retreat };
   struct Decision {
     Move What = Move::Rest;  // nobody is left to fight
     Ref<AI> Foe;
     Vec3 Way;  // to the foe, or away from it
+    Ref<Transform> Mark;  // what of the foe he goes for
   };
 
   explicit RemoteFighter(Player& hero);
@@ -27,6 +28,8 @@ class RemoteFighter {
   std::optional<Decision> Refresh(const Ref<AI>& foe);
   bool IsOutOfBreath();
   bool IsWorthFighting(const Ref<AI>& one, float metres) const;
+  Ref<Transform> MarkOn(const AI& foe) const;
+  Decision Attack(AI& foe, Transform& mark);
   Ref<AI> Nearest(float metres) const;
   Ref<AI> WhoStrikes() const;
   std::optional<Vec3> WayOutOfDanger() const;

@@ -232,7 +232,11 @@ void RemoteHero::SteerTowards(const Transform& target, Vec3 by) {
   _guide->Warp(here);
   _guide->SetDestination(goal);
   const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : goal;  // far ground isn't loaded yet
-  Steer(RoundEnemies(here, Normalized(Flat(corner - here)), target));
+  const Vec3 way = RoundEnemies(here, Normalized(Flat(corner - here)), target);
+  if (StageWay::IsBladeComing(here, way))
+    _stick->Send(Vec2{});
+  else
+    Steer(way);
 }
 
 Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds) {
@@ -268,8 +272,8 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
   using enum RemoteFighter::Move;
   if (decision.What == Approach)
-    SteerTowards(decision.Foe->Tf());
-  else if (decision.What == Rest)
+    SteerTowards(*decision.Mark);
+  else if (decision.What == Rest || decision.What == Stand)
     _stick->Send(Vec2{});
   else if (decision.What == Retreat || decision.What == Roll)
     Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
@@ -301,6 +305,7 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
 }
 
 Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
+  using Move = RemoteFighter::Move;
   const Ref<Player> hero = &RequireHero();
   RemoteCommands::ExtendDeadline(seconds);
   const CancelToken run = Begin();
@@ -313,17 +318,18 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (!target) throw std::runtime_error("it has gone");
     const auto decision = fighter.Decide(FightsWithin);
+    const bool fights = decision.What != Move::Rest && decision.What != Move::Stand;
     if (RealNow() > deadline) {
       if (decision.Foe) Log::Info("[Remote] he is kept by {}", decision.Foe->Object().Name);
       throw OutOfReach(*target, seconds);
     }
     const Vec3 here = hero->Tf().Position();
     _knownWays.Note(here);  // a fight may lead him far
-    if (decision.What != RemoteFighter::Move::Rest || Length(here - last) > ProgressMetres) {
+    if (fights || Length(here - last) > ProgressMetres) {
       last = here;
       movedAt = RealNow();
     }
-    if (decision.What != RemoteFighter::Move::Rest) {
+    if (fights) {
       co_await ActAsync(decision);
     } else if (Length(Flat(target->Position() - here)) > near) {
       const bool isStuck = RealNow() - movedAt > StuckSeconds;

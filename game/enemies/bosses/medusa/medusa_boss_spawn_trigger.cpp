@@ -85,5 +85,6 @@ bool MedusaBossSpawnTrigger::IsInSpawnArea() const {
 Task<> MedusaBossSpawnTrigger::CloseWallsBehindHer() {
   if (!_medusaInstance || IsInSpawnArea()) co_return;
   co_await Wait::Seconds(WallsCloseSeconds, this);
-  if (_medusaInstance) LetThroughWalls(false);
+  const bool isOut = _medusaInstance && !IsInSpawnArea();  // she may have turned back, and would be shut in
+  if (isOut) LetThroughWalls(false);
 }
