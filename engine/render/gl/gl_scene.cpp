@@ -139,7 +139,8 @@ void GlScene::FillStreams(const CameraView& view) {
   glVertexAttribPointer(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride,
                         GlOffset(offsetof(StreamVertex, Tint)));
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(view.Indices.size_bytes()), view.Indices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_streamed.size() * sizeof(uint32_t)), _streamed.data(),
+               GL_STREAM_DRAW);
 }
 
 GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
@@ -162,14 +163,23 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
     const DrawItem& item = view.Items[index];
     if (forDepth && !item.Shape) continue;
     const bool isFirst = runs.empty() || !SharesCall(*runs.back().First, item, forDepth);
-    if (isFirst) runs.push_back({&item, uint32_t(_instances.size()), 0, _stills.IndexCount()});
-    if (JoinsShapes(item, forDepth)) {
+    const bool joins = JoinsShapes(item, forDepth);
+    if (isFirst)
+      runs.push_back({.First = &item,
+                      .FirstInstance = uint32_t(_instances.size()),
+                      .FirstIndex = joins ? _stills.IndexCount() : uint32_t(_streamed.size())});
+    Run& run = runs.back();
+    if (joins) {
       _stills.Add(item, forDepth);
-      runs.back().IndexCount = _stills.IndexCount() - runs.back().FirstIndex;
-      if (!isFirst) continue;
+      run.IndexCount = _stills.IndexCount() - run.FirstIndex;
+    } else if (!item.Shape) {
+      const auto own = view.Indices.subspan(item.FirstIndex, item.IndexCount);
+      _streamed.insert(_streamed.end(), own.begin(), own.end());
+      run.IndexCount += item.IndexCount;
     }
-    ++runs.back().Count;
-    _instances.push_back(InstanceOf(item, JoinsShapes(item, forDepth) ? Mat4() : *item.ToWorld));
+    if (run.IndexCount > 0 && !isFirst) continue;
+    ++run.Count;
+    _instances.push_back(InstanceOf(item, joins ? Mat4() : *item.ToWorld));
   }
   return runs;
 }
@@ -215,21 +225,16 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   const DrawItem& item = *run.First;
   glFrontFace(IsMirrored(item) ? GL_CCW : GL_CW);
   if (run.IndexCount > 0) {
-    glBindVertexArray(_stills.Layout());
+    glBindVertexArray(item.Shape ? _stills.Layout() : _streamLayout);
     PointAtInstances(run.FirstInstance);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(run.IndexCount), GL_UNSIGNED_INT,
                             GlOffset(run.FirstIndex * sizeof(uint32_t)), 1);
-  } else if (item.Shape) {
+  } else {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);
     PointAtInstances(run.FirstInstance);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(roughly ? item.RoughCount : item.IndexCount), mesh.IndexType,
                             GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
-  } else {
-    glBindVertexArray(_streamLayout);
-    PointAtInstances(run.FirstInstance);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), GL_UNSIGNED_INT,
-                            GlOffset(item.FirstIndex * sizeof(uint32_t)), 1);
   }
 }
 
@@ -370,13 +375,14 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
 void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality& quality) {
   FillFrame(view, quality);
   FillBones(view.Bones);
-  FillStreams(view);
   _stills.Begin(view.Items);
+  _streamed.clear();
   _instances.clear();
   auto things = Line(view, view.Visible, false);
   for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
   Fill(_things, _instances);
   _stills.FillIndices();
+  FillStreams(view);
 
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));

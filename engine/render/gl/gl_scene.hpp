@@ -18,8 +18,8 @@ class GlScene {
   };
   struct Run {  // things that are drawn in one call
     const DrawItem* First;
-    uint32_t FirstInstance, Count;
-    uint32_t FirstIndex = 0, IndexCount = 0;  // among those of the stills, if they are
+    uint32_t FirstInstance = 0, Count = 0;
+    uint32_t FirstIndex = 0, IndexCount = 0;  // where the list of indices is made for this view
   };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);
@@ -49,6 +49,7 @@ class GlScene {
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;
+  std::vector<uint32_t> _streamed;  // the indices of streams, in their order of drawing
   std::vector<Instance> _instances;
   std::vector<Run> _casters[ShadowMaps];
   uint32_t _variant = 0;  // what all of this view has in common
