@@ -4,6 +4,7 @@
 
 #include "engine/land/land.hpp"
 #include "engine/navigation/nav.hpp"
+#include "game/devtools/remote/slow_frames.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 
 namespace {
@@ -90,6 +91,7 @@ void KnownWays::ReadTheMap() {
 }
 
 void KnownWays::Note(Vec3 here) {
+  const DriversWork work;
   constexpr float FarthestStep = 2 * Metres;  // who is farther away has travelled, or woken at a fountain
   if (StageWay::IsInStage()) return;
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
@@ -125,6 +127,7 @@ void KnownWays::PlanTo(size_t end) {
 }
 
 Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
+  const DriversWork work;
   constexpr float FarthestRoad = 40;
   constexpr int PlacesAhead = 3, PlacesInSight = 4;
   if (StageWay::IsInStage()) return goal;
