@@ -26,8 +26,11 @@ struct Bitmap {
   std::vector<uint8_t> Pixels;                   // the rows from above
 };
 
+using Outline = std::unique_ptr<FT_GlyphRec_, decltype([](FT_Glyph glyph) { FT_Done_Glyph(glyph); })>;
+
 struct State {
   std::unordered_map<Key, GlyphImage, KeyHash> Known;
+  std::unordered_map<Key, Outline, KeyHash> Outlines;  // for further quarters of a pixel, and for shadows
   std::vector<Shelf> Shelves;
   Ptr<Texture> Page;                            // the last one
   int Pages = 0, Taken = GlyphAtlas::PageSize;  // rows of it
@@ -36,7 +39,8 @@ State& All() {
   static auto& all = *new State;
   return all;
 }
-constexpr int SolidSize = 4, Gap = 1;
+constexpr int SolidSize = 4;
+constexpr int Gap = 2;  // smoothed edges of slanted letters are read a little more than a pixel beyond them
 
 void AddPage() {
   auto page = Texture::Create(GlyphAtlas::PageSize, GlyphAtlas::PageSize, PixelFormat::R8);
@@ -68,28 +72,32 @@ void Grow(FT_Glyph& glyph, float pixels) {
   FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
 }
 
-Bitmap Draw(const GlyphWish& wish) {
-  Bitmap drawn;
+Outline Load(const GlyphWish& wish) {
   const FT_Face face = wish.From->Face;
-  if (FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(wish.Pixels * 64)), 0, 0) != 0 ||
-      FT_Load_Glyph(face, wish.Glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0)
-    return drawn;
   FT_Glyph glyph = nullptr;
-  if (FT_Get_Glyph(face->glyph, &glyph) != 0) return drawn;
+  if (FT_Set_Char_Size(face, 0, FT_F26Dot6(std::lround(wish.Pixels * 64)), 0, 0) != 0 ||
+      FT_Load_Glyph(face, wish.Glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0 ||
+      FT_Get_Glyph(face->glyph, &glyph) != 0)
+    return nullptr;
   if (wish.Grown > 0) Grow(glyph, wish.Grown);
-  FT_Vector shift{wish.Quarter * 16, 0};
-  if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
-    const auto* picture = reinterpret_cast<FT_BitmapGlyph>(glyph);
-    drawn.Width = int(picture->bitmap.width);
-    drawn.Height = int(picture->bitmap.rows);
-    drawn.Left = picture->left;
-    drawn.Top = picture->top;
-    for (int y = 0; y < drawn.Height; ++y) {
-      const uint8_t* row = picture->bitmap.buffer + ptrdiff_t(y) * picture->bitmap.pitch;
-      drawn.Pixels.insert(drawn.Pixels.end(), row, row + drawn.Width);
-    }
+  return Outline(glyph);
+}
+
+Bitmap Draw(const FT_Glyph outline, uint8_t quarter) {
+  Bitmap drawn;
+  FT_Glyph glyph = outline;
+  FT_Vector shift{quarter * 16, 0};
+  if (!outline || FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, &shift, false) != 0) return drawn;
+  const Outline owned(glyph);
+  const auto* picture = reinterpret_cast<FT_BitmapGlyph>(glyph);
+  drawn.Width = int(picture->bitmap.width);
+  drawn.Height = int(picture->bitmap.rows);
+  drawn.Left = picture->left;
+  drawn.Top = picture->top;
+  for (int y = 0; y < drawn.Height; ++y) {
+    const uint8_t* row = picture->bitmap.buffer + ptrdiff_t(y) * picture->bitmap.pitch;
+    drawn.Pixels.insert(drawn.Pixels.end(), row, row + drawn.Width);
   }
-  FT_Done_Glyph(glyph);
   return drawn;
 }
 
@@ -144,7 +152,12 @@ GlyphImage GlyphAtlas::Find(const GlyphWish& wish) {
                                    steps(wish.Grown, 511) << 13 | steps(wish.Softness, 511) << 4 | wish.Quarter};
   auto found = All().Known.find(key);
   if (found != All().Known.end()) return found->second;
-  Bitmap picture = Draw(wish);
+  constexpr size_t MostOutlines = 1000;
+  auto& outlines = All().Outlines;
+  if (outlines.size() >= MostOutlines) outlines.clear();
+  auto [outline, isNew] = outlines.try_emplace({key.Font, key.Rest >> 13});  // without softness and quarter
+  if (isNew) outline->second = Load(wish);
+  Bitmap picture = Draw(outline->second.get(), wish.Quarter);
   if (wish.Softness > 0 && !picture.Pixels.empty()) Soften(picture, wish.Softness);
   const GlyphImage image = PutInAtlas(picture);
   All().Known.emplace(key, image);

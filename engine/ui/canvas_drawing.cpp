@@ -100,90 +100,28 @@ void CanvasDrawing::ReserveMesh() {
   if (indices > _mesh.Indices.capacity()) _mesh.Indices.reserve(2 * indices);
 }
 
-namespace {
-// Where something lies, in a grid over the canvas. What shares no cell may be drawn in any order.
-class Cells {
- public:
-  Cells() = default;
-  Cells(std::span<const UiVertex> vertices, const Rect& canvas) {
-    Vec2 low{Infinity, Infinity}, high{-Infinity, -Infinity};
-    for (const UiVertex& vertex : vertices) {
-      const Vec3 at = vertex.Position;
-      low = {std::min(low.X, at.X), std::min(low.Y, at.Y)};
-      high = {std::max(high.X, at.X), std::max(high.Y, at.Y)};
-    }
-    constexpr float Edge = 1;  // in units: smooth edges reach a little farther
-    const int left = CellAt(low.X - Edge - canvas.Min.X, canvas.Width()),
-              right = CellAt(high.X + Edge - canvas.Min.X, canvas.Width()),
-              upper = CellAt(high.Y + Edge - canvas.Min.Y, canvas.Height());
-    const auto columns = uint32_t((uint64_t(2) << right) - (uint64_t(1) << left));
-    for (int row = CellAt(low.Y - Edge - canvas.Min.Y, canvas.Height()); row <= upper; ++row) _rows[row] = columns;
-  }
-  static Cells All() {
-    Cells all;
-    std::ranges::fill(all._rows, ~0u);
-    return all;
-  }
-  bool Meet(const Cells& other) const {
-    uint32_t shared = 0;
-    for (int row = 0; row < Count; ++row) shared |= _rows[row] & other._rows[row];
-    return shared;
-  }
-  void Add(const Cells& other) {
-    for (int row = 0; row < Count; ++row) _rows[row] |= other._rows[row];
-  }
-
- private:
-  static constexpr int Count = 32;
-  static int CellAt(float at, float length) {
-    return at > 0 ? int(std::min(at / std::max(length, 1e-3f), 0.999f) * Count) : 0;
-  }
-  uint32_t _rows[Count]{};  // a bit for each column
-};
-
-// Triangles that look alike join the same batch, past others that they don't touch.
-struct JoiningBatch {
-  Cells Taken;
-  int Clip;
-  uint32_t NextIndex = 0;
-};
-struct JoiningRun {
-  size_t Batch;
-  uint32_t First, Count;  // of the indices, as they came
-};
-}  // namespace
-
 void CanvasDrawing::Build() {
-  static std::vector<JoiningBatch> joining;
-  static std::vector<JoiningRun> joined;
-  static std::vector<uint32_t> indices;
-  joining.clear();
-  joined.clear();
-  indices.clear();
   const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
-  const Rect area = _canvas.Area().LocalRect();
   _mesh.Clear();
   _batches.clear();
   _pictures.clear();
   _places.clear();
   ReserveMesh();
   PlaceClips(toCanvas);
-  auto batchFor = [&](const Ptr<Texture>& picture, const Ptr<Material>& look, int clip, const Cells& taken) {
-    constexpr size_t Farthest = 32;
-    for (size_t i = _batches.size(); i > 0 && _batches.size() - i < Farthest; --i) {
-      const UiBatch& other = _batches[i - 1];
-      if (other.Picture == picture.Get() && other.Look == look.Get() && joining[i - 1].Clip == clip) return i - 1;
-      if (joining[i - 1].Taken.Meet(taken)) break;
-    }
-    UiBatch made{.Picture = picture.Get(), .Look = look.Get()};
+  int lastClip = -1;
+  auto batchFor = [&](const Ptr<Texture>& picture, const Ptr<Material>& look, int clip) -> UiBatch& {
+    const bool goesOn = !_batches.empty() && _batches.back().Picture == picture.Get() &&
+                        _batches.back().Look == look.Get() && lastClip == clip;
+    if (goesOn) return _batches.back();
+    UiBatch made{.Picture = picture.Get(), .Look = look.Get(), .FirstIndex = uint32_t(_mesh.Indices.size())};
     if (clip >= 0) {
       made.Clip = _clips[size_t(clip)].Place;
       made.Softness = _clips[size_t(clip)].Softness;
     }
+    lastClip = clip;
     _pictures.push_back(picture);
     _batches.push_back(made);
-    joining.push_back({.Clip = clip});
-    return _batches.size() - 1;
+    return _batches.back();
   };
 
   _places.push_back(_canvas.Tf().Changes());
@@ -201,15 +139,10 @@ void CanvasDrawing::Build() {
     if (mesh.Indices.empty() || item.Alpha <= 0) continue;
     const auto first = uint32_t(_mesh.Vertices.size());
     AddPlaced(mesh.Vertices, place, item.Alpha);
-    // What a material of its own makes of its neighbours isn't known.
-    const Cells taken = graphic.Surface() ? Cells::All() : Cells(std::span(_mesh.Vertices).subspan(first), area);
     auto addRun = [&](const Ptr<Texture>& picture, size_t from, size_t to) {
       if (from == to) return;
-      const size_t batch = batchFor(picture, graphic.Surface(), item.Clip, taken);
-      joining[batch].Taken.Add(taken);
-      joined.push_back({batch, uint32_t(indices.size()), uint32_t(to - from)});
-      _batches[batch].IndexCount += uint32_t(to - from);
-      for (size_t i = from; i < to; ++i) indices.push_back(first + mesh.Indices[i]);
+      batchFor(picture, graphic.Surface(), item.Clip).IndexCount += uint32_t(to - from);
+      for (size_t i = from; i < to; ++i) _mesh.Indices.push_back(first + mesh.Indices[i]);
     };
     const auto& runs = mesh.Runs();
     addRun(nullptr, 0, runs.empty() ? mesh.Indices.size() : runs[0].FirstIndex);
@@ -217,18 +150,6 @@ void CanvasDrawing::Build() {
       addRun(runs[i].Picture, runs[i].FirstIndex, i + 1 < runs.size() ? runs[i + 1].FirstIndex : mesh.Indices.size());
   }
   for (auto& one : _clips) _places.push_back(one.Mask->Tf().Changes());
-
-  uint32_t next = 0;
-  for (size_t i = 0; i < _batches.size(); ++i) {
-    _batches[i].FirstIndex = joining[i].NextIndex = next;
-    next += _batches[i].IndexCount;
-  }
-  _mesh.Indices.resize(indices.size());
-  for (const JoiningRun& run : joined) {
-    uint32_t& to = joining[run.Batch].NextIndex;
-    std::copy_n(&indices[run.First], run.Count, &_mesh.Indices[to]);
-    to += run.Count;
-  }
 }
 
 CanvasView CanvasDrawing::View() {

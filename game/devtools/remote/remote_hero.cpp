@@ -232,7 +232,11 @@ void RemoteHero::SteerTowards(const Transform& target, Vec3 by) {
   _guide->Warp(here);
   _guide->SetDestination(goal);
   const Vec3 corner = _guide->HasPath() ? _guide->SteeringTarget() : goal;  // far ground isn't loaded yet
-  Steer(RoundEnemies(here, Normalized(Flat(corner - here)), target));
+  const Vec3 way = RoundEnemies(here, Normalized(Flat(corner - here)), target);
+  if (StageWay::IsBladeComing(here, way))
+    _stick->Send(Vec2{});
+  else
+    Steer(way);
 }
 
 Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds) {

@@ -34,6 +34,20 @@ Task<> GoToRoom(BlockRole role) {
   co_await RemoteCommands::Instance->Hero.TravelAsync(&mark->Tf(), AtItsDoorstep, SecondsToARoom);
 }
 
+// A blow may keep him from opening them, and late ones from leaving.
+Task<> OpenGates(Ref<Gates> gates) {
+  constexpr float BeforeThem = 3;
+  constexpr int MostPushes = 6;
+  constexpr double SecondsToOpen = 3;
+  RemoteHero& hero = RemoteCommands::Instance->Hero;
+  for (int pushes = 0; pushes < MostPushes && !gates->IsOpened(); ++pushes) {
+    co_await hero.TravelAsync(&gates->Tf(), BeforeThem, SecondsInTheLastRoom);
+    co_await hero.DefeatAsync(RoomMetres, SecondsInTheLastRoom);
+    if (gates->CanInteract()) co_await hero.UseAsync(gates, "");
+    co_await Wait::Seconds(SecondsToOpen, {}, Clock::Real);
+  }
+}
+
 std::string RoomOfHero() {
   const Vec3 place = Facade::Player->Tf().Position();
   DungeonRunLayout rooms;
@@ -51,8 +65,7 @@ Task<std::string> PlayStage() {
     try {
       co_await GoToRoom(BlockRole::End);
       co_await hero.DefeatAsync(RoomMetres, SecondsInTheLastRoom);
-      for (const auto& gates : Finding::All<Gates>("Sealed gates"))
-        if (gates->CanInteract()) co_await hero.UseAsync(gates, "");
+      for (const auto& gates : Finding::All<Gates>("Sealed gates")) co_await OpenGates(gates);
       co_await GoToRoom(BlockRole::Exit);
       co_return fmt::format("reached the exit after {:.0f} s, died {}x {}", RealNow() - beganAt, deaths.size(), deaths);
     } catch (const std::exception&) {

@@ -1,9 +1,12 @@
 #include "game/devtools/remote/stage_way.hpp"
 
+#include "engine/physics/physics.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
+#include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
+#include "game/quests/scripts/damage_trigger.hpp"
 
 namespace {
 Ref<DungeonBlock> BlockAt(Vec3 point) {
@@ -52,4 +55,20 @@ Vec3 StageWay::Towards(Vec3 from, Vec3 goal) {
     for (const auto& other : doorway->ConnectedTo())
       if (Contains(here->Connectors(), other)) return Behind(*doorway);
   return goal;
+}
+
+bool StageWay::IsBladeComing(Vec3 here, Vec3 way) {
+  constexpr float Nearest = 0.6f, Farthest = 2.4f, Span = 3.5f;
+  static const LayerMask edges = Layers::Mask({"Ignore Raycast"});
+  std::array<Ref<Collider>, 32> touched;
+  const int count = Physics::Overlap(Shape::Sphere(Span), Pose{here + Vec3::Up}, touched, edges, Triggers::Include);
+  for (const auto& one : std::span(touched).first(size_t(count))) {
+    const auto harm = one->Find<DamageTrigger>();
+    const auto* blade = harm ? harm->CustomDamageData.Get<DungeonTrapBlockable>() : nullptr;
+    if (!blade) continue;
+    const Vec3 to = Flat(one->Tf().Position() - here);
+    const float ahead = Dot(to, way);
+    if (ahead > Nearest && ahead < Farthest && Dot(blade->Travel, to - way * ahead) <= 0) return true;
+  }
+  return false;
 }

@@ -11,4 +11,7 @@ Vec3 DoorstepOf(const DungeonBlock& room);  // behind the doorway by which the h
 
 // A place behind the next doorway; the goal itself if it is in the same room, or in no dungeon.
 Vec3 Towards(Vec3 from, Vec3 goal);
+
+// Whether a blade swings towards the next steps. Whoever lets it pass gets through behind it.
+bool IsBladeComing(Vec3 here, Vec3 way);
 }  // namespace StageWay
