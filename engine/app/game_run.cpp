@@ -7,6 +7,7 @@
 
 #include "engine/app/figure_culling.hpp"
 #include "engine/assets/assets.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/guid_seed.hpp"
 #include "engine/core/log.hpp"
@@ -72,11 +73,11 @@ void SeedChance(const CommandLine& options) {
 }
 }  // namespace
 
-void BeginRun(const std::filesystem::path& content) {
+void BeginRun(const std::filesystem::path& content, bool isLate) {
   Application::Quits = false;
   StartUp::Run(StartUpMoment::ResetStatics);
   if (exists(content / "strings")) Localisation::Load(content / "strings");
-  for (auto& problem : Assets::Open(content)) Log::Error("{}", problem);
+  for (auto& problem : isLate ? LateContent::Open(content) : Assets::Open(content)) Log::Error("{}", problem);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 }
 
@@ -94,7 +95,7 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   if (options.Strict) Strict::IsOn = true;
   CullFiguresByCameras(options.Cull || !options.Headless || !options.Screenshot.empty());
   Finally end{&EndRun};
-  BeginRun(options.Content);
+  BeginRun(options.Content, options.LateContent);
 
   Frames frames(options, goesOn);
   auto scene = Assets::LoadScene(firstScene, SceneMode::Alone);

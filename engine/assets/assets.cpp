@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_reader.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/assets/prepared_asset.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/strict.hpp"
@@ -15,6 +16,7 @@
 namespace {
 struct State {
   AssetIndex Index;
+  std::unique_ptr<ContentReader> LateReader;  // only of late content
   Ref<AssetProvider> Provider;
   LoadingPriority Priority = LoadingPriority::Normal;
 };
@@ -41,7 +43,39 @@ std::vector<std::string> Assets::Open(const std::filesystem::path& content) {
   return std::move(reader.Problems);
 }
 
-void Assets::DropAll() { TheState().Index.Clear(); }
+void Assets::DropAll() {
+  TheState().LateReader = nullptr;
+  TheState().Index.Clear();
+}
+
+std::vector<std::string> LateContent::Open(const std::filesystem::path& content) {
+  Assets::DropAll();
+  auto& reader = *(TheState().LateReader = std::make_unique<ContentReader>(TheState().Index));
+  reader.OpenLate(content);
+  return std::exchange(reader.Problems, {});
+}
+
+// Lets the reader work, and tells what it finds wrong.
+static void ReadLate(FunctionRef<void(ContentReader&)> work) {
+  ContentReader* reader = TheState().LateReader.get();
+  if (!reader) return;
+  work(*reader);
+  for (auto& problem : std::exchange(reader->Problems, {})) Log::Error("{}", problem);
+}
+void LateContent::Read(AssetEntry& entry) {
+  ReadLate([&](ContentReader& reader) { reader.Read(entry); });
+}
+void LateContent::ReadRest() {
+  ReadLate([](ContentReader& reader) { reader.ReadRest(); });
+}
+
+const std::vector<AssetEntry*>& LateContent::Find(std::string_view key) {
+  ReadLate([&](ContentReader& reader) {
+    reader.EntriesOf(key);
+    reader.ReadWanted();
+  });
+  return TheState().Index.Find(key);
+}
 
 const AssetInfo* Assets::Find(std::string_view key) {
   auto& entries = TheState().Index.Find(key);
@@ -85,6 +119,7 @@ void AnyAssetHandle::TieToScene() const {
 static Rc<AssetLoad> Share(AssetEntry& entry) {
   if (entry.Load && entry.Load->Status() != LoadStatus::Failed) return entry.Load;
   if (entry.Load) entry.Load->Entry = nullptr;  // who holds the failed one keeps it
+  LateContent::Read(entry);
   Rc<AssetLoad> load = new AssetLoad;
   load->Entry = &entry;
   load->Asset = entry.Object;
@@ -101,7 +136,7 @@ static Rc<AssetLoad> Failed(std::string why) {
 
 Rc<AssetLoad> Detail::LoadOne(std::string_view key, const WantedAsset& wanted) {
   auto& index = TheState().Index;
-  auto& entries = index.Find(key);
+  auto& entries = LateContent::Find(key);
   for (auto* entry : entries)
     if (wanted.Fits(entry->Object.Get())) return Share(*entry);
   if (!entries.empty()) return Failed(fmt::format("\"{}\" is no {} but a {}", key, wanted.Name, entries[0]->Type));
@@ -122,7 +157,7 @@ std::vector<Rc<AssetLoad>> Detail::LoadAll(std::span<const std::string> keys, co
   std::vector<Rc<AssetLoad>> loads;
   for (auto& key : keys) {
     const size_t before = found.size();
-    for (auto* entry : TheState().Index.Find(key))
+    for (auto* entry : LateContent::Find(key))
       if (wanted.Fits(entry->Object.Get())) found.push_back(entry);
     if (found.size() == before) loads.push_back(Failed(fmt::format("no {} has the label \"{}\"", wanted.Name, key)));
   }

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/assets/derived_asset.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/assets/prepared_asset.hpp"
 #include "engine/core/jobs.hpp"
 #include "engine/core/strict.hpp"
@@ -40,6 +41,18 @@ void ContentReader::Take(std::vector<std::string>& problems) {
 }
 
 void ContentReader::ReadFolder(const std::filesystem::path& folder) {
+  List(folder);
+  ReadRest();
+}
+
+void ContentReader::OpenLate(const std::filesystem::path& folder) {
+  _isLate = true;
+  List(folder);
+  for (auto& record : _records)
+    if (As<ReadAtStart>(record.Entry->Object.Get())) Read(*record.Entry);
+}
+
+void ContentReader::List(const std::filesystem::path& folder) {
   _index.Folder = folder;
   if (!std::filesystem::is_directory(folder))
     throw std::runtime_error(fmt::format("There is no content folder \"{}\".", folder.string()));
@@ -65,17 +78,63 @@ void ContentReader::ReadFolder(const std::filesystem::path& folder) {
     } catch (const std::exception& error) { Problems.push_back(files[i] + " " + error.what()); }
 
   HandOutAdditions();
+}
+
+void ContentReader::ReadRest() {
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
+  if (!KeepsDocuments) {  // meshes and pictures are made next, and take their room
+    _documents.clear();
+    _derivedTrees.clear();
+  }
+  ReadWanted();
+}
+
+void ContentReader::Read(const AssetEntry& entry) {
+  if (Record* record = RecordOf(entry)) _wanted.push_back(record);
+  ReadWanted();
+}
+
+void ContentReader::ReadWanted() {
+  while (!_wanted.empty()) {
+    Record& next = *_wanted.back();
+    _wanted.pop_back();
+    Build(next);
+    Finish(next);
+  }
   TellLoaded();
 }
 
+// Who refers to a template may mean one of its components, so its objects must be there at once.
+void ContentReader::Want(AssetEntry& entry) {
+  if (ReadsScene()) LateContent::Read(entry);
+  Record* record = _isLate ? RecordOf(entry) : nullptr;
+  if (!record || record->Progress >= Record::Reading) return;
+  _wanted.push_back(record);
+  Build(*record);
+}
+
+// What follows from an asset is called after it: "Hero-Body-Mesh".
+const std::vector<AssetEntry*>& ContentReader::EntriesOf(std::string_view key) {
+  if (ReadsScene()) return LateContent::Find(key);
+  for (size_t end = key.size(); _isLate && _index.Find(key).empty() && end > 0;) {
+    end = key.substr(0, end).rfind('-');
+    if (end == key.npos) break;
+    for (auto* source : _index.Find(key.substr(0, end)))
+      if (As<DerivedTree>(source->Object.Get())) Want(*source);
+  }
+  return _index.Find(key);
+}
+
 void ContentReader::TellLoaded() {
-  const auto failures = SideBySide(_records.size(), [&](size_t i) {
-    if (auto* prepared = As<PreparedAsset>(_records[i].Entry->Object.Get())) prepared->Prepare();
+  auto finished = std::exchange(_finished, {});
+  if (finished.empty()) return;
+  std::ranges::sort(finished, {}, [](const Record* record) { return record->Entry->Order; });
+  const auto failures = SideBySide(finished.size(), [&](size_t i) {
+    if (auto* prepared = As<PreparedAsset>(finished[i]->Entry->Object.Get())) prepared->Prepare();
   });
-  for (size_t i = 0; i < _records.size(); ++i) {
-    Asset& asset = *_records[i].Entry->Object;
+  for (size_t i = 0; i < finished.size(); ++i) {
+    Asset& asset = *finished[i]->Entry->Object;
     Guarded(&asset, [&] {
       if (failures[i]) std::rethrow_exception(failures[i]);
       asset.OnLoaded();
@@ -181,6 +240,7 @@ Template* ContentReader::TemplateAt(std::string_view address, DataReader& reader
         reader.Problem(fmt::format("has the template \"{}\" inside itself", address));
         return nullptr;
       }
+      Want(*entry);
       if (record) Build(*record);
       return model.Get();
     }
@@ -261,6 +321,7 @@ void ContentReader::Finish(Record& record) {
   read(record.Node, record.Entry->File, true);
   for (auto* addition : record.Additions) read(addition->Node, addition->File, false);
   record.Progress = Record::Finished;
+  _finished.push_back(&record);
 }
 
 void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
@@ -286,6 +347,11 @@ void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
   reader.Problem(fmt::format("extends \"{}\", which isn't there", *name));
 }
 
+bool ContentReader::IsBuilt(const AssetEntry& entry) {
+  auto model = entry.Object.As<Template>();
+  return !model || model->_root;
+}
+
 // The asset itself, or what of a template fits: its root or a component of that.
 static Entity* FittingPart(const AssetEntry& entry, const TypeInfo& wanted) {
   if (!entry.Object) return nullptr;
@@ -306,9 +372,11 @@ static void TellMissing(std::string_view text, std::string_view wanted, const As
 }
 
 Entity* ContentReader::Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) {
-  auto& entries = _index.Find(text);
-  for (auto* entry : entries)
+  auto& entries = EntriesOf(text);
+  for (auto* entry : entries) {
+    Want(*entry);
     if (Entity* part = FittingPart(*entry, wanted)) return part;
+  }
   if (auto* standIn = entries.empty() ? _index.AddStandIn(text, wanted) : nullptr) {
     if (Strict::IsOn)
       TellMissing(text, wanted.Name, nullptr, reader);
@@ -321,9 +389,9 @@ Entity* ContentReader::Find(std::string_view text, const TypeInfo& wanted, DataR
 }
 
 void ContentReader::Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) {
-  auto& entries = _index.Find(text);
+  auto& entries = EntriesOf(text);
   for (auto* entry : entries)
-    if (!wanted || wanted->Name == entry->Type || FittingPart(*entry, *wanted)) return;
+    if (!wanted || wanted->Name == entry->Type || !IsBuilt(*entry) || FittingPart(*entry, *wanted)) return;
   if (!Strict::IsOn && entries.empty() && wanted && wanted->Asset && wanted->Asset->StandIn) return;
   TellMissing(text, wanted ? wanted->Name : "", entries.empty() ? nullptr : entries[0], reader);
 }

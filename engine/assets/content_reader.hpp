@@ -1,5 +1,5 @@
 // Reads the files of the content folder. First every asset is there, then each gets its values: so they may refer to
-// each other in any order, also in circles.
+// each other in any order, also in circles. Late content gets them bit by bit (late_content.hpp).
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -17,8 +17,15 @@ class ContentReader final : public References {
 
   // Assets lie in the folders below it, except "strings", which holds the languages' texts.
   void ReadFolder(const std::filesystem::path& folder);
+  void OpenLate(const std::filesystem::path& folder);  // notes what there is, for the next three
+  void Read(const AssetEntry& entry);                  // it and all that it refers to
+  void ReadWanted();                                   // what was referred to since
+  void ReadRest();
+  const std::vector<AssetEntry*>& EntriesOf(std::string_view key);  // also of what follows from an unread asset
+
   std::vector<std::string> Problems;  // each with file, asset and field
   std::vector<MissingGuid> MissingGuids;
+  bool KeepsDocuments = false;  // until it goes itself
   const std::vector<JsonDocument>& Documents() const { return _documents; }
 
   static bool IsHeader(std::string_view member);
@@ -53,13 +60,19 @@ class ContentReader final : public References {
   void Build(Record& record);
   SceneObject& BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader);
   void Finish(Record& record);
+  void List(const std::filesystem::path& folder);
+  bool ReadsScene() const { return !_isLate && _records.empty(); }
+  void Want(AssetEntry& entry);
   void TellLoaded();
   void TakeValuesOfBase(Record& record, DataReader& reader);
   Record* RecordOf(const AssetEntry& entry);
+  static bool IsBuilt(const AssetEntry& entry);  // late templates have no objects at first
   void Take(std::vector<std::string>& problems);
 
   AssetIndex& _index;
   std::vector<JsonDocument> _documents, _derivedTrees;
   std::vector<Record> _records;
+  std::vector<Record*> _wanted, _finished;  // not read yet; read, but not told so
+  bool _isLate = false;                     // what is wanted is read, and no more
   std::vector<Addition> _additions;
 };

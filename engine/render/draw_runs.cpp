@@ -25,7 +25,10 @@ bool SharesCall(const DrawItem& last, const DrawItem& next, bool forDepth) {
   if (joins)
     return forDepth || (last.Look == next.Look && last.ReceivesShadows == next.ReceivesShadows &&
                         IsMirrored(last) == IsMirrored(next));
-  return next.Shape && last.Shape == next.Shape && last.FirstIndex == next.FirstIndex &&
+  if (!next.Shape)
+    return !last.Shape && last.Look == next.Look && !last.Overrides && !next.Overrides &&
+           last.ReceivesShadows == next.ReceivesShadows;
+  return last.Shape == next.Shape && last.FirstIndex == next.FirstIndex &&
          (last.FirstBone == DrawItem::NoBones) == (next.FirstBone == DrawItem::NoBones) &&
          IsMirrored(last) == IsMirrored(next) &&
          (forDepth || (last.Look == next.Look && IsOnlyTint(last.Overrides) && IsOnlyTint(next.Overrides)));

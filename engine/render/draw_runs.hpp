@@ -1,5 +1,5 @@
-// What is drawn in one call: neighbours that differ in their place and tint alone, and all that stands still in one
-// material.
+// What is drawn in one call: neighbours that differ in their place and tint alone; and of one material all that stands
+// still, and neighbours that are made for the camera.
 #pragma once
 #include "engine/render/camera_view.hpp"
 

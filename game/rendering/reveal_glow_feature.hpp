@@ -4,11 +4,12 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/assets/late_content.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/render/skinned_renderer.hpp"
 
 // Registration belongs to the class. A renderer stays registered until it is removed; a dead one is skipped.
-class RevealGlowFeature : public Asset {
+class RevealGlowFeature : public Asset, public ReadAtStart {
  public:
   enum class Kind : uint8_t { Reveal, Execution, Aristeia, Fury };
   static constexpr int Kinds = 4, FirstRenderingLayer = 9;

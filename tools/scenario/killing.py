@@ -36,7 +36,9 @@ class Killing:
         if not killed_in:
             return None
         try:
-            for _ in range(SECOND_TRIES):
+            for tries in range(SECOND_TRIES):
+                if tries:
+                    run.ask("close-windows")  # a key that was to close one may have opened another
                 for line in self.lines:
                     self._try(run, line)
                     if line.command == "menu.play":
@@ -76,6 +78,8 @@ class Killing:
     def _try(run, line):
         if re.match("content-server|screenshot", line.command) or (line.command.startswith("options") and run.is_on()):
             return
+        if any(what.startswith("fails") for what in line.expectations):
+            return  # by now it may succeed, and then he is busy with it
         try:
             run.line(line)
         except Ended:

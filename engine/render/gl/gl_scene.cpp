@@ -94,7 +94,7 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
   _variant = (view.Shadow(ShadowMap::Sky).PixelSize > 0 ? ShaderVariant::Shadows : 0) |
              (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
 
-  std::vector<std::byte> blocks(BlockStep * Blocks);
+  std::array<std::byte, BlockStep * Blocks> blocks{};
   std::memcpy(&blocks[0], &block, sizeof block);
   for (size_t i = 0; i < ShadowMaps; ++i) {
     block.ToClip = view.Shadows[i].ToClip;
@@ -108,7 +108,8 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
   if (bones.empty()) return;
   constexpr size_t PerRow = BoneTextureWidth / 3;
   int height = int((bones.size() + PerRow - 1) / PerRow);
-  std::vector<Vec4> rows(size_t(height) * BoneTextureWidth);
+  static std::vector<Vec4> rows;
+  rows.resize(size_t(height) * BoneTextureWidth);
   for (size_t i = 0; i < bones.size(); ++i) {
     auto& c = bones[i].Columns;
     for (int row = 0; row < 3; ++row)
@@ -139,7 +140,8 @@ void GlScene::FillStreams(const CameraView& view) {
   glVertexAttribPointer(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride,
                         GlOffset(offsetof(StreamVertex, Tint)));
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(view.Indices.size_bytes()), view.Indices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_streamed.size() * sizeof(uint32_t)), _streamed.data(),
+               GL_STREAM_DRAW);
 }
 
 GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
@@ -156,22 +158,30 @@ GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
   return made;
 }
 
-std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth) {
-  std::vector<Run> runs;
+void GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
+  runs.clear();
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
     if (forDepth && !item.Shape) continue;
     const bool isFirst = runs.empty() || !SharesCall(*runs.back().First, item, forDepth);
-    if (isFirst) runs.push_back({&item, uint32_t(_instances.size()), 0, _stills.IndexCount()});
-    if (JoinsShapes(item, forDepth)) {
+    const bool joins = JoinsShapes(item, forDepth);
+    if (isFirst)
+      runs.push_back({.First = &item,
+                      .FirstInstance = uint32_t(_instances.size()),
+                      .FirstIndex = joins ? _stills.IndexCount() : uint32_t(_streamed.size())});
+    Run& run = runs.back();
+    if (joins) {
       _stills.Add(item, forDepth);
-      runs.back().IndexCount = _stills.IndexCount() - runs.back().FirstIndex;
-      if (!isFirst) continue;
+      run.IndexCount = _stills.IndexCount() - run.FirstIndex;
+    } else if (!item.Shape) {
+      const auto own = view.Indices.subspan(item.FirstIndex, item.IndexCount);
+      _streamed.insert(_streamed.end(), own.begin(), own.end());
+      run.IndexCount += item.IndexCount;
     }
-    ++runs.back().Count;
-    _instances.push_back(InstanceOf(item, JoinsShapes(item, forDepth) ? Mat4() : *item.ToWorld));
+    if (run.IndexCount > 0 && !isFirst) continue;
+    ++run.Count;
+    _instances.push_back(InstanceOf(item, joins ? Mat4() : *item.ToWorld));
   }
-  return runs;
 }
 
 void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
@@ -215,21 +225,16 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
   const DrawItem& item = *run.First;
   glFrontFace(IsMirrored(item) ? GL_CCW : GL_CW);
   if (run.IndexCount > 0) {
-    glBindVertexArray(_stills.Layout());
+    glBindVertexArray(item.Shape ? _stills.Layout() : _streamLayout);
     PointAtInstances(run.FirstInstance);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(run.IndexCount), GL_UNSIGNED_INT,
                             GlOffset(run.FirstIndex * sizeof(uint32_t)), 1);
-  } else if (item.Shape) {
+  } else {
     GlMesh& mesh = _mirrors.Of(*item.Shape);
     glBindVertexArray(mesh.Layout);
     PointAtInstances(run.FirstInstance);
     glDrawElementsInstanced(GL_TRIANGLES, GLsizei(roughly ? item.RoughCount : item.IndexCount), mesh.IndexType,
                             GlOffset(item.FirstIndex * mesh.IndexSize), GLsizei(run.Count));
-  } else {
-    glBindVertexArray(_streamLayout);
-    PointAtInstances(run.FirstInstance);
-    glDrawElementsInstanced(GL_TRIANGLES, GLsizei(item.IndexCount), GL_UNSIGNED_INT,
-                            GlOffset(item.FirstIndex * sizeof(uint32_t)), 1);
   }
 }
 
@@ -279,9 +284,9 @@ void GlScene::DrawSky(const CameraView& view) {
   glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
+void GlScene::DrawThings(const CameraView& view) {
   bool skyIsDue = view.Clear == CameraClear::Sky;
-  for (auto& run : runs) {
+  for (auto& run : _runs) {
     const Material& look = *run.First->Look;
     if (skyIsDue &&
         look.DrawnAt() >= DrawQueue::FirstBlended) {  // behind all that is solid, so that little is drawn twice
@@ -300,7 +305,7 @@ void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
 
 void GlScene::DrawInstanced(const CameraView& view) {
   for (auto& item : view.Instanced) {
-    std::vector<Instance> instances;
+    _instances.clear();
     auto listed = [&](Name property) {
       const PropertyValue* value = item.Overrides->Find(property);
       return value ? std::get_if<std::vector<Vec4>>(value) : nullptr;
@@ -309,11 +314,11 @@ void GlScene::DrawInstanced(const CameraView& view) {
     DrawItem one{.Shape = item.Shape, .Look = item.Look, .ReceivesShadows = true};
     for (size_t i = 0; i < item.Places.size(); ++i) {
       one.ToWorld = &item.Places[i];
-      instances.push_back(InstanceOf(one, *one.ToWorld));
-      if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
-      instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
+      _instances.push_back(InstanceOf(one, *one.ToWorld));
+      if (colors && i < colors->size()) _instances.back().Tint = (*colors)[i];
+      _instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
     }
-    Fill(_extras, instances);
+    Fill(_extras, _instances);
     auto& part = item.Shape->SubMeshes[item.SubMesh];
     one.FirstIndex = part.First;
     one.IndexCount = part.Count;
@@ -321,7 +326,7 @@ void GlScene::DrawInstanced(const CameraView& view) {
     program.Use();
     program.Apply(*item.Look, item.Overrides, view.Globals, _mirrors);
     SetPass(item.Look->Info().Passes[0]);
-    DrawRun({&one, 0, uint32_t(instances.size())}, program);
+    DrawRun({&one, 0, uint32_t(_instances.size())}, program);
   }
 }
 
@@ -329,28 +334,29 @@ void GlScene::DrawInstanced(const CameraView& view) {
 void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order) {
   auto& info = pass.Look->Info();
   if (size_t(pass.ShaderPass) >= info.Passes.size()) return;
-  std::vector<uint32_t> chosen;
+  static std::vector<DrawItem> items;
+  static std::vector<uint32_t> all;
+  items.clear();
+  all.clear();
   for (uint32_t index : order) {
     auto& item = view.Items[index];
-    if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
-        (!pass.Only || pass.Only == item.Owner) &&
-        (!pass.ExceptAllOf || (item.RenderingLayers & pass.ExceptAllOf) != pass.ExceptAllOf))
-      chosen.push_back(index);
-  }
-  std::vector<DrawItem> items;
-  for (uint32_t index : chosen) {
-    items.push_back(view.Items[index]);
+    if (!item.Shape || !(item.RenderingLayers & pass.RenderingLayers) || !(pass.Layers >> item.Layer & 1) ||
+        (pass.Only && pass.Only != item.Owner) ||
+        (pass.ExceptAllOf && (item.RenderingLayers & pass.ExceptAllOf) == pass.ExceptAllOf))
+      continue;
+    all.push_back(uint32_t(items.size()));
+    items.push_back(item);
     items.back().Look = pass.Look;
     items.back().Overrides = nullptr;
-    items.back().Still = 0;
+    if (!JoinsShapes(item, false)) items.back().Still = 0;  // from the same vertices as before, or depths would differ
   }
-  std::vector<uint32_t> all(items.size());
-  for (uint32_t i = 0; i < all.size(); ++i) all[i] = i;
   CameraView again = view;
   again.Items = items;
   _instances.clear();
-  auto runs = Line(again, all, false);
+  _stills.Begin(items);
+  Line(again, all, false, _runs);
   Fill(_extras, _instances);
+  _stills.FillIndices();
 
   const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
   bool hidden = state.Depth == DepthTest::Farther;
@@ -358,7 +364,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   glEnable(GL_STENCIL_TEST);
   glStencilFunc(hidden ? GL_NOTEQUAL : GL_ALWAYS, 1, 0xff);
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-  for (auto& run : runs) {
+  for (auto& run : _runs) {
     auto& program = _programs.Get(info.File, pass.ShaderPass, VariantOf(*run.First, *pass.Look, nullptr));
     program.Use();
     program.Apply(*pass.Look, nullptr, view.Globals, _mirrors);
@@ -370,13 +376,14 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
 void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality& quality) {
   FillFrame(view, quality);
   FillBones(view.Bones);
-  FillStreams(view);
   _stills.Begin(view.Items);
+  _streamed.clear();
   _instances.clear();
-  auto things = Line(view, view.Visible, false);
-  for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
+  Line(view, view.Visible, false, _runs);
+  for (size_t i = 0; i < ShadowMaps; ++i) Line(view, view.Shadows[i].Casters, true, _casters[i]);
   Fill(_things, _instances);
   _stills.FillIndices();
+  FillStreams(view);
 
   auto bind = [](int unit, GLuint texture) {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
@@ -398,7 +405,7 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
 
   DrawInstanced(view);
   _placed = &_things;
-  DrawThings(view, things);
+  DrawThings(view);
   for (auto& pass : view.Passes)
     if (pass.Look) DrawPass(view, pass, view.Visible);
   glBindVertexArray(0);

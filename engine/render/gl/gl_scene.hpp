@@ -18,19 +18,19 @@ class GlScene {
   };
   struct Run {  // things that are drawn in one call
     const DrawItem* First;
-    uint32_t FirstInstance, Count;
-    uint32_t FirstIndex = 0, IndexCount = 0;  // among those of the stills, if they are
+    uint32_t FirstInstance = 0, Count = 0;
+    uint32_t FirstIndex = 0, IndexCount = 0;  // where the list of indices is made for this view
   };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);
   void FillStreams(const CameraView& view);
   void FillBones(std::span<const Mat4> bones);
-  std::vector<Run> Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth);
+  void Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs);
   static Instance InstanceOf(const DrawItem& item, const Mat4& place);
 
   void DrawShadows(const RenderQuality& quality);
   void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
-  void DrawThings(const CameraView& view, std::span<const Run> runs);
+  void DrawThings(const CameraView& view);
   void DrawInstanced(const CameraView& view);
   void DrawSky(const CameraView& view);
   void DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order);
@@ -49,7 +49,8 @@ class GlScene {
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;
+  std::vector<uint32_t> _streamed;  // the indices of streams, in their order of drawing
   std::vector<Instance> _instances;
-  std::vector<Run> _casters[ShadowMaps];
+  std::vector<Run> _runs, _casters[ShadowMaps];
   uint32_t _variant = 0;  // what all of this view has in common
 };

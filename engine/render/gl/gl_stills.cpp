@@ -1,7 +1,7 @@
 #include "engine/render/gl/gl_stills.hpp"
 
 #include <bit>
-#include <cstring>
+#include <stdexcept>
 
 #include "engine/render/gl/gl_mirrors.hpp"
 
@@ -12,30 +12,38 @@ static uint32_t Packed(Vec3 normal) {
 
 void GlStills::Begin(std::span<const DrawItem> items) {
   _indices.clear();
-  _fresh.clear();
-  if (!HasRoomFor(items)) Renew(items);
-  for (const DrawItem& item : items)
-    if (item.Still && !_firstVertex.contains(item.Still)) Copy(item);
-  if (!_fresh.empty()) FillVertices();
+  uint32_t count = VerticesOfNew(items);
+  if (count == 0) return;
+  if (_used + count > _room) {  // nobody tells what has gone for good, so all begins anew with what is in view
+    _firstVertex.clear();
+    count = VerticesOfNew(items);
+    Renew(std::max(_room, std::bit_ceil(count * 2)));
+  }
+  // The card reads none of this part yet, so there is nothing to wait for.
+  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+  auto* to = static_cast<Vertex*>(
+      glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(_used * sizeof(Vertex)), GLsizeiptr(count * sizeof(Vertex)),
+                       GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT));
+  if (!to) throw std::runtime_error("the graphics card has no more memory");
+  for (const DrawItem& item : items) {
+    if (!item.Still || !_firstVertex.try_emplace(item.Still, _used).second) continue;
+    Copy(item, to);
+    to += item.Shape->Positions.size();
+    _used += uint32_t(item.Shape->Positions.size());
+  }
+  glUnmapBuffer(GL_ARRAY_BUFFER);
 }
 
-bool GlStills::HasRoomFor(std::span<const DrawItem> items) {
-  size_t wanted = _used;
+uint32_t GlStills::VerticesOfNew(std::span<const DrawItem> items) const {
+  size_t count = 0;
   for (const DrawItem& item : items)
-    if (item.Still && !_firstVertex.contains(item.Still)) wanted += item.Shape->Positions.size();
-  return wanted <= _room;
+    if (item.Still && !_firstVertex.contains(item.Still)) count += item.Shape->Positions.size();
+  return uint32_t(count);
 }
 
-// Nobody tells when something has gone for good, so now and then all begins anew with what is in view.
-void GlStills::Renew(std::span<const DrawItem> items) {
-  constexpr uint32_t Least = 1 << 16;
-  _firstVertex.clear();
+void GlStills::Renew(uint32_t room) {
+  _room = room;
   _used = 0;
-  size_t wanted = 0;
-  for (const DrawItem& item : items)
-    if (item.Still) wanted += item.Shape->Positions.size();
-  _room = std::max({_room, Least, uint32_t(std::bit_ceil(wanted * 2))});
-
   glBindVertexArray(_layout);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
   glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
@@ -51,28 +59,16 @@ void GlStills::Renew(std::span<const DrawItem> items) {
   glBindVertexArray(0);
 }
 
-void GlStills::Copy(const DrawItem& item) {
+void GlStills::Copy(const DrawItem& item, Vertex* to) {
   const Mesh& mesh = *item.Shape;
   const Mat4& place = *item.ToWorld;
-  _firstVertex[item.Still] = _used;
-  _used += uint32_t(mesh.Positions.size());
   for (size_t i = 0; i < mesh.Positions.size(); ++i) {
     const Vec3 normal = mesh.Normals.empty() ? Vec3::Up : Normalized(place.Direction(mesh.Normals[i]));
-    _fresh.push_back({.Position = place.Point(mesh.Positions[i]),
-                      .Normal = Packed(normal),
-                      .Uv = mesh.Uvs.empty() ? Vec2() : mesh.Uvs[i],
-                      .Color = mesh.Colors.empty() ? Color32() : mesh.Colors[i]});
+    to[i] = {.Position = place.Point(mesh.Positions[i]),
+             .Normal = Packed(normal),
+             .Uv = mesh.Uvs.empty() ? Vec2() : mesh.Uvs[i],
+             .Color = mesh.Colors.empty() ? Color32() : mesh.Colors[i]};
   }
-}
-
-// The card reads none of this yet, so there is nothing to wait for.
-void GlStills::FillVertices() {
-  const size_t bytes = _fresh.size() * sizeof(Vertex), first = (_used - _fresh.size()) * sizeof(Vertex);
-  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-  void* room = glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(first), GLsizeiptr(bytes),
-                                GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
-  std::memcpy(room, _fresh.data(), bytes);
-  glUnmapBuffer(GL_ARRAY_BUFFER);
 }
 
 void GlStills::Add(const DrawItem& item, bool roughly) {

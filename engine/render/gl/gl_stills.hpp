@@ -23,15 +23,13 @@ class GlStills {
     Vec2 Uv;
     Color32 Color;
   };
-  bool HasRoomFor(std::span<const DrawItem> items);
-  void Renew(std::span<const DrawItem> items);
-  void Copy(const DrawItem& item);
-  void FillVertices();
+  uint32_t VerticesOfNew(std::span<const DrawItem> items) const;  // at most
+  void Renew(uint32_t room);
+  static void Copy(const DrawItem& item, Vertex* to);
 
   GlVertexArray _layout;
   GlBuffer _vertexBuffer, _indexBuffer;
   std::unordered_map<uint32_t, uint32_t> _firstVertex;  // by DrawItem::Still
   uint32_t _room = 0, _used = 0;                        // vertices
-  std::vector<Vertex> _fresh;                           // that the card doesn't have yet: the last ones
   std::vector<uint32_t> _indices;
 };

@@ -1,6 +1,7 @@
 // The look of the whole interface, in one file: colours, measures, shapes and the presets that templates use.
 #pragma once
 #include "engine/assets/asset.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/core/name.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
@@ -40,7 +41,7 @@ struct ForTemplates {};  // what only the short form of templates reads: short_f
 inline void ReadValue(ForTemplates&, const JsonNode&, DataReader&) {}
 inline void WriteValue(const ForTemplates&, DataWriter& writer) { writer.Json.Raw("null"); }
 
-class Theme : public Asset {
+class Theme : public Asset, public ReadAtStart {
  public:
   static const Theme& Current();  // an empty one until a file has defined one
 

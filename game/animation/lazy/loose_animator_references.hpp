@@ -4,6 +4,7 @@
 //    "labels": {"interactions-ladder": ["Climb-Ladder-*"], "hero-execution": ["*_riposte_*", "*_backstab_*"]}}
 #pragma once
 #include "engine/assets/asset_ref.hpp"
+#include "engine/assets/late_content.hpp"
 #include "game/animation/lazy/animation_clip_asset.hpp"
 
 struct LooseAnimatorReference {
@@ -16,7 +17,7 @@ struct LooseAnimatorReference {
 
 // Every state of the source gets a reference, and so does its mirror image. Left out are those that an animator enters
 // by itself, since nobody could load them in time.
-class LooseAnimatorReferences : public Asset {
+class LooseAnimatorReferences : public Asset, public ReadAtStart {
  public:
   Ptr<AnimatorController> OriginAnimatorController;  // like the source, but with placeholders
   std::vector<LooseAnimatorReference> References;

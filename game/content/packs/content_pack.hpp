@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "engine/assets/asset.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/localisation/loc_string.hpp"
 #include "game/content/content_pack_status.hpp"
 
 struct AssetInfo;
 
-class ContentPack : public Asset {
+class ContentPack : public Asset, public ReadAtStart {
  public:
   const std::string& Id() const { return _id; }
   ContentPackKind Kind() const { return _kind; }

@@ -3,6 +3,7 @@
 #include <queue>
 
 #include "engine/land/land.hpp"
+#include "game/devtools/remote/slow_frames.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 
 namespace {
@@ -85,6 +86,7 @@ void KnownWays::ReadTheMap() {
 }
 
 void KnownWays::Note(Vec3 here) {
+  const DriversWork work;
   constexpr float FarthestStep = 2 * Metres;  // who is farther away has travelled, or woken at a fountain
   if (StageWay::IsInStage()) return;
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
@@ -120,6 +122,7 @@ void KnownWays::PlanTo(size_t end) {
 }
 
 Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
+  const DriversWork work;
   constexpr float SurelyLoaded = 20, FarthestRoad = 40;
   constexpr int PlacesAhead = 3;
   if (StageWay::IsInStage()) return goal;

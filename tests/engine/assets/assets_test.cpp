@@ -7,6 +7,7 @@
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_check.hpp"
 #include "engine/assets/content_leads.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/scene/scene.hpp"
 #include "tests/logged.hpp"
@@ -16,6 +17,12 @@ struct AssetsTestEdge {
   virtual ~AssetsTestEdge() = default;
 };
 class AssetsTestDungeon;
+class AssetsTestSeason : public Asset, public ReadAtStart {
+ public:
+  static inline int Begun = 0;
+  void Describe(Fields&) override {}
+  void OnLoaded() override { ++Begun; }
+};
 class AssetsTestStage : public Asset {
  public:
   Ptr<AssetsTestDungeon> Dungeon;  // they refer to each other
@@ -81,6 +88,7 @@ class AssetsTestBlade : public Component, public AssetsTestEdge {
   void OnCreated() override { ++Woken; }
 };
 REGISTER_TYPE(AssetsTestEdge);
+REGISTER_TYPE(AssetsTestSeason);
 REGISTER_TYPE(AssetsTestStage);
 REGISTER_TYPE(AssetsTestDungeon);
 REGISTER_TYPE(AssetsTestPicture);
@@ -136,6 +144,35 @@ TEST_F(AssetsTest, EveryWayToAnAssetLeadsToTheSameObject) {
   EXPECT_TRUE(copy.As<Dungeon>() && copy->Level == crypt->Level && copy != crypt && copy->AssetName() == "Crypt");
   Assets::Destroy(*crypt);
   EXPECT_FALSE(all[1]->Dungeon);
+}
+
+TEST_F(AssetsTest, LateContentIsReadWhenItIsAskedForWithAllThatItRefersTo) {
+  Write("data/a.json", R"([
+    {"$type": "AssetsTestSeason", "$name": "Spring"},
+    {"$type": "AssetsTestStage", "$name": "First", "dungeon": "Crypt", "level": 3},
+    {"$type": "AssetsTestDungeon", "$name": "Crypt", "$extends": "First", "stages": ["First"], "model": "Guard", "door": "Gate",
+     "guid": "6f0c1d5e-0000-4000-8000-00000000000a"},
+    {"$type": "Template", "$name": "Guard", "$extends": "Soldier", "root": {}},
+    {"$type": "Template", "$name": "Soldier", "root": {"components": [{"$type": "AssetsTestBlade", "length": 2}]}},
+    {"$type": "Template", "$name": "Gate", "root": {"hight": 3}},
+    {"$type": "AssetsTestStage", "$name": "Last", "levle": 3}])");
+  AssetsTestSeason::Begun = 0;
+  EXPECT_EQ(LateContent::Open(folder.Path), Lines());
+  EXPECT_EQ(AssetsTestSeason::Begun, 1);
+  auto levelOf = [](size_t i) { return Assets::All()[i]->Object.As<Stage>()->Level; };
+  EXPECT_EQ(levelOf(1), 1);
+
+  const auto crypt = Assets::Load<Dungeon>("Crypt").Result();
+  EXPECT_TRUE(crypt->Loaded == 1 && crypt->Level == 3 && crypt->Stages[0]->Loaded == 1);
+  EXPECT_EQ(crypt->Stages[0]->Dungeon, crypt);
+  EXPECT_EQ(crypt->Model.As<Blade>()->Length, 2);
+  EXPECT_EQ(TakeErrors(), Lines());  // the door is only a name so far
+
+  crypt->Door.Load().Result();
+  EXPECT_EQ(TakeErrors(), Lines{"data/a.json: Object has no field \"hight\""});
+  LateContent::ReadRest();
+  EXPECT_EQ(TakeErrors(), Lines{"data/a.json: Last has no field \"levle\""});
+  EXPECT_EQ(crypt->Loaded, 1);
 }
 
 TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {

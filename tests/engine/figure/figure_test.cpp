@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/animation/aim_rig.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/physics/joints.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "tests/allocations.hpp"
@@ -82,6 +83,12 @@ TEST_F(FigureTest, OneListOfBonesGivesSkeletonSkinAndRagdoll) {
   EXPECT_EQ(Bone("Tail2")->Find<BoneJoint>()->ConnectedTo(), Bone("Tail1")->Find<RigidBody>());
   EXPECT_FALSE(Bone("Hips")->Find<BoneJoint>() || Bone("LeftClaw")->Find<RigidBody>() ||
                Bone("TailTip")->Find<RigidBody>());
+}
+
+TEST_F(FigureTest, ItsMeshIsFoundByNameBeforeTheFigureIsRead) {
+  EXPECT_EQ(Open(""), std::vector<std::string>());
+  EXPECT_EQ(LateContent::Open(Folder.Path), std::vector<std::string>());
+  EXPECT_TRUE(Assets::Load<Mesh>("Scorpion-Mesh").Result());
 }
 
 TEST_F(FigureTest, ItsBoundsFollowItsRootBoneAndItsSize) {

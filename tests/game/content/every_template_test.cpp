@@ -1,6 +1,7 @@
 // Whatever is added to the content is at least woken once, also under the sanitizers. A template that can't live by itself
 // has the label "part": it is woken with those that hold or extend it.
 #include "engine/assets/assets.hpp"
+#include "engine/assets/late_content.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {
@@ -9,6 +10,7 @@ constexpr int Shares = 4;  // of the templates, so that several processes can wo
 struct EveryTemplate : HeroTest, testing::WithParamInterface<int> {};
 
 TEST_P(EveryTemplate, LivesForASecondAndGoes) {
+  LateContent::ReadRest();
   std::vector<Ptr<Template>> all;
   for (auto& entry : Assets::All())
     if (auto model = entry->Object.As<Template>(); model && !std::ranges::count(entry->Labels, "part"))

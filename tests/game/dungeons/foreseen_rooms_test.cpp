@@ -1,4 +1,5 @@
 // What plans foretell of a room is what its scene then holds: both roll the same, from the same baked numbers.
+#include "engine/assets/late_content.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_metadata.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
@@ -85,6 +86,7 @@ class ForeseenRooms : public DungeonTest {
 
 TEST_F(ForeseenRooms, HoldWhatPlansSay) {
   int rooms = 0;
+  LateContent::ReadRest();
   for (const auto& entry : Assets::All()) {
     const auto model = entry->Object.As<Template>();
     const auto metadata = model ? model->Root().Find<DungeonBlockMetadata>() : nullptr;

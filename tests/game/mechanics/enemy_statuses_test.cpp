@@ -1,3 +1,4 @@
+#include "engine/assets/late_content.hpp"
 #include "engine/render/renderer.hpp"
 #include "game/combat/damage/damager.hpp"
 #include "game/enemies/bosses/hydra/hydra_ai.hpp"
@@ -186,6 +187,7 @@ TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
   };
   Victim->Object().DestroyNow();
   int kinds = 0;
+  LateContent::ReadRest();
   for (const auto& entry : Assets::All()) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;

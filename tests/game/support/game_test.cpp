@@ -3,6 +3,7 @@
 #include "engine/app/game_run.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/core/random.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/render_port.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
@@ -26,7 +27,10 @@ static void TellOfBadContent() {
 }
 
 GameTest::GameTest() : _world(std::make_unique<World>()) {}
-GameTest::~GameTest() { EndGame(); }
+GameTest::~GameTest() {
+  EndGame();
+  Input::Update();  // disconnects the devices of the test's own members, or the next test would press their keys
+}
 
 const std::filesystem::path& GameTest::DataFolder() const { return _world->Data.Path; }
 
@@ -46,7 +50,7 @@ void GameTest::StartGame(Start start) {
   Random::Seed(1);
   FrameLoop::SetRepeatable(true);
   Screen::SetSize({1280, 720});
-  BeginRun("content");
+  BeginRun("content", true);
   TellOfBadContent();
   Scenes::Create("Test", true);
   TakeWarnings();  // the clock's
