@@ -69,6 +69,7 @@ void PoseSet::OnLoaded() {
     Move move{text.Stride, text.Swing, {}};
     BodyPose pose = StartOf(id);
     const float count = float(text.Keys.size());
+    move.Keys.reserve(std::max(text.Keys.size(), size_t(1)));  // poses are large
     for (size_t i = 0; i < text.Keys.size(); ++i) {
       auto& key = text.Keys[i];
       if (i > 0) pose = key.Over(key.Like ? StartOf(key.Like) : pose, Names);

@@ -33,6 +33,7 @@ class Check {
   void Run(ContentCheck::Rule rule) {
     CheckTypes();
     ContentReader reader(Detail::Index());
+    reader.KeepsDocuments = true;
     reader.ReadFolder(_folder);
     _result.Problems.insert(_result.Problems.end(), reader.Problems.begin(), reader.Problems.end());
     for (auto& missing : reader.MissingGuids)

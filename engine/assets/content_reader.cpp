@@ -83,6 +83,10 @@ void ContentReader::List(const std::filesystem::path& folder) {
 void ContentReader::ReadRest() {
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
+  if (!KeepsDocuments) {  // meshes and pictures are made next, and take their room
+    _documents.clear();
+    _derivedTrees.clear();
+  }
   ReadWanted();
 }
 

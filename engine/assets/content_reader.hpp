@@ -25,6 +25,7 @@ class ContentReader final : public References {
 
   std::vector<std::string> Problems;  // each with file, asset and field
   std::vector<MissingGuid> MissingGuids;
+  bool KeepsDocuments = false;  // until it goes itself
   const std::vector<JsonDocument>& Documents() const { return _documents; }
 
   static bool IsHeader(std::string_view member);

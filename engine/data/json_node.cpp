@@ -71,11 +71,40 @@ JsonNode JsonNode::operator[](std::string_view member) const {
   return object && !object->at_key(member).get(value) ? JsonAccess::NodeOf(value) : JsonNode();
 }
 
+// The parser makes room for the worst text of that length, ten times as long. Here is no more than was needed.
+static void KeepWhatWasRead(const dom::document& read, dom::document& kept) {
+  constexpr uint64_t Payload = ~uint64_t(0) >> 8;  // the first byte of a word tells what it is
+  const uint64_t* words = read.tape.get();
+  const size_t count = words[0] & Payload;
+  std::optional<size_t> lastText;
+  for (size_t i = 1; i < count; ++i) {
+    const char kind = char(words[i] >> 56);
+    if (kind == '"') lastText = words[i] & Payload;
+    if (kind == 'l' || kind == 'u' || kind == 'd') ++i;  // the number is the next word
+  }
+  size_t bytes = 0;
+  if (lastText) {  // its length comes first, and a zero last
+    uint32_t length;
+    std::memcpy(&length, &read.string_buf[*lastText], sizeof length);
+    bytes = *lastText + sizeof length + length + 1;
+  }
+
+  kept.tape = std::make_unique_for_overwrite<uint64_t[]>(count);
+  kept.string_buf = std::make_unique_for_overwrite<uint8_t[]>(bytes);
+  std::copy_n(words, count, kept.tape.get());
+  std::copy_n(read.string_buf.get(), bytes, kept.string_buf.get());
+}
+
 JsonDocument::JsonDocument(std::string_view text) : _parsed(std::make_unique<Parsed>()) {
   static thread_local dom::parser parser{MostBytes};  // its room is large, and needed only now
+  static thread_local dom::document read;
   auto error = parser.capacity() < text.size() ? parser.allocate(text.size(), MostNested) : simdjson::SUCCESS;
-  if (!error) error = parser.parse_into_document(_parsed->Values, text.data(), text.size()).get(_parsed->Root);
-  if (!error) return;
+  if (!error) error = parser.parse_into_document(read, text.data(), text.size()).error();
+  if (!error) {
+    KeepWhatWasRead(read, _parsed->Values);
+    _parsed->Root = _parsed->Values.root();
+    return;
+  }
   size_t place = JsonText::FirstFault(text);
   if (place == text.npos) throw std::runtime_error(simdjson::error_message(error));
   throw std::runtime_error(place == text.size() ? "ends too early"

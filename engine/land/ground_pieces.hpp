@@ -1,6 +1,9 @@
 // The meshes of a square's ground, made on a worker.
 #pragma once
+#include <memory>
+
 #include "engine/land/ground_grid.hpp"
+#include "engine/physics/collision_mesh.hpp"
 
 struct GroundPiece {
   enum class Use : uint8_t {
@@ -20,6 +23,9 @@ struct GroundPiece {
   std::vector<Color32> Colors;
   std::vector<uint32_t> Indices;
   uint32_t ShadowIndices = 0;  // the first so many are steep enough to throw shadows
+  std::shared_ptr<const CollisionMesh> Solid;  // of colliders
+
+  bool IsCollider() const { return Is == Use::Floor || Is == Use::Wilds || Is == Use::Border; }
 };
 
 struct FoamBand {  // in metres

@@ -7,7 +7,6 @@
 #include "engine/land/ground_pieces.hpp"
 #include "engine/land/shore_foam.hpp"
 #include "engine/physics/mesh_collider.hpp"
-#include "engine/physics/solid.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/scene/scene.hpp"
@@ -25,6 +24,10 @@ std::vector<GroundPiece> MakePieces(const Landform& land, RectInt area, FoamBand
     GroundPieces::AddFoam(grid, foam, pieces);
   }
   std::erase_if(pieces, [](auto& piece) { return piece.Indices.empty(); });
+  constexpr bool IsConvex = false;
+  for (GroundPiece& piece : pieces)
+    if (piece.IsCollider())
+      piece.Solid = std::make_shared<const CollisionMesh>(piece.Positions, piece.Indices, IsConvex);
   return pieces;
 }
 
@@ -92,9 +95,7 @@ void SquareGround::Add(GroundPiece piece) {
   };
   auto child = [&](std::string name) -> SceneObject& { return Object().InScene()->Create(std::move(name), &Tf()); };
   auto collide = [&](const Template& model) {
-    auto& collider = Clone(model.Root(), Place::Under(Tf())).FindOrAdd<MeshCollider>();
-    collider.SetShape(mesh);
-    collider.PlacedSolid();  // builds its tree now, and not together with all others when the scene wakes
+    Clone(model.Root(), Place::Under(Tf())).FindOrAdd<MeshCollider>().SetShape(mesh, piece.Solid);
   };
   switch (piece.Is) {
     using enum GroundPiece::Use;

@@ -11,18 +11,38 @@ REGISTER_TYPE(MeshCollider);
 
 namespace {
 // Colliders of one mesh share what is made of it.
-std::shared_ptr<const CollisionMesh> Prepare(const Mesh& mesh, bool isConvex) {
+struct KnownMeshes {
   using Key = std::tuple<uint64_t, uint32_t, bool>;
-  static auto& known = *new std::map<Key, std::weak_ptr<const CollisionMesh>>;
-  const Key key{mesh.Id(), mesh.Version(), isConvex};
-  if (auto found = known.find(key); found != known.end())
+  std::map<Key, std::weak_ptr<const CollisionMesh>> All;
+
+  static KnownMeshes& Get() {
+    static auto& known = *new KnownMeshes;
+    return known;
+  }
+  static Key KeyOf(const Mesh& mesh, bool isConvex) { return {mesh.Id(), mesh.Version(), isConvex}; }
+
+  void Add(const Mesh& mesh, const std::shared_ptr<const CollisionMesh>& prepared) {
+    std::erase_if(All, [](auto& entry) { return entry.second.expired(); });
+    All[KeyOf(mesh, prepared->IsConvex())] = prepared;
+  }
+};
+
+std::shared_ptr<const CollisionMesh> Prepare(const Mesh& mesh, bool isConvex) {
+  KnownMeshes& known = KnownMeshes::Get();
+  if (auto found = known.All.find(KnownMeshes::KeyOf(mesh, isConvex)); found != known.All.end())
     if (auto prepared = found->second.lock()) return prepared;
   auto prepared = std::make_shared<const CollisionMesh>(mesh.Positions, mesh.Indices, isConvex);
-  std::erase_if(known, [](auto& entry) { return entry.second.expired(); });
-  known[key] = prepared;
+  known.Add(mesh, prepared);
   return prepared;
 }
 }  // namespace
+
+void MeshCollider::SetShape(Ptr<Mesh> mesh, std::shared_ptr<const CollisionMesh> madeAhead) {
+  _mesh = mesh;
+  _prepared = std::move(madeAhead);
+  if (_prepared) KnownMeshes::Get().Add(*mesh, _prepared);
+  Reshape();
+}
 
 Solid MeshCollider::MakeSolid(Vec3 scale) const {
   if (!_mesh) throw std::invalid_argument("a mesh collider without a mesh");

@@ -10,10 +10,8 @@ class CollisionMesh;
 class MeshCollider : public Collider {
  public:
   Ptr<Mesh> Shape() const { return _mesh; }
-  void SetShape(Ptr<Mesh> mesh) {
-    _mesh = mesh;
-    Reshape();
-  }
+  // What is made of a large mesh takes some milliseconds: a worker can do it ahead.
+  void SetShape(Ptr<Mesh> mesh, std::shared_ptr<const CollisionMesh> madeAhead = nullptr);
   bool IsConvex() const { return _isConvex; }
   void SetConvex(bool isConvex) {
     _isConvex = isConvex;

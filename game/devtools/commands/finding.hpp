@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/scene/scene.hpp"
+#include "game/devtools/remote/slow_frames.hpp"
 
 class AI;
 class Health;
@@ -17,6 +18,7 @@ float DistanceFromHero(const Transform& what);  // from the world's origin while
 
 // The active ones, the nearest first.
 template <class T> std::vector<Ref<T>> All(std::string_view name) {
+  const DriversWork work;
   auto found = Scenes::FindAll<T>();
   std::erase_if(found, [&](auto one) { return !IsCalled(one->Object(), name); });
   std::ranges::sort(found, {}, [](auto one) { return std::pair(DistanceFromHero(one->Tf()), one->Id()); });

@@ -7,6 +7,7 @@
 #include "engine/core/workers.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
+#include "game/devtools/remote/slow_frames.hpp"
 
 namespace {
 struct SlowFrame {
@@ -17,7 +18,8 @@ struct FrameWatch {
   static constexpr size_t Kept = 5;
   bool IsOn = false;
   int Frames = 0, AboveLimit = 0;
-  double Start = 0;
+  double Start = 0, Drivers = 0;  // the drivers' work since then
+  int Driving = 0;                // how many of them work now, one within the other
   std::vector<SlowFrame> Longest;
 } watch;
 
@@ -30,7 +32,8 @@ double WorkOfThisThread() {  // in milliseconds, whatever else the machine does
 void NoteFrame() {
   if (!watch.IsOn) return;
   Workers::Finish();  // the game's time runs faster than theirs
-  const double now = WorkOfThisThread(), spent = now - std::exchange(watch.Start, now);
+  const double now = WorkOfThisThread();
+  const double spent = now - std::exchange(watch.Start, now) - std::exchange(watch.Drivers, 0);
   if (Settling::IsLoadingScreenShown()) return;
   ++watch.Frames;
   watch.AboveLimit += spent > FrameWatch::Limit;
@@ -45,7 +48,7 @@ const FrameSystem noteFrame{Phase::Posted, -1000, &NoteFrame};
 // Loads take as little of each frame as they do in a window, so that two runs may differ.
 void WatchFrames() {
   FrameLoop::SetRepeatable(false);
-  watch = {.IsOn = true, .Start = WorkOfThisThread()};
+  watch = {.IsOn = true, .Start = WorkOfThisThread(), .Driving = watch.Driving};
 }
 
 std::string TellFrames() {
@@ -57,6 +60,11 @@ std::string TellFrames() {
   return text + fmt::format("; at most {} MB", usage.ru_maxrss / 1024);
 }
 }  // namespace
+
+DriversWork::DriversWork() : _start(watch.IsOn && watch.Driving == 0 ? WorkOfThisThread() : 0) { ++watch.Driving; }
+DriversWork::~DriversWork() {
+  if (--watch.Driving == 0 && _start > 0) watch.Drivers += WorkOfThisThread() - _start;
+}
 
 DEBUG_COMMAND(&WatchFrames, {.Name = "frames.watch", .Description = "Begin to note the longest frames"});
 DEBUG_COMMAND(&TellFrames, {.Name = "frames.tell", .Description = "Print the longest frames since, and the memory"});

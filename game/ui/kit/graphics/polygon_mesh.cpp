@@ -6,31 +6,54 @@
 
 using PolygonGeometry::Outline;
 
-// Whether the corner is an ear: it turns left, and no other corner that is left lies in it.
-static bool Snip(Outline points, const PolygonMesh::Triangle& ear, const std::vector<uint32_t>& left) {
-  const Vec2 a = points[ear[0]], b = points[ear[1]], c = points[ear[2]];
-  if ((b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X) <= 0) return false;
-  return std::ranges::none_of(
-      left, [&](uint32_t i) { return !Contains(ear, i) && PolygonGeometry::InsideTriangle(a, b, c, points[i]); });
-}
+namespace {
+// What is left of the outline while ears are cut off.
+struct Rest {
+  std::vector<Vec2> Corners;
+  std::vector<uint32_t> Numbers;
+
+  size_t After(size_t i) const { return i + 1 < Corners.size() ? i + 1 : 0; }
+  void Drop(size_t i) {
+    Corners.erase(Corners.begin() + ptrdiff_t(i));
+    Numbers.erase(Numbers.begin() + ptrdiff_t(i));
+  }
+
+  // Whether the corner turns left, and no other lies in the triangle that it makes with its neighbours. Nearly all
+  // others are far away, which the box tells sooner.
+  bool IsEar(size_t before, size_t corner, size_t after) const {
+    const Vec2 a = Corners[before], b = Corners[corner], c = Corners[after];
+    if ((b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X) <= 0) return false;
+    const auto [left, right] = std::minmax({a.X, b.X, c.X});
+    const auto [bottom, top] = std::minmax({a.Y, b.Y, c.Y});
+    for (size_t i = 0; i < Corners.size(); ++i) {
+      const Vec2 p = Corners[i];
+      if (p.X < left || p.X > right || p.Y < bottom || p.Y > top) continue;
+      if (i != before && i != corner && i != after && PolygonGeometry::InsideTriangle(a, b, c, p)) return false;
+    }
+    return true;
+  }
+};
+}  // namespace
 
 PolygonMesh PolygonMesh::Triangulate(Outline points) {
   PolygonMesh mesh{{points.begin(), points.end()}, {}, std::vector<bool>(points.size(), true)};
   if (points.size() < 3) return mesh;
-  std::vector<uint32_t> left(points.size());
-  std::iota(left.begin(), left.end(), 0u);
-  if (PolygonGeometry::Area(points) <= 0) std::ranges::reverse(left);
+  Rest rest{mesh.Vertices, std::vector<uint32_t>(points.size())};
+  std::iota(rest.Numbers.begin(), rest.Numbers.end(), 0u);
+  if (PolygonGeometry::Area(points) <= 0) {
+    std::ranges::reverse(rest.Corners);
+    std::ranges::reverse(rest.Numbers);
+  }
 
-  auto wrapped = [&](size_t i) { return i < left.size() ? i : 0; };
-  for (size_t v = left.size() - 1, attempts = 2 * left.size(); left.size() > 2;) {
+  for (size_t v = points.size() - 1, attempts = 2 * points.size(); rest.Corners.size() > 2;) {
     if (attempts-- == 0) return mesh;
-    const size_t u = wrapped(v);
-    v = wrapped(u + 1);
-    const Triangle ear{left[u], left[v], left[wrapped(v + 1)]};
-    if (!Snip(points, ear, left)) continue;
-    mesh.Triangles.push_back(ear);
-    left.erase(left.begin() + ptrdiff_t(v));
-    attempts = 2 * left.size();
+    const size_t u = v < rest.Corners.size() ? v : 0;
+    v = rest.After(u);
+    const size_t w = rest.After(v);
+    if (!rest.IsEar(u, v, w)) continue;
+    mesh.Triangles.push_back({rest.Numbers[u], rest.Numbers[v], rest.Numbers[w]});
+    rest.Drop(v);
+    attempts = 2 * rest.Corners.size();
   }
   std::ranges::reverse(mesh.Triangles);
   for (Triangle& triangle : mesh.Triangles) std::ranges::reverse(triangle);

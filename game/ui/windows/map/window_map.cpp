@@ -39,6 +39,7 @@ static void FollowTheHero(Player& hero) {
 START_UP(BeforeFirstScene, [] {
   Gameplay::VisitBegins.Add(&Window_Map::ClearCache);
   Gameplay::VisitBegins.Add(&Window_Map::StartNewSession);
+  Gameplay::VisitBegins.Add([] { Assets::Load<WorldMap>("WorldMap").Result()->Regions(); });  // not when it is opened
   Gameplay::HeroSpawned.Add([](Gameplay&) { FollowTheHero(*Facade::Player); });
   HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
