@@ -39,8 +39,8 @@ std::shared_ptr<const CollisionMesh> Prepare(const Mesh& mesh, bool isConvex) {
 
 void MeshCollider::SetShape(Ptr<Mesh> mesh, std::shared_ptr<const CollisionMesh> madeAhead) {
   _mesh = mesh;
-  _prepared = std::move(madeAhead);
-  if (_prepared) KnownMeshes::Get().Add(*mesh, _prepared);
+  if (madeAhead) KnownMeshes::Get().Add(*mesh, madeAhead);
+  if (!_prepared) _prepared = std::move(madeAhead);  // else the world uses the last one until it looks again
   Reshape();
 }
 
