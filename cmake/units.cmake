@@ -15,13 +15,19 @@ macro(take_out from pattern result)
   list(FILTER ${from} EXCLUDE REGEX ${pattern})
 endmacro()
 
-# Writes one file for each folder of `sources`. CMake's own unity files hold absolute paths, which would keep worktrees
-# from sharing the compiler cache.
+# Writes one file for each folder of `sources`, and more for a large one, or all other cores would wait for it at the end.
+# CMake's own unity files hold absolute paths, which would keep worktrees from sharing the compiler cache.
 function(units_of room sources result)
   set(units)
   foreach(source ${sources})
     cmake_path(GET source PARENT_PATH folder)
     string(REPLACE "/" "-" unit ${folder})
+    math(EXPR files "${files_${unit}} + 1")
+    set(files_${unit} ${files})
+    if(files GREATER 16)
+      math(EXPR part "(${files} - 1) / 16 + 1")
+      string(APPEND unit "-${part}")
+    endif()
     list(APPEND units ${unit})
     string(APPEND text_${unit} "#include \"${source}\"\n")
   endforeach()

@@ -3,7 +3,7 @@
 layout(location = 0) in vec3 aPosition;
 layout(location = 2) in vec2 aUv;
 layout(location = 3) in vec4 aColor;
-layout(location = 4) in int aPicture;
+layout(location = 4) in uint aPicture;
 uniform mat4 uCanvasToClip;
 out vec2 vPlace;
 out vec2 vUv;
@@ -14,7 +14,7 @@ void main() {
   vPlace = aPosition.xy;
   vUv = aUv;
   vColor = aColor;
-  vPicture = aPicture;
+  vPicture = int(aPicture);
   gl_Position = uCanvasToClip * vec4(aPosition, 1.0);
 }
 #else

@@ -25,6 +25,7 @@ struct Storage {
   std::vector<LightView> Lights;
   std::vector<InstancedItem> Instanced;
   std::vector<Queued> Queue;
+  std::vector<OverridePass> Passes;
   PropertySet Globals;
 };
 Storage& Kept() {
@@ -127,7 +128,8 @@ void Render::Draw(Camera& camera) {
   Ref<Camera> drawn = &camera;
   CameraBegins.RaiseGuarded(camera);
   if (drawn) {
-    std::vector<OverridePass> passes;
+    auto& passes = Kept().Passes;
+    passes.clear();
     PassesWanted.RaiseGuarded(camera, passes);
     CameraView view = CameraDrawing::Collect(camera);
     view.Passes = passes;

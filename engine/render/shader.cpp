@@ -112,7 +112,8 @@ std::vector<ShaderInfo> MakeShaders() {
        "glow",  // visible, hidden, and both again for what is drawn one by one
        DrawQueue::Transparent,
        {SeeThrough, Hidden, SeeThrough, Hidden},
-       {{"_BaseColor", Color{1, 0.8f, 0.3f, 0.8f}}, {"_HiddenColor", Color{1, 0.7f, 0.2f, 0.35f}}}},
+       {{"_BaseColor", Color{1, 0.8f, 0.3f, 0.8f}}, {"_HiddenColor", Color{1, 0.7f, 0.2f, 0.35f}}},
+       JoinsShapes},
       {"water",
        "water",
        DrawQueue::Transparent - 100,

@@ -6,8 +6,15 @@
 #include <sstream>
 #include <stdexcept>
 
-const std::string& ShaderTexts::Read(std::string_view file) {
-  if (auto known = _texts.find(file); known != _texts.end()) return known->second;
+static uint32_t VariantsIn(const std::string& text) {
+  uint32_t used = 0;
+  for (size_t i = 0; i < std::size(ShaderVariant::Words); ++i)
+    if (text.contains(fmt::format("#ifdef {}", ShaderVariant::Words[i]))) used |= 1u << i;
+  return used;
+}
+
+const ShaderTexts::Known& ShaderTexts::Read(std::string_view file) {
+  if (auto known = _files.find(file); known != _files.end()) return known->second;
   auto path = _folder / fmt::format("{}.glsl", file);
   std::ifstream stream(path);
   if (!stream) throw std::runtime_error(fmt::format("no shader {}", path.string()));
@@ -16,11 +23,11 @@ const std::string& ShaderTexts::Read(std::string_view file) {
     constexpr std::string_view Include = "#include \"";
     if (line.starts_with(Include)) {
       auto end = line.find(".glsl", Include.size());
-      text += Read(std::string_view(line).substr(Include.size(), end - Include.size()));
+      text += Read(std::string_view(line).substr(Include.size(), end - Include.size())).Text;
     } else
       text += line + '\n';
   }
-  return _texts[std::string(file)] = text;
+  return _files[std::string(file)] = {text, VariantsIn(text)};
 }
 
 std::string ShaderTexts::Assemble(std::string_view file, ShaderStage stage, int pass, uint32_t variant,
@@ -32,13 +39,5 @@ std::string ShaderTexts::Assemble(std::string_view file, ShaderStage stage, int 
   text += fmt::format("#define PASS {}\n", pass);
   for (size_t i = 0; i < std::size(ShaderVariant::Words); ++i)
     if (variant >> i & 1) text += fmt::format("#define {}\n", ShaderVariant::Words[i]);
-  return text + Read(file);
-}
-
-uint32_t ShaderTexts::VariantsOf(std::string_view file) {
-  const std::string& text = Read(file);
-  uint32_t used = 0;
-  for (size_t i = 0; i < std::size(ShaderVariant::Words); ++i)
-    if (text.find(fmt::format("#ifdef {}", ShaderVariant::Words[i])) != std::string::npos) used |= 1u << i;
-  return used;
+  return text + Read(file).Text;
 }

@@ -23,10 +23,14 @@ class ShaderTexts {
 
   // Throws std::runtime_error for a file that isn't there.
   std::string Assemble(std::string_view file, ShaderStage stage, int pass, uint32_t variant, GlFlavour flavour);
-  uint32_t VariantsOf(std::string_view file);  // those that make a difference to it
+  uint32_t VariantsOf(std::string_view file) { return Read(file).Variants; }  // those that make a difference to it
 
  private:
-  const std::string& Read(std::string_view file);  // with what it includes
+  struct Known {
+    std::string Text;  // with what it includes
+    uint32_t Variants;
+  };
+  const Known& Read(std::string_view file);
   std::filesystem::path _folder;
-  std::map<std::string, std::string, std::less<>> _texts;
+  std::map<std::string, Known, std::less<>> _files;
 };

@@ -40,7 +40,8 @@ State& All() {
   static auto& all = *new State;
   return all;
 }
-constexpr int SolidSize = 4, Gap = 1;
+constexpr int SolidSize = 4;
+constexpr int Gap = 2;  // smoothed edges of slanted letters are read a little more than a pixel beyond them
 
 void AddPage() {
   auto page = Texture::Create(GlyphAtlas::PageSize, GlyphAtlas::PageSize, PixelFormat::R8);
@@ -155,7 +156,7 @@ GlyphImage GlyphAtlas::Find(const GlyphWish& wish) {
   constexpr size_t MostOutlines = 1000;
   auto& outlines = All().Outlines;
   if (outlines.size() >= MostOutlines) outlines.clear();
-  auto [outline, isNew] = outlines.try_emplace({key.Font, key.Rest >> 13});
+  auto [outline, isNew] = outlines.try_emplace({key.Font, key.Rest >> 13});  // without softness and quarter
   if (isNew) outline->second = Load(wish);
   Bitmap picture = Draw(outline->second.get(), wish.Quarter);
   if (wish.Softness > 0 && !picture.Pixels.empty()) Soften(picture, wish.Softness);

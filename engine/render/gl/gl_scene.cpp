@@ -94,7 +94,7 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
   _variant = (view.Shadow(ShadowMap::Sky).PixelSize > 0 ? ShaderVariant::Shadows : 0) |
              (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
 
-  std::vector<std::byte> blocks(BlockStep * Blocks);
+  std::array<std::byte, BlockStep * Blocks> blocks{};
   std::memcpy(&blocks[0], &block, sizeof block);
   for (size_t i = 0; i < ShadowMaps; ++i) {
     block.ToClip = view.Shadows[i].ToClip;
@@ -108,7 +108,8 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
   if (bones.empty()) return;
   constexpr size_t PerRow = BoneTextureWidth / 3;
   int height = int((bones.size() + PerRow - 1) / PerRow);
-  std::vector<Vec4> rows(size_t(height) * BoneTextureWidth);
+  static std::vector<Vec4> rows;
+  rows.resize(size_t(height) * BoneTextureWidth);
   for (size_t i = 0; i < bones.size(); ++i) {
     auto& c = bones[i].Columns;
     for (int row = 0; row < 3; ++row)
@@ -157,8 +158,8 @@ GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
   return made;
 }
 
-std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth) {
-  std::vector<Run> runs;
+void GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
+  runs.clear();
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
     if (forDepth && !item.Shape) continue;
@@ -181,7 +182,6 @@ std::vector<GlScene::Run> GlScene::Line(const CameraView& view, std::span<const 
     ++run.Count;
     _instances.push_back(InstanceOf(item, joins ? Mat4() : *item.ToWorld));
   }
-  return runs;
 }
 
 void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
@@ -284,9 +284,9 @@ void GlScene::DrawSky(const CameraView& view) {
   glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
+void GlScene::DrawThings(const CameraView& view) {
   bool skyIsDue = view.Clear == CameraClear::Sky;
-  for (auto& run : runs) {
+  for (auto& run : _runs) {
     const Material& look = *run.First->Look;
     if (skyIsDue &&
         look.DrawnAt() >= DrawQueue::FirstBlended) {  // behind all that is solid, so that little is drawn twice
@@ -305,7 +305,7 @@ void GlScene::DrawThings(const CameraView& view, std::span<const Run> runs) {
 
 void GlScene::DrawInstanced(const CameraView& view) {
   for (auto& item : view.Instanced) {
-    std::vector<Instance> instances;
+    _instances.clear();
     auto listed = [&](Name property) {
       const PropertyValue* value = item.Overrides->Find(property);
       return value ? std::get_if<std::vector<Vec4>>(value) : nullptr;
@@ -314,11 +314,11 @@ void GlScene::DrawInstanced(const CameraView& view) {
     DrawItem one{.Shape = item.Shape, .Look = item.Look, .ReceivesShadows = true};
     for (size_t i = 0; i < item.Places.size(); ++i) {
       one.ToWorld = &item.Places[i];
-      instances.push_back(InstanceOf(one, *one.ToWorld));
-      if (colors && i < colors->size()) instances.back().Tint = (*colors)[i];
-      instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
+      _instances.push_back(InstanceOf(one, *one.ToWorld));
+      if (colors && i < colors->size()) _instances.back().Tint = (*colors)[i];
+      _instances.back().Extra = tilings && i < tilings->size() ? (*tilings)[i] : Vec4{1, 1, 0, 0};
     }
-    Fill(_extras, instances);
+    Fill(_extras, _instances);
     auto& part = item.Shape->SubMeshes[item.SubMesh];
     one.FirstIndex = part.First;
     one.IndexCount = part.Count;
@@ -326,7 +326,7 @@ void GlScene::DrawInstanced(const CameraView& view) {
     program.Use();
     program.Apply(*item.Look, item.Overrides, view.Globals, _mirrors);
     SetPass(item.Look->Info().Passes[0]);
-    DrawRun({&one, 0, uint32_t(instances.size())}, program);
+    DrawRun({&one, 0, uint32_t(_instances.size())}, program);
   }
 }
 
@@ -334,28 +334,29 @@ void GlScene::DrawInstanced(const CameraView& view) {
 void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order) {
   auto& info = pass.Look->Info();
   if (size_t(pass.ShaderPass) >= info.Passes.size()) return;
-  std::vector<uint32_t> chosen;
+  static std::vector<DrawItem> items;
+  static std::vector<uint32_t> all;
+  items.clear();
+  all.clear();
   for (uint32_t index : order) {
     auto& item = view.Items[index];
-    if (item.Shape && (item.RenderingLayers & pass.RenderingLayers) && (pass.Layers >> item.Layer & 1) &&
-        (!pass.Only || pass.Only == item.Owner) &&
-        (!pass.ExceptAllOf || (item.RenderingLayers & pass.ExceptAllOf) != pass.ExceptAllOf))
-      chosen.push_back(index);
-  }
-  std::vector<DrawItem> items;
-  for (uint32_t index : chosen) {
-    items.push_back(view.Items[index]);
+    if (!item.Shape || !(item.RenderingLayers & pass.RenderingLayers) || !(pass.Layers >> item.Layer & 1) ||
+        (pass.Only && pass.Only != item.Owner) ||
+        (pass.ExceptAllOf && (item.RenderingLayers & pass.ExceptAllOf) == pass.ExceptAllOf))
+      continue;
+    all.push_back(uint32_t(items.size()));
+    items.push_back(item);
     items.back().Look = pass.Look;
     items.back().Overrides = nullptr;
-    items.back().Still = 0;
+    if (!JoinsShapes(item, false)) items.back().Still = 0;  // from the same vertices as before, or depths would differ
   }
-  std::vector<uint32_t> all(items.size());
-  for (uint32_t i = 0; i < all.size(); ++i) all[i] = i;
   CameraView again = view;
   again.Items = items;
   _instances.clear();
-  auto runs = Line(again, all, false);
+  _stills.Begin(items);
+  Line(again, all, false, _runs);
   Fill(_extras, _instances);
+  _stills.FillIndices();
 
   const ShaderPass& state = info.Passes[size_t(pass.ShaderPass)];
   bool hidden = state.Depth == DepthTest::Farther;
@@ -363,7 +364,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   glEnable(GL_STENCIL_TEST);
   glStencilFunc(hidden ? GL_NOTEQUAL : GL_ALWAYS, 1, 0xff);
   glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-  for (auto& run : runs) {
+  for (auto& run : _runs) {
     auto& program = _programs.Get(info.File, pass.ShaderPass, VariantOf(*run.First, *pass.Look, nullptr));
     program.Use();
     program.Apply(*pass.Look, nullptr, view.Globals, _mirrors);
@@ -378,8 +379,8 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   _stills.Begin(view.Items);
   _streamed.clear();
   _instances.clear();
-  auto things = Line(view, view.Visible, false);
-  for (size_t i = 0; i < ShadowMaps; ++i) _casters[i] = Line(view, view.Shadows[i].Casters, true);
+  Line(view, view.Visible, false, _runs);
+  for (size_t i = 0; i < ShadowMaps; ++i) Line(view, view.Shadows[i].Casters, true, _casters[i]);
   Fill(_things, _instances);
   _stills.FillIndices();
   FillStreams(view);
@@ -404,7 +405,7 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
 
   DrawInstanced(view);
   _placed = &_things;
-  DrawThings(view, things);
+  DrawThings(view);
   for (auto& pass : view.Passes)
     if (pass.Look) DrawPass(view, pass, view.Visible);
   glBindVertexArray(0);

@@ -25,12 +25,12 @@ class GlScene {
   void FillFrame(const CameraView& view, const RenderQuality& quality);
   void FillStreams(const CameraView& view);
   void FillBones(std::span<const Mat4> bones);
-  std::vector<Run> Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth);
+  void Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs);
   static Instance InstanceOf(const DrawItem& item, const Mat4& place);
 
   void DrawShadows(const RenderQuality& quality);
   void DrawRun(const Run& run, const GlProgram& program, bool roughly = false);
-  void DrawThings(const CameraView& view, std::span<const Run> runs);
+  void DrawThings(const CameraView& view);
   void DrawInstanced(const CameraView& view);
   void DrawSky(const CameraView& view);
   void DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order);
@@ -51,6 +51,6 @@ class GlScene {
   int _bonesHeight = 0;
   std::vector<uint32_t> _streamed;  // the indices of streams, in their order of drawing
   std::vector<Instance> _instances;
-  std::vector<Run> _casters[ShadowMaps];
+  std::vector<Run> _runs, _casters[ShadowMaps];
   uint32_t _variant = 0;  // what all of this view has in common
 };

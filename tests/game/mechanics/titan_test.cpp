@@ -3,6 +3,7 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/masteries/moves/defence/player_perfect_dodge.hpp"
 #include "game/masteries/moves/wounds/player_bleed.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/block_tags.hpp"

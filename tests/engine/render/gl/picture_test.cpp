@@ -10,8 +10,10 @@
 #include "engine/render/gl/gl_canvas.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/light.hpp"
+#include "engine/render/line_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
+#include "tests/allocations.hpp"
 #include "tests/engine/render/render_test_support.hpp"
 
 // Graphics drivers keep some memory at exit, which the sanitizer would count as ours.
@@ -158,6 +160,34 @@ TEST_F(PictureTest, GlowShowsThroughWalls) {
   ExpectNear(beside, Green);
 }
 
+TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
+  const auto blue = Plain(Blue);
+  for (int i = 0; i < 9; ++i) {
+    auto& ball = AddCube({float(i % 3) * 2.13f - 2, float(i / 3) * 1.37f - 1.3f, 5.1f}, blue);
+    ball.SetShape(Meshes::Sphere());
+    ball.RenderingLayers = 1 << 9;
+    ball.Tf().SetLocalRotation(Quat::Euler(float(i) * 17, float(i) * 31, 0));
+  }
+  auto glow = Material::Create("glow");
+  glow->Set("_BaseColor", Color{0, 1, 0, 1});
+  glow->Set("_HiddenColor", Color{1, 0, 0, 1});
+  Render::PassesWanted.Add(&Eye, [&](Camera&, std::vector<OverridePass>& passes) {
+    for (int pass : {0, 1}) passes.push_back({.RenderingLayers = 1 << 9, .Look = glow.Get(), .ShaderPass = pass});
+  });
+  Take();
+  int seen = 0, hidden = 0;
+  for (size_t i = 0; i < Pixels.size(); i += 4) {
+    seen += Pixels[i + 1] > 60;
+    hidden += Pixels[i] > 60;
+  }
+  EXPECT_GT(seen, 1000);
+  EXPECT_EQ(hidden, 0);
+
+  const long before = OwnAllocations();
+  FrameLoop::Step();
+  EXPECT_EQ(OwnAllocations() - before, 0);
+}
+
 TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
   auto target = Texture::CreateTarget(64, 64);
   auto& second = World->Create("second").Add<Camera>();
@@ -182,6 +212,29 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
   Render::Port().Copy(*target, *blurred, blur.Get());
   auto pixels = Render::Port().Read(blurred.Get());
   ExpectNear(At(pixels, 16, 16, 0.5f, 0.2f), Red, 0.05f);
+}
+
+TEST_F(PictureTest, LinesThatShareACallCoverEachOtherFromBackToFront) {
+  const auto one = Material::Create("line"), other = Material::Create("line");
+  auto add = [&](Vec3 from, Vec3 to, Color color, const Ptr<Material>& look) {
+    auto& line = World->Create("line").Add<LineRenderer>();
+    line.SetMaterial(look);
+    line.Style = {.StartWidth = 0.5f, .EndWidth = 0.5f, .StartColor = color, .EndColor = color};
+    line.SetPoints({from, to});
+  };
+  add({-2, 1, 7}, {2, 1, 7}, Color::White, one);  // the nearest first
+  add({-1, -2, 8}, {-1, 2, 8}, Green, one);
+  add({1, -2, 9}, {1, 2, 9}, Blue, other);
+  add({-2, 0, 10}, {2, 0, 10}, Red, one);
+  Take();
+  auto at = [&](Vec3 world) {
+    const Vec3 share = Eye.ToViewport(world);
+    return At(share.X, share.Y);
+  };
+  ExpectNear(at({-1, 1, 7}), Color::White);
+  ExpectNear(at({-1, 0, 8}), Green);
+  ExpectNear(at({1, 0, 9}), Blue);
+  ExpectNear(at({0, 0, 10}), Red);
 }
 
 TEST_F(PictureTest, SpritesAreSeenInsideOrOutsideOfTheirMask) {
