@@ -49,6 +49,7 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
   auto& materials = from.Materials();
   const Vec4& at = toWorld.Columns[3];
   size_t count = std::max(mesh.SubMeshes.size(), materials.size());
+  if (materials.size() > mesh.SubMeshes.size()) pose.Still = 0;  // layers need equal depths, so equal vertices
   for (size_t i = 0; i < count; ++i) {
     auto& part = mesh.SubMeshes[std::min(i, mesh.SubMeshes.size() - 1)];
     const Material* look = i < materials.size() ? materials[i].Get() : nullptr;

@@ -15,6 +15,7 @@ def ended_quests(run):
 class Killing:
     def __init__(self, file, folder):
         self.lines = script.read(file)
+        self._known_errors = [error for line in self.lines if line.command == "errors" for error in line.expectations]
         self._file = file
         self._folder = folder
         self._number = 0
@@ -74,8 +75,7 @@ class Killing:
             return line
         return None
 
-    @staticmethod
-    def _try(run, line):
+    def _try(self, run, line):
         if re.match("content-server|screenshot", line.command) or (line.command.startswith("options") and run.is_on()):
             return
         if any(what.startswith("fails") for what in line.expectations):
@@ -86,4 +86,4 @@ class Killing:
             raise
         except Failure:
             pass
-        run.refuse_errors()
+        run.refuse_errors(but=self._known_errors)

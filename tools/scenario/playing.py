@@ -78,9 +78,10 @@ class Run:
             return self._variables[found[1]]
         return self._checked(command, expectations)
 
-    def refuse_errors(self):
-        if self._errors:
-            raise Failure("the game has logged an error:\n" + "\n".join(self._errors[:5]))
+    def refuse_errors(self, but=()):
+        errors = [error for error in self._errors if not any(holds(known, error) for known in but)]
+        if errors:
+            raise Failure("the game has logged an error:\n" + "\n".join(errors[:5]))
 
     def other_errors(self, failure):
         """They often tell why a line has failed."""
@@ -156,6 +157,8 @@ class Run:
         if not self._game:
             self._starts += 1
             options = ["--start", str(self._starts), *self._options]
+            if not self._watches_frames:  # those are to be a player's
+                options.append("--late-content")
             self._game = Game(self._folder, options, draws=bool(self._pictures))
             if self._watches_frames:
                 self._game.ask("frames.watch")

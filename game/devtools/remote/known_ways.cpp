@@ -3,13 +3,18 @@
 #include <queue>
 
 #include "engine/land/land.hpp"
+#include "engine/navigation/nav.hpp"
 #include "game/devtools/remote/slow_frames.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 
 namespace {
-constexpr float SameLevel = 2;
+constexpr float SameLevel = 2, SurelyLoaded = 20;
 
 bool AreOfOneLevel(Vec3 one, Vec3 other) { return std::abs(one.Y - other.Y) < SameLevel; }
+
+bool IsInSight(Vec3 from, Vec3 place) {
+  return Length(place - from) < SurelyLoaded && AreOfOneLevel(from, place) && !Nav::BlockedAt(from, place);
+}
 
 Vec3 MiddleOf(const LandShape& floor) {
   if (!floor.Line.empty()) return floor.Line[floor.Line.size() / 2];
@@ -123,8 +128,8 @@ void KnownWays::PlanTo(size_t end) {
 
 Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   const DriversWork work;
-  constexpr float SurelyLoaded = 20, FarthestRoad = 40;
-  constexpr int PlacesAhead = 3;
+  constexpr float FarthestRoad = 40;
+  constexpr int PlacesAhead = 3, PlacesInSight = 4;
   if (StageWay::IsInStage()) return goal;
   const size_t end = Nearest(goal);
   if (end == None || Length(from - goal) < SurelyLoaded) return goal;
@@ -138,6 +143,11 @@ Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   if (start == end || Length(_places[start].Point - from) > FarthestRoad) return goal;
   size_t ahead = start;
   for (int i = 0; i < PlacesAhead; ++i) ahead = _next[ahead];
+  size_t further = ahead;
+  for (int i = 0; i < PlacesInSight; ++i) {
+    further = _next[further];
+    if (IsInSight(from, _places[further].Point)) ahead = further;  // an open place needn't be crossed by its middle
+  }
   return _places[ahead].Point;
 }
 

@@ -1,4 +1,4 @@
-// Errands for which a player opens windows: the short way by the map, the sale of what he doesn't need, work at an anvil.
+// Errands for which a player opens windows: the short way by the map, trade, and work at an anvil.
 #include "engine/camera/screen.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
@@ -93,10 +93,11 @@ Task<std::string> BuyArmour(std::string merchant) {
   const int64_t before = Gold();
   co_await player.DoAsync("close-windows");
   co_await player.DoAsync("use " + merchant + " Buy");
-  co_await IsShown("Shop/armour");
+  co_await IsShown("Shop/all");
   co_await player.DoAsync("wait 0.5");
-  co_await player.DoAsync("ui.click Shop/armour");
-  for (int piece = 0; piece < MostPieces; ++piece) {
+  const bool hasArmour = UiDriver().Has("Shop/armour");
+  if (hasArmour) co_await player.DoAsync("ui.click Shop/armour");
+  for (int piece = 0; hasArmour && piece < MostPieces; ++piece) {
     co_await player.DoAsync("wait 0.5");
     const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", piece);
     if (!UiDriver().Has(cell)) break;

@@ -61,6 +61,15 @@ struct PictureTest : RenderTest {
                         Codec::Png({width, height, pixels}));
   }
 
+  // One of nine, at places and angles where each way of computing them rounds differently.
+  MeshRenderer& AddTurnedBall(int which, MaterialList looks) {
+    auto& ball = AddCube({float(which % 3) * 2.13f - 2, float(which / 3) * 1.37f - 1.3f, 5.1f});
+    ball.SetShape(Meshes::Sphere());
+    ball.SetMaterials(std::move(looks));
+    ball.Tf().SetLocalRotation(Quat::Euler(float(which) * 17, float(which) * 31, 0));
+    return ball;
+  }
+
   Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }  // shares of the view, from below
   static Color At(const std::vector<uint8_t>& pixels, int width, int height, float x, float y) {
     const uint8_t* p = &pixels[size_t(int(y * float(height)) * width + int(x * float(width))) * 4];
@@ -161,13 +170,7 @@ TEST_F(PictureTest, GlowShowsThroughWalls) {
 }
 
 TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
-  const auto blue = Plain(Blue);
-  for (int i = 0; i < 9; ++i) {
-    auto& ball = AddCube({float(i % 3) * 2.13f - 2, float(i / 3) * 1.37f - 1.3f, 5.1f}, blue);
-    ball.SetShape(Meshes::Sphere());
-    ball.RenderingLayers = 1 << 9;
-    ball.Tf().SetLocalRotation(Quat::Euler(float(i) * 17, float(i) * 31, 0));
-  }
+  for (int i = 0; i < 9; ++i) AddTurnedBall(i, {Plain(Blue)}).RenderingLayers = 1 << 9;
   auto glow = Material::Create("glow");
   glow->Set("_BaseColor", Color{0, 1, 0, 1});
   glow->Set("_HiddenColor", Color{1, 0, 0, 1});
@@ -186,6 +189,21 @@ TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
   const long before = OwnAllocations();
   FrameLoop::Step();
   EXPECT_EQ(OwnAllocations() - before, 0);
+}
+
+TEST_F(PictureTest, ASecondMaterialCoversTheFirst) {
+  auto leaves = Material::Create("foliage");
+  leaves->Set("_BaseColor", Green);
+  leaves->Set("_Sway", 0.f);
+  for (int i = 0; i < 9; ++i) AddTurnedBall(i, {Plain(Red), leaves});
+  Take();
+  int green = 0, red = 0;
+  for (size_t i = 0; i < Pixels.size(); i += 4) {
+    green += Pixels[i + 1] > 60;
+    red += Pixels[i] > 200;
+  }
+  EXPECT_GT(green, 1000);
+  EXPECT_EQ(red, 0);
 }
 
 TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
