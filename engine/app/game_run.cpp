@@ -1,5 +1,7 @@
 #include "engine/app/game_run.hpp"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <random>
@@ -63,6 +65,15 @@ class Frames {
   std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
 };
 
+// Windows, maps and software drivers take and return megabytes. Memory that the program keeps needn't be given to it
+// anew, page by page, in the midst of a frame.
+void KeepMemory() {
+  constexpr int Much = 256 << 20;
+  mallopt(M_TRIM_THRESHOLD, Much);
+  mallopt(M_MMAP_THRESHOLD, Much);
+  mallopt(M_TOP_PAD, Much / 4);
+}
+
 // A player gets other dice at each start. A headless run is to repeat, also without a seed.
 void SeedChance(const CommandLine& options) {
   if (options.Seed)
@@ -90,6 +101,7 @@ void EndRun() {
 }
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
+  KeepMemory();
   SeedChance(options);
   FrameLoop::SetRepeatable(options.Headless);
   if (options.Strict) Strict::IsOn = true;

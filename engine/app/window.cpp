@@ -2,7 +2,6 @@
 
 #include <SDL2/SDL.h>
 #include <fmt/format.h>
-#include <malloc.h>
 
 #include <cmath>
 #include <stdexcept>
@@ -20,18 +19,8 @@ static constexpr DesktopClipboard::OfSystem clipboard{
       return std::string(text ? text.get() : "");
     }};
 
-// Software drivers take and return tens of megabytes in each frame. Memory that the program keeps needn't be given to
-// it anew, page by page: that saves a sixth of the frame.
-static void KeepMemory() {
-  constexpr int Much = 256 << 20;
-  mallopt(M_TRIM_THRESHOLD, Much);
-  mallopt(M_MMAP_THRESHOLD, Much);
-  mallopt(M_TOP_PAD, Much / 4);
-}
-
 Window::Window(const WindowSettings& settings) {
   if (_current) throw std::logic_error("there is a window already");
-  KeepMemory();
   SDL_SetMainReady();
   if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");

@@ -1,6 +1,7 @@
 #include "engine/physics/world.hpp"
 
 #include "engine/core/log.hpp"
+#include "engine/core/start_up.hpp"
 #include "engine/physics/bullet_shapes.hpp"
 #include "engine/physics/library.hpp"
 
@@ -8,6 +9,8 @@ PhysicsWorld& PhysicsWorld::Get() {
   static auto& world = *new PhysicsWorld;
   return world;
 }
+START_UP(BeforeFirstScene, [] { PhysicsWorld::Get(); });  // takes longer than a frame may
+
 PhysicsWorld::PhysicsWorld() : _library(std::make_unique<Library>()) {}
 PhysicsWorld::~PhysicsWorld() = default;
 

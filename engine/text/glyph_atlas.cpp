@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/core/start_up.hpp"
 #include "engine/text/font_file.hpp"
 #include FT_GLYPH_H
 #include FT_STROKER_H
@@ -163,6 +164,8 @@ GlyphImage GlyphAtlas::Find(const GlyphWish& wish) {
   All().Known.emplace(key, image);
   return image;
 }
+
+START_UP(BeforeFirstScene, [] { GlyphAtlas::Solid(); });  // the first page is there before the first frame
 
 GlyphImage GlyphAtlas::Solid() {
   if (!All().Page) AddPage();

@@ -16,6 +16,7 @@ void MapRegionLayer::Describe(Fields& f) {
 
 Task<> MapRegionLayer::InitializeFoundRegionsAsync() {
   constexpr double FadeSeconds = 0.5;
+  constexpr size_t RegionsPerFrame = 2;
   if (!_map->HasWorld()) co_return;
   const Ptr<Map> saved = &Window_Map::Saved();
   std::vector<Ref<UIMapRegion>> pending;
@@ -26,6 +27,7 @@ Task<> MapRegionLayer::InitializeFoundRegionsAsync() {
     const bool isFound = saved->MapRegions[region.Guid()].IsFound;
     region.CanvasGroup().SetAlpha(isFound ? 1 : 0);
     if (!isFound) pending.push_back(&region);
+    if (_regions.size() % RegionsPerFrame == 0) co_await Wait::NextFrame(this);
   }
 
   const std::vector<Vec2Int> cells = saved->FogOfWarV3.AllUncompressedPositions().Cells();
