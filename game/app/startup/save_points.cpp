@@ -31,6 +31,7 @@ void SavePoints::TriggerSave() {
 }
 
 void SavePoints::SaveAllImmediate() {
+  _storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.SaveImmediately();  // it waits some seconds by itself
   for (auto saver : _slots->LocalAutoSavers) saver->SaveImmediate();
 }
 

@@ -144,7 +144,11 @@ bool DebugTeleportPoint::IsActivated() const { return SavedStateOf(_guid).State;
 
 void DebugTeleportPoint::SetActivated(bool isActivated) {
   SavedStateOf(_guid).State = isActivated;
-  if (isActivated) AnyActivated.RaiseGuarded();
+  if (!isActivated) return;
+  // The hero may stand so far beside it that the map still hides it, and what is hidden can't be chosen from afar.
+  Facade::Storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.AddCellPosition(
+      FogOfWarV3::WorldToCellPosition(Tf().Position()));
+  AnyActivated.RaiseGuarded();
 }
 
 Task<Ptr<Sprite>> DebugTeleportPoint::IconProvider() { return AssetRef<Sprite>("TeleportIcon").LoadSafe(); }
