@@ -81,13 +81,18 @@ Task<> Pinch(std::string place, float factor) {
   }
 }
 
-Task<> PressButton(ControlId button, float seconds) {
+Task<> PressButton(ControlId button, float seconds, std::optional<Vec2> pointAt = {}) {
   UiDriver driver;
+  if (pointAt) driver.QueuePointer(*pointAt, false);
   driver.QueueButton(button, true);
   co_await InputIsRead();
   if (seconds > 0) co_await Wait::Seconds(seconds, {}, Clock::Real);
   driver.QueueButton(button, false);
   co_await InputIsRead();
+}
+
+Task<> RightClick(std::string place, float seconds) {
+  return PressButton(MouseControl::RightButton, seconds, PixelOf(place));
 }
 
 Task<> PressKey(Key key, float seconds) { return PressButton(key, seconds); }
@@ -116,6 +121,9 @@ DEBUG_COMMAND(&Drag,
               {.Prefix = "ui", .Description = "Drag <from> a place <to> another", .Options = {{"from"}, {"to"}}});
 DEBUG_COMMAND(&Swipe, {.Prefix = "ui", .Description = "The same with a finger", .Options = {{"from"}, {"to"}}});
 DEBUG_COMMAND(&Hover, {.Prefix = "ui", .Description = "Leave the mouse over a <place>", .Options = {{"place"}}});
+DEBUG_COMMAND(&RightClick, {.Prefix = "ui",
+                            .Description = "The same as a click, with the right button",
+                            .Options = {{"place"}, {"seconds", "0"}}});
 DEBUG_COMMAND(&Wheel, {.Prefix = "ui",
                        .Description = "Turn the wheel over a <place> by <notches>; forward is positive",
                        .Options = {{"place"}, {"notches"}}});
