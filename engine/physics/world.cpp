@@ -17,6 +17,7 @@ PhysicsWorld::~PhysicsWorld() = default;
 // An empty world forgets its past, so that equal worlds go equal ways.
 void PhysicsWorld::Begin() {
   if (_colliders != 0 || !_bodies.empty()) return;
+  _library = nullptr;  // before the next, which then gets its memory
   _library = std::make_unique<Library>();
   _touches.Forget();
   _lastNumber = _steps = 0;

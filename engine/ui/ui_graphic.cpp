@@ -36,13 +36,26 @@ void UiGraphic::MarkMesh() {
   if (Running() && !std::exchange(_meshNoted, true)) LayoutPass::NoteMesh(*this);
 }
 
+template <class T> static void MakeRoom(std::vector<T>& list, size_t count) {
+  if (count > list.capacity()) list.reserve(std::max(count, 2 * list.capacity()));
+}
+
+// All are drawn into the same memory, and each then takes as much as it needs: growing step by step, the meshes of a
+// large window would ask for thousands of pieces in its first frame.
 void UiGraphic::RebuildMesh() {
+  static auto& reused = *new UiDrawing;
+  UiDrawing drawn = std::move(reused);
   _meshNoted = false;
   _mesh.Clear();
-  Guarded(this, [&] { BuildMesh(_mesh); });
+  Guarded(this, [&] { BuildMesh(drawn); });
   for (Component* component : Object().Components())
     if (auto* bender = component->Enabled() ? As<IMeshBender>(component) : nullptr)
-      Guarded(component, [&] { bender->BendMesh(_mesh); });
+      Guarded(component, [&] { bender->BendMesh(drawn); });
+  MakeRoom(_mesh.Vertices, drawn.Vertices.size());
+  MakeRoom(_mesh.Indices, drawn.Indices.size());
+  _mesh = drawn;
+  drawn.Clear();
+  reused = std::move(drawn);
   CanvasDrawing::MarkLook(Tf());
 }
 

@@ -18,7 +18,8 @@ class ContentServer:
         self._process = subprocess.Popen([ROOT / "tools/content-server", folder / "server"], text=True,
                                          stdout=subprocess.PIPE)
         self._address = self._process.stdout.readline().strip()
-        self.options = ["--content", str(folder / "content"), "--set", f"content-server={self._address}"]
+        self.options = ["--content", str(folder / "content"), "--set", f"content-server={self._address}",
+                        "--set", f"migration-database={self._address}/", "--set", f"identity-server={self._address}"]
         self.fail(faults)
 
     def fail(self, faults):

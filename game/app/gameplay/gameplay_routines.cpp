@@ -1,5 +1,6 @@
 // What the gameplay scene does beside play, once the hero is there.
 #include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/hero_animation_loader.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
@@ -30,6 +31,14 @@ static Task<> PrewarmWindows() {
   constexpr bool KeptAcrossScenes = false;
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
+}
+
+// Memory is slow when it is first written to. A worker does that now, or a large window's first frame would.
+static void ReadyMemory() {
+  constexpr size_t Size = 12 << 20, Page = 4096;
+  Workers::Run([block = std::make_unique_for_overwrite<volatile std::byte[]>(Size)] {
+    for (size_t at = 0; at < Size; at += Page) block[at] = {};
+  }).Detach();
 }
 
 void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
@@ -68,6 +77,7 @@ Task<> Gameplay::PreloadAddressedAssetsAsync() {
   }
   co_await Logged(PreloadHudWindows(), this);
   co_await Logged(PrewarmWindows(), this);
+  ReadyMemory();
   _ownStartLoads.TrySet();
 }
 

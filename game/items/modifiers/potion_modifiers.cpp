@@ -90,10 +90,8 @@ std::vector<LevelUpModifierStat> Mod_LevelUp_HealthPotion::GetLevelUpModifierSta
   auto atOnce = [&](int exp) { return float(potion->BaseInstantHealAmount() + CalculateInstantHealAmount(item, exp)); };
   auto overTime = [&](int exp) { return float(potion->BaseHealPerDuration() + CalculateHealPerDuration(item, exp)); };
 
-  const LocString heals = MasterText("Heals");
-  std::vector rows{Row(MasterText("stat-n-m-instantly", heals, "", ""), atOnce(0), atOnce(previewAddExp))};
+  std::vector rows{Row(MasterText("heals-at-once"), atOnce(0), atOnce(previewAddExp))};
   if (const float duration = potion->CalculateHealDuration(&item); duration > 0)
-    rows.push_back(Row(MasterText("stat-n-m-over-sec", heals, "", "", NumberText(duration)), overTime(0),
-                       overTime(previewAddExp)));
+    rows.push_back(Row(MasterText("heals-over-sec", NumberText(duration)), overTime(0), overTime(previewAddExp)));
   return rows;
 }

@@ -21,13 +21,13 @@ Task<> MapRegionLayer::InitializeFoundRegionsAsync() {
   const Ptr<Map> saved = &Window_Map::Saved();
   std::vector<Ref<UIMapRegion>> pending;
   for (const WorldRegion& described : _map->World().Regions()) {
+    if (_regions.size() % RegionsPerFrame == 0) co_await Wait::NextFrame(this);  // the first has enough to do
     UIMapRegion& region = Clone(*_regionTemplate, Place::Under(*_regionsCanvasGroup));
     region.Present(described, _map->Frame());
     _regions.push_back(&region);
     const bool isFound = saved->MapRegions[region.Guid()].IsFound;
     region.CanvasGroup().SetAlpha(isFound ? 1 : 0);
     if (!isFound) pending.push_back(&region);
-    if (_regions.size() % RegionsPerFrame == 0) co_await Wait::NextFrame(this);
   }
 
   const std::vector<Vec2Int> cells = saved->FogOfWarV3.AllUncompressedPositions().Cells();

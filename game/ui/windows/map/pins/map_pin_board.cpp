@@ -50,9 +50,8 @@ Task<> MapPinBoard::SpawnIndicatorsAsync() {
 
   int spawned = 0;
   for (auto pin : pins) {
-    if (!pin) continue;  // its area has been unloaded meanwhile
-    Spawn(pin);
-    if (++spawned % PinsPerFrame == 0) co_await Wait::NextFrame(this);
+    if (spawned++ % PinsPerFrame == 0) co_await Wait::NextFrame(this);  // the first has enough to do
+    if (pin) Spawn(pin);                                                 // else its area has been unloaded meanwhile
   }
   ScheduleFiltering();
 }
