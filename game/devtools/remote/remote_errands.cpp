@@ -1,4 +1,4 @@
-// Errands for which a player opens windows: the short way by the map, trade, and work at an anvil.
+// Errands for which a player opens windows: the short way by the map, trade, work at an anvil, and an ascension.
 #include "engine/camera/screen.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
@@ -141,6 +141,30 @@ Task<std::string> Forge() {
   co_return "forged, " + work;
 }
 
+// An offer may come in between: then he begins again. The window of one who can't pay stays open.
+Task<std::string> Ascend() {
+  constexpr int MostTries = 3;
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  std::string why;
+  for (int tries = 0; tries < MostTries; ++tries) {
+    try {
+      co_await player.DoAsync("close-windows");
+      co_await player.DoAsync("wait 1");
+      co_await player.DoAsync("ui.click hero/ascend");
+      co_await IsShown("Ascending/ascend");
+      co_await player.DoAsync("wait 1");
+      co_await player.DoAsync("ui.click Ascending/ascend");
+      co_await IsShown("AscensionConfirmation/ok");
+      co_await player.DoAsync("wait 1");
+      co_await player.DoAsync("ui.click AscensionConfirmation/ok");
+      co_return "ascended";
+    } catch (const std::exception& error) { why = error.what(); }
+  }
+  throw std::runtime_error("he couldn't ascend: " + why);
+}
+
+DEBUG_COMMAND(&Ascend, {.Name = "ascend", .Description = "Pay for the next ten levels, at his level cap"});
 DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he has woken: Circle-Plane",
                          .Options = {{"circle"}}});
 DEBUG_COMMAND(&BuyArmour, {.Description = "Buy from a <merchant> what armour he has and the hero can pay",

@@ -304,8 +304,11 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
   co_return "nobody is left";
 }
 
+// Where two ways are as good he could go to and fro for ever: once stuck he keeps to one of them for a while.
 Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
   using Move = RemoteFighter::Move;
+  constexpr float OffTheSpot = 1.5f;
+  constexpr double KeepsToAWayFor = 8;
   const Ref<Player> hero = &RequireHero();
   RemoteCommands::ExtendDeadline(seconds);
   const CancelToken run = Begin();
@@ -313,7 +316,8 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
   const double deadline = RealNow() + seconds;
   RemoteFighter fighter(*hero);
   Vec3 last = hero->Tf().Position();
-  double movedAt = RealNow();
+  double movedAt = RealNow(), choosesAgainAt = 0;
+  Vec3 way;
   for (;;) {
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (!target) throw std::runtime_error("it has gone");
@@ -325,7 +329,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
     }
     const Vec3 here = hero->Tf().Position();
     _knownWays.Note(here);  // a fight may lead him far
-    if (fights || Length(here - last) > ProgressMetres) {
+    if (fights || Length(here - last) > OffTheSpot) {
       last = here;
       movedAt = RealNow();
     }
@@ -336,7 +340,9 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       if (isStuck) _knownWays.Mistrust(here);
       if (isStuck) Steer(RandomDirection());  // out of the corner behind an open gate, say
       if (isStuck) co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
-      SteerTowards(*target, _knownWays.Towards(here, target->Position()));
+      if (isStuck || RealNow() > choosesAgainAt) way = _knownWays.Towards(here, target->Position());
+      if (isStuck) choosesAgainAt = RealNow() + KeepsToAWayFor;
+      SteerTowards(*target, way);
       co_await Wait::FrameEnd(this);
     } else {
       co_return "reached " + target->Object().Name;

@@ -4,6 +4,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/economy/chests/world_sources.hpp"
@@ -18,6 +19,7 @@
 
 namespace {
 constexpr double SecondsToReachAFind = 25, SecondsToThrowLoot = 4;
+constexpr int MostReturns = 3;  // to a place where he has died
 
 struct Search {
   Vec3 Middle;
@@ -39,11 +41,11 @@ struct Search {
   }
 };
 
-// He looks round again after each, since chests throw out what they hold.
+// He looks round again after each, since chests throw out what they hold. Who dies comes back for the rest.
 Task<std::string> Gather(float metres) {
   RemoteCommands& bridge = *RemoteCommands::Instance;
   Search search{RemoteHero::RequireHero().Tf().Position(), metres, {}};
-  int taken = 0;
+  int taken = 0, deaths = 0;
   while (const auto find = search.Next()) {
     const bool isChest = bool(find.As<LootChest>());
     try {
@@ -54,9 +56,12 @@ Task<std::string> Gather(float metres) {
     } catch (const std::exception& error) { Log::Info("[Remote] left a find: {}", error.what()); }
     if (!RemoteHero::IsDead()) continue;
     co_await bridge.SettleNowAsync();
-    co_return fmt::format("died, with {} of {}", taken, search.Tried.size());
+    if (++deaths > MostReturns) break;
+    search.Tried.pop_back();
+    co_await bridge.DoAsync("travel " + ConvertToString(search.Middle));
   }
-  co_return fmt::format("took {} of {}", taken, search.Tried.size());
+  const std::string finds = fmt::format("took {} of {}", taken, search.Tried.size());
+  co_return deaths > 0 ? fmt::format("{}, died {}x", finds, deaths) : finds;
 }
 
 // One after the other on each that is named.
