@@ -2,6 +2,7 @@
 
 #include "engine/core/enum_names.hpp"
 #include "engine/core/log.hpp"
+#include "game/devtools/remote/slow_frames.hpp"
 
 std::string EngineLogger::Tagged(std::string_view message) const {
   return fmt::format("[console:{0}] {1}", EnumName(_consoleLogType), message);
@@ -20,5 +21,6 @@ void EngineLogger::LogError(std::string_view message) const {
 }
 
 void EngineLogger::LogException(const std::exception& error) const {
+  const DriversWork work;  // the first stack trace reads all that is known of the program's lines
   if (!IsSilenced()) Log::Exception(std::runtime_error(Tagged(error.what())));
 }
