@@ -51,7 +51,7 @@ Task<> MapPinBoard::SpawnIndicatorsAsync() {
   int spawned = 0;
   for (auto pin : pins) {
     if (spawned++ % PinsPerFrame == 0) co_await Wait::NextFrame(this);  // the first has enough to do
-    if (pin) Spawn(pin);                                                 // else its area has been unloaded meanwhile
+    if (pin) Spawn(pin);                                                // else its area has been unloaded meanwhile
   }
   ScheduleFiltering();
 }
