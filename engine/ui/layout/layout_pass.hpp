@@ -15,9 +15,9 @@ class LayoutPass {
   static void Run(UiRect& what);  // the layout of this one and of what lies below it
 
   // Who notes something lets it be done in the next run. Notes cost little and may come in any number.
-  static void NoteSize(UiRect& rect);       // it may have another size than before
+  static void NoteSize(UiRect& rect);                  // it may have another size than before
   static void NoteOwnLength(UiRect& rect, Axis axis);  // its own size was set
-  static void NoteRoot(UiRect& rect);       // to be laid out, with all that is due below it
+  static void NoteRoot(UiRect& rect);                  // to be laid out, with all that is due below it
   static void NoteMesh(UiGraphic& graphic);
 
   static LayoutSize Measure(UiRect& rect, Axis axis);
