@@ -45,6 +45,15 @@ Task<> IsShown(std::string path) {
     throw std::runtime_error(path + " didn't open");
 }
 
+// As in "Blacksmith Sell". It is done when the window shows what lies at the path.
+Task<> OpenAt(std::string service, std::string path) {
+  RemoteCommands& player = *RemoteCommands::Instance;
+  co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("use " + service);
+  co_await IsShown(path);
+  co_await player.DoAsync("wait 0.5");
+}
+
 Task<std::string> Journey(std::string circle) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
@@ -68,10 +77,7 @@ Task<std::string> SellSpares(std::string merchant) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
   const int64_t before = Gold();
-  co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("use " + merchant + " Sell");
-  co_await IsShown("startSelect1");
-  co_await player.DoAsync("wait 0.5");
+  co_await OpenAt(merchant + " Sell", "startSelect1");
   co_await player.DoAsync("ui.click startSelect1");
   co_await player.DoAsync("wait 0.5");
   const auto isAccepted = [] { return UiDriver().Has("ShopSelling/sell"); };
@@ -91,10 +97,7 @@ Task<std::string> BuyArmour(std::string merchant) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
   const int64_t before = Gold();
-  co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("use " + merchant + " Buy");
-  co_await IsShown("Shop/all");
-  co_await player.DoAsync("wait 0.5");
+  co_await OpenAt(merchant + " Buy", "Shop/all");
   const bool hasArmour = UiDriver().Has("Shop/armour");
   if (hasArmour) co_await player.DoAsync("ui.click Shop/armour");
   for (int piece = 0; hasArmour && piece < MostPieces; ++piece) {
@@ -120,11 +123,8 @@ Task<std::string> BuyArmour(std::string merchant) {
 Task<std::string> Forge() {
   const AtWindows here;
   RemoteCommands& player = here.Player;
-  co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("use Anvil");
-  co_await IsShown("selectedSchemaPresenter");
+  co_await OpenAt("Anvil", "selectedSchemaPresenter");
   for (int drawing = 0;; ++drawing) {
-    co_await player.DoAsync("wait 0.5");
     co_await player.DoAsync("ui.click selectedSchemaPresenter");
     co_await player.DoAsync("wait 0.5");
     co_await player.DoAsync(fmt::format("ui.click selectSchemaOverlay/choices/cellTemplate[{}]", drawing));
@@ -169,7 +169,8 @@ DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he
                          .Options = {{"circle"}}});
 DEBUG_COMMAND(&BuyArmour, {.Description = "Buy from a <merchant> what armour he has and the hero can pay",
                            .Options = {{"merchant"}}});
-DEBUG_COMMAND(&Forge, {.Description = "Make the first thing at the anvil for which he has a drawing and all that it wants"});
-DEBUG_COMMAND(&SellSpares, {.Description = "Sell a <merchant> all one-star things that he doesn't wear",
-                            .Options = {{"merchant"}}});
+DEBUG_COMMAND(&Forge,
+              {.Description = "Make the first thing at the anvil for which he has a drawing and all that it wants"});
+DEBUG_COMMAND(&SellSpares,
+              {.Description = "Sell a <merchant> all one-star things that he doesn't wear", .Options = {{"merchant"}}});
 }  // namespace

@@ -75,6 +75,11 @@ struct PictureTest : RenderTest {
     const uint8_t* p = &pixels[size_t(int(y * float(height)) * width + int(x * float(width))) * 4];
     return Color::FromBytes(p[0], p[1], p[2], p[3]);
   }
+  int CountAbove(uint8_t least, size_t channel) const {
+    int count = 0;
+    for (size_t i = channel; i < Pixels.size(); i += 4) count += Pixels[i] > least;
+    return count;
+  }
   static float Bright(Color c) { return (c.R + c.G + c.B) / 3; }
 
   static Ptr<Material> Plain(Color color) {
@@ -178,13 +183,8 @@ TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
     for (int pass : {0, 1}) passes.push_back({.RenderingLayers = 1 << 9, .Look = glow.Get(), .ShaderPass = pass});
   });
   Take();
-  int seen = 0, hidden = 0;
-  for (size_t i = 0; i < Pixels.size(); i += 4) {
-    seen += Pixels[i + 1] > 60;
-    hidden += Pixels[i] > 60;
-  }
-  EXPECT_GT(seen, 1000);
-  EXPECT_EQ(hidden, 0);
+  EXPECT_GT(CountAbove(60, 1), 1000) << "green: seen";
+  EXPECT_EQ(CountAbove(60, 0), 0) << "red: hidden";
 
   const long before = OwnAllocations();
   FrameLoop::Step();
@@ -197,13 +197,8 @@ TEST_F(PictureTest, ASecondMaterialCoversTheFirst) {
   leaves->Set("_Sway", 0.f);
   for (int i = 0; i < 9; ++i) AddTurnedBall(i, {Plain(Red), leaves});
   Take();
-  int green = 0, red = 0;
-  for (size_t i = 0; i < Pixels.size(); i += 4) {
-    green += Pixels[i + 1] > 60;
-    red += Pixels[i] > 200;
-  }
-  EXPECT_GT(green, 1000);
-  EXPECT_EQ(red, 0);
+  EXPECT_GT(CountAbove(60, 1), 1000) << "green";
+  EXPECT_EQ(CountAbove(200, 0), 0) << "red";
 }
 
 TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
