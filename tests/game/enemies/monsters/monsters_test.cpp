@@ -4,7 +4,6 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "game/combat/damage/head.hpp"
 #include "game/combat/damage/hit_tags.hpp"
-#include "game/combat/over_time/dot.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/enemies/beasts/snake_cobra_ai.hpp"
@@ -202,11 +201,7 @@ TEST_F(MonstersTest, WhoIsFrozenDoesNotFollowHimRound) {
     Hero().Tf().SetPosition({});
     AI& enemy = Enemy(fmt::format("Enemy-{}", kind), {0, 0, 6}, {SetOnHero});
     Step(6);
-    for (const DamageType element : {DamageType::Water, DamageType::Cold})
-      for (const auto status : enemy.AllDots())
-        if (DamageType::FromGuid(status->DotTypeGuid()).Is(element)) status->TryStart(0, 40, 1);
-    Step(0.1);
-    ASSERT_TRUE(enemy.IsFrozenOrPetrified());
+    Freeze(enemy);
     const Transform& head = enemy.FindBelow<Head>()->Tf();
     const Vec3 place = head.Position(), gaze = head.Forward();
     Hero().Tf().SetPosition(enemy.Tf().Position() + Vec3{3, 0, 0});

@@ -340,6 +340,27 @@ TEST_F(Warbands, TheLimosHealsByWhatItLeechesAndStopsInTime) {
   EXPECT_EQ(limos.Health()->Value(), 20 + 2 * Lost(Hero())) << "a hundredth of its 220 for each point";
 }
 
+TEST_F(Warbands, AFrozenLimosFeedsOnNobody) {
+  for (const std::string_view meal : {"Bite", "LimosLeech"}) {
+    SCOPED_TRACE(meal);
+    Hero().Health()->SetImmortal(true);
+    AI& limos = Enemy("Enemy-Limos", {0, 0, 4}, {{.Name = "target-player"}});
+    auto isFeeding = [&] {
+      limos.Health()->SetValue(20);
+      if (Shows(limos) == meal) return Lost(Hero()) > 0;
+      Hero().Health()->Restore();
+      return false;
+    };
+    ASSERT_TRUE(StepUntil(isFeeding, 300));
+    Freeze(limos);
+    Step(0.2);
+    Hero().Health()->Restore();
+    Step(2);
+    EXPECT_EQ(Lost(Hero()), 0);
+    limos.Object().DestroyNow();
+  }
+}
+
 TEST_F(Warbands, TheLimosCanLeechTwiceInARow) {
   Hero().Health()->SetImmortal(true);
   AI& limos = Enemy("Enemy-Limos", {0, 0, 4}, {{.Name = "target-player"}});
