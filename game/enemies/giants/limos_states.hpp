@@ -59,6 +59,7 @@ class LimosAI::State_JumpAttack : public AimedMove {
   StateBase* Update() override;
   void Exit(StateBase*) override;
 
+  bool IsHeld() const { return Owner()->MovementDeactivator.IsActive(); }
   Task<> Jump(Ptr<ITransitionResult> takeOff);
   std::optional<Vec3> LandingPoint() const;
   void Fly();

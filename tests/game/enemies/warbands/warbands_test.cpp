@@ -299,7 +299,7 @@ TEST_F(Warbands, AStatueMakesItsEntranceAndHitsZombiesTwiceAsHard) {
   EXPECT_EQ(Lost(zombie), 20);
 }
 
-TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetOrItsLife) {
+TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetItsFreedomOrItsLife) {
   auto crouching = []() -> AI& {
     AI& limos = Enemy("Enemy-Limos", {0, 0, 8}, {{.Name = "target-player"}});
     EXPECT_TRUE(StepUntil(
@@ -315,6 +315,11 @@ TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetOrItsLife) {
   EXPECT_FALSE(StepUntil([&] { return blinded.Tf().Position().Y > 1; }, 3));
   EXPECT_FALSE(blinded.MoverDisabler.IsActive());
   blinded.Object().DestroyNow();
+
+  AI& rooted = crouching();
+  rooted.MovementDeactivator.Activate("test");
+  EXPECT_FALSE(StepUntil([&] { return rooted.Tf().Position().Y > 1; }, 10));
+  rooted.Object().DestroyNow();
 
   AI& slain = crouching();
   ASSERT_TRUE(StepUntil([&] { return slain.Tf().Position().Y > 2; }, 3));
