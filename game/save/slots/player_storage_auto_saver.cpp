@@ -131,7 +131,7 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
     do {
       co_await Wait::Until(this, [this] { return Now() >= _saveTargetTime; });
       co_await SaveAsync();
-    } while (_saveTargetTime > Now());  // a change came during the write
+    } while (_dirty && CanSave());  // a change came during the write
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 

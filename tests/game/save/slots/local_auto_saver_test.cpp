@@ -44,6 +44,16 @@ TEST_F(LocalSaves, CountTheTimeThatHitchesTake) {
   EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.3);
 }
 
+TEST_F(LocalSaves, HaveWhatChangesDuringASlowWrite) {
+  Phone.Start();
+  Phone.Play("before", 0);
+  FrameLoop::Step(0.1, 6);
+  Phone.Play("meanwhile", 0);
+  FrameLoop::Step(0.1, 20);
+  Pass(1);
+  EXPECT_EQ(OnDisk(), (Deeds{"before", "meanwhile"}));
+}
+
 TEST_F(LocalSaves, AnOlderWriteNeverReplacesANewerOneOrADelete) {
   Phone.Start();
   for (size_t round = 1; round <= 10; ++round) {
