@@ -7,6 +7,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/attack_swing.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -71,7 +72,8 @@ void PlayerAttacker::RetryBufferedPress() {
 
 void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpecial, bool wasAfterDodge,
                             std::optional<Hand> forcedHand) {
-  if (IsInAttackTransition() || !_player->Mover().IsEffectivelyGrounded() || _player->IsStunned()) return;
+  if (IsInAttackTransition() || !MasteryTargeting::IsAble(*_player) || !_player->Mover().IsEffectivelyGrounded())
+    return;
 
   // The latest press counts: one of another sort takes the place of the one that waits.
   if (_buffered && !KeepsBufferedPress(attackType, forcedHand)) GiveStepBack(*std::exchange(_buffered, std::nullopt));

@@ -131,6 +131,19 @@ TEST_F(SwordAttacks, AWaitingPressIsForgottenWhenItIsOldOrTheGuardGoesUp) {
   EXPECT_EQ(StaminaSpent(), 0) << "the blow was called off before its swing";
 }
 
+TEST_F(SwordAttacks, AStatueNeitherStrikesNorTurns) {
+  Dummy({1.5f, 0, 0});
+  Step(0.5);
+  Hero().Implementation(IPetrifiable{}).TryStart(0, 99, 1);
+  Step();
+  ASSERT_TRUE(Hero().IsPetrified());
+  Tap(LightAttack);
+  Attacker().Kick();
+  Step(0.3);
+  EXPECT_TRUE(_played.empty());
+  EXPECT_NEAR(Hero().Tf().Forward().Z, 1, 0.01);
+}
+
 TEST_F(SwordAttacks, DodgesAndSprintsHaveAttacksOfTheirOwn) {
   auto expectSpecial = [&](Kind kind, bool isAfterDodge) {
     ASSERT_TRUE(StepUntil([&] { return !_played.empty(); }, 1));
