@@ -1,7 +1,8 @@
 #include "game/masteries/mastery_targeting_body.hpp"
 
-#include "engine/physics/character_controller.hpp"
 #include "engine/physics/physics.hpp"
+#include "game/player/movement/player_mover.hpp"
+#include "game/player/player.hpp"
 
 namespace MasteryTargeting {
 namespace {
@@ -9,7 +10,9 @@ constexpr float Hair = 0.001f;           // shorter ways are none
 constexpr float LeastDirection = 1e-6f;  // the square of its length
 }  // namespace
 
-Body Body::Of(const CharacterController& controller, LayerMask ignoredLayers) {
+Body Body::Of(const Player& hero) {
+  const PlayerMover& mover = hero.Mover();
+  const CharacterController& controller = mover.Mover();
   const Vec3 scale = controller.Tf().Scale();
   const float wide = std::max(std::abs(scale.X), std::abs(scale.Z)), high = std::abs(scale.Y);
   return {.Radius = wide * controller.Radius(),
@@ -18,7 +21,8 @@ Body Body::Of(const CharacterController& controller, LayerMask ignoredLayers) {
           .StepOffset = high * controller.StepOffset(),
           .Skin = wide * controller.SkinWidth(),
           .SlopeLimit = controller.SlopeLimit(),
-          .Layers = ::Layers::Colliding(controller.Object().Layer()) & ~ignoredLayers & ~controller.ExcludeLayers()};
+          .Layers = ::Layers::Colliding(controller.Object().Layer()) & ~mover.CharactersCollisionLayers() &
+                    ~controller.ExcludeLayers()};
 }
 
 Vec3 Body::Bottom(Vec3 position) const { return position + Vec3::Up * (Floor + StepOffset + Radius); }

@@ -1,6 +1,6 @@
-// How much room a character needs, and with it where he fits, how far he can go, and where the ground is.
+// How much room the hero needs, and with it where he fits, how far he can go, and where the ground is.
 //
-//   const auto body = MasteryTargeting::Body::Of(hero.Mover().Mover(), hero.Mover().CharactersCollisionLayers());
+//   const auto body = MasteryTargeting::Body::Of(hero);
 //   const Vec3 end = from + direction * body.WalkableDistance(from, direction, 6, 0.5f, 1, 0.3f);
 #pragma once
 #include <optional>
@@ -8,7 +8,7 @@
 #include "engine/math/vector.hpp"
 #include "engine/scene/layers.hpp"
 
-class CharacterController;
+class Player;
 
 namespace MasteryTargeting {
 // An upright capsule. Positions are those of the character; what a step is high doesn't stop him, and no trigger does.
@@ -22,7 +22,7 @@ struct Body {
   float SlopeLimit = 0;  // in degrees
   LayerMask Layers;      // that stop it
 
-  static Body Of(const CharacterController& controller, LayerMask ignoredLayers);
+  static Body Of(const Player& hero);  // other characters don't stop him
 
   Vec3 Bottom(Vec3 position) const;  // the middles of its two round ends; the lower one is a step above the floor
   Vec3 Top(Vec3 position) const;

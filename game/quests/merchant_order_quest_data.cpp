@@ -1,17 +1,38 @@
 #include "game/quests/merchant_order_quest_data.hpp"
 
+#include <algorithm>
+
+#include "engine/core/start_up.hpp"
+#include "game/app/gameplay/gameplay.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 static const QuestSource merchantOrders{QuestSource::MerchantOrders, &MerchantOrderQuestData::Collect};
 
+static MerchantOrdersQuests& OrdersOfToday() {
+  return Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
+}
+
 std::vector<Ptr<QuestData>> MerchantOrderQuestData::Collect() {
   std::vector<Ptr<QuestData>> quests;
-  for (auto& quest : Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests().Items())
-    quests.push_back(Make<MerchantOrderQuestData>(quest));
+  for (auto& quest : OrdersOfToday().Items()) quests.push_back(Make<MerchantOrderQuestData>(quest));
   return quests;
 }
+
+// Orders end with their day, also while the hero is on his way.
+static Task<> DropEndedOrders(Ref<Gameplay> gameplay) {
+  constexpr double PollInterval = 5;
+  const auto hasEnded = [](const Ptr<QuestData>& quest) {
+    const auto order = quest.As<MerchantOrderQuestData>();
+    return order && !OrdersOfToday().TryGetItem(order->MerchantQuest().Key());
+  };
+  while (co_await Wait::Seconds(PollInterval, gameplay, Clock::Real).Quiet())
+    if (std::ranges::any_of(Facade::QuestsManager->QuestsData(), hasEnded)) Facade::QuestsManager->ClearCache();
+}
+
+START_UP(BeforeFirstScene,
+         [] { Gameplay::HeroSpawned.Add([](Gameplay& gameplay) { DropEndedOrders(&gameplay).Detach(); }); });
 
 static Ptr<SubQuestData> Step(SubQuest& step, std::string_view key, std::string pin) {
   const auto text = [&](std::string_view which) {

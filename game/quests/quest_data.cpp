@@ -62,19 +62,20 @@ void SubQuestData::SubscribeToIndicator() {
 
 void SubQuestData::UpdateIndicator() {
   if (!_subscribedIndicator) return;
-  _subscribedIndicator->Activator.Set(_subQuest->Path(), _subQuest->IsActive());
+  _subscribedIndicator->Activator.Set(this, _subQuest->IsActive());
   if (_subQuest->IsActive())
     AddUnique(_subscribedIndicator->InfoDataList, _infoData);
   else
     std::erase(_subscribedIndicator->InfoDataList, _infoData);
 }
 
-// The pin keeps its activation: whoever takes this one's place for the same step has the same key.
 void SubQuestData::Dispose() {
   GenericMapIndicatorPoint::InstancesChanged.Remove(this);
   _disposer.reset();
-  if (_subscribedIndicator) std::erase(_subscribedIndicator->InfoDataList, _infoData);
-  _subscribedIndicator = nullptr;
+  const auto indicator = std::exchange(_subscribedIndicator, nullptr);
+  if (!indicator) return;
+  indicator->Activator.TryDeactivate(this);
+  std::erase(indicator->InfoDataList, _infoData);
 }
 
 // The way from the log to the map, and back

@@ -32,8 +32,7 @@ Ptr<IQuestData> PresenterOf(const Quest& quest) {
 }  // namespace
 
 bool QuestFeedback::IsShowing(const Quest& quest) const {
-  return Contains(_questsToPopUp, Ref<const Quest>(&quest)) ||
-         (Facade::Popup && Facade::Popup->IsShowing(quest));
+  return Contains(_questsToPopUp, Ref<const Quest>(&quest)) || (Facade::Popup && Facade::Popup->IsShowing(quest));
 }
 
 Task<> QuestFeedback::Show(Ref<Quest> quest, Quest::States before) {

@@ -63,7 +63,6 @@ Task<> LoadCatalogues() {
                                    [](List<ItemModifierBase> all) {
                                      Facade::Modifiers = {all, ByGuid};
                                    }),
-      LoadAssets<DungeonSettings>("dungeons", [](List<DungeonSettings> all) { Facade::Dungeons = all; }),
       LoadAsset<ItemStylesCollection>("ItemStylesCollection",
                                       [](Ptr<ItemStylesCollection> one) { Facade::ItemStylesCollection = one; }),
       LoadAsset<CraftingModifiersProvider>(

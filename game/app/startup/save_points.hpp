@@ -20,5 +20,4 @@ class SavePoints : public Entity {
   Ref<StorageFacade> _slots;
 };
 
-const SaveSlotFacade& SelectedSlot(const Storage& storage,
-                                   const StorageFacade& slots);  // throws if the save names none
+const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots);  // of the hero who is played

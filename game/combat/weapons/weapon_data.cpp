@@ -34,14 +34,6 @@ template <class F> void ForEachDiscount(const WeaponData& weapon, F visit) {
   if (auto tree = ActiveTree<WarfareMasteryData>(WarfareMasteryData::IsOneHandedMelee(&weapon)))
     visit(tree->Mastery, &WarfareMastery::OneHandedStaminaPrice);
 }
-
-template <class Mod> void AddLevelUpModifier(IInventoryItem& item) {
-  for (const auto& modifier : Facade::Modifiers)
-    if (auto* wanted = As<Mod>(modifier.Get())) {
-      wanted->InitializeNewModifier(item);
-      return;
-    }
-}
 }  // namespace
 
 void WeaponData::Describe(Fields& f) {
@@ -246,11 +238,11 @@ void WeaponData::InitializeBaseModifiers(IInventoryItem& item, RandomStream* rnd
 }
 
 void WeaponData::AddOrUpdateLevelUpModifiers(IInventoryItem& item) const {
-  AddLevelUpModifier<Mod_LevelUp_Durability>(item);
+  LevelUpModifierBase::AttachFirst<Mod_LevelUp_Durability>(item);
   if (!IsShield()) {
-    AddLevelUpModifier<Mod_LevelUp_AddDamage>(item);
+    LevelUpModifierBase::AttachFirst<Mod_LevelUp_AddDamage>(item);
     return;
   }
-  AddLevelUpModifier<Mod_LevelUp_AddArmourForShields>(item);
-  AddLevelUpModifier<Mod_LevelUp_BlockingDamageReduction>(item);
+  LevelUpModifierBase::AttachFirst<Mod_LevelUp_AddArmourForShields>(item);
+  LevelUpModifierBase::AttachFirst<Mod_LevelUp_BlockingDamageReduction>(item);
 }

@@ -54,9 +54,9 @@ std::optional<DungeonProgress> DungeonRunAnalytics::ProgressOf(Ref<DungeonSettin
 void DungeonRunAnalytics::WindowOpened(Ref<DungeonSettings> dungeon) {
   if (!dungeon) return;
   Guarded([&] {
-    DungeonRunAnalytics::ListenToWeek();
+    ListenToWeek();
     int stars = 0, cleared = 0, bounty = 0;
-    if (const auto progress = DungeonRunAnalytics::ProgressOf(dungeon))
+    if (const auto progress = ProgressOf(dungeon))
       for (const auto& level : dungeon->Levels) {
         if (!level) continue;
         stars += progress->FloorStars(level->Level);
@@ -67,7 +67,7 @@ void DungeonRunAnalytics::WindowOpened(Ref<DungeonSettings> dungeon) {
     const DungeonDate date = DungeonPlans::CurrentDate();
     Analytics::Send("Dungeon_Open", {{"dungeon", ReportNames::Of(dungeon)},
                                      {"date", date.Key()},
-                                     {"cycle", DungeonRunAnalytics::CycleOf(date)},
+                                     {"cycle", CycleOf(date)},
                                      {"stars", stars},
                                      {"cleared", cleared},
                                      {"bounty", bounty},

@@ -93,7 +93,10 @@ void Save(std::string_view dungeon, DungeonDate date, std::string_view hash, int
   if (dungeon.empty() || hash.empty()) return;
   auto entry = ReadOf(dungeon, date);
   if (!entry || entry->Hash != hash)
-    entry = {.Version = FormatVersion, .AppVersion = std::string(Application::Version), .Date = date.Key(), .Hash = std::string(hash)};
+    entry = {.Version = FormatVersion,
+             .AppVersion = std::string(Application::Version),
+             .Date = date.Key(),
+             .Hash = std::string(hash)};
 
   std::erase_if(entry->Floors, [&](const Floor& stored) { return stored.Number == floor; });
   Floor& added = entry->Floors.emplace_back(floor);

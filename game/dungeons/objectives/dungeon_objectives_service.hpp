@@ -51,7 +51,7 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
  private:
   struct Known {
     Ptr<DungeonObjectivePool> Pool;
-    std::string ContentHash;                              // of what the objectives are picked by; empty until computed
+    std::string ContentHash;                                // of what they are picked by; empty until computed
     std::map<std::pair<int, int>, FloorObjectives> Floors;  // by plan date and floor
   };
   const FloorObjectives* FindFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor) const;

@@ -70,10 +70,12 @@ Task<> MerchantOrderChestGuards::Begin(Plan plan) {
   const MerchantOrderGuardSettings& settings = *_location->Settings;
   const int count =
       OrderChestGuards::Count(_spot.OrderGuid, _spot.SpotGuid.ToString(), settings.MinGuards, settings.MaxGuards);
-  const auto cleared = Cleared();
-  if (plan.Guarded && !(cleared && *cleared)) Lock(count);
-  if (IsLocked() && _chest && settings.MarkChest)
+  if (plan.Guarded)
+    if (const auto cleared = Cleared(); !cleared || !*cleared) Lock(count);
+  if (IsLocked() && _chest && settings.MarkChest) {
     _chestIndicator = co_await Assets::Spawn(IndicatorAddress, Place::Under(_chest->Tf()));
+    if (_chestIndicator && !IsLocked()) _chestIndicator->Destroy();  // opened before its mark had loaded
+  }
 
   if (!Alive() || !co_await WaitForGround()) co_return;
   if (plan.Camp) co_await SpawnLayout(settings.Camp.Key(), "order-chest-camp");

@@ -13,6 +13,11 @@
 
 static CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 
+// Just after midnight a window may still show yesterday's orders, and their quests are gone.
+static bool IsOpen(const MerchantOrder& order) {
+  return !order.IsCompleted() && order.Board->TimeUntilUpdate() > TimeSpan();
+}
+
 // Some places have room for one chest only, so a merchant sends the hero to another one each time, while he knows any.
 static std::string ChoosePlace(const MerchantDataOrders& board) {
   const auto known = board.OrderLocationsOnMap();
@@ -33,7 +38,7 @@ static void SetUp(MerchantOrderCache& cache, const MerchantOrder& order) {
 }
 
 void OrderDeals::Accept(const MerchantOrder& order) {
-  if (!order.CanAccept() || order.IsAccepted() || order.IsCompleted()) return;
+  if (!order.CanAccept() || order.IsAccepted() || !IsOpen(order)) return;
   order.Cache->IsAccepted = true;
   MerchantOrderQuest& quest = Hero().Progress.MerchantOrdersQuests()[order.QuestCombinedGuid()];
   quest.LastUpdatedAd = order.Board->MerchantCache().LastUpdatedAd.Value();
@@ -61,7 +66,7 @@ static void ReleaseGeneratedItem(const MerchantOrder& order) {
 bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
   const auto selected = item.SelectedCount();
   const int count = selected ? selected->Value() : 1;
-  const bool isWanted = !order.IsCompleted() && count > 0 && count <= order.RemainingRequiredCount().value_or(1);
+  const bool isWanted = IsOpen(order) && count > 0 && count <= order.RemainingRequiredCount().value_or(1);
   if (!isWanted || !order.IsMatches(item) || !InventoryExtensions::Holds(Hero().Inventory, item)) return false;
 
   const int price = order.GetPrice(&item);

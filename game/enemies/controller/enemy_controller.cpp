@@ -211,12 +211,16 @@ void EnemyController::TurnIfFlagged(Vec3 direction, float degreesPerSecond) {
   if (_animator->Is("rotate")) TurnTowards(Normalized(Flat(direction)), degreesPerSecond);
 }
 
+// Ice holds only what animations do, and a held gaze would otherwise be fought over in every frame.
+static bool IsTurningHeld(const AI& enemy) { return enemy.IsFrozenOrPetrified() || enemy.TurnsBlocked(); }
+
 void EnemyController::EaseTowards(Vec3 direction, float degreesPerSecond) {
+  if (IsTurningHeld(*_ai)) return;
   const float degrees = TurnValue(Tf().Forward(), direction) * degreesPerSecond * float(Time::Delta());
   Tf().SetRotation(Normalized(Tf().Rotation() * Quat::AngleAxis(degrees, Vec3::Up)));
 }
 
 void EnemyController::TurnTowards(Vec3 direction, float degreesPerSecond) {
-  if (direction == Vec3::Zero) return;
+  if (direction == Vec3::Zero || IsTurningHeld(*_ai)) return;
   Tf().SetRotation(RotateTowards(Tf().Rotation(), Quat::Look(direction), degreesPerSecond * float(Time::Delta())));
 }

@@ -16,6 +16,11 @@ AnimationData OverAnything(Name state) {
 }
 }  // namespace
 
+// In ice or stone its animation stands still, and its meal would have no end.
+bool LimosAI::AimedMove::FeedsUntil(const Task<bool>& end) const {
+  return end.State() == TaskState::Running && !Owner()->IsFrozenOrPetrified();
+}
+
 StateBase* LimosAI::State_GrabAndBite::Update() {
   if (_exit || (!_playing && !HasValidTarget())) return To<State_Battle>();
   if (_playing) return this;
@@ -47,7 +52,7 @@ Task<> LimosAI::State_GrabAndBite::GrabAndBite(Ptr<ITransitionResult> grab) {
   landing = VictimHold::Landing::KnockedDown;
 
   const Task<bool> end = bite->WaitForEvent("end");
-  while (!_exit && end.State() == TaskState::Running && victim && victim->Health()->IsAlive()) {
+  while (!_exit && FeedsUntil(end) && victim && victim->Health()->IsAlive()) {
     co_await Wait::Seconds(DrainTickSeconds, this);
     for (const DamagePair& pair : limos._grabAttacker->Damages)
       if (victim) victim->Health()->TakeDamage(pair.Value, &limos, {pair.Type});
@@ -73,7 +78,7 @@ Task<> LimosAI::State_Leech::Leech(Ptr<ITransitionResult> leech) {
   limos.Cry(limos._lifeLeech);
   limos.Cry(limos._alert);
   const Task<bool> end = leech->WaitForEvent("end");
-  while (end.State() == TaskState::Running) {
+  while (FeedsUntil(end)) {
     co_await Wait::Seconds(DrainTickSeconds, this);
     Drain(point);
   }

@@ -93,8 +93,8 @@ StateBase* LimosAI::State_JumpAttack::ToPosition(Vec3 position) {
 }
 
 void LimosAI::State_JumpAttack::Enter(StateBase* lastState) {
-  if (_flight.Playing()) {
-    Machine().GoTo<State_Battle>();  // the last leap has yet to land
+  if (IsHeld() || _flight.Playing()) {
+    Machine().GoTo<State_Battle>();  // vines hold it, or the last leap has yet to land
     return;
   }
   if (_toPosition || HasValidTarget()) _jumpTo = _toPosition ? *_toPosition : Target()->Tf().Position();
@@ -121,7 +121,7 @@ StateBase* LimosAI::State_JumpAttack::Update() {
 Task<> LimosAI::State_JumpAttack::Jump(Ptr<ITransitionResult> takeOff) {
   Owner()->MoverDisabler.Activate(JumpKey);
   const bool jumps = co_await takeOff->WaitForEvent("jump");
-  const std::optional<Vec3> landing = jumps ? LandingPoint() : std::nullopt;
+  const std::optional<Vec3> landing = jumps && !IsHeld() ? LandingPoint() : std::nullopt;
   if (!landing) {
     _exit = true;
     co_return;

@@ -38,6 +38,7 @@ class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IUnflinc
   void Enter(StateBase*) override { _exit = _playing = false; }
   // Its animation, once that has begun. It doesn't turn for an aim that is nearer than so many metres.
   Ptr<ITransitionResult> FaceAndPlay(Vec3 aim, Name animation, float nearMetres);
+  bool FeedsUntil(const Task<bool>& end) const;
 
   bool _playing = false, _exit = false;
 };
@@ -58,6 +59,7 @@ class LimosAI::State_JumpAttack : public AimedMove {
   StateBase* Update() override;
   void Exit(StateBase*) override;
 
+  bool IsHeld() const { return Owner()->MovementDeactivator.IsActive(); }
   Task<> Jump(Ptr<ITransitionResult> takeOff);
   std::optional<Vec3> LandingPoint() const;
   void Fly();

@@ -62,7 +62,7 @@ class GiantWormAi::State_Attack : public StateOf<GiantWormAi, BattleState>, publ
       return this;
     }
     if (_blow->ExitSuccess().State() != TaskState::Running) return To<EnemyController::State_Battle>();
-    if (_isSweeping)
+    if (_isSweeping && !Owner()->IsFrozenOrPetrified())
       for (auto attacker : Ai()._attack2Attackers) attacker->HitColliders({.Set = &_swept});
     return this;
   }

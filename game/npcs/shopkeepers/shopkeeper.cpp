@@ -22,6 +22,11 @@ void Shopkeeper::Describe(Fields& f) {
 Task<Ptr<Sprite>> Shopkeeper::IconProvider() { return AssetRef<Sprite>("function_icon_tag").LoadSafe(); }
 Vec3 Shopkeeper::WorldPosition() const { return Tf().Position(); }
 
+void Shopkeeper::OnDestroyed() {
+  if (_dialogueToken) _dialogueToken->Hide();
+  MapPins::Remove(this);
+}
+
 Ptr<DialogueToken> Shopkeeper::Say(DialogueEntry line, Ref<IInteraction> next) {
   _dialogueToken = Facade::DialogueOverlay->Show(this, std::move(line), {.NextDialogueInteraction = next});
   return _dialogueToken;

@@ -40,7 +40,7 @@ class Shopkeeper : public Component,
   LocString Description() const override { return _role; }
 
   void OnCreated() override { MapPins::Add(this); }
-  void OnDestroyed() override { MapPins::Remove(this); }
+  void OnDestroyed() override;
   void Describe(Fields& f) override;
 
  protected:

@@ -12,7 +12,7 @@ struct HeroHooks {
   static inline Event<Player&> Collapsed;            // dead, and his body begins to fall
   static inline Event<Player&> RevivingOnTheSpot;    // restored, before `Player::Revived`
   static inline Hooks<bool()> DefeatWindowReplaced;  // true: it has opened a window in place of "Defeat"
-  static inline Event<> WantsToTravel;               // by the key for it; the map opens on the teleports
+  static inline Event<> WantsToTravel;               // by the key for it
 
   static inline Event<PlayerTargetFinder&> LockStateChanged;
   static inline Hooks<bool(const Health&)> HasBarElsewhere;  // true: this target needs no mark of its own

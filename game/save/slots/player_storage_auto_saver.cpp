@@ -18,6 +18,9 @@ namespace Check = SaveCheckAnalytics;
 // The wall clock: the other two leave out what a hitch takes, which would put saves off and undercount the play time.
 static double Now() { return Time::Now(Clock::Real); }
 
+// A hitch that is so long is none: the system had suspended the game.
+static constexpr double LongestHitch = 30;
+
 // Lets one snapshot at a time reach the file, and none that is older than the one in there. For any thread.
 class PlayerStorageAutoSaver::WriteGate {
  public:
@@ -95,7 +98,7 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
     Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
   }
   ReportRecovery(recovery);
-  _lastPlayTimeAccrualTime = Now();
+  RestartPlayTime();
   if (_dirty) ScheduleSave();
   Subscribe();
 }
@@ -108,7 +111,7 @@ void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
 }
 
 void PlayerStorageAutoSaver::MarkDirty() {
-  if (!std::exchange(_dirty, true)) _lastPlayTimeAccrualTime = Now();  // time without any change isn't play
+  if (!std::exchange(_dirty, true)) RestartPlayTime();  // time without any change isn't play
 }
 
 void PlayerStorageAutoSaver::ScheduleSave() {
@@ -131,7 +134,7 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
     do {
       co_await Wait::Until(this, [this] { return Now() >= _saveTargetTime; });
       co_await SaveAsync();
-    } while (_saveTargetTime > Now());  // a change came during the write
+    } while (_dirty && CanSave());  // a change came during the write
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
@@ -153,7 +156,7 @@ void PlayerStorageAutoSaver::SaveImmediate() {
 }
 
 auto PlayerStorageAutoSaver::TakeSnapshot() -> Snapshot {
-  AddPlayTime(TimeSpan::FromSeconds(Now() - _lastPlayTimeAccrualTime));
+  AddPlayTime(TimeSpan::FromSeconds(SecondsPlayed()));
   SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
   _dirty = false;
   _saveDeadlineTime.reset();
@@ -170,7 +173,7 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
   if (!_dirty || !CanSave()) return;
-  const auto ticks = int64_t((Now() - _lastPlayTimeAccrualTime) * TimeSpan::TicksPerSecond);
+  const auto ticks = int64_t(SecondsPlayed() * TimeSpan::TicksPerSecond);
   // At least one tick: copies are compared by play time, and a changed tree must count as newer than its last copy.
   AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));
 }
@@ -179,5 +182,12 @@ void PlayerStorageAutoSaver::AddPlayTime(TimeSpan played) {
   _skipSave = true;
   Finally done{[&] { _skipSave = false; }};
   StorageProgressEstimate::CacheTotalPlayTime(*_tree, StorageProgressEstimate::GetTotalPlayTime(*_tree) + played);
-  _lastPlayTimeAccrualTime = Now();
+  RestartPlayTime();
+}
+
+void PlayerStorageAutoSaver::RestartPlayTime() { _playedSince = {Now(), Time::Now(Clock::Unscaled)}; }
+
+double PlayerStorageAutoSaver::SecondsPlayed() const {
+  const double frames = Time::Now(Clock::Unscaled) - _playedSince.Frames, all = Now() - _playedSince.Real;
+  return all - frames < LongestHitch ? all : frames;
 }

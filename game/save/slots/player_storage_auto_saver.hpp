@@ -48,6 +48,8 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
 
   void AccrueUnsavedPlayTime();
   void AddPlayTime(TimeSpan played);
+  void RestartPlayTime();
+  double SecondsPlayed() const;  // that aren't in the tree yet
 
   const std::shared_ptr<WriteGate> _writeGate;  // a worker may use it a little longer
   const Ptr<PropertiesContainer> _tree;
@@ -57,7 +59,9 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   Task<> _lastSaveTask, _lastWrite;
   double _saveTargetTime = 0;
   std::optional<double> _saveDeadlineTime;
-  double _lastPlayTimeAccrualTime = 0;
+  struct {
+    double Real = 0, Frames = 0;
+  } _playedSince;  // on both clocks
   int _snapshotVersion = 0;
   bool _dirty = false;
   bool _skipSave = false;  // the saver itself changes the tree

@@ -134,8 +134,24 @@ TEST_F(MerchantOrders, OfOneMerchantLeadToDifferentPlaces) {
   EXPECT_EQ(places.size(), Board->OrderLocationsOnMap().size());
 }
 
+// A window that is open at midnight shows them for a moment longer.
+TEST_F(MerchantOrders, EndWithTheirDay) {
+  Gather();
+  const auto sword = Own(Item("Item-Xiphos"));
+  const auto accepted = Make<MerchantOrder>(*Board, 0), late = Make<MerchantOrder>(*Board, 1);
+  for (auto& order : {accepted, late}) order->GeneratedItem = Make<ItemDataAsInventoryItem>(Item("Item-Xiphos"));
+  OrderDeals::Accept(*accepted);
+
+  As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
+  OrderDeals::Accept(*late);
+  EXPECT_FALSE(late->IsAccepted());
+  EXPECT_FALSE(OrderDeals::Deliver(*accepted, *sword));
+  EXPECT_EQ(HeroSave().Progress.MerchantOrdersQuests().Count(), 0);
+}
+
 // One sword can be picked for two orders.
 TEST_F(MerchantOrders, PayOnceForEachThing) {
+  Gather();
   const auto sword = Own(Item("Item-Xiphos"));
   Own(Item("Item-Xiphos"));
   const auto first = Make<MerchantOrder>(*Board, 0), second = Make<MerchantOrder>(*Board, 1);

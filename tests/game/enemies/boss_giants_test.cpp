@@ -1,4 +1,5 @@
 #include "game/animation/character_animator.hpp"
+#include "game/enemies/bosses/general/skeleton_boss_spawn_point.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -34,5 +35,18 @@ TEST_F(BossGiants, TheLightOfHisSkillsLeavesATenthOfEachBlowOnTheGeneral) {
     general.Health()->TakeDamage(blow);
     EXPECT_EQ(before - general.Health()->Value(), left) << blow;
   }
+}
+
+TEST_F(BossGiants, LifeThatFliesToTheGeneralHealsHimOnlyWhileHeLives) {
+  Health& general = *Enemy("Enemy-SkeletonGeneral", {0, 0, 40}).Health();
+  auto& grave = *Spawn("GeneralsGrave", {3, 0, 40}).Find<SkeletonBossSpawnPoint>();
+  Step(0.1);
+  general.TakeDamage(general.MaxValue() / 2);
+  const int hurt = general.Value();
+  grave.Heal(general);
+  ASSERT_TRUE(StepUntil([&] { return general.Value() > hurt; }, 10));
+  general.Kill();
+  Step(6);
+  EXPECT_FALSE(general.IsAlive());
 }
 }  // namespace

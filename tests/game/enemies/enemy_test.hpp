@@ -1,6 +1,7 @@
 // The hero on flat ground, and real enemies to set on him.
 #pragma once
 #include "engine/data/data_reader.hpp"
+#include "game/combat/over_time/dot.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
@@ -37,6 +38,13 @@ class EnemyTest : public HeroTest {
 
   static Ptr<DamageValidationEventArgs> Hit(AI& victim, int damage, SceneObject& by, Tags tags = {}) {
     return victim.Health()->TakeDamage(damage, {&by, &by}, std::move(tags));
+  }
+  static void Freeze(AI& enemy) {
+    for (const DamageType element : {DamageType::Water, DamageType::Cold})
+      for (const auto status : enemy.AllDots())
+        if (DamageType::FromGuid(status->DotTypeGuid()).Is(element)) status->TryStart(0, 40, 1);
+    Step(0.1);
+    ASSERT_TRUE(enemy.IsFrozen());
   }
   static SceneObject* TargetOf(const AI& enemy) { return enemy.TargetFinder()->Target().Get(); }
   static std::string_view Shows(const AI& enemy, int layer = 0) {

@@ -3,7 +3,6 @@
 #include "engine/physics/character_controller.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting_body.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "tests/game/support/fight_test.hpp"
 
 namespace {
@@ -18,10 +17,7 @@ class Targeting : public FightTest {
       float frontDot, FunctionRef<bool(AI&)> isTarget = [](AI&) { return true; }) {
     return MasteryTargeting::NearestInFront(Hero(), frontDot, isTarget);
   }
-  static MasteryTargeting::Body HeroBody() {
-    const PlayerMover& mover = Hero().Mover();
-    return MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers());
-  }
+  static MasteryTargeting::Body HeroBody() { return MasteryTargeting::Body::Of(Hero()); }
 };
 
 TEST_F(Targeting, PicksTheNearestHostileOneInTheCone) {

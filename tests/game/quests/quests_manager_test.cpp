@@ -3,6 +3,7 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/quests/quest_analytics.hpp"
 #include "game/quests/story_quest_data.hpp"
+#include "game/services/time/date_time_provider.hpp"
 #include "tests/game/support/hero_test.hpp"
 #include "tests/support/scripted_clients.hpp"
 
@@ -16,6 +17,14 @@ class QuestsManagerTest : public GameTest {
   static Ptr<IQuestData> Presenter(const std::string& keyOrPath) {
     const auto* found = Manager().QuestsPerStoreCache().Find(keyOrPath);
     return found ? *found : nullptr;
+  }
+  static GenericMapIndicatorPoint& MakePin(std::string name) {
+    SceneObject& pin = Spawn("QuestPin");
+    pin.SetActive(false);
+    pin.Name = std::move(name);
+    pin.SetActive(true);
+    Step(2 * Frame);
+    return *pin.Find<GenericMapIndicatorPoint>();
   }
 };
 }  // namespace
@@ -81,16 +90,8 @@ TEST_F(QuestsManagerTest, APinShowsWhileAStepOfItsNameIsActiveAndFollowsItThroug
   Manager().ClearCache();
   auto& step = Saved().TheForgottenTemple.ReturnToTheTemple;
   auto& next = Saved().TheForgottenTemple.DefeatTheCreature;
-  auto makePin = []() -> GenericMapIndicatorPoint& {
-    SceneObject& pin = Spawn("QuestPin");
-    pin.SetActive(false);
-    pin.Name = "quest-minotaur";
-    pin.SetActive(true);
-    Step(2 * Frame);
-    return *pin.Find<GenericMapIndicatorPoint>();
-  };
   auto presenter = Presenter(step.Path()).As<SubQuestData>();
-  GenericMapIndicatorPoint& pin = makePin();
+  GenericMapIndicatorPoint& pin = MakePin("quest-minotaur");
   EXPECT_FALSE(pin.IsVisible());
   Manager().UpdateQuest(step, Active);
   Manager().UpdateQuest(next, Active);
@@ -103,11 +104,25 @@ TEST_F(QuestsManagerTest, APinShowsWhileAStepOfItsNameIsActiveAndFollowsItThroug
   Step(2 * Frame);
   presenter = Presenter(next.Path()).As<SubQuestData>();
   EXPECT_FALSE(presenter->CanLocateOnMap());
-  GenericMapIndicatorPoint& again = makePin();
+  GenericMapIndicatorPoint& again = MakePin("quest-minotaur");
   EXPECT_TRUE(presenter->CanLocateOnMap());
   Manager().ClearCache();
   EXPECT_EQ(again.InfoDataList.size(), 1u);
+  EXPECT_TRUE(again.IsVisible());
   Manager().UpdateQuest(next, Completed);
   EXPECT_FALSE(again.IsVisible());
   EXPECT_TRUE(again.InfoDataList.empty());
+}
+
+TEST_F(QuestsManagerTest, AnOrderLeavesTheMapWithItsDay) {
+  auto& order = HeroSave().Progress.MerchantOrdersQuests()["a"];
+  order.LastUpdatedAd = MerchantOrdersQuests::NowProvider();
+  order.MerchantOrderCache.OrderLocationOnMap() = "order-Fields";
+  const GenericMapIndicatorPoint& pin = MakePin("order-Fields");
+  Manager().UpdateQuest(order.FindItem, Active);
+  EXPECT_TRUE(pin.IsVisible());
+
+  Facade::DateTimeProvider.As<IDateTimeProviderDebug>()->AdditionalDays += 1;
+  Manager().ClearCache();
+  EXPECT_FALSE(pin.IsVisible());
 }

@@ -50,10 +50,10 @@ void SkeletonBossSpawnPoint::Heal(Health& health) {
   _healParticles->Play();
 }
 
-// A whole stream is worth a tenth of his health, if its motes arrive one by one.
+// A whole stream is worth a tenth of his health, if its motes arrive one by one. A dead one it would bring back to life.
 void SkeletonBossSpawnPoint::OnArrival() {
   constexpr float StreamShare = 0.1f;
-  if (!_healTarget) return;
+  if (!_healTarget || !_healTarget->IsAlive()) return;
   const float rate = _healParticles->Emission.RateOverTime.Max;
   _healAmount += float(_healTarget->MaxValue()) * StreamShare / rate * _healParticles->Main.Duration;
   if (_healAmount <= 1) return;

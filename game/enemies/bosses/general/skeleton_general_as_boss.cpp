@@ -42,7 +42,15 @@ void SkeletonGeneralAsBoss::OnCreated() {
 }
 
 void SkeletonGeneralAsBoss::OnFirstFrame() {
-  if (StateAppeared() && !StateKilled()) LightSpawnPoints();
+  if (!StateAppeared() || StateKilled()) return;
+  LightSpawnPoints();
+  TellOfGeneral();  // the hero may have left the game while he rose
+}
+
+void SkeletonGeneralAsBoss::TellOfGeneral() {
+  LastCampOfTheExplorers& quest = Facade::QuestsManager->Quests().LastCampOfTheExplorers;
+  Facade::QuestsManager->UpdateQuest(quest.TheBoneGeneral, Quest::States::Active);
+  Facade::QuestsManager->UpdateQuest(quest.WhatHappenedHere, Quest::States::Completed);
 }
 
 void SkeletonGeneralAsBoss::LightSpawnPoints() {
@@ -65,9 +73,7 @@ Task<> SkeletonGeneralAsBoss::Appear() {
   if (StateKilled()) co_return;  // as he rose
   _bossTriggerHolder->SetActive(true);
   LightSpawnPoints();
-  LastCampOfTheExplorers& quest = Facade::QuestsManager->Quests().LastCampOfTheExplorers;
-  Facade::QuestsManager->UpdateQuest(quest.TheBoneGeneral, Quest::States::Active);
-  Facade::QuestsManager->UpdateQuest(quest.WhatHappenedHere, Quest::States::Completed);
+  TellOfGeneral();
 }
 
 // Those whom he has called fall with him.

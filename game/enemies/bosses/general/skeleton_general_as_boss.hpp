@@ -18,6 +18,7 @@ class SkeletonGeneralAsBoss : public Component {
   void ActivateBossTrigger();
   void GoForHero();
   void LightSpawnPoints();
+  void TellOfGeneral();  // by the steps of the quest
   Task<> Appear();
   Task<> Win();
 

@@ -119,8 +119,7 @@ StateBase* SkeletonAi_Melee::State_Battle::Idle(Name animation) {
     skeleton._animator->Play("ParringLeftHand", UpperBody);
   else
     skeleton.HoldGuard();
-  if (animation != TurnInPlace && !Owner()->IsFrozenOrPetrified())
-    skeleton.EaseTowards(DirectionToTarget(), skeleton._strafeRotationSpeed);
+  if (animation != TurnInPlace) skeleton.EaseTowards(DirectionToTarget(), skeleton._strafeRotationSpeed);
   return this;
 }
 

@@ -6,14 +6,12 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting_body.hpp"
 #include "game/masteries/moves/stealth/player_crouch.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
 REGISTER_TYPE(PlayerCrouchArrows);
 
 void PlayerCrouchArrows::OnFirstFrame() {
-  const PlayerMover& mover = _player->Mover();
-  _groundLayers = MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers()).Layers;
+  _groundLayers = MasteryTargeting::Body::Of(*_player).Layers;
 }
 
 void PlayerCrouchArrows::OnLateFrame() {

@@ -41,8 +41,7 @@ Task<> Skill_ShadowStep::Step(Ref<Player> player, Callback<void()> onSuccess) {
     Refuse(NoEnemyKey);
     co_return;
   }
-  PlayerMover& mover = player->Mover();
-  const auto body = MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers());
+  const auto body = MasteryTargeting::Body::Of(*player);
   const auto spot = ShadowPath::TryGetSpotBehind(player->Tf().Position(), *enemy, body, *node);
   if (!spot) {
     Refuse(NoRoomKey);

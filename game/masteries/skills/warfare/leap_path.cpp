@@ -1,7 +1,6 @@
 #include "game/masteries/skills/warfare/leap_path.hpp"
 
 #include "game/masteries/warfare/leap_strike_node.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
 namespace {
@@ -9,9 +8,7 @@ constexpr float LeastLeap = 0.01f;
 }
 
 LeapPath LeapPath::Of(const Player& player, const WarfareMastery_LeapStrike& node) {
-  const PlayerMover& mover = player.Mover();
-  return {node, MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers()), player.Tf().Position(),
-          player.Tf().Forward()};
+  return {node, MasteryTargeting::Body::Of(player), player.Tf().Position(), player.Tf().Forward()};
 }
 
 Vec3 LeapPath::WantedLanding(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor,

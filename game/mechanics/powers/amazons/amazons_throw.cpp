@@ -90,10 +90,7 @@ class ThrowTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_AmazonsThrow>
     OnEnd([this] { _ring.Remove(); });
   }
 
-  LayerMask GroundLayers() const {
-    const PlayerMover& mover = Player().Mover();
-    return MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers()).Layers;
-  }
+  LayerMask GroundLayers() const { return MasteryTargeting::Body::Of(Player()).Layers; }
 
   // Of two he always keeps one: the right flies, and the left fights on.
   std::optional<WeaponInTurn> TryGetAxe() const {

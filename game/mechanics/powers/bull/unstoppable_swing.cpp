@@ -64,7 +64,7 @@ class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_Unstoppab
         _axe->AnimatorEventFired.Subscribe(this, [this](const AnimationEvent& event) { OnSwingEvent(event.Text); });
     SetImmune(true);
   }
-  void OnSwingEvent(Name event) {  // the blows of two hands are told apart at the end
+  void OnSwingEvent(Name event) {  // a swing of both hands has a "hit-left" and a "hit-right"
     if (event.Text().starts_with("attack")) EndWithin(Data().Failsafe);
     if (!event.Text().starts_with("hit") && !event.Text().starts_with("Hit")) return;
     _hasStruck = true;

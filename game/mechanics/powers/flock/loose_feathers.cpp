@@ -4,7 +4,6 @@
 #include "engine/physics/physics.hpp"
 #include "game/masteries/mastery_targeting_body.hpp"
 #include "game/mechanics/powers/flock/flock_feather.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
 LooseFeathers::LooseFeathers(const Player& hero, const UM_FlockFeathers_TheFlock& power, EffectPool& pool)
@@ -83,8 +82,7 @@ std::optional<CastHit> LooseFeathers::TryGround(Vec3 from, Vec3 way) const {
   constexpr float Shortest = 1e-6f, LeastUpward = 0.5f;
   const float length = Length(way);
   if (length < Shortest || way.Y >= 0 || !_hero) return {};
-  const PlayerMover& mover = _hero->Mover();
-  const LayerMask layers = MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers()).Layers;
+  const LayerMask layers = MasteryTargeting::Body::Of(*_hero).Layers;
   static std::array<CastHit, 8> hits;
   const int count = Physics::RayAll(from, way / length, length + Lift, hits, layers, Triggers::Ignore);
   std::optional<CastHit> nearest;

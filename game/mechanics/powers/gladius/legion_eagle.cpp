@@ -11,7 +11,6 @@
 #include "game/mechanics/mechanic_traits.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/powers/gladius/falling_standard.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
@@ -74,8 +73,7 @@ class EagleTracker : public PairWeaponTrackerOf<UM_GladiusDagger_LegionEagle>, p
     StartCooldown(Data().Cooldown);
     SetActivePhase(true);
     TrySayOnHero(Data().PopupTextKey, Data().PopupColor);
-    const CharacterController& body = Player().Mover().Mover();
-    const LayerMask ground = MasteryTargeting::Body::Of(body, Player().Mover().CharactersCollisionLayers()).Layers;
+    const LayerMask ground = MasteryTargeting::Body::Of(Player()).Layers;
     DrawCircle(ground);
     if (_banner) _banner->Drop(GroundRing::GroundUnder(at, ground));
     Check();

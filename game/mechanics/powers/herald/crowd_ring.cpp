@@ -4,7 +4,6 @@
 #include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/input/player_input.hpp"
-#include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
 namespace {
@@ -29,11 +28,6 @@ Color CrowdRingLook::ColorOf(float shown, float glow) const {
 
 bool WingedHeraldCrowd::Holds(const Player& player, float radius, int count) {
   return player.Health()->IsAlive() && EnemyClass::CountEnemiesNear(player.Tf().Position(), radius) >= count;
-}
-
-LayerMask WingedHeraldCrowd::GroundLayersOf(const Player& player) {
-  const PlayerMover& mover = player.Mover();
-  return MasteryTargeting::Body::Of(mover.Mover(), mover.CharactersCollisionLayers()).Layers;
 }
 
 CrowdRing::~CrowdRing() {
@@ -78,7 +72,7 @@ void CrowdRing::Follow(const Player& player, float radius) {
   const bool isFar = LengthSquared(Flat(place - _plantedAt)) >= ReprobeDistance * ReprobeDistance;
   const bool isDue = hasMoved && Time::Now() - _plantedTime >= ReprobeInterval;
   if (!_ring->Object().ActiveInTree() || radius != _plantedRadius || isFar || isDue) {
-    _ring->Plant(place, radius, WingedHeraldCrowd::GroundLayersOf(player));
+    _ring->Plant(place, radius, MasteryTargeting::Body::Of(player).Layers);
     _plantedRadius = radius;
     _plantedAt = place;
     _plantedTime = Time::Now();

@@ -4,7 +4,6 @@
 
 #include "engine/math/color.hpp"
 #include "engine/render/material.hpp"
-#include "engine/scene/layers.hpp"
 
 class Fields;
 class GroundRing;
@@ -22,7 +21,6 @@ struct CrowdRingLook {
 
 namespace WingedHeraldCrowd {
 bool Holds(const Player& player, float radius, int count);  // whether so many enemies are round him
-LayerMask GroundLayersOf(const Player& player);
 }  // namespace WingedHeraldCrowd
 
 class CrowdRing {

@@ -1,6 +1,7 @@
 // The winged herald: amid a crowd, whoever stands round the hero feels his heavy blows too.
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/masteries/mastery_targeting.hpp"
+#include "game/masteries/mastery_targeting_body.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/effects/ground_ring.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -130,7 +131,7 @@ class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredH
           &GroundRing::Create("hundred-handed-sweep", Data().SweepMaterial, Data().SweepColor, Data().SweepWidth);
     flash.Start = Time::Now();
     flash.Ring->Object().SetActive(true);
-    flash.Ring->Plant(center, Data().SweepRadius, WingedHeraldCrowd::GroundLayersOf(Player()), Tf().Forward());
+    flash.Ring->Plant(center, Data().SweepRadius, MasteryTargeting::Body::Of(Player()).Layers, Tf().Forward());
     Draw(flash);
   }
   void Draw(const Flash& flash) const {  // round from where he looks

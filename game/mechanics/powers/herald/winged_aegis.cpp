@@ -50,8 +50,7 @@ namespace {
 class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
  public:
   void OnFrame() override {
-    const auto attack = PlayingAttack();
-    if (attack && attack->Kind == PlayerAttackKind::Heavy) _openUntil = Time::Now() + Data().AfterHeavy;
+    if (IsHeavyAttackPlaying()) _openUntil = Time::Now() + Data().AfterHeavy;
     ShowState(IsReady());
   }
 

@@ -7,6 +7,7 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_head.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/mechanics/powers/sleep/health_shares.hpp"
 
 class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
  public:
@@ -14,7 +15,7 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
                         CooldownKey = "snuffed";
 
   float QuietTime = 4;  // without a hit of the hero's, until it goes out
-  float MaxHealthShare = 0.2f, BigMaxHealthShare = 0.08f, BossMaxHealthShare = 0.04f;
+  HealthShares Shares{.Regular = 0.2f, .Big = 0.08f, .Boss = 0.04f};
   float PerEnemyCooldown = 12;
   Ptr<Template> FlameTemplate;
   float FlameAboveHead = 0.4f;
@@ -24,10 +25,6 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
   Ptr<Template> FlareTemplate;
   float FlareLifetime = 1.6f;
 
-  float ShareOf(EnemyRank rank) const {
-    if (rank == EnemyRank::Boss) return BossMaxHealthShare;
-    return rank == EnemyRank::Big ? BigMaxHealthShare : MaxHealthShare;
-  }
   float FlameScale(double secondsLeft) const {
     return Lerp(FlameEndScale, 1, float(secondsLeft) / std::max(QuietTime, 0.01f));
   }
@@ -42,15 +39,13 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line(TooltipKey, Number(QuietTime), Percent(MaxHealthShare), Number(PerEnemyCooldown))};
+    return {Line(TooltipKey, Number(QuietTime), Percent(Shares.Regular), Number(PerEnemyCooldown))};
   }
   PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("quietTime", QuietTime);
-    f("maxHealthShare", MaxHealthShare);
-    f("bigMaxHealthShare", BigMaxHealthShare);
-    f("bossMaxHealthShare", BossMaxHealthShare);
+    Shares.Describe(f);
     f("perEnemyCooldown", PerEnemyCooldown);
     f("flameTemplate", FlameTemplate);
     f("flameAboveHead", FlameAboveHead);
@@ -125,10 +120,7 @@ class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
   }
   void SnuffOut(AI& enemy) {
     Memory().Timer(Data().CooldownKey).Start(&enemy, Data().PerEnemyCooldown);
-    const float share = Data().ShareOf(EnemyClass::RankOf(enemy));
-    DealFollowUp(
-        enemy.Health(),
-        {.Damage = FollowUpHits::MaxHealthShareOf(enemy.Health(), share), .IsExact = true, .IsUnblockable = true});
+    DealFollowUp(enemy.Health(), {.Damage = Data().Shares.Of(enemy), .IsExact = true, .IsUnblockable = true});
     TrySay(&enemy, Data().PopupTextKey);
     Flare(enemy);
   }

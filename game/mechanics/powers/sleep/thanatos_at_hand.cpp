@@ -7,6 +7,7 @@
 #include "game/mechanics/enemies/enemy_head.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/powers/sleep/death_wisp.hpp"
+#include "game/mechanics/powers/sleep/health_shares.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
@@ -16,7 +17,7 @@ class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
 
   float Duration = 6;
   int MaxStrikes = 2;
-  float MaxHealthShare = 0.2f, BigMaxHealthShare = 0.2f, BossMaxHealthShare = 0.03f;
+  HealthShares Shares{.Regular = 0.2f, .Big = 0.2f, .Boss = 0.03f};
   float StrikeLead = 0.25f;  // so long before the enemy's blow
   float Cooldown = 15;       // from the call
   AssetRef<AudioEffect> StrikeSfx;
@@ -25,11 +26,6 @@ class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
   float StrikeAboveHead = 0.05f;
   int StrikeBurstCore = 14, StrikeBurstTrail = 20;  // particles
 
-  float ShareOf(AI& enemy) const {
-    const EnemyRank rank = EnemyClass::RankOf(enemy);
-    if (rank == EnemyRank::Boss) return BossMaxHealthShare;
-    return rank == EnemyRank::Big ? BigMaxHealthShare : MaxHealthShare;
-  }
   static bool CanBeStruck(Ref<AI> enemy) {
     return EnemyClass::IsEnemy(enemy) && !enemy->IsFrozenOrPetrified() && !enemy->IsTimeStopped();
   }
@@ -52,9 +48,7 @@ class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
     f("maxStrikes", MaxStrikes);
-    f("maxHealthShare", MaxHealthShare);
-    f("bigMaxHealthShare", BigMaxHealthShare);
-    f("bossMaxHealthShare", BossMaxHealthShare);
+    Shares.Describe(f);
     f("strikeLead", StrikeLead);
     f("cooldown", Cooldown);
     f("strikeSfx", StrikeSfx);
@@ -99,15 +93,15 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
 
   void Begin() override {
     _wisp.emplace(Data().Flight, Data().WispTemplate, Player().Attacker().EnvironmentLayers());
-    ListenToHeavyHits({this, &ThanatosTracker::OnHeavyHit});
+    ListenToWeaponHits({this, &ThanatosTracker::OnHit}, Victims::AlsoKilled);
     OnEnd([this] {
       CloseWatch();
       _wisp->Dismiss();
     });
   }
 
-  void OnHeavyHit(MeleeWeapon&, AI&) {
-    if (_isActive || IsCoolingDown() || !Player().Health()->IsAlive()) return;
+  void OnHit(const Weapon::HitArgs&, AI&) {
+    if (!IsHeavyAttackPlaying() || _isActive || IsCoolingDown() || !Player().Health()->IsAlive()) return;
     StartCooldown(Data().Cooldown);
     BeginWatch();
   }
@@ -180,7 +174,7 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
 
   void Strike(AI& enemy) {
     const Vec3 push = CorpseThrow().Along(enemy.Tf().Position() - Tf().Position());
-    DealFollowUp(enemy.Health(), {.Damage = FollowUpHits::MaxHealthShareOf(enemy.Health(), Data().ShareOf(enemy)),
+    DealFollowUp(enemy.Health(), {.Damage = Data().Shares.Of(enemy),
                                   .IsExact = true,
                                   .IsUnblockable = true,
                                   .Extra = {BlowFrom(_wisp->Position(), {.CorpsePush = push, .PlaysSound = false})}});

@@ -74,11 +74,17 @@ void VisitedPositions::Add(Vec2Int position) {
 
 Task<> VisitedPositions::SavePositionsJsonDelayed() {
   co_await Wait::Seconds(5, this, Clock::Unscaled);
-  if (_scheduled) SaveImmediately();
+  if (_scheduled) AppendToText();
 }
 
 void VisitedPositions::SaveImmediately() {
+  AppendToText();
+  if (std::exchange(_areSaversBehind, false)) RaiseChangedAbove(*this);
+}
+
+void VisitedPositions::AppendToText() {
   _scheduled = false;
+  _areSaversBehind |= !_positionsToSave.empty();
   PositionsArrayJson.EditWithoutNotify([&](std::string& text) {
     text += ',';
     for (auto [x, y] : std::exchange(_positionsToSave, {}))

@@ -4,13 +4,13 @@
 #include "game/save/schema/map/cell_set.hpp"
 
 // Explored positions, saved as a text that only grows: ",3_-7,4_-7". New ones are appended in a batch after some
-// seconds, without raising a change: the next save of the hero includes them. The text is parsed on first use.
+// seconds, without raising a change: exploring alone doesn't save the hero. The text is parsed on first use.
 class VisitedPositions : public PropertiesContainer, public Entity {
  public:
   VisitedPositions(PropertiesContainer* parent, MemberKey key);
   ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
 
-  void SaveImmediately();
+  void SaveImmediately();      // and tells the savers: the game may end now
   virtual void ClearCache();  // back to what the text says
 
  protected:
@@ -19,9 +19,11 @@ class VisitedPositions : public PropertiesContainer, public Entity {
 
  private:
   Task<> SavePositionsJsonDelayed();
+  void AppendToText();
+
   mutable std::optional<CellSet> _positions;
   std::vector<Vec2Int> _positionsToSave;
-  bool _scheduled = false;
+  bool _scheduled = false, _areSaversBehind = false;
 };
 
 // What older saves have: positions in whole metres. MigrateMapToV3 moves them into the next.

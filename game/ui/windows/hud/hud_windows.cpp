@@ -1,15 +1,21 @@
 #include "game/ui/windows/hud/hud_windows.hpp"
 
+#include "engine/core/start_up.hpp"
 #include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/masteries/mastery_data.hpp"
 #include "game/masteries/mastery_points.hpp"
+#include "game/player/hero/hero_hooks.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
+
+START_UP(BeforeFirstScene, [] {
+  HeroHooks::WantsToTravel.Add([] { HudWindows::TeleportAsync().Detach(); });
+});
 
 bool HudWindows::MapUnlocked() {
   const Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;

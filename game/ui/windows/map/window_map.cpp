@@ -7,7 +7,6 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/app/gameplay/gameplay.hpp"
-#include "game/player/hero/hero_hooks.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -41,7 +40,6 @@ START_UP(BeforeFirstScene, [] {
   Gameplay::VisitBegins.Add(&Window_Map::StartNewSession);
   Gameplay::VisitBegins.Add([] { Assets::Load<WorldMap>("WorldMap").Result()->Regions(); });  // not when it is opened
   Gameplay::HeroSpawned.Add([](Gameplay&) { FollowTheHero(*Facade::Player); });
-  HeroHooks::WantsToTravel.Add([] { Window_Map::OpenForTravel().Detach(); });
 });
 
 // Of those that he can travel to.

@@ -63,12 +63,17 @@ void UIIapItemsPackPresenter_Offer::ValidateOfferVisibility() {
 
 void UIIapItemsPackPresenter_Offer::ShowOffer() {
   const bool asDecoy = _offer->ShownAsDecoy();
-  _offerTimer->Initialize(_offer->ShownExpiredTime()).Detach();
+  FollowPhase().Detach();
   _title->Subscribe(_offer->ShownPack()->Title());
   _preview->Show(_offer->PreviewSceneThumbnail(), _offer->ShownPack());
   _decoyLookHolder->SetActive(asDecoy);
   _offerLookHolder->SetActive(!asDecoy);
   _discountLabel->SetText(Window_PackOffer::DiscountText(_offer->ShownDiscount()));
+}
+
+// After the first part of a rerun comes its discount, also while the player looks at the card.
+Task<> UIIapItemsPackPresenter_Offer::FollowPhase() {
+  if (co_await _offerTimer->Initialize(_offer->ShownExpiredTime()) && _offer->IsRerunLive()) ValidateOfferVisibility();
 }
 
 void UIIapItemsPackPresenter_Offer::Opening() {

@@ -24,6 +24,7 @@ class UIIapItemsPackPresenter_Offer : public UIIapItemsPackPresenterBase, public
 
  private:
   void ShowOffer();
+  Task<> FollowPhase();
   void HideSceneBelowWindows();
   Task<> OpenOffer();
 

@@ -4,7 +4,6 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "game/combat/damage/head.hpp"
 #include "game/combat/damage/hit_tags.hpp"
-#include "game/combat/over_time/dot.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/enemies/beasts/snake_cobra_ai.hpp"
@@ -196,20 +195,21 @@ TEST_F(MonstersTest, AHarpyThatWasHeldUpInHerCallGoesOnFighting) {
   EXPECT_TRUE(StepUntil([&] { return Shows(harpy) != "SkillAttack"; }, 6));
 }
 
-TEST_F(MonstersTest, AFrozenWormDoesNotFollowHimRound) {
-  AI& worm = Enemy("Enemy-GiantWorm", {0, 0, 6}, {SetOnHero});
-  Step(6);
-  for (const DamageType element : {DamageType::Water, DamageType::Cold})
-    for (const auto status : worm.AllDots())
-      if (DamageType::FromGuid(status->DotTypeGuid()).Is(element)) status->TryStart(0, 40, 1);
-  Step(0.1);
-  ASSERT_TRUE(worm.IsFrozenOrPetrified());
-  const Transform& head = worm.FindBelow<Head>()->Tf();
-  const Vec3 place = head.Position(), gaze = head.Forward();
-  Hero().Tf().SetPosition({6, 0, 6});
-  Step(1);
-  EXPECT_LT(Distance(head.Position(), place), 0.01);
-  EXPECT_LT(Angle(head.Forward(), gaze), 1);
+TEST_F(MonstersTest, WhoIsFrozenDoesNotFollowHimRound) {
+  for (const std::string_view kind : {"GiantWorm", "Archer", "Soldier"}) {
+    SCOPED_TRACE(kind);
+    Hero().Tf().SetPosition({});
+    AI& enemy = Enemy(fmt::format("Enemy-{}", kind), {0, 0, 6}, {SetOnHero});
+    Step(6);
+    Freeze(enemy);
+    const Transform& head = enemy.FindBelow<Head>()->Tf();
+    const Vec3 place = head.Position(), gaze = head.Forward();
+    Hero().Tf().SetPosition(enemy.Tf().Position() + Vec3{3, 0, 0});
+    Step(1);
+    EXPECT_LT(Distance(head.Position(), place), 0.01);
+    EXPECT_LT(Angle(head.Forward(), gaze), 1);
+    enemy.Object().DestroyNow();
+  }
 }
 
 TEST_F(MonstersTest, OneThatCannotTurnAimsAtNothingBehindIt) {

@@ -60,7 +60,8 @@ TEST_F(Warbands, EachPlaysAllOfItsMovesAndEachBlowHurts) {
       {"Enemy-Soldier", "", "", {"Hero-Punch", "Hero-Punch 0"}},
       {"Enemy-SoldierArcher", "Item-EmberWand", "Item-EmberWand", {"Hero-Staff-Cast", "Hero-Staff-Cast 0"}},
       {"Enemy-Fishman", "Item-FishSpear", "Item-Pelte", {"Attack_1", "Attack_3"}},
-      {"Enemy-Fishman", "", "", {"Attack_2", "Attack_3"}},
+      {"Enemy-Fishman", "", "Item-Pelte", {"Attack_2", "Attack_3"}},
+      {"Enemy-Satyr", "", "Item-Pelte", {"Combo", "Attack in Place", "Attack in Place 2", "Attack in Place 3"}},
       {"Enemy-MarbleStatue",
        "",
        "",
@@ -299,7 +300,7 @@ TEST_F(Warbands, AStatueMakesItsEntranceAndHitsZombiesTwiceAsHard) {
   EXPECT_EQ(Lost(zombie), 20);
 }
 
-TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetOrItsLife) {
+TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetItsFreedomOrItsLife) {
   auto crouching = []() -> AI& {
     AI& limos = Enemy("Enemy-Limos", {0, 0, 8}, {{.Name = "target-player"}});
     EXPECT_TRUE(StepUntil(
@@ -315,6 +316,11 @@ TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetOrItsLife) {
   EXPECT_FALSE(StepUntil([&] { return blinded.Tf().Position().Y > 1; }, 3));
   EXPECT_FALSE(blinded.MoverDisabler.IsActive());
   blinded.Object().DestroyNow();
+
+  AI& rooted = crouching();
+  rooted.MovementDeactivator.Activate("test");
+  EXPECT_FALSE(StepUntil([&] { return rooted.Tf().Position().Y > 1; }, 10));
+  rooted.Object().DestroyNow();
 
   AI& slain = crouching();
   ASSERT_TRUE(StepUntil([&] { return slain.Tf().Position().Y > 2; }, 3));
@@ -338,6 +344,27 @@ TEST_F(Warbands, TheLimosHealsByWhatItLeechesAndStopsInTime) {
   Step(4.2);  // it may begin anew at once, but doesn't draw yet
   EXPECT_NEAR(Lost(Hero()), 20, 3);
   EXPECT_EQ(limos.Health()->Value(), 20 + 2 * Lost(Hero())) << "a hundredth of its 220 for each point";
+}
+
+TEST_F(Warbands, AFrozenLimosFeedsOnNobody) {
+  for (const std::string_view meal : {"Bite", "LimosLeech"}) {
+    SCOPED_TRACE(meal);
+    Hero().Health()->SetImmortal(true);
+    AI& limos = Enemy("Enemy-Limos", {0, 0, 4}, {{.Name = "target-player"}});
+    auto isFeeding = [&] {
+      limos.Health()->SetValue(20);
+      if (Shows(limos) == meal) return Lost(Hero()) > 0;
+      Hero().Health()->Restore();
+      return false;
+    };
+    ASSERT_TRUE(StepUntil(isFeeding, 300));
+    Freeze(limos);
+    Step(0.2);
+    Hero().Health()->Restore();
+    Step(2);
+    EXPECT_EQ(Lost(Hero()), 0);
+    limos.Object().DestroyNow();
+  }
 }
 
 TEST_F(Warbands, TheLimosCanLeechTwiceInARow) {

@@ -36,12 +36,27 @@ TEST_F(LocalSaves, ComeFiveSecondsAfterAChangeAndAtMostFifteenAfterTheFirst) {
   EXPECT_TRUE(SaveVersion::IsStampedWith(Phone.Hero(), "1.0.0", "phone"));
 }
 
-TEST_F(LocalSaves, CountTheTimeThatHitchesTake) {
+TEST_F(LocalSaves, CountTheTimeThatHitchesTakeButNotASuspendedGames) {
   Phone.Start();
   Phone.Play("deed", 0);
   for (int hitch = 0; hitch < 3; ++hitch) FrameLoop::Step(0.1, 2);
   EXPECT_EQ(OnDisk(), Deeds{"deed"});
   EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.3);
+
+  Phone.Play("last", 0);  // the copy with the longer play is taken for the newer one
+  FrameLoop::Step(0.1, 3600);
+  EXPECT_EQ(OnDisk(), (Deeds{"deed", "last"}));
+  EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.5);
+}
+
+TEST_F(LocalSaves, HaveWhatChangesDuringASlowWrite) {
+  Phone.Start();
+  Phone.Play("before", 0);
+  FrameLoop::Step(0.1, 6);
+  Phone.Play("meanwhile", 0);
+  FrameLoop::Step(0.1, 20);
+  Pass(1);
+  EXPECT_EQ(OnDisk(), (Deeds{"before", "meanwhile"}));
 }
 
 TEST_F(LocalSaves, AnOlderWriteNeverReplacesANewerOneOrADelete) {

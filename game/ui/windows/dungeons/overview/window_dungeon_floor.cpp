@@ -51,6 +51,7 @@ Task<> Window_Dungeon::ChooseEndless() {
     co_return;
   }
   ShowEndless();
+  _enter->SetInteractable(true);
   co_await TurnPage(_allLevels, _levelSelection);
   co_await EnterAnimations(*_levelSelection);
   WindowFocus::Offer(*this, &_enter->Object());
@@ -136,7 +137,6 @@ void Window_Dungeon::ShowEndless() {
   _dungeonStartHint->Subscribe(DungeonUIText::Key("Dungeon Endless Description"));
   _completePreviousStage->SetActive(false);
   _enter->Object().SetActive(true);
-  _enter->SetInteractable(true);
   LinkStages();
 }
 

@@ -37,11 +37,12 @@ TEST_F(FogOfWarTest, WritesNewCellsTogetherSomeSecondsLater) {
   Time::SetScale(1);
   Fog.AddCellPosition({2, 2});
   Fog.AddCellPosition({5, 5});
+  EXPECT_EQ(changes, 0);
   Fog.SaveImmediately();
   Fog.SaveImmediately();
   FrameLoop::Step(6);
   EXPECT_EQ(Positions, ",1_2,2_2,-3_0,5_5,");
-  EXPECT_EQ(changes, 0);
+  EXPECT_EQ(changes, 1) << "or the savers would have nothing to write when the game ends";
 }
 
 TEST_F(FogOfWarTest, KnowsWhatItsTextsSayAndPassesOverDamage) {
