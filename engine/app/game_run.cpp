@@ -24,6 +24,13 @@
 #include "engine/scene/scene.hpp"
 
 namespace {
+// Goes on while the device sleeps, which the steady clock doesn't: a date that was once learned is reckoned by it.
+double SecondsAwakeOrAsleep() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
 class Frames {
  public:
   Frames(const CommandLine& options, FunctionRef<bool()> goesOn)
@@ -43,8 +50,10 @@ class Frames {
       std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
                                                 std::chrono::duration<double>(1. / Render::Quality().FramesPerSecond)));
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
-      auto now = std::chrono::steady_clock::now();
-      double seconds = std::chrono::duration<double>(now - std::exchange(_last, now)).count();
+      const auto now = std::chrono::steady_clock::now();
+      const double seconds = SecondsAwakeOrAsleep() - _lastSeconds;
+      _last = now;
+      _lastSeconds += seconds;
       FrameTimings::Running = {.CpuFrame = seconds * 1000};
       FrameLoop::Step(std::min(seconds, Longest), seconds);
       FrameTimings::Running.CpuMainThread += MillisecondsSince(now);
@@ -63,6 +72,7 @@ class Frames {
   double _start;
   uint64_t _count = 0;
   std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
+  double _lastSeconds = SecondsAwakeOrAsleep();
 };
 
 // Windows, maps and software drivers take and return megabytes. Memory that the program keeps needn't be given to it

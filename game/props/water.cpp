@@ -94,6 +94,11 @@ void Water::LetGo(FunctionRef<bool(const Wader&)> which) {
   }
 }
 
+// One that is switched off or unloaded tells nobody.
+bool WaterExcluder::KeepsDry(const IWaterExcludeObject& object) {
+  return std::ranges::any_of(object.CurrentExcluders, [](auto drySpot) { return drySpot && drySpot->Running(); });
+}
+
 void WaterExcluder::Validate(Checker& check) const { CheckVolume(*this, "WaterExcluder", check); }
 
 void WaterExcluder::OnTriggerEnter(Collider& other) {

@@ -6,6 +6,7 @@
 #include "engine/math/bounds.hpp"
 #include "engine/scene/component.hpp"
 
+class IWaterExcludeObject;
 class IWaterObject;
 class RigidBody;
 
@@ -41,6 +42,8 @@ class Water : public Component {
 
 class WaterExcluder : public Component {
  public:
+  static bool KeepsDry(const IWaterExcludeObject& object);  // whether it is in one that is still there
+
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void Validate(Checker& check) const override;

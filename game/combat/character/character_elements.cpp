@@ -26,7 +26,5 @@ void CharacterBase::ClearRoot() { _statuses->Roots.ClearRoot(); }
 
 void CharacterBase::SoakInWater() {
   constexpr float WetSeconds = 10;
-  if (CurrentWater.empty()) return;
-  std::erase_if(CurrentExcluders, [](Ref<WaterExcluder> drySpot) { return !drySpot || !drySpot->Running(); });
-  if (CurrentExcluders.empty()) _statuses->Water().TryStart(0, 0, WetSeconds);
+  if (!CurrentWater.empty() && !WaterExcluder::KeepsDry(*this)) _statuses->Water().TryStart(0, 0, WetSeconds);
 }

@@ -20,7 +20,6 @@ namespace {
 constexpr int QuietSeconds = 5, LoadGraceSeconds = 3, MenuHeroSeconds = 60;
 constexpr uint64_t QuietFrames = 30;
 constexpr float TargetRadius = 5;
-
 }  // namespace
 
 std::string NamesOfOpenWindows() {

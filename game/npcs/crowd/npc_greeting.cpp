@@ -91,9 +91,9 @@ Task<> NpcGreeting::GreetAsync() {
   const Finally lookAway{[&] { _isLooking = false; }};
   const auto line = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), NpcSmallTalk::Line(_lines, _voice, _lastLine),
                                                   {.Pitch = _pitch});
+  const Finally hush{[&] { line->Cancel(); }};
   co_await line->WaitForCompletion();
   co_await Wait::Seconds(_hideDelay, this);
-  line->Cancel();
 }
 
 void NpcGreeting::OnLateFrame() {

@@ -13,7 +13,7 @@ REGISTER_TYPE(Npc_Philesta_Priestess);
 namespace {
 constexpr int LinesBeforeTheBell = 5, LinesBeforeTheOffering = 6;
 
-bool HasHero(const ItemData& item) {
+bool HeroHas(const ItemData& item) {
   return InventoryExtensions::GetItemsCount(Facade::Storage->CurrentCharacterStorage().Inventory, item) > 0;
 }
 }  // namespace
@@ -63,7 +63,7 @@ void Npc_Philesta_Priestess::UpdateQuest() {
     TheFlyingHorror& bird = Quests().TheFlyingHorror;
     Begin(bird.FindTheRitualBell);
     Begin(bird.PlaceTheBellInTheNest);
-    if (HasHero(*_bell)) Complete(bird.FindTheRitualBell);
+    if (HeroHas(*_bell)) Complete(bird.FindTheRitualBell);
   }
   if (heard < LinesBeforeTheOffering) return;
   AGiftForTheOracle& gift = Quests().AGiftForTheOracle;

@@ -11,9 +11,10 @@ class Npc_Priest_Callimachus : public StoryNpc {
   TalkList& NextList() override { return _entries; }
   Task<> Converse() override {
     Begin(Quest().SpeakWithThePriest);
-    return StoryNpc::Converse();
+    const Conversation::Line line(_speech, _entries.Next());
+    co_await line.Ended();
+    if (line.WasHeardOut()) SendToTheVillage();  // not when the next line, which says so, has only begun
   }
-  void LineEnded(TalkList&) override { SendToTheVillage(); }
 
   void HeroComes(PlayerInteractor&) override {
     if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();

@@ -33,7 +33,7 @@ class PlayerInteractor : public Component {
   int SelectedInteractionIndex() const { return _selectedInteractionIndex; }
   Ref<IInteraction> CurrentSelectedInteraction() const;
 
-  // Nothing happens while the hero is stunned or runs, or if it is out of reach.
+  // Nothing happens while the hero is stunned, in ice or stone, or runs, nor if it is out of reach.
   void Interact(Ref<IInteraction> interaction);
   void InteractSelected() { Interact(CurrentSelectedInteraction()); }
   void ScrollUp() { Scroll(-1); }

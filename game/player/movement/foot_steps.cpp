@@ -51,7 +51,7 @@ void FootSteps::OnFrame() {
 }
 
 Ref<Water> FootSteps::WaterAround() const {
-  return CurrentWater.empty() || !CurrentExcluders.empty() ? nullptr : CurrentWater.front();
+  return CurrentWater.empty() || WaterExcluder::KeepsDry(*this) ? nullptr : CurrentWater.front();
 }
 
 float FootSteps::NormalizedWaterCurrentWaterHeight() const {

@@ -2,8 +2,7 @@
 
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
-#include "engine/physics/physics.hpp"
-#include "game/props/surfaces/ground_material_provider.hpp"
+#include "game/props/surfaces/ground_below.hpp"
 
 REGISTER_TYPE(Cart);
 
@@ -18,19 +17,11 @@ void Cart::OnLateFrame() {
   _fx->SetPose(middle, Quat::Look(ahead, Cross(ahead, Normalized(right - left))));
 }
 
-// Ground is what has a ground material. Stones and people on the way are looked through.
 std::optional<Vec3> Cart::GroundUnder(Vec3 wheel) const {
-  constexpr int MostCasts = 10;
-  constexpr float Reach = 2, IntoIt = 0.01f;  // a cast that starts inside something doesn't hit it
-  static const LayerMask layers = Layers::Mask({"Default"});
-  Vec3 from = wheel + Vec3::Up;
-  for (int cast = 0; cast < MostCasts; ++cast) {
-    const auto hit = Physics::Sweep(Shape::Sphere(_wheelRadius), from, -Vec3::Up, Reach, layers, Triggers::Ignore);
-    if (!hit) return wheel - Vec3::Up * _wheelRadius;
-    if (hit->Collider->Find<GroundMaterialProvider>()) return hit->Point;
-    from.Y -= hit->Distance + IntoIt;
-  }
-  return std::nullopt;
+  constexpr float Reach = 2;
+  const auto hit = CastToGround(wheel + Vec3::Up, _wheelRadius, Reach);
+  if (!hit) return wheel - Vec3::Up * _wheelRadius;
+  return IsGround(*hit) ? std::optional(hit->Point) : std::nullopt;
 }
 
 void Cart::Describe(Fields& f) {

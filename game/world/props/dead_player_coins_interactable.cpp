@@ -72,15 +72,14 @@ Task<> Pile::PlaceNew(Vec3 worldPosition) {
   auto safePlace = std::exchange(Facade::CurrentRestoreGoldPositionOverride, std::nullopt);
   if (!safePlace && Facade::Player) safePlace = Facade::Player->LastNavMeshPosition();
   auto& gold = Hero().Wallet[CurrencyType::Gold].Amount;
-  current.Amount = gold.Value();
+  const int count = std::max(WholeGold(gold.Value()), 1);
+  current.Amount = count;
   current.Position = safePlace.value_or(worldPosition);
   current.PositionUnknown = !safePlace;
+  gold = 0;
 
   spawnedOnDeath = co_await SpawnPile(worldPosition);
-  const int count = std::max(WholeGold(gold.Value()), 1);
   spawnedOnDeath->Initialize(count);
-  current.Amount = count;
-  gold = 0;
 }
 
 Task<> Pile::Respawn(Vec3 safePosition) {

@@ -2,6 +2,7 @@
 
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "game/player/movement/foot_steps.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {
@@ -24,10 +25,10 @@ TEST_F(WaterTest, ADrySpotKeepsHimDryUntilItIsSwitchedOff) {
   Step(0.1);
   auto& water = Volume<Water>("Water", {0, 1, 0});
   Step(3.1);
-  EXPECT_FALSE(Hero().Implementation(IWet{}).IsActive());
+  EXPECT_FALSE(Hero().Implementation(IWet{}).IsActive() || Hero().FootSteps().IsInWater());
   drySpot.SetEnabled(false);
   Step(3.1);
-  EXPECT_TRUE(Hero().Implementation(IWet{}).IsActive());
+  EXPECT_TRUE(Hero().Implementation(IWet{}).IsActive() && Hero().FootSteps().IsInWater());
   water.Object().SetActive(false);
   EXPECT_TRUE(Hero().CurrentWater.empty());
 }

@@ -16,8 +16,8 @@ REGISTER_TYPE(AsyncObjectSpawnerOverride);
 namespace {
 struct SpawnQueue {
   std::deque<Ref<AsyncObjectSpawner>> Waiting;
-  uint64_t InProcess =
-      0;  // the id of the spawner whose turn it is; he keeps it, also dead, until his routine has ended
+  // The spawner whose turn it is, by its id: it keeps the turn, even when dead, until its routine has ended.
+  uint64_t InProcess = 0;
   bool IsAdvancing = false;
 } queue;
 }  // namespace
