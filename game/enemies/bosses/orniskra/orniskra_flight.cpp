@@ -70,7 +70,9 @@ bool OrniskraAI::State_FlyReturnToGround::CanLand() const {
 }
 
 void OrniskraAI::State_FlyAttack::Enter(StateBase*) {
+  constexpr double MostSeconds = 10;
   TakeOff();
+  _risesUntil = Time::Now() + MostSeconds;
   _attacking = false;
   _bombardment = {};
 }
@@ -83,7 +85,8 @@ StateBase* OrniskraAI::State_FlyAttack::Update() {
   HeadForTarget();
   const float distance = DistanceToTarget(), height = Ai().Tf().Position().Y - Ai()._initialPlace.Y;
   if (Ai()._mover->Enabled() && height < BombingHeight) Lift(*Ai()._mover, ClimbSpeed);
-  if (distance >= BombingDistance && height >= BombingHeight) {
+  const bool isInPlace = distance >= BombingDistance && height >= BombingHeight;
+  if (isInPlace || Time::Now() > _risesUntil) {  // a tree may hold it back
     _attacking = true;
     _bombardment = Attack();
   }

@@ -76,6 +76,7 @@ class OrniskraAI::State_FlyAttack : public Flight {
   Task<> Volley(Points points);
   void ShootAt(Vec3 point);
 
+  double _risesUntil = 0;
   bool _attacking = false;
   Task<> _bombardment;
 };
