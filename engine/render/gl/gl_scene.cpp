@@ -162,7 +162,7 @@ GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
   return made;
 }
 
-void GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
+void GlScene::LineUp(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
   runs.clear();
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
@@ -351,7 +351,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   again.Items = items;
   _instances.clear();
   _stills.Begin(items);
-  Line(again, all, false, _runs);
+  LineUp(again, all, false, _runs);
   Fill(_extras, _instances);
   _stills.FillIndices();
 
@@ -376,8 +376,8 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   _stills.Begin(view.Items);
   _streamed.clear();
   _instances.clear();
-  Line(view, view.Visible, false, _runs);
-  for (size_t i = 0; i < ShadowMaps; ++i) Line(view, view.Shadows[i].Casters, true, _casters[i]);
+  LineUp(view, view.Visible, false, _runs);
+  for (size_t i = 0; i < ShadowMaps; ++i) LineUp(view, view.Shadows[i].Casters, true, _casters[i]);
   Fill(_things, _instances);
   _stills.FillIndices();
   FillStreams(view);

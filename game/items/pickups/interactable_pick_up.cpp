@@ -26,15 +26,15 @@ constexpr float RefusalHop = 5, RefusalSpin = 25;
 
 void InteractablePickUp::Initialize(Ptr<::ItemData> item) {
   _item = item;
-  Weigh(item);
+  Appraise(item);
 }
 
 void InteractablePickUp::Initialize(Ptr<ItemDataAsInventoryItem> item) {
   _invItem = item;
-  if (item) Weigh(item->Item());
+  if (item) Appraise(item->Item());
 }
 
-void InteractablePickUp::Weigh(Ptr<::ItemData> item) {
+void InteractablePickUp::Appraise(Ptr<::ItemData> item) {
   if (!item) return;
   const auto view = Make<ItemDataAsInventoryItem>(item);
   _isRareItem = view->IsRareItem();
@@ -84,6 +84,7 @@ void InteractablePickUp::OnFirstFrame() {
     }
     Initialize(Make<ItemDataAsInventoryItem>(item));
   }
+  Appraise(_item);  // the scene may have given it
   Object().FindOrAdd<PickUpLook>().Show(*this);
 }
 
@@ -126,7 +127,8 @@ bool InteractablePickUp::IsIncludedInFilters() {
     if (hidden.RevealsAll || hidden.IsRevealed(this)) return true;
   }
   const auto definition = Definition();
-  if (_isRareItem || !definition) return true;
+  const bool isForQuest = _invItem && _invItem->HasTag(InventoryItemTags::QuestGuid);
+  if (_isRareItem || isForQuest || !definition) return true;
   const auto category = LootFilter::CategoryOf(definition->ItemCategory());
   const auto style = _invItem ? _invItem->ItemStyle() : definition->StyleOverride();
   if (!category || !style) return true;

@@ -48,7 +48,7 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   void Validate(Checker& check) const override;
 
  private:
-  void Weigh(Ptr<::ItemData> item);
+  void Appraise(Ptr<::ItemData> item);
   bool IsRefusedByFullInventory();
   ObjectStates<>& TakenStates() const;
 

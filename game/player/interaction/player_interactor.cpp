@@ -94,11 +94,23 @@ void PlayerInteractor::Reach() {
     interactable->InteractionsChanges.Set(this, [this](IInteractable&) { _hasRenamedEntry = true; });
     Mark(_selectedIndicators, _selectedIndicatorTemplate, interactable);
   });
+  ForgetOutOfReach();
+}
+
+void PlayerInteractor::ForgetOutOfReach() {
   _selectable.ForEachLost([&](Ref<IInteractable> interactable) {
     std::erase(_selected, interactable);
     if (interactable) interactable->InteractionsChanges.Remove(this);
     Unmark(_selectedIndicators, interactable);
   });
+}
+
+// A dead hero can use nothing, and must not be offered it.
+void PlayerInteractor::OnDisabled() {
+  _selectable.Begin();
+  ForgetOutOfReach();
+  _selected.clear();
+  UpdateAvailableInteractions();
 }
 
 void PlayerInteractor::OfferHiddenLoot() {

@@ -40,6 +40,7 @@ class PlayerInteractor : public Component {
   void ScrollDown() { Scroll(1); }
 
   void OnFrame() override;
+  void OnDisabled() override;
   void Describe(Fields& f) override;
 
  private:
@@ -55,6 +56,7 @@ class PlayerInteractor : public Component {
   template <class Hidden, class F> void LookAround(float radius, Hidden& hidden, F found);
   void Detect();
   void Reach();
+  void ForgetOutOfReach();
   void OfferHiddenLoot();
   void UpdateAvailableInteractions();
   void Scroll(int by);
