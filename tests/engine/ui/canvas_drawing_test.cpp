@@ -23,7 +23,7 @@ struct KeepingPort : NullPort {
       if (!isAnew && canvas.Pieces[i].Version <= Version) continue;
       const size_t first = canvas.Pieces[i].FirstVertex;
       const size_t end = i + 1 < canvas.Pieces.size() ? canvas.Pieces[i + 1].FirstVertex : Kept.size();
-      std::copy(&canvas.Vertices[first], canvas.Vertices.data() + end, &Kept[first]);
+      std::ranges::copy(canvas.Vertices.subspan(first, end - first), Kept.begin() + ptrdiff_t(first));
       Sent += end - first;
     }
     Version = canvas.Version;
