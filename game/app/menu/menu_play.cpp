@@ -9,6 +9,7 @@
 #include "game/core/pause_stack.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/slot_deletion.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
@@ -57,6 +58,8 @@ Task<> Menu::Play() {
 Task<> Menu::StartGame() {
   auto wait = [](double seconds) { return Wait::Seconds(seconds, {}, Clock::Unscaled); };
   co_await wait(1);
+  const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
+  co_await Wait::Until({}, [hero] { return !IsBeingDeleted(*hero); });
   PauseStack::Pause(this);
   co_await WorldStreamer::WaitForCompletionAndClearAsync();
   co_await Wait::NextFrame();

@@ -118,6 +118,7 @@ TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {
   Step(0.2);
   Tap(Interact);
   ASSERT_TRUE(StepUntil([] { return Gold() > 37; }));
+  EXPECT_EQ(Gold() + cache.Amount.Value().ToWhole(), 49) << "a game that ends here has lost nothing";
   Pile::Instances()[0]->Object().Destroy();  // as when the player leaves while it is being paid
   Step(0.5);
   EXPECT_EQ(Gold(), 49);
