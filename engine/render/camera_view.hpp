@@ -33,7 +33,7 @@ struct DrawItem {
   uint32_t FirstIndex = 0, IndexCount = 0;
   uint32_t RoughCount = 0;  // of the indices: enough for shadows
   uint32_t FirstBone = NoBones;
-  uint32_t Still = 0;  // a number of its own while it stands still: one more place, shape or return, another number
+  uint32_t Still = 0;  // 0: it moves. Else the number by which a card keeps the vertices of this shape in this place
   uint32_t RenderingLayers = 1;
   float Distance = 0;  // from the eye, along its direction
   int16_t Order = 0;   // of transparent things, before their distance

@@ -19,7 +19,7 @@ uint8_t CanvasCalls::Join(const UiBatch& batch) {
     return !first.Look && !batch.Look && first.Clip == batch.Clip && first.Softness == batch.Softness &&
            first.FirstIndex + _calls.back().IndexCount == batch.FirstIndex;
   };
-  if (!_calls.empty() && goesOn(*_calls.back().First)) {
+  if (!_calls.empty() && goesOn(_calls.back().First)) {
     if (isPlain) return NoPicture;
     auto& pictures = _calls.back().Pictures;
     for (size_t i = 0; i < _mostPictures; ++i) {
@@ -27,6 +27,6 @@ uint8_t CanvasCalls::Join(const UiBatch& batch) {
       if (pictures[i] == batch.Picture) return uint8_t(i);
     }
   }
-  _calls.push_back({.First = &batch, .Pictures = {batch.Picture}});
+  _calls.push_back({.First = batch, .Pictures = {batch.Picture}});
   return isPlain ? NoPicture : 0;
 }

@@ -7,7 +7,7 @@
 struct CanvasCall {
   static constexpr size_t MostPictures = 8;
 
-  const UiBatch* First;  // the others have its mask
+  UiBatch First;  // the others have its mask
   std::array<const Texture*, MostPictures> Pictures{};
   uint32_t IndexCount = 0;
 };

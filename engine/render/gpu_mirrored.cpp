@@ -2,4 +2,6 @@
 
 #include "engine/render/render_port.hpp"
 
-GpuMirrored::~GpuMirrored() { Render::Port().Forget(_id); }
+GpuMirrored::~GpuMirrored() { DropCopies(); }
+
+void GpuMirrored::DropCopies() const { Render::Port().Forget(_id); }

@@ -12,6 +12,7 @@ class GpuMirrored {
   GpuMirrored(const GpuMirrored&) = delete;
   ~GpuMirrored();
   void Touch() { ++_version; }
+  void DropCopies() const;  // they are made again when it is next drawn
 
  private:
   static inline uint64_t _last = 0;

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <stdexcept>
+#include <unordered_map>
 
 #include "engine/render/material.hpp"
 #include "engine/render/mesh.hpp"
@@ -9,6 +10,12 @@
 namespace {
 void Demand(bool right, std::string_view what) {
   if (!right) throw std::logic_error(fmt::format("drawing: {}", what));
+}
+
+// The versions of canvases whose triangles were in order, by MirrorId: looking at them takes longer than a quiet frame.
+std::unordered_map<uint64_t, uint32_t>& Checked() {
+  static auto& all = *new std::unordered_map<uint64_t, uint32_t>;
+  return all;
 }
 }  // namespace
 
@@ -28,6 +35,8 @@ void NullPort::Draw(const CameraView& view) {
 
 void NullPort::Draw(const CanvasView& canvas) {
   ++Canvases;
+  const bool isKept = canvas.MirrorId != 0;
+  if (isKept && std::exchange(Checked()[canvas.MirrorId], canvas.BuiltAt) == canvas.BuiltAt) return;
   for (auto& batch : canvas.Batches)
     Demand(uint64_t(batch.FirstIndex) + batch.IndexCount <= canvas.Indices.size(), "a batch ends behind the indices");
   uint32_t highest = 0;
@@ -42,7 +51,10 @@ void NullPort::Copy(const Texture& from, Texture& to, const Material*) {
 }
 
 bool NullPort::WarmUp(Name shader, uint32_t) { return Shaders::Find(shader); }
-void NullPort::Forget(uint64_t mirrorId) { Forgotten.push_back(mirrorId); }
+void NullPort::Forget(uint64_t mirrorId) {
+  Forgotten.push_back(mirrorId);
+  Checked().erase(mirrorId);
+}
 
 std::vector<uint8_t> NullPort::Read(const Texture*) { throw std::runtime_error("no picture: this run draws nothing"); }
 

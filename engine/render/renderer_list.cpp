@@ -28,28 +28,37 @@ static bool ShadesView(const Frustum& view, Vec3 center, Vec3 extents, Vec3 ligh
   return view.Sees(center, extents + Vec3::One * Blur, way);
 }
 
+// The maps in which it throws a shadow that the view can show, one bit for each.
+static uint32_t ShadowsInView(const RendererList::Asked& asked, Vec3 center, Vec3 extents, bool isSeen) {
+  constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far),
+                     Sky = 1u << int(ShadowMap::Sky);
+  uint32_t shadows = 0;
+  for (size_t i = 0; i < asked.Lights.size(); ++i) shadows |= uint32_t(asked.Lights[i].Sees(center, extents)) << i;
+  if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(center, extents)) shadows &= ~Far;
+  if (isSeen || !shadows) return shadows;
+  if (!ShadesView(asked.View, center, extents, asked.Sunlight)) shadows &= ~(Near | Far);
+  if (!ShadesView(asked.View, center, extents, -Vec3::Up)) shadows &= ~Sky;
+  return shadows;
+}
+
+void RendererList::Follow(Box& box) {
+  const Renderer& renderer = *box.Owner;
+  const bool isKnown = box.BoundsVersion != 0 && box.BoundsVersion == renderer._boundsVersion;
+  if (isKnown && box.PlaceVersion == box.Place->Changes()) return;
+  const Bounds bounds = renderer.WorldBounds();
+  box.Center = bounds.Center();
+  box.Extents = bounds.Extents();
+  box.PlaceVersion = box.Place->Changes();
+  box.BoundsVersion = renderer._boundsVersion;
+}
+
 void RendererList::Collect(const Asked& asked, SceneItems& into) {
   for (size_t i = 0; i < Boxes().size(); ++i) {
     Box& box = Boxes()[i];
     Renderer& renderer = *box.Owner;
-    if (box.PlaceVersion != box.Place->Changes() || box.BoundsVersion != renderer._boundsVersion ||
-        !box.BoundsVersion) {
-      Bounds bounds = renderer.WorldBounds();
-      box.Center = bounds.Center();
-      box.Extents = bounds.Extents();
-      box.PlaceVersion = box.Place->Changes();
-      box.BoundsVersion = renderer._boundsVersion;
-    }
-    bool isSeen = asked.View.Sees(box.Center, box.Extents);
-    uint32_t shadows = 0;
-    for (size_t k = 0; k < asked.Lights.size(); ++k)
-      shadows |= uint32_t(asked.Lights[k].Sees(box.Center, box.Extents)) << k;
-    constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far);
-    if ((shadows & Near) && asked.Lights[size_t(ShadowMap::Near)].Holds(box.Center, box.Extents)) shadows &= ~Far;
-    if (!isSeen && shadows) {
-      if (!ShadesView(asked.View, box.Center, box.Extents, asked.Sunlight)) shadows &= ~(Near | Far);
-      if (!ShadesView(asked.View, box.Center, box.Extents, -Vec3::Up)) shadows &= ~(1u << int(ShadowMap::Sky));
-    }
+    Follow(box);
+    const bool isSeen = asked.View.Sees(box.Center, box.Extents);
+    const uint32_t shadows = ShadowsInView(asked, box.Center, box.Extents, isSeen);
     if ((!isSeen && !shadows) || renderer.IsKeptOut) continue;
     if (!asked.Layers.Has(renderer.Object().Layer())) continue;
     if (asked.LeavesOut && asked.LeavesOut(renderer, Bounds::Around(box.Center, box.Extents * 2))) continue;

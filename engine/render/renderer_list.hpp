@@ -29,4 +29,5 @@ class RendererList {
     Renderer* Owner;
   };
   static std::vector<Box>& Boxes();
+  static void Follow(Box& box);  // its renderer
 };

@@ -40,6 +40,12 @@ struct UiBatch {
   uint32_t FirstIndex = 0, IndexCount = 0;
 };
 
+// The vertices of one graphic on a canvas: up to the first one of the next piece.
+struct UiPiece {
+  uint32_t FirstVertex;
+  uint32_t Version;  // of the canvas, when they last changed
+};
+
 // A canvas, finished for drawing. What it refers to must stay until the call ends.
 struct CanvasView {
   std::span<const UiVertex> Vertices;
@@ -48,6 +54,12 @@ struct CanvasView {
   Mat4 ToClip;                       // from units of the canvas
   bool BehindThings = false;         // hidden by what the last camera drew before it: for canvases in the world
   Texture* Target = nullptr;         // none: the screen
+
+  // For those who keep a copy, and take over only the pieces that are newer than it.
+  uint64_t MirrorId = 0;  // 0: it is made for this call alone
+  uint32_t Version = 0;
+  uint32_t BuiltAt = 0;  // the version since which only the values of vertices have changed
+  std::span<const UiPiece> Pieces;
 
   // For a canvas of so many units over the whole screen, with its origin in the lower left corner.
   static Mat4 OverScreen(Vec2 size);

@@ -47,14 +47,7 @@ void ShapedText::Shape(std::string_view text, const Way& way) {
   _descent = way.Main.Descent();
   FindDirections(way.RightToLeft);
 
-  // A run has one font, size, direction and script. Colours don't part it, so that letters stay joined.
   const std::u32string& all = Source.Characters;
-  struct Run {
-    const Font* From;
-    float Size;
-    int Level, Script;
-    bool operator==(const Run&) const = default;
-  };
   Run run{};
   size_t begin = 0;
   auto finish = [&](size_t end) {
@@ -62,39 +55,46 @@ void ShapedText::Shape(std::string_view text, const Way& way) {
     begin = end;
   };
   for (size_t i = 0; i < all.size(); ++i) {
-    const CharacterLook& look = Source.Look(i);
     if (all[i] == '\n' || all[i] == SpriteCharacter) {
       finish(i);
-      TextCluster cluster{.FirstCharacter = uint32_t(i),
-                          .FirstGlyph = uint32_t(Glyphs.size()),
-                          .Look = Source.LookOf[i],
-                          .Level = uint8_t(_levels[i])};
-      cluster.EndsParagraph = cluster.IsSpace = all[i] == '\n';
-      if (!cluster.EndsParagraph) cluster.Advance = look.Size;  // sprites are square
-      Clusters.push_back(cluster);
+      AddWithoutGlyphs(i);
       begin = i + 1;
       continue;
     }
-    const Font& wanted = look.Bold && way.Main.Bold && way.Main.Bold->IsUsable() ? *way.Main.Bold : way.Main;
     const bool isFirst = i == begin;
-    Run next{nullptr, look.Size, _levels[i], hb_unicode_script(hb_unicode_funcs_get_default(), all[i])};
-    const bool joins = next.Script == HB_SCRIPT_COMMON || next.Script == HB_SCRIPT_INHERITED;
-    if (!isFirst && joins) next.Script = run.Script;
-    // Spaces and marks stay with the letters around them.
-    const bool keepsFont = !isFirst && joins && run.Size == next.Size && u_isalnum(UChar32(all[i])) == 0 &&
-                           (run.From->Data().GlyphOf(all[i]) || next.Script == HB_SCRIPT_INHERITED);
-    next.From = keepsFont ? run.From : Holder(wanted, all[i]);
-    if (!next.From) next.From = isFirst ? &wanted : run.From;
-    if (!isFirst && !(next == run)) {
-      if (run.Script == HB_SCRIPT_COMMON && run.From == next.From && run.Size == next.Size && run.Level == next.Level) {
-        run.Script = next.Script;  // what went before had none of its own
-        continue;
-      }
-      finish(i);
-    }
+    const Run next = RunOf(i, isFirst ? nullptr : &run, way.Main);
+    // What went before may have had no script of its own.
+    const bool takesScript = !isFirst && run.Script == HB_SCRIPT_COMMON && run.From == next.From &&
+                             run.Size == next.Size && run.Level == next.Level;
+    if (!isFirst && !takesScript && !(next == run)) finish(i);
     run = next;
   }
   finish(all.size());
+}
+
+// Spaces and marks stay with the letters before them.
+ShapedText::Run ShapedText::RunOf(size_t character, const Run* before, const Font& main) const {
+  const CharacterLook& look = Source.Look(character);
+  const char32_t c = Source.Characters[character];
+  Run run{nullptr, look.Size, _levels[character], hb_unicode_script(hb_unicode_funcs_get_default(), c)};
+  const bool joins = before && (run.Script == HB_SCRIPT_COMMON || run.Script == HB_SCRIPT_INHERITED);
+  if (joins) run.Script = before->Script;
+  const bool keepsFont = joins && before->Size == run.Size && u_isalnum(UChar32(c)) == 0 &&
+                         (before->From->Data().GlyphOf(c) || run.Script == HB_SCRIPT_INHERITED);
+  const Font& wanted = look.Bold && main.Bold && main.Bold->IsUsable() ? *main.Bold : main;
+  run.From = keepsFont ? before->From : Holder(wanted, c);
+  if (!run.From) run.From = before ? before->From : &wanted;
+  return run;
+}
+
+void ShapedText::AddWithoutGlyphs(size_t character) {
+  TextCluster cluster{.FirstCharacter = uint32_t(character),
+                      .FirstGlyph = uint32_t(Glyphs.size()),
+                      .Look = Source.LookOf[character],
+                      .Level = uint8_t(_levels[character])};
+  cluster.EndsParagraph = cluster.IsSpace = Source.Characters[character] == '\n';
+  if (!cluster.EndsParagraph) cluster.Advance = Source.Look(character).Size;  // sprites are square
+  Clusters.push_back(cluster);
 }
 
 void ShapedText::FindDirections(bool rightToLeft) {

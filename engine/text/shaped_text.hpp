@@ -48,6 +48,14 @@ class ShapedText {
   void OrderLine(const TextLine& line, std::vector<uint32_t>& clusters) const;  // from left to right
 
  private:
+  struct Run {  // neighbours that are shaped together; colours don't part them, so that letters stay joined
+    const Font* From;
+    float Size;
+    int Level, Script;
+    friend bool operator==(const Run&, const Run&) = default;
+  };
+  Run RunOf(size_t character, const Run* before, const Font& main) const;
+  void AddWithoutGlyphs(size_t character);  // a sprite, or the end of a paragraph
   void FindDirections(bool rightToLeft);
   void ShapeRun(size_t first, size_t end, const Font& font, int script, const Way& way);
   void FindBreaks();

@@ -9,7 +9,7 @@ void CanvasDrawing::MarkOrder(const Transform& what) {
   if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = canvas->Drawing()._isBuilt = false;
 }
 
-void CanvasDrawing::MarkLook(const Transform& what) {
+void CanvasDrawing::MarkTriangles(const Transform& what) {
   if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._isBuilt = false;
 }
 
@@ -45,22 +45,16 @@ void CanvasDrawing::Gather(const Transform& at, float alpha, int clip) {
   for (Transform* child : at.Children()) Gather(*child, alpha, clip);
 }
 
-bool CanvasDrawing::HasMoved() {
-  size_t i = 0;
-  bool moved = _places.size() != _items.size() + _clips.size() + 1;
-  auto check = [&](const Transform& place) {
-    if (moved || _places[i++] == place.Changes()) return;
-    moved = true;
-  };
-  check(_canvas.Tf());
-  for (auto& item : _items) check(item.Graphic->Tf());
-  for (auto& clip : _clips) check(clip.Mask->Tf());
-  return moved;
+// Nobody tells when the canvas or a mask moves.
+bool CanvasDrawing::HasFrameMoved() const {
+  return _canvasChanges != _canvas.Tf().Changes() ||
+         std::ranges::any_of(_clips, [](auto& clip) { return clip.MaskChanges != clip.Mask->Tf().Changes(); });
 }
 
-void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
+void CanvasDrawing::PlaceClips() {
   for (auto& clip : _clips) {
-    clip.Mask->Place(toCanvas, clip.Place, clip.Softness);
+    clip.Mask->Place(_toCanvas, clip.Place, clip.Softness);
+    clip.MaskChanges = clip.Mask->Tf().Changes();
     if (clip.Above < 0) continue;
     const Clip& above = _clips[size_t(clip.Above)];  // the tighter edge counts, with its own softness
     auto tighten = [](float& edge, float& softness, float other, float otherSoftness, bool lower) {
@@ -76,16 +70,27 @@ void CanvasDrawing::PlaceClips(const Mat4& toCanvas) {
   }
 }
 
-void CanvasDrawing::AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha) {
-  const size_t first = _mesh.Vertices.size();
-  _mesh.Vertices.insert(_mesh.Vertices.end(), vertices.begin(), vertices.end());
+Mat4 CanvasDrawing::PlaceOf(const UiGraphic& graphic) const {
+  Mat4 place = graphic.Tf().ToWorldMatrix();
+  if (graphic.FitsPixels() && _canvas.Root().Mode() == CanvasMode::Overlay) {
+    Vec4& pivot = place.Columns[3];
+    pivot.X = std::round(pivot.X);
+    pivot.Y = std::round(pivot.Y);
+  }
+  return _toCanvas * place;
+}
+
+void CanvasDrawing::PlaceVertices(const Item& item, UiVertex* to) const {
+  const Mat4 place = PlaceOf(*item.Graphic);
   const Vec4 x = place.Columns[0], y = place.Columns[1], z = place.Columns[2], origin = place.Columns[3];
-  const auto opacity = uint32_t(Clamp01(alpha) * 256 + 0.5f);
-  for (UiVertex& vertex : std::span(_mesh.Vertices).subspan(first)) {
+  const auto opacity = uint32_t(Clamp01(item.Alpha) * 256 + 0.5f);
+  for (const UiVertex& vertex : item.Graphic->Mesh().Vertices) {
     const Vec3 p = vertex.Position;
-    vertex.Position = {x.X * p.X + y.X * p.Y + z.X * p.Z + origin.X, x.Y * p.X + y.Y * p.Y + z.Y * p.Z + origin.Y,
-                       x.Z * p.X + y.Z * p.Y + z.Z * p.Z + origin.Z};
-    vertex.Tint.A = uint8_t(vertex.Tint.A * opacity >> 8);
+    *to = vertex;
+    to->Position = {x.X * p.X + y.X * p.Y + z.X * p.Z + origin.X, x.Y * p.X + y.Y * p.Y + z.Y * p.Z + origin.Y,
+                    x.Z * p.X + y.Z * p.Y + z.Z * p.Z + origin.Z};
+    to->Tint.A = uint8_t(vertex.Tint.A * opacity >> 8);
+    ++to;
   }
 }
 
@@ -100,14 +105,20 @@ void CanvasDrawing::ReserveMesh() {
   if (indices > _mesh.Indices.capacity()) _mesh.Indices.reserve(2 * indices);
 }
 
+static bool IsDrawn(const CanvasDrawing::Item& item) { return item.Alpha > 0 && !item.Graphic->Mesh().Indices.empty(); }
+
 void CanvasDrawing::Build() {
-  const Mat4 toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
+  Touch();
+  _builtAt = Version();
+  _toCanvas = Inverse(_canvas.Tf().ToWorldMatrix());
+  _canvasChanges = _canvas.Tf().Changes();
   _mesh.Clear();
   _batches.clear();
   _pictures.clear();
-  _places.clear();
+  _seen.clear();
+  _pieces.clear();
   ReserveMesh();
-  PlaceClips(toCanvas);
+  PlaceClips();
   int lastClip = -1;
   auto batchFor = [&](const Ptr<Texture>& picture, const Ptr<Material>& look, int clip) -> UiBatch& {
     const bool goesOn = !_batches.empty() && _batches.back().Picture == picture.Get() &&
@@ -124,21 +135,15 @@ void CanvasDrawing::Build() {
     return _batches.back();
   };
 
-  _places.push_back(_canvas.Tf().Changes());
-  for (auto& item : _items) {
+  for (const Item& item : _items) {
     const UiGraphic& graphic = *item.Graphic;
-    Mat4 place = graphic.Tf().ToWorldMatrix();
-    if (graphic.FitsPixels() && _canvas.Root().Mode() == CanvasMode::Overlay) {
-      Vec4& pivot = place.Columns[3];
-      pivot.X = std::round(pivot.X);
-      pivot.Y = std::round(pivot.Y);
-    }
-    place = toCanvas * place;
-    _places.push_back(graphic.Tf().Changes());
-    const UiDrawing& mesh = graphic.Mesh();
-    if (mesh.Indices.empty() || item.Alpha <= 0) continue;
     const auto first = uint32_t(_mesh.Vertices.size());
-    AddPlaced(mesh.Vertices, place, item.Alpha);
+    _seen.push_back({graphic.Tf().Changes(), graphic.MeshVersion()});
+    _pieces.push_back({first, _builtAt});
+    if (!IsDrawn(item)) continue;
+    const UiDrawing& mesh = graphic.Mesh();
+    _mesh.Vertices.resize(first + mesh.Vertices.size());
+    PlaceVertices(item, &_mesh.Vertices[first]);
     auto addRun = [&](const Ptr<Texture>& picture, size_t from, size_t to) {
       if (from == to) return;
       batchFor(picture, graphic.Surface(), item.Clip).IndexCount += uint32_t(to - from);
@@ -149,12 +154,33 @@ void CanvasDrawing::Build() {
     for (size_t i = 0; i < runs.size(); ++i)
       addRun(runs[i].Picture, runs[i].FirstIndex, i + 1 < runs.size() ? runs[i + 1].FirstIndex : mesh.Indices.size());
   }
-  for (auto& one : _clips) _places.push_back(one.Mask->Tf().Changes());
+}
+
+void CanvasDrawing::PlaceChanged() {
+  bool isTouched = false;
+  for (size_t i = 0; i < _items.size(); ++i) {
+    const UiGraphic& graphic = *_items[i].Graphic;
+    const Seen now{graphic.Tf().Changes(), graphic.MeshVersion()};
+    if (now == _seen[i]) continue;
+    _seen[i] = now;
+    if (!IsDrawn(_items[i])) continue;
+    if (!std::exchange(isTouched, true)) Touch();
+    _pieces[i].Version = Version();
+    PlaceVertices(_items[i], &_mesh.Vertices[_pieces[i].FirstVertex]);
+  }
 }
 
 CanvasView CanvasDrawing::View() {
   Items();
-  if (!_isBuilt || HasMoved()) Build();
-  _isBuilt = true;
-  return {.Vertices = _mesh.Vertices, .Indices = _mesh.Indices, .Batches = _batches};
+  if (!std::exchange(_isBuilt, true) || HasFrameMoved())
+    Build();
+  else
+    PlaceChanged();
+  return {.Vertices = _mesh.Vertices,
+          .Indices = _mesh.Indices,
+          .Batches = _batches,
+          .MirrorId = MirrorId(),
+          .Version = Version(),
+          .BuiltAt = _builtAt,
+          .Pieces = _pieces};
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/ref.hpp"
+#include "engine/render/gpu_mirrored.hpp"
 #include "engine/ui/ui_drawing.hpp"
 
 class Transform;
@@ -10,13 +11,13 @@ class UiCanvas;
 class UiGraphic;
 class UiMask;
 
-class CanvasDrawing {
+class CanvasDrawing : public GpuMirrored {
  public:
   explicit CanvasDrawing(UiCanvas& canvas) : _canvas(canvas) {}
 
   // For the canvas on which `what` lies.
   static void MarkOrder(const Transform& what);  // something came, went or moved in the tree, or faded with its group
-  static void MarkLook(const Transform& what);   // a mesh is another one
+  static void MarkTriangles(const Transform& what);  // they aren't the same any more, or have another surface or mask
 
   struct Item {
     Ref<UiGraphic> Graphic;
@@ -27,6 +28,7 @@ class CanvasDrawing {
 
   // Valid until something on the canvas changes. Nothing is done for what has neither changed nor moved.
   CanvasView View();
+  using GpuMirrored::DropCopies;
 
  private:
   struct Clip {
@@ -34,19 +36,29 @@ class CanvasDrawing {
     int Above;
     Rect Place;
     Vec4 Softness;
+    uint32_t MaskChanges = 0;  // up to which the place is right
+  };
+  struct Seen {  // of a graphic, when its vertices were placed
+    uint32_t PlaceChanges, MeshVersion;
+    friend bool operator==(const Seen&, const Seen&) = default;
   };
   bool HasDead() const;
   void Gather(const Transform& at, float alpha, int clip);
-  bool HasMoved();
-  void PlaceClips(const Mat4& toCanvas);
-  void AddPlaced(std::span<const UiVertex> vertices, const Mat4& place, float alpha);
+  bool HasFrameMoved() const;
+  void PlaceClips();
+  Mat4 PlaceOf(const UiGraphic& graphic) const;
+  void PlaceVertices(const Item& item, UiVertex* to) const;
   void ReserveMesh();
   void Build();
+  void PlaceChanged();
 
   UiCanvas& _canvas;
   std::vector<Item> _items;
   std::vector<Clip> _clips;
-  std::vector<uint32_t> _places;  // as they were when the triangles were built
+  std::vector<Seen> _seen;       // of the items
+  std::vector<UiPiece> _pieces;  // likewise
+  Mat4 _toCanvas;
+  uint32_t _canvasChanges = 0, _builtAt = 0;
   UiMesh _mesh;
   std::vector<UiBatch> _batches;
   std::vector<Ptr<Texture>> _pictures;  // are there as long as the batches

@@ -161,6 +161,7 @@ void UiCanvas::OnEnabled() {
 
 void UiCanvas::OnDisabled() {
   std::erase(running, this);
+  _drawing.DropCopies();
   MarkShown();
   if (const Transform* parent = Tf().Parent()) CanvasDrawing::MarkOrder(*parent);
 }

@@ -12,8 +12,10 @@ class UiDrawing : public UiMesh {
   struct Run {
     Ptr<Texture> Picture;
     uint32_t FirstIndex;
+    friend bool operator==(const Run&, const Run&) = default;
   };
   const std::vector<Run>& Runs() const { return _runs; }
+  bool DiffersInVerticesAlone(const UiDrawing& other) const;  // and has as many
 
  private:
   std::vector<Run> _runs;

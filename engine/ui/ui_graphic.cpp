@@ -22,7 +22,7 @@ void UiGraphic::SetTint(Color tint) {
 void UiGraphic::SetSurface(Ptr<Material> surface) {
   if (surface == _surface) return;
   _surface = std::move(surface);
-  CanvasDrawing::MarkLook(Tf());
+  CanvasDrawing::MarkTriangles(Tf());
 }
 
 UiCanvas* UiGraphic::Canvas() const { return UiCanvas::Of(Tf()); }
@@ -46,17 +46,18 @@ void UiGraphic::RebuildMesh() {
   static auto& reused = *new UiDrawing;
   UiDrawing drawn = std::move(reused);
   _meshNoted = false;
-  _mesh.Clear();
   Guarded(this, [&] { BuildMesh(drawn); });
   for (Component* component : Object().Components())
     if (auto* bender = component->Enabled() ? As<IMeshBender>(component) : nullptr)
       Guarded(component, [&] { bender->BendMesh(drawn); });
+  if (!drawn.DiffersInVerticesAlone(_mesh)) CanvasDrawing::MarkTriangles(Tf());
+  ++_meshVersion;
+  _mesh.Clear();
   MakeRoom(_mesh.Vertices, drawn.Vertices.size());
   MakeRoom(_mesh.Indices, drawn.Indices.size());
   _mesh = drawn;
   drawn.Clear();
   reused = std::move(drawn);
-  CanvasDrawing::MarkLook(Tf());
 }
 
 void UiGraphic::OnEnabled() {

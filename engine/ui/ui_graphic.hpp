@@ -21,7 +21,8 @@ class UiGraphic : public Component {
 
   void MarkMesh();  // it is built again before it is drawn
   const UiDrawing& Mesh() const { return _mesh; }
-  void RebuildMesh();  // now
+  uint32_t MeshVersion() const { return _meshVersion; }  // grows whenever it has been built
+  void RebuildMesh();                                    // now
 
   // Adds its triangles to an empty mesh, already tinted.
   virtual void BuildMesh(UiDrawing&) {}
@@ -40,6 +41,7 @@ class UiGraphic : public Component {
   bool _catchesHits = true, _meshNoted = false;
   Ptr<Material> _surface;
   UiDrawing _mesh;
+  uint32_t _meshVersion = 0;
 };
 
 // A component beside a graphic that bends its finished mesh. It calls the graphic's MarkMesh when it wants another one.

@@ -9,13 +9,13 @@ REGISTER_TYPE(UiMask);
 void UiMask::SetSoftness(Vec2 softness) {
   if (softness == _softness) return;
   _softness = softness;
-  CanvasDrawing::MarkLook(Tf());
+  CanvasDrawing::MarkTriangles(Tf());
 }
 
 void UiMask::SetInsets(Vec4 insets) {
   if (insets == _insets) return;
   _insets = insets;
-  CanvasDrawing::MarkLook(Tf());
+  CanvasDrawing::MarkTriangles(Tf());
 }
 
 Rect UiMask::Inside() const {

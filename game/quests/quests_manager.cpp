@@ -79,4 +79,5 @@ void QuestsManager::ClearCache() {
   for (auto& quest : std::exchange(_questsData, {})) quest->DisposeSubQuests();
   _questsPerStoreCache.Clear();
   for (auto& quest : QuestsData()) quest->SubQuests();  // so that their pins show at once
+  CacheCleared.RaiseLogged();
 }

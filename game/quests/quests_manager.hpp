@@ -21,7 +21,8 @@ class QuestsManager : public Entity {
   std::vector<Ptr<QuestData>> QuestsData();
   // Quests and steps by their keys in the save, and by their paths. Of two with one key the first has it.
   const Table<std::string, Ptr<IQuestData>>& QuestsPerStoreCache();
-  void ClearCache();  // makes them anew, for another hero or for quests that have come since
+  void ClearCache();  // makes them anew, for another hero or for quests that have come or gone since
+  Event<> CacheCleared;
 
  private:
   void CollectAllQuests();

@@ -11,7 +11,7 @@ from .script import ROOT, Failure
 CLICKS = 14  # at most, in one visit to a window
 WINDOWS = "QuickMenu Map Quests Equipment Inventory Masteries Settings Mail Donate ArenaRules".split()
 BUTTONS = ("buttonSouth buttonNorth buttonEast buttonWest leftShoulder rightShoulder leftTrigger rightTrigger "
-           "dpad/up dpad/right leftStickPress").split()
+           "dpad/up dpad/down dpad/right leftStickPress").split()
 DUNGEONS = [f"{name} {floor} {stage}" for name in ("Crypt", "HewnCave", "Echoes") for floor in (1, 3, 7)
             for stage in (1, 2)]
 TRADERS = ["Village/Kleia/Buy", "Village/Kleia/Orders", "Village/Blacksmith/Buy", "Village/Blacksmith/Repair",

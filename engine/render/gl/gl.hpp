@@ -52,3 +52,15 @@ inline void BindForChange(GLuint texture) {
 }
 
 inline const void* GlOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+struct GlFormat {
+  GLint Count;
+  GLenum Type = GL_FLOAT;
+  GLboolean IsShare = GL_FALSE;  // whole numbers stand for 0 to 1, or -1 to 1 if they have a sign
+};
+
+// The bound layout reads this attribute from the bound buffer, which is full of such vertices.
+template <class Vertex> void PointAt(GLuint attribute, GlFormat format, size_t offset) {
+  glEnableVertexAttribArray(attribute);
+  glVertexAttribPointer(attribute, format.Count, format.Type, format.IsShare, sizeof(Vertex), GlOffset(offset));
+}

@@ -1,6 +1,8 @@
 // Draws canvases of the interface, and copies pictures.
 #pragma once
-#include "engine/render/canvas_calls.hpp"
+#include <unordered_map>
+
+#include "engine/render/gl/gl_canvas_mirror.hpp"
 #include "engine/render/gl/gl_programs.hpp"
 
 class GlCanvas {
@@ -8,13 +10,14 @@ class GlCanvas {
   GlCanvas(GlPrograms& programs, GlMirrors& mirrors, size_t picturesInACall)
       : _programs(programs), _mirrors(mirrors), _calls(picturesInACall) {}
 
-  void Draw(const CanvasView& canvas, const PropertySet& globals);                 // onto what is bound
+  void Draw(const CanvasView& canvas, const PropertySet& globals);  // onto what is bound
+  void Forget(uint64_t mirrorId) { _canvases.erase(mirrorId); }
   void Copy(GLuint picture, const Material* through, const PropertySet& globals);  // over all that is bound
 
  private:
   GlPrograms& _programs;
   GlMirrors& _mirrors;
-  GlVertexArray _layout, _nothing;
-  GlBuffer _vertices, _pictures, _indices;
+  std::unordered_map<uint64_t, GlCanvasMirror> _canvases;
+  GlVertexArray _nothing;
   CanvasCalls _calls;
 };

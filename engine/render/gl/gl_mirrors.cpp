@@ -102,22 +102,14 @@ GlMesh& GlMirrors::Of(const Mesh& mesh) {
   glBindVertexArray(mirror.Layout);
   glBindBuffer(GL_ARRAY_BUFFER, mirror.Vertices);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(PackedVertex)), vertices.data(), GL_STATIC_DRAW);
-  constexpr GLsizei Stride = sizeof(PackedVertex);
-  auto floats = [&](GLuint where, GLint count, size_t offset) {
-    glEnableVertexAttribArray(where);
-    glVertexAttribPointer(where, count, GL_FLOAT, GL_FALSE, Stride, GlOffset(offset));
-  };
-  auto bytes = [&](GLuint where, GLenum type, size_t offset) {
-    glEnableVertexAttribArray(where);
-    glVertexAttribPointer(where, 4, type, GL_TRUE, Stride, GlOffset(offset));
-  };
-  floats(GlAttribute::Position, 3, offsetof(PackedVertex, Position));
-  bytes(GlAttribute::Normal, GL_BYTE, offsetof(PackedVertex, Normal));
-  floats(GlAttribute::Uv, 2, offsetof(PackedVertex, Uv));
-  bytes(GlAttribute::Color, GL_UNSIGNED_BYTE, offsetof(PackedVertex, Color));
-  bytes(GlAttribute::Weights, GL_UNSIGNED_BYTE, offsetof(PackedVertex, Weights));
+  PointAt<PackedVertex>(GlAttribute::Position, {3}, offsetof(PackedVertex, Position));
+  PointAt<PackedVertex>(GlAttribute::Normal, {4, GL_BYTE, GL_TRUE}, offsetof(PackedVertex, Normal));
+  PointAt<PackedVertex>(GlAttribute::Uv, {2}, offsetof(PackedVertex, Uv));
+  PointAt<PackedVertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(PackedVertex, Color));
+  PointAt<PackedVertex>(GlAttribute::Weights, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(PackedVertex, Weights));
   glEnableVertexAttribArray(GlAttribute::Bones);
-  glVertexAttribIPointer(GlAttribute::Bones, 4, GL_UNSIGNED_BYTE, Stride, GlOffset(offsetof(PackedVertex, Bones)));
+  glVertexAttribIPointer(GlAttribute::Bones, 4, GL_UNSIGNED_BYTE, sizeof(PackedVertex),
+                         GlOffset(offsetof(PackedVertex, Bones)));
 
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mirror.Indices);
   bool isLarge = vertices.size() > 0xffff;

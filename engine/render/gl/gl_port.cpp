@@ -83,6 +83,7 @@ class GlPort final : public RenderPort {
   void Forget(uint64_t mirrorId) override {
     Select();
     _mirrors.Forget(mirrorId);
+    _canvas.Forget(mirrorId);
   }
 
   std::vector<uint8_t> Read(const Texture* target) override {
@@ -150,8 +151,8 @@ class GlPort final : public RenderPort {
   GlTimer _timer;
   Ptr<Material> _smooth = Material::Create("smooth", "smooth");
   RenderQuality _quality;
-  bool _hasWorld = false,
-       _hasScreen = false;  // cameras drew something that the screen doesn't show yet; anything is there
+  bool _hasWorld = false;   // cameras have drawn something that isn't on the screen yet
+  bool _hasScreen = false;  // something of this frame is
 };
 }  // namespace
 

@@ -13,6 +13,10 @@ Vec4 Linear(Color color, float times = 1) {
 }
 Vec4 AsIs(Color color) { return {color.R, color.G, color.B, color.A}; }
 Vec4 With(Vec3 v, float w) { return {v.X, v.Y, v.Z, w}; }
+Vec4 RowOf(const Mat4& matrix, int row) {
+  const auto& c = matrix.Columns;
+  return {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
+}
 
 constexpr int MostLamps = 8;
 struct FrameBlock {  // as content/shaders/frame.glsl has it
@@ -27,10 +31,61 @@ constexpr size_t Blocks = 1 + ShadowMaps;  // for the view, and for each shadow 
 constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
                Smoothness = "_Smoothness", InstanceTiling = "_TilingAndOffset";
 
+const PropertyValue* ValueOf(Name property, const Material& look, const PropertySet* overrides) {
+  const PropertyValue* own = overrides ? overrides->Find(property) : nullptr;
+  return own ? own : look.Find(property);
+}
+
 // The maps lie side by side, each in a square of the size of the sun's.
 int PixelsOf(ShadowMap map, const RenderQuality& quality) {
   if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
   return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
+}
+
+bool HasSun(const CameraView& view) { return !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional; }
+std::span<const LightView> LampsOf(const CameraView& view) { return view.Lights.subspan(HasSun(view) ? 1 : 0); }
+
+void AddLamps(std::span<const LightView> lamps, const RenderQuality& quality, FrameBlock& block) {
+  const size_t count = std::min(lamps.size(), size_t(MostLamps));
+  for (size_t i = 0; i < count; ++i) {
+    const LightView& lamp = lamps[i];
+    const bool isSpot = lamp.Kind == LightKind::Spot;
+    block.LightPlaces[i] = With(lamp.Position, 1 / std::max(lamp.Range, 1e-3f));
+    block.LightPowers[i] = With(lamp.Power, isSpot ? lamp.CosOuter : -2);
+    block.LightDirections[i] = With(lamp.Direction, isSpot ? 1 / std::max(lamp.CosInner - lamp.CosOuter, 1e-3f) : 1);
+  }
+  block.LightCount.X = float(count);
+  if (lamps.empty()) return;
+  const float sizeOfMap = float(PixelsOf(ShadowMap::Lamp, quality)) / float(quality.SunShadowSize);
+  block.LampShadow = {lamps[0].ShadowStrength, sizeOfMap, 0, 0};
+}
+
+FrameBlock BlockOf(const CameraView& view, const RenderQuality& quality) {
+  const Atmosphere& air = view.Air;
+  const LightView sun = HasSun(view) ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
+  const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
+  const float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
+  FrameBlock block{
+      .ToClip = view.Projection * view.View,
+      .ToSunShadow = far.ToClip,
+      .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
+      .ToLampShadow = view.Shadow(ShadowMap::Lamp).ToClip,
+      .Eye = With(view.Eye, view.Time),
+      .SunDirection = With(sun.Direction, sun.ShadowStrength),
+      .SunPower = With(sun.Power, 1),
+      .SkyLight = Linear(air.SkyLight, air.Ambient),
+      .GroundLight = Linear(air.GroundLight, air.Ambient),
+      .Fog = {air.Fog.Start, 1 / std::max(air.Fog.End - air.Fog.Start, 1e-3f), air.Fog.Enabled ? 1.f : 0.f, 0},
+      .FogColor = AsIs(air.Fog.Tint),
+      .Zenith = AsIs(air.Zenith),
+      .Horizon = AsIs(air.Horizon),
+      .SunGlow = AsIs(air.SunGlow),
+      .NearShadow = {closer, near.ToClip.Columns[3].X - far.ToClip.Columns[3].X * closer,
+                     near.ToClip.Columns[3].Y - far.ToClip.Columns[3].Y * closer, 0},
+      .ShadowPixel = {1.f / float(quality.SunShadowSize), near.PixelSize, far.PixelSize,
+                      view.Shadow(ShadowMap::Sky).PixelSize}};
+  AddLamps(LampsOf(view), quality, block);
+  return block;
 }
 }  // namespace
 
@@ -53,46 +108,10 @@ void GlScene::SetPass(const ShaderPass& pass) {
 }
 
 void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
-  const Atmosphere& air = view.Air;
-  bool hasSun = !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional;
-  LightView sun = hasSun ? view.Lights[0] : LightView{.Direction = Vec3::Up * -1.f};
-  const ShadowView &near = view.Shadow(ShadowMap::Near), &far = view.Shadow(ShadowMap::Far);
-  float closer = near.PixelSize > 0 ? far.PixelSize / near.PixelSize : 1;
-  FrameBlock block{
-      .ToClip = view.Projection * view.View,
-      .ToSunShadow = far.ToClip,
-      .ToSkyShadow = view.Shadow(ShadowMap::Sky).ToClip,
-      .ToLampShadow = view.Shadow(ShadowMap::Lamp).ToClip,
-      .Eye = With(view.Eye, view.Time),
-      .SunDirection = With(sun.Direction, sun.ShadowStrength),
-      .SunPower = With(sun.Power, 1),
-      .SkyLight = Linear(air.SkyLight, air.Ambient),
-      .GroundLight = Linear(air.GroundLight, air.Ambient),
-      .Fog = {air.Fog.Start, 1 / std::max(air.Fog.End - air.Fog.Start, 1e-3f), air.Fog.Enabled ? 1.f : 0.f, 0},
-      .FogColor = AsIs(air.Fog.Tint),
-      .Zenith = AsIs(air.Zenith),
-      .Horizon = AsIs(air.Horizon),
-      .SunGlow = AsIs(air.SunGlow),
-      .NearShadow = {closer, near.ToClip.Columns[3].X - far.ToClip.Columns[3].X * closer,
-                     near.ToClip.Columns[3].Y - far.ToClip.Columns[3].Y * closer, 0},
-      .ShadowPixel = {1.f / float(quality.SunShadowSize), near.PixelSize, far.PixelSize,
-                      view.Shadow(ShadowMap::Sky).PixelSize}};
-  int count = 0;
-  for (size_t i = hasSun ? 1 : 0; i < view.Lights.size() && count < MostLamps; ++i, ++count) {
-    auto& light = view.Lights[i];
-    bool spot = light.Kind == LightKind::Spot;
-    block.LightPlaces[count] = With(light.Position, 1 / std::max(light.Range, 1e-3f));
-    block.LightPowers[count] = With(light.Power, spot ? light.CosOuter : -2);
-    block.LightDirections[count] =
-        With(light.Direction, spot ? 1 / std::max(light.CosInner - light.CosOuter, 1e-3f) : 1);
-  }
-  block.LightCount.X = float(count);
-  size_t firstLamp = hasSun ? 1 : 0;
-  if (view.Lights.size() > firstLamp)
-    block.LampShadow = {view.Lights[firstLamp].ShadowStrength,
-                        float(PixelsOf(ShadowMap::Lamp, quality)) / float(quality.SunShadowSize), 0, 0};
+  FrameBlock block = BlockOf(view, quality);
   _variant = (view.Shadow(ShadowMap::Sky).PixelSize > 0 ? ShaderVariant::Shadows : 0) |
-             (sun.SoftShadows ? ShaderVariant::SoftShadows : 0) | (count > 0 ? ShaderVariant::Lamps : 0);
+             (HasSun(view) && view.Lights[0].SoftShadows ? ShaderVariant::SoftShadows : 0) |
+             (LampsOf(view).empty() ? 0 : ShaderVariant::Lamps);
 
   std::array<std::byte, BlockStep * Blocks> blocks{};
   std::memcpy(&blocks[0], &block, sizeof block);
@@ -110,11 +129,8 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
   int height = int((bones.size() + PerRow - 1) / PerRow);
   static std::vector<Vec4> rows;
   rows.resize(size_t(height) * BoneTextureWidth);
-  for (size_t i = 0; i < bones.size(); ++i) {
-    auto& c = bones[i].Columns;
-    for (int row = 0; row < 3; ++row)
-      rows[i * 3 + size_t(row)] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
-  }
+  for (size_t i = 0; i < bones.size(); ++i)
+    for (int row = 0; row < 3; ++row) rows[i * 3 + size_t(row)] = RowOf(bones[i], row);
   BindForChange(_bones);
   if (height > _bonesHeight) {
     _bonesHeight = height;
@@ -128,37 +144,25 @@ void GlScene::FillStreams(const CameraView& view) {
   glBindVertexArray(_streamLayout);
   glBindBuffer(GL_ARRAY_BUFFER, _streamVertices);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(view.Vertices.size_bytes()), view.Vertices.data(), GL_STREAM_DRAW);
-  constexpr GLsizei Stride = sizeof(StreamVertex);
-  auto floats = [&](GLuint where, GLint count, size_t offset) {
-    glEnableVertexAttribArray(where);
-    glVertexAttribPointer(where, count, GL_FLOAT, GL_FALSE, Stride, GlOffset(offset));
-  };
-  floats(GlAttribute::Position, 3, offsetof(StreamVertex, Position));
-  floats(GlAttribute::Normal, 4, offsetof(StreamVertex, Custom));
-  floats(GlAttribute::Uv, 2, offsetof(StreamVertex, Uv));
-  glEnableVertexAttribArray(GlAttribute::Color);
-  glVertexAttribPointer(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, Stride,
-                        GlOffset(offsetof(StreamVertex, Tint)));
+  PointAt<StreamVertex>(GlAttribute::Position, {3}, offsetof(StreamVertex, Position));
+  PointAt<StreamVertex>(GlAttribute::Normal, {4}, offsetof(StreamVertex, Custom));
+  PointAt<StreamVertex>(GlAttribute::Uv, {2}, offsetof(StreamVertex, Uv));
+  PointAt<StreamVertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(StreamVertex, Tint));
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_streamed.size() * sizeof(uint32_t)), _streamed.data(),
                GL_STREAM_DRAW);
 }
 
 GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
-  auto& c = place.Columns;
   Instance made;
-  for (int row = 0; row < 3; ++row) made.Rows[row] = {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
-  const PropertyValue* tint = item.Overrides ? item.Overrides->Find(BaseColor) : nullptr;
-  if (!tint) tint = item.Look->Find(BaseColor);
-  auto* color = tint ? std::get_if<Color>(tint) : nullptr;
-  auto* numbers = tint ? std::get_if<Vec4>(tint) : nullptr;  // as files give a colour that is brighter than white
-  made.Tint = numbers ? *numbers : AsIs(color ? *color : Color::White);
+  for (int row = 0; row < 3; ++row) made.Rows[row] = RowOf(place, row);
+  made.Tint = AsIs(As<Color>(ValueOf(BaseColor, *item.Look, item.Overrides)).value_or(Color::White));
   made.Extra = {item.FirstBone == DrawItem::NoBones ? 0.f : float(item.FirstBone), item.ReceivesShadows ? 1.f : 0.f, 0,
                 0};
   return made;
 }
 
-void GlScene::Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
+void GlScene::LineUp(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs) {
   runs.clear();
   for (uint32_t index : order) {
     const DrawItem& item = view.Items[index];
@@ -193,9 +197,7 @@ void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
 void GlScene::PointAtInstances(size_t first) {
   glBindBuffer(GL_ARRAY_BUFFER, *_placed);
   for (GLuint i = 0; i < 5; ++i) {
-    glEnableVertexAttribArray(GlAttribute::FirstRow + i);
-    glVertexAttribPointer(GlAttribute::FirstRow + i, 4, GL_FLOAT, GL_FALSE, sizeof(Instance),
-                          GlOffset(first * sizeof(Instance) + i * sizeof(Vec4)));
+    PointAt<Instance>(GlAttribute::FirstRow + i, {4}, first * sizeof(Instance) + i * sizeof(Vec4));
     glVertexAttribDivisor(GlAttribute::FirstRow + i, 1);
   }
 }
@@ -207,15 +209,10 @@ uint32_t GlScene::VariantOf(const DrawItem& item, const Material& look, const Pr
     variant |= (mesh.HasSkin ? ShaderVariant::Skinned : 0) | (mesh.HasSmoothSkin ? ShaderVariant::SmoothSkin : 0);
   }
   for (Name picture : {BaseMap, MainTexture}) {
-    const PropertyValue* value = overrides ? overrides->Find(picture) : nullptr;
-    if (!value) value = look.Find(picture);
-    auto* texture = value ? std::get_if<Ptr<Texture>>(value) : nullptr;
+    auto* texture = std::get_if<Ptr<Texture>>(ValueOf(picture, look, overrides));
     if (texture && *texture) variant |= ShaderVariant::Textured;
   }
-  const PropertyValue* shine = overrides ? overrides->Find(Smoothness) : nullptr;
-  if (!shine) shine = look.Find(Smoothness);
-  if (auto* amount = shine ? std::get_if<float>(shine) : nullptr; amount && *amount > 0)
-    variant |= ShaderVariant::Polished;
+  if (As<float>(ValueOf(Smoothness, look, overrides)).value_or(0) > 0) variant |= ShaderVariant::Polished;
   if (SpriteMask::Cuts(overrides)) variant |= ShaderVariant::Masked;
   return variant;
 }
@@ -354,7 +351,7 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
   again.Items = items;
   _instances.clear();
   _stills.Begin(items);
-  Line(again, all, false, _runs);
+  LineUp(again, all, false, _runs);
   Fill(_extras, _instances);
   _stills.FillIndices();
 
@@ -379,8 +376,8 @@ void GlScene::Draw(const CameraView& view, GlSurface& onto, const RenderQuality&
   _stills.Begin(view.Items);
   _streamed.clear();
   _instances.clear();
-  Line(view, view.Visible, false, _runs);
-  for (size_t i = 0; i < ShadowMaps; ++i) Line(view, view.Shadows[i].Casters, true, _casters[i]);
+  LineUp(view, view.Visible, false, _runs);
+  for (size_t i = 0; i < ShadowMaps; ++i) LineUp(view, view.Shadows[i].Casters, true, _casters[i]);
   Fill(_things, _instances);
   _stills.FillIndices();
   FillStreams(view);

@@ -25,7 +25,7 @@ class GlScene {
   void FillFrame(const CameraView& view, const RenderQuality& quality);
   void FillStreams(const CameraView& view);
   void FillBones(std::span<const Mat4> bones);
-  void Line(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs);
+  void LineUp(const CameraView& view, std::span<const uint32_t> order, bool forDepth, std::vector<Run>& runs);
   static Instance InstanceOf(const DrawItem& item, const Mat4& place);
 
   void DrawShadows(const RenderQuality& quality);

@@ -48,14 +48,10 @@ void GlStills::Renew(uint32_t room) {
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
   glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_room * sizeof(Vertex)), nullptr, GL_STATIC_DRAW);
-  auto point = [](GLuint where, GLint count, GLenum type, GLboolean isShare, size_t offset) {
-    glEnableVertexAttribArray(where);
-    glVertexAttribPointer(where, count, type, isShare, sizeof(Vertex), GlOffset(offset));
-  };
-  point(GlAttribute::Position, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, Position));
-  point(GlAttribute::Normal, 4, GL_INT_2_10_10_10_REV, GL_TRUE, offsetof(Vertex, Normal));
-  point(GlAttribute::Uv, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, Uv));
-  point(GlAttribute::Color, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, Color));
+  PointAt<Vertex>(GlAttribute::Position, {3}, offsetof(Vertex, Position));
+  PointAt<Vertex>(GlAttribute::Normal, {4, GL_INT_2_10_10_10_REV, GL_TRUE}, offsetof(Vertex, Normal));
+  PointAt<Vertex>(GlAttribute::Uv, {2}, offsetof(Vertex, Uv));
+  PointAt<Vertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(Vertex, Color));
   glBindVertexArray(0);
 }
 

@@ -9,7 +9,7 @@
 #include "engine/assets/tree_reader.hpp"
 #include "engine/core/json_writer.hpp"
 #include "engine/math/color.hpp"
-#include "engine/math/vector.hpp"
+#include "engine/ui/layout_size.hpp"
 
 namespace {
 using Text = std::string_view;
@@ -99,6 +99,8 @@ class Expansion {
   void CheckMembers(const Sources& sources, const std::vector<Text>& taken) const;
   void WriteNode(Sources sources, const Additions* additions);
   void WriteMembers(const Sources& sources);
+  static constexpr float Fills = 2;
+  std::array<float, 2> SharesOf(Text at) const;
   void WritePlace(const Sources& sources);
   void WriteComponents(const Sources& sources);
   void WriteComponent(const Part& part);
@@ -204,6 +206,30 @@ std::vector<float> Expansion::Numbers(const Value& value) const {
   return all;
 }
 
+// What "top-left" and the like mean along each axis: a share of the parent's size, or `Fills`.
+std::array<float, 2> Expansion::SharesOf(Text at) const {
+  constexpr float Unset = -1;
+  std::array<float, 2> shares{Unset, Unset};
+  float otherwise = 0.5f;
+  for (Text word; !at.empty(); at.remove_prefix(std::min(word.size() + 1, at.size()))) {
+    word = at.substr(0, at.find('-'));
+    if (word == "left" || word == "right")
+      shares[0] = word == "right";
+    else if (word == "top" || word == "bottom")
+      shares[1] = word == "top";
+    else if (word == "fill")
+      otherwise = Fills;
+    else if (word == "center")
+      shares[0] = 0.5f;
+    else if (word == "middle")
+      shares[1] = 0.5f;
+    else
+      _reader.Problem(fmt::format("has the unknown \"at\": \"{}\"", word));
+  }
+  std::ranges::replace(shares, Unset, otherwise);
+  return shares;
+}
+
 void Expansion::WritePlace(const Sources& sources) {
   const Value at = Resolved(Member(sources, "at")), size = Member(sources, "size");
   auto lengths = Numbers(size), offset = Numbers(Member(sources, "offset")), inset = Numbers(Member(sources, "inset"));
@@ -212,38 +238,21 @@ void Expansion::WritePlace(const Sources& sources) {
   offset.resize(2);
   inset.resize(4, inset.size() == 1 ? inset[0] : 0);
 
-  constexpr float Unset = -1, Fills = 2;
-  float place[2]{Unset, Unset};
-  Text words = at.Node.Text().value_or("center");
-  bool fills = false;
-  for (Text word; !words.empty(); words.remove_prefix(std::min(word.size() + 1, words.size()))) {
-    word = words.substr(0, words.find('-'));
-    if (word == "left" || word == "right")
-      place[0] = word == "right";
-    else if (word == "top" || word == "bottom")
-      place[1] = word == "top";
-    else if (word == "fill")
-      fills = true;
-    else if (word == "center")
-      place[0] = 0.5f;
-    else if (word == "middle")
-      place[1] = 0.5f;
-    else
-      _reader.Problem(fmt::format("has the unknown \"at\": \"{}\"", word));
-  }
+  const auto shares = SharesOf(at.Node.Text().value_or("center"));
   Vec2 min, max, pivot, position, delta;
-  for (int i : {0, 1}) {
-    if (place[i] == Unset) place[i] = fills ? Fills : 0.5f;
-    const bool stretches = place[i] == Fills;
-    const float low = inset[size_t(i)], high = inset[size_t(i) + 2];
-    (&min.X)[i] = stretches ? 0 : place[i];
-    (&max.X)[i] = stretches ? 1 : place[i];
-    (&pivot.X)[i] = stretches ? 0.5f : place[i];
-    (&delta.X)[i] = stretches ? -low - high : lengths[size_t(i)];
-    (&position.X)[i] = offset[size_t(i)] + (stretches       ? (low - high) / 2
-                                            : place[i] == 0 ? low
-                                            : place[i] == 1 ? -high
-                                                            : 0);
+  for (Axis axis : {Axis::X, Axis::Y}) {
+    const auto i = size_t(axis);
+    const float share = shares[i], low = inset[i], high = inset[i + 2];
+    if (share == Fills) {
+      On(axis, max) = 1;
+      On(axis, pivot) = 0.5f;
+      On(axis, position) = offset[i] + (low - high) / 2;
+      On(axis, delta) = -low - high;
+    } else {
+      On(axis, min) = On(axis, max) = On(axis, pivot) = share;
+      On(axis, position) = offset[i] + (share == 0 ? low : share == 1 ? -high : 0);
+      On(axis, delta) = lengths[i];
+    }
   }
   auto write = [&](Text name, Vec2 value) {
     if (Member(sources, name)) return;

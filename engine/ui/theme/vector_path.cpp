@@ -129,46 +129,60 @@ std::vector<uint8_t> VectorPath::Draw(float extent, int size, float line) const 
   return Draw({}, float(size) / extent, {size, size}, line);
 }
 
+struct VectorPath::Sheet {
+  Vec2 Corner;
+  float LowerEdge, Scale;  // 64ths of a pixel a unit
+  FT_Bitmap Pixels;
+
+  FT_Vector Place(Vec2 p) const { return {FT_Pos((p.X - Corner.X) * Scale), FT_Pos((LowerEdge - p.Y) * Scale)}; }
+  void Cover(FT_Outline& outline) const { FT_Outline_Get_Bitmap(Library(), &outline, &Pixels); }
+};
+
 std::vector<uint8_t> VectorPath::Draw(Vec2 corner, float pixelsPerUnit, Vec2Int size, float line) const {
-  const float scale = pixelsPerUnit * 64, lowerEdge = corner.Y + float(size.Y) / pixelsPerUnit;
   std::vector<uint8_t> pixels(size_t(size.X) * size_t(size.Y));
-  FT_Bitmap bitmap{.rows = unsigned(size.Y),
-                   .width = unsigned(size.X),
-                   .pitch = size.X,
-                   .buffer = pixels.data(),
-                   .num_grays = 256,
-                   .pixel_mode = FT_PIXEL_MODE_GRAY};
-  auto toPixels = [&](Vec2 p) {
-    return FT_Vector{FT_Pos((p.X - corner.X) * scale), FT_Pos((lowerEdge - p.Y) * scale)};
-  };
+  const Sheet sheet{.Corner = corner,
+                    .LowerEdge = corner.Y + float(size.Y) / pixelsPerUnit,
+                    .Scale = pixelsPerUnit * 64,
+                    .Pixels = {.rows = unsigned(size.Y),
+                               .width = unsigned(size.X),
+                               .pitch = size.X,
+                               .buffer = pixels.data(),
+                               .num_grays = 256,
+                               .pixel_mode = FT_PIXEL_MODE_GRAY}};
+  if (line > 0)
+    DrawLines(sheet, line);
+  else
+    Fill(sheet);
+  return pixels;
+}
 
-  if (line <= 0) {
-    Outline outline;
-    for (auto& contour : _contours) {
-      for (size_t i = 0; i < contour.Points.size(); ++i) {
-        outline.Points.push_back(toPixels(contour.Points[i]));
-        outline.Tags.push_back(contour.IsBend[i] ? FT_CURVE_TAG_CUBIC : FT_CURVE_TAG_ON);
-      }
-      outline.Ends.push_back(short(outline.Points.size() - 1));
+void VectorPath::Fill(const Sheet& sheet) const {
+  Outline outline;
+  for (auto& contour : _contours) {
+    for (size_t i = 0; i < contour.Points.size(); ++i) {
+      outline.Points.push_back(sheet.Place(contour.Points[i]));
+      outline.Tags.push_back(contour.IsBend[i] ? FT_CURVE_TAG_CUBIC : FT_CURVE_TAG_ON);
     }
-    FT_Outline raw = outline.Raw();
-    FT_Outline_Get_Bitmap(Library(), &raw, &bitmap);
-    return pixels;
+    outline.Ends.push_back(short(outline.Points.size() - 1));
   }
+  FT_Outline raw = outline.Raw();
+  sheet.Cover(raw);
+}
 
+void VectorPath::DrawLines(const Sheet& sheet, float width) const {
   FT_Stroker stroker = nullptr;
   if (FT_Stroker_New(Library(), &stroker)) throw std::bad_alloc();
-  FT_Stroker_Set(stroker, FT_Fixed(line / 2 * scale), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+  FT_Stroker_Set(stroker, FT_Fixed(width / 2 * sheet.Scale), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
   for (auto& contour : _contours) {
-    FT_Vector start = toPixels(contour.Points[0]);
+    FT_Vector start = sheet.Place(contour.Points[0]);
     FT_Stroker_BeginSubPath(stroker, &start, !contour.IsClosed);
     for (size_t i = 1; i < contour.Points.size(); ++i) {
-      FT_Vector to = toPixels(contour.Points[i]);
+      FT_Vector to = sheet.Place(contour.Points[i]);
       if (!contour.IsBend[i]) {
         FT_Stroker_LineTo(stroker, &to);
         continue;
       }
-      FT_Vector second = toPixels(contour.Points[i + 1]), end = toPixels(contour.Points[i + 2]);
+      FT_Vector second = sheet.Place(contour.Points[i + 1]), end = sheet.Place(contour.Points[i + 2]);
       FT_Stroker_CubicTo(stroker, &to, &second, &end);
       i += 2;
     }
@@ -181,8 +195,7 @@ std::vector<uint8_t> VectorPath::Draw(Vec2 corner, float pixelsPerUnit, Vec2Int 
   FT_Outline_New(Library(), points, FT_Int(contours), &raw);
   raw.n_points = raw.n_contours = 0;
   FT_Stroker_Export(stroker, &raw);
-  FT_Outline_Get_Bitmap(Library(), &raw, &bitmap);
+  sheet.Cover(raw);
   FT_Outline_Done(Library(), &raw);
   FT_Stroker_Done(stroker);
-  return pixels;
 }

@@ -26,5 +26,9 @@ class VectorPath {
     std::vector<bool> IsBend;  // a control point of a cubic curve
     bool IsClosed = false;
   };
+  struct Sheet;  // that it is drawn on
+  void Fill(const Sheet& sheet) const;
+  void DrawLines(const Sheet& sheet, float width) const;
+
   std::vector<Contour> _contours;
 };

@@ -10,6 +10,7 @@ namespace {
 constexpr float SlowDown = 0.135f;  // what is left of its speed after a second
 constexpr float SpringBack = 12;    // times a second
 constexpr float Slowest = 5;        // units a second
+constexpr float Rounding = 0.01f;   // units: closer to its place than that it would never come
 
 std::vector<UiScroll*> active;
 
@@ -87,6 +88,7 @@ Vec2 UiScroll::WayBack() const {
       On(axis, back) = Lerp(low, high, On(axis, _content->Pivot()));
     else
       On(axis, back) = low < 0 ? low : high > 0 ? high : 0;
+    if (std::abs(On(axis, back)) < Rounding) On(axis, back) = 0;
   }
   return back;
 }

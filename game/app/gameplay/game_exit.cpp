@@ -15,11 +15,6 @@ static Task<bool> Ask(TWindowHandler<Window_YesNoDialogue> handler) {
   co_return co_await question->WaitForResult();
 }
 
-static Task<> LoadMenu() {
-  co_await WorldStreamer::WaitForCompletionAndClearAsync();  // an area that is on its way would arrive in the menu
-  co_await Assets::LoadScene("Menu", SceneMode::Alone).Wait();
-}
-
 bool GameExit::InDungeon() { return Facade::InDungeon(); }
 
 LocString GameExit::Label() {
@@ -32,13 +27,13 @@ Task<> GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBa
     if (closeFirst) closeFirst->Close();
     co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
   } else if (co_await Ask(WindowHandlers::ExitToMenuConfirmation)) {
-    Facade::LoadingScreen->Observe(LoadMenu(), std::string(ExitToMenuLoadingName));
+    Facade::LoadingScreen->Observe(WorldStreamer::LeaveFor("Menu"), std::string(ExitToMenuLoadingName));
   }
 }
 
 void GameExit::ExitToMenuAtOnce() {
   WindowManager::CloseAllWindows();
-  const Task<> menu = LoadMenu();
+  const Task<> menu = WorldStreamer::LeaveFor("Menu");
   if (Facade::LoadingScreen) Facade::LoadingScreen->Observe(menu, std::string(ExitToMenuLoadingName));
 }
 

@@ -132,6 +132,11 @@ bool WorldStreamer::IsStreaming() { return !streaming->PendingUnloads.IsEmpty() 
 Task<> WorldStreamer::WaitForLoading() { return streaming->WaitForLoading(); }
 Task<> WorldStreamer::WaitForCompletionAndClearAsync() { return streaming->Reset(); }
 
+Task<> WorldStreamer::LeaveFor(std::string scene) {
+  co_await WaitForCompletionAndClearAsync();
+  co_await Assets::LoadScene(scene, SceneMode::Alone).Wait();
+}
+
 // Handlers
 
 WorldStreamer::SceneHandler::SceneHandler(AssetReferenceScene scene)

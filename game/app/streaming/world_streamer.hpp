@@ -51,4 +51,5 @@ class WorldStreamer {
   // nothing.
   static Task<> WaitForCompletionAndClearAsync();
   static void Clear() { WaitForCompletionAndClearAsync().Detach(); }
+  static Task<> LeaveFor(std::string scene);  // loads it alone, and no area that was on its way arrives there
 };

@@ -5,9 +5,9 @@
 #include "game/combat/weapons/weapon_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/platform/achievements_provider.hpp"
+#include "game/player/hero/attacker_marks.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/player/hero/attacker_marks.hpp"
 
 START_UP(ResetStatics, [] {
   KillAchievements::ManualAimKilled = 0;

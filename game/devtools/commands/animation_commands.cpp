@@ -26,10 +26,7 @@ bool IsStateLoaded(std::string state) { return HeroClips().IsLoaded(Name(state))
 
 void KnockHeroDown() { RemoteHero::RequireHero().Mover().KnockDown(); }
 
-Task<> OpenCreator() {
-  co_await WorldStreamer::WaitForCompletionAndClearAsync();
-  co_await Assets::LoadScene("CharacterCreator", SceneMode::Alone).Wait();
-}
+Task<> OpenCreator() { return WorldStreamer::LeaveFor("CharacterCreator"); }
 
 // What its renderers and its animator show, not what was asked of them.
 std::string DescribeCreatorModel() {

@@ -39,9 +39,13 @@ void PillarLootChestElemental::OnCreated() {
     pillar->IsActivated().ValueChanged.Add(this, [this](const auto&) { OnPillarChanged().Detach(); });
 }
 
-// The game may have ended before the chests were open. The pillars still glow then, and none will change.
+// The game may have ended before the chests were open, and no pillar will change again. The last of them is still
+// cracking when the quest is over.
 void PillarLootChestElemental::OnFirstFrame() {
-  if (DoAllGlow()) OnPillarChanged().Detach();
+  if (Facade::QuestsManager->Quests().EchoesInTheStone.IsCompletedSuccessfully())
+    OpenOneAfterTheOther(_pillarChests, this).Detach();
+  else if (DoAllGlow())
+    OnPillarChanged().Detach();
 }
 
 bool PillarLootChestElemental::DoAllGlow() const {

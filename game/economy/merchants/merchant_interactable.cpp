@@ -31,21 +31,21 @@ void MerchantInteractable::OnCreated() {
   Shopkeeper::OnCreated();
 }
 
-Task<> MerchantInteractable::Sell(Ref<PlayerInteractor> interactor) {
+Task<> MerchantInteractable::OpenShop(Ref<PlayerInteractor> interactor) {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Shop);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(CharacterName(), _data);
   co_await Attend(window);
 }
 
-Task<> MerchantInteractable::Buy(Ref<PlayerInteractor> interactor) {
+Task<> MerchantInteractable::OpenShopSelling(Ref<PlayerInteractor> interactor) {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ShopSelling);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(_dataSell);
   co_await Attend(window);
 }
 
-Task<> MerchantInteractable::ShowOrders(Ref<PlayerInteractor> interactor) {
+Task<> MerchantInteractable::OpenShopOrders(Ref<PlayerInteractor> interactor) {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ShopOrders);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(_dataOrders, _data);
@@ -64,7 +64,7 @@ LocString MerchantInteractable::OrdersInteraction::Name() const {
 
 void MerchantInteractable::OrdersInteraction::Interact(PlayerInteractor& interactor) {
   if (Unlocked()) {
-    Merchant.ShowOrders(&interactor).Detach();
+    Merchant.OpenShopOrders(&interactor).Detach();
     return;
   }
   Refuse(LocString("Master", "Reach n Level First", Merchant._dataOrders->MinPlayerLevel()), Merchant.Tf().Position());

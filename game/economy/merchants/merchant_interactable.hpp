@@ -23,11 +23,11 @@ class MerchantInteractable : public Shopkeeper {
   };
   struct PurchaseInteraction : TradeInteraction {
     explicit PurchaseInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "Purchase") {}
-    void Interact(PlayerInteractor& interactor) override { Merchant.Sell(&interactor).Detach(); }
+    void Interact(PlayerInteractor& interactor) override { Merchant.OpenShop(&interactor).Detach(); }
   };
   struct SellInteraction : TradeInteraction {
     explicit SellInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "Sell") {}
-    void Interact(PlayerInteractor& interactor) override { Merchant.Buy(&interactor).Detach(); }
+    void Interact(PlayerInteractor& interactor) override { Merchant.OpenShopSelling(&interactor).Detach(); }
   };
   struct OrdersInteraction : TradeInteraction {
     explicit OrdersInteraction(MerchantInteractable& merchant) : TradeInteraction(merchant, "n lv Orders") {}
@@ -35,9 +35,9 @@ class MerchantInteractable : public Shopkeeper {
     void Interact(PlayerInteractor& interactor) override;
     bool Unlocked() const;
   };
-  Task<> Sell(Ref<PlayerInteractor> interactor);
-  Task<> Buy(Ref<PlayerInteractor> interactor);
-  Task<> ShowOrders(Ref<PlayerInteractor> interactor);
+  Task<> OpenShop(Ref<PlayerInteractor> interactor);
+  Task<> OpenShopSelling(Ref<PlayerInteractor> interactor);
+  Task<> OpenShopOrders(Ref<PlayerInteractor> interactor);
 
   Ptr<MerchantData> _data;
   Ptr<MerchantDataSell> _dataSell;

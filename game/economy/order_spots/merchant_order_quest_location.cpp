@@ -10,6 +10,7 @@
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/quests/mark_quests.hpp"
 #include "game/quests/quests_manager.hpp"
@@ -103,10 +104,32 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
                   SetUpChest(chest);
                   chest.SetCache(&OrderQuests().ObjectStates);
                   FollowChest(chest, quest);
-                  chest.AdditionalItemsToDrop.push_back(item);
+                  PutInto(chest, item, name);
                   chest.ReInitializeOpenedState();
                   MerchantOrderChestGuards::Guard(chest, {_locationName, name, _guid, _camp});
                 }});
+}
+
+// Loot that nobody takes goes with its scene. Without this piece the order couldn't be fulfilled, so it lies there again.
+void Spot::PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const std::string& order) {
+  const Ref<ObservableProperty<bool>> isTaken = &OrderQuests().ObjectStates[order + "/taken"].State;
+  const Callback<void(InteractablePickUp&)> released(this, [this, item, isTaken](InteractablePickUp& loot) {
+    if (loot.Item() != item) return;
+    loot.Interacted.Add(this, [isTaken] {
+      if (isTaken) *isTaken = true;
+    });
+  });
+  if (!chest.IsOpened()) {
+    chest.AdditionalItemsToDrop.push_back(item);
+    chest.ItemDropped.Add(released);
+  } else if (!*isTaken) {
+    ChestDrop::Run({.AdditionalItems = {item},
+                    .ChestName = chest.Object().Name,
+                    .InScene = chest.Object().InScene(),
+                    .ExtraOrigin = chest.Tf().Position() + Vec3::Up,
+                    .Released = released})
+        .Detach();
+  }
 }
 
 void Spot::ShowSpawners(Callback<void(LootChest&)> chestSpawned) {

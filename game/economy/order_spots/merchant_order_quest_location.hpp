@@ -7,6 +7,7 @@
 #include "engine/scene/component.hpp"
 
 class AsyncObjectSpawner;
+class ItemDataAsInventoryItem;
 class LootChest;
 class MerchantOrder;
 struct MerchantOrderQuest;
@@ -33,6 +34,7 @@ class MerchantOrderQuestLocation : public Component {
   Task<> ChooseQuest(Ref<MerchantOrderQuest> quest);
   void ShowSpawners(Callback<void(LootChest&)> chestSpawned);
   void SetUpChest(LootChest& chest) const;
+  void PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const std::string& order);
   void FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const;
   void ShowDebugChest();
 

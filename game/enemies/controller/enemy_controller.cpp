@@ -89,6 +89,8 @@ void EnemyController::OnFrame() {
     const ::StateMachine& machine = _ai->StateMachine();
     const bool walks = machine.IsIn<State_IdleWalk>() || machine.IsIn<State_Chase>() || machine.IsIn<State_Battle>();
     if (walks && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, _animator->Animator().DeltaPosition());
+    const bool chases = machine.IsIn<State_Chase>() && _agent->HasPath();
+    if (_mover) _squeeze.Step(*_mover, chases ? std::optional(_agent->SteeringTarget()) : std::nullopt);
   }
   if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
 }

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "game/animation/character_animator.hpp"
+#include "game/enemies/controller/tools/squeeze.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/states/ai_states_builder.hpp"
 
@@ -109,4 +110,5 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Vec3 SteeringPoint() const;
 
   bool _hasInitialPlace = false;
+  Squeeze _squeeze;
 };

@@ -42,9 +42,12 @@ bool Ghost::ValidateHit(MeleeWeapon& weapon) {
 }
 
 bool Ghost::AnswerPlainHit(Vec3 place) {
-  if (Time::Now() - _lastWordTime >= WordGapSeconds) {
-    _lastWordTime = Time::Now();
-    DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
-  }
+  SayWhy(place);
   return _plainHits == PlainHits::Land;
+}
+
+void Ghost::SayWhy(Vec3 place) {
+  if (Time::Now() - _lastWordTime < WordGapSeconds) return;
+  _lastWordTime = Time::Now();
+  DamagePopup::Spawn(place, LocString("Master", _word), GhostlyWordColor);
 }

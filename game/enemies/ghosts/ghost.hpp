@@ -26,6 +26,7 @@ class Ghost : public IGhost,
   void Haunt(AI& body);                                             // when it is created
   void FollowMatter();                                              // from its first frame on
   bool IsVulnerableTo(const DamageValidationEventArgs& hit) const;  // material, or cut by the sickle
+  void SayWhy(Vec3 place);                                          // a blow did so little
   void DescribeGhost(Fields& f) { f("targetFinderCollider", _targetFinderCollider); }
 
  private:

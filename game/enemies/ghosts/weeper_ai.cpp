@@ -138,9 +138,14 @@ void WeeperAi::Describe(Fields& f) {
 void WeeperAi::OnCreated() {
   EnemyController::OnCreated();
   Haunt(*_ai);
-  _health->DamageValidation.Add(DamageValidationId::SecondSelf, this, [this](DamageValidationEventArgs& hit) {
-    if (IsPhysical(hit.CustomData) && !IsVulnerableTo(hit)) hit.ModifiedDamage = 0;
-  });
+  _health->DamageValidation.Add(DamageValidationId::SecondSelf, this, &WeeperAi::IgnoreSteel);
+}
+
+// The steel of a blade that also burns or stings does nothing either, and its bearer must see that.
+void WeeperAi::IgnoreSteel(DamageValidationEventArgs& hit) {
+  if (!IsPhysical(hit.CustomData) || IsVulnerableTo(hit)) return;
+  hit.ModifiedDamage = 0;
+  if (hit.Damager && !AI::IsDamageOverTimeTick(hit.CustomData)) SayWhy(hit.Damager->Tf().Position());
 }
 
 void WeeperAi::OnFirstFrame() {

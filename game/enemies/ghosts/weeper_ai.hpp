@@ -27,6 +27,7 @@ class WeeperAi : public EnemyController, public Ghost {
 
   bool IsReturning() const;
   void Drift();
+  void IgnoreSteel(DamageValidationEventArgs& hit);
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void Collapse(const DamageTakenEventArgs& death) override;
 

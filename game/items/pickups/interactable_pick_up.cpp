@@ -26,15 +26,17 @@ constexpr float RefusalHop = 5, RefusalSpin = 25;
 
 void InteractablePickUp::Initialize(Ptr<::ItemData> item) {
   _item = item;
-  Weigh(item);
+  Appraise(item);
 }
 
 void InteractablePickUp::Initialize(Ptr<ItemDataAsInventoryItem> item) {
   _invItem = item;
-  if (item) Weigh(item->Item());
+  if (!item) return;
+  Appraise(item->Item());
+  if (item->HasTag(InventoryItemTags::QuestGuid)) _isRareItem = true;
 }
 
-void InteractablePickUp::Weigh(Ptr<::ItemData> item) {
+void InteractablePickUp::Appraise(Ptr<::ItemData> item) {
   if (!item) return;
   const auto view = Make<ItemDataAsInventoryItem>(item);
   _isRareItem = view->IsRareItem();
@@ -84,6 +86,7 @@ void InteractablePickUp::OnFirstFrame() {
     }
     Initialize(Make<ItemDataAsInventoryItem>(item));
   }
+  Appraise(_item);  // the scene may have given it
   Object().FindOrAdd<PickUpLook>().Show(*this);
 }
 

@@ -57,11 +57,14 @@ Task<> Shopkeeper::RunAdditional(Ref<IAdditionalInteraction> interaction, Ref<Pl
 
 bool Shopkeeper::Serves(Ref<PlayerInteractor> interactor, WindowBase& window) {
   const bool isNear = Alive() && interactor && Contains(interactor->DetectedInteractables(), Ref<IInteractable>(this));
-  if (!isNear) window.Object().Destroy();
-  return isNear;
+  const bool isWanted = isNear && !_isAttending;
+  if (!isWanted) window.Object().Destroy();
+  return isWanted;
 }
 
 Task<> Shopkeeper::Attend(Ref<WindowBase> window) {
+  _isAttending = true;
+  const Finally done{[&] { _isAttending = false; }};
   window->Open();
   co_await window->WaitForClosed();
   if (Alive()) Say(Pick(_exitDialogueLine));

@@ -45,7 +45,7 @@ class Shopkeeper : public Component,
 
  protected:
   virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }
-  // A window takes time to load. If the hero has left meanwhile it goes unopened, and this gives false.
+  // A window takes time to load. If the hero has left meanwhile, or asked twice, it goes unopened and this gives false.
   bool Serves(Ref<PlayerInteractor> interactor, WindowBase& window);
   Task<> Attend(Ref<WindowBase> window);  // opens it, and ends with a farewell
 
@@ -57,4 +57,5 @@ class Shopkeeper : public Component,
   LocString _name, _role;
   SpokenLines _enterDialogueLine, _exitDialogueLine;
   Ptr<DialogueToken> _dialogueToken;
+  bool _isAttending = false;  // a window of his is open
 };

@@ -7,6 +7,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/attack_swing.hpp"
 #include "game/player/attack/player_heavy_actions.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -71,10 +72,14 @@ void PlayerAttacker::RetryBufferedPress() {
 
 void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpecial, bool wasAfterDodge,
                             std::optional<Hand> forcedHand) {
-  if (IsInAttackTransition() || !_player->Mover().IsEffectivelyGrounded() || _player->IsStunned()) return;
+  if (IsInAttackTransition() || !MasteryTargeting::IsAble(*_player) || !_player->Mover().IsEffectivelyGrounded())
+    return;
+
+  // The latest press counts: one of another sort takes the place of the one that waits.
+  if (_buffered && !KeepsBufferedPress(attackType, forcedHand)) GiveStepBack(*std::exchange(_buffered, std::nullopt));
 
   PlayerExhaustion& exhaustion = _player->Exhaustion();
-  const int price = GetWeaponStaminaPrice(SwingingWeapon(attackType, forcedHand));
+  const int price = GetWeaponStaminaPrice(SwingingWeapon(forcedHand));
   const bool isExhausted = exhaustion.IsExhaustedFor(price), isLastHit = exhaustion.IsLastUseFor(price);
   if (_heavyActions->RiposteParries.Any(attackType == AttackType::Heavy && !isExhausted)) {
     _buffered.reset();
@@ -144,18 +149,19 @@ bool PlayerAttacker::HasManaToAttack() {
 
 // Pressing again while a press waits doesn't skip a step of the combo.
 bool PlayerAttacker::KeepsBufferedPress(AttackType attackType, std::optional<Hand> forcedHand) const {
-  if (!_buffered || !_buffered->Weapon || attackType != _last.AttackType || forcedHand != _last.ForcedHand)
-    return false;
+  auto isSameSort = [&](const Press& press) {
+    return press.AttackType == attackType && press.ForcedHand == forcedHand;
+  };
+  if (!_buffered->Weapon || !isSameSort(*_buffered) || !isSameSort(_last)) return false;
   return IsFresh(*_buffered) || (Animator().IsLocked() && Animator().IsNot("dodge-interrupt"));
 }
 
 std::optional<PlayerAttacker::Press> PlayerAttacker::ChoosePress(AttackType attackType, std::optional<Hand> forcedHand,
                                                                  bool isExhausted) {
-  const bool isKept = KeepsBufferedPress(attackType, forcedHand);
-  Press press = isKept ? *_buffered : Press();
+  Press press = _buffered.value_or(Press());
   press.IsExhausted = isExhausted;
   press.At = Time::Now();
-  if (isKept) return press;
+  if (_buffered) return press;
 
   const WeaponInHand next = forcedHand ? WeaponInHand{*forcedHand, HandWeapon(*forcedHand)} : GetNextWeapon();
   if (!next.Weapon || !next.Weapon->Data()) return std::nullopt;
@@ -214,7 +220,10 @@ void PlayerAttacker::ChainOrEndCombo() {
     return;
   }
   if (Animator().Is("attack")) Animator().SetLocked(false);
-  if (_buffered->AttackType != _last.AttackType || _buffered->ForcedHand != _last.ForcedHand) ResetWeaponAnimations();
+  if (_buffered->AttackType != _last.AttackType || _buffered->ForcedHand != _last.ForcedHand) {
+    ResetWeaponAnimations();
+    _buffered->ComboIndex = -1;  // it begins a combo of its own
+  }
   Attack(_buffered->AttackType, std::nullopt, false, _buffered->ForcedHand);
 }
 

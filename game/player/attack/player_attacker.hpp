@@ -137,7 +137,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
 
   Ref<Weapon> HandWeapon(Hand hand) const;
   WeaponInHand GetNextWeapon();
-  Ref<Weapon> SwingingWeapon(AttackType attackType, std::optional<Hand> forcedHand) const;
+  Ref<Weapon> SwingingWeapon(std::optional<Hand> forcedHand) const;
   int GetWeaponStaminaPrice(Ref<Weapon> swinging) const;
   int CalculateWeaponStaminaPrice() const;
   int GetWeaponManaPrice() const;

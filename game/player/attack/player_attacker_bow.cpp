@@ -2,6 +2,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/movement/player_mover.hpp"
@@ -29,7 +30,8 @@ Ref<WeaponBow> PlayerAttacker::Bow() const { return HandWeapon(Hand::Left).As<We
 void PlayerAttacker::AimRanged() {
   const Ref<WeaponBow> bow = Bow();
   _isShotWaiting = false;
-  if (!bow || Animator().Is("drawing") || !_player->Mover().IsEffectivelyGrounded()) return;
+  if (!bow || Animator().Is("drawing") || !MasteryTargeting::IsAble(*_player)) return;
+  if (!_player->Mover().IsEffectivelyGrounded()) return;
   const auto transition = Animator().Play({.Animation = DrawState, .LockLayer = true, .CrossFade = CrossFade});
   if (!transition->EntranceSuccess()) return;
   Strain(_player->Exhaustion(), AttackStaminaPrice(*bow->Data(), bow->Item()), *transition);

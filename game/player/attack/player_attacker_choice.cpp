@@ -53,8 +53,8 @@ PlayerAttacker::WeaponInHand PlayerAttacker::GetNextWeapon() {
   return next;
 }
 
-Ref<Weapon> PlayerAttacker::SwingingWeapon(AttackType attackType, std::optional<Hand> forcedHand) const {
-  if (KeepsBufferedPress(attackType, forcedHand)) return _buffered->Weapon;
+Ref<Weapon> PlayerAttacker::SwingingWeapon(std::optional<Hand> forcedHand) const {
+  if (_buffered) return _buffered->Weapon;
   return forcedHand ? HandWeapon(*forcedHand) : NextWeapon();
 }
 
@@ -133,10 +133,10 @@ void PlayerAttacker::ChooseAnimation(Press& press) const {
   press.ComboIndex = press.Weapon->AnimationIndex();
 }
 
-// A press that became a parry, or comes again later, hasn't swung: the next one starts where it would have.
+// A press that became a parry, comes again later or gave way hasn't swung: the next one starts where it would have.
 void PlayerAttacker::GiveStepBack(const Press& press) {
   GiveHandBack(press);
-  if (press.ComboIndex < 0) return;
+  if (press.ComboIndex < 0 || !press.Weapon) return;
   press.Weapon->ResetAnimation();  // its chain only goes forward
   for (int step = 0; step < press.ComboIndex; ++step)
     press.Weapon->GetNextAnimation(ComboOf(*press.Weapon, press.Hand, press.AttackType));

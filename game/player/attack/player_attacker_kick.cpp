@@ -6,6 +6,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -76,7 +77,7 @@ class PlayerAttacker::RunningKick : public Shared {
 };
 
 void PlayerAttacker::Kick() {
-  if (!_player->Mover().IsEffectivelyGrounded() || _player->IsStunned() || Animator().Is("interacting")) return;
+  if (!MasteryTargeting::CanAct(*_player) || !_player->Mover().IsEffectivelyGrounded()) return;
   PlayerExhaustion& exhaustion = _player->Exhaustion();
   const int price = KickStaminaPrice();
   const bool isExhausted = exhaustion.IsExhaustedFor(price), isLastHit = exhaustion.IsLastUseFor(price);

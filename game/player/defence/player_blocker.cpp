@@ -87,8 +87,8 @@ void PlayerBlocker::OnCreated() {
 
 bool PlayerBlocker::CanBlock() const {
   const CharacterAnimator& animator = *_player->Animator();
-  return !_player->IsFrozenOrPetrified() && animator.Is("block-allowed") && animator.IsNot("carry") && animator.IsNot("pull") &&
-         animator.IsNot("stun");
+  return !_player->IsFrozenOrPetrified() && animator.Is("block-allowed") && animator.IsNot("carry") &&
+         animator.IsNot("pull") && animator.IsNot("stun");
 }
 
 double PlayerBlocker::BlockRaisedTime() {

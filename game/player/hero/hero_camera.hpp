@@ -9,7 +9,7 @@ class VirtualCamera;
 // and goes when he does.
 class HeroCamera : public Component {
  public:
-  static constexpr float DungeonYaw = -45;  // there it looks from the south-east, and what stands on that side gives way
+  static constexpr float DungeonYaw = -45;  // from the south-east; what stands there gives way
 
   void OnCreated() override;
   void OnFirstFrame() override;

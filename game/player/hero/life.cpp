@@ -50,7 +50,8 @@ Task<> Player::Life::Die(DamageTakenEventArgs death) {
   _achievements.NoteDeath(_player, death);
   SoundManager::PlaySfx2D(_player._deathSfxRef).Detach();
   SetInControl(false);
-  const PlayerMover& mover = _player.Mover();
+  PlayerMover& mover = _player.Mover();
+  mover.DropAll();
   _player.PrepareRagdoll(mover.LastGrounded() ? mover.PrevVelocity() : mover.FallVelocity());
 
   const bool isFatal = _player.Animator()->Is("fatal-hit");

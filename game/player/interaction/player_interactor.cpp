@@ -3,6 +3,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/pickups/loot_filter_hidden_pickups.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/interaction/player_carry_interactor.hpp"
 #include "game/player/interaction/player_pull_interactor.hpp"
@@ -93,11 +94,23 @@ void PlayerInteractor::Reach() {
     interactable->InteractionsChanges.Set(this, [this](IInteractable&) { _hasRenamedEntry = true; });
     Mark(_selectedIndicators, _selectedIndicatorTemplate, interactable);
   });
+  ForgetOutOfReach();
+}
+
+void PlayerInteractor::ForgetOutOfReach() {
   _selectable.ForEachLost([&](Ref<IInteractable> interactable) {
     std::erase(_selected, interactable);
     if (interactable) interactable->InteractionsChanges.Remove(this);
     Unmark(_selectedIndicators, interactable);
   });
+}
+
+// A dead hero can use nothing, and must not be offered it.
+void PlayerInteractor::OnDisabled() {
+  _selectable.Begin();
+  ForgetOutOfReach();
+  _selected.clear();
+  UpdateAvailableInteractions();
 }
 
 void PlayerInteractor::OfferHiddenLoot() {
@@ -161,7 +174,8 @@ void PlayerInteractor::Scroll(int by) {
 }
 
 void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
-  if (!interaction || !Enabled() || _player->IsStunned() || Length(_player->Mover().PrevVelocity()) > MostSpeed) return;
+  if (!interaction || !Enabled() || !MasteryTargeting::IsAble(*_player)) return;
+  if (Length(_player->Mover().PrevVelocity()) > MostSpeed) return;
   if (auto interactable = interaction->Interactable(); interactable && Contains(_selected, interactable))
     interactable->Interact(*interaction, *this);
 }

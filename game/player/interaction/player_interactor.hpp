@@ -33,13 +33,14 @@ class PlayerInteractor : public Component {
   int SelectedInteractionIndex() const { return _selectedInteractionIndex; }
   Ref<IInteraction> CurrentSelectedInteraction() const;
 
-  // Nothing happens while the hero is stunned or runs, or if it is out of reach.
+  // Nothing happens while the hero is stunned, in ice or stone, or runs, nor if it is out of reach.
   void Interact(Ref<IInteraction> interaction);
   void InteractSelected() { Interact(CurrentSelectedInteraction()); }
   void ScrollUp() { Scroll(-1); }
   void ScrollDown() { Scroll(1); }
 
   void OnFrame() override;
+  void OnDisabled() override;
   void Describe(Fields& f) override;
 
  private:
@@ -55,6 +56,7 @@ class PlayerInteractor : public Component {
   template <class Hidden, class F> void LookAround(float radius, Hidden& hidden, F found);
   void Detect();
   void Reach();
+  void ForgetOutOfReach();
   void OfferHiddenLoot();
   void UpdateAvailableInteractions();
   void Scroll(int by);

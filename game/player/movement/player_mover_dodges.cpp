@@ -162,8 +162,7 @@ Task<> PlayerMover::StepBack(Dodge dodge) {
   if (dodge.IsExhausted) _player->Exhaustion().PlayStepBack(*step);
   TryPlayWaterRollFx();
   step->SubscribeForEvent("dash", this, [this, step = Ref<ITransitionResult>(step)] {
-    if (!step->ExitSuccess().Done())
-      _animator->SetInteger("dodge-interrupt", _animator->Integer("dodge-interrupt") + 1);
+    if (!step->ExitSuccess().Done()) _animator->SetInteger("dodge-interrupt", 1);
   });
   DodgeRunPoint.Begin(StepBackRunPoint(step));
 
@@ -178,7 +177,7 @@ Task<> PlayerMover::StepBack(Dodge dodge) {
   co_await step->ExitSuccess();
   RaiseDodgeEnded();
   TryPlayWaterRollFx();
-  _animator->SetInteger("dodge-interrupt", std::max(_animator->Integer("dodge-interrupt") - 1, 0));
+  _animator->SetInteger("dodge-interrupt", 0);
 }
 
 Task<bool> PlayerMover::StepBackRunPoint(Ptr<ITransitionResult> stepBack) {

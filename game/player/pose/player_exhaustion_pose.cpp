@@ -24,7 +24,7 @@ void PlayerExhaustionPose::OnAnimatorPose(Animator& animator) {
   const float seconds = float(Time::Delta());
   if (seconds <= 0) return;
   if (animator.Speed > 0) UpdateWeights(seconds);  // ice and stone don't pant
-  const Grip grip = RecordGrip();  // before anything is bent
+  const Grip grip = RecordGrip();                  // before anything is bent
   ApplyBodyOffset(seconds);
   if (_poseWeight <= 0) return;
   ApplyShoulderAndArm(_left);

@@ -7,6 +7,7 @@
 #include "game/quests/quests_manager.hpp"
 #include "game/quests/ui/ui_quest_presenter.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/scheduler.hpp"
 
 REGISTER_TYPE(UIQuestsScroll);
 
@@ -18,6 +19,13 @@ void UIQuestsScroll::Describe(Fields& f) {
   f("dailyTitle", _dailyTitle);
   f("dungeonTitle", _dungeonTitle);
 }
+
+// An order ends with its day, also while the player reads about it.
+void UIQuestsScroll::OnCreated() {
+  Facade::QuestsManager->CacheCleared.Add(this, [this] { Scheduler::Schedule(this, &UIQuestsScroll::Refresh); });
+}
+
+void UIQuestsScroll::Refresh() { UpdateUI(_selected ? QuestOf(_selected->Quest()) : nullptr); }
 
 Ptr<QuestData> UIQuestsScroll::QuestOf(const Ptr<IQuestData>& questOrStep) {
   if (!questOrStep) return nullptr;

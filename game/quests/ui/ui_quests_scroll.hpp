@@ -18,9 +18,11 @@ class UIQuestsScroll : public Component {
 
   static Ptr<QuestData> QuestOf(const Ptr<IQuestData>& questOrStep);  // the quest itself, or the one that has the step
 
+  void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
+  void Refresh();
   void AddGroup(QuestData::Group group, Ref<SceneObject> title, std::vector<Ref<UIQuestPresenter>>& rows);
 
   Ref<UIQuestPresenter> _rowTemplate;

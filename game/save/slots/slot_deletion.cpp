@@ -10,6 +10,8 @@
 namespace {
 const TreeElementsTags OnlyOfThisDevice = SkipStorageAll | SkipStorageCloud;
 
+std::vector<Ref<CharacterStorage>> beingDeleted;
+
 void LogDeletionStep(int step) { Log::Info("--- delete character {}", step); }
 
 SaveSlotFacade SlotOf(const StorageFacade& slots, const CharacterStorage& character) {
@@ -38,7 +40,13 @@ void ClearAllItems(CharacterStorage& character) {
 }
 }  // namespace
 
+bool IsBeingDeleted(const CharacterStorage& character) {
+  return std::ranges::any_of(beingDeleted, [&](const auto& doomed) { return doomed.Get() == &character; });
+}
+
 Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character) {
+  beingDeleted.push_back(character);
+  const Finally gone{[character] { std::erase(beingDeleted, character); }};
   LogDeletionStep(1);
   const SaveSlotFacade slot = SlotOf(*slots, *character);
   // Made before anything is lost, so that nothing can fail between the old hero and the new one.

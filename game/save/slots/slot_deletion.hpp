@@ -8,3 +8,4 @@ struct CharacterStorage;
 // It has no owner, so that it comes to its end whatever the player does meanwhile. If a deletion fails, it throws, and
 // the hero is still there and still saved.
 Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character);
+bool IsBeingDeleted(const CharacterStorage& character);  // the cloud may take a while; he can't be played meanwhile

@@ -66,6 +66,7 @@ void Pile::RevertState() {
 
 Task<> Pile::PlaceNew(Vec3 worldPosition) {
   co_await Wait::NextFrame();
+  for (auto pile : instances) pile->Pay(pile->_unpaid);  // he loses that too
   RestoreGoldCache& current = Hero().DeathCache.CurrentGoldToRestore;
   CopyCache(current, Hero().DeathCache.PreviousGoldToRestore);
 
@@ -139,7 +140,6 @@ Task<> Pile::RestoreCoins(Ref<PlayerInteractor> interactor) {
   if (std::exchange(_isTaken, true)) co_return;
   _canInteract = false;
   SoundManager::PlaySfx(_dropPoint->Position(), _receiveSfx);
-  RevertState();
   for (auto attractor : _attractors) {
     attractor->SetEnabled(true);
     attractor->AttractTo = &interactor->Player().CoinsAttractPoint();
@@ -149,21 +149,27 @@ Task<> Pile::RestoreCoins(Ref<PlayerInteractor> interactor) {
   Object().Destroy(LingerSeconds);
 }
 
-// About a second long, whatever the sum. The save has forgotten the pile already: if that goes early, the rest is paid
-// at once.
+// About a second long, whatever the sum. If the pile goes early, the rest is paid at once.
 Task<> Pile::PayOut() {
-  const Ptr<CurrencyAccount> gold = &Hero().Wallet[CurrencyType::Gold];
-  int remaining = _dropCoinsCount;
-  Finally payTheRest{[&] { gold->Amount += remaining; }};
-  for (float accumulated = 0; remaining > 0;) {
+  _unpaid = _dropCoinsCount;
+  const Finally payTheRest{[&] { Pay(_unpaid); }};
+  for (float accumulated = 0; _unpaid > 0;) {
     co_await Wait::Seconds(PayingStep, this);
     accumulated += PayingStep * float(_dropCoinsCount);
     if (accumulated < 1) continue;
-    const int paid = std::min(RoundToInt(accumulated), remaining);
-    gold->Amount += paid;
-    remaining -= paid;
-    accumulated -= float(paid);
+    const int coins = std::min(RoundToInt(accumulated), _unpaid);
+    Pay(coins);
+    accumulated -= float(coins);
   }
+}
+
+// The save forgets the pile coin by coin: who leaves the game meanwhile finds the rest where it lay.
+void Pile::Pay(int coins) {
+  if (coins == 0) return;
+  Hero().Wallet[CurrencyType::Gold].Amount += coins;
+  Hero().DeathCache.CurrentGoldToRestore.Amount -= coins;
+  _unpaid -= coins;
+  if (_unpaid == 0) RevertState();
 }
 
 void Pile::OnCreated() {

@@ -54,6 +54,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
   Task<> PickUp(Ref<PlayerInteractor> interactor);
   Task<> TravelHere();
   Task<> PayOut();
+  void Pay(int coins);
 
   Ref<ParticleSystem> _particles, _dropCoinsParticles;
   std::vector<Ref<ParticleSystem>> _idleParticles;
@@ -63,7 +64,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
   float _groundSearchUp = 0.5f, _groundSearchDown = 1.5f, _groundSearchRadius = 0.1f;
 
   MapPin _pin{*this};
-  int _dropCoinsCount = 150;
+  int _dropCoinsCount = 150, _unpaid = 0;  // the second only while he takes it
   Vec3 _placedPosition, _platformOffset;
   LayerMask _groundMask;
   Ref<Transform> _platform;

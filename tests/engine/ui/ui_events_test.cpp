@@ -243,6 +243,16 @@ TEST_F(ScrollTest, FollowsFingersGlidesOnAndSpringsBack) {
   EXPECT_FLOAT_EQ(scroll.Position().Y, 0);
 }
 
+TEST_F(ScrollTest, ComesToRestWhereNumbersAreRounded) {
+  canvas.SetScaleFactor(0.6667f);
+  view.SetAnchoredPosition({0, 100.1f});
+  content.SetSize({200, 60});
+  for (int i = 0; i < 100; ++i) FrameLoop::Step();
+  const uint32_t changes = content.Changes();
+  for (int i = 0; i < 10; ++i) FrameLoop::Step();
+  EXPECT_EQ(content.Changes(), changes);
+}
+
 TEST_F(ScrollTest, TheStickTakesTheFocusAlongAListUnlessThereIsATextToRead) {
   std::vector<SceneObject*> rows;
   for (float y = 350; y >= 0; y -= 50) rows.push_back(&Make<>("Row", content, {0, y}, {200, 50}).Object());

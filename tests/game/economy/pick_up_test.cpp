@@ -7,6 +7,7 @@
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/pickups/loot_filter.hpp"
 #include "game/items/pickups/loot_filter_hidden_pickups.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -103,6 +104,19 @@ TEST_F(PickUps, FilteredLootIsHiddenUntilItIsRevealedAndAgainWhenTheHeroLeaves) 
   EXPECT_TRUE(helmet->IsIncludedInFilters());
   LootFilter::Enabled(ItemCategory::Armour, *helmet->Style()) = false;
   EXPECT_FALSE(helmet->IsIncludedInFilters());
+}
+
+TEST_F(PickUps, WhatAQuestAsksForIsNeverHidden) {
+  for (auto* option : LootFilter::AllOptions()) *option = false;
+  const auto placed = Put(R"({"item": "Item-EironRing"})"), ordinary = Put(R"({"item": "Item-CopperRing"})");
+  EXPECT_TRUE(placed->IsIncludedInFilters());
+
+  const auto ring = Make<ItemDataAsInventoryItem>(Item("Item-CopperRing"));
+  ordinary->Initialize(ring);
+  EXPECT_FALSE(ordinary->IsIncludedInFilters());
+  ring->SetTag(InventoryItemTags::QuestGuid, "a merchant's order");
+  ordinary->Initialize(ring);
+  EXPECT_TRUE(ordinary->IsIncludedInFilters());
 }
 
 TEST_F(PickUps, WhatFallsOutOfTheWorldComesBackToTheHero) {

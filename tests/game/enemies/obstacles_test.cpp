@@ -50,3 +50,18 @@ TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
           << "it strikes from " << place.X << ", " << place.Z;
     }
 }
+
+// The ground is measured for men. Between these posts a man fits, and below the beam.
+TEST_F(EnemyTest, AGiantGetsThroughAGateThatIsTooSmallForHim) {
+  constexpr float Half = 0.65f;
+  for (float side : {-1.f, 1.f}) {
+    const Vec3 size{12, 4, 1};
+    Box({side * (Half + size.X / 2), size.Y / 2, 4}, size).Add<NavObstacle>().Size = size;
+  }
+  Box({0, 3, 4}, {2 * Half, 1.6f, 1});
+  Step(0.2);
+  AI& giant = Enemy("Enemy-Minotaur", {0, 0, 7}, {{.Name = "target-player"}});
+  const float width = giant.ControllerRadius();
+  EXPECT_TRUE(StepUntil([&] { return giant.Tf().Position().Z < 3; }, 40));
+  EXPECT_TRUE(StepUntil([&] { return giant.ControllerRadius() == width; }, 5)) << "he stays small";
+}

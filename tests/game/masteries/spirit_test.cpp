@@ -116,6 +116,10 @@ TEST_F(Spirit, ALostSkeletonComesBack) {
 
 TEST_F(Spirit, AnEnemyBearsHisShareWhileHeIsNear) {
   Learn("Mastery-Spirit-SharedSuffering");
+  auto& secondSlot = HeroSave().Progress.Player.Masteries.ActiveSkillSlots["2"];
+  secondSlot = Load<MasterySkillData>("Mastery-Spirit-SharedSuffering")->Guid();
+  Step(0.2);
+  secondSlot = "";
   Slot("Mastery-Spirit-SharedSuffering");
   Health& bearer = Dummy({0, 0, 3});
   Step(0.5);

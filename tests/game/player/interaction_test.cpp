@@ -74,6 +74,12 @@ TEST_F(HeroInteraction, TheChoiceStaysWithItsEntryAndScrollsRound) {
   EXPECT_TRUE(IsChosen(ladder));
   EXPECT_EQ(first.Story, "near ");
   EXPECT_EQ(Markers(), 2u);
+
+  Hands().SetEnabled(false);
+  EXPECT_TRUE(Hands().AvailableInteractions().empty()) << "as when he has died";
+  Hands().SetEnabled(true);
+  Step();
+  EXPECT_TRUE(IsChosen(ladder));
 }
 
 struct HeroPotion : HeroTest {

@@ -143,6 +143,17 @@ TEST_F(HeroMovement, ADodgeOutOfAStepBackCostsDoubleAndAPerfectOneNothing) {
   EXPECT_EQ(escapes, 1);
 }
 
+TEST_F(HeroMovement, OneStepBackAfterAnotherLeavesNothingOpen) {
+  for (int frames = 16; frames < 22; ++frames) {  // about when the first one's dash begins
+    Tap(Dodge);
+    Step(frames * Frame);
+    Tap(Dodge);
+    EXPECT_TRUE(StepUntil([] { return Playing().starts_with("Movement"); }, 3));
+    EXPECT_TRUE(Hero().Animator()->IsNot("dodge-interrupt")) << frames;
+    Hero().Stamina().Restore();
+  }
+}
+
 TEST_F(HeroMovement, SprintsAtTwiceTheSpeedForStaminaAndSkidsToAHalt) {
   Push({0, 1});
   Step(1);

@@ -118,9 +118,12 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
     Files::Append(index, line);
   });
   const bool isWanted = _committed.Remove(file.Name);
-  if (isSound && !isWanted) Files::Remove(finished);
-  if (isSound && isWanted) Verified()[file.Name] = md5;
-  co_return isSound&& isWanted;
+  if (!isSound) co_return false;
+  if (isWanted)
+    Verified()[file.Name] = md5;
+  else
+    Files::Remove(finished);
+  co_return isWanted;
 }
 
 void ContentPackFolder::Delete(const std::string& name) {

@@ -41,7 +41,8 @@ Task<> Skill_SharedSuffering::Prepare() {
   _line = line;
   _node = Facade::GetMasteryData<SpiritMasteryData>()->SharedSuffering;
   Health& health = *Facade::Player->Health();
-  health.DamageValidation.Add(DamageValidationId::SharedSuffering, this, &Skill_SharedSuffering::ShareHit);
+  // Not `Add`: a skill that moves to another slot begins there before it has left the old one.
+  health.DamageValidation.Set(DamageValidationId::SharedSuffering, this, &Skill_SharedSuffering::ShareHit);
   health.Death.Add(this, [this](const DamageTakenEventArgs&) { Unlink(); });
 }
 

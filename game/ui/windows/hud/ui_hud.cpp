@@ -67,7 +67,8 @@ void UIHud::BindButtons() {
 
 void UIHud::ShowUnlockedButtons() {
   auto isActivated = [](Ref<DebugTeleportPoint> point) { return point && point->IsActivated(); };
-  _teleport->Object().SetActive(std::ranges::any_of(DebugTeleportPoint::Instances(), isActivated));
+  const bool canTravel = std::ranges::any_of(DebugTeleportPoint::Instances(), isActivated);
+  _teleport->Object().SetActive(canTravel || Facade::InDungeon());  // there it is the way out
   _openMasteries->Object().SetActive(HudWindows::MasteriesUnlocked());
   _openMap->Object().SetActive(HudWindows::MapUnlocked());
 }

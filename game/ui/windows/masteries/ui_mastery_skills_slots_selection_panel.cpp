@@ -31,6 +31,7 @@ bool UIMasterySkillsSlotsSelectionPanel::IsInSelection() const { return Object()
 
 void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
   _slot = &slot;
+  _isLeaving = false;
   Object().SetActive(true);
   while (!_content->Children().empty()) _content->Children().back()->Object().DestroyNow();
   _panel->SetPosition(slot.Tf().Position());
@@ -67,8 +68,8 @@ void UIMasterySkillsSlotsSelectionPanel::Choose(const std::string& guid) {
 }
 
 Task<> UIMasterySkillsSlotsSelectionPanel::Leave() {
-  if (!IsInSelection()) co_return;
+  if (!IsInSelection() || std::exchange(_isLeaving, true)) co_return;
   Hiding.Raise();
   co_await UITweenExtensions::ExitAnimations(_panel->Object());
-  if (Alive()) Object().SetActive(false);
+  if (Alive() && _isLeaving) Object().SetActive(false);  // unless it has been opened for another slot meanwhile
 }

@@ -28,4 +28,5 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
   Ref<Transform> _content, _panel;
   Ref<SceneObject> _empty;
   Ref<UISkillSlot> _slot;
+  bool _isLeaving = false;
 };

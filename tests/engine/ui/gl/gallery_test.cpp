@@ -3,6 +3,7 @@
 #include "engine/localisation/localisation.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/screenshot.hpp"
+#include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "tests/engine/ui/ui_test_support.hpp"
 #include "tests/support/content_excerpt.hpp"
@@ -70,4 +71,25 @@ TEST_F(GalleryTest, ShowsItsWindows) {
     Open(other);
     Shoot(other);
   }
+}
+
+TEST_F(GalleryTest, WhatACardKeepsLooksAsIfItWereSentAnew) {
+  Open("Hud-Sample");
+  auto& health = *driver.Find("health/fill").Find<UiImage>();
+  auto& number = *driver.Find("health").FindBelow<UiText>();
+  auto pictures = [&](bool isSentAnew) {
+    std::vector<std::vector<uint8_t>> all;
+    for (int i = 0; i < 6; ++i) {
+      health.SetFill(float(i) / 6);
+      if (i != 3) number.SetText(fmt::format("{}00 / 900", i));
+      if (isSentAnew)
+        for (UiCanvas* canvas : UiCanvas::Shown()) canvas->Drawing().DropCopies();
+      Shoot("kept");
+      all.push_back(pixels);
+    }
+    return all;
+  };
+  const auto kept = pictures(false), anew = pictures(true);
+  for (size_t i = 0; i < kept.size(); ++i) EXPECT_TRUE(kept[i] == anew[i]) << "picture " << i;
+  EXPECT_FALSE(kept[0] == kept[1]);
 }

@@ -101,6 +101,19 @@ TEST_F(SwordAttacks, APressAtTheEndOfASwingStillGoesOnWithTheCombo) {
   EXPECT_EQ(Played(), (Names{"Hero-Light-1", "Hero-Light-2"}));
 }
 
+TEST_F(SwordAttacks, OfTwoPressesThatWaitTheLaterCounts) {
+  for (const auto [first, second, played] :
+       {std::tuple{HeavyAttack, LightAttack, "Hero-Light-2"}, std::tuple{LightAttack, HeavyAttack, "Hero-Heavy-1"}}) {
+    SCOPED_TRACE(played);
+    _played.clear();
+    Tap(LightAttack);
+    TapAfter(0.3, first);
+    TapAfter(0.1, second);
+    Step(2);
+    EXPECT_EQ(Played(), (Names{"Hero-Light-1", played}));
+  }
+}
+
 TEST_F(SwordAttacks, AWaitingPressIsForgottenWhenItIsOldOrTheGuardGoesUp) {
   Hero().Animator()->SetHeld(true);
   Tap(LightAttack);
@@ -116,6 +129,19 @@ TEST_F(SwordAttacks, AWaitingPressIsForgottenWhenItIsOldOrTheGuardGoesUp) {
   EXPECT_EQ(_played.size(), 1u);
   EXPECT_TRUE(Playing().starts_with("Movement-Block")) << Playing();
   EXPECT_EQ(StaminaSpent(), 0) << "the blow was called off before its swing";
+}
+
+TEST_F(SwordAttacks, AStatueNeitherStrikesNorTurns) {
+  Dummy({1.5f, 0, 0});
+  Step(0.5);
+  Hero().Implementation(IPetrifiable{}).TryStart(0, 99, 1);
+  Step();
+  ASSERT_TRUE(Hero().IsPetrified());
+  Tap(LightAttack);
+  Attacker().Kick();
+  Step(0.3);
+  EXPECT_TRUE(_played.empty());
+  EXPECT_NEAR(Hero().Tf().Forward().Z, 1, 0.01);
 }
 
 TEST_F(SwordAttacks, DodgesAndSprintsHaveAttacksOfTheirOwn) {
@@ -158,11 +184,12 @@ TEST_F(SwordAttacks, TwoWeaponsTakeTurns) {
 TEST_F(SwordAttacks, APressThatHadToWaitIsTheOtherWeaponsTurnToo) {
   Hero().Equipment().EquipSecondaryHand(Give("Item-Xiphos"));
   Step(0.2);
-  for (const double pause : {0.3, 0.6}) {
+  for (const auto [pause, next] :
+       {std::pair{0.3, LightAttack}, std::pair{0.6, LightAttack}, std::pair{0.3, HeavyAttack}}) {
     SCOPED_TRACE(pause);
     _played.clear();
     Tap(LightAttack);
-    TapAfter(pause, LightAttack);
+    TapAfter(pause, next);
     Step(1.5);
     ASSERT_EQ(_played.size(), 2u);
     EXPECT_NE(_played[1]->Hand, _played[0]->Hand);

@@ -1,12 +1,12 @@
 #include "game/ui/windows/progression/transfer/window_import_progress.hpp"
 
-#include "engine/assets/assets.hpp"
 #include "engine/core/application.hpp"
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/gameplay/game_exit.hpp"
+#include "game/app/streaming/world_streamer.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/save/slots/transfer/migration_store.hpp"
@@ -34,11 +34,9 @@ Task<> BehindLoadingScreen(Task<> work, std::string name) {
   return work;
 }
 
-Task<> LoadAlone(std::string scene) { co_await Assets::LoadScene(scene, SceneMode::Alone).Wait(); }
-
 // Has no owner: the window that asked goes with its scene, and the answer is given in the menu.
 Task<> ImportAndReturnToMenu(Guid code) {
-  co_await BehindLoadingScreen(LoadAlone("EmptyScene"), "preparing for importing storage");
+  co_await BehindLoadingScreen(WorldStreamer::LeaveFor("EmptyScene"), "preparing for importing storage");
   co_await Wait::NextFrame(Facade::CloudStorageMigrator);
 
   bool imported = false;
@@ -55,7 +53,7 @@ Task<> ImportAndReturnToMenu(Guid code) {
   }
 
   co_await Wait::NextFrame(Facade::CloudStorageMigrator);
-  co_await BehindLoadingScreen(LoadAlone("Menu"), std::string(GameExit::ExitToMenuLoadingName));
+  co_await BehindLoadingScreen(WorldStreamer::LeaveFor("Menu"), std::string(GameExit::ExitToMenuLoadingName));
   co_await Wait::Until(Facade::CloudStorageMigrator, [] { return Facade::LoadingScreen->IsFullHided(); });
   if (tooNew) {
     const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::ImportProgressFailedLowerAppVersion);

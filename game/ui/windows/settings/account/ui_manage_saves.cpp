@@ -1,8 +1,8 @@
 // The three buttons that export, import and delete all progress.
-#include "engine/assets/assets.hpp"
 #include "engine/data/types.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/app/streaming/world_streamer.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -18,13 +18,11 @@ Task<> LoggingFailure(Task<> step) {
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
-Task<> LeaveForEmptyScene() { co_await Assets::LoadScene("EmptyScene", SceneMode::Alone).Wait(); }
-
 // Has no owner: the window that asked goes with its scene.
 Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
   for (auto saver : slots->LocalAutoSavers) saver->IsEnabled = false;
   for (auto saver : slots->CloudAutoSavers) saver->SetEnabled(false);
-  co_await LoggingFailure(LeaveForEmptyScene());
+  co_await LoggingFailure(WorldStreamer::LeaveFor("EmptyScene"));
   std::vector<Task<>> inTheCloud;
   for (auto saver : slots->CloudAutoSavers) inTheCloud.push_back(LoggingFailure(saver->DeleteSaves()));
   for (auto saver : slots->LocalAutoSavers) co_await LoggingFailure(saver->DeleteSaves());

@@ -5,6 +5,8 @@
 #include "game/ui/kit/overlays/tooltip.hpp"
 #include "game/ui/windows/masteries/tree/ui_mastery_tree.hpp"
 #include "game/ui/windows/masteries/tree/ui_mastery_tree_name_spread.hpp"
+#include "game/ui/windows/masteries/ui_mastery_skills_slots_selection.hpp"
+#include "game/ui/windows/masteries/ui_mastery_skills_slots_selection_panel.hpp"
 #include "game/ui/windows/masteries/window_masteries_active_mastery_slot_indicator.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
@@ -45,6 +47,20 @@ TEST_F(MasteryWindows, APointThatWasNotAppliedTakesItsSkillOutOfTheSlot) {
   Click("closeButton");
   EXPECT_EQ(slot.Value(), "");
   EXPECT_EQ(MasteryPoints::Free(), 2);
+}
+
+TEST_F(MasteryWindows, TheChoiceStaysOpenForTheNextSlotWhileItLeavesTheFirst) {
+  LevelOf("Mastery-Spirit-Base") = 1;
+  OpenTree("Mastery-Spirit");
+  const auto slots = Ui.Find("MasteryTree").FindAllBelow<UIMasterySkillsSlotsSelection_Slot>();
+  const auto choice = Ui.Find("MasteryTree").FindBelow<UIMasterySkillsSlotsSelectionPanel>(true);
+  choice->Show(*slots.at(0));
+  Step(Animation);
+  choice->Hide();
+  Step();
+  choice->Show(*slots.at(1));
+  Step(Animation);
+  EXPECT_TRUE(choice->IsInSelection());
 }
 
 TEST_F(MasteryWindows, GoingToAnotherTreeAsksBeforeChangesAreLost) {

@@ -1,3 +1,4 @@
+#include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -11,9 +12,31 @@
 #include "tests/game/support/whole_game_test.hpp"
 #include "tests/game/ui/windows/items/item_windows_test.hpp"
 #include "tests/support/failing_disk.hpp"
+#include "tests/support/scripted_clients.hpp"
 
 using Progression = ItemWindows;
 using HeroDeletion = GameTest;
+
+namespace {
+struct SlowCloud : SavedGamesClient {
+  double Seconds = 0;
+  bool HasServer() const override { return true; }
+  Task<SavedGameAnswer> Open(std::string name) override {
+    co_await Wait::Seconds(Seconds, this, Clock::Unscaled);
+    co_return {.Game = {.Name = name}};
+  }
+};
+
+struct OverASlowCloud : WholeGameTest {
+  void PrepareHost(PlatformHost& host) override {
+    auto signIn = std::make_unique<ScriptedSignIn>();
+    signIn->SignedIn = true;
+    host.SignIn = std::move(signIn);
+    host.Network.Pretend(Reachability::LocalNetwork);
+    host.SavedGames = std::make_unique<SlowCloud>();
+  }
+};
+}  // namespace
 
 TEST_F(Progression, TwoPressesInOneFrameMoveOnlyThePointsThatThereAre) {
   Stats& points = HeroSave().Progress.Player.Stats;
@@ -120,6 +143,20 @@ TEST_F(HeroDeletion, AfterAFailureTheHeroIsWholeAndLaterPlayIsSaved) {
   StartGame();
   StartServices();
   EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 8);
+}
+
+TEST_F(OverASlowCloud, PlayWaitsUntilTheOldHeroHasGone) {
+  BootToMenu();
+  HeroSave().Progress.Player.Stats.FreePoints = 7;
+  static_cast<SlowCloud&>(*Facade::Host->SavedGames).Seconds = 12;
+  UiDriver ui;
+  for (auto button : {"currentCharacterInfo/manage", "currentCharacterInfo/delete", "DeleteHero/yes"}) {
+    Step(4);  // the last one is locked at first
+    ui.Click(button);
+  }
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 0);
 }
 
 TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {

@@ -1,0 +1,56 @@
+#include "engine/render/gl/gl_canvas_mirror.hpp"
+
+#include "engine/render/gl/gl_mirrors.hpp"
+
+static void Fill(GLenum target, GLuint buffer, const auto& data) {
+  glBindBuffer(target, buffer);
+  glBufferData(target, GLsizeiptr(data.size_bytes()), data.data(), GL_DYNAMIC_DRAW);
+}
+
+void GlCanvasMirror::Follow(const CanvasView& canvas, CanvasCalls& joiner) {
+  glBindVertexArray(_layout);
+  const bool isForThisCall = canvas.MirrorId == 0;
+  if (isForThisCall || _builtAt != canvas.BuiltAt) Renew(canvas, joiner);
+  if (isForThisCall || _copies[_newest].Version != canvas.Version) SendVertices(canvas);
+}
+
+void GlCanvasMirror::Renew(const CanvasView& canvas, CanvasCalls& joiner) {
+  const auto calls = joiner.Of(canvas);
+  _calls.assign(calls.begin(), calls.end());
+  _builtAt = canvas.BuiltAt;
+  for (Copy& copy : _copies) copy.Version = 0;
+  Fill(GL_ELEMENT_ARRAY_BUFFER, _indices, canvas.Indices);
+  Fill(GL_ARRAY_BUFFER, _pictures, joiner.Pictures());
+  glEnableVertexAttribArray(GlAttribute::Picture);
+  glVertexAttribIPointer(GlAttribute::Picture, 1, GL_UNSIGNED_BYTE, 1, nullptr);
+}
+
+void GlCanvasMirror::SendVertices(const CanvasView& canvas) {
+  if (_copies[_newest].Version != 0) _newest = (_newest + 1) % _copies.size();
+  Copy& copy = _copies[_newest];
+  if (copy.Version == 0) {
+    Fill(GL_ARRAY_BUFFER, copy.Vertices, canvas.Vertices);
+  } else {
+    glBindBuffer(GL_ARRAY_BUFFER, copy.Vertices);
+    SendNewer(canvas, copy.Version);
+  }
+  copy.Version = canvas.Version;
+  PointAt<UiVertex>(GlAttribute::Position, {3}, offsetof(UiVertex, Position));
+  PointAt<UiVertex>(GlAttribute::Uv, {2}, offsetof(UiVertex, Uv));
+  PointAt<UiVertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(UiVertex, Tint));
+}
+
+// Pieces that follow each other go together.
+void GlCanvasMirror::SendNewer(const CanvasView& canvas, uint32_t version) {
+  const auto isNewer = [&](const UiPiece& piece) { return piece.Version > version; };
+  for (auto from = canvas.Pieces.begin(), end = canvas.Pieces.end(); from != end;) {
+    from = std::find_if(from, end, isNewer);
+    if (from == end) return;
+    const auto to = std::find_if_not(from, end, isNewer);
+    const size_t first = from->FirstVertex, last = to == end ? canvas.Vertices.size() : to->FirstVertex;
+    const auto vertices = canvas.Vertices.subspan(first, last - first);
+    glBufferSubData(GL_ARRAY_BUFFER, GLintptr(first * sizeof(UiVertex)), GLsizeiptr(vertices.size_bytes()),
+                    vertices.data());
+    from = to;
+  }
+}
