@@ -112,14 +112,14 @@ Task<> Gates::Try(Ref<PlayerInteractor> interactor) {
     co_return;
   }
   co_await Wait::Seconds(RefusalPause, this);
-  _canInteract = true;
+  _canInteract = !IsOpened();  // their last lock may have opened them meanwhile
 }
 
 Task<> Gates::OpenByHand(Ref<Player> hero) {
   const bool isDoor = _gatesType == GatesType::Door;
-  const int layer = hero->Object().Layer();
+  _holdsHero = true;
   if (!isDoor) hero->Object().SetLayer(Layers::Index("invulnerable-player"));
-  Finally release{[&] { Release(*hero, layer); }};
+  Finally release{[&] { Release(*hero); }};
 
   const bool pulls = isDoor && !OnSameSide(hero->Tf().Position(), _startPontOutside_Push->Position());
   const Transform& stand = pulls ? *_startPontInside_Pull : *_startPontOutside_Push;
@@ -140,15 +140,16 @@ Task<> Gates::OpenByHand(Ref<Player> hero) {
 
   auto pushing = hero->Animator()->PlayLocked(animation);
   if (!pushing->EntranceSuccess()) co_return;
-  pushing->SubscribeForEvent("unlock", this, [this, hero, layer] { Release(*hero, layer); });
+  pushing->SubscribeForEvent("unlock", this, [this, hero] { Release(*hero); });
   co_await Open();
 }
 
-// It comes twice, and does no harm.
-void Gates::Release(Player& hero, int layer) const {
+// Once: while the gates still move he may already roll, and would be laid open.
+void Gates::Release(Player& hero) {
+  if (!std::exchange(_holdsHero, false)) return;
   FreeLegs(hero.Mover());
   for (auto* slot : hero.Equipment().HeroWeaponSlots()) slot->Deactivator.TryDeactivate(Hold);
-  if (_gatesType != GatesType::Door) hero.Object().SetLayer(layer);
+  if (_gatesType != GatesType::Door) hero.Object().SetLayer(Layers::Index("player-controller"));
   hero.Mover().AllowMovementBlend();
 }
 
