@@ -109,6 +109,11 @@ TEST_F(WorldTest, CoinsPayExactlyWhatWasDropped) {
     Step(4);
     EXPECT_EQ(Gold(), count);
   }
+  DropCoins::Drop(50, {3, 1, 3}).Detach();
+  Step(0.1);
+  Scenes::FindAll<DropCoins>().back()->Object().Destroy();  // as when he goes to rest at once
+  Step(0.1);
+  EXPECT_EQ(Gold(), 1050);
 }
 
 TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {
