@@ -119,15 +119,15 @@ void UIItemDetails::AddButton(const ButtonSettings& settings) {
   button.Object().Name = settings.Label;
   const bool blank = settings.Label.find_first_not_of(' ') == std::string::npos;
   const LocString label = MasterText(blank ? "empty" : settings.Label);
-  auto act = [this, action = settings.Action] {
-    action(_itemData);
+  auto act = [this, item = _itemData, action = settings.Action] {
+    action(item);
     ScheduleRefresh();
   };
 
   if (const auto ad = button.Find<RewardedAdButton>()) {
     ad->SetKey(label);
     ad->RewardReceived.Add(this, [ad, act] {
-      ad->Disabler.Activate("used");
+      if (ad) ad->Disabler.Activate("used");  // the player may have gone on to another item meanwhile
       act();
     });
   } else {
