@@ -3,15 +3,17 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/props/track_transform.hpp"
 
 namespace {
-Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
+// He may have been killed on the way: the dead pull no levers.
+Task<bool> AfterGlide(Tween glide, Task<bool> hands, Ref<Player> hero) {
   co_await glide;
-  co_return co_await hands;
+  co_return co_await hands && hero->Health()->IsAlive();
 }
 }  // namespace
 
@@ -50,7 +52,7 @@ Task<bool> HeroAtWork::StepTo(Vec3 position, Quat rotation) {
                .Join(Tweens::Turn(_hero->Tf(), rotation, StepSeconds))
                .Join(_hero->Mover().StopLocomotion())
                .In(Phase::FixedStep);
-  return AfterGlide(_glide, hands);
+  return AfterGlide(_glide, hands, _hero);
 }
 
 Task<bool> HeroAtWork::PlayUntil(Name state, Name event, Ref<Transform> facing) const {
