@@ -10,10 +10,14 @@
 #include "game/props/track_transform.hpp"
 
 namespace {
-// He may have been killed on the way: the dead pull no levers.
-Task<bool> AfterGlide(Tween glide, Task<bool> hands, Ref<Player> hero) {
+Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
   co_await glide;
-  co_return co_await hands && hero->Health()->IsAlive();
+  co_return co_await hands;
+}
+
+// The dead pull no levers.
+Task<bool> IfHeLives(Ref<Player> hero, Task<bool> isReady) {
+  co_return co_await isReady && hero->Health()->IsAlive();
 }
 }  // namespace
 
@@ -35,7 +39,7 @@ void HeroAtWork::HoldLegs() {
 
 Task<bool> HeroAtWork::FreeHands() {
   _returnsHands = true;
-  return _hero->Equipment().FreeHands(_key);
+  return IfHeLives(_hero, _hero->Equipment().FreeHands(_key));
 }
 
 // Of both weapon sets, or he could draw the other one while he hangs on a ladder.
@@ -52,7 +56,7 @@ Task<bool> HeroAtWork::StepTo(Vec3 position, Quat rotation) {
                .Join(Tweens::Turn(_hero->Tf(), rotation, StepSeconds))
                .Join(_hero->Mover().StopLocomotion())
                .In(Phase::FixedStep);
-  return AfterGlide(_glide, hands, _hero);
+  return IfHeLives(_hero, AfterGlide(_glide, hands));
 }
 
 Task<bool> HeroAtWork::PlayUntil(Name state, Name event, Ref<Transform> facing) const {
