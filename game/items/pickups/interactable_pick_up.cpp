@@ -31,7 +31,9 @@ void InteractablePickUp::Initialize(Ptr<::ItemData> item) {
 
 void InteractablePickUp::Initialize(Ptr<ItemDataAsInventoryItem> item) {
   _invItem = item;
-  if (item) Appraise(item->Item());
+  if (!item) return;
+  Appraise(item->Item());
+  if (item->HasTag(InventoryItemTags::QuestGuid)) _isRareItem = true;
 }
 
 void InteractablePickUp::Appraise(Ptr<::ItemData> item) {
@@ -127,8 +129,7 @@ bool InteractablePickUp::IsIncludedInFilters() {
     if (hidden.RevealsAll || hidden.IsRevealed(this)) return true;
   }
   const auto definition = Definition();
-  const bool isForQuest = _invItem && _invItem->HasTag(InventoryItemTags::QuestGuid);
-  if (_isRareItem || isForQuest || !definition) return true;
+  if (_isRareItem || !definition) return true;
   const auto category = LootFilter::CategoryOf(definition->ItemCategory());
   const auto style = _invItem ? _invItem->ItemStyle() : definition->StyleOverride();
   if (!category || !style) return true;

@@ -111,10 +111,11 @@ TEST_F(PickUps, WhatAQuestAsksForIsNeverHidden) {
   const auto placed = Put(R"({"item": "Item-EironRing"})"), ordinary = Put(R"({"item": "Item-CopperRing"})");
   EXPECT_TRUE(placed->IsIncludedInFilters());
 
-  const auto ordered = Make<ItemDataAsInventoryItem>(Item("Item-CopperRing"));
-  ordinary->Initialize(ordered);
+  const auto ring = Make<ItemDataAsInventoryItem>(Item("Item-CopperRing"));
+  ordinary->Initialize(ring);
   EXPECT_FALSE(ordinary->IsIncludedInFilters());
-  ordered->SetTag(InventoryItemTags::QuestGuid, "a merchant's order");
+  ring->SetTag(InventoryItemTags::QuestGuid, "a merchant's order");
+  ordinary->Initialize(ring);
   EXPECT_TRUE(ordinary->IsIncludedInFilters());
 }
 
