@@ -6,6 +6,7 @@
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/platform/achievements_provider.hpp"
@@ -134,6 +135,7 @@ Task<> Gates::OpenByHand(Ref<Player> hero) {
       .Join(Tweens::Turn(hero->Tf(), stand.Rotation(), StepUpSeconds))
       .In(Phase::FixedStep);
   if (hands) co_await hands;
+  if (!hero->Health()->IsAlive()) co_return;
   for (auto* slot : {hero->Equipment().ActiveRightArmSlot(), hero->Equipment().ActiveLeftArmSlot()})
     if (slot) slot->Deactivator.Activate(Hold);
   FreeLegs(hero->Mover());

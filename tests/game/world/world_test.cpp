@@ -76,6 +76,16 @@ TEST_F(WorldTest, GatesThatOpenWhileTheyRefuseAreNotOfferedAgain) {
   EXPECT_FALSE(gates.CanInteract());
 }
 
+TEST_F(WorldTest, WhoIsKilledOnHisWayToTheGatesDoesNotOpenThem) {
+  Gates& gates = *Spawn("Gates", {0, 0, 1.2f}).Find<Gates>();
+  Step(0.2);
+  Tap(Interact);
+  Step(0.2);
+  Hero().Health()->Kill();
+  EXPECT_TRUE(StepUntil([&] { return gates.CanInteract(); }));
+  EXPECT_FALSE(gates.IsOpened());
+}
+
 TEST_F(WorldTest, AFountainIsActivatedAtTheTouchAndThenOffersRest) {
   auto& fountain = Clone(*Load<Template>("ReviveFountain")->Get<ReviveFountain>(), Place::At({0, 0, 2}));
   HeroSave().Progress.ActiveFountain.Fountain = Guid::FromText("another");

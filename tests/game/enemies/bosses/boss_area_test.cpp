@@ -74,6 +74,13 @@ TEST_F(BossAreaTest, TheBannerFollowsEveryPoolWhileTheHeroIsThere) {
   EXPECT_EQ(Alpha(), 0);
 }
 
+TEST_F(BossAreaTest, OneOfSeveralWhoIsGoneHasNoBar) {
+  _boss->Parts[1]->Object().DestroyNow();
+  Enter();
+  EXPECT_EQ(Alpha(), 1);
+  EXPECT_EQ(_banner->FindAllBelow<UIHealthBar>().size(), 2u);
+}
+
 TEST_F(BossAreaTest, ABossWhomTheHeroHasLeftIsNotShownWhenHisLandGoes) {
   Enter();
   SceneObject& next = Create("next");
