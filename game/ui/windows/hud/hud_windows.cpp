@@ -45,6 +45,7 @@ Task<> HudWindows::OpenMasteriesAsync() {
 }
 
 Task<> HudWindows::TeleportAsync() {
+  if (!Facade::Player->Health()->IsAlive()) co_return;  // he is on his way to a fountain already
   if (!Facade::InDungeon())
     co_await Window_Map::OpenForTravel();
   else if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Teleport))

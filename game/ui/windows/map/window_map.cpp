@@ -122,6 +122,7 @@ void Window_Map::OnCreated() {
     if (Facade::Player) Recenter(Facade::Player->Tf().Position()).Detach();
   });
   BindRecenterButtons();
+  _pins->FilterChanged.Add(this, [this] { _nowhereToGo->SetActive(false); });  // that was about the rings alone
   _mask->SetEnabled(true);
   _zoom->Begin();
   if (Facade::Player)  // so that the first tiles are those round him

@@ -133,7 +133,9 @@ Ref<IMapIndicator> MapPinBoard::NearestShown(Vec2 screenPoint, float pixels) con
 }
 
 void MapPinBoard::SetFilterIcons(MapIndicatorFlags kinds) {
-  if (std::exchange(_filterIcons, kinds) != kinds) ScheduleFiltering();
+  if (std::exchange(_filterIcons, kinds) == kinds) return;
+  ScheduleFiltering();
+  FilterChanged.RaiseGuarded();
 }
 
 void MapPinBoard::AddConcretePoint(Ref<IMapIndicator> pin) {

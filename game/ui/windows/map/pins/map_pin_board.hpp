@@ -11,6 +11,7 @@ class MapPinBoard : public Component {
   // The widgets follow in the next frame, once for all changes of this one.
   MapIndicatorFlags FilterIcons() const { return _filterIcons; }
   void SetFilterIcons(MapIndicatorFlags kinds);
+  Event<> FilterChanged;
   const std::vector<Ref<IMapIndicator>>& ConcretePointsFilter() const { return _concretePoints; }
   void AddConcretePoint(Ref<IMapIndicator> pin);  // it is shown while the filter has `ConcretePoints`
   void RemoveConcretePoint(Ref<IMapIndicator> pin);
