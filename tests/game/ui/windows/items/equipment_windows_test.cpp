@@ -121,10 +121,13 @@ TEST_F(ItemWindows, WhatWasMendedInItsOwnWindowIsNoLongerOfferedARepair) {
     *sword->Durability() = 0.3f;
     Click(*sword);
     ASSERT_TRUE(Ui.Has(window + "/Repair"));
-    Click(window + "/Details");
+    UiEvents::Current()->Select(&Ui.Find(window + "/Details"));
+    Press(PadControl::ButtonSouth);
+    ASSERT_TRUE(Ui.Has("EquipmentDetails"));
     *sword->Durability() = 1;
-    Back();
+    Press(PadControl::ButtonEast);
     EXPECT_FALSE(Ui.Has(window + "/Repair")) << window;
+    EXPECT_EQ(Focus() ? Focus()->Path() : "none", Ui.Find(window + "/Details").Path());
   };
   Open(WindowHandlers::Inventory);
   mendInDetailsOf("Inventory");

@@ -140,7 +140,8 @@ TEST_F(ItemDetails, AnAdPaysForTheItemAtWhichItBegan) {
   const auto sword = HeroTest::Give("Item-Xiphos");
   Ptr<IInventoryItem> paid;
   auto repair = [&](Ptr<IInventoryItem> item) { paid = item; };
-  Panel->Initialize(sword, std::vector<ContextButton>{{ContextButtonType::RewardedAd, "Repair", {Panel.Get(), repair}}});
+  Panel->Initialize(sword,
+                    std::vector<ContextButton>{{ContextButtonType::RewardedAd, "Repair", {Panel.Get(), repair}}});
   Step(1);
   Ui.Click("buttonsHolder/Repair");
   Panel->Initialize(HeroTest::Give("Item-Hide"));
