@@ -1,5 +1,4 @@
 #include "engine/sound/mixer.hpp"
-#include "engine/tween/tweens.hpp"
 #include "game/audio/sound_manager.hpp"
 
 void SoundManager::SoundChannel::Initialize(SourceKey muteId) {
@@ -15,6 +14,5 @@ void SoundManager::SoundChannel::SetVolumeLog(float linearValue) const {
 }
 
 Tween SoundManager::SoundChannel::Fade(SourceKey id, float value, double duration) {
-  auto set = [this, id](float now) { VolumeScalers.Set(id, now); };
-  return Tweens::Value(this, VolumeScalers.Multiplier(), value, duration, set).On(Clock::Unscaled);
+  return VolumeScalers.CrossFade(id, value, duration, 1).On(Clock::Unscaled);
 }

@@ -5,6 +5,8 @@
 #include "engine/data/checker.hpp"
 #include "engine/sound/sound_clip.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/health/health.hpp"
+#include "game/npcs/npc_interactable_base.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -26,6 +28,15 @@ Conversation::Line::~Line() {
   if (_own.Cancelled()) return;
   _speech.RenewCanceller();
   if (_speech.Animator) _speech.Animator->SetLocked(false);
+}
+
+void Conversation::ComeFrom(NpcInteractableBase& body) {
+  Animator = body.Animator();
+  const auto health = body.Find<Health>();
+  if (!health) return;
+  health->Death.Add(this, [this](const DamageTakenEventArgs&) {
+    if (_lastLine) _lastLine->Cancel();
+  });
 }
 
 CancelSource Conversation::RenewCanceller() {

@@ -18,6 +18,7 @@
 class CharacterAnimator;
 class Checker;
 class ITransitionResult;
+class NpcInteractableBase;
 class TalkList;
 
 // One of these states after the other.
@@ -40,6 +41,8 @@ class Conversation : public Entity {
   Ref<CharacterAnimator> Animator;
   bool KeepsStill = false;  // no gestures with the next lines
   Guid Id = Guid::New();    // by which the save knows him; what is saved needs one from the files
+
+  void ComeFrom(NpcInteractableBase& body);  // with its gestures, and for as long as it lives
 
   // From when the line is shown until this goes out of scope, which a routine does once the line is over. The line ends
   // well however it ends, also when the person has gone meanwhile: then only his plain fields can still be used.

@@ -2,7 +2,7 @@
 
 void SpeakingNpc::OnCreated() {
   NpcInteractableBase::OnCreated();
-  _speech.Animator = Animator();
+  _speech.ComeFrom(*this);
   _interactions.push_back(this);
 }
 

@@ -16,7 +16,7 @@ void TopicsNpc::Validate(Checker& check) const { _speech.Validate(check); }
 
 void TopicsNpc::OnCreated() {
   NpcInteractableBase::OnCreated();
-  _speech.Animator = Animator();
+  _speech.ComeFrom(*this);
 }
 
 void TopicsNpc::OnDestroyed() {

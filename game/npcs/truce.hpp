@@ -3,6 +3,7 @@
 //   const auto peace = _truce.Hold();
 //   co_await StoryNpc::Converse();
 #pragma once
+#include "game/combat/health/health.hpp"
 #include "game/enemies/framework/ai.hpp"
 
 // A member of whoever has the AI. Lines may overlap: he is on his guard again after the last, however it ends.
@@ -14,7 +15,7 @@ class Truce {
     ++_held;
     if (Soldier) Soldier->SetEnabled(false);
     return Finally{[this] {
-      if (--_held == 0 && Soldier) Soldier->SetEnabled(true);
+      if (--_held == 0 && Soldier && Soldier->Health()->IsAlive()) Soldier->SetEnabled(true);
     }};
   }
 

@@ -1,6 +1,7 @@
 #include "game/platform/achievements_provider.hpp"
 
 #include "engine/platform/services/game_services.hpp"
+#include "game/platform/store_screen.hpp"
 
 Task<> GooglePlayAchievementsProvider::Unlock(std::string achievementId) { co_await _client->Unlock(achievementId); }
 
@@ -14,5 +15,6 @@ Task<> GooglePlayAchievementsProvider::SetStepsAtLeast(std::string achievementId
 
 Task<> GooglePlayAchievementsProvider::OpenGui() {
   _client->ShowAll();
+  TellIfStoreHasNoScreen();
   co_return;
 }

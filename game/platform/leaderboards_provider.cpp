@@ -1,12 +1,14 @@
 #include "game/platform/leaderboards_provider.hpp"
 
 #include "engine/platform/services/game_services.hpp"
+#include "game/platform/store_screen.hpp"
 
 static Task<> Shown() { co_return; }
 
 Task<> GooglePlayLeaderBoardsProvider::ShowNativeUI(std::string_view leaderBoardId) {
   if (!_signIn->IsSignedIn()) throw std::logic_error("Sign in to google services first");
   _scores->Show(leaderBoardId);
+  TellIfStoreHasNoScreen();
   return Shown();
 }
 

@@ -49,4 +49,15 @@ class Failures(unittest.TestCase):
                 shutil.rmtree(Path(failure.split()[-1]).parent)
 
 
+class Sequels(unittest.TestCase):
+    def test_one_scenario_begins_with_what_another_has_left(self):
+        with tempfile.TemporaryDirectory() as folder:
+            first, second = (Path(folder) / f"{name}.scenario" for name in ("first", "second"))
+            first.write_text("menu.play\nhero.gold 7\nleave-saves\n")
+            second.write_text(f"after {first.with_suffix('')}\nmenu.play\nhero.gold => = 7\n")
+            self.assertEqual("", playing.play(second).failure)
+            first.write_text("dance\n")  # isn't played again
+            self.assertEqual("", playing.play(second).failure)
+
+
 unittest.main()

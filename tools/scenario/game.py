@@ -14,6 +14,10 @@ KILLED = 137  # the status of a game that `quit.killed` has ended
 PATIENCE = 600  # real seconds for one command: only a game that hangs takes so long
 
 
+def program():
+    return Path(os.environ.get("GAME", ROOT / "build/release/game"))
+
+
 class Ended(Failure):
     """The game is no more, though nobody has told it to end."""
 
@@ -31,9 +35,8 @@ class Answer:
 class Game:
     def __init__(self, folder, options, draws):
         """`folder` keeps the saves and the log. Only a game that `draws` can take screenshots."""
-        program = Path(os.environ.get("GAME", ROOT / "build/release/game"))
-        if not program.is_file():
-            raise Failure(f"{program} is not built")
+        if not program().is_file():
+            raise Failure(f"{program()} is not built")
         self.seconds = 0.0  # that it has played
         self._stderr = folder / "stderr"
         log = folder / "log"
@@ -42,7 +45,7 @@ class Game:
         places = ["--content", ROOT / "content", "--data", folder / "data", "--log", log]
         screen = ["--screenshot", folder / "last.png"] if draws else []
         with self._stderr.open("w") as stderr:
-            self._process = subprocess.Popen([program, *USUAL_OPTIONS, *places, *screen, *options], text=True,
+            self._process = subprocess.Popen([program(), *USUAL_OPTIONS, *places, *screen, *options], text=True,
                                              errors="replace", stdin=subprocess.PIPE, stdout=subprocess.PIPE,
                                              stderr=stderr, env={**os.environ, "TZ": "UTC"})
 

@@ -10,7 +10,7 @@ from pathlib import Path
 from . import script
 from .content_server import ContentServer
 from .expectation import holds
-from .game import Answer, Game
+from .game import Answer, Game, program
 from .script import Failure
 
 UNTIL_SECONDS = 10
@@ -31,6 +31,11 @@ def optional_seconds(text, otherwise):
     return (float(found[1]), found[2]) if found else (otherwise, text)
 
 
+def left_by(title):
+    """Where a scenario leaves its saves for those that come after it."""
+    return program().parent / "left" / title
+
+
 def unmet(expectations, answer):
     """What is wrong with the answer, if anything is."""
     must_fail = bool(expectations) and re.match(r"fails\b", expectations[0])
@@ -49,6 +54,7 @@ def unmet(expectations, answer):
 class Run:
     def __init__(self, file, folder, pictures, watches_frames=False):
         self.outcome = Outcome()
+        self.leaves_saves = False
         self._watches_frames = watches_frames
         self._file = file
         self._starts = 0
@@ -143,7 +149,7 @@ class Run:
         word, _, rest = command.partition(" ")
         own = {"options": self.take_options, "restart": self.restart, "screenshot": self._screenshot,
                "log": self._take_log, "errors": self._take_errors, "content-server": self._serve_packs,
-               "saves": self._lay_saves}
+               "saves": self._lay_saves, "after": self._go_on, "leave-saves": self._leave_saves}
         return Answer(False, own[word](rest.strip()) or "") if word in own else self.ask(command)
 
     def ask(self, command):
@@ -189,6 +195,18 @@ class Run:
             raise Failure("saves come before the first command")
         shutil.copytree(self._file.parent / folder, self._folder / "data")
 
+    def _go_on(self, title):
+        if self._game:
+            raise Failure("what it comes after stands before the first command")
+        saves = left_by(title)
+        if not saves.exists() or saves.stat().st_mtime < program().stat().st_mtime:
+            if failure := play(script.FOLDER / f"{title}.scenario").failure:
+                raise Failure(f"{title} comes first, and failed:\n{failure}")
+        shutil.copytree(saves, self._folder / "data")
+
+    def _leave_saves(self, _):
+        self.leaves_saves = True
+
     def restart(self, options):
         now = self.ask("time.now").text
         self.end(orderly=True)
@@ -213,6 +231,16 @@ class Run:
         return "\n".join(errors)
 
 
+def leave(saves, place):
+    """At once, since somebody may be waiting for the place to be there."""
+    place.parent.mkdir(parents=True, exist_ok=True)
+    fresh = Path(tempfile.mkdtemp(dir=place.parent))
+    shutil.copytree(saves, fresh, dirs_exist_ok=True)
+    shutil.rmtree(place, ignore_errors=True)
+    fresh.rename(place)
+    place.touch()
+
+
 def play(file, pictures=None, show=None, watches_frames=False):
     """`show` is handed each line with its result. The saves and the log of a run that fails are kept."""
     folder = Path(tempfile.mkdtemp(prefix=f"scenario-{file.stem}-"))
@@ -232,6 +260,8 @@ def play(file, pictures=None, show=None, watches_frames=False):
         where = f"{file}: as the game ended"
         run.end(orderly=True)
         run.refuse_errors()
+        if run.leaves_saves:
+            leave(folder / "data", left_by(script.title(file)))
         shutil.rmtree(folder)
     except Failure as failure:
         run.end(orderly=False)

@@ -1,6 +1,6 @@
 // From the menu into the story's world.
 #include "engine/scene/scene.hpp"
-#include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/app/menu/menu.hpp"
@@ -36,18 +36,18 @@ void ForgetLastVisit() {
 }
 }  // namespace
 
+// Meanwhile the player can't choose or delete a hero, also not by a gamepad under the loading screen.
 Task<> Menu::Play() {
-  _play->SetInteractable(false);
+  const Ref<UiGroup> buttons = &_playHolder->FindOrAdd<UiGroup>();
+  buttons->SetInteractable(false);
   const Guid fountain = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
   const bool isReady = co_await _services->ContentPacks->PrepareStartAsync(fountain);
   if (!Alive()) co_return;
   if (!isReady) {
-    _play->SetInteractable(true);
+    buttons->SetInteractable(true);
     co_return;
   }
 
-  _changeCharacter->SetInteractable(false);  // a gamepad still reaches them under the loading screen
-  _settings->SetInteractable(false);
   _musicPlayer->Destroy();
   _services->LoadingScreen->Observe(StartGame(), "starting the game");
   _services->LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");

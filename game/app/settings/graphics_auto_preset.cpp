@@ -134,6 +134,7 @@ std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& devic
   if (settings.GraphicsAutoPresetV1 || (!device.IsPhone() && device.Gpu.empty())) return std::nullopt;
   const GraphicsPreset preset = device.IsPhone() ? PickForThisDevice(device) : Maximum;
   Set(settings, preset);
+  settings.SoftShadows = preset == Maximum;  // the menu, which comes later, has their shaders compiled
   settings.GraphicsAutoPresetV1 = true;
   return preset;
 }

@@ -5,6 +5,7 @@
 #include "engine/render/shader_variants.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "game/app/shaders/shaders_compiler.hpp"
+#include "game/devtools/debug_command.hpp"
 #include "game/rendering/soft_shadows_feature.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -69,7 +70,11 @@ Task<> CompileAndSwitch(Families families, CompletionSource<bool> result) {
   co_await SwitchAsync(true);
   result.TrySet(true);
 }
+
+void ForgetCompiled() { Cache().RestoreToDefaultValues(); }
 }  // namespace
+
+DEBUG_COMMAND(&ForgetCompiled, {.Description = "Compile shaders anew, as after an update", .Prefix = "shaders"});
 
 Task<> ShaderWarmup::PrepareAsync() {
   if (Cache().SoftShadowsPending) {

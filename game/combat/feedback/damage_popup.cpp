@@ -55,7 +55,13 @@ START_UP(BeforeFirstScene, [] {
 // On the canvas of all popups, which survives scene loads: keeps those that rest, and the rows of words.
 class DamagePopup::Board : public Component {
  public:
+  static Task<> ShowNumber(Vec3 position, float damage, Color color);
+  static Task<> ShowWord(Vec3 position, LocString word, Color color);
+  static Task<> ShowWordOver(Ref<HealthBase> target, LocString word, Color color);
+
+ private:
   static constexpr size_t WordRows = 3;
+  static constexpr int MostTargets = 32;  // before those without words are forgotten
   struct WordRow {
     double Until = 0;
     Ref<DamagePopup> Word;
@@ -94,10 +100,10 @@ class DamagePopup::Board : public Component {
   size_t TakeWordSlot(Ref<HealthBase> target) {
     const double now = Time::Now();
     auto isFree = [now](const WordRow& row) { return row.Until <= now; };
-    if (!WordsOver.Has(target) && WordsOver.Count() >= MostTargets)
-      WordsOver.RemoveIf([&](Ref<HealthBase> who, Rows& rows) { return !who || std::ranges::all_of(rows, isFree); });
+    if (!_wordsOver.Has(target) && _wordsOver.Count() >= MostTargets)
+      _wordsOver.RemoveIf([&](Ref<HealthBase> who, Rows& rows) { return !who || std::ranges::all_of(rows, isFree); });
 
-    Rows& rows = WordsOver[target];
+    Rows& rows = _wordsOver[target];
     auto row = std::ranges::find_if(rows, isFree);
     if (row == rows.end()) {
       row = std::ranges::min_element(rows, {}, &WordRow::Until);
@@ -106,12 +112,9 @@ class DamagePopup::Board : public Component {
     return size_t(row - rows.begin());
   }
 
-  Table<Ref<HealthBase>, Rows> WordsOver;
-
- private:
-  static constexpr int MostTargets = 32;  // before those without words are forgotten
   Ptr<Template> _template;
   std::vector<Ref<DamagePopup>> _resting;
+  Table<Ref<HealthBase>, Rows> _wordsOver;
 };
 
 void DamagePopup::Describe(Fields& f) {
@@ -132,36 +135,39 @@ void DamagePopup::Describe(Fields& f) {
   f("wordStackStep", _wordStackStep);
 }
 
+Task<> DamagePopup::Board::ShowNumber(Vec3 position, float damage, Color color) {
+  DamagePopup& popup = (co_await Open())->Take();
+  popup._label->SetText(NumberText(damage, "0.#", Culture::Current()));
+  popup.Play(position + Vec3::Up, color, popup._numberPopScale, popup._numberStayDuration, Motion::Rises);
+}
+
+Task<> DamagePopup::Board::ShowWord(Vec3 position, LocString word, Color color) {
+  DamagePopup& popup = (co_await Open())->Take();
+  popup._label->Subscribe(word);
+  popup.Play(position + Vec3::Up, color, popup._wordPopScale, popup._wordStayDuration, Motion::Rises);
+}
+
+Task<> DamagePopup::Board::ShowWordOver(Ref<HealthBase> target, LocString word, Color color) {
+  const Ref<Board> board = co_await Open();
+  if (!target) co_return;
+  DamagePopup& popup = board->Take();
+  const size_t row = board->TakeWordSlot(target);
+  popup._label->Subscribe(word);
+  popup.Play(WordPointOf(*target, int(row), popup._wordLift, popup._wordStackStep), color, popup._wordPopScale,
+             popup._wordStayDuration, Motion::Stays);
+  board->_wordsOver[target][row] = {Time::Now() + popup.WordOnScreen(), &popup, popup._shown};
+}
+
 void DamagePopup::Spawn(Vec3 position, float damage, std::optional<Color> color) {
-  [](this auto, Vec3 position, float damage, Color color) -> Task<> {
-    DamagePopup& popup = (co_await Board::Open())->Take();
-    popup._label->SetText(NumberText(damage, "0.#", Culture::Current()));
-    popup.Play(position + Vec3::Up, color, popup._numberPopScale, popup._numberStayDuration, Motion::Rises);
-  }(position, damage, color.value_or(Red))
-                                                                 .Detach();
+  Board::ShowNumber(position, damage, color.value_or(Red)).Detach();
 }
 
 void DamagePopup::Spawn(Vec3 position, LocString word, std::optional<Color> color) {
-  [](this auto, Vec3 position, LocString word, Color color) -> Task<> {
-    DamagePopup& popup = (co_await Board::Open())->Take();
-    popup._label->Subscribe(word);
-    popup.Play(position + Vec3::Up, color, popup._wordPopScale, popup._wordStayDuration, Motion::Rises);
-  }(position, std::move(word), color.value_or(Red))
-                                                                   .Detach();
+  Board::ShowWord(position, std::move(word), color.value_or(Red)).Detach();
 }
 
 void DamagePopup::SpawnWord(Ref<HealthBase> target, LocString word, std::optional<Color> color) {
-  [](this auto, Ref<HealthBase> target, LocString word, Color color) -> Task<> {
-    const Ref<Board> board = co_await Board::Open();
-    if (!target) co_return;
-    DamagePopup& popup = board->Take();
-    const size_t row = board->TakeWordSlot(target);
-    popup._label->Subscribe(word);
-    popup.Play(WordPointOf(*target, int(row), popup._wordLift, popup._wordStackStep), color, popup._wordPopScale,
-               popup._wordStayDuration, Motion::Stays);
-    board->WordsOver[target][row] = {Time::Now() + popup.WordOnScreen(), &popup, popup._shown};
-  }(target, std::move(word), color.value_or(Red))
-                                                                            .Detach();
+  Board::ShowWordOver(target, std::move(word), color.value_or(Red)).Detach();
 }
 
 Vec3 DamagePopup::NumberPointOf(const HealthBase& target) {

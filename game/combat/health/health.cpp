@@ -39,13 +39,12 @@ void Health::Initialize(const SpawnOverrides& overrides) {
   Restore();
 }
 
-void Health::AutoKill(float killDelay) {
-  [](this auto, Health& self, float delay) -> Task<> {
-    co_await Wait::Seconds(std::max(delay, 0.f), &self);
-    self.Kill();
-  }(*this, killDelay)
-                                                  .Detach();
+static Task<> KillAfter(Health& doomed, double seconds) {
+  co_await Wait::Seconds(seconds, &doomed);
+  doomed.Kill();
 }
+
+void Health::AutoKill(float killDelay) { KillAfter(*this, std::max(killDelay, 0.f)).Detach(); }
 
 Task<> Health::ShowHpBar() {
   const Ref<SceneObject> bar = co_await Assets::Spawn("target-indicator-detected", Place::At(Tf().Position()));

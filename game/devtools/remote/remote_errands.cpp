@@ -64,6 +64,11 @@ Task<std::string> Journey(std::string circle) {
     co_await player.DoAsync("wait 1");
   }
   co_await Wait::Until({}, [] { return !UiDriver().Has("Map/loading"); });
+  co_await player.DoAsync("ui.wheel (0.5, 0.5) -10");  // from far away it is near, but among others
+  co_await player.DoAsync("wait 1");
+  const std::string region = co_await BringIntoView("Map/" + circle);
+  co_await player.DoAsync("ui.wheel " + region + " 10");
+  co_await player.DoAsync("wait 1");
   const std::string pin = co_await BringIntoView("Map/" + circle);
   co_await player.DoAsync("ui.click " + pin);
   co_await player.DoAsync("wait 0.5");
@@ -71,14 +76,14 @@ Task<std::string> Journey(std::string circle) {
   co_return co_await player.SettleNowAsync();
 }
 
-// All one-star things that he doesn't wear.
-Task<std::string> SellSpares(std::string merchant) {
+// All things of so many stars and fewer that he doesn't wear.
+Task<std::string> SellSpares(std::string merchant, int stars) {
   constexpr int LastCellInSight = 20;
   const AtWindows here;
   RemoteCommands& player = here.Player;
   const int64_t before = Gold();
   co_await OpenAt(merchant + " Sell", "startSelect1");
-  co_await player.DoAsync("ui.click startSelect1");
+  for (int rank = 1; rank <= stars; ++rank) co_await player.DoAsync(fmt::format("ui.click startSelect{}", rank));
   co_await player.DoAsync("wait 0.5");
   const auto isAccepted = [] { return UiDriver().Has("ShopSelling/sell"); };
   for (int cell = LastCellInSight; cell > 0 && !isAccepted(); --cell) {  // no merchant takes more than so many a day
@@ -89,6 +94,20 @@ Task<std::string> SellSpares(std::string merchant) {
   co_await player.DoAsync("wait 2");
   co_await player.DoAsync("close-windows");
   co_return fmt::format("earned {} gold", Gold() - before);
+}
+
+// Of what he has chosen at a stall. False: it is too dear.
+Task<bool> BuyChosen(int count) {
+  RemoteCommands& player = *RemoteCommands::Instance;
+  const int64_t gold = Gold();
+  co_await player.DoAsync("ui.click Shop/Purchase");
+  co_await player.DoAsync("wait 0.5");
+  if (UiDriver().Has("SelectItemsCount/confirm")) {
+    for (int chosen = 1; chosen < count; ++chosen) co_await player.DoAsync("ui.click SelectItemsCount/plus");
+    co_await player.DoAsync("ui.click SelectItemsCount/confirm");
+  }
+  co_await player.DoAsync("wait 1");
+  co_return Gold() < gold;
 }
 
 // The dearest first, as the stall shows it.
@@ -107,28 +126,75 @@ Task<std::string> BuyArmour(std::string merchant) {
     co_await player.DoAsync("ui.click " + cell);
     co_await player.DoAsync("wait 0.3");
     if (!UiDriver().Has("Shop/Purchase")) continue;
-    const int64_t gold = Gold();
-    co_await player.DoAsync("ui.click Shop/Purchase");
-    co_await player.DoAsync("wait 0.5");
-    if (UiDriver().Has("SelectItemsCount/confirm")) co_await player.DoAsync("ui.click SelectItemsCount/confirm");
-    co_await player.DoAsync("wait 1");
-    if (Gold() == gold) break;  // it is too dear
+    if (!co_await BuyChosen(1)) break;
     co_await player.DoAsync("ui.key Escape");
   }
   co_await player.DoAsync("close-windows");
   co_return fmt::format("spent {} gold", before - Gold());
 }
 
-// The first of his drawings for which he has all that it asks for.
-Task<std::string> Forge() {
+// A long list has only those cells that are in sight.
+Task<> ChooseAtStall(std::string thing) {
+  constexpr int MostPages = 5;
+  RemoteCommands& player = *RemoteCommands::Instance;
+  for (int page = 0; page < MostPages; ++page) {
+    for (int goods = 0;; ++goods) {
+      const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", goods);
+      if (!UiDriver().Has(cell)) break;
+      co_await player.DoAsync("ui.click " + cell);
+      co_await player.DoAsync("wait 0.2");
+      if (UiDriver().Read("Shop/itemName") == thing) co_return;
+    }
+    co_await player.DoAsync("ui.wheel Shop/items -4");
+    co_await player.DoAsync("wait 0.5");
+  }
+  throw std::runtime_error("there is none");
+}
+
+Task<std::string> Buy(std::string merchant, std::string thing, int count) {
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  const int64_t before = Gold();
+  co_await OpenAt(merchant + " Buy", "Shop/all");
+  co_await ChooseAtStall(thing);
+  if (!co_await BuyChosen(count)) throw std::runtime_error("it is too dear");
+  co_await player.DoAsync("close-windows");
+  co_return fmt::format("spent {} gold", before - Gold());
+}
+
+// What he wears lies first. What he can't pay for stays as it is.
+Task<std::string> Repair(std::string smith) {
+  constexpr int ThingsWorn = 6;
+  const AtWindows here;
+  RemoteCommands& player = here.Player;
+  const int64_t before = Gold();
+  co_await OpenAt(smith + " Repair equipment", "Repair/items");
+  for (int thing = 0, skipped = 0; thing < ThingsWorn; ++thing) {
+    const std::string cell = fmt::format("Repair/items/cellTemplate[{}]", skipped);
+    if (!UiDriver().Has(cell)) break;
+    const int64_t gold = Gold();
+    co_await player.DoAsync("ui.click " + cell);
+    co_await player.DoAsync("wait 0.3");
+    co_await player.DoAsync("ui.click Repair/purchase");
+    co_await player.DoAsync("wait 0.5");
+    if (Gold() == gold) ++skipped;
+  }
+  co_await player.DoAsync("close-windows");
+  co_return fmt::format("spent {} gold", before - Gold());
+}
+
+// The first of his drawings that is of such a thing, and for which he has all that it asks for.
+Task<std::string> Forge(std::string thing) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
   co_await OpenAt("Anvil", "selectedSchemaPresenter");
   for (int drawing = 0;; ++drawing) {
-    co_await player.DoAsync("ui.click selectedSchemaPresenter");
-    co_await player.DoAsync("wait 0.5");
+    const bool isChoosing = UiDriver().Has("selectSchemaOverlay/choices");
+    if (!isChoosing) co_await player.DoAsync("ui.click selectedSchemaPresenter");
+    if (!isChoosing) co_await player.DoAsync("wait 0.5");
     co_await player.DoAsync(fmt::format("ui.click selectSchemaOverlay/choices/cellTemplate[{}]", drawing));
     co_await player.DoAsync("wait 0.2");
+    if (!UiDriver().Read("selectSchemaOverlay").contains(thing)) continue;
     co_await player.DoAsync("ui.click selectSchemaOverlay/Select");
     co_await player.DoAsync("wait 0.5");
     co_await player.DoAsync("ui.click beginCraftingButton");
@@ -138,6 +204,7 @@ Task<std::string> Forge() {
   const std::string work = co_await player.DoAsync("craft.finish");
   co_await IsShown("ReceivedItem");
   co_await player.DoAsync("close-windows");
+  co_await player.DoAsync("wait 4");  // he puts the hammer away
   co_return "forged, " + work;
 }
 
@@ -167,10 +234,15 @@ Task<std::string> Ascend() {
 DEBUG_COMMAND(&Ascend, {.Name = "ascend", .Description = "Pay for the next ten levels, at his level cap"});
 DEBUG_COMMAND(&Journey, {.Description = "Travel by the map to a <circle> that he has woken: Circle-Plane",
                          .Options = {{"circle"}}});
+DEBUG_COMMAND(&Buy, {.Description = "Buy a <thing> from a <merchant>, as often as <count> says",
+                     .Options = {{"merchant"}, {"thing"}, {"count", "1"}}});
 DEBUG_COMMAND(&BuyArmour, {.Description = "Buy from a <merchant> what armour he has and the hero can pay",
                            .Options = {{"merchant"}}});
-DEBUG_COMMAND(&Forge,
-              {.Description = "Make the first thing at the anvil for which he has a drawing and all that it wants"});
-DEBUG_COMMAND(&SellSpares,
-              {.Description = "Sell a <merchant> all one-star things that he doesn't wear", .Options = {{"merchant"}}});
+DEBUG_COMMAND(&Forge, {.Description = "Make a <thing> at the anvil, or the first for which he has all that it wants",
+                       .Options = {{.Name = "thing", .Default = "", .TakesTheRest = true}}});
+DEBUG_COMMAND(&Repair, {.Name = "repair-worn",
+                        .Description = "Have a <smith> mend what he wears, as far as he can pay",
+                        .Options = {{"smith"}}});
+DEBUG_COMMAND(&SellSpares, {.Description = "Sell a <merchant> all of <stars> and fewer that he doesn't wear",
+                            .Options = {{"merchant"}, {"stars", "1"}}});
 }  // namespace

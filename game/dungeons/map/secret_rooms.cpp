@@ -1,6 +1,5 @@
 #include "game/dungeons/map/secret_rooms.hpp"
 
-#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
@@ -35,14 +34,6 @@ Loot CountLoot(const DungeonBlock& block, const PredictedStage& prediction) {
   }
   return loot;
 }
-
-std::optional<Vec3> RoomCentre(const DungeonBlock& block) {
-  Bounds room = Bounds::Nothing();
-  for (const auto& box : block.Colliders())
-    if (box && box->Find<Collider>() && !Contains(block.SilentColliders(), box)) room = room.With(box->WorldBounds());
-  if (room.IsEmpty()) return std::nullopt;
-  return Vec3{room.Center().X, room.Min.Y, room.Center().Z};
-}
 }  // namespace
 
 std::vector<SecretRoom> SecretRooms(const StagePlan& plan) {
@@ -55,8 +46,9 @@ std::vector<SecretRoom> SecretRooms(const StagePlan& plan) {
     const auto [chests, opened] = CountLoot(*block, plan.Prediction);
     const bool isEntered = runActive && DungeonRunEvents::HasEntered(block->Guid);
     const MapMarkerLook look = MapMarkers::SecretRoom(block->Cache().IsRevealed, isEntered, runActive, chests, opened);
-    const auto centre = RoomCentre(*block);
-    if (look != MapMarkerLook::Hidden && centre) rooms.push_back({*centre, look});
+    const Bounds room = DungeonBlockCollider::RoomOf(*block);
+    if (look != MapMarkerLook::Hidden && !room.IsEmpty())
+      rooms.push_back({{room.Center().X, room.Min.Y, room.Center().Z}, look});
   }
   return rooms;
 }

@@ -1,6 +1,5 @@
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 
-#include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
@@ -16,9 +15,7 @@ void DungeonRunLayout::Capture(Ref<DungeonLevelStageSettings> stage) {
   Key = KeyOf(stage);
   float lowest = Infinity;
   for (const auto& block : DungeonBlock::Instances()) {
-    Bounds box = Bounds::Nothing();
-    for (const auto& part : block->Colliders())
-      if (part && !Contains(block->SilentColliders(), part)) box = box.With(part->WorldBounds());
+    Bounds box = DungeonBlockCollider::RoomOf(*block);
     if (box.IsEmpty()) continue;
     lowest = std::min(lowest, box.Min.Y);
     box.Min.Y -= FloorSlackMetres;

@@ -5,12 +5,12 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/dungeons/blocks/pieces/dungeon_hero_only_damage.hpp"
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/traps/rules/dungeon_hit_feedback.hpp"
-#include "game/enemies/framework/ai.hpp"
 
 REGISTER_TYPE(DungeonResurrection);
 
@@ -21,11 +21,6 @@ std::shared_ptr<ResurrectionState> ResurrectionStateOf(const Guid& block, int sl
   auto& state = (*resurrectionStates)[block];
   if (!state || state->Slots() != slots) state = std::make_shared<ResurrectionState>(slots);
   return state;
-}
-
-// The dead don't break what raises them.
-void IgnoreEnemies(DamageValidationEventArgs& hit) {
-  if (hit.Owner && hit.Owner->FindAbove<AI>()) hit.ModifiedDamage = 0;
 }
 }  // namespace
 
@@ -49,8 +44,7 @@ void DungeonResurrection::Initialize(const PlacedDungeonBlock& block) {
   if (std::exchange(_initialized, true)) return;
   if (_urn) {
     _urn->Death.Add(this, [this](const DamageTakenEventArgs&) { OnUrnDeath(); });
-    _urn->DamageValidation.Add(DamageValidationId::FirstSelf, this,
-                               [](DamageValidationEventArgs& hit) { IgnoreEnemies(hit); });
+    DungeonHeroOnlyDamage::Protect(*_urn);  // the dead don't break what raises them
   }
   for (int slot : _state->Reload()) RiseLater(slot).Detach();
 }

@@ -35,11 +35,16 @@ void PushMusic(const SingleMusicContainer* music) {
   track.OutputMixerGroup = SoundManager::Instance->ChannelBossMusic.Group;
   SoundManager::Instance->MusicPlayer->Push(BossMusicKey, std::move(track));
 }
+
+void StopMusic() {
+  if (SoundManager::Instance) SoundManager::Instance->MusicPlayer->Remove(BossMusicKey);
+}
 }  // namespace
 
 void BossAreaTrigger::Initialize() {
   areasWithHero.clear();
   CancelHide();
+  StopMusic();
 }
 
 void BossAreaTrigger::OnFirstFrame() {
@@ -119,7 +124,7 @@ Task<> BossAreaTrigger::HideAsync(CancelToken token) {
   co_await Wait::Seconds(Seconds, token);
   dueHide = {};
   if (Facade::BossHpOverlay) Facade::BossHpOverlay->Hide();
-  if (SoundManager::Instance) SoundManager::Instance->MusicPlayer->Remove(BossMusicKey);
+  StopMusic();
 }
 
 void BossAreaTrigger::Describe(Fields& f) {

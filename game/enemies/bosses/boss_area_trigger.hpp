@@ -15,7 +15,7 @@ class BossAreaTrigger : public Component {
  public:
   Ref<AI> Boss;  // set by whoever has spawned him, before this is switched on
 
-  static void Initialize();  // forgets all volumes, and a hide that is due
+  static void Initialize();  // forgets all volumes, and ends at once what was due to end
 
   void OnFirstFrame() override;
   void OnTriggerEnter(Collider& other) override;

@@ -46,6 +46,7 @@ void DropCoins::Initialize(int count, Ref<Transform> target) {
   _count = count;
   _coins = CoinsFor(count);
   _arrived = 0;
+  _isForShow = !target;
   _particles->Emission.Bursts.at(0).Count = float(_coins);
   _attractor->AttractTo = target;
   SoundManager::PlaySfx(Tf().Position(), _burstSfx);
@@ -53,13 +54,22 @@ void DropCoins::Initialize(int count, Ref<Transform> target) {
 
 void DropCoins::OnCreated() { _attractor->DissolvedThisFrame.Add(this, &DropCoins::Credit); }
 
-// In whole numbers, so that all coins together are worth exactly what was dropped.
 void DropCoins::Credit(int coins) {
+  Pay(coins);
+  if (_attractor->AttractTo) SoundManager::PlaySfx(_attractor->AttractTo->Position(), _dissolveSfx);
+}
+
+// Who rests or leaves while some of them still fly has earned those too.
+void DropCoins::OnDestroyed() {
+  if (!_isForShow && _arrived < _coins && Facade::Storage) Pay(_coins - _arrived);
+}
+
+// In whole numbers, so that all coins together are worth exactly what was dropped.
+void DropCoins::Pay(int coins) {
   auto worth = [&](int some) { return int64_t(_count) * std::min(some, _coins) / std::max(_coins, 1); };
   const int64_t before = worth(_arrived);
   _arrived += coins;
   Facade::Storage->CurrentCharacterStorage().Wallet[_currencyType].Amount += worth(_arrived) - before;
-  if (_attractor->AttractTo) SoundManager::PlaySfx(_attractor->AttractTo->Position(), _dissolveSfx);
 }
 
 void DropCoins::Describe(Fields& f) {

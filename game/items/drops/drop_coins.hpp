@@ -21,14 +21,17 @@ class DropCoins : public Component {
   Ref<ParticlesAttractor> Attractor() const { return _attractor; }
 
   void OnCreated() override;
+  void OnDestroyed() override;
   void Describe(Fields& f) override;
 
  private:
   void Credit(int coins);
+  void Pay(int coins);
 
   Ref<ParticleSystem> _particles;
   Ref<ParticlesAttractor> _attractor;
   Ptr<AudioEffect> _burstSfx, _dissolveSfx;
   CurrencyType _currencyType = CurrencyType::Gold;
   int _count = 0, _coins = 0, _arrived = 0;
+  bool _isForShow = true;
 };

@@ -23,7 +23,7 @@ float HealPotionData::CalculateHealDuration(Ref<IInventoryItem> item) const {
 }
 
 StatLines HealPotionData::GetLocalizedStats(IInventoryItem& item) const {
-  const float fill = item.Capacity() ? item.Capacity()->Value() : 0;
+  const float fill = item.Capacity() ? item.Capacity()->Value() : 1;  // a merchant sells them full
   const std::string sips = fmt::format("{}/{}", NumberText(fill * float(_capacity), "0"), _capacity);
   const LocString heals = MasterText("Heals"), hp = MasterText("HP");
   StatLines lines{MasterText("stat-main", MasterText("Capacity"), sips),

@@ -3,6 +3,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/scheduler.hpp"
@@ -89,7 +90,11 @@ std::vector<Hands> PlayerEquipment::HandsInReach() {
 
 // The key is this hero's own: the menu shows several at once.
 void PlayerEquipment::ScheduleValidateHands(Slot& changedSlot) {
-  Scheduler::Schedule(Ref<Entity>(&LeftArm()), {this, [this, &changedSlot] { ValidateHands(changedSlot); }});
+  auto validate = [this, &changedSlot] {
+    ValidateHands(changedSlot);
+    _player->EquipmentSets().Refresh();  // a hand that is out of use counts for no set
+  };
+  Scheduler::Schedule(Ref<Entity>(&LeftArm()), {this, validate});
 }
 
 void PlayerEquipment::ValidateHands(Slot& changedSlot) {

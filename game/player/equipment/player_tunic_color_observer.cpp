@@ -17,10 +17,10 @@ void PlayerTunicColorObserver::OnFirstFrame() {
 Task<> PlayerTunicColorObserver::UpdateColor() {
   const int update = ++_updatesBegun;
   while (Facade::Items.Count() == 0) co_await Wait::NextFrame(this);
-  Ptr<Material> material;
+  Ptr<Material> material = _defaultMaterial;
   if (auto dye = Facade::TryGetItem<DyeBottle>(_equipment->CharacterStorage().Inventory.TunicColor.Value()))
     material = co_await dye->TunicColorMaterial().LoadSafe(&Object());
-  if (update == _updatesBegun) _tunic->SetMaterial(material ? material : _defaultMaterial);
+  if (material && update == _updatesBegun) _tunic->SetMaterial(material);
 }
 
 void PlayerTunicColorObserver::Describe(Fields& f) {

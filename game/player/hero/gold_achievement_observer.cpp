@@ -27,10 +27,9 @@ Task<> GoldAchievementObserver::ReportSoon() {
   const double gold = _characterStorage->Wallet[CurrencyType::Gold].Amount.Value().ToDouble();
   for (const GoldGoal& goal : Goals) {
     const int reached = std::min(FloorToInt(gold * goal.Steps / goal.Gold), goal.Steps);
-    if (reached < 1) continue;
     auto& steps = _characterStorage->Progress.Achievements[goal.Id].Steps;
-    steps = std::max(steps.Value(), reached);  // spending takes nothing back
-    if (Facade::AchievementsProvider)
+    steps = std::max(steps.Value(), reached);  // spending takes nothing back, also if nobody has heard of it yet
+    if (steps > 0 && Facade::AchievementsProvider)
       Facade::AchievementsProvider->SetStepsAtLeast(std::string(goal.Id), steps).Detach();
   }
 }

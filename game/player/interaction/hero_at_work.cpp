@@ -3,6 +3,7 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -12,6 +13,11 @@ namespace {
 Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
   co_await glide;
   co_return co_await hands;
+}
+
+// The dead pull no levers.
+Task<bool> IfHeLives(Ref<Player> hero, Task<bool> isReady) {
+  co_return co_await isReady && hero->Health()->IsAlive();
 }
 }  // namespace
 
@@ -33,7 +39,7 @@ void HeroAtWork::HoldLegs() {
 
 Task<bool> HeroAtWork::FreeHands() {
   _returnsHands = true;
-  return _hero->Equipment().FreeHands(_key);
+  return IfHeLives(_hero, _hero->Equipment().FreeHands(_key));
 }
 
 // Of both weapon sets, or he could draw the other one while he hangs on a ladder.
@@ -50,7 +56,7 @@ Task<bool> HeroAtWork::StepTo(Vec3 position, Quat rotation) {
                .Join(Tweens::Turn(_hero->Tf(), rotation, StepSeconds))
                .Join(_hero->Mover().StopLocomotion())
                .In(Phase::FixedStep);
-  return AfterGlide(_glide, hands);
+  return IfHeLives(_hero, AfterGlide(_glide, hands));
 }
 
 Task<bool> HeroAtWork::PlayUntil(Name state, Name event, Ref<Transform> facing) const {

@@ -21,10 +21,10 @@ class HeroAtWork {
   ~HeroAtWork();
 
   void HoldLegs();         // he neither walks nor collides
-  Task<bool> FreeHands();  // whether he has put his weapons away
+  Task<bool> FreeHands();  // whether he has put his weapons away, and lives
   void KeepHandsFree();    // beyond this work: whoever goes on with it returns them
 
-  // Holds his legs, frees his hands and glides him to the place. Whether the hands are free.
+  // Holds his legs, frees his hands and glides him to the place. Whether he lives and has his hands free.
   Task<bool> StepTo(Vec3 position, Quat rotation);
   Task<bool> StepTo(const Transform& stand) { return StepTo(stand.Position(), stand.Rotation()); }
 

@@ -70,18 +70,16 @@ void PlayerSkillBase::OnSuccess() {
   Succeeded.RaiseLogged(*this);
 }
 
-// It runs to its end also if the skill leaves its slot meanwhile, so that whoever shows it hears of that.
 Task<> PlayerSkillBase::RunCooldown() {
   const float duration = Find<Player>()->Stats().SkillCooldown(Data->CooldownDuration());
   if (duration <= 0) co_return;
 
   const int version = _cooldownVersion;
-  const Ref<SceneObject> hero = &Object();
   ++_usedCapacity;
   for (float timer = 0; timer < duration;) {
     timer = std::min(timer + float(Time::Delta()), duration);
     OnCooldown.Raise({Capacity() - _usedCapacity, duration - timer, 1 - timer / duration});
-    co_await Wait::NextFrame(hero);
+    co_await Wait::NextFrame(this);
     if (version != _cooldownVersion) co_return;
   }
   --_usedCapacity;

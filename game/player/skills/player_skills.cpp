@@ -17,15 +17,19 @@ void PlayerSkills::OnFirstFrame() {
 
 void PlayerSkills::SlotChanged(const IObservableProperty<std::string>& slot) {
   const std::string key(slot.Key());
-  if (const auto old = SkillIn(key)) old->Destroy();
-  _skillSlots.Remove(key);
+  if (const auto old = SkillIn(key)) {
+    old->Destroy();
+    _skillSlots.Remove(key);
+    Cooldown.Raise(key, {});  // its cooldowns are not those of the next
+  }
 
   const Ptr<MasteryActiveSkillData> node = Facade::MasterySkills.Find(slot.Value());
   if (!node) return;
   PlayerSkillBase& skill = node->AddSkillComponentTo(Object());
   _skillSlots[key] = &skill;
-  skill.OnCooldown.Add(this,
-                       [this, key](const PlayerSkillBase::CooldownEventArgs& tick) { Cooldown.Raise(key, tick); });
+  skill.OnCooldown.Add(this, [this, key, &skill](const PlayerSkillBase::CooldownEventArgs& tick) {
+    if (SkillIn(key).Get() == &skill) Cooldown.Raise(key, tick);
+  });
   skill.Succeeded.Add(this, [this, key](PlayerSkillBase& used) { Activated.RaiseLogged(key, used); });
 }
 

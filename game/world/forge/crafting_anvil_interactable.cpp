@@ -75,7 +75,7 @@ Task<> CraftingAnvilInteractable::Forge() {
   co_await Sequence(_hero.Get())
       .Append(Tweens::Move(_hero->Tf(), _playerPosition->Position(), StepUpSeconds))
       .Join(Tweens::Turn(_hero->Tf(), _playerPosition->Rotation(), StepUpSeconds));
-  if (!co_await hands || both.Cancelled()) co_return;
+  if (!co_await hands || both.Cancelled() || !_hero->Health()->IsAlive()) co_return;
   if (!_hero->Animator()->PlayLocked("item-hammer-lean-table-start")->EntranceSuccess()) co_return;
   if (auto* arm = _hero->Equipment().ActiveRightArmSlot()) arm->Deactivator.Activate(HammerArmKey);
   co_await RunWindow();

@@ -6,6 +6,7 @@
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/platform/achievements_provider.hpp"
@@ -112,14 +113,14 @@ Task<> Gates::Try(Ref<PlayerInteractor> interactor) {
     co_return;
   }
   co_await Wait::Seconds(RefusalPause, this);
-  _canInteract = true;
+  _canInteract = !IsOpened();  // their last lock may have opened them meanwhile
 }
 
 Task<> Gates::OpenByHand(Ref<Player> hero) {
   const bool isDoor = _gatesType == GatesType::Door;
-  const int layer = hero->Object().Layer();
+  _holdsHero = true;
   if (!isDoor) hero->Object().SetLayer(Layers::Index("invulnerable-player"));
-  Finally release{[&] { Release(*hero, layer); }};
+  Finally release{[&] { Release(*hero); }};
 
   const bool pulls = isDoor && !OnSameSide(hero->Tf().Position(), _startPontOutside_Push->Position());
   const Transform& stand = pulls ? *_startPontInside_Pull : *_startPontOutside_Push;
@@ -134,21 +135,23 @@ Task<> Gates::OpenByHand(Ref<Player> hero) {
       .Join(Tweens::Turn(hero->Tf(), stand.Rotation(), StepUpSeconds))
       .In(Phase::FixedStep);
   if (hands) co_await hands;
+  if (!hero->Health()->IsAlive()) co_return;
   for (auto* slot : {hero->Equipment().ActiveRightArmSlot(), hero->Equipment().ActiveLeftArmSlot()})
     if (slot) slot->Deactivator.Activate(Hold);
   FreeLegs(hero->Mover());
 
   auto pushing = hero->Animator()->PlayLocked(animation);
   if (!pushing->EntranceSuccess()) co_return;
-  pushing->SubscribeForEvent("unlock", this, [this, hero, layer] { Release(*hero, layer); });
+  pushing->SubscribeForEvent("unlock", this, [this, hero] { Release(*hero); });
   co_await Open();
 }
 
-// It comes twice, and does no harm.
-void Gates::Release(Player& hero, int layer) const {
+// Once: while the gates still move he may already roll, and would be laid open.
+void Gates::Release(Player& hero) {
+  if (!std::exchange(_holdsHero, false)) return;
   FreeLegs(hero.Mover());
   for (auto* slot : hero.Equipment().HeroWeaponSlots()) slot->Deactivator.TryDeactivate(Hold);
-  if (_gatesType != GatesType::Door) hero.Object().SetLayer(layer);
+  if (_gatesType != GatesType::Door) hero.Object().SetLayer(Layers::Index("player-controller"));
   hero.Mover().AllowMovementBlend();
 }
 

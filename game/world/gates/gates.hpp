@@ -66,7 +66,7 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   std::optional<LocString> Objection(Vec3 hero) const;
   bool OnSameSide(Vec3 a, Vec3 b) const;
   Task<> OpenByHand(Ref<Player> hero);
-  void Release(Player& hero, int layer) const;
+  void Release(Player& hero);
   bool ShowLocks();
 
   Guid _guid;
@@ -87,5 +87,5 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   Locks _validators{this};
   std::optional<bool> _closedEachRun;
   Ptr<ObjectState<>> _runState;
-  bool _canInteract = true, _started = false, _openedFromStart = false;
+  bool _canInteract = true, _started = false, _openedFromStart = false, _holdsHero = false;
 };

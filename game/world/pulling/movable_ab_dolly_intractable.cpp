@@ -43,8 +43,9 @@ void MovableABDollyIntractable::Turn(PlayerMover& mover) {
   _rotateYTransform->SetRotation(Quat::AngleAxis(went.Degrees, Vec3::Up) * _rotateYTransform->Rotation());
 }
 
-void MovableABDollyIntractable::OnLettingGo() {
+void MovableABDollyIntractable::Detach(PlayerPullInteractor& by) {
   if (auto storage = Find<YRotationStorage>()) storage->SaveRotation();
+  Pullable::Detach(by);
 }
 
 void MovableABDollyIntractable::Describe(Fields& f) {

@@ -18,6 +18,7 @@ class MovableABDollyIntractable : public Pullable {
 
   bool CanInteract() const override { return IsHeld() || !(IsBusy() || IsDisabled()); }
   void Move(PlayerPullInteractor& by) override;
+  void Detach(PlayerPullInteractor& by) override;  // also when he is hit: it stays as he has turned it
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
@@ -28,7 +29,6 @@ class MovableABDollyIntractable : public Pullable {
   bool CanTurn() const override { return _canRotateY && _rotateYTransform; }
   bool Slide(PlayerMover& mover) override;
   void Turn(PlayerMover& mover) override;
-  void OnLettingGo() override;
 
   Ref<Collider> _lookAtCollider;
   Ref<Transform> _from, _to, _movableTransform, _rotateYTransform;

@@ -55,7 +55,6 @@ Task<> Pullable::StepUp(Ref<PlayerPullInteractor> by) {
 }
 
 Task<> Pullable::LetGo(Ref<PlayerPullInteractor> by) {
-  OnLettingGo();
   const auto releasing = by->Player().Animator()->PlayLocked("PushPull-Release");
   if (!releasing->EntranceSuccess()) co_return;
   _isBusy = true;

@@ -51,7 +51,6 @@ class Pullable : public SingleInteractable,
   // One frame's way of the hero and the thing together. Whether it scrapes.
   virtual bool Slide(PlayerMover& mover) = 0;
   virtual void Turn(PlayerMover& mover) = 0;
-  virtual void OnLettingGo() {}
 
  private:
   Task<> StepUp(Ref<PlayerPullInteractor> by);

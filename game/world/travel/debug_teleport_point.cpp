@@ -6,6 +6,7 @@
 #include "game/app/streaming/content_pack_gates.hpp"
 #include "game/app/streaming/world_streaming_trigger.hpp"
 #include "game/arena/arena.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -30,6 +31,11 @@ std::vector<Ref<DebugTeleportPoint>> teleportPoints;
 Task<> ReleaseLater(Ptr<WorldStreamer::SceneHandler> scenes) {
   co_await Wait::Seconds(ScenesHeldAfterwards);
   co_await scenes->Release();
+}
+
+// Who dies on the way rises where he fell.
+void EndIfFallen(const Player& traveller) {
+  if (!traveller.Health()->IsAlive()) throw Cancelled{};
 }
 
 Ref<ITeleport> TeleportInReach() {
@@ -79,6 +85,7 @@ Task<> DebugTeleportPoint::Teleport(Vec3 worldPosition, PositionTransform transf
 
 Task<> DebugTeleportPoint::Teleport(Vec3 worldPosition, Task<bool> packsReady, PositionTransform transform) {
   if (!co_await packsReady) co_return;
+  EndIfFallen(*Facade::Player);
   const Task<> moving = TeleportTo(worldPosition, transform);
   Facade::LoadingScreen->Observe(moving, "teleporting");
   co_await moving;
@@ -92,8 +99,10 @@ Task<> DebugTeleportPoint::TeleportTo(Vec3 position, PositionTransform transform
   }};
   if (transform) position = transform(position);
   co_await Wait::Seconds(BeforeWarp, hero);
+  EndIfFallen(*hero);
   hero->Mover().Warp(position);
   co_await Wait::Seconds(AfterWarp, hero);
+  EndIfFallen(*hero);
 }
 
 Task<bool> DebugTeleportPoint::TryTeleport(Vec3 position) {

@@ -6,6 +6,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -124,7 +125,11 @@ Task<> ReviveFountain::Rest(Ref<PlayerInteractor> interactor) {
   _canInteract = false;
   SoundManager::PlaySfx(interactor->Tf().Position(), _restSfx);
   co_await sitting->WaitForExit();
-  if (Alive()) co_await Gameplay::RespawnPlayerAsync("fountain-rest");  // not if he has left for the menu meanwhile
+  if (!Alive()) co_return;  // he has left for the menu meanwhile
+  if (interactor->Player().Health()->IsAlive())
+    co_await Gameplay::RespawnPlayerAsync("fountain-rest");
+  else
+    _canInteract = true;  // killed as he sat down: that has its own end, or he is revived on the spot
 }
 
 void ReviveFountain::Describe(Fields& f) {

@@ -13,9 +13,7 @@ float Ledge::LocalProjectedLeft() const { return LocalProjectedPosition(_cornerL
 float Ledge::LocalProjectedRight() const { return LocalProjectedPosition(_cornerRight->Position()); }
 float Ledge::LocalProjectedPosition(Vec3 worldPosition) const { return Tf().ToLocal(worldPosition).X; }
 
-bool Ledge::CanInteract() const {
-  return Mechanism::CanInteract() && !InteractionsDisabler.IsActive() && Facade::Player;
-}
+bool Ledge::CanInteract() const { return Mechanism::CanInteract() && Facade::Player; }
 
 LocString Ledge::Name() const { return _heroHangs ? LocString("Master", "Release") : LocString("Master", "Climb"); }
 

@@ -1,6 +1,5 @@
 // An edge of a wall from which the hero hangs, to get across what he can't walk over.
 #pragma once
-#include "game/core/activation_stack.hpp"
 #include "game/player/climbing/climbable.hpp"
 #include "game/player/interaction/needs_hero_animations_nearby.hpp"
 #include "game/world/mechanism.hpp"
@@ -9,8 +8,6 @@
 class Ledge : public Mechanism, public ILedge, public INeedsHeroAnimationsNearby {
  public:
   Ledge() : Mechanism({.FromEnd = 1}) {}  // so that a double tap doesn't grab and let go
-
-  ActivationStack InteractionsDisabler;
 
   Transform& CornerLeft() const { return *_cornerLeft; }
   Transform& CornerRight() const { return *_cornerRight; }

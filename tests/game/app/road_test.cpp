@@ -230,13 +230,18 @@ TEST_F(Road, AnAreaThatIsStillLoadingDoesNotArriveInTheMenu) {
 
 TEST_F(Road, ADeclinedDownloadLeavesThePlayerInTheMenu) {
   struct Declined : DummyContentPacks {
-    Task<bool> PrepareStartAsync(Guid) override { co_return false; }
+    Task<bool> PrepareStartAsync(Guid) override {
+      co_await Wait::Seconds(1, {}, Clock::Unscaled);
+      co_return false;
+    }
   } packs;
   BootToMenu();
   TheServices().ContentPacks = &packs;
   Finish(Menu::PressPlay());
+  UiDriver().Click("changeCharacter");  // the download is for the hero who was there when Play was pressed
   Step(3);
   EXPECT_TRUE(Menu::IsOpen());
+  EXPECT_TRUE(UiDriver().Has("playHolder/play"));
 
   TheServices().ContentPacks = Facade::ContentPacks;
   Finish(Menu::PressPlay());

@@ -4,7 +4,7 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/ui/ui_driver.hpp"
-#include "game/app/settings/graphics_auto_preset.hpp"
+#include "game/app/settings/graphics_choice.hpp"
 #include "game/app/shaders/shader_warmup.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/rendering/soft_shadows_feature.hpp"
@@ -43,6 +43,10 @@ struct OnAPhone : GameTest {
     host.Device.MemoryMb = 8000;
   }
 };
+
+struct OnADesktop : GameTest {
+  void PrepareHost(PlatformHost& host) override { host.Device.Gpu = "Radeon"; }
+};
 }  // namespace
 
 TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
@@ -58,6 +62,12 @@ TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
   StartGame();
   StartServices();
   EXPECT_EQ(Render::Quality().FramesPerSecond, 45);
+}
+
+TEST_F(OnADesktop, TheFirstStartChoosesAModeAndNoMixOfItsOwn) {
+  StartServices();
+  Step();
+  EXPECT_EQ(GraphicsChoice::From(SharedSave().Settings).Preset(), Maximum);
 }
 
 TEST_F(Observed, SettingsReachTheEngine) {

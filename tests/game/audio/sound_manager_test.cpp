@@ -73,7 +73,10 @@ TEST_F(Sounds, AChannelIsAsLoudAsAllItsFactorsAndSilentWhileAnybodyMutesIt) {
   EXPECT_NEAR(decibels(), -13.863, 0.001);
 
   PauseStack::Pause("menu");
+  Manager->ChannelMusic.VolumeScalers.Set("settings", 0.5f);
   Manager->ChannelMusic.Fade("menu", 0);
+  Pass(0.02);
+  EXPECT_GT(Manager->ChannelMusic.VolumeScalers.Multiplier(), 0.4f) << "a fade begins with what is heard";
   Pass(0.6);
   EXPECT_EQ(SoundMixer::Through(Manager->ChannelBossMusic.Group.Get()).Gain, 0) << "a boss's music is music too";
 

@@ -195,6 +195,7 @@ TEST_F(ItemDefinitions, AFlaskHealsByItsModifiersAndItsLevel) {
   Texts lines = Read(item->LocalizedStats());
   lines.resize(3);
   EXPECT_EQ(lines, (Texts{"Sips: 3/3", "Heals 6 health at once", "Heals 15 health over 3 s"}));
+  EXPECT_EQ(Read(Make<ItemDataAsInventoryItem>(data)->LocalizedStats())[0], "Sips: 3/3") << "as one will get it";
   EXPECT_EQ(item->ModifiersData()[0]->GetLocalizedStats(*item)[2].Entry, Name("n-stat-positive")) << "sooner is better";
 
   data->AddOrUpdateLevelUpModifiers(*item);

@@ -44,4 +44,10 @@ TEST_F(VillagePeople, ASoldierIsOnHisGuardAgainAfterTheLastOfHisLines) {
   EXPECT_FALSE(ai->Enabled()) << "the first line has ended, but not the second";
   Step(12);
   EXPECT_TRUE(ai->Enabled());
+
+  ask();
+  Step(0.5);
+  guard.Find<Health>()->Kill();
+  Step(0.5);
+  EXPECT_FALSE(ai->Enabled() || Facade::DialogueOverlay->IsShown()) << "the dead neither talk nor fight";
 }

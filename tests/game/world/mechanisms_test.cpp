@@ -153,6 +153,11 @@ TEST_F(MechanismsTest, ALeverOfADungeonBlockKeepsItsStateThere) {
     EXPECT_FALSE(HeroSave().Progress.ObjectStates[lever.Guid()].State.Value());
     Step(0.3);
   }
+  Tap(Interact);
+  Step(0.2);
+  Hero().Health()->Kill();  // as he steps up to it
+  EXPECT_TRUE(StepUntil([&] { return lever.CanInteract(); }));
+  EXPECT_FALSE(lever.IsOn());
 }
 
 TEST_F(MechanismsTest, AStrugglingElevatorDoesNotCreepAway) {

@@ -49,6 +49,7 @@ TEST_F(WorldTest, GatesAskTheirLocksInTurnAndStayOpen) {
   EXPECT_LT(Position().Z, 1.2f);
 
   first.IsOpen = second.IsOpen = true;
+  Hero().Object().SetLayer(Layers::Index("invulnerable-player"));  // he has only just dodged
   Tap(Interact);
   Step(5);
   EXPECT_TRUE(gates.IsOpened());
@@ -62,6 +63,27 @@ TEST_F(WorldTest, GatesAskTheirLocksInTurnAndStayOpen) {
   Step(0.2);
   EXPECT_FALSE(again.CanInteract());
   EXPECT_FALSE(again.Tf().FindChild("bar")->Object().ActiveSelf());
+}
+
+TEST_F(WorldTest, GatesThatOpenWhileTheyRefuseAreNotOfferedAgain) {
+  Gates& gates = *Spawn("Gates", {0, 0, 1.2f}).Find<Gates>();
+  gates.InteractionValidators().Add(&Create("latch").Add<Latch>());
+  Step(0.2);
+  Tap(Interact);
+  Step(0.5);
+  gates.Open().Detach();
+  Step(2.5);
+  EXPECT_FALSE(gates.CanInteract());
+}
+
+TEST_F(WorldTest, WhoIsKilledOnHisWayToTheGatesDoesNotOpenThem) {
+  Gates& gates = *Spawn("Gates", {0, 0, 1.2f}).Find<Gates>();
+  Step(0.2);
+  Tap(Interact);
+  Step(0.2);
+  Hero().Health()->Kill();
+  EXPECT_TRUE(StepUntil([&] { return gates.CanInteract(); }));
+  EXPECT_FALSE(gates.IsOpened());
 }
 
 TEST_F(WorldTest, AFountainIsActivatedAtTheTouchAndThenOffersRest) {
@@ -87,6 +109,11 @@ TEST_F(WorldTest, CoinsPayExactlyWhatWasDropped) {
     Step(4);
     EXPECT_EQ(Gold(), count);
   }
+  DropCoins::Drop(50, {3, 1, 3}).Detach();
+  Step(0.1);
+  Scenes::FindAll<DropCoins>().back()->Object().Destroy();  // as when he goes to rest at once
+  Step(0.1);
+  EXPECT_EQ(Gold(), 1050);
 }
 
 TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {

@@ -8,9 +8,13 @@ REGISTER_TYPE(DungeonHeroOnlyDamage);
 void DungeonHeroOnlyDamage::Describe(Fields& f) { f("health", _health, Fill::Self); }
 
 void DungeonHeroOnlyDamage::OnCreated() {
+  if (_health) Protect(*_health);
+}
+
+void DungeonHeroOnlyDamage::Protect(Health& health) {
   constexpr auto Id = DamageValidationId::SecondSelf;
-  if (!_health || _health->DamageValidation.Has(Id)) return;
-  _health->DamageValidation.Add(Id, this, [](DamageValidationEventArgs& hit) {
+  if (health.DamageValidation.Has(Id)) return;
+  health.DamageValidation.Add(Id, &health, [](DamageValidationEventArgs& hit) {
     if (hit.Owner && hit.Owner->FindAbove<AI>()) hit.ModifiedDamage = 0;
   });
 }

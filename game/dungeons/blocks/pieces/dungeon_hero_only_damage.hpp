@@ -6,6 +6,8 @@ class Health;
 
 class DungeonHeroOnlyDamage : public Component {
  public:
+  static void Protect(Health& health);  // for a piece that has no such component
+
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -1,11 +1,21 @@
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 
+#include "game/core/collection_extensions.hpp"
+#include "game/dungeons/blocks/dungeon_block.hpp"
+
 REGISTER_TYPE(DungeonBlockCollider);
 
 static std::vector<Ref<DungeonBlockCollider>> allBlockColliders;
 START_UP(ResetStatics, [] { allBlockColliders.clear(); });
 
 const std::vector<Ref<DungeonBlockCollider>>& DungeonBlockCollider::Instances() { return allBlockColliders; }
+
+Bounds DungeonBlockCollider::RoomOf(const DungeonBlock& block) {
+  Bounds room = Bounds::Nothing();
+  for (const auto& box : block.Colliders())
+    if (box && box->Find<Collider>() && !Contains(block.SilentColliders(), box)) room = room.With(box->WorldBounds());
+  return room;
+}
 
 bool DungeonBlockCollider::HasPlayerInside() const {
   return std::ranges::any_of(_playerColliders, [](auto& collider) { return bool(collider); });

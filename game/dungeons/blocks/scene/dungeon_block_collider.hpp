@@ -4,11 +4,15 @@
 
 #include "engine/physics/collider.hpp"
 
+class DungeonBlock;
+
 class DungeonBlockCollider : public Component {
  public:
   Event<Collider&> TriggerEnter, TriggerExit;  // of anybody; exits also when the hero is warped away
 
   static const std::vector<Ref<DungeonBlockCollider>>& Instances();  // of all blocks, in the order of their making
+  static Bounds RoomOf(const DungeonBlock& block);  // around its boxes but the silent ones; empty if it has none
+
   bool HasPlayerInside() const;
   Bounds WorldBounds() const { return Find<Collider>()->WorldBounds(); }
 

@@ -35,12 +35,17 @@ void EchoesChorusHall::OnHeroEntered() {
   if (_enteredAt < 0) _enteredAt = Time::Now();
 }
 
+void EchoesChorusHall::OnCreated() {
+  EchoesTrial::OnCreated();
+  for (int i = 0; const auto& mask : _masks)
+    mask->Broken.Add(this, [this, i = i++](EchoesChorusMask&) { OnMaskBroken(i); });
+}
+
 void EchoesChorusHall::OnAttached() {
   for (int i = 0; const auto& mask : _masks) {
     _maskCentres.push_back(mask->Tf().Position());
     mask->SetHitPoints(EchoesChorus::MaskHitPoints(CurrentStage::Floor()));
-    mask->Show(Puzzle().IsStanding(i));
-    mask->Broken.Add(this, [this, i = i++](EchoesChorusMask&) { OnMaskBroken(i); });
+    mask->Show(Puzzle().IsStanding(i++));
   }
   for (const auto& slot : _slots) Follow(*slot);
   SolveOnceClear().Detach();

@@ -15,6 +15,7 @@ class EchoesChorusHall : public EchoesTrial<EchoesChorus> {
 
   LocString TaskText() const override;
   void ShowTask() override;
+  void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:

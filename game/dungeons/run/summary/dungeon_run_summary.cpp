@@ -6,6 +6,7 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
+#include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -16,7 +17,6 @@ StageRecord recordAtStart;
 std::optional<DungeonProgress> ProgressIn(Ref<DungeonSettings> dungeon) {
   return DungeonServices::Meta ? DungeonServices::Meta->For(dungeon) : std::nullopt;
 }
-StageKey KeyOf(const DungeonLevelStageSettings& stage) { return {stage.Level->Level, stage.Stage}; }
 
 void TakeObjectives(DungeonRunSummary& summary) {
   const auto run = DungeonServices::Objectives ? DungeonServices::Objectives->CurrentRun() : nullptr;
@@ -36,7 +36,7 @@ void TakeProgress(DungeonRunSummary& summary) {
 void OnRunStarted(DungeonLevelStageSettings& stage) {
   recordAtStart = {};
   if (stage.IsEndless() || !stage.Level) return;
-  if (const auto progress = ProgressIn(stage.Level->Dungeon)) recordAtStart = progress->Record(KeyOf(stage));
+  if (const auto progress = ProgressIn(stage.Level->Dungeon)) recordAtStart = progress->Record(DungeonPlans::KeyFor(&stage));
 }
 
 void OnRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) {
@@ -44,7 +44,7 @@ void OnRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) {
   if (DungeonServices::Objectives) DungeonServices::Objectives->Drain();
   const auto summary = Make<DungeonRunSummary>();
   summary->Stage = stage;
-  summary->Key = KeyOf(*stage);
+  summary->Key = DungeonPlans::KeyFor(stage);
   summary->Reason = reason;
   summary->Seconds = DungeonHooks::RunElapsedSeconds();
   summary->IsEndless = stage->IsEndless();

@@ -4,6 +4,7 @@
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
+#include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -45,6 +46,8 @@ START_UP(BeforeFirstScene, [] { Facade::StoryMode->ReturnedFromDungeon.Add(&Tell
 Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
   const auto summary = DungeonRunSummary::Last;
   if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
+  // The game goes on behind the window, and he leaves the stage whatever he answers.
+  if (Facade::Player) Facade::Player->Invulnerability.Activate("dungeon-summary");
   try {
     co_return co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);
   } catch (const std::exception& error) { Log::Exception(error); }

@@ -35,6 +35,8 @@ void SkeletonGeneralAsBoss::OnCreated() {
   if (!StateAppeared()) {
     _boss->Object().SetActive(false);
     _bossTriggerHolder->SetActive(false);
+  } else {
+    _activateBossWhenKilled->Object().SetActive(false);  // else he would rise once more in the midst of the fight
   }
   _boss->Find<Health>()->Death.Add(this, [this](const DamageTakenEventArgs&) { return Win(); });
   _activateBossWhenKilled->Death.Add(this, [this](const DamageTakenEventArgs&) { return Appear(); });

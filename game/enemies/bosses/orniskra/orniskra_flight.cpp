@@ -22,11 +22,17 @@ LayerMask OrniskraAI::Flight::Ground() {
 }
 
 void OrniskraAI::Flight::TakeOff() {
+  _tookOffAt = Time::Now();
   _takeOff = {};
   if (Ai()._animator->Is("flying")) return;
   const AnimationData request{
       .Animation = "Idle Ground to Air", .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true};
   _takeOff = Ai()._animator->Play(request)->WaitForExit();
+}
+
+bool OrniskraAI::Flight::IsHeldBack() const {
+  constexpr double MostSeconds = 25;
+  return Time::Now() > _tookOffAt + MostSeconds;
 }
 
 // It has left the ground. What it touches first is the ground again, and until then it falls.
@@ -58,6 +64,7 @@ StateBase* OrniskraAI::State_FlyReturnToGround::Update() {
   Stay(HasValidTarget() && DistanceToTarget() < AboveTarget ? Name("Air Idle") : Name("Fly"));
   Hover();
   if (CanLand()) return To<State_Chase>();
+  if (IsHeldBack()) return To<State_FlyReturnToNest>();
   return this;
 }
 
@@ -83,7 +90,8 @@ StateBase* OrniskraAI::State_FlyAttack::Update() {
   HeadForTarget();
   const float distance = DistanceToTarget(), height = Ai().Tf().Position().Y - Ai()._initialPlace.Y;
   if (Ai()._mover->Enabled() && height < BombingHeight) Lift(*Ai()._mover, ClimbSpeed);
-  if (distance >= BombingDistance && height >= BombingHeight) {
+  const bool isInPlace = distance >= BombingDistance && height >= BombingHeight;
+  if (isInPlace || IsHeldBack()) {
     _attacking = true;
     _bombardment = Attack();
   }

@@ -44,11 +44,13 @@ class OrniskraAI::Flight : public StateOf<OrniskraAI, BattleState>, public IFlyi
  protected:
   void TakeOff();
   bool IsTakingOff() const { return _takeOff.State() == TaskState::Running; }
+  bool IsHeldBack() const;  // by a tree or a rock: it has flown for long and isn't where it wants to be
   void Land();
   void Hover();  // settles 2 to 3 m above its home
   static LayerMask Ground();
 
   Task<bool> _takeOff;  // none if it flew already
+  double _tookOffAt = 0;
 };
 
 class OrniskraAI::State_FlyReturnToNest : public Flight {

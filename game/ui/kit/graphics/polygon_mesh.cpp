@@ -61,7 +61,7 @@ PolygonMesh PolygonMesh::Triangulate(Outline points) {
 }
 
 void PolygonMesh::AutoSubdivideTriangles(float maxEdge) {
-  // Those before the one that is split are fine, and stay where they are unless its neighbour was one of them.
+  // Those before `next` are fine, and stay: the neighbour has the same long edge, so it is none of them.
   size_t next = 0;
   for (int splits = 0; splits < MostSplits && next < Triangles.size();) {
     const Triangle corners = Triangles[next];

@@ -5,10 +5,12 @@
 
 class AudioEffect;
 class PlayerEquipmentSlot;
+class UIItemDetails;
 
 namespace ItemActions {
 
-Task<> OpenDetails(Ptr<IInventoryItem> equipment);
+// There it can be enhanced, sealed and mended, which the panel from which it was opened shows afterwards.
+Task<> OpenDetails(Ptr<IInventoryItem> equipment, Ref<UIItemDetails> openedFrom);
 
 bool OffersRewardedRepair(const IInventoryItem& item);  // a weapon or armour that is worn down
 void Repair(IInventoryItem& item, AssetRef<AudioEffect> sfx);

@@ -33,10 +33,11 @@ class Window_Mastery_InfoPanel : public Component {
   Ref<KorvaneWindow> _window;
   Ref<Transform> _content;
   Ref<UiScroll> _scroll;
-  Ref<UILocalizedLabel> _title, _entry, _heading, _freePoints,
-      _ascensionAccessLabel;                                            // the second and third are models
-  Ref<SceneObject> _line, _unavailable, _maxLevel, _noAscensionAccess;  // the first is one too
+  Ref<UILocalizedLabel> _title, _freePoints, _ascensionAccessLabel;
   Ref<UiButton> _upgrade;
+  Ref<SceneObject> _unavailable, _maxLevel, _noAscensionAccess;
+  Ref<UILocalizedLabel> _entry, _heading;  // models of what it lists, and of the line between
+  Ref<SceneObject> _line;
 
   Ref<MasterySkillData> _skill;
   Ref<Window_Mastery> _masteriesWindow;

@@ -158,6 +158,8 @@ TEST_F(EchoesSongs, TheFallenOfAChorusRiseUntilTheirMaskIsBroken) {
                               [&](SceneObject& made) { Initialize(made, block); });
   auto& hall = *object.Find<EchoesChorusHall>();
   const auto masks = object.FindAllBelow<EchoesChorusMask>();
+  auto breakMask = [&](size_t mask) { masks[mask]->FindBelow<Health>(true)->Kill(); };
+  breakMask(3);  // in the very first frame
   StepUntil([&] { return hall.Living() == 5; }, 10);
 
   auto fallNear = [&](size_t mask) {
@@ -170,7 +172,6 @@ TEST_F(EchoesSongs, TheFallenOfAChorusRiseUntilTheirMaskIsBroken) {
     ASSERT_NE(near, slots.end()) << "nobody is there";
     (*near)->SpawnedInstance->Find<Health>()->Kill();
   };
-  auto breakMask = [&](size_t mask) { masks[mask]->FindBelow<Health>(true)->Kill(); };
   fallNear(0);
   fallNear(1);
   EXPECT_EQ(hall.Living(), 5) << "two are about to rise";
@@ -181,7 +182,7 @@ TEST_F(EchoesSongs, TheFallenOfAChorusRiseUntilTheirMaskIsBroken) {
   Step(6);
   EXPECT_EQ(hall.Living(), 4);
 
-  for (size_t mask : {0, 2, 3}) breakMask(mask);
+  for (size_t mask : {0, 2}) breakMask(mask);
   Step(1);
   EXPECT_EQ(hall.State(), GatesValidationState::Locking);
   for (size_t mask : {0, 2, 3}) fallNear(mask);

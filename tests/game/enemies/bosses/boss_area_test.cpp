@@ -1,6 +1,8 @@
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/sound/sound_source.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/enemies/bosses/boss_area_trigger.hpp"
 #include "game/enemies/framework/boss_overlay_data.hpp"
@@ -72,6 +74,13 @@ TEST_F(BossAreaTest, TheBannerFollowsEveryPoolWhileTheHeroIsThere) {
   EXPECT_EQ(Alpha(), 0);
 }
 
+TEST_F(BossAreaTest, OneOfSeveralWhoIsGoneHasNoBar) {
+  _boss->Parts[1]->Object().DestroyNow();
+  Enter();
+  EXPECT_EQ(Alpha(), 1);
+  EXPECT_EQ(_banner->FindAllBelow<UIHealthBar>().size(), 2u);
+}
+
 TEST_F(BossAreaTest, ABossWhomTheHeroHasLeftIsNotShownWhenHisLandGoes) {
   Enter();
   SceneObject& next = Create("next");
@@ -82,6 +91,24 @@ TEST_F(BossAreaTest, ABossWhomTheHeroHasLeftIsNotShownWhenHisLandGoes) {
   Step(0.5);
   _area->SetActive(false);
   EXPECT_EQ(_banner->CurrentHealth(), nextBoss.Main);
+}
+
+TEST_F(BossAreaTest, HisMusicDoesNotFollowThePlayerIntoHisNextVisit) {
+  Spawn("SoundManager");
+  SoundManager& sounds = *SoundManager::Instance;
+  const auto isHeard = [&] {
+    return std::ranges::any_of(sounds.FindAllBelow<SoundSource>(), [&](Ref<SoundSource> source) {
+      return source->IsPlaying() && source->Output == sounds.ChannelBossMusic.Group;
+    });
+  };
+  Enter();
+  Step(1.5);
+  EXPECT_TRUE(isHeard());
+  Hero().Tf().SetPosition({0, 0, 0});
+  Step(0.5);
+  BossAreaTrigger::Initialize();  // he has left for the menu, and pressed Play at once
+  Step(6);
+  EXPECT_FALSE(isHeard());
 }
 
 TEST_F(BossAreaTest, HisDeathEndsItAll) {

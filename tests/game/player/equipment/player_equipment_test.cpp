@@ -191,6 +191,11 @@ TEST_F(HeroEquipment, ASharedMechanicWorksWhileAnyOfItsSetsIsComplete) {
   sets.CollectModifications(modifications, &sources);
   EXPECT_EQ(sources, std::vector<Ref<EquipmentSetData>>{single});
   EXPECT_EQ(Hero().UniqueMechanics().All().size(), 1u);
+  Put(Gear().LeftArm(), "Item-HuntingBow");
+  EXPECT_FALSE(sets.IsActive(single)) << "the bow needs the hand of the sword";
+  Gear().LeftArm().Equip(nullptr);
+  Step(2 * Frame);
+  EXPECT_TRUE(sets.IsActive(single));
   Gear().RightArm().Equip(nullptr);
   EXPECT_TRUE(Hero().UniqueMechanics().All().empty());
 }

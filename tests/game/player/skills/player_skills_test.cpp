@@ -79,8 +79,9 @@ TEST_F(Skills, AreLimitedByManaAndCapacity) {
   SlotValue() = std::string();
   Step();
   EXPECT_FALSE(Hero().Find<Shout>());
-  Step(2.1);
-  EXPECT_EQ(shownCapacity, std::nullopt) << "the cooldown of a skill that has left its slot still ends";
+  SlotValue() = std::string("node");
+  Step(0.1);
+  EXPECT_EQ(shownCapacity, std::nullopt) << "the new skill doesn't show the cooldown of the old one";
 }
 
 TEST_F(Skills, AResetDoesNotCancelTheCooldownOfTheNextUse) {

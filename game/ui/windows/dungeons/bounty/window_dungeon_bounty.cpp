@@ -29,6 +29,10 @@ void Window_DungeonBounty::OnCreated() {
   KorvaneWindow::OnCreated();
   _tierTemplate->Object().SetActive(false);
   if (_dim) _dim->Clicked.Add(this, [this] { Close(); });
+  if (!DungeonServices::Calendar) return;
+  DungeonServices::Calendar->Changed.Add(this, [this] {  // the clock is known at last, or a new week has begun
+    if (_dungeon && !IsClosingOrClosed()) RefreshAsync().Detach();
+  });
 }
 
 void Window_DungeonBounty::Initialize(Ref<DungeonSettings> dungeon, int floor) {

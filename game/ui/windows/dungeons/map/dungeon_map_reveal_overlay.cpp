@@ -145,6 +145,7 @@ void DungeonMapRevealOverlay::AddPlayer(Vec3 origin, const Ptr<Sprite>& icon) {
   if (!icon) return;
   _player->Show(icon);
   _player->Area().SetAnchors(Normalized(origin), Normalized(origin));
+  _player->Area().SetPivot(icon->Pivot);  // the tip of a pin
   _player->Tf().SetSiblingIndex(int(_map->Children().size()) - 1);
   _player->Object().SetActive(true);
 }

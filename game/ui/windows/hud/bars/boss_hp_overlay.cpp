@@ -67,6 +67,7 @@ void BossHpOverlay::ShowAdditionalBars(const IBossOverlayData& boss) {
   while (!_secondaryHpHolder->Children().empty()) _secondaryHpHolder->Children().back()->Object().DestroyNow();
   LayLike(*_secondaryHpHolder, _currentHealth ? *_additionalBarsRect : *_fullBarRect);
   for (const Ref<Health>& pool : boss.AdditionalHealths()) {
+    if (!pool) continue;  // one of several who fell before the hero did
     UIHealthBar& bar = Clone(*_hpBarPrefab, Place::Under(*_secondaryHpHolder));
     bar.Object().SetActive(true);
     Follow(*pool, bar);

@@ -17,11 +17,9 @@ namespace {
 constexpr float DimmedAlpha = 0.35f;
 constexpr double DimSeconds = 0.25, FlashSeconds = 0.1;
 
-// The left and the lower edge belong to it, the other two don't.
 bool LiesIn(const UiRect& zone, Vec3 onScreen) {
   const auto point = zone.ScreenToLocal({onScreen.X, onScreen.Y});
-  const Rect area = zone.LocalRect();
-  return point && area.Min.X <= point->X && point->X < area.Max.X && area.Min.Y <= point->Y && point->Y < area.Max.Y;
+  return point && zone.LocalRect().Contains(*point);
 }
 
 void FlashAndPunch(UiRect& mark, Color after) {

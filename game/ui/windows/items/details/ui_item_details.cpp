@@ -2,7 +2,6 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
-#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -14,6 +13,8 @@
 #include "game/items/views/currency_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/details/ui_details_description_crossed_line_presenter.hpp"
 #include "game/ui/windows/items/details/ui_details_description_equipment_set_presenter.hpp"
@@ -29,8 +30,8 @@ void MarkSeen(IInventoryItem& item) {
     money->CurrencyAccount()->Seen = true;
 }
 
-std::optional<size_t> FocusedChildOf(const Transform& parent) {
-  const SceneObject* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+std::optional<size_t> FocusedChildOf(const Transform& parent, const WindowBase& window) {
+  const Ref<SceneObject> focus = window.Focus;
   if (!focus || focus->Tf().Parent() != &parent) return {};
   return size_t(focus->Tf().SiblingIndex());
 }
@@ -92,7 +93,8 @@ void UIItemDetails::SetVisible(bool visible) {
 }
 
 void UIItemDetails::BuildButtons() {
-  const auto focused = FocusedChildOf(*_buttonsHolder);
+  const auto window = FindAbove<WindowBase>(true);
+  const auto focused = window ? FocusedChildOf(*_buttonsHolder, *window) : std::nullopt;
   while (!_buttonsHolder->Children().empty()) {
     SceneObject& old = _buttonsHolder->Children().back()->Object();
     old.SetActive(false);
@@ -102,10 +104,10 @@ void UIItemDetails::BuildButtons() {
 
   for (const ButtonSettings& settings : _buttonSource()) AddButton(settings);
 
-  // A gamepad keeps its place: "Equip" turns into "Take off" under the thumb.
+  // A gamepad keeps its place, also below another window: "Equip" turns into "Take off" under the thumb.
   const auto buttons = _buttonsHolder->Children();
   if (focused && !buttons.empty())
-    UiEvents::Current()->Select(&buttons[std::min(*focused, buttons.size() - 1)]->Object());
+    WindowFocus::Offer(*window, &buttons[std::min(*focused, buttons.size() - 1)]->Object());
 }
 
 SceneObject* UIItemDetails::LastButton() const {
@@ -119,15 +121,15 @@ void UIItemDetails::AddButton(const ButtonSettings& settings) {
   button.Object().Name = settings.Label;
   const bool blank = settings.Label.find_first_not_of(' ') == std::string::npos;
   const LocString label = MasterText(blank ? "empty" : settings.Label);
-  auto act = [this, action = settings.Action] {
-    action(_itemData);
+  auto act = [this, item = _itemData, action = settings.Action] {
+    action(item);
     ScheduleRefresh();
   };
 
   if (const auto ad = button.Find<RewardedAdButton>()) {
     ad->SetKey(label);
     ad->RewardReceived.Add(this, [ad, act] {
-      ad->Disabler.Activate("used");
+      if (ad) ad->Disabler.Activate("used");  // the player may have gone on to another item meanwhile
       act();
     });
   } else {

@@ -39,6 +39,7 @@ class UIItemDetails : public Component {
 
   const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, also while hidden
   Event<> Shown, Hidden;
+  void ScheduleRefresh();           // of what is shown, after it was changed elsewhere
   SceneObject* LastButton() const;  // which does the main thing; none without buttons
 
   // A pooled copy as the last row, until the next fill.
@@ -52,7 +53,6 @@ class UIItemDetails : public Component {
  private:
   void Present(const Ptr<IInventoryItem>& item);
   void Refill();
-  void ScheduleRefresh();
   void SetVisible(bool visible);
   void BuildButtons();
   void AddButton(const ButtonSettings& settings);

@@ -155,7 +155,9 @@ std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> i
   if (!item || !_selectedSlot) return buttons;
 
   const Item worn = _selectedSlot->Slot().Item();
-  if (item->Data<EquipmentData>()) buttons.push_back({Neutral, "Details", {this, &ItemActions::OpenDetails}});
+  if (item->Data<EquipmentData>())
+    buttons.push_back(
+        {Neutral, "Details", {this, [this](Item shown) { return ItemActions::OpenDetails(shown, _detailsPanel); }}});
   if (ItemActions::OffersRewardedRepair(*item))
     buttons.push_back(
         {RewardedAd, "Repair", {this, [this](Item shown) { ItemActions::Repair(*shown, _repairSfxRef); }}});

@@ -108,7 +108,8 @@ std::vector<ContextButton> Window_Inventory::GetButtonsFor(Ptr<IInventoryItem> i
     auto switchLock = [isLocked](Item shown) {
       if (const auto lock = shown->IsLockedInTheInventory()) *lock = !isLocked;
     };
-    buttons.push_back({Neutral, "Details", {this, &ItemActions::OpenDetails}});
+    buttons.push_back(
+        {Neutral, "Details", {this, [this](Item shown) { return ItemActions::OpenDetails(shown, _details); }}});
     buttons.push_back({Neutral, isLocked ? "Item Unlock" : "Item Lock", {this, switchLock}});
   }
   if (ItemActions::OffersRewardedRepair(*item))

@@ -69,14 +69,14 @@ Rect UILootLabels::GetSafeArea() const {
 }
 
 Rect UILootLabels::PushAboveOverlaps(Rect wanted, float gap) const {
-  const Vec2 margin{gap, gap};
   const float height = wanted.Height();
+  const auto isInTheWay = [&](const Rect& placed) {
+    return Rect{placed.Min - Vec2{gap, gap}, placed.Max + Vec2{gap, gap}}.Touches(wanted);
+  };
   while (true) {
-    const Rect room{wanted.Min - margin, wanted.Max + margin};
-    const auto other = std::ranges::find_if(_placed, [&](const Rect& placed) { return placed.Touches(room); });
+    const auto other = std::ranges::find_if(_placed, isInTheWay);
     if (other == _placed.end()) return wanted;
     const float above = std::ceil(other->Max.Y + gap);
-    if (above <= wanted.Min.Y) return wanted;
     wanted.Min.Y = above;
     wanted.Max.Y = above + height;
   }

@@ -1,6 +1,7 @@
 #include "game/ui/windows/progression/transfer/window_export_progress.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/platform/platform_host.hpp"
 #include "engine/tween/tweens.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -56,11 +57,17 @@ Task<> Window_ExportProgress::Export() {
 
 void Window_ExportProgress::Copy() {
   Facade::ShareProvider->CopyToClipboard(_exportedGuid.ToString());
+  FlashCopied();
+}
+
+void Window_ExportProgress::FlashCopied() {
   _copiedFade.Kill();
   _copiedFade = Tweens::Value(this, 1.f, 0.f, 2, [this](float alpha) { _copied->SetAlpha(alpha); });
   _copiedFade.Ease(Ease::InCubic).On(Clock::Unscaled);
 }
 
 Task<> Window_ExportProgress::Share() {
-  return Facade::ShareProvider->ShareText("Korvane - My Game Save Migration Code:\n" + _exportedGuid.ToString());
+  co_await Facade::ShareProvider->ShareText("Korvane - My Game Save Migration Code:\n" + _exportedGuid.ToString());
+  const bool hasSheet = Facade::Host->Device.IsPhone();
+  if (Alive() && !hasSheet) FlashCopied();  // a desktop shares by its clipboard
 }

@@ -16,6 +16,7 @@ class Window_ExportProgress : public KorvaneWindow {
   void ShowPage(Ref<SceneObject> shown);
   Task<> Export();
   void Copy();
+  void FlashCopied();
   Task<> Share();
 
   Ref<UiButton> _export, _copy, _share;

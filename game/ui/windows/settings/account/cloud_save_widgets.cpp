@@ -1,4 +1,5 @@
 // The label that tells the state of the cloud saves, and the button that saves there now.
+#include "engine/core/local_time.hpp"
 #include "engine/data/types.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -41,10 +42,9 @@ class CloudSaveStatusLabel : public CloudSaveWidget {
   void Show(const CloudSaveStatus& status) override {
     const auto key =
         _isDescription ? CloudSaveStatus::DescriptionKey(status.State) : CloudSaveStatus::ShortKey(status.State);
-    const DateTime now = DateTime::Now();
-    const TimeSpan zone = now - DateTime::UtcNow();
-    const std::string time =
-        _isDescription || !status.SavedAt ? "" : CloudSaveStatus::Time(*status.SavedAt + zone, now);
+    const std::string time = _isDescription || !status.SavedAt
+                                 ? ""
+                                 : CloudSaveStatus::Time(ToLocal(*status.SavedAt), DateTime::Now());
     _label->Subscribe(LocString("Master", Name(key), time).With("service", LocString("Master", "Sign In PlayGames")));
     _label->Label().SetTint(status.State > CloudSaveState::Saving ? _problemColor : _usualColor);
     if (_savedMark) _savedMark->SetActive(status.State == CloudSaveState::Saved);

@@ -1,12 +1,11 @@
 // Signing in to the store's game services by hand, what shows whether one is, and the service's own screens.
 #include "engine/data/types.hpp"
+#include "game/arena/arena_board.hpp"
 #include "game/core/pause_stack.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/platform/cloud/cloud_drive.hpp"
-#include "game/platform/leaderboards_provider.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/facade_constants.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/kit/widgets/while_busy.hpp"
 
@@ -16,15 +15,6 @@ class ServiceButton : public Component {
     _button->Clicked.Add(this, [this] { return DisabledDuring(_button, Run()); });
   }
   void Describe(Fields& f) override { f("button", _button, Fill::Self); }
-
- protected:
-  // The service's own screen lies over the game, which is paused until it is there.
-  static Task<> SignInAndOpen(Name pause, Callback<Task<>()> open) {
-    co_await Facade::CloudAuth->ManualLogIn();
-    PauseStack::Pause(pause);
-    Finally goOn{[pause] { PauseStack::TryUnpause(pause); }};
-    co_await open();
-  }
 
  private:
   virtual Task<> Run() = 0;
@@ -36,19 +26,21 @@ class ManualLogInButton : public ServiceButton {
 };
 REGISTER_TYPE(ManualLogInButton);
 
+// The store's own screens lie over the game, which is paused until they are there.
 class AchievementsButton : public ServiceButton {
   Task<> Run() override {
-    return SignInAndOpen("achievements", {Facade::AchievementsProvider.Get(), &IAchievementsProvider::OpenGui});
+    co_await Facade::CloudAuth->ManualLogIn();
+    PauseStack::Pause("achievements");
+    const Finally goOn{[] { PauseStack::TryUnpause("achievements"); }};
+    co_await Facade::AchievementsProvider->OpenGui();
   }
 };
 REGISTER_TYPE(AchievementsButton);
 
 class LeaderboardButton : public ServiceButton {
   Task<> Run() override {
-    using Ids = Facade::Constants::AndroidToIsaMaps;
-    return SignInAndOpen("leaderboards", [] {
-      return Facade::LeaderBoardsProvider->ShowNativeUI(Ids::MapLeaderboard(Ids::Leaderboards[0].Android));
-    });
+    co_await Facade::CloudAuth->ManualLogIn();
+    co_await ArenaBoard::Show("leaderboards");
   }
 };
 REGISTER_TYPE(LeaderboardButton);

@@ -41,6 +41,13 @@ void Window_Donate::ShowPage(size_t index, bool isOn) {
   WindowFocus::Offer(*this, &_toggles[index]->Object());
 }
 
+// What had the focus may have been the last of its kind.
+void Window_Donate::OnLateFrame() {
+  if (WindowFocus::CanHaveFocus(Focus)) return;
+  for (auto tab : _toggles)
+    if (tab->Toggle().IsOn()) Focus = &tab->Object();
+}
+
 void Window_Donate::OpenPage(PageId pageId) {
   const auto page = std::ranges::find(_pages, pageId, [](auto& one) { return one->PageId(); });
   _openPage = page != _pages.end() ? *page : nullptr;

@@ -17,6 +17,7 @@ class Window_Donate : public KorvaneWindow {
   static Task<Ref<Window_Donate>> OpenAt(PageId pageId);
 
   void OnCreated() override;
+  void OnLateFrame() override;
   void Describe(Fields& f) override;
 
  protected:

@@ -7,6 +7,7 @@
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/ui/windows/dungeons/bounty/window_dungeon_bounty.hpp"
 #include "game/ui/windows/dungeons/overview/ui_dungeon_level_presenter.hpp"
 #include "tests/game/dungeons/dungeon_clock.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
@@ -88,8 +89,16 @@ TEST_F(DungeonWindow, AChestIsReadyByATrustedClockAlone) {
   EXPECT_EQ(Ui.Read("floors/floor/counter"), "3/9");
   EXPECT_TRUE(Ui.Has("floors/floor/chestToCollect"));
   EXPECT_FALSE(Ui.Has("floors/floor[1]/chestToCollect"));
+  const auto bounty = Finish(WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty));
+  bounty->Initialize(crypt, 1);
+  Step(1);
+  EXPECT_TRUE(Ui.Find("DungeonBounty/claim").Find<UiButton>()->Interactable());
   Clock.Synced = false;
   DungeonServices::Calendar->Changed.Raise();
+  Step(0.1);
+  EXPECT_FALSE(Ui.Find("DungeonBounty/claim").Find<UiButton>()->Interactable());
+  bounty->Close();
+  Step(1);
   EXPECT_FALSE(Ui.Has("floors/floor/chestToCollect"));
   EXPECT_EQ(Ui.Read("floors/floor/counter"), "3/9");
 }

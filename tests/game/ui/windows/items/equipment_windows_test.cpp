@@ -115,6 +115,28 @@ TEST_F(ItemWindows, AWatchedAdRepairsWhatIsWornDown) {
     EXPECT_EQ(std::ranges::count(SentEvents(), event), 1) << event.Name;
 }
 
+TEST_F(ItemWindows, WhatWasMendedInItsOwnWindowIsNoLongerOfferedARepair) {
+  const auto sword = Wear("Item-Xiphos");
+  auto mendInDetailsOf = [&](std::string window) {
+    *sword->Durability() = 0.3f;
+    Click(*sword);
+    ASSERT_TRUE(Ui.Has(window + "/Repair"));
+    UiEvents::Current()->Select(&Ui.Find(window + "/Details"));
+    Press(PadControl::ButtonSouth);
+    ASSERT_TRUE(Ui.Has("EquipmentDetails"));
+    *sword->Durability() = 1;
+    Press(PadControl::ButtonEast);
+    EXPECT_FALSE(Ui.Has(window + "/Repair")) << window;
+    EXPECT_EQ(Focus() ? Focus()->Path() : "none", Ui.Find(window + "/Details").Path());
+  };
+  Open(WindowHandlers::Inventory);
+  mendInDetailsOf("Inventory");
+  Back();
+  Open(WindowHandlers::Equipment);
+  Click("mainWeapon");
+  mendInDetailsOf("Equipment");
+}
+
 TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
   const auto worn = Wear("Item-Xiphos"), other = Carry("Item-SatyrBlade");
   const auto compare = Open(WindowHandlers::Equipment)->FindBelow<EquipmentCompare>(true);

@@ -135,6 +135,20 @@ TEST_F(ItemDetails, AWatchedAdPaysOnceAndItsButtonComesBack) {
   EXPECT_EQ(Ui.Read("buttonsHolder/Repair"), "Repair");
 }
 
+TEST_F(ItemDetails, AnAdPaysForTheItemAtWhichItBegan) {
+  Finish(TheServices().RewardedAdProvider->LoadAd());
+  const auto sword = HeroTest::Give("Item-Xiphos");
+  Ptr<IInventoryItem> paid;
+  auto repair = [&](Ptr<IInventoryItem> item) { paid = item; };
+  Panel->Initialize(sword,
+                    std::vector<ContextButton>{{ContextButtonType::RewardedAd, "Repair", {Panel.Get(), repair}}});
+  Step(1);
+  Ui.Click("buttonsHolder/Repair");
+  Panel->Initialize(HeroTest::Give("Item-Hide"));
+  Step(6);
+  EXPECT_EQ(paid, sword);
+}
+
 TEST_F(ItemDetails, ADefinitionIsReadAnewOnceAFrameWhileItIsShown) {
   const auto hourglass = Make<Hourglass>();
   Panel->Initialize(Make<ItemDataAsInventoryItem>(hourglass));

@@ -56,6 +56,8 @@ TEST_F(ShopPanel, GoodsForAdsAreGivenOnceAndReplacedByARestock) {
     adButton.RewardReceived.Raise();
     EXPECT_EQ(good->AdWatchesCount()->Value(), ads);
   }
+  Press(PadControl::DpadDown);
+  UiEvents::Current()->Select(&adButton.Object());
   adButton.AdStart.Raise();
   PassDay();  // what an ad has begun to pay for stays until it is over
   Step(2);
@@ -66,6 +68,7 @@ TEST_F(ShopPanel, GoodsForAdsAreGivenOnceAndReplacedByARestock) {
   EXPECT_EQ(cell->Count(), 0);
   EXPECT_EQ(good->AdWatchesCount()->Value(), 0);
   Back();
+  EXPECT_EQ(Focus()->Path(), Ui.Find("tabs/resources").Path()) << "the button has gone with the last of the goods";
 
   adButton.AdEnd.Raise();
   EXPECT_EQ(tab->Count(), 2) << "of the new goods, before their cells are there";
