@@ -3,6 +3,20 @@
 #include "engine/core/strict.hpp"
 #include "game/animation/character_animator.hpp"
 
+namespace {
+const AnimatorState& StateOf(const Animator& animator, const AnimationData& data) {
+  return animator.Controller()->State(data.Layer, data.Animation);
+}
+const AnimationClip& ClipOf(const Animator& animator, const AnimationData& data) {
+  return animator.Controller()->InEffect(*StateOf(animator, data).Clip);
+}
+
+// A state that fades out still tells its events, and so do those of other layers.
+bool IsOfAnotherState(const AnimationEvent& event, const Animator& animator, const AnimationData& data) {
+  return event.Source.Get() == &animator && event.Clip != &ClipOf(animator, data);
+}
+}  // namespace
+
 Task<bool> ITransitionResult::Never() {
   static const auto& ended = *new Task<bool>([](this auto) -> Task<bool> { co_return false; }());
   return ended;
@@ -24,10 +38,9 @@ TransitionResult::TransitionResult(CharacterAnimator& characterAnimator, const :
 // An unknown state is reported as such, and the events of a clip that is still to be loaded can't be known.
 bool TransitionResult::CanSend(Name eventName) const {
   if (!_characterAnimator) return true;
-  const Ptr<AnimatorController>& controller = _characterAnimator->Animator().Controller();
-  const AnimatorState& state = controller->State(_data.Layer, _data.Animation);
-  const AnimationClip& clip = controller->InEffect(*state.Clip);
-  return state.IsUnknown || clip.IsPlaceholder ||
+  const Animator& animator = _characterAnimator->Animator();
+  const AnimationClip& clip = ClipOf(animator, _data);
+  return StateOf(animator, _data).IsUnknown || clip.IsPlaceholder ||
          std::ranges::any_of(clip.Events, [&](const AnimationEvent& event) { return event.Text == eventName; });
 }
 
@@ -49,8 +62,9 @@ void TransitionResult::Listen(std::optional<Name> eventName, EventHandler handle
 void TransitionResult::Subscribe(std::optional<Name> eventName, EventHandler handler) {
   if (_isDisposed || !_characterAnimator) return;
   _subscriptions.push_back(
-      _characterAnimator->EventFired.Subscribe(this, [eventName, handler](const AnimationEvent& event) {
-        if (!eventName || event.Text == *eventName) handler(event);
+      _characterAnimator->EventFired.Subscribe(this, [this, eventName, handler](const AnimationEvent& event) {
+        if (eventName && event.Text != *eventName) return;
+        if (!IsOfAnotherState(event, _characterAnimator->Animator(), _data)) handler(event);
       }));
 }
 

@@ -13,6 +13,7 @@ namespace {
 // A sweep can't hit what it starts in. So each begins this far back on the way that was flown: else who has walked into
 // the tip since the last step, or was just touched at its end, would be passed through.
 constexpr float SweepOverlap = 0.15f;
+constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
 
 std::vector<Ref<Projectile>> flying;
 }  // namespace
@@ -85,7 +86,10 @@ void Projectile::Step(float deltaTime) {
     // Back to where it touched: else its debris, sparks and blast would be behind the wall that stopped it.
     if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
   }
-  if (hit) HitObject({hit->Collider, hit->Point, hit->Normal});
+  if (hit)
+    HitObject({hit->Collider, hit->Point, hit->Normal});
+  else if (_flightTime > LongestFlight)
+    Object().Destroy();
 }
 
 std::optional<CastHit> Projectile::FindPathHit(Vec3 from, Vec3 to) {

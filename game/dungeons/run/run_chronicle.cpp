@@ -144,7 +144,6 @@ void OnChestOpened(DungeonLootChest& chest, Guid chestGuid) {
 
 void ListenToGame() {
   DungeonHooks::RunStarted.Add(&OnRunStarted);
-  DungeonHooks::StageCleared.Add(&OnStageCleared);
   DungeonHooks::RunEnded.Add(&OnRunEnded);
   DungeonHooks::EnemySpawned.Add(&OnEnemySpawned);
   DungeonHooks::EnemySpawnFailed.Add(&OnEnemySpawnFailed);
@@ -153,5 +152,6 @@ void ListenToGame() {
   DungeonBlock::HeroEntered.Add(&DungeonRunEvents::BlockEntered);
   Health::S_DamageTaken.Add(&OnAnyDamageTaken);
 }
+START_UP(ResetStatics, [] { DungeonHooks::StageCleared.Add(&OnStageCleared); });  // first: others ask what was won
 START_UP(BeforeFirstScene, &ListenToGame);
 }  // namespace

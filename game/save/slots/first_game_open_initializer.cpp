@@ -12,9 +12,10 @@ FirstGameOpenInitializer::FirstGameOpenInitializer(Storage& storage, IDateTimePr
 
 Task<> FirstGameOpenInitializer::InitializeAsync(Ref<Storage> storage, Ref<IDateTimeProvider> clock,
                                                  Ref<IServerDateTimeProvider> serverClock) {
-  co_await Wait::Until(this, [&] { return serverClock->IsDateTimeSynchronized(); });
   auto& firstOpen = storage->SharedStorage->PlayerCache.FirstGameOpenCache;
-  if (firstOpen.Initialized) co_return;
-  firstOpen.Initialized = true;
-  firstOpen.FirstOpenAt = clock->UtcNow();
+  for (;;) {  // again for a save that is loaded after this and was made without trusted time
+    co_await Wait::Until(this, [&] { return !firstOpen.Initialized && serverClock->IsDateTimeSynchronized(); });
+    firstOpen.Initialized = true;
+    firstOpen.FirstOpenAt = clock->UtcNow();
+  }
 }

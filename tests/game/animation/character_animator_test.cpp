@@ -95,6 +95,12 @@ TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
   EXPECT_EQ(heard, 1);
 }
 
+TEST_F(AnimatorFacade, TheEventsOfTheStateThatFadesOutAreNotTheNewOnes) {
+  Plays->Play(Blow);
+  Step(0.5);
+  EXPECT_NEAR(SecondsUntil(Plays->Play(OtherBlow)->WaitForEvent("hit")), 0.55, 2 * Frame);
+}
+
 TEST_F(AnimatorFacade, NoWaitIsLeftPendingHoweverARequestEnds) {
   const std::function<void()> ends[] = {[&] { Plays->Play({.Animation = Idle, .IgnoreLocked = true}); },
                                         [&] { Plays->Interrupt(0); }, [&] { Plays->SetEnabled(false); },

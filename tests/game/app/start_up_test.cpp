@@ -2,6 +2,7 @@
 
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "game/core/observable_tree_serializer.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/online/remote_config_provider.hpp"
@@ -159,6 +160,19 @@ TEST_F(ServicesStart, ASceneOpenedByHandLeavesTheSavesAlone) {
   Step(20);
   Restart();
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), 0);
+}
+
+TEST_F(ServicesStart, ASaveMadeWithoutTrustedTimeStillLearnsOfTheFirstOpening) {
+  const FirstGameOpenCache& firstOpen = SharedSave().PlayerCache.FirstGameOpenCache;
+  Step();
+  EXPECT_TRUE(firstOpen.Initialized);
+
+  ObservableTreeSerializer serializer;
+  serializer.FromJsonOverride(serializer.ToJson(*Make<SharedStorage>(SharedStorage::Id)), SharedSave());
+  EXPECT_FALSE(firstOpen.Initialized);
+  Step();
+  EXPECT_TRUE(firstOpen.Initialized);
+  EXPECT_LT(firstOpen.FirstOpenAt.Value(), DateTime::Max());
 }
 
 TEST_F(ServicesStart, ASlotThatIsOffHereIsOffInTheCloud) {

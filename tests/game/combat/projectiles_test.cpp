@@ -54,6 +54,17 @@ TEST_F(Projectiles, PassTheirOwnerDodgersTriggersAndWhatRefusesThem) {
   EXPECT_TRUE(Projectile::Flying().empty());
 }
 
+TEST_F(Projectiles, ThatMissTheWorldDoNotFlyForEver) {
+  const Ref<Projectile> ball = &Ball();
+  ball->Shoot(Ahead);
+  for (int second = 0; second < 50; ++second) ball->Step(1);
+  Step();
+  EXPECT_TRUE(ball);
+  for (int second = 0; second < 11; ++second) ball->Step(1);
+  Step();
+  EXPECT_FALSE(ball);
+}
+
 TEST_F(Projectiles, HitWhoRunsTowardsThemButNotWhomTheyStartIn) {
   for (int i = 0; i < 12; ++i) {
     Scenes::Create("Range", true);

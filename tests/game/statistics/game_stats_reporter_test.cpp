@@ -143,7 +143,7 @@ TEST_F(DungeonsStatistics, CountTheDeathsOfEachRun) {
   };
   StartRun();
   Step(12.4);
-  EXPECT_THAT(clear(), Contains("dungeon_stage_cleared dungeon=test floor=1 stage=1 endless=False stars_won=0 "
+  EXPECT_THAT(clear(), Contains("dungeon_stage_cleared dungeon=test floor=1 stage=1 endless=False stars_won=1 "
                                 "flawless=False seconds=12 revives=0"));
   Hero().Health()->Kill();
   EXPECT_THAT(clear(), Contains(HasSubstr("revives=1")));
