@@ -55,7 +55,8 @@ StateBase* MedusaAi::State_AttackPetrification::Update() {
 }
 
 void MedusaAi::State_AttackPetrification::Gaze() {
-  const auto gaze = Ai()._animator->Play({.Animation = "castStatueSpell", .LockLayer = true, .CrossFade = 0});
+  const auto gaze = Ai()._animator->Play(
+      {.Animation = "castStatueSpell", .LockLayer = true, .CrossFade = 0, .TransitionToSelf = true});
   if (!gaze->EntranceSuccess()) return;
   _attack = true;
   _gaze = gaze->ExitSuccess();

@@ -116,7 +116,8 @@ StateBase* MedusaAi::State_AttackShoot::Update() {
 }
 
 Task<> MedusaAi::State_AttackShoot::Shoot() {
-  const auto shot = Ai()._animator->Play({.Animation = "shootArrowAllInOne", .LockLayer = true, .CrossFade = 0});
+  const auto shot = Ai()._animator->Play(
+      {.Animation = "shootArrowAllInOne", .LockLayer = true, .CrossFade = 0, .TransitionToSelf = true});
   if (!shot->EntranceSuccess()) co_return;
   _attack = true;
   Ai().Shout(Ai()._attack);

@@ -94,6 +94,19 @@ TEST_F(MedusaTest, HerEyesStayShutOnceBlowsHaveDrivenHerOff) {
   EXPECT_FALSE(StepUntil([&] { return !casts() || eyes->Enabled(); }, 6) && eyes->Enabled());
 }
 
+TEST_F(MedusaTest, OneGazeMayFollowAnother) {
+  AI& medusa = Medusa();
+  const auto casts = [&] { return Shows(medusa) == "castStatueSpell"; };
+  for (double seconds = 0; seconds < 23; seconds += 0.5) {  // the next gaze is due, but the hero is too far off
+    medusa.Teleport({0, 0, 12});
+    Step(0.5);
+  }
+  Hit(medusa, 150, Hero().Object(), Tags{DamageType::Slash});  // and this calls for one as well
+  ASSERT_TRUE(StepUntil(casts, 6));
+  medusa.Teleport({0, 0, 7});
+  EXPECT_TRUE(StepUntil([&] { return !casts(); }, 15)) << "she waits for ever";
+}
+
 TEST_F(MedusaTest, AHeavyBlowTakesTheArrowFromHerHand) {
   AI& medusa = Medusa();
   Ref<SceneObject> arrow;
