@@ -64,9 +64,9 @@ void EnemyMarks::Set(Ref<AI> enemy, bool isShown) {
   if (!enemy || !_root || IsElsewhere(enemy)) return;
 
   std::erase(_pool, nullptr);
-  const Ref<EnemyMark> mark =
-      _pool.empty() ? &Clone(*_template->Get<EnemyMark>(), Place::Under(_root->Tf())) : _pool.back();
-  if (!_pool.empty()) _pool.pop_back();
+  if (_pool.empty()) _pool.push_back(&Clone(*_template->Get<EnemyMark>(), Place::Under(_root->Tf())));
+  const Ref<EnemyMark> mark = _pool.back();
+  _pool.pop_back();
   mark->Show(*enemy, _color);
   _shown[enemy] = mark;
   Guarded(_player, [&] { _shownNew(*enemy); });

@@ -1,12 +1,11 @@
 #include "game/mechanics/statuses/enemy_frenzy.hpp"
 
 #include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 
 namespace {
-constexpr float MaxVictimHeightGap = 1.5f;
-
 // Its own among the finder's redirects, which others make under their keys as well.
 SourceKey IdOf(Name key) { return "frenzy:" + std::string(key.Text()); }
 }  // namespace
@@ -22,7 +21,7 @@ bool EnemyFrenzy::IsFrenzied(Ref<AI> enemy) { return enemy && enemy->HitsOwnSide
 bool EnemyFrenzy::IsVictimFor(const AI& enemy, Ref<AI> other) {
   return other && other.Get() != &enemy && other->Health()->IsAlive() && other->Enabled() && !other->IsDormant() &&
          other->Faction() == enemy.Faction() && CanBeStruckBy(enemy, *other) &&
-         std::abs(other->Tf().Position().Y - enemy.Tf().Position().Y) < MaxVictimHeightGap;
+         MasteryTargeting::IsLevel(enemy.Tf().Position(), other->Tf().Position());
 }
 
 bool EnemyFrenzy::CanBeStruckBy(const AI& enemy, const AI& other) {

@@ -96,7 +96,12 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
     if (_inputActions->Gameplay.RT.IsPressed() || IsFrom(action, DeviceKind::Keyboard))
       _player->Skills().PressSkill(slot);
   });
-  Bind(action.Cancelled, [this, slot] { _player->Skills().ReleaseSkill(slot); });
+  action.Cancelled.Add(this, [this, slot](InputAction&) {
+    if (Running())
+      _player->Skills().ReleaseSkill(slot);
+    else
+      _player->Skills().EndHold(slot);  // or the summons of one who has died would be called back
+  });
 }
 
 void PlayerInput::BindInteraction() {

@@ -132,12 +132,12 @@ void PlayerTargetFinder::RemoveDeadTargets() {
 }
 
 void PlayerTargetFinder::AutoFindClosestTarget() {
-  Ref<Collider> closest = _player->Input().IsMouseAimActive() ? ClosestToMouse() : Preferred();
-  if (!closest && !_player->Input().IsMouseAimActive())
-    closest = Best(_colliders, [here = Tf().Position()](const Collider& collider) {
-      return LengthSquared(collider.ClosestPoint(here) - here);
-    });
-  SetCurrentTarget(HealthOf(closest), closest);
+  auto distance = [here = Tf().Position()](const Collider& collider) {
+    return LengthSquared(collider.ClosestPoint(here) - here);
+  };
+  Ref<Collider> target = _player->Input().IsMouseAimActive() ? ClosestToMouse() : Preferred();
+  if (!target && !_player->Input().IsMouseAimActive()) target = Best(_colliders, distance);
+  SetCurrentTarget(HealthOf(target), target);
 }
 
 Ref<Collider> PlayerTargetFinder::ClosestToMouse() const {

@@ -40,11 +40,15 @@ void AimReticle::AimMouse(Vec3 worldPosition, Vec3 aimLookDirection) {
   _mouseAimLookDirection = aimLookDirection;
 }
 
+void AimReticle::Hide() {
+  if (_mark) _mark->SetActive(false);
+  _reticleLocalPosition = {};
+}
+
 std::optional<Vec3> AimReticle::Update() {
   if (!_mark) return std::nullopt;
   if (Time::Now() > _disableReticleAt) {
-    _mark->SetActive(false);
-    _reticleLocalPosition = {};
+    Hide();
     return std::nullopt;
   }
   if (_mouseAim) return _mouseAimLookDirection;

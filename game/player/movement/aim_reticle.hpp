@@ -14,6 +14,7 @@ class AimReticle {
   void AimStick(Vec2 stick);  // pushes it about
   void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
   std::optional<Vec3> Update();  // once a frame; which way the hero has to face
+  void Hide();
 
  private:
   void Show(bool byMouse);

@@ -75,6 +75,7 @@ void PlayerMover::OnCreated() {
   _charAnimator->EventFired.Add(this, &PlayerMover::OnAnimationEvent);
   _charAnimator->TransitionStarted.Add(this, &PlayerMover::OnTransitionStarted);
   _player->Stunable().Starts.Add(this, [this](ADot::StartArgs) { DropAll(); });
+  _player->Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { _reticle->Hide(); });
   _lastUpdatePosition = Tf().Position();
   _maxY = _lastUpdatePosition.Y;
 }

@@ -61,8 +61,9 @@ Task<std::optional<DateTime>> NTPTimeDateTimeProvider::InternalGetNtpTime(Server
 
 DateTime NTPTimeDateTimeProvider::ParseData(std::string_view reply) {
   if (reply.size() < PacketSize) throw std::runtime_error("the reply is too short");
-  const uint64_t milliseconds =
-      BigEndian32(reply, TransmitSeconds) * 1000 + (BigEndian32(reply, TransmitFraction) * 1000 >> 32);
+  const uint64_t seconds = BigEndian32(reply, TransmitSeconds);
+  if (seconds == 0) throw std::runtime_error("the server doesn't know the time");
+  const uint64_t milliseconds = seconds * 1000 + (BigEndian32(reply, TransmitFraction) * 1000 >> 32);
   return DateTime(1900, 1, 1).WithKind(DateTimeKind::Utc) +
          TimeSpan(int64_t(milliseconds) * TimeSpan::TicksPerMillisecond);
 }

@@ -1,12 +1,14 @@
 #include <fstream>
 
 #include "engine/assets/content_check.hpp"
+#include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/definitions/item_elements.hpp"
 #include "game/items/definitions/item_rarity.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/modifiers/attribute_modifiers.hpp"
+#include "game/items/modifiers/damage_modifiers.hpp"
 #include "game/items/modifiers/potion_modifiers.hpp"
 #include "game/items/modifiers/workmanship_modifiers.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -65,6 +67,23 @@ TEST_F(ItemDefinitions, EveryItemOfTheGameCanBeShownWithEveryModifier) {
     Read(item->Source());
     EXPECT_TRUE(Finish(item->IconProvider())) << data->AssetName();
   }
+}
+
+TEST_F(ItemDefinitions, WhatAnItemMayRollWorksOnIt) {
+  auto isCutting = [](const DamagePair& pair) {
+    return pair.Type == DamageType::Slash || pair.Type == DamageType::Pierce;
+  };
+  auto works = [&](const ItemData& item, const ItemModifierBase& modifier) {
+    const ItemCategory category = item.ItemCategory();
+    if (As<const Mod_SelfDamage>(&modifier))
+      return category.Is(ItemCategory::Ring) || category.Is(ItemCategory::Pendant);
+    const auto* weapon = As<const WeaponData>(&item);
+    return !As<const Mod_Sharpness>(&modifier) || (weapon && std::ranges::any_of(weapon->BaseDamage(), isCutting));
+  };
+  for (auto& item : Facade::Items)
+    if (item->Rarity())
+      for (auto& [modifier, weight] : item->Rarity()->Modifiers().Items)
+        EXPECT_TRUE(works(*item, *modifier)) << item->AssetName() << " " << modifier->AssetName();
 }
 
 TEST_F(ItemDefinitions, ARarityRollsByItsCountItsGuaranteesAndTheFilters) {

@@ -136,7 +136,7 @@ TEST_F(Scorpion, NoPoisonGetsPastTheShield) {
 TEST_F(Scorpion, ThePiecesGiveBackByTheirArmour) {
   auto thorns = [] { return Hero().Stats().CalculateModified<ThornsModification>(0); };
   const auto cuirass = Wear("Item-ScorpionCuirass");
-  const float average = (12 + 13 + 10) / 3.f;
+  const float average = (12 + 13 + 10 + 11) / 4.f;
   EXPECT_NEAR(thorns(), 0.02f + 0.0002f * average, 1e-5);
   EXPECT_NEAR(PlayerStats::SelfThorns(&Hero().Equipment().Body()), 0.1f, 1e-5);
   *cuirass->Durability() = 0.2f;

@@ -16,9 +16,8 @@ const std::string Reply = std::string(40, '\0') + std::string("\xE9\x3C\x7F\x00\
 
 TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   std::atomic<int> askedFirst = 0;
-  LoopbackUdp broken([&](const std::string&) {
-    ++askedFirst;
-    return Reply.substr(0, 47);
+  LoopbackUdp broken([&](const std::string&) {  // too short, and then without a time
+    return ++askedFirst == 1 ? Reply.substr(0, 47) : std::string(48, '\0');
   });
   LoopbackUdp good([](const std::string& request) {
     return request == '\x1B' + std::string(47, '\0') ? std::optional(Reply) : std::nullopt;

@@ -56,6 +56,8 @@ bool WeaponBow::IsInUse() const {
 }
 
 void WeaponBow::OnFrame() {
+  // Who is struck down as he draws may put the bow on his back next.
+  if (_playerEquipment && IsNocked() && !IsInUse()) NockedProjectile()->Object().Destroy();
   if (_animator && IsInUse()) _animator->SetFloat(DrawParameter, _characterAnimator->Animator().Float(DrawParameter));
 }
 

@@ -121,6 +121,9 @@ Task<> MedusaAi::State_AttackShoot::Shoot() {
   _attack = true;
   Ai().Shout(Ai()._attack);
 
+  Finally putAway{[arrow = Ai()._arrowPreview] {  // a heavy blow may come before she looses it
+    if (arrow) arrow->SetActive(false);
+  }};
   shot->SubscribeForEvent("show-arrow", this, [this] { Ai()._arrowPreview->SetActive(true); });
   shot->SubscribeForEvent("attack", this, [this] {
     Ai()._bow->StartAttack(BowSeconds, WeaponData::AttackType::Light, nullptr, {}, {}, {});

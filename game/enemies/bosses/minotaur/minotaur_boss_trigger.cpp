@@ -21,10 +21,16 @@ void CloseTempleQuest() {
 
 void MinotaurBossTrigger::OnCreated() { _bossAreaTrigger->Object().SetActive(false); }
 
+// An arrow from outside may kill him before anybody enters.
 Task<> MinotaurBossTrigger::AwaitHero() {
-  co_await Wait::Until(this, [this] { return _trigger->Activator.IsActive(); });
+  Task<> entered = Wait::Until(this, [this] { return _trigger->Activator.IsActive(); });
   const Ref<SceneObject> minotaur = co_await _spawner->WhenCompleted();
-  if (minotaur) BeginFight(*minotaur);  // else this hero has killed him before
+  if (!minotaur) co_return;  // this hero has killed him before
+
+  const Ref<Health> life = minotaur->FindBelow<Health>();
+  life->Death.Add(Facade::QuestsManager.Get(), [](const DamageTakenEventArgs&) { CloseTempleQuest(); });
+  co_await entered;
+  if (life && life->IsAlive()) BeginFight(*minotaur);
 }
 
 void MinotaurBossTrigger::BeginFight(SceneObject& minotaur) {
@@ -35,7 +41,6 @@ void MinotaurBossTrigger::BeginFight(SceneObject& minotaur) {
     Facade::QuestsManager->UpdateQuest(TempleQuest().ReturnToTheTemple, Quest::States::Completed);
     Facade::QuestsManager->UpdateQuest(TempleQuest().DefeatTheCreature, Quest::States::Active);
   }
-  minotaur.FindBelow<Health>()->Death.Add(Facade::QuestsManager.Get(), [](const DamageTakenEventArgs&) { CloseTempleQuest(); });
 }
 
 void MinotaurBossTrigger::Describe(Fields& f) {

@@ -60,6 +60,7 @@ Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
   const Ptr<IInventoryItem> bell = co_await ChooseBell();
   if (!bell) co_return;
   co_await PlaceAnimation(interactor);
+  if (!Alive() || Dying()) co_return;  // the player has left the game: the bell stays with the hero
   PlaceBell(*bell);
   co_await Wait::Seconds(ArrivalSeconds, this);
   CallBird();

@@ -181,6 +181,17 @@ TEST_F(HerosWeapons, TheStringFollowsHisFingersAndTheNearAreHitAtOnce) {
   EXPECT_LT(bow.Item()->Durability()->Value(), 1);
 }
 
+TEST_F(HerosWeapons, ABowThatHePutsAwayKeepsNoArrow) {
+  Wear("Item-HuntingBow");
+  const Ref<WeaponBow> bow = Hero().Equipment().ActiveLeftArmSlot()->Instance().As<WeaponBow>();
+  bow->Draw();
+  Step(0.1);
+  EXPECT_TRUE(bow->IsNocked());
+  Wear("Item-Xiphos");
+  Step(0.1);
+  EXPECT_TRUE(bow && !bow->IsNocked());
+}
+
 TEST_F(HerosWeapons, ARingAddsItsDamageToWhatHeHolds) {
   const auto whetstone = Assets::Create<Whetstone>("whetstone");
   Configure(*Load<EquipmentData>("Item-CopperRing"), R"({"uniqueMechanics": ["whetstone"]})",

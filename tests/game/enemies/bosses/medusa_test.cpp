@@ -94,6 +94,26 @@ TEST_F(MedusaTest, HerEyesStayShutOnceBlowsHaveDrivenHerOff) {
   EXPECT_FALSE(StepUntil([&] { return !casts() || eyes->Enabled(); }, 6) && eyes->Enabled());
 }
 
+TEST_F(MedusaTest, AHeavyBlowTakesTheArrowFromHerHand) {
+  AI& medusa = Medusa();
+  Ref<SceneObject> arrow;
+  medusa.Object().Walk([&](SceneObject& part) {
+    if (part.Name == "arrowPreview") arrow = &part;
+  });
+  ASSERT_TRUE(arrow);
+  const auto takesArrow = [&] {
+    const bool hasEngaged = Shows(medusa) != "Move";
+    if (hasEngaged && medusa.IsTargetWithin(5)) medusa.Teleport({0, 0, 7});  // too far off for her claws
+    return arrow->ActiveSelf();
+  };
+  ASSERT_TRUE(StepUntil(takesArrow, 120));
+  constexpr auto SlamsDown = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::SlamDown;
+  Hit(medusa, 1, Hero().Object(), {DamageType::Fire, AnimationTags{.Tags = SlamsDown}});
+  Step(0.2);
+  EXPECT_NE(Shows(medusa), "shootArrowAllInOne");
+  EXPECT_FALSE(arrow->ActiveSelf());
+}
+
 TEST_F(MedusaTest, LosesHerTailAndFightsOn) {
   AI& medusa = Medusa();
   TailOf(medusa).Kill();

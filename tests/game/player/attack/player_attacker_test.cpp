@@ -342,6 +342,14 @@ TEST_F(Attacks, ABowShootsAtATapAndAtTheEndOfAHold) {
   Release(HeavyAttack);  // before the bow is drawn
   EXPECT_TRUE(StepUntilFree());
   EXPECT_EQ(shots, 3);
+
+  const Ref<Transform> mark = Hero().Tf().FindChild("reticle");
+  Hold(HeavyAttack);
+  Step(1.2);
+  ASSERT_TRUE(mark->Object().ActiveInTree());
+  Hero().Health()->TakeDamage(9999);
+  Step(1.2);
+  EXPECT_FALSE(mark->Object().ActiveInTree()) << "the dead aim at nothing";
 }
 
 TEST_F(Attacks, AnAimEndsWhateverComesBetweenTheDrawAndTheRelease) {

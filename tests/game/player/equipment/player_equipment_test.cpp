@@ -8,7 +8,6 @@
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
-#include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
@@ -34,12 +33,6 @@ struct HeroEquipment : WithItems<HeroTest> {
 struct Hardiness : UniqueMechanic {
   void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
     modifications.Add<TotalHealthModification>(Modification::Plain(10));
-  }
-};
-
-struct Wearying : UniqueMechanic {
-  void CollectModifications(Ref<IInventoryItem>, ModificationList& modifications) const override {
-    modifications.Add<SelfDamageModification>().DamagePair = {DamageType::Fatigue, 100, 2};
   }
 };
 }  // namespace
@@ -215,15 +208,17 @@ TEST_F(HeroEquipment, TheTunicTakesTheSavedDye) {
   EXPECT_EQ(cloth(), "tunic");
 }
 
-TEST_F(HeroEquipment, ARingThatWeariesHimDoesSoAgainAndAgainUntilItIsOff) {
-  Define<Wearying>("Wearying");
-  const auto ring = Own(Define<RingData>("Lead", R"({"itemCategory": "Ring", "uniqueMechanics": ["Wearying"]})"));
+TEST_F(HeroEquipment, ASoddenRingSoaksHimAgainAndAgainUntilItIsOff) {
+  const auto ring = Own(Item("Item-CopperRing"));
+  AddModifier(*ring, "Mod-Sodden");
+  ADot& water = Hero().Implementation(IWet{});
   int bouts = 0;
-  Hero().Fatigueable().Starts.Add(&Hero(), [&](ADot::StartArgs) { ++bouts; });
+  water.Starts.Add(&Hero(), [&](ADot::StartArgs) { ++bouts; });
   Gear().Equip(ring, true);
-  Step(5.5);
-  EXPECT_EQ(bouts, 3);
+  Step(10);
+  EXPECT_EQ(bouts, 2);
   Gear().Deequip(*ring);
-  Step(4);
-  EXPECT_EQ(bouts, 3);
+  Step(10);
+  EXPECT_EQ(bouts, 2);
+  EXPECT_FALSE(water.IsActive());
 }

@@ -127,6 +127,21 @@ TEST_F(Skills, SummonsJoinHisSideUpToTheirLimitAndComeBackAtALongPress) {
   Press(0.5);
   Step(1.5);
   EXPECT_EQ(Skill_SummonBase::TotalAliveSummons(), 1) << "neither a tap nor a recall";
+
+  constexpr ControlId button = PadControl::ButtonWest;
+  Hold(Modifier);
+  Step();
+  Hold(button);
+  Step(0.3);
+  EXPECT_TRUE(Slots().TryGetHold("2"));
+  Hero().Health()->Kill();
+  Step();
+  Release(button);
+  Release(Modifier);
+  Step(1.2);
+  EXPECT_EQ(Skill_SummonBase::TotalAliveSummons(), 1) << "he died with his finger on the button";
+  Hero().Revive();
+  StepUntilFree();
   Press(1.1);
   Step(1.5);
   EXPECT_EQ(Skill_SummonBase::TotalAliveSummons(), 0);
