@@ -104,10 +104,10 @@ void HewnCaveOracle::BlazeUp() {
 }
 
 void HewnCaveOracle::SinkToEmbers() {
-  constexpr double seconds = 2.5;
-  if (_fire) Tweens::Scale(*_fire, Vec3::One * _embers, seconds).Ease(Ease::InOutSine);
+  constexpr double Seconds = 2.5;
+  if (_fire) Tweens::Scale(*_fire, Vec3::One * _embers, Seconds).Ease(Ease::InOutSine);
   TweenVapour(_vapourSpent, _vapourColour, 3);
-  if (_flare) TweenFlare(0, seconds).OnDone(this, [this] { _flare->SetEnabled(false); });
+  if (_flare) TweenFlare(0, Seconds).OnDone(this, [this] { _flare->SetEnabled(false); });
 }
 
 void HewnCaveOracle::ShowOnMap(std::vector<Ref<DungeonBlock>> revealed) {

@@ -14,22 +14,22 @@ void HewnCaveSinkingStone::OnTriggerEnter(Collider& other) {
 }
 
 Task<> HewnCaveSinkingStone::CollapseAsync() {
-  constexpr double shakeSeconds = 0.8, sinkSeconds = 0.4, downSeconds = 2.5, riseSeconds = 1.2, restSeconds = 1;
-  constexpr double splashSeconds = 4;
-  constexpr float depth = 1.6f;
+  constexpr double ShakeSeconds = 0.8, SinkSeconds = 0.4, DownSeconds = 2.5, RiseSeconds = 1.2, RestSeconds = 1;
+  constexpr double SplashSeconds = 4;
+  constexpr float Depth = 1.6f;
   const Finally ready{[this] { _busy = false; }};
   _busy = true;
   SoundManager::PlaySfx(Tf().Position(), _crackSfx);
   if (_dust) _dust->Play();
-  co_await Tweens::ShakePosition(Tf(), _shake, shakeSeconds, {.Swings = 30, .FadesOut = false}).Done(this);
+  co_await Tweens::ShakePosition(Tf(), _shake, ShakeSeconds, {.Swings = 30, .FadesOut = false}).Done(this);
 
   Tf().SetLocalPosition(_rest);
   SoundManager::PlaySfx(Tf().Position(), _sinkSfx);
-  Effects::Play(_splash, {Tf().Position(), {}}, splashSeconds);
-  co_await MoveTo(_rest.Y - depth, sinkSeconds, Ease::InQuad);
-  co_await Wait::Seconds(downSeconds, this);
-  co_await MoveTo(_rest.Y, riseSeconds, Ease::OutCubic);
-  co_await Wait::Seconds(restSeconds, this);
+  Effects::Play(_splash, {Tf().Position(), {}}, SplashSeconds);
+  co_await MoveTo(_rest.Y - Depth, SinkSeconds, Ease::InQuad);
+  co_await Wait::Seconds(DownSeconds, this);
+  co_await MoveTo(_rest.Y, RiseSeconds, Ease::OutCubic);
+  co_await Wait::Seconds(RestSeconds, this);
 }
 
 Task<> HewnCaveSinkingStone::MoveTo(float height, double seconds, Ease ease) {

@@ -21,8 +21,10 @@ void DungeonBossGates::Open() {
 
 Task<> DungeonBossGates::CloseSoon() {
   constexpr double Delay = 1;
+  const double left = _leftAt = Time::Now();
   co_await Wait::Seconds(Delay, this);
-  if (!_staysOpen && !_openGatesTrigger->Activator.IsActive()) _gates->Close();
+  const bool cameBack = left != _leftAt || _openGatesTrigger->Activator.IsActive();
+  if (!_staysOpen && !cameBack) _gates->Close();
 }
 
 void DungeonBossGates::Describe(Fields& f) {

@@ -20,4 +20,6 @@ class DungeonBossGates : public Component, public IDungeonEndTrial {
   Ref<AutoControlledGates> _gates;
   Ref<GenericPlayerTrigger> _openGatesTrigger;
   bool _staysOpen = false;
+
+  double _leftAt = 0;  // when the hero last did
 };

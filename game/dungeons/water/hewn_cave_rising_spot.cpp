@@ -37,10 +37,10 @@ void HewnCaveRisingSpot::Wake() {
 }
 
 void HewnCaveRisingSpot::RiseNow(int count) {
-  constexpr int indicesOfACall = 10;
+  constexpr int IndicesOfACall = 10;
   if (!_block || count <= 0 || _points.empty()) return;
   const int call = _calls++;
-  Rise(count, call * count, FirstCalled + call * indicesOfACall).Detach();
+  Rise(count, call * count, FirstCalled + call * IndicesOfACall).Detach();
 }
 
 Task<> HewnCaveRisingSpot::Rise(int count, int firstPoint, int firstIndex) {

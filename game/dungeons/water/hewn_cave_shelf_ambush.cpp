@@ -16,9 +16,9 @@ REGISTER_TYPE(HewnCaveShelfAmbush);
 
 namespace {
 void TurnTowards(Transform& body, Vec3 target) {
-  constexpr float aside = 0.01f;
+  constexpr float Aside = 0.01f;
   const Vec3 ahead = Flat(target - body.Position());
-  body.SetRotation(Quat::Look(Length(ahead) > aside ? ahead : Vec3::Forward));
+  body.SetRotation(Quat::Look(Length(ahead) > Aside ? ahead : Vec3::Forward));
 }
 }  // namespace
 
@@ -98,7 +98,7 @@ bool HewnCaveShelfAmbush::HeroBelow(const AI& enemy, const Transform& landing) {
 
 Task<> HewnCaveShelfAmbush::Drop(Waiting jumper) {
   constexpr float DropSeconds = 0.7f, JumpPower = 0.9f;
-  constexpr double dustSeconds = 3;
+  constexpr double DustSeconds = 3;
   HeldEnemy held = std::move(jumper.Enemy);
   const Ref<AI> enemy = held.Enemy();
   if (!held.IsAlive() || !jumper.Landing) co_return;
@@ -114,7 +114,7 @@ Task<> HewnCaveShelfAmbush::Drop(Waiting jumper) {
   if (satyr) satyr->PlayLeapTakeOff(DropSeconds);
   co_await Tweens::Jump(enemy->Tf(), landing, JumpPower, 1, DropSeconds).Ease(Ease::Linear);
   if (!enemy) co_return;
-  Effects::Play(_landing, {landing, {}}, dustSeconds);
+  Effects::Play(_landing, {landing, {}}, DustSeconds);
   held.SetDown(landing);
   if (satyr && held.IsAlive()) co_await satyr->PlayLeapLanding();
 }

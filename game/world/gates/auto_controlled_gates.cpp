@@ -32,10 +32,11 @@ void AutoControlledGates::JumpToStart() {
 }
 
 void AutoControlledGates::MoveTo(const Transform& target) {
-  constexpr float UnitsPerSecond = 1;
+  constexpr float UnitsPerSecond = 1, Shortest = 0.001f;
   if (!_gates) return;
-  SoundManager::PlaySfx(Tf().Position(), _begin);
   _mover.Kill();
-  const float seconds = Distance(_gates->LocalPosition(), target.LocalPosition()) / UnitsPerSecond;
-  _mover = Tweens::MoveLocal(*_gates, target.LocalPosition(), seconds).Ease(Ease::OutBack);
+  const float way = Distance(_gates->LocalPosition(), target.LocalPosition());
+  if (way < Shortest) return;
+  SoundManager::PlaySfx(Tf().Position(), _begin);
+  _mover = Tweens::MoveLocal(*_gates, target.LocalPosition(), way / UnitsPerSecond).Ease(Ease::OutBack);
 }

@@ -1,4 +1,5 @@
 // What the trials and traps of the quarry are built on.
+#include "engine/sound/sound_source.hpp"
 #include "game/dungeons/echoes/dungeon_boss_gates.hpp"
 #include "game/dungeons/echoes/echoes_crush.hpp"
 #include "game/dungeons/echoes/echoes_rope_post.hpp"
@@ -147,6 +148,7 @@ TEST_F(EchoesGear, WhatHasFallenLiesThereUntilAnotherRunBegins) {
 }
 
 TEST_F(EchoesGear, BossGatesFallBehindTheHeroUnlessHeComesBackAtOnce) {
+  Spawn("SoundManager");
   SceneObject& gates = Spawn("Echoes-BossGates", {0, 0, 20});
   const auto grate = gates.Tf().FindChild("grate");
   ASSERT_TRUE(grate);
@@ -159,9 +161,13 @@ TEST_F(EchoesGear, BossGatesFallBehindTheHeroUnlessHeComesBackAtOnce) {
   EXPECT_FALSE(isUp());
   goTo(18, 4);
   EXPECT_TRUE(isUp());
+  const float top = grate->LocalPosition().Y;
   goTo(10, 0.6);
-  goTo(18, 4);
-  EXPECT_TRUE(isUp());
+  goTo(18, 0.2);
+  for (const auto& sound : Scenes::FindAll<SoundSource>())
+    EXPECT_FALSE(sound->IsPlaying() && sound->Clip && sound->Clip->AssetName().contains("chain")) << "they are up";
+  goTo(10, 0.8);
+  EXPECT_EQ(grate->LocalPosition().Y, top) << "a second has passed since he left first, but not since he left last";
   goTo(10, 5);
   EXPECT_FALSE(isUp());
 
