@@ -82,7 +82,9 @@ class CountingPort : public NullPort {
     std::string text;
     for (auto& [onto, item, copies] : _drawn)
       text += fmt::format("{}\t{}\t{}\t{} x {}\n", onto, item.Look->AssetName(),
-                          item.Shape ? item.Shape->AssetName() : item.Owner ? item.Owner->Object().Path() : "stream",
+                          item.Shape   ? item.Shape->AssetName()
+                          : item.Owner ? item.Owner->Object().Path()
+                                       : "stream",
                           copies, item.IndexCount / 3);
     return text;
   }

@@ -1,4 +1,5 @@
-// How long the frames take in which a merchant's board is made and shown: twelve things are rolled, and get a card each.
+// How long the frames take in which a merchant's board is made and shown: twelve things are rolled, and get a card
+// each.
 #include "benches/game/frame_times.hpp"
 #include "benches/game/played_game.hpp"
 #include "engine/assets/assets.hpp"

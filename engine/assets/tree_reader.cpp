@@ -108,7 +108,8 @@ void TreeReader::LayOver(SceneObject& root, const JsonNode& record, const std::s
 void TreeReader::BuildParts(SceneObject& object, const JsonNode& record, const std::string& prefix) {
   if (auto name = record["name"].Text()) object.Name = *name;
   if (auto active = record["active"].Bool()) object.SetActive(*active);
-  _steps.push_back({.Part = &object.Tf(), .Record = record, .Prefix = prefix, .BindsNames = _bindsNames, .File = _file});
+  _steps.push_back(
+      {.Part = &object.Tf(), .Record = record, .Prefix = prefix, .BindsNames = _bindsNames, .File = _file});
   {
     std::string place = object.Path();
     DataReader::Step step(_reader, place);

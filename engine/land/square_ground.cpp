@@ -121,6 +121,4 @@ void SquareGround::Describe(Fields& f) {
   f("foam", _foam, Fill::Required);
 }
 
-void SquareGround::Validate(Checker& check) const {
-  check.Expect(_square || !Object().InScene(), "names no square");
-}
+void SquareGround::Validate(Checker& check) const { check.Expect(_square || !Object().InScene(), "names no square"); }

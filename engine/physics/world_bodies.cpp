@@ -123,8 +123,8 @@ void PhysicsWorld::TakeOut(BodyInWorld& body) {
   body.Object = nullptr;
 }
 
-// Limbs in a heap push one another for ever, and would never get slow enough to fall asleep. So what has got nowhere for
-// a while is slowed down, and may sleep although it trembles.
+// Limbs in a heap push one another for ever, and would never get slow enough to fall asleep. So what has got nowhere
+// for a while is slowed down, and may sleep although it trembles.
 void BodyInWorld::CalmDown(float seconds) {
   constexpr float Near = 0.15f, Turned = 45, LongEnough = 2, Damping = 8;
   const Pose now = FromBullet(Object->getWorldTransform());

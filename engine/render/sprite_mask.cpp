@@ -28,8 +28,7 @@ void SpriteMask::Apply(Renderer& sprite, MaskInteraction interaction) {
 void SpriteMask::Cut(Renderer& sprite, MaskInteraction interaction) const {
   const Bounds box = LocalBounds();
   const Vec3 size = box.Size();
-  const Mat4 toShares =
-      Mat4::Placed({-box.Min.X / size.X, -box.Min.Y / size.Y, 0}, {}, {1 / size.X, 1 / size.Y, 1});
+  const Mat4 toShares = Mat4::Placed({-box.Min.X / size.X, -box.Min.Y / size.Y, 0}, {}, {1 / size.X, 1 / size.Y, 1});
   const Rect uv = Picture->Uv();
   static PropertySet values;  // keeps its memory: this happens in every frame
   values.Clear();

@@ -4,9 +4,7 @@
 #include "engine/scene/scene.hpp"
 #include "engine/scene/tree_copy.hpp"
 
-TreeCopy::TreeCopy(const SceneObject& model, SceneObject* parent, Scene* scene) {
-  _root = &Copy(model, parent, scene);
-}
+TreeCopy::TreeCopy(const SceneObject& model, SceneObject* parent, Scene* scene) { _root = &Copy(model, parent, scene); }
 
 SceneObject& TreeCopy::Copy(const SceneObject& model, SceneObject* parent, Scene* scene) {
   auto& copy = *new SceneObject(model.Name, model._transform->Class(), parent, scene);

@@ -51,7 +51,7 @@ class FirebaseAnalyticsProvider : public Entity {
   static void AppLanguage(std::string code);
   static void LowMemory(int count);
   static void WorldTrigger(std::string_view triggerName);
-  static void LevelUp(int newLevel);                  // this and the next to the attribution service too
+  static void LevelUp(int newLevel);  // this and the next to the attribution service too
   static void BossKilled(std::string_view bossName);
   static void Offer_ManualOpen(std::string_view offerName);
   static void SaveCheck(std::string_view slot, std::string_view result, std::string_view phase,

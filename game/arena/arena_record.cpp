@@ -111,8 +111,7 @@ Task<bool> ArenaRecord::Report() {
 Task<bool> ArenaRecord::ReportScore(int score) {
   try {
     co_return co_await _leaderBoards->ReportScore(_boardId, score);
-  } catch (const std::exception& error) {
-    Log::Exception(error);
-  } catch (const Cancelled&) {}  // a service that drops the question hasn't taken the score
+  } catch (const std::exception& error) { Log::Exception(error); } catch (const Cancelled&) {
+  }  // a service that drops the question hasn't taken the score
   co_return false;
 }

@@ -13,7 +13,7 @@ template <class T> class IObservableProperty;
 
 class ArenaRecord : public Entity {
  public:
-  enum class Cloud : uint8_t { None, Pending, Sending, Sent };  // how a score stands with the leaderboard
+  enum class Cloud : uint8_t { None, Pending, Sending, Sent };      // how a score stands with the leaderboard
   using BestProperty = std::function<IObservableProperty<int>&()>;  // asked each time, as the tree may be replaced
   static constexpr bool BoardPlatform = true;
 

@@ -18,7 +18,8 @@ class JsonFileStorage final : public ILocalStorage {
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
 
-  // Writes, replaces, reads and deletes a save of no worth, so that a fault of the disk shows before there is a real one.
+  // Writes, replaces, reads and deletes a save of no worth, so that a fault of the disk shows before there is a real
+  // one.
   static void WarmUpOnMainThread(const std::filesystem::path& cacheFolder);
 
  private:

@@ -37,7 +37,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   template <class... A> static LocString Text(Name key, A&&... values) {
     return LocString("Master", key, std::forward<A>(values)...);
   }
-  static LocString KindOfDamage(DamageType type);        // "Freezing"
+  static LocString KindOfDamage(DamageType type);           // "Freezing"
   static LocString AmountOfDamage(const DamagePair& pair);  // "100 Lightning damage"
   static std::string Number(float value) { return NumberText(value, "0.##"); }
   static std::string Percent(float share) { return NumberText(share, "0.#%"); }

@@ -92,7 +92,7 @@ class TalkList {
 
   int Count() const { return _count; }
   int Heard() const { return _speech.Counter(_counter).Progress; }  // also counts repetitions
-  DialogueEntry Next();  // counts at once, so a line that is broken off is heard too
+  DialogueEntry Next();       // counts at once, so a line that is broken off is heard too
   DialogueEntry Any() const;  // counts nothing
 
   static DialogueEntry Entry(std::string_view key);  // of a text, and of its voice if it has one

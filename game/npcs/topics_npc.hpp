@@ -1,4 +1,5 @@
-// A person with several things to talk about. Each is an entry of the hero's list, for as long as there is a point to it.
+// A person with several things to talk about. Each is an entry of the hero's list, for as long as there is a point to
+// it.
 //
 //   class Npc_GuardsLeader_Cassius : public TopicsNpc {
 //     struct Report : Topic {…};

@@ -2,6 +2,6 @@
 #pragma once
 #include "game/save/schema/quests/quests.hpp"
 
-Quests& HeroQuests();             // of the hero who is played
-bool MarkActive(Quest& quest);    // whether that changed it
+Quests& HeroQuests();           // of the hero who is played
+bool MarkActive(Quest& quest);  // whether that changed it
 bool MarkCompleted(Quest& quest);

@@ -64,10 +64,10 @@ class QuestData : public IQuestData {
 
   ::Quest& Quest() const final { return Store(); }
   virtual Group ListedUnder() const { return Group::World; }
-  virtual bool KeepsStepOrder() const { return false; }  // else completed steps are shown last
+  virtual bool KeepsStepOrder() const { return false; }                   // else completed steps are shown last
   virtual Task<std::vector<Reward>> LoadRewardsAsync() { co_return {}; }  // those that the log promises
-  Event<> NotesChanged;  // its steps have other texts: whoever shows them reads them anew
-  const std::vector<Ptr<SubQuestData>>& SubQuests();     // made when they are first asked for
+  Event<> NotesChanged;                               // its steps have other texts: whoever shows them reads them anew
+  const std::vector<Ptr<SubQuestData>>& SubQuests();  // made when they are first asked for
   void DisposeSubQuests();
 
  protected:

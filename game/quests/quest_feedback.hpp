@@ -9,7 +9,8 @@ class QuestFeedback : public Entity {
  public:
   using Entity::Entity;
 
-  // Whatever changes during the wait is shown with it. `before`: the state of the quest, or of the one that has the step.
+  // Whatever changes during the wait is shown with it. `before`: the state of the quest, or of the one that has the
+  // step.
   Task<> Show(Ref<Quest> quest, Quest::States before);
   bool IsShowing(const Quest& quest) const;  // or it waits to be shown
 

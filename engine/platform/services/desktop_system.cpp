@@ -14,9 +14,7 @@ void DesktopClipboard::SetText(std::string text) {
   ClipboardClient::SetText(std::move(text));
 }
 
-std::string DesktopClipboard::Text() const {
-  return Reachable ? Reachable->Text() : ClipboardClient::Text();
-}
+std::string DesktopClipboard::Text() const { return Reachable ? Reachable->Text() : ClipboardClient::Text(); }
 
 Task<> DesktopShare::Share(std::string text, std::filesystem::path file) {
   _clipboard.SetText(file.empty() ? text : text.empty() ? file.string() : text + "\n" + file.string());

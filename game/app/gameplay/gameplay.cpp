@@ -67,9 +67,7 @@ void Gameplay::OnCreated() {
   Created.RaiseGuarded(*this);
 }
 
-void Gameplay::OnFirstFrame() {
-  _loadingScreen->Observe(SpawnPlayer(), "loading");
-}
+void Gameplay::OnFirstFrame() { _loadingScreen->Observe(SpawnPlayer(), "loading"); }
 
 void Gameplay::OnDestroyed() {
   _ownStartLoads.TryCancel();

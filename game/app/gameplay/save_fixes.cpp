@@ -2,8 +2,8 @@
 
 #include "game/app/gameplay/mastery_refund.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
-#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/definitions/item_rarity.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"

@@ -111,8 +111,8 @@ void UIArenaCounter::PlusOne() {
   const Color color = copy.Label().Tint();
   const Tween rise = Tweens::Value(&copy, start, start + Vec2{0, _plusOneRise}, _plusOneTime,
                                    [&copy](Vec2 at) { copy.RectTransform().SetAnchoredPosition(at); });
-  const Tween fade = Tweens::Value(&copy, color, color.WithAlpha(0), _plusOneTime,
-                                   [&copy](Color now) { copy.Label().SetTint(now); });
+  const Tween fade =
+      Tweens::Value(&copy, color, color.WithAlpha(0), _plusOneTime, [&copy](Color now) { copy.Label().SetTint(now); });
   Sequence(&copy).Append(rise).Join(fade.Ease(Ease::InQuad)).On(Clock::Unscaled).OnDone(&copy, [&copy] {
     copy.Object().Destroy();
   });

@@ -48,9 +48,8 @@ Task<std::string> ClearWaves(int waves) { return PlayWaves(waves, false); }
 
 void SetFirstWave(std::string address, int count, std::optional<int> cap) {
   ArenaWaveSettings& wave = RequireArena().InitialWaves.at(0);
-  wave = {.Type = ArenaWaveSettings::WaveType::TotalCount,
-          .RandomCount = float(cap.value_or(count)),
-          .TotalCount = count};
+  wave = {
+      .Type = ArenaWaveSettings::WaveType::TotalCount, .RandomCount = float(cap.value_or(count)), .TotalCount = count};
   if (address != "none") wave.EnemyPrefabs = {{.Prefab = AssetRef<Template>(address)}};
 }
 

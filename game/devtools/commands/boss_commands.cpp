@@ -14,7 +14,8 @@ struct Pool {
 // The main pool first. Those of a name that isn't given are all.
 std::vector<Pool> PoolsOfNearestBoss(std::string_view part = {}) {
   const auto enemies = Finding::All<AI>("");
-  const auto boss = std::ranges::find_if(enemies, [](auto one) { return bool(one->template Find<IBossOverlayData>()); });
+  const auto boss =
+      std::ranges::find_if(enemies, [](auto one) { return bool(one->template Find<IBossOverlayData>()); });
   if (boss == enemies.end()) throw std::invalid_argument("no boss is here");
   const IBossOverlayData& data = *(*boss)->Find<IBossOverlayData>();
   std::vector<Pool> pools;
@@ -43,7 +44,8 @@ std::string SetBossHealth(float share, std::string part) {
 }  // namespace
 
 DEBUG_COMMAND(&BossParts, {.Prefix = "boss", .Name = "parts", .Description = "Print the pools of the nearest boss"});
-DEBUG_COMMAND(&SetBossHealth, {.Prefix = "boss",
-                               .Name = "health",
-                               .Description = "Leave the nearest boss a <share> of his points, or of those of a <part>; 0 kills",
-                               .Options = {{"share"}, {"part", ""}}});
+DEBUG_COMMAND(&SetBossHealth,
+              {.Prefix = "boss",
+               .Name = "health",
+               .Description = "Leave the nearest boss a <share> of his points, or of those of a <part>; 0 kills",
+               .Options = {{"share"}, {"part", ""}}});

@@ -8,8 +8,9 @@
 
 static int RevealStage(double seconds) {
   const std::vector<Ref<DungeonBlock>> fresh = HewnCaveOracle::RevealStage();
-  DungeonMapRevealOverlay::Show(fresh, Facade::Player->Tf().Position(),
-                                {Facade::Player.Get(), [until = Time::Now() + seconds] { return Time::Now() < until; }});
+  DungeonMapRevealOverlay::Show(
+      fresh, Facade::Player->Tf().Position(),
+      {Facade::Player.Get(), [until = Time::Now() + seconds] { return Time::Now() < until; }});
   return int(fresh.size());
 }
 DEBUG_COMMAND(&RevealStage, {.Name = "dungeon.reveal",

@@ -31,8 +31,8 @@ std::vector<std::string> ObjectivesOfRun() {
 
 Task<std::string> ObjectivesOfFloor(int floor) {
   std::vector<std::string> lines;
-  for (const StageObjectives& stage : co_await DungeonObjectivesService::Instance->GetFloorAsync(
-           Facade::Dungeons.front(), floor))
+  for (const StageObjectives& stage :
+       co_await DungeonObjectivesService::Instance->GetFloorAsync(Facade::Dungeons.front(), floor))
     lines.push_back(fmt::format("{}: {}; {}; {}", stage.Stage.ToString(), Told(stage.Clear), Told(stage.Exploration),
                                 Told(stage.Trial)));
   co_return fmt::format("{}", fmt::join(lines, "\n"));
@@ -87,8 +87,9 @@ DEBUG_COMMAND(&ForceObjective,
               {.Name = "dungeon.force-objective",
                .Description = "Give the stage an objective of this <kind>, in place of that in a <slot>",
                .Options = {{"kind"}, {"target", "1"}, {"slot", "Exploration"}, {"element", "None"}}});
-DEBUG_COMMAND(&RoomWithFind, {.Name = "dungeon.find-room",
-                              .Description = "Where a room is in which an objective's relic, shrine or inscription waits"});
+DEBUG_COMMAND(&RoomWithFind,
+              {.Name = "dungeon.find-room",
+               .Description = "Where a room is in which an objective's relic, shrine or inscription waits"});
 DEBUG_COMMAND(&ShowAllSlots, {.Name = "dungeon.show-all-slots",
                               .Description = "Fill all slots of objectives, or only those that are needed",
                               .Options = {{"on", "true"}}});

@@ -61,8 +61,8 @@ void KeepWaysOpen() {
 }
 }  // namespace
 
-DEBUG_COMMAND(&KeepWaysOpen, {.Name = "dungeon.keep-ways-open",
-                              .Description = "From now on end every ambush that shuts the hero in"});
+DEBUG_COMMAND(&KeepWaysOpen,
+              {.Name = "dungeon.keep-ways-open", .Description = "From now on end every ambush that shuts the hero in"});
 DEBUG_COMMAND(&LookAtRoom, {.Name = "dungeon.look-at",
                             .Description = "In a dungeon: go to a <room> such as 'Crypt-Nave', alone and with all that "
                                            "it holds, and the <family> that lives there",

@@ -1,4 +1,5 @@
-// Commands that tell and set how far the quests have come. A PATH is that of the save: TheFlyingHorror.FindTheRitualBell.
+// Commands that tell and set how far the quests have come. A PATH is that of the save:
+// TheFlyingHorror.FindTheRitualBell.
 #include <ranges>
 
 #include "game/devtools/debug_command.hpp"
@@ -43,10 +44,11 @@ std::vector<std::string> ListQuests(std::string part) {
 }
 }  // namespace
 
-DEBUG_COMMAND(&ListQuests, {.Prefix = "quest",
-                            .Name = "list",
-                            .Description = "Print the quests and steps that have begun, or those whose quest has this <part>",
-                            .Options = {{"part", ""}}});
+DEBUG_COMMAND(&ListQuests,
+              {.Prefix = "quest",
+               .Name = "list",
+               .Description = "Print the quests and steps that have begun, or those whose quest has this <part>",
+               .Options = {{"part", ""}}});
 DEBUG_COMMAND(&QuestState, {.Prefix = "quest",
                             .Name = "state",
                             .Description = "Print how far the quest or step at a <path> has come, or set it",

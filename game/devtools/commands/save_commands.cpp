@@ -122,10 +122,11 @@ DEBUG_COMMAND(&CountSaved, {.Prefix = "save",
                             .Name = "count",
                             .Description = "Print how many items the section at a <path> has",
                             .Options = {{"path"}}});
-DEBUG_COMMAND(&KeepSaving,
-              {.Prefix = "save",
-               .Name = "each-frame",
-               .Description = "Write every change at once until the game ends, so that a kill finds any moment on the disk"});
+DEBUG_COMMAND(
+    &KeepSaving,
+    {.Prefix = "save",
+     .Name = "each-frame",
+     .Description = "Write every change at once until the game ends, so that a kill finds any moment on the disk"});
 DEBUG_COMMAND(&SavedSetting, {.Name = "setting",
                               .Description = "Print the player's setting of a <name>, or write a <value>",
                               .Options = {{"name"}, {"value", ""}}});

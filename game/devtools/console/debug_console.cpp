@@ -39,8 +39,9 @@ void RegisterCommands(DebugConsoleProcessor& processor) {
   const auto platform = Facade::Host->Device.IsPhone() ? TargetPlatforms::Mobile : TargetPlatforms::PC;
   const int count = processor.Commands.RegisterDeclared(declared, platform);
   const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
-  processor.Logger.LogInfo(fmt::format("Commands declared by attributes: {} from the build list ({} members) in {:.3f} s",
-                                       count, declared.size(), taken.count()));
+  processor.Logger.LogInfo(
+      fmt::format("Commands declared by attributes: {} from the build list ({} members) in {:.3f} s", count,
+                  declared.size(), taken.count()));
 }
 }  // namespace
 

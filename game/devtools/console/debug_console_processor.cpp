@@ -8,8 +8,7 @@ DEBUG_COMMAND(&DebugConsoleProcessor::Define,
               {.Prefix = "console",
                .Description = "Let '#' and a <name> stand for a <text> in all lines; without one it ends",
                .Options = {{"name"}, {.Name = "text", .Default = "", .TakesTheRest = true}}});
-DEBUG_COMMAND(&DebugConsoleProcessor::ListDefines,
-              {.Prefix = "console", .Description = "Print what stands for what"});
+DEBUG_COMMAND(&DebugConsoleProcessor::ListDefines, {.Prefix = "console", .Description = "Print what stands for what"});
 
 DebugConsoleProcessor::DebugConsoleProcessor(const Entity* whole) : Entity(whole) {
   InstanceTargets.Register(this);

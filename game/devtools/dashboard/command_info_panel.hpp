@@ -32,7 +32,7 @@ class CommandInfoPanel : public Component {
 
  private:
   void ShowPage(bool isHelp);
-  void FitInto(Vec2 room);  // a small console has less of it than the panel would like
+  void FitInto(Vec2 room);                           // a small console has less of it than the panel would like
   SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel when something beside it is pressed
   void CreateArgumentPresenters(const MemberCommand& command);
   void Execute();

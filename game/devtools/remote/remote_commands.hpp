@@ -25,8 +25,8 @@ class RemoteCommands : public Component {
 
   RemoteHero Hero{*this};
 
-  static void ExtendDeadline(double seconds);  // of the command that runs, if one does
-  Task<std::string> SettleNowAsync();          // the summary; throws if the game doesn't come to rest
+  static void ExtendDeadline(double seconds);      // of the command that runs, if one does
+  Task<std::string> SettleNowAsync();              // the summary; throws if the game doesn't come to rest
   Task<std::string> DoAsync(std::string command);  // as a step of another one
   bool UsesWindows = false;                        // and closes them itself
 

@@ -22,7 +22,7 @@ constexpr double StepsBackFor = 0.5, DrinksFor = 2.4, GivesUpAfter = 30;
 constexpr float BlowMargin = 1;  // blows carry the body forward
 constexpr float SafeMetres = 7;
 constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
-constexpr float ComesWithin = 9;  // of one who can't be reached, until it comes down to him
+constexpr float ComesWithin = 9;   // of one who can't be reached, until it comes down to him
 // Shares of his stamina: who spends the last of it gets slow and weak.
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
 
@@ -181,7 +181,8 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   if (auto striker = WhoStrikes()) {
     const Vec3 way = Normalized(WayTo(*_hero, *striker));
     const float stamina = _hero->Stamina().NormalizedValue();
-    const bool mayBlock = _hero->Animator()->Is("block-allowed");  // not in a blow, nor while he reels: then he can roll
+    const bool mayBlock =
+        _hero->Animator()->Is("block-allowed");  // not in a blow, nor while he reels: then he can roll
     if (_hero->Equipment().IsShielded() && mayBlock && stamina > SpentBelow) return {Move::Block, striker, way};
     if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
   }

@@ -15,7 +15,7 @@ class RemoteFighter {
   struct Decision {
     Move What = Move::Rest;  // nobody is left to fight
     Ref<AI> Foe;
-    Vec3 Way;  // to the foe, or away from it
+    Vec3 Way;             // to the foe, or away from it
     Ref<Transform> Mark;  // what of the foe he goes for
   };
 
@@ -41,6 +41,6 @@ class RemoteFighter {
   std::map<uint64_t, int> _healthSeen;  // of each foe, by his id
   bool _isOutOfBreath = false, _hasDrunk = false;
   double _triedFor = 0, _triedAt = 0, _withdrewAt = 0;
-  Vec3 _retreat;  // the way that he took last
+  Vec3 _retreat;                  // the way that he took last
   std::vector<Ref<AI>> _givenUp;  // whom he can't get at
 };

@@ -10,9 +10,9 @@
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
-#include "game/world/gates/gates.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/world/gates/gates.hpp"
 
 namespace {
 constexpr int MostTries = 4;

@@ -152,9 +152,7 @@ void DungeonChestSpawner::Describe(Fields& f) {
   f("settings", _settings);
 }
 
-[[maybe_unused]] static void ForceChestTier(std::optional<GuardedChestTier> tier) {
-  GuardedChests::DebugForce = tier;
-}
+[[maybe_unused]] static void ForceChestTier(std::optional<GuardedChestTier> tier) { GuardedChests::DebugForce = tier; }
 DEBUG_COMMAND(&ForceChestTier, {.Name = "dungeon.chest-tier",
                                 .Description = "Every spot of guarded chests has a Wooden or Silver one, or None",
                                 .Options = {{"tier", ""}}});

@@ -10,9 +10,7 @@ constexpr float GroundProbeHeight = 0.5f, GroundProbeLength = 2.5f;
 constexpr float OnNavMeshReach = 0.3f, NearbySearch = 4, NearbyStep = 1;
 constexpr int NearbyDirections = 12;
 
-Point OnNavMesh(Vec3 point, float reach) {
-  return Nav::Nearest(point, reach, DungeonNavAreas::Ground());
-}
+Point OnNavMesh(Vec3 point, float reach) { return Nav::Nearest(point, reach, DungeonNavAreas::Ground()); }
 
 bool BodyTouches(Vec3 point, std::string_view layer) {
   return Physics::Touches(Shape::Capsule(Vec3::Up * BodyBottom, Vec3::Up * BodyTop, BodyRadius), point,

@@ -4,7 +4,10 @@
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/world/gates/gates.hpp"
 
-class DungeonExitDoor : public Component, public IGatesInteractionValidator, public IGatesClosedEachRun, public IBakedPiece {
+class DungeonExitDoor : public Component,
+                        public IGatesInteractionValidator,
+                        public IGatesClosedEachRun,
+                        public IBakedPiece {
  public:
   StagePassage Passage() const { return _passage; }
   static Task<> LoadNextLevel();

@@ -12,7 +12,8 @@ namespace DungeonRollKeys {
 inline std::string Of(const Guid& guid) { return guid.ToString(); }
 
 // The item on which a number from 0 to 1 falls. An empty list gives a default value.
-template <std::ranges::random_access_range Items> std::ranges::range_value_t<Items> Pick(const Items& items, double unit) {
+template <std::ranges::random_access_range Items>
+std::ranges::range_value_t<Items> Pick(const Items& items, double unit) {
   const auto count = std::ptrdiff_t(std::ranges::size(items));
   if (count == 0) return {};
   return std::ranges::begin(items)[std::min(count - 1, std::ptrdiff_t(double(count) * unit))];

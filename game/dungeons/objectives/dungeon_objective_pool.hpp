@@ -15,7 +15,7 @@ class DungeonObjectivePool : public Asset {
   Ref<DungeonSettings> Dungeon;
   double BlockKillWindowSeconds = 4, MultikillWindowSeconds = 6;  // where an objective has none of its own
 
-  const ObjectivePool& Pool() const;  // as the picker knows it
+  const ObjectivePool& Pool() const;                                      // as the picker knows it
   Ref<const DungeonObjectiveDefinition> Find(std::string_view id) const;  // none if there is no such objective
   std::vector<std::string> Ids() const;
 

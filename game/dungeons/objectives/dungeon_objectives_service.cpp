@@ -94,9 +94,8 @@ void DungeonObjectivesService::StartRun(StageKey key) {
 
   const auto run = std::make_shared<ObjectiveRun>(context, plan ? &plan->Prediction : nullptr);
   const Ref<Player> hero = Facade::Player;
-  run->OnRunStarted({.Stage = key,
-                     .Time = DungeonHooks::RunStartTime,
-                     .PlayerMaxHp = hero ? float(hero->Health()->MaxValue()) : 0});
+  run->OnRunStarted(
+      {.Stage = key, .Time = DungeonHooks::RunStartTime, .PlayerMaxHp = hero ? float(hero->Health()->MaxValue()) : 0});
   for (const Guid& block : DungeonRunEvents::EnteredBlocks()) run->OnBlockEntered({Time::Now(), block});
   _run = run;
   Events().Subscribe(run);

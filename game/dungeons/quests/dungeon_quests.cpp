@@ -162,7 +162,8 @@ void DoorLocked(Ref<DungeonSettings> dungeon) {
   if (!line) return;
   auto door = DoorStore(*line);
   if (DoorQuestFlow::DoorLocked(door)) return;
-  if (SubQuest* step = StepOf(DoorOf(*line), DoorQuestFlow::WaitingStep(door))) Facade::QuestsManager->RemindQuest(*step);
+  if (SubQuest* step = StepOf(DoorOf(*line), DoorQuestFlow::WaitingStep(door)))
+    Facade::QuestsManager->RemindQuest(*step);
 }
 
 void WindowOpened(Ref<DungeonSettings> dungeon) {

@@ -25,8 +25,8 @@ class DungeonEnemyGroupSettings : public Asset {
   using Enemies = std::vector<Ptr<DungeonEnemySetting>>;
 
   Enemies MeleeEnemy, RangedEnemy, MageWand, MageStaff;
-  int MeleeLimitPerRoom = 0;  // of picks from the first list; below 1: none
-  Enemies MeleeOverflow;      // who comes once the limit is reached. Without them it isn't
+  int MeleeLimitPerRoom = 0;           // of picks from the first list; below 1: none
+  Enemies MeleeOverflow;               // who comes once the limit is reached. Without them it isn't
   Ptr<DungeonEnemySetting> RoomExtra;  // one more, beside a room's first melee enemy
   Ptr<DungeonEnemySetting> Commander, Riser;
   DungeonFamilySpotKind Spots = DungeonFamilySpotKind::None;

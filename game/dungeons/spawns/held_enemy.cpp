@@ -11,7 +11,9 @@ HeldEnemy::HeldEnemy(AI& held, Name key) : _enemy(&held), _key(key) {
 }
 
 HeldEnemy::HeldEnemy(HeldEnemy&& other) noexcept
-    : _enemy(std::exchange(other._enemy, nullptr)), _key(other._key), _lifted(std::exchange(other._lifted, nullptr)),
+    : _enemy(std::exchange(other._enemy, nullptr)),
+      _key(other._key),
+      _lifted(std::exchange(other._lifted, nullptr)),
       _spared(std::exchange(other._spared, nullptr)) {}
 
 bool HeldEnemy::IsAlive() const { return _enemy && _enemy->Health() && _enemy->Health()->IsAlive(); }

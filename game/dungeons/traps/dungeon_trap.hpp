@@ -25,7 +25,7 @@ class DungeonTrap : public Component, public IFloorPitTrap {
   Ref<PressurePlate> _plate;
   std::vector<Ref<SceneObject>> _deactivateOnTriggered, _activateOnTriggered;
   Ptr<AudioEffect> _triggeredSfx, _activatedSfx;
-  std::vector<Ref<RigidBody>> _trapParts;          // the halves of the hatch
+  std::vector<Ref<RigidBody>> _trapParts;         // the halves of the hatch
   std::vector<Ref<Transform>> _partsOpenedState;  // how far each of them swings
   bool _isTriggered = false;
 };

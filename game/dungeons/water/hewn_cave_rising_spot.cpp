@@ -57,7 +57,7 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   if (!origin || !_block) return;
   const std::string key = fmt::format("{}:spot:{}", _key, index);
   auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.InstantiateInAwake = true;  // it is under water before anybody sees it
+  spawner.InstantiateInAwake = true;       // it is under water before anybody sees it
   spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
   BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
   spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {

@@ -101,7 +101,8 @@ void SunRaysReflectionLootChest::OnFirstFrame() {
   _gemLock->Flag().ValueChanged.Add(this, [this](const auto& change) {
     if (change.NewValue) OnGemCharged().Detach();
   });
-  if (_gemLock->Flag()) OpenOneAfterTheOther(_pillarChests, this).Detach();  // the game may have ended before they were open
+  if (_gemLock->Flag())
+    OpenOneAfterTheOther(_pillarChests, this).Detach();  // the game may have ended before they were open
 }
 
 Task<> SunRaysReflectionLootChest::OnGemCharged() {

@@ -58,10 +58,9 @@ std::vector<QuickMenuWaiting::RunningOffer> RunningOffers() {
   if (!Facade::OffersProvider) return running;
   for (const auto& offer : Facade::OffersProvider->Offers())
     if (offer->IsShown())
-      running.push_back(
-          {.ShownExpiredTime = offer->ShownExpiredTime(),
-           .PackTitle = offer->ShownPack()->Title(),
-           .Open = {Facade::OffersProvider.Get(), [offer] { return OpenInShop(offer); }}});
+      running.push_back({.ShownExpiredTime = offer->ShownExpiredTime(),
+                         .PackTitle = offer->ShownPack()->Title(),
+                         .Open = {Facade::OffersProvider.Get(), [offer] { return OpenInShop(offer); }}});
   return running;
 }
 }  // namespace

@@ -110,7 +110,8 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
                 }});
 }
 
-// Loot that nobody takes goes with its scene. Without this piece the order couldn't be fulfilled, so it lies there again.
+// Loot that nobody takes goes with its scene. Without this piece the order couldn't be fulfilled, so it lies there
+// again.
 void Spot::PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const std::string& order) {
   const Ref<ObservableProperty<bool>> isTaken = &OrderQuests().ObjectStates[order + "/taken"].State;
   const Callback<void(InteractablePickUp&)> released(this, [this, item, isTaken](InteractablePickUp& loot) {

@@ -23,7 +23,8 @@ static std::string ChoosePlace(const MerchantDataOrders& board) {
   const auto known = board.OrderLocationsOnMap();
   std::vector<std::string> places(known.begin(), known.end());
   for (auto& quest : Hero().Progress.MerchantOrdersQuests().Items())
-    if (MerchantOrderCache& earlier = quest.MerchantOrderCache; earlier.MerchantGuid().Value() == board.Guid().ToString())
+    if (MerchantOrderCache& earlier = quest.MerchantOrderCache;
+        earlier.MerchantGuid().Value() == board.Guid().ToString())
       std::erase(places, earlier.OrderLocationOnMap().Value());
   if (places.empty()) places.assign(known.begin(), known.end());
   return RandomOrDefault(places);

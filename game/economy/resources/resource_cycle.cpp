@@ -53,7 +53,8 @@ DateTime ResourceCycle::HarvestedUntil(DateTime harvestUtc, TimeSpan cycle) {
   return End(Index(harvestUtc, cycle), cycle);
 }
 
-int ResourceCycle::ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index) {
+int ResourceCycle::ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey,
+                               int64_t index) {
   if (poolSize < 1) return 0;
   if (settings.ActiveShare() >= 1) return poolSize;
   const double count = std::round(settings.ActiveShare() * poolSize * Factor(settings, poolKey, index));
@@ -74,16 +75,16 @@ std::vector<Guid> ResourceCycle::ActiveSpots(Pool pool, const ResourceCycleSetti
   return active;
 }
 
-bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
-                             int64_t index) {
+bool ResourceCycle::IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings,
+                             std::string_view poolKey, int64_t index) {
   if (settings.ActiveShare() >= 1) return true;
   if (Contains(pool, spot)) return Contains(ActiveSpots(pool, settings, poolKey, index), spot);
   const double drawn = Hash64::Unit(Score(SeedOf(poolKey, index, Salt::Ranking), spot));
   return drawn < settings.ActiveShare() * Factor(settings, poolKey, index);
 }
 
-bool ResourceCycle::IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
-                                DateTime utcNow, DateTime harvestedUntil) {
+bool ResourceCycle::IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings,
+                                std::string_view poolKey, DateTime utcNow, DateTime harvestedUntil) {
   const int64_t index = Index(utcNow, settings.Cycle);
   return AsUtc(utcNow) >= AsUtc(harvestedUntil) && IsActive(spot, pool, settings, poolKey, index);
 }

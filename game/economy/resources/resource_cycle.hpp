@@ -28,9 +28,11 @@ DateTime End(int64_t index, TimeSpan cycle);
 DateTime HarvestedUntil(DateTime harvestUtc, TimeSpan cycle);  // the end of the harvest's cycle
 
 int ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
-std::vector<Guid> ActiveSpots(Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
+std::vector<Guid> ActiveSpots(Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
+                              int64_t index);
 // A spot that the pool doesn't know decides alone, with the same odds.
-bool IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
-bool IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey, DateTime utcNow,
-                 DateTime harvestedUntil);
+bool IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
+              int64_t index);
+bool IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
+                 DateTime utcNow, DateTime harvestedUntil);
 }  // namespace ResourceCycle

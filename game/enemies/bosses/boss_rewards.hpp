@@ -17,7 +17,7 @@ class BossRewards : public Component, public IBoss {
   void Describe(Fields& f) override;
 
  private:
-  Ref<Health> _health;                   // either of the two settles that he is dead
+  Ref<Health> _health;  // either of the two settles that he is dead
   Ref<IBossOverlayData> _bossInterface;
   std::vector<Reward> _additionalRewards;
   bool _rewardsReceived = false;

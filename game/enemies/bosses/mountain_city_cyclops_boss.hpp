@@ -9,8 +9,8 @@ class Gates;
 class GatesInteractionValidator_DefeatNearbyEnemiesFirst;
 class GenericPlayerTrigger;
 
-// The spawner wakes him when the hero comes near, and the lock opens the gates once all are dead. From the moment that he
-// stands there, banner and music tell of him.
+// The spawner wakes him when the hero comes near, and the lock opens the gates once all are dead. From the moment that
+// he stands there, banner and music tell of him.
 class MountainCityCyclopsBoss : public Component {
  public:
   ObservableProperty<bool>& StateAppeared() const { return _saved.Appeared(); }

@@ -38,7 +38,7 @@ class EnemyController::TimedBattle : public State_Battle {
  protected:
   virtual StateBase* Fight(float distance) = 0;  // it has a target, and nothing is in the way
 
-  bool IsPauseOver() { return IsPauseOver(_attackTimer); }  // a yes begins the next one
+  bool IsPauseOver() { return IsPauseOver(_attackTimer); }                         // a yes begins the next one
   bool IsPauseOver(UpdateTimer& timer) { return timer.IsFired(_nextAttackTime); }  // for a kind that counts several
   bool IsAttackDue() { return MayAttack() && IsPauseOver(); }
   void RestartPause() { _attackTimer.Reset(); }

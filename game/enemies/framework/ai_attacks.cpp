@@ -24,7 +24,9 @@ void AI::HoldAnimator(bool isHeld) {
   for (int layer = 0; layer < _animator->Animator().LayerCount(); ++layer) _animator->SetHeld(isHeld, layer);
 }
 
-bool AI::MayTurn() const { return !FinisherHold.IsActive() && !IsFrozenOrPetrified() && !AttacksBlocked() && !TurnsBlocked(); }
+bool AI::MayTurn() const {
+  return !FinisherHold.IsActive() && !IsFrozenOrPetrified() && !AttacksBlocked() && !TurnsBlocked();
+}
 
 void AI::RotateTo(Vec3 position, float duration) {
   if (!MayTurn()) return;

@@ -58,8 +58,7 @@ class WeeperAi::State_Battle : public StateOf<WeeperAi, EnemyController::State_B
     if (!HasValidTarget()) return To<State_Alert>();
     Ai()._destination = Target()->Tf().Position();
     const Vec3 place = Ai().Tf().Position();
-    if (Distance(place, ClosestTargetPoint()) >= Ai()._attackRange || IsWalledOff())
-      return To<State_Chase>();
+    if (Distance(place, ClosestTargetPoint()) >= Ai()._attackRange || IsWalledOff()) return To<State_Chase>();
     return MayAttack() ? To<State_Attack>() : Stay(Idle);
   }
 };

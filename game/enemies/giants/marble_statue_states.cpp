@@ -42,8 +42,10 @@ class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, ComboAttack>
   using StateOf::StateOf;
 
  private:
-  static constexpr Combo Near{.Blows = Stomps, .Throws = HeavyBlow | Tag::FromUp, .Overlap = 1.5f, .NextFade = SlowFade};
-  static constexpr Combo Mid{.Blows = Downs, .Throws = HeavyBlow | Tag::SlamDown, .Overlap = 1.5f, .NextFade = SlowFade};
+  static constexpr Combo Near{
+      .Blows = Stomps, .Throws = HeavyBlow | Tag::FromUp, .Overlap = 1.5f, .NextFade = SlowFade};
+  static constexpr Combo Mid{
+      .Blows = Downs, .Throws = HeavyBlow | Tag::SlamDown, .Overlap = 1.5f, .NextFade = SlowFade};
   static constexpr Combo Thrust{.Blows = Pierce, .Throws = HeavyBlow | Tag::LaunchBack};
   static constexpr Combo Far{.Blows = Splash, .Throws = HeavyBlow | Tag::SlamDown};
 
@@ -108,9 +110,7 @@ class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyControl
   State_Battle() : StateOf(AnimationList(), 0, 0) {}
 
  private:
-  void Enter(StateBase*) override {
-    _nextAttackTime = Ai()._arms.NextPause();
-  }
+  void Enter(StateBase*) override { _nextAttackTime = Ai()._arms.NextPause(); }
 
   StateBase* Update() override {
     if (!HasValidTarget()) return To<State_Alert>();

@@ -1,7 +1,7 @@
 // The lesser minotaur: runs at its target and strikes with its axe, its fists or a hoof. A hurt does not stop it.
 #pragma once
-#include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/enemies/controller/enemy_controller.hpp"
+#include "game/enemies/framework/blockable_attacker.hpp"
 
 class MinotaurAI_Legacy : public EnemyController, public IBlockableAttacker {
  public:

@@ -11,7 +11,8 @@ class ItemData;
 namespace InventoryExtensions {
 int GetItemsCount(const Inventory& inventory, const ItemData& itemData);  // worn and locked ones too
 bool HasItem(const Inventory& inventory, const ItemData& itemData, int count = 1);
-bool Holds(const Inventory& inventory, const IInventoryItem& item);  // just this piece, or all of a stack that is selected
+bool Holds(const Inventory& inventory,
+           const IInventoryItem& item);  // just this piece, or all of a stack that is selected
 std::vector<Ptr<InventoryItem>> GetItemsFor(const Inventory& inventory, Ref<ItemData> itemData);
 
 // As many as there are, up to `count`. What is worn or locked is spared.

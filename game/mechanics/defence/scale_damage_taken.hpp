@@ -1,4 +1,5 @@
-// What a power does that changes a hit on the hero by a factor. Each rounds for itself, so the order of the powers counts.
+// What a power does that changes a hit on the hero by a factor. Each rounds for itself, so the order of the powers
+// counts.
 #pragma once
 #include "engine/math/scalar.hpp"
 #include "game/combat/health/health_base.hpp"

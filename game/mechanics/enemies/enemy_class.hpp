@@ -32,7 +32,7 @@ int CountEnemiesNear(Vec3 position, float radius, Ref<AI> except = nullptr);
 bool AnyAllyNear(Vec3 position, float radius);  // of the hero
 bool AnyOtherEnemyNear(Ref<AI> enemy, float radius);
 Ref<AI> NearestEnemy(Vec3 position, float radius, Ref<AI> except = nullptr, FunctionRef<bool(AI&)> where = {});
-bool StandsNear(Ref<AI> enemy, Vec3 place, float radius);  // so far over the ground, on one level
+bool StandsNear(Ref<AI> enemy, Vec3 place, float radius);    // so far over the ground, on one level
 bool IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius);  // so far between their bodies, on one level
 
 // For what sweeps or charges along a line on the ground.

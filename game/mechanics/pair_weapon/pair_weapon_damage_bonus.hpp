@@ -44,8 +44,8 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
 // Powers that need more than their two lines derive a tracker from it, by DamageBonusTrackerOf. Whatever that overrides
 // calls this class's too.
 //
-// It scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get the
-// same answer, whatever the first of them has changed.
+// It scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get
+// the same answer, whatever the first of them has changed.
 class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<PairWeaponDamageBonus> {
  public:
   void OnFrame() override;

@@ -8,7 +8,8 @@ class NpcInteractableBase;
 
 class SmallTalker {
  public:
-  // The same seed makes the same person. He stays silent, which gives false, if he has nothing to say or isn't allowed to.
+  // The same seed makes the same person. He stays silent, which gives false, if he has nothing to say or isn't allowed
+  // to.
   bool Setup(NpcInteractableBase& npc, Ptr<NpcSmallTalk> smallTalk, Ref<NpcGreeting> greeting, int32_t seed);
 
   const LocString& PersonName() const { return _name; }

@@ -1,5 +1,5 @@
-// The herbalist Kleia trades only with those who have gathered for her. Until then her errand stands in the place of her
-// wares.
+// The herbalist Kleia trades only with those who have gathered for her. Until then her errand stands in the place of
+// her wares.
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/npcs/conversation.hpp"
 #include "game/npcs/shopkeepers/shopkeeper.hpp"

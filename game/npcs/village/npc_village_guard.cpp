@@ -82,7 +82,8 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
 
   Task<> Converse() override {
     const auto peace = _truce.Hold();
-    const Conversation::Line line(_speech, _story ? TalkList::Entry(_story->Line) : _talker.NextLine(), _talker.Voice());
+    const Conversation::Line line(_speech, _story ? TalkList::Entry(_story->Line) : _talker.NextLine(),
+                                  _talker.Voice());
     co_await line.Ended();
     if (_story && _story->KnowsOfOrniskra) MarkCompleted(HeroQuests().TheFlyingHorror.HearTheGuardsTale);
   }

@@ -64,7 +64,8 @@ const std::vector<Guid>& GuideResources::ActiveSpotsOf(const ResourceSpotPool& p
   ActiveSet* known = _activeSpots.Find(pool.Key);
   if (known && known->Cycle == cycle) return known->Spots;
   ActiveSet& renewed = _activeSpots[pool.Key];
-  renewed = {cycle, ResourceCycle::ActiveSpots(Catalog->PoolOf(pool.Key), pool.ResourceCycleSettings(), pool.Key, cycle)};
+  renewed = {cycle,
+             ResourceCycle::ActiveSpots(Catalog->PoolOf(pool.Key), pool.ResourceCycleSettings(), pool.Key, cycle)};
   return renewed.Spots;
 }
 

@@ -65,8 +65,8 @@ Task<> RepairTheHoleQuestInteractable::Use(Ref<Player> hero) {
   hero->Mover().RotateToTarget(Tf().Position());
 
   PlayerEquipmentSlot* const hand = hero->Equipment().ActiveRightArmSlot();
-  const auto hammer = co_await HeroAtWork::PutInHand(hero, _rightHandHammerTemplate.Key(),
-                                                     hero->Equipment().CraftingHammerHolder());
+  const auto hammer =
+      co_await HeroAtWork::PutInHand(hero, _rightHandHammerTemplate.Key(), hero->Equipment().CraftingHammerHolder());
   const Finally putAway{[&] {
     if (hero && hand) hand->Deactivator.TryDeactivate(HandKey);
     if (hammer) hammer->Destroy();

@@ -73,7 +73,8 @@ REGISTER_TYPE(ActiveIfEchoesOfBattleNotCompleted);
 class ActivationIfLiftActivated : public Component {
  public:
   void OnCreated() override {
-    HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.State.ValueChanged.Add(this, [this](const auto&) { Look(); });
+    HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.State.ValueChanged.Add(this,
+                                                                                  [this](const auto&) { Look(); });
     Look();
   }
   void Describe(Fields& f) override {

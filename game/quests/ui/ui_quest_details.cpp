@@ -94,15 +94,13 @@ Task<> UIQuestDetails::ShowRewards(Ptr<QuestData> quest) {
 
 void UIQuestDetails::Follow(QuestData& quest) {
   auto rebuild = [this](const auto&...) { Scheduler::Schedule(this, &UIQuestDetails::Rebuild); };
-  for (auto& step : quest.SubQuests())
-    _following.push_back(step->Quest().State.ValueChanged.Subscribe(this, rebuild));
+  for (auto& step : quest.SubQuests()) _following.push_back(step->Quest().State.ValueChanged.Subscribe(this, rebuild));
   _following.push_back(quest.NotesChanged.Subscribe(this, rebuild));
 }
 
 void UIQuestDetails::ShowSteps(QuestData& quest) {
   std::vector<Ptr<SubQuestData>> steps = quest.SubQuests();
-  if (!quest.KeepsStepOrder())
-    StableSortBy(steps, [](auto& step) { return step->Status() == QuestStatus::Completed; });
+  if (!quest.KeepsStepOrder()) StableSortBy(steps, [](auto& step) { return step->Status() == QuestStatus::Completed; });
   for (auto& step : steps) {
     if (step->Status() == QuestStatus::None) continue;
     Clone(*_stepTemplate, Place::Under(*_content)).Present(step);

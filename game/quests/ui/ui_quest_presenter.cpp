@@ -62,7 +62,8 @@ void UIQuestPresenter::Present(Ptr<QuestData> questData) {
   _quest = std::move(questData);
   _title->Subscribe(_quest->Title());
   _status->Subscribe(TextOf(_quest->Status()));
-  const bool isUnfinished = std::ranges::any_of(_quest->SubQuests(), [](auto& step) { return step->IsInDevelopment(); });
+  const bool isUnfinished =
+      std::ranges::any_of(_quest->SubQuests(), [](auto& step) { return step->IsInDevelopment(); });
   if (_inDevelopmentIndicator) _inDevelopmentIndicator->SetActive(isUnfinished);
   AnimateSelection(true);  // its status has a colour
   Updated.RaiseGuarded();

@@ -22,9 +22,8 @@ void Window_Quests::OnCreated() {
 }
 
 void Window_Quests::OnOpening(WindowBase&) {
-  _scroll->SelectedChanged.Set(this, [this](Ref<UIQuestPresenter> row) {
-    _details->Present(row ? row->Quest() : nullptr).Detach();
-  });
+  _scroll->SelectedChanged.Set(
+      this, [this](Ref<UIQuestPresenter> row) { _details->Present(row ? row->Quest() : nullptr).Detach(); });
 
   const Ptr<QuestData> quest = UIQuestsScroll::QuestOf(_quest);
   auto toggleOf = [&](QuestStatus status) {

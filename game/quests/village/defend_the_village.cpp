@@ -1,5 +1,5 @@
-// The village is attacked from three sides. On each, the hero's coming begins its defence, and the last attacker's death
-// ends it.
+// The village is attacked from three sides. On each, the hero's coming begins its defence, and the last attacker's
+// death ends it.
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/quests/scripts/encounter_quest.hpp"
 

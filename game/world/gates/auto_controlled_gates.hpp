@@ -20,7 +20,7 @@ class AutoControlledGates : public Component {
   void MoveTo(const Transform& target);
   void JumpToStart();
 
-  Ref<Transform> _gates;     // the part that moves
+  Ref<Transform> _gates;      // the part that moves
   Ref<Transform> _up, _down;  // beside it: where it is when open, and when closed
   State _startState = State::Opened;
   Ptr<AudioEffect> _begin;  // of each move

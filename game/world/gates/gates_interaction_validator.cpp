@@ -18,8 +18,8 @@ void Locks::Remove(Ref<IGatesInteractionValidator> lock) {
 }
 
 int Locks::CountOpen() const {
-  return int(std::ranges::count_if(
-      _all, [](auto lock) { return !lock || lock->State() == GatesValidationState::Unlocked; }));
+  return int(
+      std::ranges::count_if(_all, [](auto lock) { return !lock || lock->State() == GatesValidationState::Unlocked; }));
 }
 
 Task<bool> Locks::Pass(Ref<PlayerInteractor> interactor) {

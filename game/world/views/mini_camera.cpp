@@ -4,9 +4,9 @@
 #include "engine/data/types.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/render/rendering.hpp"
+#include "game/effects/main_light.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/services/facade.hpp"
-#include "game/effects/main_light.hpp"
 
 REGISTER_TYPE(MiniCamera);
 

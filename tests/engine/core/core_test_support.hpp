@@ -129,9 +129,7 @@ struct Sleeper : Thing {
 
 class Core : public testing::Test {
  protected:
-  void SetUp() override {
-    order.clear();
-  }
+  void SetUp() override { order.clear(); }
   void TearDown() override {
     FrameLoop::End();
     EXPECT_EQ(Thing::Live, 0);

@@ -1,5 +1,5 @@
-#include "engine/core/strict.hpp"
 #include "game/animation/character_animator.hpp"
+#include "engine/core/strict.hpp"
 
 #include "tests/engine/animation/animation_test_support.hpp"
 #include "tests/game/support/game_test.hpp"

@@ -1,5 +1,5 @@
-// Whatever is added to the content is at least woken once, also under the sanitizers. A template that can't live by itself
-// has the label "part": it is woken with those that hold or extend it.
+// Whatever is added to the content is at least woken once, also under the sanitizers. A template that can't live by
+// itself has the label "part": it is woken with those that hold or extend it.
 #include "engine/assets/assets.hpp"
 #include "engine/assets/late_content.hpp"
 #include "tests/game/support/hero_test.hpp"

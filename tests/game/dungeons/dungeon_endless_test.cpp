@@ -38,7 +38,8 @@ TEST_F(DungeonEndlessTest, StagesAreMadeOnTheWayDownAndForgotten) {
   EXPECT_FALSE(first);
   EXPECT_TRUE(second);
   EXPECT_EQ(DungeonEndless::KeyOf(third), (StageKey{StageKey::EndlessFloor, 3}));
-  EXPECT_EQ(third->EnemyLevelFor(0.3), Settings->Template()->EnemyLevelFor(0.3) + 2 * Settings->Rules().EnemyLevelsPerStage);
+  EXPECT_EQ(third->EnemyLevelFor(0.3),
+            Settings->Template()->EnemyLevelFor(0.3) + 2 * Settings->Rules().EnemyLevelsPerStage);
 
   DungeonEndless::End(RunEndReason::Failed);
   DungeonEndless::End(RunEndReason::Completed);

@@ -23,8 +23,9 @@ TEST_F(DungeonEnemyGroup, FillsASlotWithItsOwnKindOrTheNextBest) {
     EnemySlotType Slot;
     double Unit;
     std::string Wanted;
-  } cases[]{{EnemySlotType::Melee, 0.999, "club"}, {EnemySlotType::Melee, -1, "sword"}, {EnemySlotType::Melee, 1, "club"},
-            {EnemySlotType::Wand, 0.5, "staff"},   {EnemySlotType::Ranged, 0.5, "axe"}, {EnemySlotType::Staff, 0, "staff"}};
+  } cases[]{{EnemySlotType::Melee, 0.999, "club"}, {EnemySlotType::Melee, -1, "sword"},
+            {EnemySlotType::Melee, 1, "club"},     {EnemySlotType::Wand, 0.5, "staff"},
+            {EnemySlotType::Ranged, 0.5, "axe"},   {EnemySlotType::Staff, 0, "staff"}};
   for (const auto& one : cases) EXPECT_EQ(NameOfPick(group->Pick(one.Slot, one.Unit, nullptr)), one.Wanted);
   group->MeleeEnemy.clear();
   EXPECT_EQ(NameOfPick(group->Pick(EnemySlotType::Melee, 0, nullptr)), "nobody");
@@ -37,7 +38,8 @@ TEST_F(DungeonEnemyGroup, ARoomLimitsItsFightersAndTheirCompanions) {
   group->RangedEnemy = {archer};
   group->MeleeLimitPerRoom = 2;
   RoomCast room;
-  EXPECT_EQ(NameOfPick(group->Pick(EnemySlotType::Melee, 0, nullptr)), "giant") << "without others the limit isn't asked";
+  EXPECT_EQ(NameOfPick(group->Pick(EnemySlotType::Melee, 0, nullptr)), "giant")
+      << "without others the limit isn't asked";
   group->MeleeOverflow = {rat};
   std::string came;
   for (auto slot : {EnemySlotType::Melee, EnemySlotType::Ranged, EnemySlotType::Melee, EnemySlotType::Melee})

@@ -66,7 +66,8 @@ class ForeseenRooms : public DungeonTest {
     ForAllKept<DungeonLootChestTrap>(scene, guid, [&](DungeonLootChestTrap& trap) {
       if (trap.IsTrapped()) content.TrappedCoffins.insert(trap.FindAbove<LootChest>(true)->Guid());
     });
-    ForAllKept<DungeonTrapMarker>(scene, guid, [&](DungeonTrapMarker& trap) { content.Traps += IsTrapThatWorks(trap); });
+    ForAllKept<DungeonTrapMarker>(scene, guid,
+                                  [&](DungeonTrapMarker& trap) { content.Traps += IsTrapThatWorks(trap); });
     ForAllKept<Destructible>(scene, guid, [&](Destructible& prop) {
       content.Urns += DungeonDestructibleKinds::Of(prop) == DestructibleKind::Urn;
     });

@@ -116,12 +116,13 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       animator.CrossFade(blow, Fade);
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
       auto isHit = [](const AnimationEvent& event) {
-        constexpr Name OtherBlows[]{"flame", "a-start", "scream", "shot", "grab", "shoot", "Shoot", "cast-end", "jump",
-                                     "laser-start"};
+        constexpr Name OtherBlows[]{"flame", "a-start", "scream",   "shot", "grab",
+                                    "shoot", "Shoot",   "cast-end", "jump", "laser-start"};
         return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
       };
       const auto hit = std::ranges::find_if(clip.Events, isHit);
-      animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) - kind.Warning);  // an arrow leaves after the draw
+      animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) -
+                    kind.Warning);  // an arrow leaves after the draw
       const std::vector<Vec2> now = Outline(skin);
       EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Address << " " << blow.Text();
     }

@@ -33,10 +33,9 @@ TEST_F(QuestsManagerTest, AQuestBeginsOnceAndEndsOnce) {
   const struct {
     Quest::States From, To;
     bool IsAccepted;
-  } cases[] = {{None, Active, true},       {None, Completed, true},    {None, Failed, true},
-               {Active, Completed, true},  {Active, Failed, true},     {Active, Active, false},
-               {Active, None, false},      {Completed, Failed, false}, {Completed, None, false},
-               {Failed, Completed, false}, {None, None, false}};
+  } cases[] = {{None, Active, true},     {None, Completed, true},    {None, Failed, true},  {Active, Completed, true},
+               {Active, Failed, true},   {Active, Active, false},    {Active, None, false}, {Completed, Failed, false},
+               {Completed, None, false}, {Failed, Completed, false}, {None, None, false}};
   int heard = 0;
   Manager().QuestUpdated.Add([&] { return Facade::Storage.Get(); }(), [&](Quest&) { ++heard; });
   for (const auto& [from, to, isAccepted] : cases) {

@@ -137,8 +137,8 @@ TEST_F(Dressing, APitSparesWhoIsMarkedAndTakesTheHerosRevival) {
   pit.Tf().SetPosition({20, 0, 20});
   pit.Add<BoxCollider>().SetSize({10, 4, 10});
   pit.Add<KillTrigger>();
-  Health &plain = *Spawn("Enemy-Boar", {18, 0, 20}).Find<Health>();
-  Health &marked = *Spawn("Enemy-Boar", {22, 0, 20}).Find<Health>();
+  Health& plain = *Spawn("Enemy-Boar", {18, 0, 20}).Find<Health>();
+  Health& marked = *Spawn("Enemy-Boar", {22, 0, 20}).Find<Health>();
   marked.Object().Add<SkipKillTrigger>();
   Step(0.2);
   EXPECT_FALSE(plain.IsAlive());

@@ -123,9 +123,8 @@ Task<> IWeaponElementalDamage::SpawnGlow() {
     if (!holder) continue;
     Transform& place = holder->Tf();
     _glows.push_back(
-        &Clone(glow->Root(), Place::At(place.Position(), place.Rotation(), &place), [&](SceneObject& copy) {
-          ParticleEmitterShape::EmitAllFrom(copy, holder->Find<MeshRenderer>());
-        }));
+        &Clone(glow->Root(), Place::At(place.Position(), place.Rotation(), &place),
+               [&](SceneObject& copy) { ParticleEmitterShape::EmitAllFrom(copy, holder->Find<MeshRenderer>()); }));
   }
   UpdateGlow();
 }

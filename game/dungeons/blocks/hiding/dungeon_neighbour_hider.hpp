@@ -53,7 +53,7 @@ class DungeonNeighbourHider : public Component, public IDungeonBlockInitializabl
   std::unordered_map<uint64_t, std::vector<int>> _partsOfCollider;  // by the collider's id
   Ref<DungeonBlock> _block;
   Ref<DungeonBlockWallHider> _walls;  // of the same room
-  bool _ownBlock = false;  // the hero counts as being in it
+  bool _ownBlock = false;             // the hero counts as being in it
   Vec3 _evaluatedFeet, _evaluatedCamera;
   int _evaluatedVersion = NotEvaluated;
   bool _isWatching = false;

@@ -17,5 +17,5 @@ class IDungeonModifiers {
   virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;
 
   virtual Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) = 0;  // before its blocks are there
-  virtual const std::vector<PickedModifier>& Active() const = 0;  // in this run; none between runs
+  virtual const std::vector<PickedModifier>& Active() const = 0;             // in this run; none between runs
 };

@@ -24,8 +24,8 @@ inline constexpr std::string_view RelicAddressPrefix = "dungeon-relic-", Brazier
 inline Event<> Changed;  // something was found, or lies elsewhere
 
 void Activate(std::shared_ptr<StagePlan> plan, const StageObjectives& objectives);  // lays it out for these
-std::shared_ptr<const StagePlan> Plan();  // none unless it is laid out
-void Track(DungeonBlockScene& scene, DungeonBlock& block);  // a room was loaded
+std::shared_ptr<const StagePlan> Plan();                                            // none unless it is laid out
+void Track(DungeonBlockScene& scene, DungeonBlock& block);                          // a room was loaded
 
 int RelicsRequired();
 int RelicsFound();

@@ -36,7 +36,8 @@ void TakeProgress(DungeonRunSummary& summary) {
 void OnRunStarted(DungeonLevelStageSettings& stage) {
   recordAtStart = {};
   if (stage.IsEndless() || !stage.Level) return;
-  if (const auto progress = ProgressIn(stage.Level->Dungeon)) recordAtStart = progress->Record(DungeonPlans::KeyFor(&stage));
+  if (const auto progress = ProgressIn(stage.Level->Dungeon))
+    recordAtStart = progress->Record(DungeonPlans::KeyFor(&stage));
 }
 
 void OnRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) {

@@ -1,4 +1,5 @@
-// The camp of the skeleton general: he lies there until what holds him down is broken, and the save knows how far it came.
+// The camp of the skeleton general: he lies there until what holds him down is broken, and the save knows how far it
+// came.
 #pragma once
 #include "game/enemies/bosses/boss_flags.hpp"
 #include "game/enemies/bosses/general/skeleton_ai_general.hpp"

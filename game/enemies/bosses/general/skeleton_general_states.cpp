@@ -35,7 +35,8 @@ class SkeletonAi_General::StuckCheck {
     static std::vector<Ref<Collider>> obstacles;
     obstacles.clear();
     Physics::Overlap(Shape::Sphere(ReachMetres), {position, Quat()}, obstacles, layers, Triggers::Ignore);
-    return std::ranges::any_of(obstacles, [](auto one) { return bool(one->template FindAbove<BossHitDestructible>()); });
+    return std::ranges::any_of(obstacles,
+                               [](auto one) { return bool(one->template FindAbove<BossHitDestructible>()); });
   }
 
   std::optional<Vec3> _lastPos;

@@ -15,8 +15,8 @@ class TimelineDirector;
 
 enum class HydraType : uint8_t { Black, White };
 
-// It is hidden until `Arrive`. With three heads left, or half of its own life, the body rises and strikes with its claws
-// too. It dies with its last head.
+// It is hidden until `Arrive`. With three heads left, or half of its own life, the body rises and strikes with its
+// claws too. It dies with its last head.
 class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayData {
  public:
   class HydraState;

@@ -22,8 +22,9 @@ class Projectile;
 class Renderer;
 class RigidBody;
 
-// Nothing poses the neck. States move two goals, that of the head and one in the middle of the neck, and a ReachingChain
-// lays the neck through them. The goals' up axis points where the head bites, their forward axis out of its throat.
+// Nothing poses the neck. States move two goals, that of the head and one in the middle of the neck, and a
+// ReachingChain lays the neck through them. The goals' up axis points where the head bites, their forward axis out of
+// its throat.
 //
 // HydraAi sends heads into their attacks, and waits until they are back in State_Idle.
 class HydraHead : public Component {

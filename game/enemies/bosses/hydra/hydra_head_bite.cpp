@@ -6,11 +6,11 @@
 #include "game/enemies/controller/tools/attack_marks.hpp"
 
 namespace {
-constexpr float Touching = 0.1f;                 // metres at which a goal has arrived
-constexpr float DegreesPerMetre = 45;            // a head turns as fast as it moves
-constexpr float BiteAhead = 12;                  // without a point to bite
-constexpr float RearsBack = 5, RearsUp = 5;      // metres
-constexpr double HoldSeconds = 1;                // reared up
+constexpr float Touching = 0.1f;             // metres at which a goal has arrived
+constexpr float DegreesPerMetre = 45;        // a head turns as fast as it moves
+constexpr float BiteAhead = 12;              // without a point to bite
+constexpr float RearsBack = 5, RearsUp = 5;  // metres
+constexpr double HoldSeconds = 1;            // reared up
 constexpr double BiteWarnsAfter = 0.5, BiteWarnsFor = 2;
 constexpr double RippleSeconds = 3;
 constexpr float HeadLifts = 10, NeckLifts = 15;  // metres, up and back

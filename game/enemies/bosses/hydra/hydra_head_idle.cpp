@@ -24,8 +24,8 @@ Vec3 HydraHead::State_Base::CalmNeckPlace() const { return _head->_idle.NeckMove
 
 void HydraHead::State_Wander::Wander() {
   Move(Head(), _headDrift, *_settings.HeadMoveArea);
-  Head().SetRotation(RotateTowards(Head().Rotation(), _settings.HeadMoveArea->Rotation(),
-                                   _settings.MoveSpeed * float(Time::Delta())));
+  Head().SetRotation(
+      RotateTowards(Head().Rotation(), _settings.HeadMoveArea->Rotation(), _settings.MoveSpeed * float(Time::Delta())));
   Move(Neck(), _neckDrift, *_settings.NeckMoveArea);
 }
 

@@ -85,8 +85,9 @@ void HydraHead::State_HeadShootAttack::Recoil() {
   moves.Join(Tweens::Turn(Head(), area, MoveSeconds));
 }
 
-// Nobody may shoot twice because an earlier shot was cut short, nor without a head. After the shot the head is idle again
-// while it still swings back from the recoil: else it would keep that tilt, which an idle head loses by a degree a second.
+// Nobody may shoot twice because an earlier shot was cut short, nor without a head. After the shot the head is idle
+// again while it still swings back from the recoil: else it would keep that tilt, which an idle head loses by a degree
+// a second.
 void HydraHead::State_HeadShootAttack::Exit(StateBase*) {
   if (!_hasShot) Hydra().EndAttack();
 }

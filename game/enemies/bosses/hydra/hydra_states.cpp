@@ -88,9 +88,8 @@ Task<> HydraAi::State_BodyAttack::Strike() {
     Machine().GoTo(Hydra().IdleOfStage());
     co_return;
   }
-  blow->SubscribeForEvent("hit", this, [this](const AnimationEvent& event) {
-    Strikes::ByIndex(_settings.Attackers, event);
-  });
+  blow->SubscribeForEvent("hit", this,
+                          [this](const AnimationEvent& event) { Strikes::ByIndex(_settings.Attackers, event); });
   blow->SubscribeForEvent("start", this, [this] { ShowStart(); });
   blow->SubscribeForEvent("end", this, [this] {
     if (_settings.AttackParticles) _settings.AttackParticles->Stop();

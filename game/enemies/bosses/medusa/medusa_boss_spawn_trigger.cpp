@@ -36,7 +36,8 @@ void MedusaBossSpawnTrigger::Describe(Fields& f) {
 void MedusaBossSpawnTrigger::OnCreated() {
   _activateOnSpawn->SetActive(false);
   _bossAreaTrigger->Object().SetActive(false);
-  for (const Ref<LootChest> chest : _activateOnInteraction) chest->Interacted.Add(this, &MedusaBossSpawnTrigger::SpawnBoss);
+  for (const Ref<LootChest> chest : _activateOnInteraction)
+    chest->Interacted.Add(this, &MedusaBossSpawnTrigger::SpawnBoss);
   for (const Ref<Health> urn : _activateOnDamage)
     urn->DamageValidation.Add(DamageValidationId::TriggerOnValidation, this,
                               [this](DamageValidationEventArgs&) { SpawnBoss(); });

@@ -62,7 +62,8 @@ void MedusaAi::State_AttackPetrification::Gaze() {
   _gaze = gaze->ExitSuccess();
   Ai().Shout(Ai()._attack);
   gaze->SubscribeForEvent("start-petrification", this, [this] {
-    if (Machine().CurrentState() != this) return;  // a blow has driven her off, though her body still finishes the spell
+    if (Machine().CurrentState() != this)
+      return;  // a blow has driven her off, though her body still finishes the spell
     _petrification = true;
     Ai().OpenEyes();
   });
@@ -80,5 +81,6 @@ bool MedusaAi::State_AttackPetrification::MeetsEyesOf(const SceneObject& target)
 
 void MedusaAi::State_AttackPetrification::Petrify(SceneObject& target) const {
   const auto carrier = target.Find<IDotCompatibleProvider<IPetrifiable>>();
-  if (carrier && MeetsEyesOf(target)) carrier->Implementation().TryStart(0, PetrificationPerSecond, PetrificationSeconds);
+  if (carrier && MeetsEyesOf(target))
+    carrier->Implementation().TryStart(0, PetrificationPerSecond, PetrificationSeconds);
 }

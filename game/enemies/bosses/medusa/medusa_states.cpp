@@ -6,8 +6,8 @@
 
 namespace {
 constexpr Name Poised = "idle", TurnRound = "Turn";
-constexpr Name MedusaIdles[]{Poised,          Poised,           Poised,           Poised,           Poised,
-                             Poised,          "turn90Left_RM",  "turn90Right_RM", "turn180Left_RM", "turn180Right_RM"};
+constexpr Name MedusaIdles[]{Poised, Poised,          Poised,           Poised,           Poised,
+                             Poised, "turn90Left_RM", "turn90Right_RM", "turn180Left_RM", "turn180Right_RM"};
 constexpr Name Claws[]{"ClawsRightAttack", "doubleClawsAttack", "Claws2HitComboAttack", "Claws3HitComboAttack"};
 constexpr Name ClawsAndTail[]{"ClawsRightAttack", "doubleClawsAttack", "Claws2HitComboAttack", "Claws3HitComboAttack",
                               "jumpSmashAttack"};

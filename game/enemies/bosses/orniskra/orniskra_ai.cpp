@@ -117,7 +117,8 @@ void OrniskraAI::Look() {
   const float step = float(Time::Delta()) * (_animator->Is("no-look") ? 2 : 1);
   const float wanted = SeesTargetAhead() && !_animator->Is("no-look") ? 1 : 0;
   _lookRig->Weight = std::clamp(MoveTowards(_lookRig->Weight, wanted, step), 0.f, 1.f);
-  if (const Ref<SceneObject> target = _targetFinder->Target()) _lookTarget->SetPosition(target->Tf().Position() + Vec3::Up);
+  if (const Ref<SceneObject> target = _targetFinder->Target())
+    _lookTarget->SetPosition(target->Tf().Position() + Vec3::Up);
 }
 
 bool OrniskraAI::SeesTargetAhead() const {

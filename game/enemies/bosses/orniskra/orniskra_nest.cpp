@@ -55,7 +55,8 @@ Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
     [](this auto, OrniskraNestIntractable& self) -> Task<> {
       co_await Wait::Seconds(RestSeconds, &self);
       self._canInteract = true;
-    }(*this).Detach();
+    }(*this)
+                                                        .Detach();
   }};
   const Ptr<IInventoryItem> bell = co_await ChooseBell();
   if (!bell) co_return;

@@ -10,9 +10,7 @@
 
 REGISTER_TYPE(PlayerCrouchArrows);
 
-void PlayerCrouchArrows::OnFirstFrame() {
-  _groundLayers = MasteryTargeting::Body::Of(*_player).Layers;
-}
+void PlayerCrouchArrows::OnFirstFrame() { _groundLayers = MasteryTargeting::Body::Of(*_player).Layers; }
 
 void PlayerCrouchArrows::OnLateFrame() {
   if (_arrows.empty() && !_crouch->IsCrouching()) return;

@@ -95,7 +95,8 @@ class PhalanxTracker : public RingTracker<UM_Phalanx>, public IDamager {
 }  // namespace
 
 StatLines UM_Phalanx::GetLocalizedStats(Ref<IInventoryItem>) const {
-  return {Line("ring-phalanx-spears", KindOfDamage(BlockingDamage.Type), DelayBeforeAttack, AmountOfDamage(SpearDamage))};
+  return {
+      Line("ring-phalanx-spears", KindOfDamage(BlockingDamage.Type), DelayBeforeAttack, AmountOfDamage(SpearDamage))};
 }
 void UM_Phalanx::Initialize(SceneObject& owner) { HopliteMechanicTracker::Acquire<PhalanxTracker>(owner, this); }
 void UM_Phalanx::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<PhalanxTracker>(owner); }

@@ -9,7 +9,8 @@
 class UM_Shock : public UniqueMechanic {
  public:
   static constexpr Name PopupKey = "ring-shock-popup";
-  static constexpr std::array BlockingDamage{DamagePair{DamageType::Electro, 100}, DamagePair{DamageType::Shock, 10, 5}};
+  static constexpr std::array BlockingDamage{DamagePair{DamageType::Electro, 100},
+                                             DamagePair{DamageType::Shock, 10, 5}};
 
   void CollectElements(std::vector<DamageType>& elements) const override {
     for (const DamagePair& pair : BlockingDamage) elements.push_back(pair.Type);

@@ -96,7 +96,8 @@ class StyxHealthTracker : public RingTracker<UM_Styx> {
     SceneObject& wave = Clone(_vfx->Root(), Place::At(Tf().Position(), Tf().Rotation()));
     wave.Destroy(WaveLifetime);
     const Ref<ParticleSystem> ground = wave.Tf().Children().front()->Find<ParticleSystem>();
-    Tweens::Value(ground.Get(), 0.f, GroundRadius, GroundSeconds, [ground](float radius) { ground->Shape.Radius = radius; });
+    Tweens::Value(ground.Get(), 0.f, GroundRadius, GroundSeconds,
+                  [ground](float radius) { ground->Shape.Radius = radius; });
   }
 
   Ref<MeleeAttacker> _attacker;

@@ -71,8 +71,8 @@ class SunArrow : public Component {
   Vec3 NextVelocity(const HitInfo& hit) {
     constexpr float SearchRadius = 5, BodyShare = 0.8f;
     const Vec3 velocity = _projectile->Velocity;
-    const Ref<AI> next = EnemyClass::NearestEnemy(
-        hit.Point, SearchRadius, EnemyClass::Behind(hit.Collider ? &hit.Collider->Object() : nullptr));
+    const Ref<AI> next = EnemyClass::NearestEnemy(hit.Point, SearchRadius,
+                                                  EnemyClass::Behind(hit.Collider ? &hit.Collider->Object() : nullptr));
     const Ref<Collider> body = next ? next->Find<Collider>() : nullptr;
     if (!body) return velocity - hit.Normal * (2 * Dot(velocity, hit.Normal));
 

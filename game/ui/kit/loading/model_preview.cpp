@@ -49,8 +49,8 @@ void ModelPreview::Show(const SceneObject& model) {
   const Vec3 size = bounds.Size();
   const float scale = _camera->OrthographicSize / std::max(Length(bounds.Extents()), 0.01f);
   const bool isFlat = 2 * size.X < std::min(size.Y, size.Z);  // like a shield, whose edge says nothing
-  const Quat slant = size.Z > 2 * std::max(size.X, size.Y) ? Quat::Euler(-60, 90, 0)
-                                                           : Quat::Euler(0, isFlat ? 240 : 150, 0);
+  const Quat slant =
+      size.Z > 2 * std::max(size.X, size.Y) ? Quat::Euler(-60, 90, 0) : Quat::Euler(0, isFlat ? 240 : 150, 0);
   _shown->Tf().SetLocalScale(Vec3::One * scale);
   _shown->Tf().SetLocalPose(slant * (_previewHolder->Position() - bounds.Center()) * scale, slant);
 }

@@ -25,7 +25,9 @@ START_UP(ResetStatics, [] {
   previewChanged.Clear();
 });
 
-[[maybe_unused]] void PreviewNotice(std::optional<ContentPackNotice> notice) { UIContentPackMenuNotice::SetPreview(notice); }
+[[maybe_unused]] void PreviewNotice(std::optional<ContentPackNotice> notice) {
+  UIContentPackMenuNotice::SetPreview(notice);
+}
 }  // namespace
 
 DEBUG_COMMAND(&PreviewNotice, {.Prefix = "packs",

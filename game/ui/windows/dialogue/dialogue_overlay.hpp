@@ -32,7 +32,7 @@ class DialogueOverlay : public Component {
 
   bool IsShown() const;
   const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box
-  void PauseUI();  // out of sight; the line and its voice go on
+  void PauseUI();                                                    // out of sight; the line and its voice go on
   void ResumeUI();
   void ForceHide();
 

@@ -13,9 +13,7 @@
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
 
-START_UP(BeforeFirstScene, [] {
-  HeroHooks::WantsToTravel.Add([] { HudWindows::TeleportAsync().Detach(); });
-});
+START_UP(BeforeFirstScene, [] { HeroHooks::WantsToTravel.Add([] { HudWindows::TeleportAsync().Detach(); }); });
 
 bool HudWindows::MapUnlocked() {
   const Progress& progress = Facade::Storage->CurrentCharacterStorage().Progress;

@@ -30,5 +30,6 @@ void UIIapItemsPackPresenter::Initialize() {
 Task<> UIIapItemsPackPresenter::OpenPack() {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ItemsPack);
   window->Initialize(_pack).Open();
-  FirebaseAnalyticsProvider::Send(fmt::format("Donate_Pack_Open_{}", StringExtension::LastUnderscore(_pack->AssetName())));
+  FirebaseAnalyticsProvider::Send(
+      fmt::format("Donate_Pack_Open_{}", StringExtension::LastUnderscore(_pack->AssetName())));
 }

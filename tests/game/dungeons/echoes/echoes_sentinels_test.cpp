@@ -1,10 +1,10 @@
 // The hall of the sentinels, and statues that the hero's look holds.
+#include "game/dungeons/echoes/sentinels/echoes_sentinels.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/dungeons/echoes/echoes_winch.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_gaze.hpp"
 #include "game/dungeons/echoes/sentinels/echoes_sentinel.hpp"
-#include "game/dungeons/echoes/sentinels/echoes_sentinels.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_gaze_rules.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_sentinel_hall.hpp"
 #include "game/enemies/framework/ai.hpp"

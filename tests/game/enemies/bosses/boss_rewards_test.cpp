@@ -1,7 +1,7 @@
+#include "game/enemies/bosses/boss_rewards.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/enemies/bosses/boss_flags.hpp"
-#include "game/enemies/bosses/boss_rewards.hpp"
 #include "game/services/online/store_prompts.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
@@ -26,8 +26,8 @@ TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
   Health& boss = Dummy({0, 0, 10});
   BossRewards& rewards = Configure(boss.Object().Add<BossRewards>(), R"({"health": "0"})", {&boss});
   rewards.OnCreated();
-  const Subscription failing = BossRewards::Defeated.Subscribe(
-      &boss, [](BossRewards&) { throw std::runtime_error("somebody who listens"); });
+  const Subscription failing =
+      BossRewards::Defeated.Subscribe(&boss, [](BossRewards&) { throw std::runtime_error("somebody who listens"); });
 
   boss.Kill();
   boss.Restore();

@@ -136,7 +136,8 @@ TEST_F(MedusaTest, LosesHerTailAndFightsOn) {
     Hit(medusa, 10, Hero().Object(), Tags{DamageType::Slash});
     Step(Frame);
   }
-  EXPECT_TRUE(StepUntil([&] { return Shows(medusa) == "Claws2HitComboForward_RM"; }, 2)) << "she has no tail to leap with";
+  EXPECT_TRUE(StepUntil([&] { return Shows(medusa) == "Claws2HitComboForward_RM"; }, 2))
+      << "she has no tail to leap with";
 }
 
 TEST_F(MedusaTest, HerTailSweepsAwayOnlyAcross) {

@@ -21,9 +21,7 @@ template <class T> T OverTheNetwork(Task<T> task) {
 }
 
 struct Transfer {
-  Transfer(Device& device, const MigrationDatabase& database) : _device(device) {
-    database.ServeTo(device.Host);
-  }
+  Transfer(Device& device, const MigrationDatabase& database) : _device(device) { database.ServeTo(device.Host); }
   Guid Export() { return OverTheNetwork(_migrator.ExportFromStorage(Slots().Storage, Slots().StorageFacade)); }
   void Import(Guid code) { OverTheNetwork(_migrator.ImportIntoStorage(Slots().Storage, code)); }
 

@@ -31,8 +31,8 @@ void LayLike(UiRect& rect, const UiRect& model) {
 }
 
 Tween Fade(UiGroup& group, float alpha) {
-  return Tweens::To(&group, [&group] { return group.Alpha(); }, alpha, FadeSeconds,
-                    [&group](float shown) { group.SetAlpha(shown); });
+  return Tweens::To(
+      &group, [&group] { return group.Alpha(); }, alpha, FadeSeconds, [&group](float shown) { group.SetAlpha(shown); });
 }
 }  // namespace
 

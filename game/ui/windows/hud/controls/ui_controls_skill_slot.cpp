@@ -56,8 +56,8 @@ void UIControlsSkillSlot::OnCreated() {
   Masteries& masteries = MasteryPoints::OfHero();
   UISkillSlot::OnCreated();
   for (auto& any : masteries.ActiveSkillSlots.Items())  // they change what is left to choose from
-    any.ValueChanged.Add(
-        this, [this](auto&&...) { Scheduler::Schedule(this, &UIControlsSkillSlot::UpdateSlotVisibility); });
+    any.ValueChanged.Add(this,
+                         [this](auto&&...) { Scheduler::Schedule(this, &UIControlsSkillSlot::UpdateSlotVisibility); });
 
   masteries.PropertyAdded.Add(this, [this](PropertiesContainer&, TreeElement& added) {
     if (auto* mastery = As<Mastery>(&added)) FollowMastery(*mastery);

@@ -48,7 +48,8 @@ void ItemChoiceOverlay::Offer() {
   const auto item = _choices->SelectedItem();
   ContextButton button{ContextButtonType::Neutral, _request.ChooseLabel, {this, &ItemChoiceOverlay::Choose}};
   if (item && _request.InSlot && item->Guid() == _request.InSlot->Guid())
-    button = {ContextButtonType::Neutral, _request.TakeOutLabel, {this, [this](Ptr<IInventoryItem>) { Choose(nullptr); }}};
+    button = {
+        ContextButtonType::Neutral, _request.TakeOutLabel, {this, [this](Ptr<IInventoryItem>) { Choose(nullptr); }}};
   _details->Initialize(item, std::vector{button});
 }
 

@@ -60,7 +60,7 @@ class Window_Crafting : public KorvaneWindow {
   Ref<Transform> _barsHolder;
   Ptr<Template> _bar;
   std::vector<Ptr<WindowCraftingBarDifficulty>> _difficulties;  // of bar after bar; the last serves all further ones
-  Ref<UiButton> _hitButton, _leaveButton;  // the second is Back for a screen without one
+  Ref<UiButton> _hitButton, _leaveButton;                       // the second is Back for a screen without one
   Ref<UiSlider> _gradeIndicator;
 
   Ptr<IInventoryItem> _schemaItem;

@@ -42,9 +42,8 @@ class CloudSaveStatusLabel : public CloudSaveWidget {
   void Show(const CloudSaveStatus& status) override {
     const auto key =
         _isDescription ? CloudSaveStatus::DescriptionKey(status.State) : CloudSaveStatus::ShortKey(status.State);
-    const std::string time = _isDescription || !status.SavedAt
-                                 ? ""
-                                 : CloudSaveStatus::Time(ToLocal(*status.SavedAt), DateTime::Now());
+    const std::string time =
+        _isDescription || !status.SavedAt ? "" : CloudSaveStatus::Time(ToLocal(*status.SavedAt), DateTime::Now());
     _label->Subscribe(LocString("Master", Name(key), time).With("service", LocString("Master", "Sign In PlayGames")));
     _label->Label().SetTint(status.State > CloudSaveState::Saving ? _problemColor : _usualColor);
     if (_savedMark) _savedMark->SetActive(status.State == CloudSaveState::Saved);

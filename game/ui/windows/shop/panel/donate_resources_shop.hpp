@@ -16,7 +16,7 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
  public:
   using Goods = std::vector<Ptr<MerchantItemToSellAsInventoryItem>>;
 
-  int Count() const override;  // of the goods for ads that are left
+  int Count() const override;                                                    // of the goods for ads that are left
   std::vector<Ref<IAlertSource>> AlertSources(bool) override { return {this}; }  // its cells count the same goods
 
   void Describe(Fields& f) override;
