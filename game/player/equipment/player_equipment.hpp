@@ -142,6 +142,7 @@ class PlayerEquipment : public Component, public IEquipment {
   void RestoreWeapons();
 
   Ref<CharacterAnimator> _animator;
+  std::vector<Name> _freeing;  // for whom he is about to stow his weapons
   Ref<Player> _player;
   ArmHolders _right, _left;
   std::vector<Ref<Transform>> _inactiveShieldHolders, _inactiveBowHolders;

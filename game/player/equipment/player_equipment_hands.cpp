@@ -106,10 +106,10 @@ void PlayerEquipment::ValidateHands(Slot& changedSlot) {
   if (!arms[judged]->ActiveSelf())
     judged = size_t(std::ranges::find_if(arms.begin(), arms.end() - 1, &Slot::ActiveSelf) - arms.begin());
 
-  const bool isRight = judged < 2;
-  Slot* opposite = isRight ? ActiveLeftArmSlot() : ActiveRightArmSlot();
+  const auto others = std::span(arms).subspan(judged < 2 ? 2 : 0, 2);
+  Slot* opposite = others[!others[0]->ActiveSelf()];  // also while his hands are free, for a ladder or a load
   if (NeedsBothHands(WeaponIn(arms[judged]))) {
-    for (Slot* other : std::span(arms).subspan(isRight ? 2 : 0, 2)) other->Deactivator.Activate(TwoHandedKey);
+    for (Slot* other : others) other->Deactivator.Activate(TwoHandedKey);
   } else if (NeedsBothHands(WeaponIn(opposite)) && WeaponIn(arms[judged])) {
     opposite->Deactivator.Activate(TwoHandedKey);  // the newer weapon wins
   }
@@ -141,9 +141,12 @@ Task<bool> PlayerEquipment::FreeHands(Name key, Callback<void()> handsEmptied) {
     handsEmptied();
     co_return true;
   }
+  AddUnique(_freeing, key);
   const auto stow = _animator->Play(
       {.Animation = "Relax-Unsheath-Dual-Back", .LockLayer = true, .CrossFade = 0, .ExitFixedTimeOffset = 0.1f});
-  if (!co_await stow->WaitForEvent(SwitchEvent)) co_return false;
+  const bool hasStowed = co_await stow->WaitForEvent(SwitchEvent);
+  const bool isStillAsked = std::erase(_freeing, key) > 0;
+  if (!hasStowed || !isStillAsked) co_return false;
   for (Slot* slot : {ActiveRightArmSlot(), ActiveLeftArmSlot()})
     if (slot) slot->Deactivator.Activate(key);
   handsEmptied();
@@ -151,7 +154,9 @@ Task<bool> PlayerEquipment::FreeHands(Name key, Callback<void()> handsEmptied) {
 }
 
 void PlayerEquipment::ReturnHands(Name key) {
+  std::erase(_freeing, key);
   for (Slot* slot : HeroWeaponSlots()) slot->Deactivator.TryDeactivate(key);
+  _player->EquipmentSets().Refresh();  // he may have changed his gear meanwhile
 }
 
 Task<> PlayerEquipment::HideWhileTouching(Ptr<ITransitionResult> transition) {

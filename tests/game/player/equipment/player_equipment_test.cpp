@@ -112,6 +112,19 @@ TEST_F(HeroEquipment, HandsAreFreedForAWhileAndWeaponsFallWithTheHero) {
   Gear().ReturnHands("ladder");
   EXPECT_EQ(HolderOf(Gear().RightArm()), "rightGrip");
 
+  const Task<bool> givenUp = Gear().FreeHands("lever");
+  Gear().ReturnHands("lever");
+  EXPECT_FALSE(Finish(givenUp));
+  EXPECT_TRUE(Gear().IsArmed()) << "nobody would return them any more";
+  StepUntil([] { return Playing().starts_with("Movement"); }, 2);
+  EXPECT_TRUE(Finish(Gear().FreeHands("ladder")));
+  Put(Gear().LeftArm(), "Item-HuntingBow");
+  Put(Gear().RightArm(), "Item-Xiphos");
+  Gear().ReturnHands("ladder");
+  EXPECT_EQ(Holding(), "Item-Xiphos + empty");
+  Gear().LeftArm().Equip(nullptr);
+  Step(2 * Frame);
+
   const auto sword = Gear().RightArm().Instance();
   const size_t before = Scenes::FindAll<Equipment>(true).size();
   Hero().Health()->Kill();
