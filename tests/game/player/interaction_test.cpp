@@ -54,7 +54,7 @@ TEST_F(HeroInteraction, AThingIsNoticedMarkedUsedAndLeft) {
 
 TEST_F(HeroInteraction, TheChoiceStaysWithItsEntryAndScrollsRound) {
   int changes = 0;
-  Hands().AvailableInteractionsChanged.Add(&Hero(), [&] { ++changes; });
+  const Subscription counting = Hands().AvailableInteractionsChanged.Subscribe(&Hero(), [&] { ++changes; });
   Thing &first = Put({1, 0, 0}), &second = Put({-1, 0, 0}), &ladder = Put({0, 0, 1}, -10);
   Step(0.2);
   EXPECT_EQ(changes, 3);
