@@ -48,16 +48,15 @@ void OrniskraNestIntractable::OnSpawned(SceneObject& bird) {
 
 void OrniskraNestIntractable::Interact(IInteraction&, PlayerInteractor& interactor) { OfferBell(&interactor).Detach(); }
 
+Task<> OrniskraNestIntractable::BeOfferedAgain() {
+  co_await Wait::Seconds(1, this);
+  _canInteract = true;
+}
+
 Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
-  constexpr float RestSeconds = 1, ArrivalSeconds = 2;
+  constexpr float ArrivalSeconds = 2;
   _canInteract = false;
-  const Finally rest{[this] {
-    [](this auto, OrniskraNestIntractable& self) -> Task<> {
-      co_await Wait::Seconds(RestSeconds, &self);
-      self._canInteract = true;
-    }(*this)
-                                                        .Detach();
-  }};
+  const Finally rest{[this] { BeOfferedAgain().Detach(); }};
   const Ptr<IInventoryItem> bell = co_await ChooseBell();
   if (!bell) co_return;
   co_await PlaceAnimation(interactor);

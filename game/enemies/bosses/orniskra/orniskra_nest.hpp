@@ -21,6 +21,7 @@ class OrniskraNestIntractable : public SingleInteractable, public SavedFlag, pub
 
  private:
   void OnSpawned(SceneObject& bird);
+  Task<> BeOfferedAgain();  // after a moment
   Task<> OfferBell(Ref<PlayerInteractor> interactor);
   Task<Ptr<IInventoryItem>> ChooseBell();
   Task<> PlaceAnimation(Ref<PlayerInteractor> interactor);
