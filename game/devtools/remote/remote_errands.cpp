@@ -96,6 +96,14 @@ Task<std::string> SellSpares(std::string merchant, int stars) {
   co_return fmt::format("earned {} gold", Gold() - before);
 }
 
+// Whether the list has so many things in sight.
+Task<bool> ClickCell(std::string list, int index) {
+  const std::string cell = fmt::format("{}/cellTemplate[{}]", list, index);
+  if (!UiDriver().Has(cell)) co_return false;
+  co_await RemoteCommands::Instance->DoAsync("ui.click " + cell);
+  co_return true;
+}
+
 // Of what he has chosen at a stall. False: it is too dear.
 Task<bool> BuyChosen(int count) {
   RemoteCommands& player = *RemoteCommands::Instance;
@@ -121,9 +129,7 @@ Task<std::string> BuyArmour(std::string merchant) {
   if (hasArmour) co_await player.DoAsync("ui.click Shop/armour");
   for (int piece = 0; hasArmour && piece < MostPieces; ++piece) {
     co_await player.DoAsync("wait 0.5");
-    const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", piece);
-    if (!UiDriver().Has(cell)) break;
-    co_await player.DoAsync("ui.click " + cell);
+    if (!co_await ClickCell("Shop/items", piece)) break;
     co_await player.DoAsync("wait 0.3");
     if (!UiDriver().Has("Shop/Purchase")) continue;
     if (!co_await BuyChosen(1)) break;
@@ -138,10 +144,7 @@ Task<> ChooseAtStall(std::string thing) {
   constexpr int MostPages = 5;
   RemoteCommands& player = *RemoteCommands::Instance;
   for (int page = 0; page < MostPages; ++page) {
-    for (int goods = 0;; ++goods) {
-      const std::string cell = fmt::format("Shop/items/cellTemplate[{}]", goods);
-      if (!UiDriver().Has(cell)) break;
-      co_await player.DoAsync("ui.click " + cell);
+    for (int goods = 0; co_await ClickCell("Shop/items", goods); ++goods) {
       co_await player.DoAsync("wait 0.2");
       if (UiDriver().Read("Shop/itemName") == thing) co_return;
     }
@@ -170,10 +173,8 @@ Task<std::string> Repair(std::string smith) {
   const int64_t before = Gold();
   co_await OpenAt(smith + " Repair equipment", "Repair/items");
   for (int thing = 0, skipped = 0; thing < ThingsWorn; ++thing) {
-    const std::string cell = fmt::format("Repair/items/cellTemplate[{}]", skipped);
-    if (!UiDriver().Has(cell)) break;
     const int64_t gold = Gold();
-    co_await player.DoAsync("ui.click " + cell);
+    if (!co_await ClickCell("Repair/items", skipped)) break;
     co_await player.DoAsync("wait 0.3");
     co_await player.DoAsync("ui.click Repair/purchase");
     co_await player.DoAsync("wait 0.5");

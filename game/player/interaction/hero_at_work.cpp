@@ -16,7 +16,9 @@ Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
 }
 
 // The dead pull no levers.
-Task<bool> IfHeLives(Ref<Player> hero, Task<bool> isReady) { co_return co_await isReady && hero->Health()->IsAlive(); }
+Task<bool> IfHeLives(Ref<Player> hero, Task<bool> isReady) {
+  co_return co_await isReady && hero && hero->Health()->IsAlive();
+}
 }  // namespace
 
 HeroAtWork::~HeroAtWork() {
