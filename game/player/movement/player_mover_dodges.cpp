@@ -72,14 +72,13 @@ void PlayerMover::DiveRoll() {
 
 int PlayerMover::RollStaminaPrice(float maxStamina, HeroStatSources* sources, StaminaAction action) const {
   const float share = maxStamina * PriceShareOfStamina;
-  if (sources) {
-    using enum HeroStatSourceOp;
-    const auto term =
-        HeroStatTerm::Times(maxStamina, HeroStatOperand::Number, PriceShareOfStamina, HeroStatOperand::Percent);
-    HeroStatSourcesRecording::Base(sources, LeastPrice, {}, share > LeastPrice ? Info : Add);
-    HeroStatSourcesRecording::Stat(sources, HeroStat::Stamina, share, term, share > LeastPrice ? Add : Info);
-  }
-  return CeilToInt(_player->Stats().StaminaPrice(action, std::max(share, LeastPrice), nullptr, sources));
+  const float price =
+      share > LeastPrice
+          ? HeroStatSourcesRecording::Stat(
+                sources, HeroStat::Stamina, share,
+                HeroStatTerm::Times(maxStamina, HeroStatOperand::Number, PriceShareOfStamina, HeroStatOperand::Percent))
+          : HeroStatSourcesRecording::Base(sources, LeastPrice);
+  return CeilToInt(_player->Stats().StaminaPrice(action, price, nullptr, sources));
 }
 
 Ptr<ITransitionResult> PlayerMover::PlayRoll(int weight) {
