@@ -1,7 +1,7 @@
 // The one dodge button: a roll, a step back, or for the wearer of a ring a dash.
 #include "engine/core/task_groups.hpp"
 #include "engine/navigation/nav.hpp"
-#include "game/animation/character_animator.hpp"
+#include "game/animation/unlock.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/nearly_equal.hpp"
@@ -211,7 +211,7 @@ Task<> PlayerMover::DashInsteadOfRoll(Dodge dodge) {
                       {this, [this, destination] { return Dash(destination - Tf().Position(), DashSeconds); }});
     SoundManager::PlaySfx2D(ring->DashEndSfx).Detach();
     RaiseDodgeEnded();
-    if (!pose->IsDisposed()) _charAnimator->SetLocked(false);
+    Unlock(*_charAnimator, *pose);
   }
   TryPlayWaterRollFx();
 }
