@@ -25,6 +25,9 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
+// A window that opens takes the buttons out of his hands: that is no release.
+bool IsLetGo() { return WindowManager::ActiveWindows.IsEmpty(); }
+
 void OpenOverlayWindow(const IWindowHandler& window) {
   WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
 }
@@ -65,7 +68,7 @@ void PlayerInput::BindFighting() {
     if (TakesAttack(actions.HeavyAttack) && !_player->Equipment().IsBow()) _player->Attacker().Attack(Heavy);
   });
   Bind(actions.HeavyAttack.Cancelled, [&] {
-    if (_player->Equipment().IsBow()) _player->Attacker().ShootRanged();
+    if (IsLetGo() && _player->Equipment().IsBow()) _player->Attacker().ShootRanged();
   });
   Bind(actions.HealPotion.Performed, [&] {
     if (!actions.Interact.IsPressed()) _player->Potions().Use();
@@ -115,8 +118,7 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
 void PlayerInput::BindInteraction() {
   auto& actions = _inputActions->Gameplay;
   Bind(actions.Interact.Cancelled, [&] {
-    // A window that opens takes the button out of his hand: that is no release.
-    if (!actions.RT.IsPressed() && WindowManager::ActiveWindows.IsEmpty()) _player->Interactor().InteractSelected();
+    if (!actions.RT.IsPressed() && IsLetGo()) _player->Interactor().InteractSelected();
   });
   Bind(actions.InteractionScrollUp.Performed, [&] {
     if (actions.Interact.IsPressed()) _player->Interactor().ScrollUp();
