@@ -14,6 +14,7 @@
 #include "game/dungeons/quests/dungeon_quest_stores.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
@@ -62,7 +63,7 @@ bool HasKeyOf(const DungeonQuestLine& line) {
 
 Task<> Grant(std::vector<Reward> rewards, std::string dungeon) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::DungeonReward, dungeon);
-  co_await receiver.ReceiveWithConfirmationWindow(std::move(rewards));
+  co_await receiver.ShowReceived(receiver.Receive(AsGifts(std::move(rewards))), Showing::AtEase);
 }
 
 // Every step that this moves on is news of a quest, which would bring us here again.

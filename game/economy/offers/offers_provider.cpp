@@ -1,5 +1,6 @@
 #include "game/economy/offers/offers_provider.hpp"
 
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -14,11 +15,11 @@ Task<> OffersProvider::Load() {
 Task<> OffersProvider::TakePack(Ptr<DonatePack> pack) {
   if (pack->IsTaken()) co_return;
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::ShopChest, pack->AssetName());
-  const auto received = receiver.Receive(pack->Rewards());  // if this fails, the pack can still be taken
+  const auto received = receiver.Receive(AsGifts(pack->Rewards()));  // if this fails, the pack can still be taken
   pack->SetTaken();
   for (const auto& offer : _offers)
     if (offer->Has(*pack)) offer->SetPurchased();
   if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
   PackTaken.RaiseGuarded(*pack);
-  co_await receiver.ShowReceived(received);
+  co_await receiver.ShowReceived(received, Showing::AtOnce);
 }

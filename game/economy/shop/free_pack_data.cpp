@@ -4,6 +4,7 @@
 
 #include "engine/data/types.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -76,7 +77,7 @@ Task<> FreePackData::Claim() const {
   }
   NoteClaim();
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::FreeChest, AssetName());
-  const auto received = receiver.Receive(_rewards);
+  const auto received = receiver.Receive(AsGifts(_rewards));
   if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
-  if (!received.empty()) co_await receiver.ShowReceived(received);
+  if (!received.empty()) co_await receiver.ShowReceived(received, Showing::AtOnce);
 }
