@@ -155,7 +155,7 @@ Task<bool> MailService::ClaimAsync(std::vector<Ptr<MailLetter>> letters) {
 
   SaveClaim();
   RaiseChanged();
-  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received));
+  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received), Showing::AtOnce);
   co_return any;
 }
 

@@ -1,5 +1,6 @@
 #include "game/economy/offers/offers_provider.hpp"
 
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/services/direct_asset_loader.hpp"
 #include "game/services/facade.hpp"
@@ -15,12 +16,12 @@ Task<> OffersProvider::TakePack(Ptr<DonatePack> pack) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::ShopChest, pack->AssetName());
   IRewardsReceiver::Items received;
   const bool isTaken = SaveDeal([&] {
-    received = receiver.Receive(pack->Rewards());  // if this fails, the pack can still be taken
+    received = receiver.Receive(AsGifts(pack->Rewards()));  // if this fails, the pack can still be taken
     pack->SetTaken();
     for (const auto& offer : _offers)
       if (offer->Has(*pack)) offer->SetPurchased();
   });
   if (!isTaken) co_return;
   PackTaken.RaiseGuarded(*pack);
-  co_await receiver.ShowReceived(received);
+  co_await receiver.ShowReceived(received, Showing::AtOnce);
 }
