@@ -7,8 +7,8 @@
 #include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/services/time/server_time.hpp"
 
@@ -75,9 +75,11 @@ Task<> FreePackData::Claim() const {
                                }});
     co_return;
   }
-  NoteClaim();
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::FreeChest, AssetName());
-  const auto received = receiver.Receive(AsGifts(_rewards));
-  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
+  IRewardsReceiver::Items received;
+  SaveDeal([&] {
+    NoteClaim();
+    received = receiver.Receive(AsGifts(_rewards));
+  });
   if (!received.empty()) co_await receiver.ShowReceived(received, Showing::AtOnce);
 }

@@ -27,7 +27,10 @@ TEST_F(ShopRules, AFreePackComesAgainItsDelayAfterTheLastTaking) {
   ASSERT_TRUE(pack->IsAvailable());
   Take(*pack, 1);
   PassHours(20);
+  int changes = 0;
+  const auto watching = SharedSave().Changed.Subscribe(pack.Get(), [&] { ++changes; });
   EXPECT_TRUE(pack->IsAvailable());
+  EXPECT_EQ(changes, 0) << "an idle game asks all the time, and a changed save is written";
   Take(*pack, 2);
   PassHours(20);
   EXPECT_FALSE(pack->IsAvailable()) << "a day after the first, not after the last";
