@@ -15,6 +15,7 @@
 #include "game/player/skills/player_skills.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -31,10 +32,17 @@ void OpenOverlayWindow(const IWindowHandler& window) {
   WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
 }
 
+bool AwaitsAnswer(Ref<WindowBase> window) {
+  const auto asking = window.As<IAsksPlayer>();
+  return asking && asking->AwaitsAnswer();
+}
+
 // In place of all others.
 void ChangeWindowTo(const IWindowHandler& window) {
+  const std::vector others(WindowManager::ActiveWindows.Windows());
+  if (std::ranges::any_of(others, &AwaitsAnswer)) return;
   OpenOverlayWindow(window);
-  for (auto open : std::vector(WindowManager::ActiveWindows.Windows()))
+  for (auto open : others)
     if (open && open->Handler() != window) open->Close();
 }
 }  // namespace
