@@ -8,7 +8,8 @@
 
 REGISTER_TYPE(PopupOverlay);
 
-static constexpr float AboveWindows = 494;  // from the middle of the screen: over the frame of the tallest, not its title
+static constexpr float AboveWindows =
+    494;  // from the middle of the screen: over the frame of the tallest, not its title
 
 void PopupOverlay::Describe(Fields& f) {
   f("error", _error, Fill::Required);
