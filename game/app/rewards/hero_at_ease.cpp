@@ -38,7 +38,7 @@ static bool IsAtEase() {
 Task<> UntilHeroAtEase(double delay) {
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
   const auto isPlayed = [hero] { return hero == &Facade::Storage->CurrentCharacterStorage(); };
-  co_await Wait::Seconds(delay, Facade::RewardsReceiver);
-  co_await Wait::Until(Facade::RewardsReceiver, [&] { return !isPlayed() || IsAtEase(); });
+  if (delay > 0) co_await Wait::Seconds(delay, Facade::RewardsReceiver);
+  if (!IsAtEase()) co_await Wait::Until(Facade::RewardsReceiver, [&] { return !isPlayed() || IsAtEase(); });
   if (!isPlayed()) throw Cancelled{};
 }

@@ -7,6 +7,7 @@
 #include "engine/core/wait.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/data/json_node.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -30,7 +31,7 @@ Texts Unpack(const Texts& parts, const Texts& keys) {
     if (cut == std::string::npos) throw std::runtime_error("a part of the imported progress has no key");
     const std::string key = text.substr(cut + KeyDelimiter.size());
     text.resize(cut);
-    if (!std::ranges::contains(keys, key) || JsonDocument(text).Root()[key].Kind() != JsonKind::Object)
+    if (!Contains(keys, key) || JsonDocument(text).Root()[key].Kind() != JsonKind::Object)
       throw std::runtime_error("a part of the imported progress is no save");
     jsonByKey[key] = std::move(text);
   }
