@@ -9,7 +9,6 @@
 
 #include "engine/core/date_time.hpp"
 #include "engine/core/decimal.hpp"
-#include "engine/core/enum_names.hpp"
 #include "engine/core/guid.hpp"
 #include "engine/math/vector.hpp"
 
@@ -75,7 +74,5 @@ template <class E>
 void FromValueText(std::string_view text, E& value) {
   int number = 0;
   FieldsFromText(text, std::array{ValueField{"_value", &number}});
-  if (EnumNames::Of<E>().NameOf(number).empty())
-    throw std::invalid_argument(fmt::format("{} is none of the possible values", number));
   value = E(number);
 }
