@@ -4,7 +4,7 @@
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
-#include "engine/render/renderer.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/blob_shadow.hpp"
 #include "game/combat/character/character_body.hpp"
@@ -25,7 +25,7 @@ CharacterBase::~CharacterBase() = default;
 
 void CharacterBase::Validate(Checker& check) const {
   constexpr bool AlsoInactive = true;
-  check.Expect(!FindBelow<Renderer>(AlsoInactive) || SkinEffects::TryGetSkin(Object()),
+  check.Expect(!FindBelow<SkinnedRenderer>(AlsoInactive) || SkinEffects::TryGetSkin(Object()),
                "has no skin on which fire and frost could show: mark the part with its mesh by a DotParticlesTarget");
 }
 

@@ -19,18 +19,12 @@ struct TrapFound {
   bool ByEndChallenge = false, IsFall = false;
 };
 
-// What a trap shoots has left it, but carries its marker. A character strikes for himself, wherever he came from: the
-// giant of a plinth stands below the statue that has fallen on others as a trap.
+// What a trap shoots has left it, but carries its marker.
 Ref<DungeonTrapMarker> MarkerOf(Ref<SceneObject> source) {
   if (!source) return nullptr;
   if (const auto shot = source->Find<Projectile>())
     if (auto* carried = shot->CustomDamageData.Get<DungeonTrapMarker>()) return carried;
-  for (const Transform* at = &source->Tf(); at; at = at->Parent()) {
-    if (const auto marker = at->Object().Find<DungeonTrapMarker>(); marker && at->Object().ActiveInTree())
-      return marker;
-    if (at->Object().Find<CharacterBase>()) return nullptr;
-  }
-  return nullptr;
+  return DungeonTrapMarker::Behind(*source);
 }
 
 std::optional<TrapFound> TrapAmong(const Tags& tags) {
