@@ -9,6 +9,7 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/sound/openal/al_port.hpp"
 #include "game/app/startup/project_context.hpp"
+#include "game/app/startup/save_points.hpp"
 #include "game/core/json_file_storage.hpp"
 #include "game/dungeons/logic/plan/day_plan_json.hpp"
 
@@ -63,6 +64,7 @@ int main(int count, char** arguments) try {
   ProjectContext context(host, firstScene == "Boot" ? ProjectContext::Start::ByBoot : ProjectContext::Start::AtOnce);
   RunGame(options, firstScene, [&] { return !window || !window->WantsToClose(); });
   host.Prefs.Save();
+  if (!SavePoints::HasSavedAll) throw std::runtime_error("The latest progress could not be saved.");
 } catch (const std::exception& error) {
   fmt::print(stderr, "{}\n", error.what());
   return 1;

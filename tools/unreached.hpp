@@ -13,6 +13,7 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/seals/seal_data.hpp"
+#include "game/items/usable/endless_tools.hpp"
 #include "tools/game_sources.hpp"
 
 namespace Unreached {
@@ -69,8 +70,11 @@ inline std::set<const AssetInfo*> Reached(const ContentLeads& leads, std::vector
 inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
-    if (reached.contains(entry.get())) continue;
     const ItemData* item = ItemOf(*entry);
+    const bool isOwnedByAll = As<const DivineReviveTokenData>(item);  // its charges come to every hero by themselves
+    if (isOwnedByAll && reached.contains(entry.get()))
+      check.Problems.push_back(fmt::format("{}: something gives {}, which lies in no bag", entry->File, entry->Name));
+    if (isOwnedByAll || reached.contains(entry.get())) continue;
     const bool dropsByItself = item && (item->CanDropFromChest() || As<const SealData>(item));
     if (item && !dropsByItself)
       check.Problems.push_back(fmt::format("{}: nobody can get {}: no drop, chest, merchant, quest or craft gives it",

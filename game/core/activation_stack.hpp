@@ -20,6 +20,7 @@ class ActivationStack {
 
   bool IsActive() const { return _callsCount > 0; }
   int StackState() const { return _callsCount; }
+  const std::vector<SourceKey>& Activators() const { return _activators; }  // those with a key
   bool Contains(SourceKey activator) const;
 
   // These say whether the call turned the stack on or off.

@@ -18,6 +18,7 @@ class ExtraValuesCollection : public Entity {
   void Clear();
   std::optional<float> TryGetValue(SourceKey key) const;
   int Count() const { return _values.Count(); }
+  const Table<SourceKey, float>& Values() const { return _values; }
 
   float Multiplier() const;  // the product of all values, 1 without any
   float Adder() const;       // their sum

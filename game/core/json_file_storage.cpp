@@ -2,6 +2,7 @@
 
 #include "engine/core/date_time.hpp"
 #include "engine/core/exception_name.hpp"
+#include "engine/core/function_ref.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/platform/files.hpp"
@@ -37,6 +38,7 @@ class JsonFileStorage::Slot {
   Slot(const Path& directory, const std::string& fileName)
       : Id(fileName),
         _save(directory / (fileName + ".json")),
+        _prepared(directory / (fileName + "_prepared.json")),
         _next(directory / (fileName + "_tmp.json")),
         _backup(directory / (fileName + "_backup.json")) {}
 
@@ -45,13 +47,21 @@ class JsonFileStorage::Slot {
   void Save(std::string_view text) {
     std::lock_guard guard(_writeLock);
     FinishUnfinishedSave();
-    Files::Writer out(_next, Files::Writer::Anew);
-    out.Write(text);
-    out.Write(HashMark);
-    out.Write(Crypto::GetMD5Hash(text));
-    out.Flush();
-    out.Close();
+    Write(_next, text);
     MoveNextIntoPlace();
+  }
+
+  void Prepare(std::string_view text) {
+    std::lock_guard guard(_writeLock);
+    Write(_prepared, text);
+  }
+
+  void UsePrepared() {
+    std::lock_guard guard(_writeLock);
+    if (!std::filesystem::exists(_prepared)) return;
+    FinishUnfinishedSave();
+    Files::Move(_prepared, _next);  // from here on it is what a load finds
+    FinishUnfinishedSave();
   }
 
   SaveData Load() {
@@ -63,7 +73,7 @@ class JsonFileStorage::Slot {
     auto file = Files::Read(_save);
     const auto backup = file ? std::nullopt : Files::Read(_backup);
     if (backup) {
-      Files::WriteAtomically(_save, *backup);
+      PutInPlaceOfSave(*backup);
       file = backup;
       recovery = SaveRecovery::FromBackup;
     }
@@ -75,23 +85,46 @@ class JsonFileStorage::Slot {
   void DeleteAll() {
     std::lock_guard guard(_writeLock);
     // The save goes last: a crash in between must not leave an older one to come back.
-    for (auto& path : {_backup, _next, _save}) Files::Remove(path);
+    for (auto& path : {_backup, _prepared, _next, _save}) Files::Remove(path);
   }
 
  private:
+  static void Write(const Path& file, std::string_view text) {
+    Files::Writer out(file, Files::Writer::Anew);
+    out.Write(text);
+    out.Write(HashMark);
+    out.Write(Crypto::GetMD5Hash(text));
+    out.Flush();
+    out.Close();
+  }
+
   SaveData Recover() {
     const std::string stamp = CorruptStamp();
     const Path kept = CorruptPath(_save, stamp);
     auto backup = Files::Read(_backup);
-    Files::Move(_save, kept);
     if (auto text = Intact(backup)) {
-      Files::WriteAtomically(_save, *backup);
-      Log::Warning("broken save kept as {}, loaded from the backup", kept.string());
+      if (TryTidyUp([&] { Files::Move(_save, kept); }) && PutInPlaceOfSave(*backup))
+        Log::Warning("broken save kept as {}, loaded from the backup", kept.string());
       return {std::move(text), SaveRecovery::FromBackup};
     }
+    Files::Move(_save, kept);
     if (backup) Files::Move(_backup, CorruptPath(_backup, stamp));
     Log::Error("corrupt save quarantined: {}", kept.string());
     return {"", SaveRecovery::StartedEmpty};
+  }
+
+  // What could be read is the save, also while the disk has no room to put it in its place.
+  bool PutInPlaceOfSave(const std::string& backup) {
+    return TryTidyUp([&] { Files::WriteAtomically(_save, backup); });
+  }
+  bool TryTidyUp(FunctionRef<void()> step) {
+    try {
+      step();
+      return true;
+    } catch (const std::exception& error) {
+      Log::Warning("{}: loaded from the backup, but the files are as they were ({})", Id, Describe(error));
+      return false;
+    }
   }
 
   // What a crash left behind after it was written and before it took its place.
@@ -146,7 +179,7 @@ class JsonFileStorage::Slot {
     }
   }
 
-  const Path _save, _next, _backup;
+  const Path _save, _prepared, _next, _backup;
   std::mutex _writeLock;
   bool _isFileReplaceFailing = false, _isBackupFailureLogged = false;
 };
@@ -156,6 +189,8 @@ JsonFileStorage::JsonFileStorage(const Path& directory, const std::string& fileN
 
 const std::string& JsonFileStorage::Id() const { return _slot->Id; }
 void JsonFileStorage::Save(std::string_view text) { _slot->Save(text); }
+void JsonFileStorage::Prepare(std::string_view text) { _slot->Prepare(text); }
+void JsonFileStorage::UsePrepared() { _slot->UsePrepared(); }
 SaveData JsonFileStorage::Load() { return _slot->Load(); }
 
 Task<> JsonFileStorage::SaveAsync(std::string text) {

@@ -26,4 +26,8 @@ class ILocalStorage {
   virtual SaveData Load() = 0;
   virtual Task<SaveData> LoadAsync() = 0;  // never fails
   virtual Task<> DeleteAll() = 0;          // fails if something is left
+
+  // For slots that change together: the text waits on the disk, where no load sees it, until it is used. Any thread.
+  virtual void Prepare(std::string_view text) = 0;
+  virtual void UsePrepared() = 0;  // does nothing if none is there
 };

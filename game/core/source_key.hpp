@@ -7,7 +7,7 @@
 class SourceKey {
  public:
   template <size_t N> consteval SourceKey(const char (&text)[N]) : SourceKey(Name(text)) {}
-  constexpr SourceKey(Name text) : _number(text.Number()), _kind(Kind::Text) {}
+  constexpr SourceKey(Name text) : _number(text.Number()), _text(text.Text().data()), _kind(Kind::Text) {}
   SourceKey(std::string_view text) : SourceKey(Name(text)) {}
   SourceKey(const std::string& text) : SourceKey(Name(text)) {}
   constexpr SourceKey(int number) : _number(uint64_t(number)), _kind(Kind::Number) {}
@@ -15,12 +15,14 @@ class SourceKey {
   template <class T> SourceKey(const Ref<T>& object) : _number(object.Id()), _kind(Kind::Object) {}
 
   bool IsDeadObject() const { return _kind == Kind::Object && !Entity::Lives(_number); }
-  friend constexpr bool operator==(SourceKey, SourceKey) = default;
+  std::string_view Text() const { return _text; }  // empty unless it is one
+  friend constexpr bool operator==(SourceKey a, SourceKey b) { return a._number == b._number && a._kind == b._kind; }
 
  private:
   friend struct std::hash<SourceKey>;
   enum class Kind : uint8_t { Text, Number, Object };
   uint64_t _number;
+  const char* _text = "";  // lives as long as the program
   Kind _kind;
 };
 

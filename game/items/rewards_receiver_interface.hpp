@@ -12,6 +12,11 @@
 class IInventoryItem;
 class RandomStream;
 
+enum class Showing {
+  AtOnce,  // the player has asked for it, in a window
+  AtEase,  // the world gives it: it waits for a calm moment, also over a defeat or a visit to the menu
+};
+
 class IRewardsReceiver : public Entity {
  public:
   using Items = std::vector<Ptr<IInventoryItem>>;
@@ -29,10 +34,11 @@ class IRewardsReceiver : public Entity {
                                                     decltype(Reward::ForceModifiersRating) rating = {}) = 0;
   virtual float RandomizeDurability(RandomStream* rnd = nullptr) = 0;
 
-  // The same, and the window of received items until the player closes it.
+  // The same, and at once the window of received items until the player closes it.
   virtual Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) = 0;
   virtual Task<Items> ReceiveWithConfirmationWindow(Items items) = 0;
-  virtual Task<Items> ShowReceived(Items received) = 0;  // only the window, for what he already has
+  // Only the window, for what he already has. `delay` is for those who wait for a calm moment.
+  virtual Task<Items> ShowReceived(Items received, Showing when, double delay = 0) = 0;
 
   // For the next such window: an OverrideWindowOpenSfx, or PreRegisterReward.
   virtual IRewardsReceiver& WithConfig(Any config) = 0;

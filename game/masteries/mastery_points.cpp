@@ -31,12 +31,15 @@ void MasteryPoints::ApplyAll() {
 }
 
 void MasteryPoints::Discard() {
-  Masteries& masteries = OfHero();
-  for (auto& skill : masteries.Query<MasterySkill>()) {
+  for (auto& skill : OfHero().Query<MasterySkill>()) {
     skill.TemporaryMasteryPoints.RestoreToDefaultValue();
     skill.TemporaryRemoveMasteryPoints.RestoreToDefaultValue();
   }
-  for (auto& slot : masteries.ActiveSkillSlots.Items()) {
+  EmptyUnlearnedSlots();
+}
+
+void MasteryPoints::EmptyUnlearnedSlots() {
+  for (auto& slot : OfHero().ActiveSkillSlots.Items()) {
     const Ptr<MasteryActiveSkillData> skill = Facade::MasterySkills.Find(slot.Value());
     if (skill && skill->StoreMasterySkill().Level == 0) slot.RestoreToDefaultValue();
   }

@@ -15,5 +15,6 @@ int Free();              // left to spend after all of that
 inline Event<> Applied;  // he knows other things for good now
 
 void ApplyAll();
-void Discard();  // also takes skills out of their slots that he then doesn't know
+void Discard();
+void EmptyUnlearnedSlots();  // of skills that he knew only tentatively
 }  // namespace MasteryPoints

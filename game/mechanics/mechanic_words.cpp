@@ -9,16 +9,16 @@ void MechanicWords::OnCreated() {
     attacker->AttackPlayed.Add(this, [this](PlayerAttackStart&) { ++_attack; });
 }
 
-bool MechanicWords::TryShow(const Player& player, Ref<const Entity> source, Ref<HealthBase> target, Name key,
-                            Color color, bool perEnemy) {
-  if (!source || !target || !key) return false;
+bool MechanicWords::TryShow(const Player& player, SourceKey source, Ref<HealthBase> target, Name key, Color color,
+                            bool perEnemy) {
+  if (source.IsDeadObject() || !target || !key) return false;
   auto& words = player.Object().FindOrAdd<MechanicWords>();
   if (!words._gate.TryPass({source, perEnemy ? target : nullptr}, words._attack, Interval)) return false;
   DamagePopup::SpawnWord(target, LocString(Table, key), color);
   return true;
 }
 
-bool MechanicWords::TryShowOnHero(const Player& player, Ref<const Entity> source, Name key, Color color) {
+bool MechanicWords::TryShowOnHero(const Player& player, SourceKey source, Name key, Color color) {
   return TryShow(player, source, player.Health(), key, color, false);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/math/color.hpp"
 #include "engine/scene/component.hpp"
 #include "game/combat/weapons/weapon.hpp"
+#include "game/core/source_key.hpp"
 #include "game/mechanics/attack_gate.hpp"
 
 class Player;
@@ -20,9 +21,9 @@ class MechanicWords : public Component {
   static constexpr double Interval = 1;
 
   // Over the target: once for each, or only over the first. Whether it was shown.
-  static bool TryShow(const Player& player, Ref<const Entity> source, Ref<HealthBase> target, Name key,
-                      Color color = Gold, bool perEnemy = true);
-  static bool TryShowOnHero(const Player& player, Ref<const Entity> source, Name key, Color color = Gold);
+  static bool TryShow(const Player& player, SourceKey source, Ref<HealthBase> target, Name key, Color color = Gold,
+                      bool perEnemy = true);
+  static bool TryShowOnHero(const Player& player, SourceKey source, Name key, Color color = Gold);
 
   static bool Carries(const Tags& hit, Ref<const MechanicWordTag> tag);  // this very one
   static Ref<Player> TryGetPlayer(const Weapon::HitArgs& hit);  // who dealt it, if it hurt and that was the hero
@@ -30,7 +31,7 @@ class MechanicWords : public Component {
   void OnCreated() override;
 
  private:
-  using Key = std::pair<Ref<const Entity>, Ref<HealthBase>>;
+  using Key = std::pair<SourceKey, Ref<HealthBase>>;
   AttackGate<Key> _gate;
   int _attack = 0;
 };

@@ -30,6 +30,11 @@ Conversation::Line::~Line() {
   if (_speech.Animator) _speech.Animator->SetLocked(false);
 }
 
+LineEnd Conversation::Line::HowItEnded() const {
+  if (!_own.Cancelled()) return LineEnd::Heard;
+  return _speech._canceller ? LineEnd::Skipped : LineEnd::Left;
+}
+
 void Conversation::ComeFrom(NpcInteractableBase& body) {
   Animator = body.Animator();
   const auto health = body.Find<Health>();

@@ -28,6 +28,12 @@ struct TalkGestures {
   int Layer = 0;
 };
 
+enum class LineEnd {
+  Heard,    // to its end, by a hero who stayed
+  Skipped,  // he asked for the next one, which has begun by now
+  Left,     // he went away meanwhile
+};
+
 // A member of whoever speaks. He calls HeroComes and HeroLeaves, gives the animator, and lets files
 // set the Id.
 class Conversation : public Entity {
@@ -52,7 +58,7 @@ class Conversation : public Entity {
     Line(const Line&) = delete;
     ~Line();
     Task<> Ended() const { return _token->WaitForCompletion(); }
-    bool WasHeardOut() const { return !_own.Cancelled(); }  // else the hero has left, or asked for the next line
+    LineEnd HowItEnded() const;
 
    private:
     Conversation& _speech;

@@ -1,15 +1,12 @@
 #include "game/npcs/quest_rewards.hpp"
 
-#include "game/app/rewards/window_received_item.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
 
 Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person) {
-  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Quest, person);
-  co_await receiver.ReceiveWithConfirmationWindow(std::move(rewards));
+  co_await ShowReceivedItems(ReceiveQuestRewards(rewards, person));
 }
 
 // The store has until the window is closed to get its question ready.
@@ -23,13 +20,9 @@ Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string
 }
 
 std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& rewards, std::string_view person) {
-  return SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Quest, person).Receive(rewards);
+  return SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Quest, person).Receive(AsGifts(rewards));
 }
 
-Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received) {
-  if (received.empty()) co_return;
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ReceivedItem);
-  window->Initialize(received);
-  window->Open();
-  co_await window->WaitForClosed();
+Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received, Showing when) {
+  if (!received.empty()) co_await Facade::RewardsReceiver->ShowReceived(std::move(received), when);
 }

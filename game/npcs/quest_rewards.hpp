@@ -4,12 +4,10 @@
 #include <vector>
 
 #include "engine/core/task.hpp"
-#include "game/items/reward.hpp"
+#include "game/items/rewards_receiver_interface.hpp"
 
-class IInventoryItem;
-
-// Received when this returns, and then shown until the player closes the window. `person` is the class of who gives it.
-// Call it only if `UpdateQuest` says that the quest has changed: that makes it come once.
+// Received when this returns. Then, at a calm moment, shown until the player closes the window. `person` is the class
+// of who gives it. Call it only if `UpdateQuest` says that the quest has changed: that makes it come once.
 Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person);
 
 // The same, and then the store's question for a review.
@@ -17,4 +15,4 @@ Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string
 
 // The two halves, for those who give at once but want to have their say before it is shown.
 std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& rewards, std::string_view person);
-Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received);
+Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received, Showing when = Showing::AtEase);

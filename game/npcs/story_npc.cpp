@@ -30,5 +30,5 @@ Task<> StoryNpc::Converse() {
   TalkList& said = NextList();
   const Conversation::Line line(_speech, said.Next());
   co_await line.Ended();
-  LineEnded(said);
+  LineEnded(said, line.HowItEnded());
 }

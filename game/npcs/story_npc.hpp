@@ -30,7 +30,7 @@ class StoryNpc : public SpeakingNpc {
 
   virtual TalkList& NextList() = 0;  // of which the next line is
   // Quests go on here. The person may be gone by now, but never what the hero has earned by listening.
-  virtual void LineEnded(TalkList& /*said*/) {}
+  virtual void LineEnded(TalkList& /*said*/, LineEnd /*how*/) {}
   Task<> Converse() override;  // for those who do more around a line
 
   void PlayIdle(::Name state, int layer = 0);

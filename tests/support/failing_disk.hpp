@@ -6,6 +6,16 @@
 
 struct Killed {};  // no std::exception: a dead program logs nothing and goes on with nothing
 
+struct FullDisk {  // every change fails, for as long as this lives
+  FullDisk() {
+    Files::BeforeChange = [] {
+      throw std::filesystem::filesystem_error("disk full", std::make_error_code(std::errc::no_space_on_device));
+    };
+  }
+  ~FullDisk() { Files::BeforeChange = nullptr; }
+  FullDisk(const FullDisk&) = delete;
+};
+
 class FailingDisk {
  public:
   enum Fault { Fails, Kills };

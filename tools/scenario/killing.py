@@ -1,4 +1,7 @@
-"""Plays a scenario, kills the game at a moment of it, and plays it once more on what was saved by then."""
+"""Plays a scenario, kills the game at a moment of it, and plays it once more on what was saved by then.
+
+If it has lines with `always`, those are asked instead, and only moments after the first of them are chosen.
+"""
 import re
 
 from . import playing, script
@@ -19,24 +22,36 @@ class Killing:
         self._file = file
         self._folder = folder
         self._number = 0
+        self.first_second = 0  # from which on it is worth killing
 
     def measure(self):
         """Plays it to its end. Gives the quests that this has ended, and how many seconds it took."""
         run = self._begin()
         for line in self.lines:
+            if not run.lasting:
+                self.first_second = run.seconds_now() + run.outcome.played
             run.line(line)
+        if not run.lasting:
+            self.first_second = 0
         quests = ended_quests(run)
         run.end(orderly=True)
         return quests, run.outcome.played
 
-    def play(self, second, quests):
-        """Raises a Failure if one of those can no longer be ended."""
+    def play(self, second, changes, quests):
+        """Kills it after so many seconds, in the midst of the disk's next changes. Raises a Failure if a quest can no
+        longer be ended, or if what always holds doesn't."""
         run = self._begin()
-        killed_in = self._play_until(run, second)
+        killed_in = self._play_until(run, second, changes)
         run.end(orderly=False)
         if not killed_in:
             return None
         try:
+            if run.lasting:
+                run.ask("menu.play")
+                run.check_lasting()
+                run.refuse_errors(but=self._known_errors)
+                run.end(orderly=True)
+                return killed_in
             for tries in range(SECOND_TRIES):
                 if tries:
                     run.ask("close-windows")  # a key that was to close one may have opened another
@@ -61,14 +76,14 @@ class Killing:
         folder.mkdir()
         return playing.Run(self._file, folder, None)
 
-    def _play_until(self, run, second):
+    def _play_until(self, run, second, changes):
         """The line in which the game has died. What is changed stands on the disk at once."""
         try:
             for line in self.lines:
                 self._try(run, line)
                 if line.command == "menu.play":
                     run.ask("save.each-frame")
-                    run.ask(f"quit.killed {max(second - run.seconds_now() - run.outcome.played, 0):.3f}")
+                    run.ask(f"quit.killed {max(second - run.seconds_now() - run.outcome.played, 0):.3f} {changes}")
         except Ended as end:
             if end.status != KILLED:
                 raise

@@ -55,6 +55,7 @@ class Run:
     def __init__(self, file, folder, pictures, watches_frames=False):
         self.outcome = Outcome()
         self.leaves_saves = False
+        self.lasting = []  # what holds from its line on, also after a kill: commands with their expectations
         self._watches_frames = watches_frames
         self._file = file
         self._starts = 0
@@ -74,6 +75,9 @@ class Run:
         word, _, rest = command.partition(" ")
         if word == "until":
             return self._until(*optional_seconds(rest.strip(), UNTIL_SECONDS), expectations)
+        if word == "always":
+            self.lasting.append((rest.strip(), expectations))
+            return self._checked(rest.strip(), expectations)
         if word == "during":
             return self._during(*optional_seconds(rest.strip(), 1), expectations)
         if word == "repeat":
@@ -83,6 +87,10 @@ class Run:
             self._variables[found[1]] = self._checked(found[2], expectations)
             return self._variables[found[1]]
         return self._checked(command, expectations)
+
+    def check_lasting(self):
+        for command, expectations in self.lasting:
+            self._checked(command, expectations)
 
     def refuse_errors(self, but=()):
         errors = [error for error in self._errors if not any(holds(known, error) for known in but)]

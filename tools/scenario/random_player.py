@@ -8,6 +8,7 @@ from .expectation import first_number, numbers
 from .game import KILLED, Ended
 from .script import ROOT, Failure
 
+LONGEST_EFFECT = 120  # seconds that a skill recharges or a blessing lasts
 CLICKS = 14  # at most, in one visit to a window
 WINDOWS = "QuickMenu Map Quests Equipment Inventory Masteries Settings Mail Donate ArenaRules".split()
 BUTTONS = ("buttonSouth buttonNorth buttonEast buttonWest leftShoulder rightShoulder leftTrigger rightTrigger "
@@ -50,14 +51,16 @@ class RandomPlayer:
         self._told = []
         self._now = ""  # the date of the game, which goes on after a kill
         self._saved = {}  # the quests that must outlive a kill
-        self._acts = Deck([self._roam] * 4 + [self._look_at_windows] * 3 + [self._fight_a_crowd] * 2 +
-                          [self._trade] * 2 + [self._enter_a_dungeon] * 2 + [self._forge, self._enter_the_arena,
-                                                                             self._learn, self._restart], self._dice)
+        self._acts = Deck(self._deck(), self._dice)
         self._windows = Deck(WINDOWS, self._dice)
         self._dungeons = Deck(DUNGEONS, self._dice)
         self._traders = Deck(TRADERS, self._dice)
         enemies = [ENEMY.findall(file.read_text()) for file in sorted((ROOT / "content/enemies").rglob("*.json"))]
         self._enemies = Deck(sum(enemies, []), self._dice)
+
+    def _deck(self):
+        return ([self._roam] * 4 + [self._look_at_windows] * 3 + [self._fight_a_crowd] * 2 + [self._trade] * 2 +
+                [self._enter_a_dungeon] * 2 + [self._forge, self._enter_the_arena, self._learn, self._restart])
 
     @property
     def seconds(self):
@@ -94,8 +97,10 @@ class RandomPlayer:
                     self._saved = self._quests()
                 self._ask(f"quit.killed {self._dice.uniform(0, 40):.2f}")
             self._dress()
+            before = self._wears_and_holds()
             act()
             self._come_to_rest()
+            self._check_what_is_left(*before)
             if dies:
                 self._ask("wait 45")
         except Ended as end:
@@ -106,6 +111,7 @@ class RandomPlayer:
 
     def _start(self):
         self._must("menu.play")
+        self._must("hero.watch-moves")
         self._run.refuse_errors()
         for quest in MET_TRADERS:
             self._ask(f"quest.set {quest} Completed")
@@ -146,6 +152,22 @@ class RandomPlayer:
             rest = self._settle()
         if "main menu" in rest:
             self._start()
+
+    def _wears_and_holds(self):
+        self._ask("kill-enemies 30")
+        self._ask("wait 3")
+        worn, holds = self._ask("hero.worn"), self._list("hero.holds")
+        return worn, {hold for hold in holds if "by two-handed" not in hold}  # that goes by what he holds
+
+    def _check_what_is_left(self, worn, holds):
+        """Whatever a fight has done to him for a while is over some time later, unless he has changed his gear."""
+        for _ in range(LONGEST_EFFECT // 5):
+            now, left = self._wears_and_holds()
+            left -= holds
+            if not left or now != worn:
+                return
+            self._ask("wait 5")
+        raise Failure(f"he isn't as he was before: {', '.join(sorted(left))}")
 
     def _prove_free(self):
         """He isn't if there is no way at all to walk a few steps."""

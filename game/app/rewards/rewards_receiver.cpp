@@ -1,11 +1,13 @@
 #include "game/app/rewards/rewards_receiver.hpp"
 
 #include "engine/core/random.hpp"
+#include "game/app/rewards/hero_at_ease.hpp"
 #include "game/app/rewards/merge_received.hpp"
 #include "game/app/rewards/window_received_item.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/definitions/stackable_item.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
@@ -46,7 +48,7 @@ Ptr<IInventoryItem> AddEquipment(const ItemData& item, float durability) {
 
 void Welcome(IInventoryItem& equipment) {
   if (ItemSource::StampNew(equipment)) ItemSourceAnalytics::Received(equipment);
-  if (equipment.IsRareItem()) *equipment.IsLockedInTheInventory() = true;
+  if (equipment.IsRareItem() && !IsForErrand(equipment)) *equipment.IsLockedInTheInventory() = true;
 }
 
 void CopyTraits(const IInventoryItem& from, IInventoryItem& to) {
@@ -173,25 +175,30 @@ IRewardsReceiver& RewardsReceiver::WithConfig(Any config) {
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(std::vector<Reward> rewards) {
   Items received = Receive(rewards);
   if (received.empty()) co_return received;
-  co_return co_await ShowReceived(received);
+  co_return co_await ShowReceived(received, Showing::AtOnce, 0);
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Items items) {
-  co_return co_await ShowReceived(Receive(items));
+  co_return co_await ShowReceived(Receive(items), Showing::AtOnce, 0);
 }
 
-Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received) {
-  auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ReceivedItem);
-  const auto configs = std::exchange(_configs, {});
-  window->ShowPreRegisterThanks(std::ranges::any_of(configs, [](const Any& config) {
-    auto* text = config.As<std::string_view>();
-    return text && *text == PreRegisterReward;
-  }));
-  auto sound = std::ranges::find_if(configs, &Any::As<OverrideWindowOpenSfx>);
-  if (sound != configs.end()) window->OpenSfx = sound->As<OverrideWindowOpenSfx>()->OpenSfxOverride;
-
+Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received, Showing when, double delay) {
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::ReceivedItem);
+  if (when == Showing::AtEase) co_await UntilHeroAtEase(delay);
+  const auto window = WindowManager::CreateWindow(WindowHandlers::ReceivedItem);
+  Configure(*window);
   window->Initialize(received);
   window->Open();
   co_await window->WaitForClosed();
   co_return received;
+}
+
+void RewardsReceiver::Configure(Window_ReceivedItem& window) {
+  const auto configs = std::exchange(_configs, {});
+  window.ShowPreRegisterThanks(std::ranges::any_of(configs, [](const Any& config) {
+    auto* text = config.As<std::string_view>();
+    return text && *text == PreRegisterReward;
+  }));
+  auto sound = std::ranges::find_if(configs, &Any::As<OverrideWindowOpenSfx>);
+  if (sound != configs.end()) window.OpenSfx = sound->As<OverrideWindowOpenSfx>()->OpenSfxOverride;
 }

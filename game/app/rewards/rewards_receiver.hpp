@@ -2,6 +2,8 @@
 #pragma once
 #include "game/items/rewards_receiver_interface.hpp"
 
+class Window_ReceivedItem;
+
 class RewardsReceiver : public IRewardsReceiver {
  public:
   using IRewardsReceiver::Receive;
@@ -14,12 +16,13 @@ class RewardsReceiver : public IRewardsReceiver {
 
   Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) override;
   Task<Items> ReceiveWithConfirmationWindow(Items items) override;
-  Task<Items> ShowReceived(Items received) override;
+  Task<Items> ShowReceived(Items received, Showing when, double delay) override;
   IRewardsReceiver& WithConfig(Any config) override;
 
  private:
   void Grant(const Reward& reward, Items& received);
   void GrantItem(const Reward& reward, Items& received);
+  void Configure(Window_ReceivedItem& window);
 
   std::vector<Any> _configs;
 };

@@ -18,7 +18,8 @@ SavePoints::SavePoints(Storage& storage, StorageFacade& slots) : _storage(&stora
   ReviveFountain::Activated.Add(this, &SavePoints::TriggerSave);
   BossHpOverlay::BossKilled.Add(this, &SavePoints::TriggerSave);
   Application::FocusChanged.Add(this, &SavePoints::OnFocusChanged);
-  Application::Quitting.Add(this, &SavePoints::SaveAllImmediate);
+  HasSavedAll = true;
+  Application::Quitting.Add(this, [this] { HasSavedAll = SaveAllImmediate(); });
 }
 
 void SavePoints::TriggerSave() {
@@ -30,9 +31,11 @@ void SavePoints::TriggerSave() {
   });
 }
 
-void SavePoints::SaveAllImmediate() {
+bool SavePoints::SaveAllImmediate() {
   _storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.SaveImmediately();  // it waits some seconds by itself
-  for (auto saver : _slots->LocalAutoSavers) saver->SaveImmediate();
+  bool all = true;
+  for (auto saver : _slots->LocalAutoSavers) all &= saver->SaveImmediate();
+  return all;
 }
 
 void SavePoints::OnFocusChanged(bool hasFocus) {  // a phone may never come back from here

@@ -10,10 +10,12 @@ class SavePoints : public Entity {
  public:
   SavePoints(Storage& storage, StorageFacade& slots);
 
+  static inline bool HasSavedAll = true;  // as the game quit; the program's exit status tells it
+
   void TriggerSave();  // the shared slot and that of the hero, on the device and in the cloud; it never throws
 
  private:
-  void SaveAllImmediate();
+  bool SaveAllImmediate();
   void OnFocusChanged(bool hasFocus);
 
   Ref<Storage> _storage;

@@ -4,7 +4,10 @@
 #include "engine/core/wait.hpp"
 #include "game/core/items_container.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
@@ -89,6 +92,38 @@ int CountSaved(std::string path) {
   return int(section->AllItems().Count());
 }
 
+// What the player has over both of his files: a game that was killed can be asked whether they agree.
+int CountInLetters(const Mail& mail, const std::string& guid) {
+  int count = 0;
+  for (const MailLetter& letter : mail.Letters.Items())
+    for (const MailReward& reward : letter.Rewards.Items())
+      if (letter.IsClaimable() && reward.Id == guid) count += reward.Amount;
+  return count;
+}
+
+int CountOwned(const ItemData& item) {
+  const SharedStorage& shared = *Facade::Storage->SharedStorage;
+  const CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
+  const std::string guid = item.Guid().ToString();
+  int count = InventoryExtensions::GetItemsCount(hero.Inventory, item);
+  for (const InventoryItem& stored : shared.StorageMaster.Equipment.Items()) count += stored.DataGuid == item.Guid();
+  count += CountInLetters(shared.PlayerCache.Mail, guid) + CountInLetters(hero.Mail, guid);
+  for (auto& state : hero.Progress.ObjectStates.Items())  // what waits beside chests that he has opened
+    count += state.Key().find("/" + guid + "/") != std::string_view::npos;
+  return count;
+}
+
+std::string Tally(std::string things) {
+  std::string tally;
+  for (auto piece : std::views::split(things, ' ')) {
+    const std::string thing(piece.begin(), piece.end());
+    tally += tally.empty() ? "" : " ";
+    tally += thing.starts_with("Item-") ? std::to_string(CountOwned(Finding::Item(thing)))
+                                        : SavedValue(thing, std::nullopt);
+  }
+  return tally;
+}
+
 Task<> SaveEachFrame() {
   for (;;) {
     for (auto saver : Facade::StorageFacade->LocalAutoSavers) saver->SaveImmediate();
@@ -122,6 +157,11 @@ DEBUG_COMMAND(&CountSaved, {.Prefix = "save",
                             .Name = "count",
                             .Description = "Print how many items the section at a <path> has",
                             .Options = {{"path"}}});
+DEBUG_COMMAND(&Tally,
+              {.Prefix = "save",
+               .Name = "tally",
+               .Description = "Print how many of each thing the player has, wherever it is, or what stands at a path",
+               .Options = {{.Name = "things", .TakesTheRest = true}}});
 DEBUG_COMMAND(
     &KeepSaving,
     {.Prefix = "save",

@@ -1,8 +1,10 @@
 // Commands that start and end the game, move the hero and tell what is in the world.
+#include <atomic>
 #include <cstdlib>
 
 #include "engine/core/application.hpp"
 #include "engine/core/wait.hpp"
+#include "engine/platform/files.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -56,13 +58,22 @@ std::string Quit() {
   return "quitting";
 }
 
+std::atomic<int> changesToLive;
+
 // As a phone ends a game that is in its way: nothing is saved, and nobody is told.
-Task<> DieAfter(float seconds) {
+[[noreturn]] void Die() {
   constexpr int AsIfKilled = 137;
-  co_await Wait::Seconds(seconds, {}, Clock::Real);
   std::_Exit(AsIfKilled);
 }
-void DieLater(float seconds) { DieAfter(seconds).Detach(); }
+Task<> DieAfter(float seconds, int changes) {
+  co_await Wait::Seconds(seconds, {}, Clock::Real);
+  if (changes <= 0) Die();
+  changesToLive = changes;
+  Files::BeforeChange = [] {
+    if (--changesToLive <= 0) Die();
+  };
+}
+void DieLater(float seconds, int changes) { DieAfter(seconds, changes).Detach(); }
 }  // namespace
 
 DEBUG_COMMAND(&Menu::PressPlay,
@@ -83,5 +94,6 @@ DEBUG_COMMAND(&Seed, {.Description = "Start the game's chance anew", .Options = 
 DEBUG_COMMAND(&Quit, {.Description = "Save and end the program"});
 DEBUG_COMMAND(&DieLater, {.Prefix = "quit",
                           .Name = "killed",
-                          .Description = "Go on, and after so many <seconds> end as if the system had killed the game",
-                          .Options = {{"seconds", "0"}}});
+                          .Description = "Go on, and after so many <seconds>, before the next of so many <changes> of "
+                                         "the disk, end as if the system had killed the game",
+                          .Options = {{"seconds", "0"}, {"changes", "0"}}});

@@ -23,7 +23,7 @@ REGISTER_TYPE(DungeonLootChest);
 static Ref<ObjectStates<>> DailyChestStates(const DungeonLevelStageSettings& stage) {
   const auto meta = DungeonServices::Meta;
   const auto store = meta && stage.Level ? meta->DailyChests(stage.Level->Dungeon) : nullptr;
-  const auto* ofHero = dynamic_cast<DungeonDailyChestStore*>(store.get());
+  const auto* ofHero = dynamic_cast<const DungeonDailyChestStore*>(store.get());
   return ofHero ? &ofHero->Chests().Opened : nullptr;
 }
 

@@ -7,7 +7,6 @@
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
-#include "game/dungeons/meta/dungeon_scoped_assets.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/save/schema/dungeons/dungeons.hpp"
@@ -50,10 +49,6 @@ GuardedChestOdds DungeonEndless::ChestOdds(Ref<DungeonLevelStageSettings> stage,
   return settings ? settings->ChestOdds(floorOdds) : floorOdds;
 }
 
-Task<Ptr<DungeonEndlessSettings>> DungeonEndless::LoadAsync(Ref<DungeonSettings> dungeon) {
-  return DungeonScopedAssets::LoadAsync<DungeonEndlessSettings>(dungeon);
-}
-
 bool DungeonEndless::IsUnlocked(Ref<DungeonSettings> dungeon) {
   if (!dungeon || !DungeonServices::Meta) return false;
   const auto progress = DungeonServices::Meta->For(dungeon);
@@ -81,7 +76,7 @@ uint64_t DungeonEndless::NewRunSeed() {
 }
 
 Task<> DungeonEndless::StartAsync(Ref<DungeonSettings> dungeon, int startStage, std::optional<uint64_t> runSeed) {
-  const Ptr<DungeonEndlessSettings> settings = co_await LoadAsync(dungeon);
+  const Ptr<DungeonEndlessSettings> settings = dungeon ? dungeon->Endless : nullptr;
   if (!settings || !settings->Template())
     throw std::logic_error(
         fmt::format("No DungeonEndlessSettings for {}", dungeon ? std::string_view(dungeon->AssetName()) : "null"));

@@ -28,7 +28,6 @@ struct DungeonEndless {
   static StageKey KeyOf(Ref<DungeonLevelStageSettings> stage);
   static GuardedChestOdds ChestOdds(Ref<DungeonLevelStageSettings> stage, GuardedChestOdds floorOdds);
 
-  static Task<Ptr<DungeonEndlessSettings>> LoadAsync(Ref<DungeonSettings> dungeon);
   static bool IsUnlocked(Ref<DungeonSettings> dungeon);  // in this cycle
   static EndlessRecord Record(Ref<DungeonSettings> dungeon);
   static int DeepestOf(Ref<DungeonSettings> dungeon);

@@ -8,6 +8,8 @@
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_catalog.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
+#include "game/dungeons/hooks/services/dungeon_services.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/logic/layout/branch_families.hpp"
 #include "game/dungeons/logic/plan/day_plan_builder.hpp"
 #include "game/dungeons/logic/rooms/commanders.hpp"
@@ -70,6 +72,7 @@ Task<> DungeonGenerator::GenerateDaily() {
   if (!plan->Generation.Success())
     throw std::logic_error(fmt::format("Dungeon {} on {} cannot be generated: {}", key.ToString(), date.ToString(),
                                        EnumName(plan->Generation.Failure)));
+  if (DungeonServices::Meta) DungeonServices::Meta->BeginPlan(dungeon, date);
   Place(plan, *plans.CatalogOf(dungeon));
 }
 

@@ -16,21 +16,21 @@ struct Loot {
   int Chests = 0, Opened = 0;
 };
 
-std::optional<DailyChestLedger> LedgerOf(const DungeonBlock& block) {
+std::shared_ptr<const IDailyChestStore> ChestsOf(const DungeonBlock& block) {
   const auto stage = block.DungeonLevelStage;
-  if (!DungeonServices::Meta || !stage || !stage->Level) return std::nullopt;
-  return DungeonServices::Meta->DailyChestLedger(stage->Level->Dungeon);
+  if (!DungeonServices::Meta || !stage || !stage->Level) return nullptr;
+  return DungeonServices::Meta->DailyChests(stage->Level->Dungeon);
 }
 
 Loot CountLoot(const DungeonBlock& block, const PredictedStage& prediction) {
-  const auto ledger = LedgerOf(block);
+  const auto chests = ChestsOf(block);
   Loot loot;
   for (const PredictedBlock& predicted : prediction.Blocks) {
     if (predicted.BlockGuid != block.Guid) continue;
     loot.Chests += int(predicted.LootChestGuids.size());
-    if (ledger)
+    if (chests)
       loot.Opened += int(
-          std::ranges::count_if(predicted.LootChestGuids, [&](const Guid& chest) { return ledger->IsOpened(chest); }));
+          std::ranges::count_if(predicted.LootChestGuids, [&](const Guid& chest) { return chests->IsOpened(chest); }));
   }
   return loot;
 }

@@ -8,7 +8,6 @@
 #include "game/dungeons/logic/week/stage_clear.hpp"
 #include "game/dungeons/meta/dungeon_daily_chest_store.hpp"
 #include "game/dungeons/meta/dungeon_return_point_store.hpp"
-#include "game/dungeons/meta/dungeon_scoped_assets.hpp"
 #include "game/dungeons/meta/dungeon_week_mail.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -25,7 +24,7 @@ struct Booted {
 };
 std::unique_ptr<Booted> booted;
 
-const std::shared_ptr<const BountyTable>& EmptyBounty() {  // while nobody says what a dungeon pays
+const std::shared_ptr<const BountyTable>& EmptyBounty() {  // of a dungeon that pays nothing
   static const auto empty = std::make_shared<const BountyTable>();
   return empty;
 }
@@ -47,7 +46,8 @@ void DungeonMetaService::Boot() {
 
 std::optional<DungeonProgress> DungeonMetaService::For(Ref<DungeonSettings> dungeon) {
   if (!dungeon || !Facade::Storage) return std::nullopt;
-  const Ptr<DungeonRewardsTable> table = GetTableOrStartLoading(dungeon);
+  const Ptr<DungeonRewardsTable>& table = dungeon->Rewards;
+  if (table && _known.insert(dungeon->Guid).second) _calendar->SetCycle(table->Cycle());
   const std::string key = dungeon->Guid.ToString();
   auto store = std::make_shared<DungeonProgressStore>(
       key, DungeonProgressStore::StarsChangedCallback(
@@ -89,18 +89,15 @@ void DungeonMetaService::EnsureWeek(DungeonProgress& progress, const std::string
   }
 }
 
-std::shared_ptr<IDailyChestStore> DungeonMetaService::DailyChests(Ref<DungeonSettings> dungeon) {
-  if (!dungeon || !Facade::Storage) return nullptr;
-  return std::make_shared<DungeonDailyChestStore>(dungeon->Guid.ToString());
+// Without any trusted day, plans follow the device's clock, which can be turned back: then nothing is forgotten.
+void DungeonMetaService::BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) {
+  if (!dungeon || !Facade::Storage || !_calendar->Reading().GenerationDate) return;
+  DailyChestLedger(std::make_shared<DungeonDailyChestStore>(dungeon->Guid.ToString())).EnsureDay(plan);
 }
 
-std::optional<DailyChestLedger> DungeonMetaService::DailyChestLedger(Ref<DungeonSettings> dungeon) {
-  auto store = DailyChests(dungeon);
-  if (!store) return std::nullopt;
-  ::DailyChestLedger ledger(std::move(store));
-  if (const auto today = _calendar->Reading().GenerationDate)
-    ledger.EnsureDay(CycleMath::PlanDate(*today, _calendar->Cycle()));
-  return ledger;
+std::shared_ptr<const IDailyChestStore> DungeonMetaService::DailyChests(Ref<DungeonSettings> dungeon) {
+  if (!dungeon || !Facade::Storage) return nullptr;
+  return std::make_shared<DungeonDailyChestStore>(dungeon->Guid.ToString());
 }
 
 void DungeonMetaService::MarkVisit(Ref<DungeonSettings> dungeon) {
@@ -121,7 +118,6 @@ void DungeonMetaService::AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) {
 }
 
 Task<bool> DungeonMetaService::ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) {
-  if (!co_await LoadTableAsync(dungeon)) co_return false;
   const auto shown = ClaimTier(dungeon, floor, tierIndex, true);
   if (!shown) co_return false;
   co_await *shown;
@@ -132,12 +128,12 @@ std::optional<Task<>> DungeonMetaService::ClaimTier(Ref<DungeonSettings> dungeon
                                                     bool showWindow) {
   auto progress = For(dungeon);
   if (!progress || !_calendar->Reading().CanClaim()) return std::nullopt;
-  const Ptr<DungeonRewardsTable>* table = _tables.Find(dungeon);
+  const Ptr<DungeonRewardsTable>& table = dungeon->Rewards;
   if (!table || progress->GetTierState(floor, tierIndex) != TierState::ToCollect) return std::nullopt;
   if (!progress->Bounty().HasTier(floor, tierIndex)) return std::nullopt;
 
   // Nothing is claimed that can't be given.
-  auto rewards = (*table)->TryToRewards(progress->Bounty().GetTier(floor, tierIndex));
+  auto rewards = table->TryToRewards(progress->Bounty().GetTier(floor, tierIndex));
   if (!rewards || !progress->TryClaimTier(floor, tierIndex)) return std::nullopt;
   Task<> granted = Grant(*std::move(rewards), showWindow);
   TierClaimed.RaiseGuarded(dungeon, floor, tierIndex);
@@ -152,33 +148,8 @@ Task<> DungeonMetaService::Grant(std::vector<Reward> rewards, bool showWindow) {
     receiver.Receive(rewards);
 }
 
-Task<Ptr<DungeonRewardsTable>> DungeonMetaService::LoadTableAsync(Ref<DungeonSettings> dungeon) {
-  if (!dungeon) co_return nullptr;
-  if (const auto* known = _tables.Find(dungeon)) co_return *known;
-  const auto table = co_await DungeonScopedAssets::LoadAsync<DungeonRewardsTable>(dungeon);
-  if (!table) {
-    Log::Warning("[DungeonMeta] no DungeonRewardsTable for {}", dungeon->AssetName());
-    co_return nullptr;
-  }
-  _tables[dungeon] = table;
-  _calendar->SetCycle(table->Cycle());
-  if (Facade::Storage) {
-    CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
-    EndWeekOnce([&] { Guarded(this, [&] { DungeonWeekMail::SendPending(hero, dungeon->Guid.ToString(), *table); }); });
-  }
-  co_return table;
-}
-
-Ptr<DungeonRewardsTable> DungeonMetaService::GetTableOrStartLoading(Ref<DungeonSettings> dungeon) {
-  if (!_tables.Find(dungeon)) LoadTableAsync(dungeon).Detach();
-  const auto* loaded = _tables.Find(dungeon);
-  return loaded ? *loaded : nullptr;
-}
-
 void DungeonMetaService::OnRunStarted(DungeonLevelStageSettings& stage) {
-  if (!stage.Level) return;
-  GetTableOrStartLoading(stage.Level->Dungeon);
-  MarkVisit(stage.Level->Dungeon);
+  if (stage.Level) MarkVisit(stage.Level->Dungeon);
 }
 
 void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {

@@ -1,8 +1,9 @@
 // Turns a dungeon into the progress that the hero has made in it this week: begins new weeks, pays for stars, and keeps
 // the stars of cleared stages.
 #pragma once
+#include <set>
+
 #include "engine/core/function_ref.hpp"
-#include "engine/core/table.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/meta/dungeon_calendar.hpp"
 #include "game/dungeons/meta/dungeon_rewards_table.hpp"
@@ -18,8 +19,8 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   // A new week only begins by a trusted clock.
   std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) override;
 
-  std::shared_ptr<IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) override;
-  std::optional<::DailyChestLedger> DailyChestLedger(Ref<DungeonSettings> dungeon) override;
+  void BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) override;
+  std::shared_ptr<const IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) override;
 
   void MarkVisit(Ref<DungeonSettings> dungeon) override;
   WeekNotice PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) override;
@@ -28,9 +29,6 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   // Ends when the player has closed the window that shows him what he got. False if there was nothing to claim.
   Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) override;
   std::optional<Task<>> ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex, bool showWindow);
-
-  Task<Ptr<DungeonRewardsTable>> LoadTableAsync(Ref<DungeonSettings> dungeon);
-  Ptr<DungeonRewardsTable> GetTableOrStartLoading(Ref<DungeonSettings> dungeon);
 
   void OnRunStarted(DungeonLevelStageSettings& stage);
   void OnStageCleared(Ref<DungeonLevelStageSettings> stage);
@@ -43,7 +41,7 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   Task<> Grant(std::vector<Reward> rewards, bool showWindow);
 
   Ref<DungeonCalendar> _calendar;
-  Table<Ref<DungeonSettings>, Ptr<DungeonRewardsTable>> _tables;
+  std::set<Guid> _known;  // dungeons whose weeks the calendar, which serves them all, has taken over
 
   struct Stars {
     Ref<DungeonSettings> Dungeon;

@@ -5,7 +5,6 @@
 #include "engine/core/enum_names.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
-#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/items/definitions/item_data.hpp"
 
 REGISTER_TYPE(DungeonRewardsTable);
@@ -86,7 +85,6 @@ void DungeonRewardsTable::Entry::Describe(Fields& f) {
 }
 
 void DungeonRewardsTable::Describe(Fields& f) {
-  f("dungeon", Dungeon, Fill::Required);
   f("cycleLengthDays", _cycleLengthDays);
   f("thresholds", _thresholds);
   f("floors", _floors);

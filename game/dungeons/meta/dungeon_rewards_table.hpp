@@ -10,8 +10,6 @@
 #include "game/dungeons/logic/week/cycle_math.hpp"
 #include "game/items/reward.hpp"
 
-class DungeonSettings;
-
 class DungeonRewardsTable : public Asset {
  public:
   struct Entry {
@@ -24,8 +22,6 @@ class DungeonRewardsTable : public Asset {
   };
   using Bundle = std::vector<Entry>;
   using Floor = std::vector<Bundle>;  // by tier
-
-  Ref<DungeonSettings> Dungeon;
 
   CycleSettings Cycle() const;
   const std::shared_ptr<const BountyTable>& Bounty() const;  // the same in numbers and names, for the rules

@@ -2,7 +2,6 @@
 
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
-#include "game/dungeons/settings/dungeon_settings.hpp"
 
 REGISTER_TYPE(DungeonFloorModifierPool);
 
@@ -40,7 +39,6 @@ void DungeonFloorModifierPool::Definition::Describe(Fields& f) {
 }
 
 void DungeonFloorModifierPool::Describe(Fields& f) {
-  f("dungeon", Dungeon);
   f("countPerFloor", _countPerFloor);
   f("positive", _positive);
   f("negative", _negative);

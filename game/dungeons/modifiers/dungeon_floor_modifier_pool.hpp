@@ -7,7 +7,6 @@
 #include "engine/localisation/loc_string.hpp"
 #include "game/dungeons/logic/plan/floor_modifiers.hpp"
 
-class DungeonSettings;
 class Sprite;
 
 class DungeonFloorModifierPool : public Asset {
@@ -19,8 +18,6 @@ class DungeonFloorModifierPool : public Asset {
 
     void Describe(Fields& f);
   };
-
-  Ref<DungeonSettings> Dungeon;
 
   FloorModifierPool ToPool() const;
   const Definition* Find(std::string_view id) const;

@@ -10,7 +10,6 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/logic/dungeon_seeds.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
-#include "game/dungeons/meta/dungeon_scoped_assets.hpp"
 #include "game/dungeons/modifiers/dungeon_floor_modifier_pool.hpp"
 #include "game/dungeons/run/enemies/dungeon_enemy_scaling.hpp"
 #include "game/dungeons/run/evidence/dungeon_kill_attribution.hpp"
@@ -48,18 +47,8 @@ void DungeonRunModifiers::Boot() {
 // Which there are
 
 Task<> DungeonRunModifiers::PrepareAsync(Ref<DungeonSettings> dungeon) {
-  if (!dungeon) co_return;
-  if (!PoolOf(dungeon)) {
-    const auto pool = co_await DungeonScopedAssets::LoadAsync<DungeonFloorModifierPool>(dungeon);
-    if (!pool) co_return;
-    _pools[dungeon] = pool;
-  }
-  co_await DungeonServices::Plans->GetDayPlanAsync(dungeon, DungeonPlans::CurrentDate());
-}
-
-Ptr<DungeonFloorModifierPool> DungeonRunModifiers::PoolOf(Ref<DungeonSettings> dungeon) const {
-  const auto* pool = dungeon ? _pools.Find(dungeon) : nullptr;
-  return pool ? *pool : nullptr;
+  if (dungeon && dungeon->Modifiers)
+    co_await DungeonServices::Plans->GetDayPlanAsync(dungeon, DungeonPlans::CurrentDate());
 }
 
 const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSettings> dungeon, int floor) {
@@ -71,7 +60,7 @@ const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSett
   if (const auto* known = _rolls.Find(key)) return *known;
 
   // Without the plan nobody knows how many traps there are, and a guess would stay until the game is started anew.
-  const Ptr<DungeonFloorModifierPool> pool = PoolOf(dungeon);
+  const Ptr<DungeonFloorModifierPool>& pool = dungeon->Modifiers;
   const auto week = pool ? DungeonServices::Plans->TryGetCached(dungeon, date) : nullptr;
   if (!week) {
     PrepareAsync(dungeon).Detach();
@@ -105,7 +94,7 @@ Task<> DungeonRunModifiers::BeginStageAsync(Ref<DungeonLevelStageSettings> stage
   if (!stage || stage->IsEndless()) co_return;
   const Ref<DungeonSettings> dungeon = stage->Level->Dungeon;
   co_await PrepareAsync(dungeon);
-  Play(ForFloor(dungeon, stage->Level->Level), PoolOf(dungeon).Get());
+  Play(ForFloor(dungeon, stage->Level->Level), dungeon->Modifiers.Get());
 }
 
 void DungeonRunModifiers::Play(std::vector<PickedModifier> modifiers, const DungeonFloorModifierPool* pool) {
@@ -126,7 +115,7 @@ void DungeonRunModifiers::Clear() {
 
 void DungeonRunModifiers::Try(std::string_view id) {
   const Ref<DungeonLevelStageSettings> stage = DungeonHooks::CurrentStage;
-  const auto pool = stage ? PoolOf(stage->Level->Dungeon) : nullptr;
+  const auto pool = stage ? stage->Level->Dungeon->Modifiers : nullptr;
   const auto* definition = pool ? pool->Find(id) : nullptr;
   if (!definition) throw std::invalid_argument(fmt::format("no modifier '{}' in this dungeon", id));
 

@@ -21,7 +21,6 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   static inline Ref<DungeonRunModifiers> Instance;
 
   Task<> PrepareAsync(Ref<DungeonSettings> dungeon) override;
-  Ptr<DungeonFloorModifierPool> PoolOf(Ref<DungeonSettings> dungeon) const;  // none before that
   const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) override;
   static int TrapDevicesOnFloor(const DayPlan& week, int floor);  // that can hurt enemies
 
@@ -49,7 +48,6 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   void ValidateEnemyDamage(DamageValidationEventArgs& hit) const;
   void CurseBlow(const DamageTakenEventArgs& hit) const;
 
-  Table<Ref<DungeonSettings>, Ptr<DungeonFloorModifierPool>> _pools;
   Table<std::string, std::vector<PickedModifier>> _rolls;  // for as long as the game runs, so that all agree on them
 
   std::vector<PickedModifier> _active;

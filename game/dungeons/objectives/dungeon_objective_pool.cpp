@@ -3,7 +3,6 @@
 #include "engine/assets/assets.hpp"
 #include "engine/data/types.hpp"
 #include "game/dungeons/logic/hash64.hpp"
-#include "game/dungeons/settings/dungeon_settings.hpp"
 
 REGISTER_TYPE(DungeonObjectivePool);
 
@@ -75,7 +74,6 @@ void DungeonObjectivePool::OnLoaded() {
 }
 
 void DungeonObjectivePool::Describe(Fields& f) {
-  f("dungeon", Dungeon, Fill::Required);
   f("clear", _clear, Fill::Required);
   f("easy", _easy);
   f("fallbackEasy", _fallbackEasy);

@@ -8,11 +8,8 @@
 
 #include "game/dungeons/objectives/dungeon_objective_definition.hpp"
 
-class DungeonSettings;
-
 class DungeonObjectivePool : public Asset {
  public:
-  Ref<DungeonSettings> Dungeon;
   double BlockKillWindowSeconds = 4, MultikillWindowSeconds = 6;  // where an objective has none of its own
 
   const ObjectivePool& Pool() const;                                      // as the picker knows it

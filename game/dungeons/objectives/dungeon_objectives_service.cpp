@@ -13,6 +13,7 @@
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -29,8 +30,7 @@ void DungeonObjectivesService::StaticInitialize() {
 DungeonRunEventBus& DungeonObjectivesService::Events() { return DungeonRunEvents::Bus(); }
 
 Ref<const DungeonObjectivePool> DungeonObjectivesService::RunPool() const {
-  const Known* known = _runDungeon ? _known.Find(_runDungeon) : nullptr;
-  return known ? known->Pool : nullptr;
+  return _runDungeon ? _runDungeon->Objectives : nullptr;
 }
 
 Ref<const DungeonObjectiveDefinition> DungeonObjectivesService::Definition(std::string_view id) const {
@@ -76,7 +76,6 @@ Task<> DungeonObjectivesService::SetUpRun(Ref<DungeonLevelStageSettings> stage, 
   _run = nullptr;
   std::optional<StageObjectives> picked;
   try {
-    co_await GetPoolAsync(_runDungeon);
     picked = co_await GetObjectivesAsync(_runDungeon, key, token);
   } catch (const std::exception& error) { Log::Exception(error); }
   if (token.Cancelled() || !DungeonHooks::IsRunActive()) co_return;

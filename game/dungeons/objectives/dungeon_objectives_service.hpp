@@ -25,7 +25,6 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
   Event<Ref<DungeonSettings>> FloorsInvalidated;  // what was told of its floors isn't true any more: ask again
 
   static DungeonDate Today();  // by which they are picked: the first day of the cycle
-  Task<Ptr<DungeonObjectivePool>> GetPoolAsync(Ref<DungeonSettings> dungeon);
   Task<FloorObjectives> GetFloorAsync(Ref<DungeonSettings> dungeon, int floor, CancelToken token = {});
   bool HasCachedFloor(Ref<DungeonSettings> dungeon, int floor) const;  // whether it is known without a plan of the day
   Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings> dungeon, StageKey stage,
@@ -50,7 +49,6 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
 
  private:
   struct Known {
-    Ptr<DungeonObjectivePool> Pool;
     std::string ContentHash;                                // of what they are picked by; empty until computed
     std::map<std::pair<int, int>, FloorObjectives> Floors;  // by plan date and floor
   };

@@ -3,26 +3,17 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/logic/plan/objective_picker.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
-#include "game/dungeons/meta/dungeon_scoped_assets.hpp"
 #include "game/dungeons/objectives/dungeon_objectives_cache.hpp"
 #include "game/dungeons/objectives/dungeon_objectives_service.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 
 DungeonDate DungeonObjectivesService::Today() { return DungeonPlans::CurrentDate(); }
 
-Task<Ptr<DungeonObjectivePool>> DungeonObjectivesService::GetPoolAsync(Ref<DungeonSettings> dungeon) {
-  if (!dungeon) co_return nullptr;
-  if (const Known* known = _known.Find(dungeon); known && known->Pool) co_return known->Pool;
-  const auto pool = co_await DungeonScopedAssets::LoadAsync<DungeonObjectivePool>(dungeon);
-  if (pool) _known[dungeon].Pool = pool;
-  co_return pool;
-}
-
 Task<DungeonObjectivesService::FloorObjectives> DungeonObjectivesService::GetFloorAsync(Ref<DungeonSettings> dungeon,
                                                                                         int floor, CancelToken token) {
   const DungeonDate date = Today();
   if (const auto* known = FindFloor(dungeon, date, floor)) co_return *known;
-  const auto pool = co_await GetPoolAsync(dungeon);
+  const auto pool = dungeon ? dungeon->Objectives : nullptr;
   const Ref<IDungeonPlans> plans = DungeonServices::Plans;
   if (!pool || !plans) co_return {};
 

@@ -7,12 +7,14 @@
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/meta/dungeon_doors.hpp"
-#include "game/dungeons/meta/dungeon_meta_service.hpp"
+#include "game/dungeons/meta/dungeon_rewards_table.hpp"
 #include "game/dungeons/quests/dungeon_quest_line.hpp"
 #include "game/dungeons/quests/dungeon_quest_stores.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
@@ -61,7 +63,7 @@ bool HasKeyOf(const DungeonQuestLine& line) {
 
 Task<> Grant(std::vector<Reward> rewards, std::string dungeon) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::DungeonReward, dungeon);
-  co_await receiver.ReceiveWithConfirmationWindow(std::move(rewards));
+  co_await receiver.ShowReceived(receiver.Receive(AsGifts(std::move(rewards))), Showing::AtEase);
 }
 
 // Every step that this moves on is news of a quest, which would bring us here again.
@@ -234,14 +236,12 @@ static Task<Ptr<DungeonQuestsSettings>> LoadSettingsAsync() {
 
 Task<std::vector<Reward>> LoadDailyRewardsAsync(Ref<DungeonSettings> dungeon) {
   const auto settings = co_await LoadSettingsAsync();
-  const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
-  if (!settings || !dungeon || !meta) co_return {};
-  const auto table = co_await meta->LoadTableAsync(dungeon);
-  if (!table) co_return {};
+  if (!settings || !dungeon || !dungeon->Rewards) co_return {};
+  const DungeonRewardsTable& table = *dungeon->Rewards;
   const int floor = settings->DailyRewardFloor, tier = settings->DailyRewardTier;
-  const BountyTable& bounty = *table->Bounty();
+  const BountyTable& bounty = *table.Bounty();
   if (!bounty.HasTier(floor, tier)) co_return {};
-  co_return table->TryToRewards(bounty.GetTier(floor, tier)).value_or(std::vector<Reward>());
+  co_return table.TryToRewards(bounty.GetTier(floor, tier)).value_or(std::vector<Reward>());
 }
 
 ObservableProperty<int>& TalkProgress(const DungeonSettings& dungeon, std::string_view branch) {

@@ -4,6 +4,10 @@
 
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
+#include "game/dungeons/endless/dungeon_endless_settings.hpp"
+#include "game/dungeons/meta/dungeon_rewards_table.hpp"
+#include "game/dungeons/modifiers/dungeon_floor_modifier_pool.hpp"
+#include "game/dungeons/objectives/dungeon_objective_pool.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -14,6 +18,10 @@ REGISTER_TYPE(DungeonSettings);
 void DungeonSettings::Describe(Fields& f) {
   f("guid", Guid, Fill::Required);
   f("levels", Levels, Fill::Required);
+  f("rewards", Rewards, Fill::Required);
+  f("objectives", Objectives, Fill::Required);
+  f("modifiers", Modifiers, Fill::Required);
+  f("endless", Endless, Fill::Required);
   f("fog", Fog);
   f("trapMinimumDamage", TrapMinimumDamage);
   f("key", Key);
@@ -22,6 +30,8 @@ void DungeonSettings::Describe(Fields& f) {
 }
 
 void DungeonSettings::Validate(Checker& check) const {
+  if (Endless)
+    check.Expect(Endless->Dungeon == Ref<const DungeonSettings>(this), "has an endless floor of another dungeon");
   for (const auto& level : Levels) {
     check.Expect(level->Dungeon == Ref<const DungeonSettings>(this),
                  fmt::format("has the floor {}, which names another dungeon", level->AssetName()));

@@ -5,7 +5,11 @@
 
 #include "engine/assets/asset.hpp"
 
+class DungeonEndlessSettings;
+class DungeonFloorModifierPool;
 class DungeonLevelSettings;
+class DungeonObjectivePool;
+class DungeonRewardsTable;
 class FogVolumeData;
 class ItemData;
 
@@ -15,6 +19,10 @@ class DungeonSettings : public Asset {
  public:
   ::Guid Guid;  // saves keep the hero's progress under its text, so it never changes
   std::vector<Ptr<DungeonLevelSettings>> Levels;
+  Ptr<DungeonRewardsTable> Rewards;  // dungeons may share these three
+  Ptr<DungeonObjectivePool> Objectives;
+  Ptr<DungeonFloorModifierPool> Modifiers;
+  Ptr<DungeonEndlessSettings> Endless;
   Ptr<FogVolumeData> Fog;  // of every stage without one of its own
   int TrapMinimumDamage = 40;
   Ptr<ItemData> Key;  // that the hero must carry to enter, if any

@@ -7,6 +7,7 @@
 #include "game/core/random_picks.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/run/loot_throw.hpp"
+#include "game/economy/chests/loot_claim.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
 #include "game/items/drops/item_drop_set.hpp"
@@ -18,9 +19,18 @@
 #include "game/save/schema/random/persisted_rng.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 
 namespace {
 using Definitions = std::vector<Ptr<ItemData>>;
+using Claims = std::vector<LootClaim>;
+
+bool IsFirstTime(ObjectStates<>& given, const Guid& chest) {
+  auto& wasGiven = given[chest].State;
+  if (wasGiven) return false;
+  if (IsHeroSaved()) wasGiven = true;  // else he loses it when the game ends, and nobody would have had it
+  return true;
+}
 
 // Rolls the lists, and then lets the items out one after the other.
 class Emptying : public Shared {
@@ -30,24 +40,28 @@ class Emptying : public Shared {
   }
 
   Task<> Run() {
+    if (_drop.OnlyUnclaimed) {
+      for (auto& claim : UnclaimedOf(ItemClaims())) co_await DropPaced(claim, _drop.ItemOrigin);
+      for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
+      co_return;
+    }
     RandomStream seeds = PersistedRng::Take(Domain());
     const auto settingsStream = Make<SharedRandom>(RandomStream(seeds.Next()));
     RandomStream picks(seeds.Next());
 
     SharedProgress& given = Facade::Storage->SharedStorage->Progress;
-    const bool dropsItems = DropsThisTime(_loot.DropItemsOnlyOnce, given.ChestGuaranteeDropped);
     const bool dropsOneOf = DropsThisTime(_loot.DropOneOfOnlyOnce, given.ChestOneOfDropped);
     const bool dropsEachOf = DropsThisTime(_loot.DropEachOfOnlyOnce, given.ChestEachOfDropped);
-    const Definitions guaranteed = dropsItems ? _loot.Items : Definitions();
+    const Claims guaranteed = IsOnce(_loot.DropItemsOnlyOnce) ? UnclaimedOf(ItemClaims()) : ItemClaims();
     const Definitions oneOf = dropsOneOf ? PickOneOf(picks) : Definitions();
     const Definitions eachOf = dropsEachOf ? PickEachOf(picks) : Definitions();
     Task<DonateChestData::Rewards> rewards;
     if (_loot.ChestSettings)
-      rewards = _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf({&guaranteed, &oneOf, &eachOf}));
+      rewards = _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf(guaranteed, {&oneOf, &eachOf}));
 
-    for (auto& item : guaranteed) co_await DropPaced(item, _drop.ItemOrigin);
-    for (auto& item : oneOf) co_await DropPaced(item, _drop.ItemOrigin);
-    for (auto& item : eachOf) co_await DropPaced(item, Jittered(_drop.ItemOrigin));
+    for (auto& claim : guaranteed) co_await DropPaced(claim, _drop.ItemOrigin);
+    for (auto& item : oneOf) co_await DropPaced({item}, _drop.ItemOrigin);
+    for (auto& item : eachOf) co_await DropPaced({item}, Jittered(_drop.ItemOrigin));
     for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
       co_await DropPaced(TakeFromSet(index, picks), Jittered(_drop.ItemOrigin));
     for (auto& item : _drop.AdditionalItems)
@@ -73,12 +87,22 @@ class Emptying : public Shared {
     return std::max(_loot.ChestSettings->Level(), hero);
   }
 
+  bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.OncePerDungeonDay; }
   bool DropsThisTime(bool onlyOnce, ObjectStates<>& given) const {
-    if (!onlyOnce || _drop.OncePerDungeonDay) return true;
-    auto& wasGiven = given[_drop.ChestGuid].State;
-    const bool isFirstTime = !wasGiven;
-    wasGiven = true;
-    return isFirstTime;
+    return !IsOnce(onlyOnce) || IsFirstTime(given, _drop.ChestGuid);
+  }
+
+  Claims ItemClaims() const { return LootClaim::ForItems(_drop.ChestGuid, _loot.Items); }
+  Claims SetClaims() const {
+    Claims claims;
+    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
+      if (_loot.DropSet->HasTaken(SetPlace(index)))
+        claims.push_back({_loot.DropSet->TryTake(SetPlace(index)), SetPlace(index)});
+    return claims;
+  }
+  static Claims UnclaimedOf(Claims claims) {
+    std::erase_if(claims, [](const LootClaim& claim) { return !claim.IsWaiting(); });
+    return claims;
   }
 
   static void AddCopies(Definitions& to, const Ptr<ItemData>& item, int count) {
@@ -101,17 +125,23 @@ class Emptying : public Shared {
     return picked;
   }
 
-  Ptr<ItemData> TakeFromSet(int index, RandomStream& picks) const {
-    const std::string place = fmt::format("{}/{}", _drop.ChestGuid.ToString(), index);
-    return _loot.DropSet->HasTaken(place) ? nullptr : _loot.DropSet->TryTake(place, &picks);
+  std::string SetPlace(int index) const { return fmt::format("{}/{}", _drop.ChestGuid.ToString(), index); }
+  LootClaim TakeFromSet(int index, RandomStream& picks) const {
+    const std::string place = SetPlace(index);
+    if (_loot.DropSet->HasTaken(place)) return {};
+    const LootClaim claim{_loot.DropSet->TryTake(place, &picks), place};
+    if (claim.Item) claim.Grant();
+    return claim;
   }
 
   // The tiers of the equipment that the chest gives anyway: they count against those of the random gear.
-  DropSetting::Styles StylesOf(std::initializer_list<const Definitions*> lists) const {
+  DropSetting::Styles StylesOf(const Claims& claims, std::initializer_list<const Definitions*> lists) const {
     DropSetting::Styles styles;
-    for (auto* list : lists)
-      for (auto& item : *list)
-        if (item.As<EquipmentData>()) styles.push_back(item->StyleOverride());
+    auto add = [&](const Ptr<ItemData>& item) {
+      if (item.As<EquipmentData>()) styles.push_back(item->StyleOverride());
+    };
+    for (auto& claim : claims) add(claim.Item);
+    for (auto* list : lists) std::ranges::for_each(*list, add);
     for (auto& item : _drop.AdditionalItems)
       if (item->Data<EquipmentData>()) styles.push_back(item->ItemStyle());
     return styles;
@@ -119,10 +149,12 @@ class Emptying : public Shared {
 
   Task<> Pace() const { return Wait::Seconds(PaceSeconds, _unloaded); }
 
-  Task<> DropPaced(Ptr<ItemData> item, Vec3 from) {
-    if (!item) co_return;
+  Task<> DropPaced(LootClaim claim, Vec3 from) {
+    if (!claim.Item) co_return;
     const Task<> pause = Pace();
-    Release(co_await item->DropItem(from, _drop.InScene));
+    const auto pickUp = co_await claim.Item->DropItem(from, _drop.InScene);
+    if (pickUp && claim.IsWaiting()) claim.EndWhenTaken(*pickUp);
+    Release(pickUp);
     co_await pause;
   }
 
@@ -164,6 +196,12 @@ class Emptying : public Shared {
 Task<> ChestDrop::Run(ChestDrop drop) {
   const auto emptying = Make<Emptying>(std::move(drop));
   co_await emptying->Run().Quiet();
+}
+
+void ChestLoot::GrantOnceItems(const Guid& chest) const {
+  if (!DropItemsOnlyOnce || Items.empty()) return;
+  if (!IsFirstTime(Facade::Storage->SharedStorage->Progress.ChestGuaranteeDropped, chest)) return;
+  for (auto& claim : LootClaim::ForItems(chest, Items)) claim.Grant();
 }
 
 LootSpiral::LootSpiral(float spread) : _spread(spread), _throwAngle(Random::Value() * 2 * Pi) {}

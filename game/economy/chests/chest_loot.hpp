@@ -39,6 +39,9 @@ struct ChestLoot {
   Ptr<ItemDropSet> DropSet;
   int DropSetCount = 1;
 
+  // As the chest opens: what comes only once is the hero's now, unless one of his account has had it.
+  void GrantOnceItems(const Guid& chest) const;
+
   void Describe(Fields& f);
   void Validate(Checker& check) const;
 };
@@ -50,6 +53,7 @@ struct ChestDrop {
   Guid ChestGuid;
   std::string ChestName;
   bool OncePerDungeonDay = false;
+  bool OnlyUnclaimed = false;  // the chest was opened before, and something has stayed behind
 
   Ref<Scene> InScene;
   Vec3 ItemOrigin, ExtraOrigin;  // the second for additional items, and for those of the settings

@@ -37,6 +37,7 @@ void LootChest::OnFirstFrame() {
     if (holder)
       for (auto lock : holder->FindAllBelow<IGatesInteractionValidator>(true)) _validators.Add(lock);
   ReInitializeOpenedState();
+  if (IsOpened() && !_opensNow) Drop(true);
 }
 
 void LootChest::ReInitializeOpenedState() {
@@ -103,7 +104,9 @@ void LootChest::Open() {
 
 void LootChest::MarkOpened() {
   _canInteractInternal = false;
+  _opensNow = true;
   Flag() = true;
+  if (!DropItemsValidation) GrantOnceItems();  // in the same frame, so that no save has the one without the other
   AnyOpened.RaiseGuarded(*this);
 }
 
@@ -114,14 +117,26 @@ Task<> LootChest::FadeClosedVfx() {
   _closedVfx->Object().SetActive(false);
 }
 
+void LootChest::GrantOnceItems() const {
+  if (!OpensOncePerDungeonDay) _loot.GrantOnceItems(Guid());
+}
+
 void LootChest::DropItems() {
-  if (DropItemsValidation && !DropItemsValidation()) return;
+  if (DropItemsValidation) {
+    if (!DropItemsValidation()) return;
+    GrantOnceItems();
+  }
+  Drop(false);
+}
+
+void LootChest::Drop(bool onlyUnclaimed) {
   const Vec3 overChest = ThrowTarget ? ThrowOrigin() : Tf().Position() + Vec3::Up;
   ChestDrop::Run({.Loot = _loot,
                   .AdditionalItems = AdditionalItemsToDrop,
                   .ChestGuid = Guid(),
                   .ChestName = Object().Name,
                   .OncePerDungeonDay = OpensOncePerDungeonDay,
+                  .OnlyUnclaimed = onlyUnclaimed,
                   .InScene = Object().InScene(),
                   .ItemOrigin = _dropPosition && !ThrowTarget ? _dropPosition->Position() + Vec3::Up : overChest,
                   .ExtraOrigin = overChest,

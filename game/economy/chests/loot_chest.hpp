@@ -56,7 +56,9 @@ class LootChest : public SingleInteractable, public SavedFlag, public ILockable,
   Task<> PlayOpening();
   void MarkOpened();
   Task<> FadeClosedVfx();
+  void GrantOnceItems() const;
   void DropItems();
+  void Drop(bool onlyUnclaimed);
   void CountForAchievement() const;
 
   ChestLoot _loot;
@@ -77,4 +79,5 @@ class LootChest : public SingleInteractable, public SavedFlag, public ILockable,
 
   Locks _validators{this};
   bool _canInteractInternal = true;
+  bool _opensNow = false;  // and not before it was loaded
 };

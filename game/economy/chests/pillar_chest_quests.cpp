@@ -78,10 +78,10 @@ Task<> PillarLootChestElemental::Celebrate() {
 
   const Ref<AchievementIdData> achievement = _achievement;
   const Task<> review = Facade::RateGameProvider->RequestRateGameFlow();
+  const auto shown = Facade::RewardsReceiver->ShowReceived(received, Showing::AtEase, 2);
   co_await Wait::Seconds(1, Facade::RewardsReceiver);
   UnlockAchievement(achievement);
-  co_await Wait::Seconds(1, Facade::RewardsReceiver);
-  co_await Facade::RewardsReceiver->ShowReceived(received);
+  co_await shown;
   co_await review;
   co_await Facade::RateGameProvider->StartRateGameFlowWhenReady();
 }

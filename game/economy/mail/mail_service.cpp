@@ -8,6 +8,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/services/time/date_time_provider.hpp"
 
 namespace {
@@ -147,21 +148,21 @@ Task<bool> MailService::ClaimAsync(std::vector<Ptr<MailLetter>> letters) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Mail);
   Received received;
   bool any = false;
-  for (const auto& letter : letters) any |= TryClaim(letter, receiver, received);
+  SaveDeal([&] {
+    for (const auto& letter : letters) any |= TryClaim(letter, receiver, received);
+  });
   if (!any && received.empty()) co_return false;
 
   SaveClaim();
   RaiseChanged();
-  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received));
+  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received), Showing::AtOnce);
   co_return any;
 }
 
 void MailService::SaveClaim() {
   if (!Facade::StorageFacade) return;
   const SaveSlotFacade& shared = Facade::StorageFacade->SharedStorage;
-  const int selected = Facade::Storage->SelectedIndex();
-  const SaveSlotFacade& hero = Facade::StorageFacade->CharacterStorage.at(size_t(selected));
-  Facade::StorageFacade->SaveDeal(selected);
+  const SaveSlotFacade& hero = Facade::StorageFacade->CharacterStorage.at(size_t(Facade::Storage->SelectedIndex()));
   shared.CloudAutoSaver->TriggerSaveWithoutGap().Detach();
   hero.CloudAutoSaver->TriggerSaveWithoutGap().Detach();
 }

@@ -56,5 +56,5 @@ bool CanClaim(Ref<MailLetter> letter);
 // had any. A letter whose rewards can't be had now keeps them.
 Task<bool> ClaimAsync(std::vector<Ptr<MailLetter>> letters);
 inline Task<bool> ClaimAsync(Ptr<MailLetter> letter) { return ClaimAsync(std::vector{std::move(letter)}); }
-void SaveClaim();  // at once: a reward mustn't be claimed twice because the device went off
+void SaveClaim();  // in the cloud too, at once: a reward mustn't be claimed twice because the device went off
 }  // namespace MailService

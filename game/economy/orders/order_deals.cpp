@@ -6,7 +6,7 @@
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/reward.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
-#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 #include "game/quests/mark_quests.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -54,16 +54,6 @@ static void CompleteQuest(const MerchantOrder& order) {
   MarkCompleted(quest);
 }
 
-// If the hero brought another one, he may keep what he found, and wear it.
-static void ReleaseGeneratedItem(const MerchantOrder& order) {
-  constexpr std::array Marks{InventoryItemTags::QuestGuid, InventoryItemTags::MerchantOrderGuid};
-  for (auto& piece : Hero().Inventory.Equipment.Items()) {
-    const auto item = StoreItemAsInventoryItem::GetOrCreate(&piece);
-    const auto quest = item->TryGetTag(InventoryItemTags::QuestGuid);
-    if (quest && quest->Value() == order.QuestCombinedGuid()) item->RemoveTags(Marks);
-  }
-}
-
 bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
   const auto selected = item.SelectedCount();
   const int count = selected ? selected->Value() : 1;
@@ -74,10 +64,7 @@ bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
   InventoryExtensions::RemoveConcreteItems(Hero().Inventory, item);
   order.Cache->SoldCount += count;
   if (order.RemainingRequiredCount().value_or(0) <= 0) order.Cache->Completed = true;
-  if (order.IsAccepted()) {
-    CompleteQuest(order);
-    ReleaseGeneratedItem(order);
-  }
+  if (order.IsAccepted()) CompleteQuest(order);
   Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::vector{Reward({CurrencyType::Gold, price})}).Detach();
   return true;
 }

@@ -5,8 +5,8 @@
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -40,13 +40,14 @@ Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source, 
   WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Chest).Detach();
   const auto rnd = Make<SharedRandom>(PersistedRng::Take(RngKey()));
   const Rewards rewards = co_await GenerateRewards(std::nullopt, rnd, {}, guaranteedGear);
-  if (pay && !pay()) co_return;
-  const Rewards received =
-      SourcedRewardsReceiver(*Facade::RewardsReceiver, source, AssetName()).Receive(rewards, rnd.Get());
-
-  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
+  std::optional<Rewards> received;
+  SaveDeal([&] {
+    if (pay && !pay()) return;
+    received = SourcedRewardsReceiver(*Facade::RewardsReceiver, source, AssetName()).Receive(rewards, rnd.Get());
+  });
+  if (!received) co_return;
 
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Chest);
-  window->Initialize(_title, _uiChestPrefab, received);
+  window->Initialize(_title, _uiChestPrefab, *received);
   window->Open();
 }

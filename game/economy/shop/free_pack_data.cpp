@@ -4,10 +4,11 @@
 
 #include "engine/data/types.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/services/time/server_time.hpp"
 
@@ -26,40 +27,43 @@ FreePackCache& FreePackData::Cache() const {
   return Facade::Storage->SharedStorage->PlayerCache.DonateShopCache.FreePacksCacheV2[_guid];
 }
 
-// A clock that was set back doesn't count until it has caught up, and one that nobody vouches for not at all.
-bool FreePackData::IsAvailable() const {
-  FreePackCache& cache = Cache();
-  if (!cache.RemainingClaimCountInitialized) {
-    cache.RemainingClaimCountInitialized = true;
-    cache.RemainingClaimCount = _times;
-  }
-  if (!Facade::ServerDateTimeProvider->IsDateTimeSynchronized()) return false;
-  if (cache.Claimed && !IsDaily()) return false;
+// A clock that was set back doesn't count until it has caught up.
+TimeSpan FreePackData::RestoreTimeLeft() const {
+  const FreePackCache& cache = Cache();
+  const TimeSpan passed = std::max(Facade::DateTimeProvider->Now() - cache.LastSeen.Value(), TimeSpan());
+  return std::max(cache.RemainingRestoreDuration.Value() - passed, TimeSpan());
+}
 
-  const DateTime now = Facade::DateTimeProvider->Now(), lastSeen = cache.LastSeen;
-  if (lastSeen < now) {
-    cache.LastSeen = now;
-    const TimeSpan left = cache.RemainingRestoreDuration.Value() - (now - lastSeen);
-    cache.RemainingRestoreDuration = std::max(left, TimeSpan());
-    if (cache.Claimed && left <= TimeSpan()) {
-      cache.Claimed = false;
-      cache.RemainingClaimCount = _times;
-    }
-  }
-  return !cache.Claimed;
+// Nothing comes back by a clock that nobody vouches for.
+bool FreePackData::IsUsedUp() const {
+  return Cache().Claimed &&
+         !(IsDaily() && Facade::ServerDateTimeProvider->IsDateTimeSynchronized() && RestoreTimeLeft() == TimeSpan());
+}
+
+bool FreePackData::IsAvailable() const {
+  return Facade::ServerDateTimeProvider->IsDateTimeSynchronized() && !IsUsedUp();
+}
+
+int FreePackData::TimesLeft() const {
+  const FreePackCache& cache = Cache();
+  const bool isRestored = cache.Claimed && !IsUsedUp();
+  return isRestored || !cache.RemainingClaimCountInitialized ? _times : cache.RemainingClaimCount.Value();
 }
 
 std::optional<DateTime> FreePackData::RestoresAtDateTime() const {
   if (!IsDaily()) return std::nullopt;
-  return Facade::DateTimeProvider->UtcNow() + Cache().RemainingRestoreDuration.Value() + TimeSpan(0, 0, 1);
+  return Facade::DateTimeProvider->UtcNow() + RestoreTimeLeft() + TimeSpan(0, 0, 1);
 }
 
 void FreePackData::NoteClaim() const {
   FreePackCache& cache = Cache();
-  cache.RemainingClaimCount -= 1;
+  cache.RemainingClaimCount = TimesLeft() - 1;
+  cache.RemainingClaimCountInitialized = true;
+  cache.Claimed = cache.RemainingClaimCount < 1;
   cache.AdWatchesCount -= _rewardedAdPrice.value_or(0);
-  if (cache.RemainingClaimCount < 1) cache.Claimed = true;
-  if (IsDaily()) cache.RemainingRestoreDuration = *_restoreAfterDelay;
+  if (!IsDaily()) return;
+  cache.RemainingRestoreDuration = *_restoreAfterDelay;
+  cache.LastSeen = std::max(cache.LastSeen.Value(), Facade::DateTimeProvider->Now());
 }
 
 Task<> FreePackData::Claim() const {
@@ -71,9 +75,11 @@ Task<> FreePackData::Claim() const {
                                }});
     co_return;
   }
-  NoteClaim();
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::FreeChest, AssetName());
-  const auto received = receiver.Receive(_rewards);
-  if (Facade::StorageFacade) Facade::StorageFacade->SaveDeal(Facade::Storage->SelectedIndex());
-  if (!received.empty()) co_await receiver.ShowReceived(received);
+  IRewardsReceiver::Items received;
+  SaveDeal([&] {
+    NoteClaim();
+    received = receiver.Receive(AsGifts(_rewards));
+  });
+  if (!received.empty()) co_await receiver.ShowReceived(received, Showing::AtOnce);
 }

@@ -19,13 +19,16 @@ class FreePackData : public Asset {
   const Ptr<DonateChestData>& ChestData() const { return _chestData; }
   FreePackCache& Cache() const;
 
-  bool IsAvailable() const;                            // each look lets its time run on
+  bool IsAvailable() const;
+  int TimesLeft() const;                               // until it is used up
   std::optional<DateTime> RestoresAtDateTime() const;  // Utc; none if it never comes again
   Task<> Claim() const;                                // whoever calls it has asked whether it is available
 
   void Describe(Fields& f) override;
 
  private:
+  TimeSpan RestoreTimeLeft() const;
+  bool IsUsedUp() const;
   void NoteClaim() const;
 
   ::Guid _guid;

@@ -5,6 +5,7 @@
 #include "game/items/definitions/item_rarity.hpp"
 #include "game/items/drops/bonus_drops.hpp"
 #include "game/items/equipment/equipment_data.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
@@ -60,7 +61,7 @@ std::vector<Enhancement::Pick> Enhancement::AutoPick(Items candidates, int maxSt
 
   std::vector<Pick> picks;
   for (size_t i = 0; i < candidates.size(); ++i)
-    if (StarsOfMaterial(*candidates[i]) <= maxStars) picks.push_back({i, 1});
+    if (StarsOfMaterial(*candidates[i]) <= maxStars && !IsForErrand(*candidates[i])) picks.push_back({i, 1});
   std::ranges::stable_sort(picks, std::greater(), starsOf);
 
   const bool isAllOre = std::ranges::all_of(picks, [&](const Pick& pick) { return bool(oreOf(pick)); });

@@ -23,7 +23,9 @@ class SourcedRewardsReceiver : public IRewardsReceiver {
                                             std::optional<ModifierRating> rating = {}) override;
   Task<Items> ReceiveWithConfirmationWindow(std::vector<Reward> rewards) override;
   Task<Items> ReceiveWithConfirmationWindow(Items items) override;
-  Task<Items> ShowReceived(Items received) override { return _inner->ShowReceived(std::move(received)); }
+  Task<Items> ShowReceived(Items received, Showing when, double delay = 0) override {
+    return _inner->ShowReceived(std::move(received), when, delay);
+  }
   float RandomizeDurability(RandomStream* rnd = nullptr) override { return _inner->RandomizeDurability(rnd); }
   IRewardsReceiver& WithConfig(Any config) override;
 

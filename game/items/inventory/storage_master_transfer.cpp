@@ -2,11 +2,8 @@
 
 #include <algorithm>
 
-#include "game/save/slots/local_auto_saver.hpp"
-
 void StorageMasterTransfer::Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from,
-                                 EquipmentCollection& to, ILocalAutoSaver& receiver, ILocalAutoSaver& giver,
-                                 std::optional<Heroes> heroes) {
+                                 EquipmentCollection& to, std::optional<Heroes> heroes) {
   auto* storage = As<StorageMaster>(from.Parent());
   if (!storage) storage = As<StorageMaster>(to.Parent());
   if (storage && heroes) AdoptHeroLocksOfStoredItems(*storage, *heroes);
@@ -20,9 +17,6 @@ void StorageMasterTransfer::Move(std::span<const Ptr<InventoryItemEquipment>> it
     if (!to.Find(key)) to.Add(item);
     if (toLocks) SetLocked(*toLocks, key, locked);
   }
-  // In this order a crash between the two doubles an item at worst, and loses none.
-  receiver.SaveImmediate();
-  giver.SaveImmediate();
 }
 
 void StorageMasterTransfer::AdoptHeroLocksOfStoredItems(StorageMaster& storage, Heroes heroes) {

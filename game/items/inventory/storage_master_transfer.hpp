@@ -6,14 +6,12 @@
 
 #include "game/save/schema/items/inventory.hpp"
 
-class ILocalAutoSaver;
-
 namespace StorageMasterTransfer {
 using Heroes = std::span<Inventory* const>;
 
-// Both saves are written at once, the receiver's first. With `heroes`, stray locks are mended before.
+// With `heroes`, stray locks are mended before. The caller makes it a deal (services/save_deal.hpp).
 void Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from, EquipmentCollection& to,
-          ILocalAutoSaver& receiver, ILocalAutoSaver& giver, std::optional<Heroes> heroes = {});
+          std::optional<Heroes> heroes = {});
 
 void AdoptHeroLocksOfStoredItems(StorageMaster& storage, Heroes heroes);
 void DropLocksOfItemsTheHeroDoesNotHold(Heroes heroes);

@@ -34,12 +34,18 @@ Task<> ChargeableToolRecharger::Recharge() {
   }
 }
 
+// The save hears of each tenth of a charge: of each second, and an idle game would write it all the time.
 void ChargeableToolRecharger::EarnOneSecond() {
   ChargeableTool& tool = *_chargeable;
-  tool.AccumulatedCharge +=
-      float(_rechargeSettings.ChargePerTime) / float(_rechargeSettings.RechargeTime.TotalSeconds());
-  if (tool.AccumulatedCharge.Value() < 1) return;
-  const float whole = std::floor(tool.AccumulatedCharge.Value());
-  tool.AccumulatedCharge -= whole;
-  tool.Charges = int(std::min(float(tool.Charges.Value()) + whole, float(_rechargeSettings.MaxCharges)));
+  const float before = tool.AccumulatedCharge;
+  const float now =
+      before + float(_rechargeSettings.ChargePerTime) / float(_rechargeSettings.RechargeTime.TotalSeconds());
+  const auto tenths = [](float charge) { return int(charge * 10); };
+  if (tenths(now) == tenths(before)) {
+    tool.AccumulatedCharge.SetValueWithoutNotify(now);
+    return;
+  }
+  const float whole = std::floor(now);
+  tool.AccumulatedCharge = now - whole;
+  if (whole > 0) tool.Charges = int(std::min(float(tool.Charges.Value()) + whole, float(_rechargeSettings.MaxCharges)));
 }

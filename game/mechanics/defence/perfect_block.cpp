@@ -88,5 +88,5 @@ void PerfectBlock::Show(const Player& player, const Look& look) {
   const Vec3 chest = player.Tf().Position() + Vec3::Up * ChestHeight;
   if (look.Sfx.IsSet()) SoundManager::PlaySfx(look.Sfx, chest).Detach();
   Effects::Play(look.Vfx, {chest, Quat::Look(player.Tf().Forward())}, look.VfxLifetime);
-  MechanicWords::TryShowOnHero(player, &player, look.Key, look.Color);
+  MechanicWords::TryShowOnHero(player, look.Key, look.Key, look.Color);
 }

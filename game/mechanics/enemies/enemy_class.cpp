@@ -60,10 +60,12 @@ Ref<AI> EnemyClass::TryGetFoe(Ref<const SceneObject> target) {
   return IsFoe(struck) ? struck : nullptr;
 }
 
+// What counts is whom it turns on now: a frenzied enemy fights its own side, even if it goes back to the hero
+// afterwards. A place where it waits for its turn against him is nobody.
 bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   const Ref<TargetFinder> finder = enemy ? enemy->TargetFinder() : nullptr;
   const Ref<SceneObject> target = finder ? finder->Target() : nullptr;
-  return target && !target->Tf().IsUnder(player.Tf());
+  return target && target->FindAbove<Health>() && !target->Tf().IsUnder(player.Tf());
 }
 
 int EnemyClass::CountEnemiesNear(Vec3 position, float radius, Ref<AI> except) {

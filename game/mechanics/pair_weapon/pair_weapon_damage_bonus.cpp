@@ -3,10 +3,6 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/player.hpp"
 
-float DamageBonusHit::HealthShareOf(Ref<const HealthBase> target) {
-  return target && target->MaxValue() >= 1 ? float(target->Value()) / float(target->MaxValue()) : 1;
-}
-
 bool PairWeaponDamageBonus::CountsHit(const DamageValidationEventArgs& hit) const {
   return FollowUpHits::CountsAsHit(hit.CustomData) && (!OwnWeaponOnly() || Carries(Weapon::DataOf(hit.Damager)));
 }

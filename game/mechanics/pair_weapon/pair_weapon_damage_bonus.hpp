@@ -10,7 +10,6 @@ struct DamageBonusHit {
   const ::Player& Player() const { return Tracker.Player(); }
   HealthBase& Target() const { return *Args.Sender; }
   Ref<WeaponData> Weapon() const { return ::Weapon::DataOf(Args.Damager); }
-  static float HealthShareOf(Ref<const HealthBase> target);  // 0 to 1; 1 for a pool without size
 };
 
 //   float DamageScale() const override { return 1.5f; }

@@ -10,7 +10,7 @@ class Npc_Alexios_CityEastGatesGuard : public StoryNpc {
   static SubQuest& Permit() { return Quests().AcropolisOfGods.ObtainExitPermit; }
 
   TalkList& NextList() override { return Permit().IsCompletedSuccessfully() ? _withPermit : _withoutPermit; }
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     constexpr int HasAskedForPermit = 3;
     if (!Quests().MainQuest.TalkToTheOracle.IsCompletedSuccessfully()) return;
     if (Permit().IsCompletedSuccessfully()) return;

@@ -9,7 +9,7 @@ class Npc_Archivist_Ilias : public StoryNpc {
 
  private:
   TalkList& NextList() override { return _lines; }
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     constexpr int HasTold = 4;
     if (_lines.Heard() < HasTold) return;
     Complete(Quests().EverlastingImpulse.EchoOfALegend);

@@ -24,7 +24,7 @@ class Npc_Evander_CityNobble : public StoryNpc {
     return Quests().MainQuest.TalkToTheOracle.IsCompletedSuccessfully() ? _afterOracle : _beforeOracle;
   }
 
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     constexpr int HasToldOfMountain = 4, HasGivenLetter = 5;
     if (&said == &_beforeOracle || _afterOracle.Heard() < HasToldOfMountain) return;
     Begin(Quests().AcropolisOfGods.InquireAtMountainCity);

@@ -11,7 +11,7 @@ class Npc_Kallia_Priestess : public StoryNpc {
   TalkList& NextList() override {
     return Quests().AVoiceInSilence.FindTeMissingPriestess.IsCompletedSuccessfully() ? _closing : _opening;
   }
-  void LineEnded(TalkList&) override { BeginQuest(); }
+  void LineEnded(TalkList&, LineEnd) override { BeginQuest(); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     BeginQuest();

@@ -1,5 +1,6 @@
 // The Archon of the mountain city, with whom the story ends for now.
 #include "engine/data/types.hpp"
+#include "game/app/rewards/hero_at_ease.hpp"
 #include "game/items/definitions/currency_as_item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/npcs/quest_rewards.hpp"
@@ -35,7 +36,7 @@ class Npc_Kallias_CityNobble : public StoryNpc {
     return Quests().TheCanyonThreat.DefeatTheCreature.IsCompletedSuccessfully() ? _closing : _opening;
   }
 
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     if (&said == &_opening) TakeLetter();
     if (&said == &_closing && _closing.Heard() >= _closing.Count()) EndStory();
   }
@@ -77,7 +78,7 @@ class Npc_Kallias_CityNobble : public StoryNpc {
   static Task<> RewardAndTellTheEnd(std::vector<Reward> rewards) {
     constexpr double Pause = 2;
     co_await GrantQuestRewards(std::move(rewards), Source);
-    co_await Wait::Seconds(Pause);
+    co_await UntilHeroAtEase(Pause);
     co_await WindowManager::OpenWindowAsync(WindowHandlers::InDevGameEnd);
   }
 

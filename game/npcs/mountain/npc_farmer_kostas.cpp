@@ -20,7 +20,7 @@ class Npc_Farmer_Kostas : public StoryNpc {
   }
 
   TalkList& NextList() override { return IsCleansed() ? _entriesEnd : _entriesStart; }
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     if (&said == &_entriesEnd) {
       if (_entriesEnd.Heard() > 2) Thank();
       return;

@@ -4,7 +4,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
-#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 #include "game/npcs/conversation.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/shopkeepers/shopkeeper.hpp"
@@ -47,8 +47,8 @@ class PyrrhosBlacksmith : public Component {
   Task<> TellOfTheSickle();
 
   Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
-  Task<bool> FollowUp();  // what the lines so far lead to; whether the hero got something
-  Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step);
+  Task<bool> FollowUp(Showing when);  // what the lines so far lead to; whether the hero got something
+  Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when);
 
   Ref<Shopkeeper> _merchant;
   Ptr<ItemData> _gorgonTail;
@@ -75,15 +75,6 @@ std::vector<Ptr<CraftingSchemaData>> SchemasOf(const std::vector<Reward>& reward
 void MarkSchemasAsQuestItems(const std::vector<Ptr<IInventoryItem>>& received, const Quest& step) {
   for (const auto& item : received)
     if (item->Data<CraftingSchemaData>()) item->SetTag(InventoryItemTags::QuestGuid, std::string(step.Key()));
-}
-
-void ClearSchemasQuestTag(const Inventory& bag, const std::vector<Reward>& rewards, const Quest& step) {
-  for (const auto& schema : SchemasOf(rewards))
-    for (const auto& record : InventoryExtensions::GetItemsFor(bag, schema)) {
-      const auto item = StoreItemAsInventoryItem::GetOrCreate(record);
-      const auto quest = item->TryGetTag(InventoryItemTags::QuestGuid);
-      if (quest && quest->Value() == step.Key()) item->RemoveTag(InventoryItemTags::QuestGuid);
-    }
 }
 }  // namespace
 
@@ -117,7 +108,7 @@ bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInter
 // The square may go while he speaks. What the hero has earned by then comes all the same. Who asks on before a line is
 // over first gets what it was about: else the next one would praise what he has yet to forge.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
-  if (_questEntries.Heard() > 0 && co_await FollowUp()) co_return;
+  if (_questEntries.Heard() > 0 && co_await FollowUp(Showing::AtOnce)) co_return;
   if (Tail().ForgeBasicSchemas.IsActive()) {
     if (!co_await TryGiveItemsFor(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return;
     MarkActive(Tail().WhatsNext);
@@ -128,36 +119,39 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
   }
   if (!_merchant) co_return;
   const Ref<Quests> quests = &HeroQuests();
-  co_await _merchant->Say(_questEntries.Next(), &_gorgonTailTalk)->WaitForCompletion();
-  if (quests != &HeroQuests()) co_return;  // another hero is played by now, who hasn't earned it
+  const auto line = _merchant->Say(_questEntries.Next(), &_gorgonTailTalk);
+  const int heard = _questEntries.Heard();
+  co_await line->WaitForCompletion();
+  if (quests != &HeroQuests()) co_return;         // another hero is played by now, who hasn't earned it
+  if (heard != _questEntries.Heard()) co_return;  // the next line has begun, and leads on from there
   if (_merchant) _merchant->ShowDialogOnDetected = true;
-  co_await FollowUp();
+  co_await FollowUp(Showing::AtEase);
 }
 
-Task<bool> PyrrhosBlacksmith::FollowUp() {
+Task<bool> PyrrhosBlacksmith::FollowUp(Showing when) {
   const int heard = _questEntries.Heard();
   MarkActive(Tail().AskAboutTheGorgonTail);
   if (heard >= 4) {
     MarkCompleted(Tail().AskAboutTheGorgonTail);
-    if (co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas)) co_return true;
+    if (co_await AskForForged(_basicSchemas, &Tail().ForgeBasicSchemas, when)) co_return true;
   }
   if (heard >= 7) {
     MarkCompleted(Tail().WhatsNext);
-    if (co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas)) co_return true;
+    if (co_await AskForForged(_specialSchemas, &Tail().ForgeSpecialSchemas, when)) co_return true;
   }
   if (heard < 9) co_return false;
   MarkCompleted(Tail().ReceiveGorgonTailSchemas);
   if (!MarkCompleted(Tail())) co_return false;
-  co_await GrantQuestRewards(_gorgonTailQuestRewards, std::string(Source));
+  co_await ShowReceivedItems(ReceiveQuestRewards(_gorgonTailQuestRewards, Source), when);
   co_return true;
 }
 
-// Hands out schemas, once. Their mark keeps them with the hero.
-Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step) {
+// Hands out schemas, once. They and what is forged from them are marked until he has been served.
+Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when) {
   if (!MarkActive(*step)) co_return false;
   const auto received = ReceiveQuestRewards(schemas, Source);
   MarkSchemasAsQuestItems(received, *step);
-  co_await ShowReceivedItems(received);
+  co_await ShowReceivedItems(received, when);
   co_return true;
 }
 
@@ -178,7 +172,6 @@ Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Q
       asksForAny && (co_await AskForItems(std::move(slots), "give-forged")).empty())
     co_return false;
   MarkCompleted(*step);
-  ClearSchemasQuestTag(Bag(), schemas, *step);
   co_return true;
 }
 

@@ -22,7 +22,7 @@ class Npc_Philesta_Priestess : public StoryNpc {
   Task<> Converse() override;
   bool IsOffering(IInventoryItem& item) const;
   Task<> AskForOffering();
-  void LineEnded(TalkList&) override { UpdateQuest(); }
+  void LineEnded(TalkList&, LineEnd) override { UpdateQuest(); }
   void HeroLeaves(PlayerInteractor& interactor) override;
   void UpdateQuest();
 

@@ -11,9 +11,10 @@ class Npc_Priest_Callimachus : public StoryNpc {
   TalkList& NextList() override { return _entries; }
   Task<> Converse() override {
     Begin(Quest().SpeakWithThePriest);
-    const Conversation::Line line(_speech, _entries.Next());
-    co_await line.Ended();
-    if (line.WasHeardOut()) SendToTheVillage();  // not when the next line, which says so, has only begun
+    return StoryNpc::Converse();
+  }
+  void LineEnded(TalkList&, LineEnd how) override {
+    if (how == LineEnd::Heard) SendToTheVillage();  // not when the next line, which says so, has only begun
   }
 
   void HeroComes(PlayerInteractor&) override {

@@ -20,7 +20,7 @@ class Npc_BridgeWorker_Nikos : public StoryNpc {
   static bool IsFarBankSafe() { return Quests().Bridgeworks.ThreatFromTheOtherSide.IsCompletedSuccessfully(); }
 
   TalkList& NextList() override { return IsFarBankSafe() ? _entriesCompleted : _entries; }
-  void LineEnded(TalkList&) override { ActivateQuest(); }
+  void LineEnded(TalkList&, LineEnd) override { ActivateQuest(); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     if (_entries.Heard() >= 2) ActivateQuest();

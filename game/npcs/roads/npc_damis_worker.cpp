@@ -26,7 +26,7 @@ class Npc_Damis_Worker : public StoryNpc, public ISpawnedInitializer {
   }
 
   TalkList& NextList() override { return IsQuestCompleted() ? _entries2 : _entries1; }
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     if (&said == &_entries2) LeaveTheDepths();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {

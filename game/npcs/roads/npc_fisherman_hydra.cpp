@@ -21,7 +21,7 @@ class Npc_Fisherman_Hydra_Base : public StoryNpc {
 
  private:
   TalkList& NextList() override { return _entries; }
-  void LineEnded(TalkList&) override { ActivateQuest(); }
+  void LineEnded(TalkList&, LineEnd) override { ActivateQuest(); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     if (_entries.Heard() >= 2) ActivateQuest();

@@ -33,7 +33,7 @@ class Npc_ForestElder_Evandros : public StoryNpc {
     if (Complete(Quests().FixTheRoof)) GrantQuestRewards(_fixRoofRewards, "Npc_ForestElder_Evandros").Detach();
     ReceiveRewards();
   }
-  void LineEnded(TalkList&) override { ReceiveRewards(); }
+  void LineEnded(TalkList&, LineEnd) override { ReceiveRewards(); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     ReceiveRewards();

@@ -24,7 +24,9 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
     _speech.KeepsStill = _entries.Heard() == 0;  // the first line he shouts from where he stands
     return StoryNpc::Converse();
   }
-  void LineEnded(TalkList&) override { TryGiveReward(); }
+  void LineEnded(TalkList&, LineEnd how) override {
+    if (how == LineEnd::Heard) TryGiveReward();
+  }
 
   void HeroComes(PlayerInteractor&) override {
     if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();

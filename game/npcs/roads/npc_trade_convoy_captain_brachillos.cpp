@@ -9,7 +9,7 @@ class Npc_TradeConvoyCaptain_Brachillos : public ArmedNpc {
   static bool IsQuestCompleted() { return Quests().LostInTheGreen.IsCompletedSuccessfully(); }
 
   TalkList& NextList() override { return IsQuestCompleted() ? _entriesCompleted : _entries; }
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     if (said.Heard() >= 4) StartQuest();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {

@@ -13,7 +13,7 @@ class Npc_CaptainOfTheOuterWatch_Stelios : public ArmedNpc {
   TalkList& NextList() override {
     return _entries.Heard() >= LinesBeforeTheSearch && IsThreatGone() ? _entriesCompleted : _entries;
   }
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     if (_entries.Heard() < LinesBeforeTheSearch) return;
     if (IsThreatGone()) {
       Complete(Quest().LookForSignsOfTheVolunteers);

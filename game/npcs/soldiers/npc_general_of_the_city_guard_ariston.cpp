@@ -16,7 +16,7 @@ class Npc_GeneralOfTheCityGuard_Ariston : public ArmedNpc {
   static bool IsLeaderDead() { return Quest().StrikeDownTheLeader.IsCompletedSuccessfully(); }
 
   TalkList& NextList() override { return IsLeaderDead() ? _entriesCompleted : _entries; }
-  void LineEnded(TalkList&) override { UpdateQuest(); }
+  void LineEnded(TalkList&, LineEnd) override { UpdateQuest(); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     ArmedNpc::HeroLeaves(interactor);
     UpdateQuest();

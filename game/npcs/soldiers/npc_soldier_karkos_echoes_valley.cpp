@@ -16,7 +16,7 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
   static bool Completed() { return Quest().HoldTheBridge.IsCompletedSuccessfully(); }
 
   TalkList& NextList() override { return Completed() ? _entriesEnd : _entries; }
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     if (!Completed()) {
       if (_entries.Heard() >= 3) Begin(Quest().ClearTheCrypt);
     } else if (Complete(Quest().BridgeConversation)) {

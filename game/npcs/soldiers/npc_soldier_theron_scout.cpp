@@ -27,7 +27,7 @@ class Npc_Soldier_Theron_Scout : public StoryNpc, public ISpawnedInitializer {
     return _isInCamp ? _entriesEndInCamp : _entriesEnd;
   }
 
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     if (_entries.Heard() >= 2) {
       Begin(Quests().TheMountainCity.TheClosedDoor);
       Complete(Quests().TheMountainCity.TheBypassingPath);

@@ -29,7 +29,7 @@ class Npc_Captain_Arkas : public StoryNpc {
 
   TalkList& NextList() override { return IsSquadFound() ? _squadFound : _squadMissing; }
 
-  void LineEnded(TalkList&) override {
+  void LineEnded(TalkList&, LineEnd) override {
     constexpr int HasShownPath = 4, HasToldOfScouts = 5, HasHeardReport = 2;
     if (!IsSquadFound()) {
       if (_squadMissing.Heard() >= HasShownPath) Begin(Quests().TheMountainCity.TheBypassingPath);

@@ -46,7 +46,7 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
   Task<bool> Greet() {
     const Conversation::Line greeting(_speech, NextList().Any());
     co_await greeting.Ended();
-    co_return greeting.WasHeardOut();
+    co_return greeting.HowItEnded() == LineEnd::Heard;
   }
 
   void LetHeroKneel() {

@@ -28,7 +28,7 @@ class Npc_Eleni_Farmer : public StoryNpc {
   TalkList& NextList() override {
     return Quests().TheSavedHarvest.DefendTheHarvest.IsCompletedSuccessfully() ? _entries2 : _entries1;
   }
-  void LineEnded(TalkList& said) override {
+  void LineEnded(TalkList& said, LineEnd) override {
     if (&said == &_entries2)
       CompleteQuest();
     else if (_entries1.Heard() >= 3)

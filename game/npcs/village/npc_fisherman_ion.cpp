@@ -15,9 +15,10 @@ class Npc_Fisherman_Ion : public StoryNpc {
   TalkList& NextList() override { return IsPortFree() ? _entries2 : _entries1; }
   Task<> Converse() override {
     _speech.KeepsStill = !IsPortFree();  // he is too afraid to wave his arms
-    const Conversation::Line line(_speech, NextList().Next());
-    co_await line.Ended();
-    if (line.WasHeardOut()) UpdateQuests();
+    return StoryNpc::Converse();
+  }
+  void LineEnded(TalkList&, LineEnd how) override {
+    if (how == LineEnd::Heard) UpdateQuests();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);

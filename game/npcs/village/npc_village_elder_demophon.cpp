@@ -67,7 +67,6 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
       MarkActive(quests.RestoreTheLighthouse.Investigate);
       if (!isFirstMeeting) co_return;
       Reward welcome(Elder._talkReward);
-      welcome.ItemDurability = 1;
       welcome.ForceModifiersRating = ModifierRating::Positive;
       co_await GrantQuestRewards({welcome}, std::string(Giver));
     }

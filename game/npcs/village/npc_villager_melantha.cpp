@@ -8,10 +8,8 @@ class Npc_Villager_Melantha : public StoryNpc {
 
  private:
   TalkList& NextList() override { return _entries; }
-  Task<> Converse() override {
-    const Conversation::Line line(_speech, _entries.Next());
-    co_await line.Ended();
-    if (line.WasHeardOut()) UpdateQuests();
+  void LineEnded(TalkList&, LineEnd how) override {
+    if (how == LineEnd::Heard) UpdateQuests();
   }
   void HeroComes(PlayerInteractor&) override {
     if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();

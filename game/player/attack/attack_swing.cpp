@@ -18,6 +18,7 @@ void PlayerAttacker::Swing::Begin(PlayerAttacker& attacker, const Press& press, 
 
 void PlayerAttacker::Swing::Track(const Ptr<ITransitionResult>& transition, float exitTime) {
   if (!transition) return;
+  _attacker->BeginBlow(transition);
   transition->SubscribeForEvent(this, &Swing::OnEvent);
   FollowToEnd(this, transition, exitTime).Detach();
 }
@@ -31,7 +32,6 @@ Task<> PlayerAttacker::Swing::FollowToEnd(Ptr<Swing> swing, Ptr<ITransitionResul
   if (reachedExitTime && attacker) attacker->ChainOrEndCombo();
 
   co_await transition->WaitForExit();
-  if (attacker) attacker->_allowBlendToRun = false;
 
   // Whoever has replaced the state may hand the next one to the record in a moment.
   co_await Wait::NextFrame();

@@ -1,7 +1,7 @@
 // The way of a press: refused, kept for later, or announced and played.
 #include "game/player/attack/player_attacker.hpp"
 
-#include "game/animation/character_animator.hpp"
+#include "game/animation/unlock.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -13,6 +13,7 @@
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
+#include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -48,7 +49,10 @@ Task<> PlayerAttacker::FollowEquipment() {
 }
 
 void PlayerAttacker::OnFrame() {
-  if (_isShotWaiting) ShootRanged();
+  if (_isShotWaiting)
+    ShootRanged();
+  else if (IsAiming() && !_player->Input().IsHeavyHeld())
+    LowerBow();
   if (_buffered) RetryBufferedPress();
 }
 
@@ -195,7 +199,6 @@ void PlayerAttacker::OnAttackEntered(const Press& press, const Ptr<PlayerAttackS
   const bool isFree = HasFreeAttack();
   _freeAttackAllowedUntilTime = 0;
   _lockedUntil = Time::Now() + PressLockSeconds;
-  _allowBlendToRun = false;
   _buffered.reset();
   _last = press;
 
@@ -212,14 +215,22 @@ void PlayerAttacker::OnAttackEntered(const Press& press, const Ptr<PlayerAttackS
   AttackPlayed.RaiseLogged(*start);
 }
 
+// Until another state takes its place, which is none of his blows unless it says so here.
+void PlayerAttacker::BeginBlow(const Ptr<ITransitionResult>& transition) {
+  _blow = transition;
+  _isBlowSpent = _isBlowCommitted = false;
+}
+
+bool PlayerAttacker::AllowBlendToRun() const { return _isBlowSpent && IsPlaying(*_blow); }
+
 // At the exit time of an attack.
 void PlayerAttacker::ChainOrEndCombo() {
   if (!_buffered || !IsFresh(*_buffered)) {
     ResetWeaponAnimations();
-    _allowBlendToRun = true;
+    _isBlowSpent = true;
     return;
   }
-  if (Animator().Is("attack")) Animator().SetLocked(false);
+  Unlock(Animator(), *_blow);
   if (_buffered->AttackType != _last.AttackType || _buffered->ForcedHand != _last.ForcedHand) {
     ResetWeaponAnimations();
     _buffered->ComboIndex = -1;  // it begins a combo of its own
@@ -230,12 +241,11 @@ void PlayerAttacker::ChainOrEndCombo() {
 void PlayerAttacker::CancelAttack() {
   if (!_player->Exhaustion().CanBlockInterruptAttack()) return;
   _buffered.reset();
+  if (_isBlowCommitted || !IsPlaying(*_blow)) return;
   if (_last.Weapon) _last.Weapon->StopAttack();
-  if (Animator().Is("attack") || Animator().Is("drawing")) {
-    Animator().SetLocked(false);
-    ResetWeaponAnimations();
-    _allowBlendToRun = true;
-  }
+  Unlock(Animator(), *_blow);
+  ResetWeaponAnimations();
+  _isBlowSpent = true;
 }
 
 void PlayerAttacker::ResetCached() {

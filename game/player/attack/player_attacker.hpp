@@ -1,5 +1,6 @@
 // Turns the hero's presses into swings, kicks and shots, and tells mechanics and masteries of each.
 #pragma once
+#include "game/animation/transition_result.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/weapon_attack_set.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
@@ -30,7 +31,8 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   };
 
   static constexpr float HeavyStaminaScale = 1.5f;  // also of attacks out of a run, a dodge or a block
-  static constexpr Name DrawState = "Draw-Arrow", OverdrawState = "Overdraw-Arrow", ShootState = "Shoot-Arrow";
+  static constexpr Name DrawState = "Draw-Arrow", OverdrawState = "Overdraw-Arrow", ShootState = "Shoot-Arrow",
+                        LowerState = "Lower-Arrow";
 
   Event<PlayerAttackStart&> AttackStarting;  // it may still be changed or cancelled
   Event<PlayerAttackStart&> AttackPlayed;
@@ -48,13 +50,14 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   // A press. While another move holds the body it waits, and plays as soon as that allows.
   void Attack(AttackType attackType, std::optional<bool> forcedSpecial = {}, bool wasAfterDodge = false,
               std::optional<Hand> forcedHand = {});
-  void CancelAttack();
-  void ResetCached();  // forgets a waiting press
+  void CancelAttack();  // of his own blows and kicks: skills and finishers strike too, and go on
+  void CommitToBlow() { _isBlowCommitted = true; }  // this one isn't cancelled: a skill has paid for it
+  void ResetCached();                               // forgets a waiting press
 
   void AllowCounterAttack();             // the next attack cuts in at once and costs no stamina
   void AllowFreeAttack(float duration);  // it costs nothing at all
   bool HasFreeAttack() const { return Time::Now() < _freeAttackAllowedUntilTime; }
-  bool AllowBlendToRun() const { return _allowBlendToRun; }
+  bool AllowBlendToRun() const;                                             // walking may cut the blow short
   bool IsInAttackTransition() const { return Time::Now() < _lockedUntil; }  // presses are ignored
   bool InBattle() const;
   double LastAttackAt() const { return _last.At; }
@@ -127,6 +130,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   void NoteCircumstances(Press& press, std::optional<bool> forcedSpecial, bool wasAfterDodge) const;
   Ptr<PlayerAttackStart> RaiseAttackStarting(const Press& press);
   void OnAttackEntered(const Press& press, const Ptr<PlayerAttackStart>& start);
+  void BeginBlow(const Ptr<ITransitionResult>& transition);
   void ChainOrEndCombo();
   bool IsFresh(const Press& press) const { return Time::Now() - press.At < CachedLifetime; }
   bool IsCounterWindowOpen() const { return Time::Now() < _counterAttackAllowedUntilTime; }
@@ -157,6 +161,8 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   Task<> HitStop(float seconds);
 
   Ref<WeaponBow> Bow() const;
+  bool IsAiming() const;
+  void LowerBow();
 
   Ref<Player> _player;
   Ref<PlayerHeavyActions> _heavyActions;
@@ -171,9 +177,11 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   DashAttackMapping _dashAttackMapping = DashAttackMapping::RollAttack;
 
   std::optional<Press> _buffered;
-  Press _last;                // that played
+  Press _last;                                                     // that played
+  Ptr<ITransitionResult> _blow = FalseEntranceResult::Instance();  // the state of the last blow, kick or aim
+  bool _isBlowSpent = false, _isBlowCommitted = false;
   bool _weaponSwitch = true;  // of two weapons the right one is next
-  bool _allowBlendToRun = false, _isShotWaiting = false;
+  bool _isShotWaiting = false;
   double _lockedUntil = 0, _counterAttackAllowedUntilTime = 0, _freeAttackAllowedUntilTime = 0;
   double _lastHitStopTime = -Infinity, _lastManaRefusalAt = -Infinity;
   std::optional<int> _weaponStaminaPrice;

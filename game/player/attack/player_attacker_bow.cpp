@@ -21,11 +21,19 @@ bool Strain(PlayerExhaustion& exhaustion, int price, ITransitionResult& transiti
 }  // namespace
 
 std::span<const Name> PlayerAttacker::BowStatesOf(const PlayerHands& hands) {
-  static constexpr Name States[] = {DrawState, OverdrawState, ShootState};
+  static constexpr Name States[] = {DrawState, OverdrawState, ShootState, LowerState};
   return std::span(States).first(hands.IsBow() ? std::size(States) : 0);
 }
 
 Ref<WeaponBow> PlayerAttacker::Bow() const { return HandWeapon(Hand::Left).As<WeaponBow>(); }
+
+bool PlayerAttacker::IsAiming() const {
+  const Name state = Animator().GetCurrentAnimation();
+  return state == DrawState || state == OverdrawState;
+}
+
+// A window has taken the button out of his hand: the arrow stays on the string.
+void PlayerAttacker::LowerBow() { Animator().Play({.Animation = LowerState, .LockLayer = true, .IgnoreLocked = true}); }
 
 void PlayerAttacker::AimRanged() {
   const Ref<WeaponBow> bow = Bow();
@@ -34,6 +42,7 @@ void PlayerAttacker::AimRanged() {
   if (!_player->Mover().IsEffectivelyGrounded()) return;
   const auto transition = Animator().Play({.Animation = DrawState, .LockLayer = true, .CrossFade = CrossFade});
   if (!transition->EntranceSuccess()) return;
+  BeginBlow(transition);
   Strain(_player->Exhaustion(), AttackStaminaPrice(*bow->Data(), bow->Item()), *transition);
   bow->Draw();
 }
@@ -47,8 +56,7 @@ void PlayerAttacker::ShootRanged() {
                               : FalseEntranceResult::Instance();
   // Let go before the bow was drawn, in the air or with busy arms: only a shot ends the aim, so it waits.
   if (!transition->EntranceSuccess()) {
-    const Name state = Animator().GetCurrentAnimation();
-    _isShotWaiting = state == DrawState || state == OverdrawState;
+    _isShotWaiting = IsAiming();
     return;
   }
   const int price = AttackStaminaPrice(*bow->Data(), bow->Item());

@@ -85,6 +85,7 @@ void PlayerAttacker::Kick() {
   const auto transition =
       Animator().Play({.Animation = KickState, .LockLayer = true, .CrossFade = CrossFade, .IgnoreLocked = true});
   if (!transition->EntranceSuccess()) return;
+  BeginBlow(transition);
   if (isExhausted) {
     exhaustion.Exhaust();
     exhaustion.PlayKick(*transition);

@@ -134,6 +134,13 @@ PlayerEquipmentSlot* PlayerBlocker::ActiveShieldSlot() const {
   return hand == WeaponData::Hand::Right ? equipment.ActiveRightArmSlot() : equipment.ActiveLeftArmSlot();
 }
 
+Ref<WeaponData> PlayerBlocker::HeldShield() const {
+  const PlayerHands hands = _player->Equipment().ActiveHands();
+  for (const Ref<WeaponData>& held : {hands.Left, hands.Right})
+    if (held && held->IsShield()) return held;
+  return nullptr;
+}
+
 int PlayerBlocker::BlockStaminaPrice(const IEquipmentSlot* shieldSlot, bool isProjectile,
                                      HeroStatSources* sources) const {
   const BasePrice base = BlockStaminaBasePrice(shieldSlot, _player->Equipment(), sources);

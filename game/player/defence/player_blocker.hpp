@@ -70,7 +70,8 @@ class PlayerBlocker : public Component {
   Ref<WeaponData> LastBlockingShield;
   std::optional<uint64_t> LastShieldBlockFrame;
 
-  PlayerEquipmentSlot* ActiveShieldSlot() const;
+  PlayerEquipmentSlot* ActiveShieldSlot() const;  // of the shield with which he blocks
+  Ref<WeaponData> HeldShield() const;             // in either hand, also beside a weapon with which he blocks
   int BlockStaminaPrice(const IEquipmentSlot* shieldSlot, bool isProjectile, HeroStatSources* sources = nullptr) const;
 
   static const Guard& GuardOf(const PlayerHands& hands);

@@ -43,10 +43,13 @@ void PlayerEquipment::OnFirstFrame() {
 
 void PlayerEquipment::CreateSlots() {
   using enum WeaponData::Hand;
-  _ownedSlots = {MakeWeaponSlot("LeftArm", Left, 0),
-                 MakeWeaponSlot("RightArm", Right, 0),
-                 MakeWeaponSlot("LeftArm2", Left, 1),
-                 MakeWeaponSlot("RightArm2", Right, 1),
+  // They fill in the order in which they are made.
+  auto left = MakeWeaponSlot("LeftArm", Left, 0), left2 = MakeWeaponSlot("LeftArm2", Left, 1);
+  auto right = MakeWeaponSlot("RightArm", Right, 0), right2 = MakeWeaponSlot("RightArm2", Right, 1);
+  _ownedSlots = {std::move(left),
+                 std::move(right),
+                 std::move(left2),
+                 std::move(right2),
                  MakeSlot("Head", _helmetHolder),
                  MakeSlot("Gloves", &Tf()),
                  MakeSlot("Boots", &Tf()),
@@ -87,14 +90,6 @@ std::unique_ptr<PlayerEquipment::Slot> PlayerEquipment::MakeSlot(std::string nam
   EquipmentSlot& record = CharacterStorage().Inventory.Slots[name];
   const Slot::SpawnPointProvider worn(this, [holder](Slot&) { return holder; });
   return std::make_unique<Slot>(std::move(name), *this, record, worn, nullptr, followsCloth);
-}
-
-void PlayerEquipment::WatchSlots() {
-  for (Slot* slot : HeroWeaponSlots()) {
-    slot->EquippedItemChanged.Add(this, [this, slot](IEquipmentSlot&) { ScheduleValidateHands(*slot); });
-    slot->ActiveSelfChanged.Add(this, [this, slot] { ScheduleValidateHands(*slot); });
-  }
-  for (Slot* slot : _slots) slot->EquippedItemChanged.Add(this, &PlayerEquipment::CheckCurse);
 }
 
 void PlayerEquipment::OnDestroyed() {

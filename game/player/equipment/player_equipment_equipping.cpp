@@ -2,6 +2,7 @@
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/platform/achievements_provider.hpp"
@@ -88,28 +89,31 @@ void PlayerEquipment::Deequip(const IInventoryItem& itemData) {
     }
 }
 
-// The first piece of each kind that a hero ever gets, if its slot is free.
+// The first piece of each kind that a hero ever gets, if its slot is free. Whoever gives it to him marks it only after
+// that, so this waits until it is complete.
 void PlayerEquipment::AutoEquip(TreeElement& added) {
-  auto* record = As<InventoryItemEquipment>(&added);
+  const Ref<InventoryItemEquipment> record = As<InventoryItemEquipment>(&added);
   const auto data = record ? Facade::TryGetItem<EquipmentData>(record->DataGuid.Value()) : nullptr;
   if (!data || data->ItemCategory().Is(ItemCategory::Jewelry)) return;
 
-  auto& wasGiven = CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
-  if (wasGiven) return;
-  wasGiven = true;
-  Equip(StoreItemAsInventoryItem::GetOrCreate(record), false);
+  [record, data](this auto, PlayerEquipment& self) -> Task<> {
+    co_await Wait::NextFrame(&self);
+    if (!record || !record->Parent()) co_return;
+    const auto item = StoreItemAsInventoryItem::GetOrCreate(record.Get());
+    if (IsForErrand(*item)) co_return;
+    auto& wasGiven =
+        self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
+    if (wasGiven) co_return;
+    wasGiven = true;
+    self.Equip(item, false);
+  }(*this)
+                                                          .Detach();
 }
 
-// Who wears what a quest gave him to deliver is cursed for it, unless that is a merchant's order that is still open.
+// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they get it.
 void PlayerEquipment::CheckCurse(IEquipmentSlot& slot) {
-  using enum InventoryItemTags;
   const auto item = slot.Item();
-  const auto quest = item ? item->TryGetTag(QuestGuid) : nullptr;
-  if (!quest) return;
-  if (item->HasTag(MerchantOrderGuid)) {
-    if (CharacterStorage().Progress.MerchantOrdersQuests().TryGetItem(quest->Value())) return;
-    item->RemoveTags(std::array{QuestGuid, MerchantOrderGuid});
-  }
+  if (!item || !IsForErrand(*item) || item->HasTag(InventoryItemTags::MerchantOrderGuid)) return;
   if (auto isCursed = item->IsCursed()) *isCursed = true;
 }
 

@@ -15,6 +15,7 @@ namespace {
 constexpr Name TwoHandedKey = "two-handed", SwitchEvent = "WeaponSwitch";
 constexpr size_t SecondSet = 2;  // from the slot of an arm to that of its other set
 constexpr int UpperBodyLayer = 1;
+constexpr std::string_view LeftArmLeads = "left-arm-leads";  // saved: which of two that don't go together is in hand
 
 Ref<WeaponData> WeaponIn(const Slot* slot) { return slot ? slot->HeldWeaponData() : nullptr; }
 bool NeedsBothHands(Ref<WeaponData> weapon) { return weapon && weapon->IsThoHandedOnly(); }
@@ -32,7 +33,24 @@ bool IsWornOnBack(const WeaponData& weapon) {
   return position == BackDown || position == BackUp || weapon.IsShield() || weapon.IsBow() ||
          weapon.NameContainsSpear();
 }
+
+Slot& LeadingArm(PlayerEquipment& gear, Slot& otherwise) {
+  const auto isLeft = gear.CharacterStorage().Progress.ObjectStates.TryGetItem(LeftArmLeads);
+  return !isLeft ? otherwise : isLeft->State ? gear.LeftArm() : gear.RightArm();
+}
 }  // namespace
+
+void PlayerEquipment::WatchSlots() {
+  for (Slot* slot : HeroWeaponSlots()) {
+    // A load fills all slots anew, which is no choice of his.
+    auto validate = [this, slot, isLoad = slot->IsRestoringSaved()](IEquipmentSlot&) mutable {
+      ScheduleValidateHands(std::exchange(isLoad, false) ? LeadingArm(*this, *slot) : *slot);
+    };
+    slot->EquippedItemChanged.Add(this, validate);
+    slot->ActiveSelfChanged.Add(this, [this, slot] { ScheduleValidateHands(*slot); });
+  }
+  for (Slot* slot : _slots) slot->EquippedItemChanged.Add(this, &PlayerEquipment::CheckCurse);
+}
 
 Slot* PlayerEquipment::InUse(size_t firstSetIndex) const {
   if (_slots.empty()) return nullptr;
@@ -106,13 +124,16 @@ void PlayerEquipment::ValidateHands(Slot& changedSlot) {
   if (!arms[judged]->ActiveSelf())
     judged = size_t(std::ranges::find_if(arms.begin(), arms.end() - 1, &Slot::ActiveSelf) - arms.begin());
 
-  const auto others = std::span(arms).subspan(judged < 2 ? 2 : 0, 2);
+  const bool isLeft = judged >= 2;
+  const auto others = std::span(arms).subspan(isLeft ? 0 : 2, 2);
   Slot* opposite = others[!others[0]->ActiveSelf()];  // also while his hands are free, for a ladder or a load
-  if (NeedsBothHands(WeaponIn(arms[judged]))) {
+  const bool needsBoth = NeedsBothHands(WeaponIn(arms[judged]));
+  if (!needsBoth && !(NeedsBothHands(WeaponIn(opposite)) && WeaponIn(arms[judged]))) return;
+  if (needsBoth)
     for (Slot* other : others) other->Deactivator.Activate(TwoHandedKey);
-  } else if (NeedsBothHands(WeaponIn(opposite)) && WeaponIn(arms[judged])) {
+  else
     opposite->Deactivator.Activate(TwoHandedKey);  // the newer weapon wins
-  }
+  if (!_player->IsMenuPlayer()) CharacterStorage().Progress.ObjectStates[LeftArmLeads].State = isLeft;
 }
 
 void PlayerEquipment::SwitchMainHand() { SwitchSet(RightArm(), RightArm2(), "R"); }

@@ -15,6 +15,7 @@
 #include "game/player/skills/player_skills.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -24,14 +25,24 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
+// A window that opens takes the buttons out of his hands: that is no release.
+bool IsLetGo() { return WindowManager::ActiveWindows.IsEmpty(); }
+
 void OpenOverlayWindow(const IWindowHandler& window) {
   WindowManager::OpenOrBringToFrontWindowAsync(TWindowHandlerWrapper(window)).Detach();
 }
 
+bool AwaitsAnswer(Ref<WindowBase> window) {
+  const auto asking = window.As<IAsksPlayer>();
+  return asking && asking->AwaitsAnswer();
+}
+
 // In place of all others.
 void ChangeWindowTo(const IWindowHandler& window) {
+  const std::vector others(WindowManager::ActiveWindows.Windows());
+  if (std::ranges::any_of(others, &AwaitsAnswer)) return;
   OpenOverlayWindow(window);
-  for (auto open : std::vector(WindowManager::ActiveWindows.Windows()))
+  for (auto open : others)
     if (open && open->Handler() != window) open->Close();
 }
 }  // namespace
@@ -57,7 +68,7 @@ void PlayerInput::BindFighting() {
     if (TakesAttack(actions.HeavyAttack) && !_player->Equipment().IsBow()) _player->Attacker().Attack(Heavy);
   });
   Bind(actions.HeavyAttack.Cancelled, [&] {
-    if (_player->Equipment().IsBow()) _player->Attacker().ShootRanged();
+    if (IsLetGo() && _player->Equipment().IsBow()) _player->Attacker().ShootRanged();
   });
   Bind(actions.HealPotion.Performed, [&] {
     if (!actions.Interact.IsPressed()) _player->Potions().Use();
@@ -107,8 +118,7 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
 void PlayerInput::BindInteraction() {
   auto& actions = _inputActions->Gameplay;
   Bind(actions.Interact.Cancelled, [&] {
-    // A window that opens takes the button out of his hand: that is no release.
-    if (!actions.RT.IsPressed() && WindowManager::ActiveWindows.IsEmpty()) _player->Interactor().InteractSelected();
+    if (!actions.RT.IsPressed() && IsLetGo()) _player->Interactor().InteractSelected();
   });
   Bind(actions.InteractionScrollUp.Performed, [&] {
     if (actions.Interact.IsPressed()) _player->Interactor().ScrollUp();

@@ -15,6 +15,13 @@ REGISTER_TYPE(PlayerInteractor);
 namespace {
 constexpr size_t MostColliders = 100;
 constexpr float MostSpeed = 1;  // at which he still takes hold of things, in metres a second
+
+// The pillars of a ring or the hearth beside an anvil stand where people do. What has a "reach" is used only from
+// there.
+bool IsHandle(const Collider& part, const IInteractable& thing) {
+  const Transform& own = thing.transform();
+  return part.IsTrigger() || &part.Tf() == &own || !own.FindChild("reach");
+}
 }  // namespace
 
 PlayerInteractor::PlayerInteractor() = default;
@@ -63,7 +70,7 @@ template <class Hidden, class F> void PlayerInteractor::LookAround(float radius,
   hidden.clear();
   for (auto collider : std::span(overlaps).first(size_t(count))) {
     const Ref<IInteractable> interactable = collider ? collider->FindAbove<IInteractable>() : nullptr;
-    if (!interactable) continue;
+    if (!interactable || !IsHandle(*collider, *interactable)) continue;
     if (auto pickUp = interactable.As<InteractablePickUp>(); !pickUp || pickUp->IsIncludedInFilters())
       found(interactable);
     else if (pickUp->CanInteract())

@@ -226,8 +226,9 @@ float PlayerMover::SprintStaminaPerSecond(HeroStatSources* sources) const {
   const float base = float(_sprintStaminaPricePerSecond), load = float(1 + LoadTier());
   if (!sources) return load * base * _player->Stats().SprintStaminaCostScale();
   HeroStatSourcesRecording::Base(sources, base);
-  HeroStatSourcesRecording::Stat(sources, HeroStat::EquipLoad, load * base - base, HeroStatTerm::Multiplier(base, load),
-                                 load == 1 ? HeroStatSourceOp::Info : HeroStatSourceOp::Add);
+  if (load > 1)
+    HeroStatSourcesRecording::Stat(sources, HeroStat::EquipLoad, load * base - base,
+                                   HeroStatTerm::Multiplier(base, load));
   return _player->Stats().StaminaPrice(StaminaAction::Sprint, load * base, nullptr, sources);
 }
 

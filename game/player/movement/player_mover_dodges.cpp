@@ -1,7 +1,7 @@
 // The one dodge button: a roll, a step back, or for the wearer of a ring a dash.
 #include "engine/core/task_groups.hpp"
 #include "engine/navigation/nav.hpp"
-#include "game/animation/character_animator.hpp"
+#include "game/animation/unlock.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/nearly_equal.hpp"
@@ -72,14 +72,13 @@ void PlayerMover::DiveRoll() {
 
 int PlayerMover::RollStaminaPrice(float maxStamina, HeroStatSources* sources, StaminaAction action) const {
   const float share = maxStamina * PriceShareOfStamina;
-  if (sources) {
-    using enum HeroStatSourceOp;
-    const auto term =
-        HeroStatTerm::Times(maxStamina, HeroStatOperand::Number, PriceShareOfStamina, HeroStatOperand::Percent);
-    HeroStatSourcesRecording::Base(sources, LeastPrice, {}, share > LeastPrice ? Info : Add);
-    HeroStatSourcesRecording::Stat(sources, HeroStat::Stamina, share, term, share > LeastPrice ? Add : Info);
-  }
-  return CeilToInt(_player->Stats().StaminaPrice(action, std::max(share, LeastPrice), nullptr, sources));
+  const float price =
+      share > LeastPrice
+          ? HeroStatSourcesRecording::Stat(
+                sources, HeroStat::Stamina, share,
+                HeroStatTerm::Times(maxStamina, HeroStatOperand::Number, PriceShareOfStamina, HeroStatOperand::Percent))
+          : HeroStatSourcesRecording::Base(sources, LeastPrice);
+  return CeilToInt(_player->Stats().StaminaPrice(action, price, nullptr, sources));
 }
 
 Ptr<ITransitionResult> PlayerMover::PlayRoll(int weight) {
@@ -212,7 +211,7 @@ Task<> PlayerMover::DashInsteadOfRoll(Dodge dodge) {
                       {this, [this, destination] { return Dash(destination - Tf().Position(), DashSeconds); }});
     SoundManager::PlaySfx2D(ring->DashEndSfx).Detach();
     RaiseDodgeEnded();
-    if (!pose->IsDisposed()) _charAnimator->SetLocked(false);
+    Unlock(*_charAnimator, *pose);
   }
   TryPlayWaterRollFx();
 }

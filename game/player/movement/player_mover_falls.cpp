@@ -67,9 +67,10 @@ void PlayerMover::DropToGroundBelow() {
     _mover->Move(Vec3::Up);
     return;
   }
-  // He lands heavily. A hair less than the threshold, or rounding would decide whether it hurts.
+  // He lands heavily, but it doesn't hurt, whatever he carries. A hair less, or rounding would decide that.
   constexpr float Hair = 0.001f;
-  _maxY = std::max(_maxY, Tf().Position().Y + GetItemClampedOrDefault(_fallHeight, HeavyLanding) - Hair);
+  const float heavy = std::min(GetItemClampedOrDefault(_fallHeight, HeavyLanding), FallThreshold(HurtingFall));
+  _maxY = std::max(_maxY, Tf().Position().Y + heavy - Hair);
   Land();
 }
 

@@ -62,8 +62,7 @@ Name PlayerMover::StandingState() const {
 // Walking or raising the guard cuts short what has come far enough.
 void PlayerMover::ReleaseToMovement() {
   const bool walks = Length(_moveDirection) > LeastReleasingInput, guards = _player->Blocker().WantsToBlock;
-  if ((walks || guards) && _charAnimator->Is("attack") && _player->Attacker().AllowBlendToRun())
-    _charAnimator->SetLocked(false);
+  if ((walks || guards) && _player->Attacker().AllowBlendToRun()) _charAnimator->SetLocked(false);
 
   auto useUp = [&](Name flag) {
     _animator->SetInteger(flag, 0);

@@ -1,6 +1,7 @@
 #include "game/player/skills/player_skills.hpp"
 
 #include "game/masteries/mastery_active_skill_data.hpp"
+#include "game/masteries/mastery_points.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
 #include "game/services/facade.hpp"
 
@@ -9,6 +10,7 @@ REGISTER_TYPE(PlayerSkills);
 using Stage = SummonRecallHold::Stage;
 
 void PlayerSkills::OnFirstFrame() {
+  MasteryPoints::EmptyUnlearnedSlots();  // whoever quits with the tree open saves its slots, but not its points
   for (auto& slot : Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries.ActiveSkillSlots.Items()) {
     slot.ValueChanged.Add(this, [this](const auto& change) { SlotChanged(*change.Property); });
     SlotChanged(slot);

@@ -79,8 +79,10 @@ void PlayerStats::AddValidations() {
 void PlayerStats::WatchSave() {
   PlayerRecord& hero = SavedHero();
   hero.Level.Experience.ValueChanged.Add(this, &PlayerStats::OnExperienceChanged);
-  _inputs.SetDirtyOn(hero.Level.AscendingLevel.ValueChanged);
-  for (StatPoints& attribute : hero.Stats.ShallowQuery<StatPoints>()) _inputs.SetDirtyOn(attribute.Points.ValueChanged);
+  const auto inputChanged = [this](const auto&) { OnInputChanged(); };
+  hero.Level.AscendingLevel.ValueChanged.Add(this, inputChanged);
+  for (StatPoints& attribute : hero.Stats.ShallowQuery<StatPoints>())
+    attribute.Points.ValueChanged.Add(this, inputChanged);
   _inputs.SetDirtyOn(Facade::Storage->CurrentCharacterStorage().Inventory.Slots.Changed);
   WatchItems(*this, hero.Masteries, &PlayerStats::WatchMastery);
 }

@@ -1,6 +1,7 @@
-// Gates on the hero's way that are a step of a quest.
+// Gates on the hero's way, and what holds them, that are a step of a quest.
 #include "game/quests/scripts/quest_scripts.hpp"
 #include "game/world/gates/gates.hpp"
+#include "game/world/statues/statue_gates_locks.hpp"
 
 // The harvest comes home by the village's north gate.
 struct PathToSafetyCompleter : WhenGatesOpen {
@@ -19,3 +20,23 @@ struct AnotherWayThroughQuestCompleter : WhenGatesOpen {
   void OnOpened() override { MarkCompleted(HeroQuests().RoadToTheCity.AnotherWayThrough); }
 };
 REGISTER_TYPE(AnotherWayThroughQuestCompleter);
+
+// The statue of the great city that catches the sun stands among mirrors. Others like it have no part in that story.
+class ForgottenReflectorsCompleter : public Component {
+ public:
+  void OnCreated() override {
+    _statue->Updated.Add(this, &ForgottenReflectorsCompleter::Look);
+    Look();
+  }
+  void Describe(Fields& f) override { f("statue", _statue, Fill::Self); }
+
+ private:
+  void Look() {
+    if (_statue->State() != GatesValidationState::Unlocked) return;
+    MarkCompleted(HeroQuests().EverlastingImpulse.ForgottenReflectors);
+    MarkActive(HeroQuests().EverlastingImpulse.TheAwakenedBeam);
+  }
+
+  Ref<RotateStatueGatesLock> _statue;
+};
+REGISTER_TYPE(ForgottenReflectorsCompleter);

@@ -13,5 +13,6 @@ class ILocalAutoSaver : public Entity {
   virtual Task<> DeleteSaves() = 0;
   virtual Task<> TriggerSave() = 0;  // soon, as after a change
   virtual Task<> ForceSave() = 0;    // now, on a worker
-  virtual void SaveImmediate() = 0;  // what is unsaved is on the disk when this returns
+  virtual bool SaveImmediate() = 0;  // whether all of the slot is on the disk when this returns
+  virtual bool KeepsChanges() = 0;   // false while its file can't be read or written
 };

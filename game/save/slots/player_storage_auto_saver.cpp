@@ -1,14 +1,11 @@
 #include "game/save/slots/player_storage_auto_saver.hpp"
 
-#include <atomic>
-#include <mutex>
-
 #include "engine/core/exception_name.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/wait.hpp"
-#include "engine/core/workers.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
+#include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
 #include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_progress_estimate.hpp"
@@ -21,40 +18,17 @@ static double Now() { return Time::Now(Clock::Real); }
 // A hitch that is so long is none: the system had suspended the game.
 static constexpr double LongestHitch = 30;
 
-// Lets one snapshot at a time reach the file, and none that is older than the one in there. For any thread.
-class PlayerStorageAutoSaver::WriteGate {
- public:
-  explicit WriteGate(std::unique_ptr<ILocalStorage> storage) : Storage(std::move(storage)) {}
-  const std::unique_ptr<ILocalStorage> Storage;
-
-  int WrittenVersion() const { return _writtenVersion; }
-  void Write(const Snapshot& snapshot) {
-    std::lock_guard guard(_lock);
-    if (snapshot.Number <= _writtenVersion) return;
-    Storage->Save(snapshot.Text);
-    _writtenVersion = snapshot.Number;
-  }
-  void DropUpTo(int number) {
-    std::lock_guard guard(_lock);
-    _writtenVersion = number;
-  }
-
- private:
-  std::mutex _lock;
-  std::atomic<int> _writtenVersion = 0;
-};
-
-PlayerStorageAutoSaver::PlayerStorageAutoSaver(std::unique_ptr<ILocalStorage> storage, Ptr<PropertiesContainer> tree,
-                                               ObservableTreeSerializer& serializer, SaveDevice device)
-    : _writeGate(std::make_shared<WriteGate>(std::move(storage))),
+PlayerStorageAutoSaver::PlayerStorageAutoSaver(JointSaves& joint, std::unique_ptr<ILocalStorage> file,
+                                               Ptr<PropertiesContainer> tree, ObservableTreeSerializer& serializer,
+                                               SaveDevice device)
+    : _joint(joint),
+      _file(joint.Join(*this, std::move(file))),
       _tree(std::move(tree)),
       _serializer(serializer),
       _device(std::move(device)) {
   _serializer.TreeOverridden.Add(this, &PlayerStorageAutoSaver::OnTreeOverridden);
   UnsavedPlayTime::Register(*_tree, {this, &PlayerStorageAutoSaver::AccrueUnsavedPlayTime});
 }
-
-const std::string& PlayerStorageAutoSaver::Id() const { return _writeGate->Storage->Id(); }
 
 void PlayerStorageAutoSaver::OnTreeOverridden(PropertiesContainer& tree) {
   if (&tree == _tree.Get()) Subscribe();
@@ -71,7 +45,7 @@ Task<> PlayerStorageAutoSaver::ResolveGameOpenAsync() {
   auto recovery = SaveRecovery::None;
   try {
     Log::Info("Loading storage async");
-    const SaveData data = co_await _writeGate->Storage->LoadAsync();
+    const SaveData data = co_await _file.LoadAsync();
     if (!Alive()) co_return;
     Log::Info("Storage loaded");
     recovery = data.Recovery;
@@ -133,42 +107,38 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
   try {
     do {
       co_await Wait::Until(this, [this] { return Now() >= _saveTargetTime; });
-      co_await SaveAsync();
-    } while (_dirty && CanSave());  // a change came during the write
+      if (_dirty) co_await SaveAsync();  // else another slot has taken this one along
+    } while (_dirty && CanSave());       // a change came during the write
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
 Task<> PlayerStorageAutoSaver::SaveAsync() {
   MarkDirty();
-  if (!CanSave()) co_return;
-  _lastWrite = Workers::Run([gate = _writeGate, snapshot = TakeSnapshot()] { gate->Write(snapshot); });
-  try {
-    co_await _lastWrite;
-  } catch (const std::exception& error) {
-    Log::Exception(error);
-    ScheduleSave();
-  }
+  if (CanSave()) co_await _joint.Save();
 }
 
-void PlayerStorageAutoSaver::SaveImmediate() {
-  if (!CanSave() || (!_dirty && _writeGate->WrittenVersion() == _snapshotVersion)) return;
-  if (!Guarded([&] { _writeGate->Write(TakeSnapshot()); })) _dirty = true;
+bool PlayerStorageAutoSaver::SaveImmediate() {
+  if (IsUnsaved()) return _joint.SaveNow();
+  return CanSave() || !_isInitialized || !_dirty;  // before the load there is nothing of the player's in it
 }
 
-auto PlayerStorageAutoSaver::TakeSnapshot() -> Snapshot {
+bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFailed() || _joint.SaveNow()); }
+
+bool PlayerStorageAutoSaver::IsUnsaved() const { return CanSave() && (_dirty || !_joint.IsWritten(_lastMoment)); }
+
+JointFiles::Moment::Text PlayerStorageAutoSaver::TakeSnapshot(int moment) {
   AddPlayTime(TimeSpan::FromSeconds(SecondsPlayed()));
   SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
   _dirty = false;
   _saveDeadlineTime.reset();
-  return {++_snapshotVersion, _serializer.ToJson(*_tree, SkipStorageAll)};
+  _lastMoment = moment;
+  return {&_file, _serializer.ToJson(*_tree, SkipStorageAll)};
 }
 
 Task<> PlayerStorageAutoSaver::DeleteSaves() {
-  if (_lastWrite) try {
-      co_await _lastWrite;
-    } catch (const std::exception&) {}     // whoever began it has logged that
-  _writeGate->DropUpTo(_snapshotVersion);  // no write that is still under way brings the file back
-  co_await _writeGate->Storage->DeleteAll();
+  co_await _joint.LastWrite();
+  _joint.Forget(_file);
+  co_await _file.DeleteAll();
 }
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {

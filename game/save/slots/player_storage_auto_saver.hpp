@@ -3,11 +3,12 @@
 #include <memory>
 #include <optional>
 
-#include "game/core/local_storage.hpp"
 #include "game/core/properties_container.hpp"
+#include "game/save/slots/joint_files.hpp"
 #include "game/save/slots/local_auto_saver.hpp"
 #include "game/save/slots/save_device.hpp"
 
+class JointSaves;
 class ObservableTreeSerializer;
 
 class PlayerStorageAutoSaver final : public ILocalAutoSaver {
@@ -15,25 +16,25 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   static constexpr double SaveThreshold = 5;           // seconds after the last change,
   static constexpr double SaveDeadlineThreshold = 15;  // but no more after the first one that isn't saved
 
-  PlayerStorageAutoSaver(std::unique_ptr<ILocalStorage> storage, Ptr<PropertiesContainer> tree,
+  PlayerStorageAutoSaver(JointSaves& joint, std::unique_ptr<ILocalStorage> file, Ptr<PropertiesContainer> tree,
                          ObservableTreeSerializer& serializer, SaveDevice device);
 
-  const std::string& Id() const override;
+  const std::string& Id() const override { return _file.Id(); }
   bool IsInitialized() const { return _isInitialized; }  // the load has ended, well or not
 
   Task<> ResolveGameOpenAsync() override;
   Task<> DeleteSaves() override;
   Task<> TriggerSave() override;
   Task<> ForceSave() override { return SaveAsync(); }
-  void SaveImmediate() override;
+  bool SaveImmediate() override;
+  bool KeepsChanges() override;
+
+  // For the joint save.
+  bool IsUnsaved() const;  // and may be written
+  JointFiles::Moment::Text TakeSnapshot(int moment);
+  void ScheduleSave();
 
  private:
-  class WriteGate;
-  struct Snapshot {
-    int Number;
-    std::string Text;
-  };
-
   void FinishLoading(const std::string& failure, SaveRecovery recovery);
   void ReportRecovery(SaveRecovery recovery) const;
   void OnTreeOverridden(PropertiesContainer& tree);
@@ -41,28 +42,27 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
 
   bool CanSave() const { return _isInitialized && IsEnabled; }
   void MarkDirty();
-  void ScheduleSave();
   Task<> SaveAsyncDelayed();
   Task<> SaveAsync();
-  Snapshot TakeSnapshot();
 
   void AccrueUnsavedPlayTime();
   void AddPlayTime(TimeSpan played);
   void RestartPlayTime();
   double SecondsPlayed() const;  // that aren't in the tree yet
 
-  const std::shared_ptr<WriteGate> _writeGate;  // a worker may use it a little longer
+  JointSaves& _joint;
+  ILocalStorage& _file;
   const Ptr<PropertiesContainer> _tree;
   ObservableTreeSerializer& _serializer;
   const SaveDevice _device;
 
-  Task<> _lastSaveTask, _lastWrite;
+  Task<> _lastSaveTask;
   double _saveTargetTime = 0;
   std::optional<double> _saveDeadlineTime;
   struct {
     double Real = 0, Frames = 0;
-  } _playedSince;  // on both clocks
-  int _snapshotVersion = 0;
+  } _playedSince;       // on both clocks
+  int _lastMoment = 0;  // the last joint save that has taken a snapshot of this slot
   bool _dirty = false;
   bool _skipSave = false;  // the saver itself changes the tree
   bool _loadBegun = false, _isInitialized = false;

@@ -5,6 +5,7 @@
 #include "game/platform/cloud/dummy_cloud_storage.hpp"
 #include "game/platform/cloud/google_play_games_cloud_storage.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
+#include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/player_storage_auto_saver.hpp"
 
 static const Setting<std::string> CopiesWithoutServer{
@@ -33,9 +34,10 @@ StorageFacade& SaveSlots::MakeSavers(PlatformHost& host, ICloudAuth& auth, const
     if (host.Settings[CopiesWithoutServer] == "file") return Own<DummyCloudStorage_PlayerPrefs>(auth, host.Paths.Data);
     return Own<DummyCloudStorage>();
   };
+  auto& joint = Own<JointSaves>(device.DataFolder);
   auto addSlot = [&](const std::string& name, const Ptr<PropertiesContainer>& tree, IStorageFactory& factory) {
     auto file = std::make_unique<JsonFileStorage>(device.DataFolder, name);
-    local.push_back(&Own<PlayerStorageAutoSaver>(std::move(file), tree, Serializer, device));
+    local.push_back(&Own<PlayerStorageAutoSaver>(joint, std::move(file), tree, Serializer, device));
     cloud.push_back(&Own<CloudAutoSaver>(name, auth, makeCloudStorage(), Serializer, tree, factory, device));
   };
 
@@ -47,5 +49,6 @@ StorageFacade& SaveSlots::MakeSavers(PlatformHost& host, ICloudAuth& auth, const
     heroFactories.push_back(&Own<CharacterStorageFactory>(name));
     addSlot(name, hero, *heroFactories.back());
   }
+  joint.FinishInterrupted();
   return Own<::StorageFacade>(sharedFactory, std::move(local), std::move(cloud), heroFactories);
 }

@@ -23,8 +23,3 @@ std::vector<SaveSlotFacade> StorageFacade::SlotsOf(const std::vector<Ref<IStorag
   for (auto& factory : factories) slots.push_back(SlotOf(factory->Id(), *factory));
   return slots;
 }
-
-void StorageFacade::SaveDeal(int hero) const {
-  CharacterStorage.at(size_t(hero)).LocalAutoSaver->SaveImmediate();
-  SharedStorage.LocalAutoSaver->SaveImmediate();
-}

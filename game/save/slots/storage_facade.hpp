@@ -26,9 +26,6 @@ class StorageFacade : public Entity {
   const SaveSlotFacade SharedStorage;
   const std::vector<SaveSlotFacade> CharacterStorage;  // by "SelectedCharacterIndex"
 
-  // For what is paid in one tree and received in the other. The hero's is the first: rather given twice than never.
-  void SaveDeal(int hero) const;
-
  private:
   SaveSlotFacade SlotOf(std::string_view id, IStorageFactory& factory) const;
   std::vector<SaveSlotFacade> SlotsOf(const std::vector<Ref<IStorageFactory>>& factories) const;

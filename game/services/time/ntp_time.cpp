@@ -16,6 +16,13 @@ uint64_t BigEndian32(std::string_view bytes, size_t at) {
   for (char byte : bytes.substr(at, 4)) value = value << 8 | uint8_t(byte);
   return value;
 }
+
+// A server that isn't synchronised itself says so, and still sends a time.
+bool IsAnswerOfSynchronisedServer(std::string_view reply) {
+  constexpr int LeapUnknown = 3, ModeServer = 4, StratumUnsynchronised = 16;
+  const uint8_t head = uint8_t(reply[0]), stratum = uint8_t(reply[1]);
+  return head >> 6 != LeapUnknown && (head & 7) == ModeServer && stratum > 0 && stratum < StratumUnsynchronised;
+}
 }  // namespace
 
 NTPTimeDateTimeProvider::NTPTimeDateTimeProvider(Preferences& preferences, std::string_view servers)
@@ -61,8 +68,12 @@ Task<std::optional<DateTime>> NTPTimeDateTimeProvider::InternalGetNtpTime(Server
 
 DateTime NTPTimeDateTimeProvider::ParseData(std::string_view reply) {
   if (reply.size() < PacketSize) throw std::runtime_error("the reply is too short");
-  const uint64_t seconds = BigEndian32(reply, TransmitSeconds);
-  if (seconds == 0) throw std::runtime_error("the server doesn't know the time");
+  uint64_t seconds = BigEndian32(reply, TransmitSeconds);
+  if (seconds == 0 || !IsAnswerOfSynchronisedServer(reply))
+    throw std::runtime_error("the server doesn't know the time");
+  // The 32 bits run over on 7 February 2036. Times of the upper half are those before that day.
+  constexpr uint64_t Half = 1ull << 31, Whole = 1ull << 32;
+  if (seconds < Half) seconds += Whole;
   const uint64_t milliseconds = seconds * 1000 + (BigEndian32(reply, TransmitFraction) * 1000 >> 32);
   return DateTime(1900, 1, 1).WithKind(DateTimeKind::Utc) +
          TimeSpan(int64_t(milliseconds) * TimeSpan::TicksPerMillisecond);

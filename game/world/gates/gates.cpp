@@ -46,7 +46,7 @@ ObjectState<>& Gates::State() {
 void Gates::OnCreated() {
   if (_director) _opening = _director->Asset;
   _validators.Changed.Add(this, &Gates::UpdateValidation);
-  ShowLocks();  // they don't open by themselves yet: their locks join in the first frame
+  ShowLocks();  // nothing opens while it is being made
 }
 
 void Gates::OnFirstFrame() {
@@ -80,8 +80,14 @@ bool Gates::ShowLocks() {
   return isLocked;
 }
 
+// Their locks join one after the other, in the first frame: the first of them that is open says nothing of the others.
 void Gates::UpdateValidation() {
-  if (!ShowLocks() && _autoOpen) Open().Detach();
+  if (ShowLocks() || !_autoOpen) return;
+  [](this auto, Gates& self) -> Task<> {
+    co_await Wait::FrameEnd(&self);
+    if (!self._validators.AnyLocking()) co_await self.Open();
+  }(*this)
+                                    .Detach();
 }
 
 Task<Ptr<Sprite>> Gates::IconProvider() { return AssetRef<Sprite>("door").LoadSafe(); }

@@ -1,7 +1,5 @@
-// The sun's ray shines while a statue faces its target, and that takes the quest of the reflectors a step on.
+// The sun's ray shines while a statue faces its target.
 #include "engine/data/types.hpp"
-#include "game/quests/quests_manager.hpp"
-#include "game/services/facade.hpp"
 #include "game/world/light_rays/reflecting_light_ray.hpp"
 #include "game/world/statues/statue_gates_locks.hpp"
 
@@ -18,14 +16,7 @@ class EnableSunRayOnRotation : public Component {
   }
 
  private:
-  void ValidateRay() {
-    const bool isOn = _enableRayValidator->State() == GatesValidationState::Unlocked;
-    _sunRay->Object().SetActive(isOn);
-    if (!isOn) return;
-    QuestsManager& quests = *Facade::QuestsManager;
-    quests.UpdateQuest(quests.Quests().EverlastingImpulse.ForgottenReflectors, Quest::States::Completed);
-    quests.UpdateQuest(quests.Quests().EverlastingImpulse.TheAwakenedBeam, Quest::States::Active);
-  }
+  void ValidateRay() { _sunRay->Object().SetActive(_enableRayValidator->State() == GatesValidationState::Unlocked); }
 
   Ref<RotateStatueGatesLock> _enableRayValidator;
   Ref<ReflectingLightRay> _sunRay;

@@ -53,6 +53,7 @@ void DeactivateEnvTorchDelayed::OnFirstFrame() {
   _torch->Flag().ValueChanged.Add(this, [this](const auto& change) {
     if (change.NewValue) BurnDown().Detach();
   });
+  if (_torch->Flag()) BurnDown().Detach();  // the hero has left while it burnt, and is back
 }
 
 Task<> DeactivateEnvTorchDelayed::BurnDown() {

@@ -145,8 +145,8 @@ Task<> DebugTeleportPoint::StandUp(float crossFade) {
   const auto animator = Facade::Player->Animator();
   auto rising = animator->Play(
       {.Animation = "StartPointBehavior_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
-  co_await rising->WaitForEvent("unlock");
-  if (animator) animator->Animator().SetInteger("unlock-blend", 1);
+  const bool stands = co_await rising->WaitForEvent("unlock");
+  if (stands && animator) animator->Animator().SetInteger("unlock-blend", 1);
 }
 
 bool DebugTeleportPoint::IsActivated() const { return SavedStateOf(_guid).State; }

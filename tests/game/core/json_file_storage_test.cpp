@@ -9,6 +9,7 @@
 #include "engine/platform/codec.hpp"
 #include "engine/platform/files.hpp"
 #include "tests/logged.hpp"
+#include "tests/support/failing_disk.hpp"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -101,6 +102,23 @@ TEST_F(SaveFile, LoadsTheNewestWholeTextAndLosesNothing) {
     EXPECT_EQ(Storage.Load().SavedDataAsText, "next");
     if (*text) EXPECT_EQ(Get("_backup"), Sealed(text));
   }
+}
+
+TEST_F(SaveFile, LoadsFromTheBackupThoughTheDiskHasNoRoomToPutThingsRight) {
+  for (const bool isThere : {true, false}) {
+    fs::remove(Folder / "slot.json");
+    if (isThere) Put("", "damaged");
+    Put("_backup", Sealed("good"));
+    {
+      const FullDisk disk;
+      const SaveData data = Storage.Load();
+      EXPECT_EQ(data.SavedDataAsText, "good");
+      EXPECT_EQ(data.Recovery, SaveRecovery::FromBackup);
+    }
+    Storage.Save("next");
+    EXPECT_EQ(Storage.Load().SavedDataAsText, "next");
+  }
+  EXPECT_EQ(TakeWarnings().size(), 2);
 }
 
 TEST_F(SaveFile, DoesWithoutAnAtomicReplace) {

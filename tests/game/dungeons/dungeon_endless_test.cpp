@@ -14,7 +14,7 @@ struct DungeonEndlessTest : GameTest {
   void SetUp() override {
     GameTest::SetUp();
     Crypt = Load<DungeonSettings>("Dungeon-Crypt");
-    Settings = Finish(DungeonEndless::LoadAsync(Crypt));
+    Settings = Crypt->Endless;
   }
   Ptr<DungeonLevelStageSettings> Begin() {
     return DungeonEndless::Begin(Settings, std::make_shared<EndlessRun>(7, DungeonEndless::Record(Crypt)));

@@ -111,7 +111,7 @@ TEST_F(DungeonObjectivesServiceTest, EveryStageHasThreeThatItCanMeet) {
 }
 
 TEST_F(DungeonObjectivesServiceTest, ThePoolIsKnownByItsContent) {
-  const auto pool = Finish(Service().GetPoolAsync(Crypt));
+  const auto& pool = Crypt->Objectives;
   const std::string hash = pool->ContentHash();
   EXPECT_EQ(pool->ContentHash(), hash);
   const auto relics = Load<DungeonObjectiveDefinition>("Objective-Relics");

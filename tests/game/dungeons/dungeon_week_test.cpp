@@ -2,6 +2,7 @@
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
 #include "game/dungeons/logic/run/objective_run.hpp"
+#include "game/dungeons/meta/dungeon_daily_chest_store.hpp"
 #include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/meta/dungeon_week_mail.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -22,7 +23,7 @@ struct DungeonWeek : GameTest {
     Clock.Use();
     Clock.Synced = true;
     Crypt = Load<DungeonSettings>("Dungeon-Crypt");
-    Table = Finish(Meta().LoadTableAsync(Crypt));
+    Table = Crypt->Rewards;
   }
   static DungeonMetaService& Meta() { return *DungeonServices::Meta.As<DungeonMetaService>(); }
   DungeonProgress Progress() { return Meta().For(Crypt).value(); }
@@ -112,6 +113,19 @@ TEST_F(DungeonWeek, AWeekWaitsUntilItsRewardsCanBeMadeOut) {
   EXPECT_FALSE(
       Table->TryToRewards({{{RewardKind::Currency, "Gold", 5}, {RewardKind::Currency, "gold", 5}}}, &problems));
   EXPECT_EQ(problems, std::vector<std::string>{"Currency 'gold' cannot be resolved"});
+}
+
+TEST_F(DungeonWeek, AChestStaysOpenUntilHeComesToAStageOfAnotherWeek) {
+  const Guid chest = Guid::FromText("chest");
+  const auto isOpened = [&] { return Meta().DailyChests(Crypt)->IsOpened(chest); };
+  Meta().BeginPlan(Crypt, {2024, 3, 4});
+  DungeonDailyChestStore(Crypt->Guid.ToString()).MarkOpened(chest);
+  Meta().BeginPlan(Crypt, {2024, 3, 4});
+  PassWeek();
+  Progress();
+  EXPECT_TRUE(isOpened()) << "the week ends while he is still inside";
+  Meta().BeginPlan(Crypt, {2024, 3, 11});
+  EXPECT_FALSE(isOpened());
 }
 
 struct Objectives : Entity, IDungeonObjectives {

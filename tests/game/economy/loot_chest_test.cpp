@@ -15,14 +15,17 @@ class Chests : public WithItems<HeroTest> {
     Set(chest, json);
     return chest;
   }
-  // What lies about after some seconds, and clears it away.
-  static Texts Gathered() {
+  static Texts Lying() {
     Step(3);
     Texts names;
-    for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) {
-      names.push_back(pickUp->Definition()->AssetName());
-      pickUp->Object().DestroyNow();
-    }
+    for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) names.push_back(pickUp->Definition()->AssetName());
+    return names;
+  }
+  // What lies about after some seconds. The hero takes it.
+  static Texts Gathered() {
+    const Texts names = Lying();
+    for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) pickUp->Interact(*pickUp, Facade::Player->Interactor());
+    Step();
     return names;
   }
 };
@@ -41,6 +44,24 @@ TEST_F(Chests, WhatComesOnlyOnceDoesNotComeBackWithTheChest) {
   HeroSave().Progress.RuntimeObjectStates.ClearItems();
   Chest(Loot).Open();
   EXPECT_EQ(Gathered(), (Texts{"Item-Feather", "Item-Feather", "Item-BoarTusk"}));
+}
+
+TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
+  constexpr auto Loot = R"({"items": ["Item-Hide", "Item-Hide", "Item-Feather"]})";
+  auto& chest = Chest(Loot);
+  chest.Open();
+  EXPECT_TRUE(SharedSave().Progress.ChestGuaranteeDropped[chest.Guid()].State);
+  EXPECT_EQ(Lying().size(), 3u);
+  const auto first = Scenes::FindAll<InteractablePickUp>().front();
+  first->Interact(*first, Facade::Player->Interactor());
+
+  Chest(Loot);  // loaded anew, while the ground has kept the rest
+  EXPECT_EQ(Lying().size(), 2u);
+  for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) pickUp->Object().DestroyNow();
+  Chest(Loot);
+  EXPECT_EQ(Gathered(), (Texts{"Item-Hide", "Item-Feather"}));
+  Chest(Loot);
+  EXPECT_EQ(Gathered(), Texts());
 }
 
 TEST_F(Chests, OpenedByAnotherWhileTheHeroBendsDownItDropsOnce) {

@@ -4,6 +4,9 @@
 #include "game/economy/orders/order_deals.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/definitions/stackable_item.hpp"
+#include "game/items/inventory/errand_mark.hpp"
+#include "game/quests/mark_quests.hpp"
+#include "game/quests/quests_manager.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "tests/game/items/item_test.hpp"
 
@@ -162,21 +165,55 @@ TEST_F(MerchantOrders, PayOnceForEachThing) {
   EXPECT_EQ(Bag().Equipment.Count(), 1);
 }
 
-// The hero would look for it in vain.
-TEST_F(MerchantOrders, LeadOnlyToPlacesThatHaveASpotAndAPin) {
+// What is left of an errand is the hero's own, however the errand ended.
+TEST_F(MerchantOrders, EndWithTheirMarksAsAllErrandsDo) {
+  using enum InventoryItemTags;
+  auto marked = [](std::string errand, bool isOrder) {
+    const auto piece = Own(Item("Item-Xiphos"));
+    piece->SetTag(QuestGuid, std::move(errand));
+    if (isOrder) piece->SetTag(MerchantOrderGuid, "0");
+    return piece;
+  };
+  Gather();
+  const auto order = Make<MerchantOrder>(*Board, 0), lapsing = Make<MerchantOrder>(*Board, 1);
+  for (auto& each : {order, lapsing}) {
+    each->GeneratedItem = Make<ItemDataAsInventoryItem>(Item("Item-Xiphos"));
+    OrderDeals::Accept(*each);
+  }
+  const auto spare = marked(order->QuestCombinedGuid(), true), late = marked(lapsing->QuestCombinedGuid(), true),
+             forged = marked("ForgeBasicSchemas", false);
+  const auto marks = [&] { return std::array{IsForErrand(*spare), IsForErrand(*late), IsForErrand(*forged)}; };
+
+  EXPECT_EQ(marks(), (std::array{true, true, true}));
+  EXPECT_TRUE(OrderDeals::Deliver(*order, *Own(Item("Item-Xiphos"))));
+  EXPECT_EQ(marks(), (std::array{false, true, true}));
+  MarkCompleted(HeroQuests().GorgonTail.ForgeBasicSchemas);
+  EXPECT_EQ(marks(), (std::array{false, true, false}));
+  As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
+  Facade::QuestsManager->ClearCache();
+  EXPECT_EQ(marks(), (std::array{false, false, false}));
+}
+
+// The hero would look for it in vain. Each merchant may send him there on the same day.
+TEST_F(MerchantOrders, LeadOnlyToPlacesThatHaveAPinAndASpotForEachMerchant) {
   std::string files;
   for (auto& file : std::filesystem::recursive_directory_iterator("content"))
     if (file.path().extension() == ".json") files += Files::Read(file.path()).value();
-  const auto has = [&](std::string_view field, const std::string& name) {
-    return files.contains(fmt::format("\"{}\": \"{}\"", field, name));
+  const auto count = [&](std::string_view field, const std::string& name) {
+    const std::string text = fmt::format("\"{}\": \"{}\"", field, name);
+    int found = 0;
+    for (size_t at = files.find(text); at != std::string::npos; at = files.find(text, at + 1)) ++found;
+    return found;
   };
-  EXPECT_EQ(Facade::MerchantDataOrders.Count(), 6);
+  std::map<std::string, int> merchants;
   for (auto& board : Facade::MerchantDataOrders) {
-    EXPECT_TRUE(has("name", board->MerchantLocationOnMap())) << board->AssetName();
-    for (auto& place : board->OrderLocationsOnMap()) {
-      EXPECT_TRUE(has("locationName", place)) << place;
-      EXPECT_TRUE(has("name", place)) << place;
-    }
+    EXPECT_EQ(count("name", board->MerchantLocationOnMap()), 1) << board->AssetName();
+    for (auto& place : board->OrderLocationsOnMap()) ++merchants[place];
+  }
+  EXPECT_GE(merchants.size(), 10u);
+  for (auto& [place, senders] : merchants) {
+    EXPECT_EQ(count("name", place), 1) << place;
+    EXPECT_GE(count("locationName", place), senders) << place;
   }
 }
 }  // namespace

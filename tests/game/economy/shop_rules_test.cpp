@@ -27,7 +27,10 @@ TEST_F(ShopRules, AFreePackComesAgainItsDelayAfterTheLastTaking) {
   ASSERT_TRUE(pack->IsAvailable());
   Take(*pack, 1);
   PassHours(20);
+  int changes = 0;
+  const auto watching = SharedSave().Changed.Subscribe(pack.Get(), [&] { ++changes; });
   EXPECT_TRUE(pack->IsAvailable());
+  EXPECT_EQ(changes, 0) << "an idle game asks all the time, and a changed save is written";
   Take(*pack, 2);
   PassHours(20);
   EXPECT_FALSE(pack->IsAvailable()) << "a day after the first, not after the last";
@@ -37,7 +40,7 @@ TEST_F(ShopRules, AFreePackComesAgainItsDelayAfterTheLastTaking) {
   EXPECT_FALSE(pack->IsAvailable()) << "the clock was set back and forth";
   PassHours(4);
   EXPECT_TRUE(pack->IsAvailable());
-  EXPECT_EQ(pack->Cache().RemainingClaimCount.Value(), 3);
+  EXPECT_EQ(pack->TimesLeft(), 3);
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Gold].Amount.Value(), Decimal(15));
 
   const auto once = Define<FreePackData>("Once", R"({"guid": "5c5dbb6e-95f5-4c6b-9f3b-3e6a6f4a1c12",

@@ -5,7 +5,6 @@
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/usable/dye_bottle.hpp"
 #include "game/items/usable/repair_hammer_data.hpp"
-#include "game/save/slots/local_auto_saver.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/support/scripted_clients.hpp"
 
@@ -13,18 +12,6 @@ using namespace InventoryExtensions;
 using ItemInventory = ItemTest;
 
 namespace {
-struct NotingSaver : ILocalAutoSaver {
-  NotingSaver(std::string name, std::string& notes) : Name(std::move(name)), Notes(notes) {}
-  const std::string& Id() const override { return Name; }
-  Task<> ResolveGameOpenAsync() override { return {}; }
-  Task<> DeleteSaves() override { return {}; }
-  Task<> TriggerSave() override { return {}; }
-  Task<> ForceSave() override { return {}; }
-  void SaveImmediate() override { Notes += Name; }
-  std::string Name;
-  std::string& Notes;
-};
-
 std::optional<int> answer;
 Task<std::optional<int>> Answer(Ptr<IInventoryItem>, bool) { co_return answer; }
 }  // namespace
@@ -60,12 +47,9 @@ TEST_F(ItemInventory, LocksTravelWithTheirItemsAndStrayOnesAreMended) {
   StorageMasterTransfer::SetLocked(Bag().LockedItems, stored.Key(), true);
   Bag().LockedItems["long gone"];
 
-  std::string saves;
-  NotingSaver shared("shared ", saves), hero("hero ", saves);
   const Ptr<InventoryItemEquipment> moved[] = {&Bag().Equipment[locked->Guid()], &Bag().Equipment[free->Guid()]};
   Inventory* const heroes[] = {&Bag()};
-  StorageMasterTransfer::Move(moved, Bag().Equipment, storage.Equipment, shared, hero, heroes);
-  EXPECT_EQ(saves, "shared hero ");
+  StorageMasterTransfer::Move(moved, Bag().Equipment, storage.Equipment, heroes);
   EXPECT_EQ(Bag().Equipment.Count() + Bag().LockedItems.Count(), 0);
   EXPECT_EQ(storage.LockedItems.Count(), 2);
   EXPECT_TRUE(StorageMasterTransfer::IsLocked(&storage.LockedItems, stored.Key()));

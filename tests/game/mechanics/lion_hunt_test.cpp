@@ -71,5 +71,13 @@ TEST_F(LionHunt, TheKopisPouncesOnThoseWhoFightSomebodyElse) {
     Step();
     EXPECT_EQ(Strike(enemy, 100), damage);
   }
+
+  // It means the hero, but something turns it elsewhere for a while.
+  enemy.TargetFinder()->SetTarget(&Hero().Object());
+  for (const auto& [target, damage] : {Case{&other, 200}, Case{&Scenes::Active().Create("place"), 100}}) {
+    enemy.TargetFinder()->Redirect("test", target);
+    Step();
+    EXPECT_EQ(Strike(enemy, 100), damage);
+  }
 }
 }  // namespace

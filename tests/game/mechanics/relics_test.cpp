@@ -3,6 +3,7 @@
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
+#include "game/mechanics/pool_share.hpp"
 #include "game/mechanics/powers/relics/bull_xiphos.hpp"
 #include "game/mechanics/statuses/enemy_frenzy.hpp"
 #include "game/mechanics/statuses/enemy_terror.hpp"
@@ -159,6 +160,20 @@ TEST_F(Relics, TheFateAxeTerrifiesOnceWhoeverItBringsLow) {
   Swing(LightAttack);
   EXPECT_LT(enemy.Health()->Value(), 300);
   EXPECT_FALSE(StepUntil([&] { return EnemyTerror::IsTerrified(&enemy); }, 3));
+}
+
+TEST_F(Relics, ABorderOfHealthIsCrossedByTheFirstPointBelowIt) {
+  ::Health& health = *Hero().Health();
+  health.SetMaxValue(100);
+  for (int percent = 1; percent <= 100; ++percent) {
+    SCOPED_TRACE(percent);
+    const float share = float(percent) / 100;
+    health.SetValue(percent);
+    EXPECT_FALSE(PoolShare::FellBelow(health, 100, share));
+    health.SetValue(percent - 1);
+    EXPECT_TRUE(PoolShare::FellBelow(health, float(percent), share));
+    EXPECT_FALSE(PoolShare::FellBelow(health, float(percent - 1), share)) << "he was there before";
+  }
 }
 
 TEST_F(Relics, LetGoOfTheEnemiesWhenTheyArePutAway) {

@@ -131,6 +131,16 @@ TEST_F(Scorpion, NoPoisonGetsPastTheShield) {
   Release(Block);
   Step(0.2);
   EXPECT_TRUE(poison());
+
+  PlayerEquipment& equipment = Hero().Equipment();
+  const auto shield = equipment.LeftArm().Item();
+  equipment.LeftArm().Equip(Give("Item-Xiphos"));
+  equipment.RightArm().Equip(shield);
+  Step(0.3);
+  Hold(Block);
+  Step(0.3);
+  ASSERT_TRUE(Hero().Blocker().IsBlocking());
+  EXPECT_FALSE(poison()) << "nor if it is in his right hand, and a blade beside it";
 }
 
 TEST_F(Scorpion, ThePiecesGiveBackByTheirArmour) {

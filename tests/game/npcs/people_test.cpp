@@ -20,7 +20,7 @@ class People : public WithItems<HeroTest> {
 struct Talker : StoryNpc {
   Talker() : StoryNpc({.Name = "Kallia", .Role = "Oracle"}) {}
   TalkList& NextList() override { return Lines; }
-  void LineEnded(TalkList&) override { ++Ended; }
+  void LineEnded(TalkList&, LineEnd) override { ++Ended; }
   Conversation& Speech() { return _speech; }
   TalkList Lines{_speech, "Kallia-{0}", 3};
   static inline int Ended = 0;  // is asked when he has gone

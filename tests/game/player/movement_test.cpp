@@ -196,6 +196,20 @@ TEST_F(HeroMovement, TheHeightOfADropDecidesLandingAndDamage) {
   }
 }
 
+TEST_F(HeroMovement, LettingGoOfALedgeEndsInAHeavyLandingThatNeverHurts) {
+  for (const char* gear : {"", "Item-Hoplon", "Item-MyrmidonCuirass", "Item-Labrys"}) {
+    SCOPED_TRACE(gear);
+    if (*gear) Wear(gear);
+    Step(1);
+    const int health = Hero().Health()->Value();
+    Mover().Warp({0, 0.5f, 0});
+    Mover().DropToGroundBelow();
+    EXPECT_EQ(Playing(), "OneHand_Base_Jump_End_2");
+    EXPECT_EQ(Hero().Health()->Value(), health);
+  }
+  EXPECT_GT(Hero().Stats().EquipLoadTier(), 0);
+}
+
 TEST_F(HeroMovement, GearMayTurnAFallOrAKnockDownIntoARoll) {
   struct Sandals : Entity, IFallRoll {
     bool Allows(const FallingDown&) override { return true; }

@@ -131,17 +131,18 @@ TEST_F(PropsTest, AWhirlpoolDrawsHimInAndForgetsWhoHasGone) {
   EXPECT_NEAR(Position().X, -10, 0.01f);
 }
 
-TEST_F(PropsTest, GoodsInABlockShowOneOfTheirLooksAndAlwaysThatOne) {
-  SceneObject& goods = Spawn("Goods-Any", {5, 0, 0});
+TEST_F(PropsTest, BonesInABlockShowOneOfTheirLooksAndAlwaysThatOne) {
+  SceneObject& bones = Spawn("Crypt-Bones", {5, 0, 0});
   auto lookIn = [&](Guid block) {
-    goods.Find<IDungeonBlockInitializable>()->Initialize({.BlockGuid = block});
-    EXPECT_EQ(goods.FindAllBelow<Health>().size(), 1u);
-    return goods.FindBelow<Health>()->Object().Name;
+    bones.Find<IDungeonBlockInitializable>()->Initialize({.BlockGuid = block});
+    const auto shown = bones.FindAllBelow<MeshRenderer>();
+    EXPECT_EQ(shown.size(), 1u);
+    return shown.front().Get();
   };
-  std::set<std::string> looks;
+  std::set<const MeshRenderer*> looks;
   for (int i = 0; i < 80; ++i) {
     const Guid block = Guid::New();
-    const std::string look = lookIn(block);
+    const MeshRenderer* look = lookIn(block);
     EXPECT_EQ(lookIn(block), look);
     looks.insert(look);
   }

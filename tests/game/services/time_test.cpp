@@ -10,8 +10,9 @@
 #include "tests/support/temp_folder.hpp"
 
 namespace {
+const std::string Head = "\x1C\x02" + std::string(38, '\0');  // of a server that is synchronised
 // 2024-01-01 00:00:00.5
-const std::string Reply = std::string(40, '\0') + std::string("\xE9\x3C\x7F\x00\x80\0\0\0", 8);
+const std::string Reply = Head + std::string("\xE9\x3C\x7F\x00\x80\0\0\0", 8);
 }  // namespace
 
 TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
@@ -45,6 +46,19 @@ TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   clock.AdditionalDays = 2;
   clock.AdditionalMinutes = -1;
   EXPECT_EQ(clock.Now(), DateTime(2024, 1, 2, 20, 59, 5, 500));
+}
+
+TEST(TrustedTime, OnlyASynchronisedServerIsBelievedAndInEveryEra) {
+  for (const char* head : {"\xDC\x02", "\x1C\0", "\x1C\x10", "\x1B\x02", "\x1D\x02"}) {  // leap, stratum, mode
+    std::string reply = Reply;
+    reply.replace(0, 2, head, 2);
+    EXPECT_THROW(NTPTimeDateTimeProvider::ParseData(reply), std::runtime_error) << int(uint8_t(head[0]));
+  }
+  EXPECT_EQ(NTPTimeDateTimeProvider::ParseData(Reply), DateTime(2024, 1, 1, 0, 0, 0, 500));
+  EXPECT_EQ(NTPTimeDateTimeProvider::ParseData(Head + "\xFF\xFF\xFF\xFF" + std::string(4, '\0')),
+            DateTime(2036, 2, 7, 6, 28, 15));
+  EXPECT_EQ(NTPTimeDateTimeProvider::ParseData(Head + std::string("\0\0\0\x01\0\0\0\0", 8)),
+            DateTime(2036, 2, 7, 6, 28, 17));
 }
 
 TEST(TrustedTime, ASilentServerIsGivenUpAfterFiveSeconds) {

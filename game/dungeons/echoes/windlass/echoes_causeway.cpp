@@ -33,9 +33,20 @@ void EchoesCauseway::OnCreated() {
       windlass->Pressed.Add(this, [this, i](EchoesWinch&) { OnWindlassPressed(i).Detach(); });
 }
 
+void EchoesCauseway::StartSolved() {
+  RolledDungeonPuzzle::StartSolved();
+  if (!IsRolled()) return;
+  Solve();
+  ShowAll();
+}
+
 void EchoesCauseway::Arrange() {
+  for (const auto& span : _spans) _home.push_back(span ? span->Position() : Vec3());
+  ShowAll();
+}
+
+void EchoesCauseway::ShowAll() const {
   for (int i = 0; i < int(_spans.size()); ++i) {
-    _home.push_back(_spans[size_t(i)] ? _spans[size_t(i)]->Position() : Vec3());
     LiftSpan(i);
     ShowWalkable(i);
   }

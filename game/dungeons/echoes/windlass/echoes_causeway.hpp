@@ -18,6 +18,7 @@ class EchoesCauseway : public RolledDungeonPuzzle<EchoesCausewayRite> {
   const std::vector<Ref<EchoesWinch>>& Windlasses() const { return _windlasses; }
   const EchoesCausewayRite& Rite() const { return Puzzle(); }
   int AliveDivers();
+  void StartSolved() override;  // also once the hero is there: he would stand before the chasm
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -29,6 +30,7 @@ class EchoesCauseway : public RolledDungeonPuzzle<EchoesCausewayRite> {
   void Solve() override { Puzzle().Solve(); }
   void Arrange() override;
   void OnAttached() override;
+  void ShowAll() const;
   void LiftSpan(int span) const;
   void ShowWalkable(int span) const;
   void ArmWindlasses() const;

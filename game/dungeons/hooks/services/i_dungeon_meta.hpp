@@ -22,8 +22,11 @@ class IDungeonMeta {
   // begins it: the stars of the old one go, and a letter brings what they had earned.
   virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
 
-  virtual std::shared_ptr<IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) = 0;
-  virtual std::optional<::DailyChestLedger> DailyChestLedger(Ref<DungeonSettings> dungeon) = 0;
+  // The chests that the hero has opened under the plan that he plays. Each stage begins its plan before its rooms are
+  // there, and nothing else does: a chest that was opened stays so until he comes to a stage of another week.
+  virtual void BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) = 0;
+  virtual std::shared_ptr<const IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) = 0;
+
   virtual Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) = 0;
   virtual void MarkVisit(Ref<DungeonSettings> dungeon) = 0;
   virtual WeekNotice PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) = 0;

@@ -26,7 +26,7 @@ Task<> WaitForOtherWindowsAsync() {
 Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
   co_await WaitForOtherWindowsAsync();
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::DungeonSummary);
-  co_await window->InitializeAsync(summary, mode, canContinue);
+  window->Initialize(summary, mode, canContinue);
   window->Open();
   co_return co_await window->WaitForResult();
 }

@@ -8,7 +8,6 @@
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
-#include "game/player/equipment/player_equipment_slot.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -92,8 +91,7 @@ void PlayerShieldStrike::OnFrame() {
 void PlayerShieldStrike::RefreshPips() {
   const auto defense = Facade::GetMasteryData<DefenseMasteryData>();
   if (!defense) return;
-  const PlayerEquipmentSlot* slot = PaysForAnswers(*defense) ? _player->Blocker().ActiveShieldSlot() : nullptr;
-  const Ref<WeaponData> shield = slot ? slot->HeldWeaponData() : nullptr;
+  const Ref<WeaponData> shield = PaysForAnswers(*defense) ? _player->Blocker().HeldShield() : nullptr;
   MechanicCounters& counters = _player->UniqueMechanics().Counters;
   if (std::exchange(_shownShield, shield) != shield) counters.Remove(AnswerPipKey);  // it has another picture now
   if (shield)

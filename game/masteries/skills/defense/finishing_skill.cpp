@@ -1,6 +1,6 @@
 #include "game/masteries/skills/defense/finishing_skill.hpp"
 
-#include "game/animation/character_animator.hpp"
+#include "game/animation/unlock.hpp"
 #include "game/masteries/skills/defense/skill_mace_ground_slam.hpp"
 #include "game/masteries/skills/defense/skill_shield_throw.hpp"
 #include "game/player/player.hpp"
@@ -8,5 +8,5 @@
 void LetFinishingSkillGo(Player& hero) {
   const auto playing = PlayerSkillBase::TryGetPlaying(hero.Object());
   const bool yields = playing.As<Skill_MaceGroundSlam>() || playing.As<Skill_ShieldThrow>();
-  if (yields && playing->IsFinishing()) hero.Animator()->SetLocked(false);
+  if (yields && playing->IsFinishing()) Unlock(*hero.Animator(), *playing->Playing());
 }

@@ -36,7 +36,9 @@ Task<> Skill_ShieldStrike::Strike(Player& hero, Callback<void()> onSuccess) {
   PlayerAttacker& attacker = hero.Attacker();
   bool hasPlayed = false;
   const Subscription watch = attacker.AttackPlayed.Subscribe(this, [&](PlayerAttackStart& start) {
-    hasPlayed |= start.Weapon && start.Weapon->Data()->IsShield();  // another press may have taken its place
+    if (!start.Weapon || !start.Weapon->Data()->IsShield()) return;  // another press may have taken its place
+    hasPlayed = true;
+    attacker.CommitToBlow();
   });
   attacker.Attack(WeaponData::AttackType::Light, std::nullopt, false, ForcedHand(right, left));
   const double latest = Time::Now() + attacker.CachedLifetime;

@@ -1,7 +1,7 @@
 #include "game/masteries/skills/rogue/skill_shadow_step.hpp"
 
 #include "engine/data/types.hpp"
-#include "game/animation/character_animator.hpp"
+#include "game/animation/unlock.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
@@ -82,7 +82,7 @@ Task<> Skill_ShadowStep::Dash(Ref<Player> player, Ref<AI> enemy, Vec3 spot, Ptr<
 
   SoundManager::PlaySfx2D(node->DashEndSfx).Detach();
   if (enemy) player->Tf().SetRotation(Quat::Look(Flat(enemy->Tf().Position() - player->Tf().Position())));
-  if (!pose->IsDisposed()) player->Animator()->SetLocked(false);
+  Unlock(*player->Animator(), *pose);
   isReached = !pose->ExitSuccess().Done() || pose->ExitSuccess().Result();
 }
 

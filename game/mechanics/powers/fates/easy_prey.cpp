@@ -2,6 +2,7 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
+#include "game/mechanics/pool_share.hpp"
 
 class UM_DoomNight_Inevitable : public WithDamageScale<PairWeaponDamageBonus> {
  public:
@@ -10,11 +11,9 @@ class UM_DoomNight_Inevitable : public WithDamageScale<PairWeaponDamageBonus> {
 
   float HealthThreshold = 0.35f;  // the share of its life below which an enemy has to be
 
-  static bool IsDoomed(float healthShare, float threshold) { return healthShare < threshold; }
-
   Name PopupKey() const override { return PopupTextKey; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override {
-    return IsDoomed(DamageBonusHit::HealthShareOf(enemy.Health()), HealthThreshold);
+    return PoolShare::IsBelow(*enemy.Health(), HealthThreshold);
   }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {

@@ -13,12 +13,10 @@ class UM_LiliesDagger_PureLily : public PairWeaponMechanic {
   float CheckInterval = 0.2f;
   float WordRearmBelow = 0.05f, WordRearmTime = 3;  // it says so again after such a wound, or such a pause
 
-  static float ShareOf(const Player& player) {
-    const HealthBase& health = *player.Health();
-    return health.MaxValue() > 0 ? float(health.Value()) / float(health.MaxValue()) : 0;
+  bool Holds(const Player& player) const { return player.Health()->NormalizedValue() > HealthThreshold; }
+  bool RearmsWord(const Player& player) const {
+    return player.Health()->NormalizedValue() <= HealthThreshold - WordRearmBelow;
   }
-  bool Holds(const Player& player) const { return ShareOf(player) > HealthThreshold; }
-  bool RearmsWord(const Player& player) const { return ShareOf(player) <= HealthThreshold - WordRearmBelow; }
 
   bool HasStatePip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }

@@ -1,5 +1,6 @@
 // The owl dagger: when the hero's life runs low, all his skills are ready again.
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/mechanics/pool_share.hpp"
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skill_base.hpp"
 
@@ -10,9 +11,6 @@ class UM_OwlDagger_WisdomInNeed : public PairWeaponMechanic {
   float HealthThreshold = 0.3f;  // the share of his health below which he has to fall
   float Cooldown = 60;
 
-  static bool CrossesDown(float before, float now, float max, float threshold) {
-    return now > 0 && max > 0 && before / max >= threshold && now / max < threshold;
-  }
   static bool RestoreSkills(const Player& player) {
     bool hasRestored = false;
     for (const Ref<PlayerSkillBase> skill : player.FindAll<PlayerSkillBase>()) {
@@ -42,11 +40,10 @@ class WisdomTracker : public PairWeaponTrackerOf<UM_OwlDagger_WisdomInNeed> {
   void Begin() override { Player().Health()->ValueChanged.Add(this, &WisdomTracker::OnHealthChanged); }
 
   void OnHealthChanged(const HealthBase::HpChangedEventArgs& change) {
-    const auto max = float(Player().Health()->MaxValue());
-    if (!IsInHand() || IsCoolingDown() ||
-        !Data().CrossesDown(change.OldValue, change.NewValue, max, Data().HealthThreshold) ||
-        !Data().RestoreSkills(Player()))
-      return;
+    const HealthBase& health = *Player().Health();
+    if (!IsInHand() || IsCoolingDown() || !health.IsAlive()) return;
+    if (!PoolShare::FellBelow(health, change.OldValue, Data().HealthThreshold)) return;
+    if (!Data().RestoreSkills(Player())) return;
     StartCooldown(Data().Cooldown);
     TrySayOnHero(UM_OwlDagger_WisdomInNeed::PopupTextKey);
   }

@@ -2,6 +2,7 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
+#include "game/mechanics/pool_share.hpp"
 #include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/player.hpp"
 
@@ -15,10 +16,6 @@ class UM_FateAxe_CutThread : public PairWeaponMechanic {
   float PendingTime = 3;  // for which it waits for one who can't be terrified yet
   TerrorLook Look;
 
-  bool Crosses(const HealthBase& health, int before) const {
-    const float threshold = HealthThreshold * float(health.MaxValue());
-    return threshold <= float(before) && threshold > float(health.Value());
-  }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(HealthThreshold), Number(TerrorDuration))};
@@ -58,7 +55,8 @@ class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
 
   void OnHit(const Weapon::HitArgs& hit, AI& enemy) {
     const std::optional<int> before = _healthBefore.TryGet(hit.Health);
-    if (!before || !EnemyClass::IsRegular(&enemy) || !Data().Crosses(*hit.Health, *before)) return;
+    if (!before || !EnemyClass::IsRegular(&enemy)) return;
+    if (!PoolShare::FellBelow(*hit.Health, float(*before), Data().HealthThreshold)) return;
     if (!WasTerrified(enemy) && !TryTerrify(enemy)) _pending[&enemy] = Time::Now() + Data().PendingTime;
   }
 

@@ -3,7 +3,6 @@
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"
-#include "game/player/equipment/player_equipment_slot.hpp"
 
 REGISTER_TYPE(UM_ScorpionHeavy_ShieldThorns);
 
@@ -16,8 +15,7 @@ class PoisonWard : public HopliteMechanicTracker {
     const PlayerBlocker& blocker = Player().Blocker();
     const bool hasJustBlocked = blocker.LastShieldBlockFrame && Time::Frame() - *blocker.LastShieldBlockFrame <= 1;
     if (hasJustBlocked && UM_ScorpionHeavy_ShieldThorns::IsOn(blocker.LastBlockingShield)) return true;
-    const PlayerEquipmentSlot* held = blocker.ActiveShieldSlot();
-    return blocker.IsBlocking() && held && UM_ScorpionHeavy_ShieldThorns::IsOn(held->HeldWeaponData());
+    return blocker.IsBlocking() && UM_ScorpionHeavy_ShieldThorns::IsOn(blocker.HeldShield());
   }
 };
 }  // namespace
@@ -43,7 +41,6 @@ StatLines UM_ScorpionHeavy_ShieldThorns::GetLocalizedStats(Ref<IInventoryItem>) 
           Line("Val2", Text("ShieldPoisonBlockMechanicsDesc"), KindOfDamage(DamageType::Poison))};
 }
 
-void UM_ScorpionHeavy_ShieldThorns::Initialize(SceneObject& owner) {
-  HopliteMechanicTracker::Acquire<PoisonWard>(owner, this);
+HopliteMechanicTracker& UM_ScorpionHeavy_ShieldThorns::AddTracker(SceneObject& hero) const {
+  return hero.Add<PoisonWard>();
 }
-void UM_ScorpionHeavy_ShieldThorns::Dispose(SceneObject& owner) { HopliteMechanicTracker::Release<PoisonWard>(owner); }

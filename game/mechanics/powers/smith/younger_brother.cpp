@@ -7,6 +7,7 @@
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
+#include "game/mechanics/pool_share.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -19,13 +20,10 @@ class UM_SmithHammers_YoungerBrother : public WithDamageScale<PairWeaponDamageBo
   UM_SmithHammers_YoungerBrother() : WithDamageScale(1.4f) {}
 
   static bool IsExhausted(const Player& player) { return player.Exhaustion().IsExhausted(); }
-  static bool IsTired(const Stamina& stamina, float threshold) {
-    return DamageBonusHit::HealthShareOf(&stamina) < threshold;
-  }
 
   bool Applies(PairWeaponTracker& tracker, AI&) const override { return IsStrong(tracker.Player()); }
   bool IsStrong(const Player& player) const {
-    return IsExhausted(player) || IsTired(player.Stamina(), _staminaThreshold);
+    return IsExhausted(player) || PoolShare::IsBelow(player.Stamina(), _staminaThreshold);
   }
   float ScaleOf(const DamageBonusHit& hit) const override {
     return IsExhausted(hit.Player()) ? _exhaustedDamageScale : PairWeaponDamageBonus::ScaleOf(hit);

@@ -33,8 +33,8 @@ class UM_BoundZazar_TitansBreath : public PairWeaponMechanic {
 REGISTER_TYPE(UM_BoundZazar_TitansBreath);
 
 namespace {
-class BreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreath> {
-  void Begin() override { Player().Exhaustion().Vetoes.Add(this, &BreathTracker::Refuse); }
+class TitansBreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreath> {
+  void Begin() override { Player().Exhaustion().Vetoes.Add(this, &TitansBreathTracker::Refuse); }
 
   bool Refuse(PlayerExhaustion&) {
     if (IsCoolingDown() || !Player().Health()->IsAlive()) return false;
@@ -50,5 +50,5 @@ class BreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreath> {
 }  // namespace
 
 PairWeaponTracker& UM_BoundZazar_TitansBreath::AddTracker(SceneObject& owner) const {
-  return owner.Add<BreathTracker>();
+  return owner.Add<TitansBreathTracker>();
 }

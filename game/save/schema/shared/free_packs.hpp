@@ -5,8 +5,7 @@
 struct FreePackCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> Claimed{this, "Claimed"};  // used up for now
-  // Each time the pack is looked at, the time since the last look is taken off the remaining wait.
-  ObservableProperty<DateTime> LastSeen{this, "LastSeen"};
+  ObservableProperty<DateTime> LastSeen{this, "LastSeen"};  // what is still to wait counts from then
   ObservableProperty<TimeSpan> RemainingRestoreDuration{this, "RemainingRestoreDuration"};
   ObservableProperty<int> RemainingClaimCount{this, "RemainingClaimCount"};
   ObservableProperty<bool> RemainingClaimCountInitialized{this, "RemainingClaimCountInitialized"};

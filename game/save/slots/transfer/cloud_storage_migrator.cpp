@@ -1,10 +1,13 @@
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 
+#include <algorithm>
+
 #include "engine/core/log.hpp"
 #include "engine/core/table.hpp"
 #include "engine/core/wait.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/data/json_node.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -15,30 +18,31 @@ constexpr std::string_view KeyDelimiter = "|key|";
 constexpr TreeElementsTags StaysOnDevice = SkipStorageAll | SkipStorageCloud;
 constexpr double PauseBeforeResolve = 0.25;
 
-struct Import {
-  Ptr<PropertiesContainer> Tree;
-  std::string Json;
-};
+using Texts = std::vector<std::string>;
 
-// A text for every tree, the shared one first; throws unless all of them can be read.
-std::vector<Import> Unpack(const std::vector<std::string>& parts, const Storage& storage) {
+// The text of the tree with each key, in their order; throws unless there is one for each of them and nothing else.
+// Who has a code to offer may have packed anything into it, so no part is opened for nothing.
+Texts Unpack(const Texts& parts, const Texts& keys) {
+  if (parts.size() > keys.size()) throw std::runtime_error("the imported progress has too many parts");
   Table<std::string, std::string> jsonByKey;
   for (auto& part : parts) {
-    const std::string text = CompressionHelper::Decompress(part);
+    std::string text = CompressionHelper::Decompress(part);
     const size_t cut = text.rfind(KeyDelimiter);
     if (cut == std::string::npos) throw std::runtime_error("a part of the imported progress has no key");
-    jsonByKey[text.substr(cut + KeyDelimiter.size())] = text.substr(0, cut);
+    const std::string key = text.substr(cut + KeyDelimiter.size());
+    text.resize(cut);
+    if (!Contains(keys, key) || JsonDocument(text).Root()[key].Kind() != JsonKind::Object)
+      throw std::runtime_error("a part of the imported progress is no save");
+    jsonByKey[key] = std::move(text);
   }
 
-  std::vector<Import> imports{{storage.SharedStorage, {}}};
-  for (auto& hero : storage.CharacterStorage) imports.push_back({hero, {}});
-  for (auto& [tree, json] : imports) {
-    std::string* found = jsonByKey.Find(tree->Key());
-    if (!found || JsonDocument(*found).Root()[tree->Key()].Kind() != JsonKind::Object)
-      throw std::runtime_error(fmt::format("the imported progress lacks {}", tree->Key()));
-    json = std::move(*found);
+  Texts texts;
+  for (auto& key : keys) {
+    std::string* found = jsonByKey.Find(key);
+    if (!found) throw std::runtime_error(fmt::format("the imported progress lacks {}", key));
+    texts.push_back(std::move(*found));
   }
-  return imports;
+  return texts;
 }
 }  // namespace
 
@@ -85,12 +89,17 @@ Task<> CloudStorageMigrator::SettleHeroSlots(Ref<StorageFacade> storageFacade) {
 Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Guid guid) {
   const auto parts = co_await _cloudJsonStorage->LoadDataAsync(guid.ToString());
   if (!parts) throw std::runtime_error("no progress is stored under this code");
-  const std::vector<Import> imports = Unpack(*parts, *storage);
-  for (auto& [tree, json] : imports) {
-    co_await Wait::NextFrame(this);
-    auto& eTag = SaveVersion::ServicesOf(*tree)->ETag;
+  std::vector<Ptr<PropertiesContainer>> trees{storage->SharedStorage};
+  for (auto& hero : storage->CharacterStorage) trees.push_back(hero);
+  Texts keys;
+  for (auto& tree : trees) keys.emplace_back(tree->Key());
+  const Texts texts = co_await Workers::Run([parts = *parts, keys] { return Unpack(parts, keys); });
+
+  co_await Wait::NextFrame(this);
+  for (size_t i = 0; i < trees.size(); ++i) {  // in one frame: no save may show some of them old and some new
+    auto& eTag = SaveVersion::ServicesOf(*trees[i])->ETag;
     const int before = eTag;
-    _serializer.FromJsonOverride(json, *tree, StaysOnDevice);
+    _serializer.FromJsonOverride(texts[i], *trees[i], StaysOnDevice);
     // It is ahead now of every copy that either device has made, however long that was played.
     const int highest = std::max(before, eTag.Value());
     eTag = highest < std::numeric_limits<int>::max() ? highest + 1 : highest;

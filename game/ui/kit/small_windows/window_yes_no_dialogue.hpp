@@ -1,11 +1,13 @@
 // A question to be confirmed. Its template has the words.
 #pragma once
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
-class Window_YesNoDialogue : public KorvaneWindow {
+class Window_YesNoDialogue : public KorvaneWindow, public IAsksPlayer {
  public:
   Task<bool> WaitForResult() const { return _completer.Task(); }  // true for Yes, false for any other way of closing
 
+  bool AwaitsAnswer() const override { return !_completer.Task().Done(); }
   void OnCreated() override;
   void Describe(Fields& f) override;
 

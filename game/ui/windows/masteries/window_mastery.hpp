@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/ui/kit/widgets/ui_alert.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/windows/masteries/tree/ui_mastery_skill_presenter.hpp"
 
@@ -16,7 +17,7 @@ class UiScroll;
 class Window_Masteries_ActiveMasterySlotIndicator;
 class Window_Mastery_InfoPanel;
 
-class Window_Mastery : public KorvaneWindow, public IAlertSource {
+class Window_Mastery : public KorvaneWindow, public IAlertSource, public IAsksPlayer {
  public:
   using Mode = MasteryWindowMode;
   static Task<Ref<Window_Mastery>> OpenTree(Ptr<MasteryData> masteryData, Mode mode);
@@ -24,6 +25,7 @@ class Window_Mastery : public KorvaneWindow, public IAlertSource {
   void Initialize(Ptr<MasteryData> masteryData, Mode mode);  // before it opens
   void RegisterUndo(Callback<void()> action);
   int Count() const override;  // changes that aren't applied
+  bool AwaitsAnswer() const override { return Count() > 0; }
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -8,6 +8,7 @@
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/economy/merchants/merchant_data_sell.hpp"
 #include "game/economy/shop/price_presenter.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/save/schema/storage.hpp"
@@ -141,8 +142,9 @@ void Window_ShopSelling::ShowWhatIsPossible(int selected) {
       MasterText("sell no available storage", fmt::format("{}/{}", selected, room)));
 }
 
+// Whether "all of so many stars" means it too.
 static bool HasStars(const UIInventoryItemAdapter& adapter, int stars) {
-  return ItemFlags::StarsOf(*adapter.Item) == stars && CanBeSold(*adapter.Item);
+  return ItemFlags::StarsOf(*adapter.Item) == stars && CanBeSold(*adapter.Item) && !IsForErrand(*adapter.Item);
 }
 
 int Window_ShopSelling::CountStars(const std::vector<Adapter>& items, int stars) const {

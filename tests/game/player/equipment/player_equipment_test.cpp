@@ -40,12 +40,16 @@ struct Hardiness : UniqueMechanic {
 TEST_F(HeroEquipment, TheFirstPieceOfEachKindGoesOnByItselfAndIsWornAgainNextTime) {
   for (auto* item : {"Item-Xiphos", "Item-WickerShield", "Item-LinenCuirass", "Item-HealPotion", "Item-CopperRing"})
     Own(Item(item));
+  Step(Frame);
   EXPECT_EQ(Holding(), "Item-Xiphos + Item-WickerShield");
   EXPECT_TRUE(Gear().IsShielded() && !Gear().IsDual() && Gear().Potion().Data());
   EXPECT_FALSE(Gear().Ring1().Data());
   Gear().Deequip(*Gear().RightArm().Item());
   Own(Item("Item-Xiphos"));
+  Own(Item("Item-BronzeHelmet"))->SetTag(InventoryItemTags::QuestGuid, "errand");
+  Step(Frame);
   EXPECT_EQ(Holding(), "empty + Item-WickerShield");
+  EXPECT_FALSE(Gear().Head().Data()) << "it isn't for him";
 
   SpawnHero();
   Step(0.1);
@@ -153,25 +157,24 @@ TEST_F(HeroEquipment, ArmourWearsTwiceAsFastAsWeaponsAndRingsNotAtAll) {
   }
 }
 
-TEST_F(HeroEquipment, WearingWhatAQuestGaveBringsACurseUnlessTheOrderIsOpen) {
+TEST_F(HeroEquipment, WearingWhatAnErrandIsAboutBringsACurseUnlessAMerchantWantsIt) {
   using enum InventoryItemTags;
-  auto wear = [&](const char* quest, bool isOrder) {
+  auto wear = [&](bool isOrder) {
     const auto ring = Own(Item("Item-CopperRing"));
-    ring->SetTag(QuestGuid, quest);
+    ring->SetTag(QuestGuid, "errand");
     if (isOrder) ring->SetTag(MerchantOrderGuid, "order");
     Gear().Equip(ring);
-    return std::pair(ring->IsCursed()->Value(), ring->HasTag(QuestGuid));
+    return ring->IsCursed()->Value();
   };
-  HeroSave().Progress.MerchantOrdersQuests()["open"].LastUpdatedAd = MerchantOrdersQuests::NowProvider();
-  EXPECT_EQ(wear("story", false), std::pair(true, true));
-  EXPECT_EQ(wear("open", true), std::pair(false, true));
-  EXPECT_EQ(wear("over", true), std::pair(true, false));
+  EXPECT_TRUE(wear(false));
+  EXPECT_FALSE(wear(true));
 }
 
 TEST_F(HeroEquipment, SalvageTakesAWornPieceOffAndGivesItsShare) {
   const auto helmet = Own(Define<ArmourData>("Scrap", R"({"itemCategory": "Helmet", "dropPrefab": "Model-BronzeHelmet",
       "repairResources": [{"resource": "Item-Hide", "count": 7}],
       "additionalDismantleRewards": [{"item": "Item-Feather", "itemsCount": 2}]})"));
+  Step(2 * Frame);
   ASSERT_TRUE(Gear().Head().Instance());
   Gear().Salvage({helmet, helmet});
   EXPECT_FALSE(Gear().Head().Instance() || Bag().Equipment.Find(helmet->Guid()));

@@ -102,6 +102,28 @@ TEST_F(HeroStats, PercentagesAddUpAndLeaveMasteriesAlone) {
   EXPECT_EQ(Hero().Health()->MaxValue(), 110);
 }
 
+TEST_F(HeroStats, AscensionsAndPointsResizeThePools) {
+  const auto pools = [] {
+    Step();
+    return std::pair(Hero().Health()->MaxValue(), Hero().Stamina().MaxValue());
+  };
+  Saved().Level.AscendingLevel = 1;
+  EXPECT_EQ(pools(), std::pair(150, 45));
+  Saved().Stats.Endurance.Points = 20;
+  EXPECT_EQ(pools(), std::pair(150, 125));
+  Saved().Stats.Endurance.Points = 0;
+  EXPECT_EQ(pools(), std::pair(150, 45));
+}
+
+TEST_F(HeroStats, TheCardOfARollTellsOnlyThePriceThatCounts) {
+  const auto lines = [] { return Stats().ExplainHeroStat(HeroStat::RollCost).Lines; };
+  ASSERT_EQ(lines().size(), 1u);
+  EXPECT_EQ(lines().front().Kind, HeroStatSourceKind::Base);
+  Saved().Stats.Endurance.Points = 40;  // a tenth of his stamina is more now
+  ASSERT_EQ(lines().size(), 1u);
+  EXPECT_EQ(lines().front().Kind, HeroStatSourceKind::Stat);
+}
+
 TEST_F(HeroStats, GearAndMasteriesReachThePoolsOnceAFrame) {
   Wear("Item-LinenCuirass");
   const auto cuirass = Load<ArmourData>("Item-LinenCuirass");

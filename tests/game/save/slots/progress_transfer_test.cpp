@@ -87,11 +87,13 @@ TEST_F(ProgressTransfer, ACopyThatIsNotWholeChangesNothing) {
   Phone.Play("new", 1);
   Phone.Slots->Storage->SharedStorage->SelectedCharacterIndex = 2;
   const std::string lastKey = CharacterStorage::IdOf(3);
-  auto document = [&](std::string lastPart, std::string_view version = "1.0.99") {
+  const std::string bomb = Codec::Base64(Codec::Gzip(std::string(17 << 20, ' ')));
+  auto document = [&](std::string lastPart, std::string_view version = "1.0.99", int bombs = 0) {
     JsonWriter json;
     json.BeginObject().Name("AppVersion").Value(version).Name("Data").BeginList();
     for (size_t i = 0; i < 4; ++i)
       json.Value(CompressionHelper::Compress(Texts(Phone)[i] + "|key|" + std::string(Trees(Phone)[i]->Key())));
+    for (int i = 0; i < bombs; ++i) json.Value(bomb);
     return std::string(json.Value(lastPart).EndList().EndObject().Text());
   };
   const std::string whole = CompressionHelper::Compress(Texts(Phone)[4] + "|key|" + lastKey);
@@ -102,7 +104,7 @@ TEST_F(ProgressTransfer, ACopyThatIsNotWholeChangesNothing) {
   for (std::string stored :
        {std::string("null"), std::string("<html>"), document("no Base64!"), document(whole.substr(0, 40)),
         document(CompressionHelper::Compress("{}")), document(CompressionHelper::Compress("{}|key|another")),
-        document(CompressionHelper::Compress("{}|key|" + lastKey))}) {
+        document(CompressionHelper::Compress("{}|key|" + lastKey)), document(bomb), document(whole, "1.0.99", 1)}) {
     Service.Document(code) = stored;
     EXPECT_THROW(in.Import(code), std::runtime_error);
   }

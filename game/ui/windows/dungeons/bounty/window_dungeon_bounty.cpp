@@ -6,7 +6,8 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
-#include "game/dungeons/meta/dungeon_meta_service.hpp"
+#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/meta/dungeon_rewards_table.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/dungeons/bounty/ui_dungeon_bounty_tier.hpp"
@@ -31,7 +32,7 @@ void Window_DungeonBounty::OnCreated() {
   if (_dim) _dim->Clicked.Add(this, [this] { Close(); });
   if (!DungeonServices::Calendar) return;
   DungeonServices::Calendar->Changed.Add(this, [this] {  // the clock is known at last, or a new week has begun
-    if (_dungeon && !IsClosingOrClosed()) RefreshAsync().Detach();
+    if (_dungeon && !IsClosingOrClosed()) Refresh();
   });
 }
 
@@ -39,14 +40,10 @@ void Window_DungeonBounty::Initialize(Ref<DungeonSettings> dungeon, int floor) {
   _dungeon = dungeon;
   _floorNumber = floor;
   _floor->Subscribe(DungeonUIText::FloorTitle(floor));
-  RefreshAsync().Detach();
+  Refresh();
 }
 
-Task<> Window_DungeonBounty::RefreshAsync() {
-  Ptr<DungeonRewardsTable> table;
-  if (const auto meta = DungeonServices::Meta.As<DungeonMetaService>()) table = co_await meta->LoadTableAsync(_dungeon);
-  if (!Alive()) co_return;
-
+void Window_DungeonBounty::Refresh() {
   constexpr int StarsPerFloor = StageKey::StagesPerFloor * Count(StarMask::All);
   const auto progress = DungeonServices::Meta ? DungeonServices::Meta->For(_dungeon) : std::nullopt;
   const bool isTrusted = DungeonServices::Calendar && DungeonServices::Calendar->Reading().IsTrusted;
@@ -54,7 +51,7 @@ Task<> Window_DungeonBounty::RefreshAsync() {
   if (_unsynced) _unsynced->SetActive(!isTrusted);
 
   const int tiers = progress ? progress->Bounty().TierCount() : 0;
-  for (int tier = 0; tier < tiers; ++tier) ShowTier(tier, *progress, table, isTrusted && !_claiming);
+  for (int tier = 0; tier < tiers; ++tier) ShowTier(tier, *progress, _dungeon->Rewards, isTrusted && !_claiming);
   for (size_t i = size_t(tiers); i < _tiers.size(); ++i) _tiers[i]->Object().SetActive(false);
   LeadFocus();
 }
@@ -102,6 +99,6 @@ Task<> Window_DungeonBounty::OnClaimClicked(Ref<UIDungeonBountyTier> row) {
   } catch (const std::exception& error) { Log::Exception(error); }
   _claiming = false;
   if (!Alive()) co_return;
-  co_await RefreshAsync();
+  Refresh();
   Changed.RaiseGuarded();
 }

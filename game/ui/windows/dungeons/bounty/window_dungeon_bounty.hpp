@@ -20,7 +20,7 @@ class Window_DungeonBounty : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  private:
-  Task<> RefreshAsync();
+  void Refresh();
   void ShowTier(int tier, const DungeonProgress& progress, Ref<DungeonRewardsTable> table, bool canClaim);
   void LeadFocus();
   UIDungeonBountyTier& Tier(int index);

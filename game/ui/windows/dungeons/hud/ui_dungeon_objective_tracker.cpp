@@ -12,6 +12,7 @@
 #include "game/dungeons/objectives/dungeon_objectives_service.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/windows/dungeons/dungeon_ui_text.hpp"
 #include "game/ui/windows/dungeons/hud/ui_dungeon_star_toast.hpp"
@@ -39,7 +40,7 @@ void UIDungeonObjectiveTracker::OnFirstFrame() {
   _service->ProgressChanged.Add(this, &UIDungeonObjectiveTracker::OnProgressChanged);
   _service->StarWon.Add(this, &UIDungeonObjectiveTracker::OnStarWon);
   _service->ObjectiveFailed.Add(this, &UIDungeonObjectiveTracker::OnObjectiveFailed);
-  if (stage && stage->Level) LoadPoolAsync(_service, stage->Level->Dungeon).Detach();
+  if (stage && stage->Level) _pool = stage->Level->Dungeon->Objectives;
 }
 
 void UIDungeonObjectiveTracker::ShowStage(Ref<DungeonLevelStageSettings> stage) {
@@ -53,11 +54,6 @@ void UIDungeonObjectiveTracker::ShowStage(Ref<DungeonLevelStageSettings> stage) 
 void UIDungeonObjectiveTracker::ShowModifiers(const DungeonLevelStageSettings& stage) const {
   _modifiers->Object().SetActive(!stage.IsEndless());
   if (!stage.IsEndless()) _modifiers->ShowAsync(stage.Level->Dungeon, stage.Level->Level).Detach();
-}
-
-Task<> UIDungeonObjectiveTracker::LoadPoolAsync(Ref<DungeonObjectivesService> service, Ref<DungeonSettings> dungeon) {
-  const auto pool = co_await service->GetPoolAsync(dungeon);
-  if (Alive()) _pool = pool;
 }
 
 void UIDungeonObjectiveTracker::OnFrame() {

@@ -27,7 +27,6 @@ class UIDungeonObjectiveTracker : public Component {
  private:
   void ShowStage(Ref<DungeonLevelStageSettings> stage);
   void ShowModifiers(const DungeonLevelStageSettings& stage) const;
-  Task<> LoadPoolAsync(Ref<DungeonObjectivesService> service, Ref<DungeonSettings> dungeon);
 
   void Bind(std::shared_ptr<const ObjectiveRun> run);
   StarMask CycleStars(StageKey stage) const;
@@ -48,7 +47,7 @@ class UIDungeonObjectiveTracker : public Component {
 
   Ref<DungeonLevelStageSettings> _shownStage;
   Ref<DungeonObjectivesService> _service;
-  Ptr<DungeonObjectivePool> _pool;           // until it is there no run is bound
+  Ptr<DungeonObjectivePool> _pool;
   std::shared_ptr<const ObjectiveRun> _run;  // that the rows show
   std::array<LocString, 3> _titles;
   StarMask _cycleStars = StarMask::None;  // won in this run, or earlier this week

@@ -9,7 +9,6 @@
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_modifiers.hpp"
-#include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/objectives/dungeon_objectives_service.hpp"
 #include "game/dungeons/quests/dungeon_quests.hpp"
@@ -93,7 +92,6 @@ void Window_Dungeon::Initialize(Ref<DungeonSettings> dungeon) {
   if (DungeonServices::Modifiers) DungeonServices::Modifiers->PrepareAsync(dungeon).Detach();
   BuildCards();
   SelectHighestUnlocked();
-  LoadBountyTableAsync().Detach();
   ShowWeekNotice(weekFlippedWhileOpen);
 }
 
@@ -158,12 +156,6 @@ void Window_Dungeon::RefreshEndless() {
   if (!_endless || !_dungeon) return;
   _endless->SetUnlocked(DungeonEndless::IsUnlocked(_dungeon));
   _endless->SetRecord(DungeonEndless::DeepestOf(_dungeon));
-}
-
-// Once the table is there, the progress knows the tiers.
-Task<> Window_Dungeon::LoadBountyTableAsync() {
-  if (const auto meta = DungeonServices::Meta.As<DungeonMetaService>()) co_await meta->LoadTableAsync(_dungeon);
-  if (Alive()) RefreshBounties();
 }
 
 void Window_Dungeon::RefreshBounties() {

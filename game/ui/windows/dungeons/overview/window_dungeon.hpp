@@ -37,7 +37,6 @@ class Window_Dungeon : public KorvaneWindow {
   UIDungeonLevelPresenter& Card(size_t index);
   void SelectHighestUnlocked();
   void RefreshEndless();
-  Task<> LoadBountyTableAsync();
   void RefreshBounties();
   Task<> OpenBounty(UIDungeonLevelPresenter& card);
   void ShowLocked(Name key, int previous);

@@ -102,7 +102,7 @@ Task<> Window_Dungeon::LoadObjectivesAsync(Ref<DungeonLevelSettings> floor) {
     if (isCurrent()) ShowIf(false, _loading);
   }};
   try {
-    const auto pool = co_await service->GetPoolAsync(_dungeon);
+    const auto pool = _dungeon->Objectives;
     const auto stages = co_await service->GetFloorAsync(_dungeon, floor->Level, this);
     if (!isCurrent() || !pool) co_return;
     for (size_t i = 0; i < std::min(_stagePresenters.size(), stages.size()); ++i)

@@ -28,7 +28,7 @@ Task<> UIDungeonModifierList::ShowAsync(Ref<DungeonSettings> dungeon, int floor)
     co_return;
   }
   co_await modifiers->PrepareAsync(dungeon);
-  if (Alive() && version == _version) Show(modifiers->PoolOf(dungeon).Get(), modifiers->ForFloor(dungeon, floor));
+  if (Alive() && version == _version) Show(dungeon->Modifiers.Get(), modifiers->ForFloor(dungeon, floor));
 }
 
 void UIDungeonModifierList::Show(const DungeonFloorModifierPool* pool, std::span<const PickedModifier> picks) {

@@ -7,7 +7,7 @@
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
-#include "game/dungeons/objectives/dungeon_objectives_service.hpp"
+#include "game/dungeons/objectives/dungeon_objective_pool.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -41,13 +41,13 @@ void Window_DungeonSummary::OnCreated() {
   _leave->Clicked.Add(this, [this] { Close(); });
 }
 
-Task<> Window_DungeonSummary::InitializeAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
+void Window_DungeonSummary::Initialize(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
   _rowTemplate->Object().SetActive(false);
   ShowButtons(mode, canContinue);
   ShowHeadings(*summary, mode);
   if (_endlessMark) _endlessMark->SetActive(mode == Mode::EndlessStage || mode == Mode::EndlessEnded);
   if (mode == Mode::Stage || mode == Mode::Failed)
-    co_await ShowObjectivesAsync(summary);
+    ShowObjectives(*summary);
   else if (mode == Mode::Floor)
     ShowFloor(*summary);
   else
@@ -106,21 +106,17 @@ bool Window_DungeonSummary::IsLastStage(const DungeonRunSummary& summary) {
 
 // A stage with its objectives
 
-Task<> Window_DungeonSummary::ShowObjectivesAsync(Ptr<const DungeonRunSummary> summary) {
-  Ptr<DungeonObjectivePool> pool;
-  if (const auto service = DungeonObjectivesService::Instance; service && summary->Dungeon())
-    pool = co_await service->GetPoolAsync(summary->Dungeon());
-  if (!Alive()) co_return;
-
+void Window_DungeonSummary::ShowObjectives(const DungeonRunSummary& summary) {
+  const auto pool = summary.Dungeon() ? summary.Dungeon()->Objectives : nullptr;
   size_t rows = 0;
   for (const ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Exploration, ObjectiveSlot::Trial}) {
-    const PickedObjective& pick = summary->Picks.at(size_t(slot));
+    const PickedObjective& pick = summary.Picks.at(size_t(slot));
     const auto definition = pick && pool ? pool->Find(pick.Id) : nullptr;
     if (!definition) continue;
-    const bool isWon = summary->States.at(size_t(slot)) == ObjectiveState::Won;
+    const bool isWon = summary.States.at(size_t(slot)) == ObjectiveState::Won;
     UIDungeonObjectiveLine& row = Row(rows++);
     row.SetObjective(DungeonUIText::Objective(definition->Title, pick));
-    row.SetState(isWon ? ObjectiveState::Won : ObjectiveState::Failed, Has(summary->CycleStars, slot));
+    row.SetState(isWon ? ObjectiveState::Won : ObjectiveState::Failed, Has(summary.CycleStars, slot));
   }
   HideRowsFrom(rows);
 }

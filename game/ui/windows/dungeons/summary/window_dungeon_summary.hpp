@@ -4,26 +4,30 @@
 
 #include "engine/core/completion_source.hpp"
 #include "game/dungeons/run/summary/dungeon_run_summary.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class UIDungeonObjectiveLine;
 class UILocalizedLabel;
 
 // Each is shown once, by DungeonSummaryFlow.
-class Window_DungeonSummary : public KorvaneWindow {
+class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
  public:
   enum class Mode { Stage, Floor, Failed, EndlessStage, EndlessEnded };
 
-  Task<> InitializeAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue);  // before it is opened
-  Task<bool> WaitForResult() const { return _completer.Task(); }                              // whether he goes on
+  void Initialize(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue);  // before it is opened
+  Task<bool> WaitForResult() const { return _completer.Task(); }                       // whether he goes on
 
+  bool AwaitsAnswer() const override {
+    return _leave->Object().ActiveSelf();
+  }  // back in the world there is nothing to choose
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
   void ShowHeadings(const DungeonRunSummary& summary, Mode mode);
   void ShowButtons(Mode mode, bool canContinue);
-  Task<> ShowObjectivesAsync(Ptr<const DungeonRunSummary> summary);
+  void ShowObjectives(const DungeonRunSummary& summary);
   void ShowFloor(const DungeonRunSummary& summary);
   static bool IsLastStage(const DungeonRunSummary& summary);
   UIDungeonObjectiveLine& Row(size_t index);

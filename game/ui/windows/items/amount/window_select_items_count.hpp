@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "game/save/schema/economy/wallet.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class IInventoryItem;
@@ -17,7 +18,7 @@ class UILocalizedLabel;
 class UiSlider;
 
 // Of an item that has a price it shows the total, and confirms only what the hero can pay. It takes nothing from him.
-class Window_SelectItemsCount : public KorvaneWindow {
+class Window_SelectItemsCount : public KorvaneWindow, public IAsksPlayer {
  public:
   enum class Purpose { Consume, Purchase, Sell };
   using Result = std::optional<int>;  // none if it was closed in any other way than by confirming
@@ -25,6 +26,7 @@ class Window_SelectItemsCount : public KorvaneWindow {
   Task<Result> Initialize(Ptr<IInventoryItem> item, Purpose purpose, bool allowMultipleCount,
                           std::optional<int> maxAllowed = {});
 
+  bool AwaitsAnswer() const override { return !_completer.Task().Done(); }
   void OnCreated() override;
   void Describe(Fields& f) override;
 

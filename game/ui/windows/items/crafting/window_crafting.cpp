@@ -168,10 +168,7 @@ float Window_Crafting::CalculateCraftingGrade() {
 Task<> Window_Crafting::CompleteCraft(float craftingGrade) {
   const Ptr<IInventoryItem> crafted = ConsumeResourcesAndReceiveCraftedItem(craftingGrade);
   co_await CompleteMiniGame();
-  const auto received = co_await WindowManager::CreateWindowAsync(WindowHandlers::ReceivedItem);
-  received->Initialize({crafted});
-  received->Open();
-  co_await received->WaitForClosed();
+  co_await Facade::RewardsReceiver->ShowReceived({crafted}, Showing::AtOnce);
 }
 
 Ptr<IInventoryItem> Window_Crafting::ConsumeResourcesAndReceiveCraftedItem(float craftingGrade) {

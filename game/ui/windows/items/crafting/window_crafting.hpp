@@ -1,5 +1,6 @@
 // The forge: the hero picks a schema, pays, and strikes his way through a bar for each of its levels.
 #pragma once
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class CraftingSchemaData;
@@ -14,7 +15,7 @@ class Window_CraftingBar;
 
 // The gold goes at the start, the resources only when the piece is done. Whoever opens the window swings the hammer:
 // he hears ClickedHit, and calls ApplyHit when it lands.
-class Window_Crafting : public KorvaneWindow {
+class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
  public:
   static inline Event<CraftingSchemaData&> ItemCrafted;
   Event<Ref<CraftingSchemaData>> SchemaSelected;  // or none
@@ -26,6 +27,7 @@ class Window_Crafting : public KorvaneWindow {
   bool IsForging() const { return _craft && !_craft.Cancelled(); }
   Ref<Window_CraftingBar> CurrentBar() const { return _currentBar; }
 
+  bool AwaitsAnswer() const override { return bool(_craft); }  // he has paid for the piece
   void OnCreated() override;
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

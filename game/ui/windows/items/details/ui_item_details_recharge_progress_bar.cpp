@@ -14,11 +14,17 @@ void UIItemDetails_RechargeProgressBar::Initialize(IChargeableToolData& chargeab
   Render();
 }
 
+// A charge grows without telling.
+void UIItemDetails_RechargeProgressBar::OnFrame() {
+  if (_tool && _tool->ChargeableTool().AccumulatedCharge.Value() != _shown) Render();
+}
+
 void UIItemDetails_RechargeProgressBar::Render() {
   if (!_tool) return;
   const ChargeableTool& state = _tool->ChargeableTool();
   const auto& settings = _tool->RechargeSettings();
-  const float share = Clamp01(state.AccumulatedCharge);
+  _shown = state.AccumulatedCharge;
+  const float share = Clamp01(_shown);
   const int seconds = int(settings.RechargeTime.TotalSeconds() * double(1 - share));
   _timerLabel->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
   _fill->SetFill(share);

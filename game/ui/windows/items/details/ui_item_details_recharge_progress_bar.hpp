@@ -10,6 +10,7 @@ class UiImage;
 class UIItemDetails_RechargeProgressBar : public Component {
  public:
   void Initialize(IChargeableToolData& chargeableToolData);
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -19,4 +20,5 @@ class UIItemDetails_RechargeProgressBar : public Component {
   Ref<UiImage> _fill;
   Ref<IChargeableToolData> _tool;
   Subscription _following;
+  float _shown = 0;
 };

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/core/completion_source.hpp"
 #include "game/items/definitions/item_category.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/windows/items/giving/give_item_window.hpp"
 
 // Beside the cell. What it takes can be narrowed by an ISlotFilter on the same object.
@@ -12,11 +13,12 @@ class Window_GiveItem_Slot : public Component {
   void Describe(Fields& f) override { f("category", ItemCategory); }
 };
 
-class Window_GiveItem : public GiveItemWindow {
+class Window_GiveItem : public GiveItemWindow, public IAsksPlayer {
  public:
   enum class Results { Failure, Success };
   Task<Results> WaitForResult() const { return _completer.Task(); }
 
+  bool AwaitsAnswer() const override { return !_completer.Task().Done(); }
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -3,11 +3,12 @@
 //   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}}, "give-coin");
 #pragma once
 #include "engine/core/completion_source.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/windows/items/giving/give_item_window.hpp"
 
 class UILocalizedLabel;
 
-class Window_GiveItemSelection : public GiveItemWindow {
+class Window_GiveItemSelection : public GiveItemWindow, public IAsksPlayer {
  public:
   struct SlotRequirement {
     UIInventoryScroll::Filter Filter;                 // what the list shows; none: all that he has
@@ -22,6 +23,7 @@ class Window_GiveItemSelection : public GiveItemWindow {
   void Initialize(std::vector<SlotRequirement> slots, ::Name wish);  // before it opens
   Task<ResultsArgs> WaitForResult() const { return _completer.Task(); }
 
+  bool AwaitsAnswer() const override { return !_completer.Task().Done(); }
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -4,6 +4,7 @@
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/pickups/loot_filter.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
 
@@ -17,10 +18,7 @@ bool SalvageRules::ValidateSalvageInteractable(const IInventoryItem& item) {
   return !ItemFlags::IsEquipped(item) && !ItemFlags::IsLocked(item) && IsSalvageKind(item);
 }
 
-bool SalvageRules::IsValuable(const IInventoryItem& item) {
-  return LootFilter::IsRare(item) || item.HasTag(InventoryItemTags::QuestGuid) ||
-         item.HasTag(InventoryItemTags::MerchantOrderGuid);
-}
+bool SalvageRules::IsValuable(const IInventoryItem& item) { return LootFilter::IsRare(item) || IsForErrand(item); }
 
 bool SalvageRules::CanAutoSalvage(const IInventoryItem& item) {
   return ValidateSalvageInteractable(item) && !IsValuable(item);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/localisation/loc_string.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class IInventoryItem;
@@ -13,7 +14,7 @@ class StoreItemAsInventoryItem;
 class UIItemDetails;
 class UILocalizedLabel;
 
-class Window_SealChoice : public KorvaneWindow {
+class Window_SealChoice : public KorvaneWindow, public IAsksPlayer {
  public:
   // The texts are snapshots, and the first result is what the item is now. Ends when the window has closed, with 0
   // unless another one was taken.
@@ -25,6 +26,7 @@ class Window_SealChoice : public KorvaneWindow {
   static Ptr<StoreItemAsInventoryItem> DetachedCopy(const Ptr<IInventoryItem>& item, std::string_view snapshot);
   static std::vector<LocString> LostLines(const Ptr<IInventoryItem>& was, const Ptr<IInventoryItem>& result);
 
+  bool AwaitsAnswer() const override { return !_choice.Task().Done(); }
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -11,8 +11,8 @@
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
@@ -172,14 +172,10 @@ void Window_Storage::Move() {
   std::vector<Inventory*> heroes;
   for (auto& hero : Facade::Storage->CharacterStorage) heroes.push_back(&hero->Inventory);
 
-  const StorageFacade& slots = *Facade::StorageFacade;
-  ILocalAutoSaver& sharedSaver = *slots.SharedStorage.LocalAutoSaver;
-  ILocalAutoSaver& heroSaver = *slots.CharacterStorage.at(size_t(Facade::Storage->SelectedIndex())).LocalAutoSaver;
-  if (Source() == &_inventory)
-    StorageMasterTransfer::Move(items, HerosBag().Equipment, SharedChest().Equipment, sharedSaver, heroSaver, heroes);
-  else
-    StorageMasterTransfer::Move(items, SharedChest().Equipment, HerosBag().Equipment, heroSaver, sharedSaver, heroes);
-  CancelSalvage().Detach();
+  const bool stores = Source() == &_inventory;
+  EquipmentCollection &from = stores ? HerosBag().Equipment : SharedChest().Equipment,
+                      &to = stores ? SharedChest().Equipment : HerosBag().Equipment;
+  if (SaveDeal([&] { StorageMasterTransfer::Move(items, from, to, heroes); })) CancelSalvage().Detach();
 }
 
 Task<> Window_Storage::CancelSalvage() {

@@ -5,6 +5,7 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/services/save_deal.hpp"
 #include "game/ui/kit/widgets/ascension_stars.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -76,9 +77,14 @@ void CapacityAscensionWindow::OnCreated() {
 
 void CapacityAscensionWindow::Ascend() {
   if (State() != WindowState::Opened) return;  // a second finger has pressed in the same frame
-  if (!_cost->TryPay()) return;
-  Container().AscensionLevel += 1;
-  Container().Capacity += SlotsPerLevel;
+  bool isPaid = false;
+  SaveDeal([&] {
+    isPaid = _cost->TryPay();
+    if (!isPaid) return;
+    Container().AscensionLevel += 1;
+    Container().Capacity += SlotsPerLevel;
+  });
+  if (!isPaid) return;
   Close();
   OpenConfirmation();
 }

@@ -85,7 +85,7 @@ void UIFreePack::UpdateUI() {
 
 void UIFreePack::ShowCaptions() {
   const bool isCounted = _data->Times() > 1;
-  const LocString count("Master", "Open-n/m", _data->Cache().RemainingClaimCount.Value(), _data->Times());
+  const LocString count("Master", "Open-n/m", _data->TimesLeft(), _data->Times());
   _rewardedAdButton->RewardedAdButton().SetKey(isCounted ? count : LocString("Master", "Watch Ad"));
   _freeLabel->Subscribe(isCounted ? count : LocString("Master", "Free"));
 }

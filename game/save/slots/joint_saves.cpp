@@ -1,0 +1,52 @@
+#include "game/save/slots/joint_saves.hpp"
+
+#include "engine/core/log.hpp"
+#include "engine/core/workers.hpp"
+#include "game/save/slots/player_storage_auto_saver.hpp"
+
+ILocalStorage& JointSaves::Join(PlayerStorageAutoSaver& saver, std::unique_ptr<ILocalStorage> file) {
+  _savers.push_back(&saver);
+  return _files->Add(std::move(file));
+}
+
+void JointSaves::FinishInterrupted() {
+  Guarded([&] { _files->FinishWrite(); });
+}
+
+JointFiles::Moment JointSaves::TakeMoment() {
+  JointFiles::Moment moment{.Number = ++_moments};
+  for (auto* saver : _savers)
+    if (saver->IsUnsaved()) moment.Texts.push_back(saver->TakeSnapshot(moment.Number));
+  return moment;
+}
+
+Task<> JointSaves::Save() {
+  _lastWrite = Workers::Run([files = _files, moment = TakeMoment()] { files->Write(moment); });
+  try {
+    co_await _lastWrite;
+    _hasFailed = false;
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    if (Alive()) TryAgain();
+  }
+}
+
+bool JointSaves::SaveNow() {
+  _hasFailed = !Guarded([&] { _files->Write(TakeMoment()); });
+  if (_hasFailed) TryAgain();
+  return !_hasFailed;
+}
+
+void JointSaves::TryAgain() {
+  _hasFailed = true;
+  for (auto* saver : _savers)
+    if (saver->IsUnsaved()) saver->ScheduleSave();
+}
+
+Task<> JointSaves::LastWrite() {
+  if (_lastWrite) try {
+      co_await _lastWrite;
+    } catch (const std::exception&) {}  // whoever began it has logged that
+}
+
+void JointSaves::Forget(ILocalStorage& file) { _files->Forget(file, _moments); }
