@@ -36,6 +36,7 @@ class EachPair : public PowerTest {
       }
       AddPowers(pair, set->Mechanics());
     }
+    Step();  // the first of them go on by themselves
     return pairs;
   }
   static void Hold(Ptr<IInventoryItem> right, Ptr<IInventoryItem> left) {
