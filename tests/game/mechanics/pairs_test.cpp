@@ -36,7 +36,7 @@ class EachPair : public PowerTest {
       }
       AddPowers(pair, set->Mechanics());
     }
-    Step();  // the first of them go on by themselves
+    Step();  // he puts the first one on by himself
     return pairs;
   }
   static void Hold(Ptr<IInventoryItem> right, Ptr<IInventoryItem> left) {
