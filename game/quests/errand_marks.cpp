@@ -1,7 +1,7 @@
 // The marks of errands end here and nowhere else: once the errand is done or has failed, or has lapsed with its day.
 // What the hero still has of it is his own from then on.
 #include "engine/core/start_up.hpp"
-#include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
@@ -13,12 +13,11 @@ static bool IsErrandOpen(const std::string& key) {
 }
 
 static void EndMarks() {
-  constexpr std::array Marks{InventoryItemTags::QuestGuid, InventoryItemTags::MerchantOrderGuid};
-  for (auto& record : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
-    if (record.StringTags.Count() == 0) continue;
-    const auto item = StoreItemAsInventoryItem::GetOrCreate(&record);
-    const auto errand = item->TryGetTag(InventoryItemTags::QuestGuid);
-    if (errand && !IsErrandOpen(*errand)) item->RemoveTags(Marks);
+  using enum InventoryItemTags;
+  for (auto& item : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
+    const auto* errand = item.StringTags.TryGetItem(EnumName(QuestGuid));
+    if (!errand || IsErrandOpen(*errand)) continue;
+    for (auto mark : {QuestGuid, MerchantOrderGuid}) item.StringTags.Remove(EnumName(mark));
   }
 }
 

@@ -166,6 +166,7 @@ class RandomPlayer:
             left -= holds
             if not left or now != worn:
                 return
+            self._ask("press buttonNorth")  # he lets go of what he pulls or carries
             self._ask("wait 5")
         raise Failure(f"he isn't as he was before: {', '.join(sorted(left))}")
 

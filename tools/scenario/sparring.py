@@ -1,6 +1,7 @@
 """A fighter without a plan: an hour of one way to fight, with every button in any order and at any moment."""
 import re
 
+from .expectation import first_number
 from .random_player import RandomPlayer
 from .script import Failure
 
@@ -14,8 +15,10 @@ WAYS = {
     "shield-right": ["WickerShield RightArm", "Xiphos LeftArm"],
     "shield-left": ["Xiphos RightArm", "Pelte LeftArm", "BronzeDagger RightArm2"],
 }
-PLACE = "(-40, -12)"
-FOES = "Satyr SatyrBrute Boar Skeleton Harpy Zombie".split()
+HURTING = {  # skills that don't miss who stands before him
+    "one-hand": "WarWind LeapStrike", "two-hands": "WarWind LeapStrike", "two-blades": "WarWind LeapStrike",
+    "shield-right": "ShieldStrike ShieldBash", "shield-left": "ShieldStrike LeapStrike"}
+PLACE, AHEAD = "(-40, -12)", "(-20, -12)"
 SKILLS = ("WarWind LeapStrike KnifeThrow ShadowStep Rogue-FistfulOfSand ShieldBash ShieldStrike MaceGroundSlam "
           "SpearThrow Barrage SummonMeleeSkeleton SummonZombie SharedSuffering").split()
 TREES = "Warfare Defense Rogue Hunting Spirit".split()
@@ -56,8 +59,8 @@ class Sparring(RandomPlayer):
         for pool in ("health", "stamina", "mana"):
             self._ask(f"hero.{pool} 999")
         for _ in range(self._dice.randrange(1, 4)):
-            self._ask(f"spawn Enemy-{self._dice.choice(FOES)} {self._dice.uniform(1.5, 6):.1f} "
-                      f"bearing={self._dice.randrange(360)}")
+            place = f"{self._dice.uniform(1.5, 6):.1f} bearing={self._dice.randrange(360)}"
+            self._ask(f"spawn {self._enemies.draw()} {place}")
         for _ in range(self._dice.randrange(10, 40)):
             self._press()
         self._ask("release")
@@ -76,6 +79,31 @@ class Sparring(RandomPlayer):
             self._ask("release")
             if not re.search(answer, state):
                 raise Failure(f"{button} does nothing: he plays {state}")
+        if self._way in HURTING:
+            self._prove_a_skill()
+
+    def _prove_a_skill(self):
+        """Whatever he does just before and after, a foe before him feels what he has paid for."""
+        self._ask("kill-enemies 60")
+        self._ask(f"skill.slot 1 {self._dice.choice(HURTING[self._way].split())}")
+        self._ask(f"warp {PLACE}")
+        self._ask(f"face {AHEAD}")
+        self._ask("wait 3")
+        for pool in ("stamina", "mana"):
+            self._ask(f"hero.{pool} 999")
+        self._must("spawn Enemy-SatyrBrute 2 turn=180 name=Foe stay")
+        self._must("enemy.hold Foe stand")
+        for _ in range(self._dice.randrange(3)):
+            self._ask(f"hold {self._dice.choice(['buttonEast', 'leftShoulder'])} 0.07")
+            self._ask(f"wait {self._dice.uniform(0, 1.2):.2f}")
+        mana, health = (first_number(self._must(pool)) for pool in ("hero.mana", "enemy.health Foe"))
+        self._ask("hold rightTrigger+buttonNorth 0.07")
+        self._ask(f"wait {self._dice.uniform(0, 0.5):.2f}")
+        self._ask("hold leftShoulder 0.1")
+        self._ask("wait 3")
+        if first_number(self._must("hero.mana")) < mana and first_number(self._must("enemy.health Foe")) == health:
+            raise Failure("a skill was paid, and nothing came of it")
+        self._ask("kill-enemies 60")
 
     def _press(self):
         """Most presses are short, and most follow one another soon."""

@@ -36,13 +36,9 @@ static bool IsAtEase() {
 }
 
 Task<> UntilHeroAtEase(double delay) {
-  constexpr double CalmSeconds = 0.4;  // so long he has seen the world again
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
   const auto isPlayed = [hero] { return hero == &Facade::Storage->CurrentCharacterStorage(); };
-  co_await Wait::Seconds(delay, Facade::RewardsReceiver);
-  do {
-    co_await Wait::Until(Facade::RewardsReceiver, [&] { return !isPlayed() || IsAtEase(); });
-    co_await Wait::Seconds(CalmSeconds, Facade::RewardsReceiver);
-    if (!isPlayed()) throw Cancelled{};
-  } while (!IsAtEase());
+  if (delay > 0) co_await Wait::Seconds(delay, Facade::RewardsReceiver);
+  if (!IsAtEase()) co_await Wait::Until(Facade::RewardsReceiver, [&] { return !isPlayed() || IsAtEase(); });
+  if (!isPlayed()) throw Cancelled{};
 }
