@@ -241,6 +241,7 @@ void PlayerAttacker::ChainOrEndCombo() {
 void PlayerAttacker::CancelAttack() {
   if (!_player->Exhaustion().CanBlockInterruptAttack()) return;
   _buffered.reset();
+  if (IsAiming()) LowerBow();
   if (_isBlowCommitted || !IsPlaying(*_blow)) return;
   if (_last.Weapon) _last.Weapon->StopAttack();
   Unlock(Animator(), *_blow);
