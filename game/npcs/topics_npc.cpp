@@ -42,5 +42,5 @@ void TopicsNpc::HeroLeaves(PlayerInteractor&) {
 Task<> TopicsNpc::Discuss(Topic& topic) {
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
-  co_await topic.LineEnded();
+  topic.LineEnded().Detach();  // a reward may wait for a calm moment, he doesn't
 }

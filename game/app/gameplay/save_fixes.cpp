@@ -57,13 +57,17 @@ Ptr<ItemData> SealOfAnanke() {
 }  // namespace
 
 void SaveFixes::MigrateItemsDropInitializers() {
+  bool hasMigrated = false;
   for (auto& item : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
     const auto data = Facade::Items.Find(item.DataGuid);
     if (!data || !data->HasDropInitializers()) continue;
     const auto view = Make<StoreItemAsInventoryItem>(Ptr<InventoryItem>(&item));
+    hasMigrated |= !view->HasTag(InventoryItemTags::DropInitialized);
     data->InitializeDrop(*view);
     view->Dispose();
   }
+  // A piece that is new to its errand's mark may belong to one that has ended: he would be cursed for wearing it.
+  if (hasMigrated) Facade::QuestsManager->ClearCache();
 }
 
 Task<> SaveFixes::MigrateSaves() {

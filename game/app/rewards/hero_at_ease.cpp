@@ -6,6 +6,7 @@
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/slot_deletion.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -37,7 +38,10 @@ static bool IsAtEase() {
 
 Task<> UntilHeroAtEase(double delay) {
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
-  const auto isPlayed = [hero] { return hero == &Facade::Storage->CurrentCharacterStorage(); };
+  // The next hero of a slot has the same storage.
+  const auto isPlayed = [hero] {
+    return hero == &Facade::Storage->CurrentCharacterStorage() && !IsBeingDeleted(*hero);
+  };
   if (delay > 0) co_await Wait::Seconds(delay, Facade::RewardsReceiver);
   if (!IsAtEase()) co_await Wait::Until(Facade::RewardsReceiver, [&] { return !isPlayed() || IsAtEase(); });
   if (!isPlayed()) throw Cancelled{};

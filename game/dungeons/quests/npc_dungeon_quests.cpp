@@ -120,12 +120,12 @@ Task<> NpcDungeonQuests::Talk() {
   _lastLine = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, line)),
                                             {.NextDialogueInteraction = this});
   co_await _lastLine->WaitForCompletion();
+  if (!talk.Cancelled()) {  // else the hero has left, or asked for the next line
+    StopTalking();
+    if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
+  }
   if (line == last) co_await Finish(branch);  // also if he has asked to hear it again
-  if (!Alive()) co_return;
-  Refresh();
-  if (talk.Cancelled()) co_return;  // the hero has left, or asked for the next line
-  StopTalking();
-  if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
+  if (Alive()) Refresh();
 }
 
 Task<> NpcDungeonQuests::Finish(Branch branch) {

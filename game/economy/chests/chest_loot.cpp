@@ -32,6 +32,16 @@ bool IsFirstTime(ObjectStates<>& given, const Guid& chest) {
   return true;
 }
 
+std::string SetPlace(const Guid& chest, int index) { return fmt::format("{}/{}", chest.ToString(), index); }
+
+// Nothing, if the place has given its piece already.
+LootClaim TakeFromSet(const ItemDropSet& set, const std::string& place, RandomStream& picks) {
+  if (set.HasTaken(place)) return {};
+  const LootClaim claim{set.TryTake(place, &picks), place};
+  if (claim.Item) claim.Grant();
+  return claim;
+}
+
 // Rolls the lists, and then lets the items out one after the other.
 class Emptying : public Shared {
  public:
@@ -62,8 +72,10 @@ class Emptying : public Shared {
     for (auto& claim : guaranteed) co_await DropPaced(claim, _drop.ItemOrigin);
     for (auto& item : oneOf) co_await DropPaced({item}, _drop.ItemOrigin);
     for (auto& item : eachOf) co_await DropPaced({item}, Jittered(_drop.ItemOrigin));
+    for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
     for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
-      co_await DropPaced(TakeFromSet(index, picks), Jittered(_drop.ItemOrigin));
+      co_await DropPaced(TakeFromSet(*_loot.DropSet, SetPlace(_drop.ChestGuid, index), picks),
+                         Jittered(_drop.ItemOrigin));
     for (auto& item : _drop.AdditionalItems)
       Release(co_await ItemData::DropItem(item, Jittered(_drop.ExtraOrigin), _drop.InScene));
     if (!rewards) co_return;
@@ -96,8 +108,8 @@ class Emptying : public Shared {
   Claims SetClaims() const {
     Claims claims;
     for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
-      if (_loot.DropSet->HasTaken(SetPlace(index)))
-        claims.push_back({_loot.DropSet->TryTake(SetPlace(index)), SetPlace(index)});
+      if (const std::string place = SetPlace(_drop.ChestGuid, index); _loot.DropSet->HasTaken(place))
+        claims.push_back({_loot.DropSet->TryTake(place), place});
     return claims;
   }
   static Claims UnclaimedOf(Claims claims) {
@@ -123,15 +135,6 @@ class Emptying : public Shared {
       if (each.ItemData && each.Probability >= float(picks.Real()))
         AddCopies(picked, each.ItemData, each.Count.GetRandomInt(&picks));
     return picked;
-  }
-
-  std::string SetPlace(int index) const { return fmt::format("{}/{}", _drop.ChestGuid.ToString(), index); }
-  LootClaim TakeFromSet(int index, RandomStream& picks) const {
-    const std::string place = SetPlace(index);
-    if (_loot.DropSet->HasTaken(place)) return {};
-    const LootClaim claim{_loot.DropSet->TryTake(place, &picks), place};
-    if (claim.Item) claim.Grant();
-    return claim;
   }
 
   // The tiers of the equipment that the chest gives anyway: they count against those of the random gear.
@@ -199,6 +202,10 @@ Task<> ChestDrop::Run(ChestDrop drop) {
 }
 
 void ChestLoot::GrantOnceItems(const Guid& chest) const {
+  if (DropSet) {
+    RandomStream picks = PersistedRng::Take(fmt::format("{}/{}/set", PersistedRng::DomainLootChest, chest.ToString()));
+    for (int index = 0; index < DropSetCount; ++index) TakeFromSet(*DropSet, SetPlace(chest, index), picks);
+  }
   if (!DropItemsOnlyOnce || Items.empty()) return;
   if (!IsFirstTime(Facade::Storage->SharedStorage->Progress.ChestGuaranteeDropped, chest)) return;
   for (auto& claim : LootClaim::ForItems(chest, Items)) claim.Grant();

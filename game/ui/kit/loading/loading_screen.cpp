@@ -113,12 +113,12 @@ void LoadingScreen::Hide() {
   if (!std::exchange(_isInProcess, false)) return;
   _isFullFaded = false;
   IndicatorHider.Activate(this);
+  DarkenSky(false);  // while this still covers it
   _fader->Hide().On(Clock::Unscaled).OnDone(this, &LoadingScreen::OnFadedOut);
   Completed.RaiseGuarded(*this);
 }
 
 void LoadingScreen::OnFadedOut() {
-  DarkenSky(false);
   _fader->Disable();
   Object().SetActive(false);
   if (!std::exchange(_isFullHided, true)) FullHided.RaiseGuarded(*this);
