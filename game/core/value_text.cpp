@@ -68,6 +68,8 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
   T value{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  if constexpr (std::is_floating_point_v<T>)
+    if (!std::isfinite(value)) return std::nullopt;  // it would spread through all that is reckoned with it
   return value;
 }
 template <class T> void NumberFromText(std::string_view text, T& value, const char* what) {
