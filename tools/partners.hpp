@@ -10,9 +10,10 @@ namespace Partners {
 inline void CheckFountains(const ContentLeads& leads, ContentCheck& check) {
   for (auto& [guid, place] : leads.GuidsOf("ReviveFountain"))
     if (!leads.GuidsOf("ReviveFountainPoint").contains(guid))
-      check.Problems.push_back(fmt::format("{}: the fountain {} has no ReviveFountainPoint: it is on no map, and nobody "
-                                           "can travel there",
-                                           place->File, guid.ToString()));
+      check.Problems.push_back(
+          fmt::format("{}: the fountain {} has no ReviveFountainPoint: it is on no map, and nobody "
+                      "can travel there",
+                      place->File, guid.ToString()));
 }
 
 // Whoever inherits another's orders sends the hero to the other's places, and back to him.
@@ -22,8 +23,8 @@ inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
     for (auto& lead : leads.Of(*scene)) {
       if (scene->Object || lead.Field != "dataOrders") continue;
       if (const AssetInfo* other = sceneOf.emplace(lead.To, scene.get()).first->second; other != scene.get())
-        check.Problems.push_back(
-            fmt::format("{}: the merchant has the orders of the one in {}: {}", scene->File, other->File, lead.To->Name));
+        check.Problems.push_back(fmt::format("{}: the merchant has the orders of the one in {}: {}", scene->File,
+                                             other->File, lead.To->Name));
     }
 }
 

@@ -369,7 +369,8 @@ TEST_F(AssetsTest, ARuleOfTheContentCheckCanFollowWhatScenesAndAssetsName) {
 }
 
 TEST_F(AssetsTest, ARequiredFieldOfAnyTypeIsMissingUnlessAFileFillsIt) {
-  Write("data/a.json", R"([{"$type": "AssetsTestLock", "$name": "Lock"}, {"$type": "Template", "$name": "Door", "root": {}},
+  Write("data/a.json",
+        R"([{"$type": "AssetsTestLock", "$name": "Lock"}, {"$type": "Template", "$name": "Door", "root": {}},
     {"$type": "AssetsTestLock", "$name": "Whole", "door": "Door", "key": "small", "rune": "X"}])");
   const Lines missing{"data/a.json: Lock.door is missing", "data/a.json: Lock.key is missing",
                       "data/a.json: Lock.rune is missing"};
