@@ -13,13 +13,22 @@ CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t) {
           Lerp(a.NearPlane, b.NearPlane, t), Lerp(a.FarPlane, b.FarPlane, t)};
 }
 
+// On a straight way to the other side of its target a camera would look past it.
+static Pose LerpAround(const CameraState& a, const CameraState& b, float t) {
+  const Quat rotation = Slerp(a.At.Rotation, b.At.Rotation, t);
+  if (!a.Target || !b.Target) return {Lerp(a.At.Position, b.At.Position, t), rotation};
+  auto seen = [](const CameraState& by) { return Inverse(by.At.Rotation) * (*by.Target - by.At.Position); };
+  return {Lerp(*a.Target, *b.Target, t) - rotation * Lerp(seen(a), seen(b), t), rotation};
+}
+
 CameraState Lerp(const CameraState& a, const CameraState& b, float t) {
-  return {{Lerp(a.At.Position, b.At.Position, t), Slerp(a.At.Rotation, b.At.Rotation, t)},
+  return {LerpAround(a, b, t),
           {Lerp(a.Shake.Position, b.Shake.Position, t), Slerp(a.Shake.Rotation, b.Shake.Rotation, t)},
           !a.SetsLens   ? b.Lens
           : !b.SetsLens ? a.Lens
                         : Lerp(a.Lens, b.Lens, t),
-          a.SetsLens || b.SetsLens};
+          a.SetsLens || b.SetsLens,
+          a.Target && b.Target ? std::optional(Lerp(*a.Target, *b.Target, t)) : std::nullopt};
 }
 
 void VirtualCamera::OnEnabled() {
@@ -53,6 +62,7 @@ void VirtualCamera::Update(const Camera& output, float seconds) {
   }
   if (LookAt) Tf().SetRotation(Quat::Look(LookAt->Position() - Tf().Position()));
   _state = {{Tf().Position(), Tf().Rotation()}, {}, Lens, SetsLens};
+  if (Track) _state.Target = Track->Position() + TrackOffset;
   auto listener = Find<ImpulseListener>();
   if (!listener || !listener->Running()) return;
   const Pose shake = Impulses::At(_state.At.Position, *listener);

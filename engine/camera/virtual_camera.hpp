@@ -26,10 +26,11 @@ struct CameraState {
   Pose Shake;  // in the camera's space
   CameraLens Lens;
   bool SetsLens = true;
+  std::optional<Vec3> Target;  // that it holds at a place of the picture
 
   Pose Shown() const { return At * Shake; }
 };
-CameraState Lerp(const CameraState& a, const CameraState& b, float t);
+CameraState Lerp(const CameraState& a, const CameraState& b, float t);  // a target of both stays in the picture
 
 class VirtualCamera : public Component {
  public:

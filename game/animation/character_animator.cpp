@@ -59,6 +59,10 @@ bool CharacterAnimator::LayerState::Refuses(const AnimationData& data) const {
          (Current == data.Animation && !data.TransitionToSelf);
 }
 
+bool CharacterAnimator::LayerState::HasJustEnded(const AnimationData& data) const {
+  return Current == data.Animation && !Running && !IsLocked && !IsHeld;
+}
+
 Ptr<ITransitionResult> CharacterAnimator::Play(AnimationData data, int layer) {
   Initialize();
   if (layer == 0) layer = data.Layer;
@@ -69,6 +73,8 @@ Ptr<ITransitionResult> CharacterAnimator::Play(AnimationData data, int layer) {
     DefaultAnimationRequested.RaiseLogged(layer);
   else if (HasLayer(layer) && !_layers[size_t(layer)].Refuses(data))
     result = Start(data, layer);
+  const bool isRefusedMove = data.LockLayer && !result->EntranceSuccess() && HasLayer(layer);
+  _refusedRepeat = isRefusedMove && _layers[size_t(layer)].HasJustEnded(data) ? data.Animation : Name();
   return _lastTransition = result;
 }
 

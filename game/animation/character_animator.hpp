@@ -32,6 +32,10 @@ class CharacterAnimator : public Component {
   Ptr<ITransitionResult> LastTransition() const;  // of the last Play; a refusal once that is over
   Name GetCurrentAnimation(int layer = 0);        // the state that was last accepted
 
+  // The locked move that the last request since the last call asked for in vain, because it was played last: what has
+  // ended still counts as playing. Who may play it twice in a row says so by TransitionToSelf.
+  Name TakeRefusedRepeat() { return std::exchange(_refusedRepeat, {}); }
+
   void Interrupt(int layer);  // fails the layer's request and unlocks it; the state goes on playing
   void Restore();             // forgets all marks, and takes what the animator plays for the last accepted
 
@@ -59,6 +63,7 @@ class CharacterAnimator : public Component {
     Ptr<TransitionResult> Running;
 
     bool Refuses(const AnimationData& data) const;
+    bool HasJustEnded(const AnimationData& data) const;
   };
   LayerState& LayerAt(int layer);  // throws std::out_of_range
   bool HasLayer(int layer) const { return layer >= 0 && layer < int(_layers.size()); }
@@ -74,5 +79,6 @@ class CharacterAnimator : public Component {
   std::vector<LayerState> _layers;
   Table<Name, bool> _parameters;
   Ptr<ITransitionResult> _lastTransition;
+  Name _refusedRepeat;
   bool _initialized = false;
 };

@@ -3,6 +3,7 @@
 #include <simdjson.h>
 
 #include <charconv>
+#include <cmath>
 
 namespace {
 
@@ -69,7 +70,7 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
   if constexpr (std::is_floating_point_v<T>)
-    if (!std::isfinite(value)) return std::nullopt;  // it would spread through all that is reckoned with it
+    if (!std::isfinite(value)) return std::nullopt;  // whatever is reckoned with it would be lost as well
   return value;
 }
 template <class T> void NumberFromText(std::string_view text, T& value, const char* what) {

@@ -89,17 +89,21 @@ Record RoomScene::Block(int turn) const {
 }
 
 void RoomScene::AddGround(Record::List& children, int turn) const {
-  constexpr float thick = 0.5f;
+  constexpr float thin = 0.5f;
+  const std::vector<RectInt> pits = _room.Grid.Cover([&](BlockCell cell) { return _room.Grid.IsPit(cell); });
   const BlockTurn turned{turn};
   int number = 0;
   auto add = [&](Record ground, Record::List components) {
     ground["components"] = std::move(components);
     children.push_back(std::move(ground));
   };
-  for (auto& [cells, height] : _room.Grid.Grounds())
+  for (auto& [cells, height] : _room.Grid.Grounds()) {
+    // Who runs into a pit would else slip under the floor behind it, past what kills at the bottom.
+    const float thick = pits.empty() ? thin : height + _room.Theme.PitDepth;
     add(Child(fmt::format("ground-{}", number++), turned * (_room.Grid.MiddleOf(cells) + Vec3{0, height, 0}),
               turned.Degrees()),
         {BoxOf({float(cells.Width()) * Cell, thick, float(cells.Height()) * Cell}, {0, -thick / 2, 0})});
+  }
   _room.Grid.Each([&](BlockCell cell) {
     if (!_room.Grid.IsRamp(cell)) return;
     const BlockCell up = _room.Grid.UpwardsOf(cell);
@@ -108,9 +112,9 @@ void RoomScene::AddGround(Record::List& children, int turn) const {
                         turned * (_room.Grid.MiddleOf(cell) + Vec3{0, _room.Theme.LevelHeight / 2, 0}));
     const float facing = std::atan2(float(up.X), float(up.Z)) * 57.29578f + turned.Degrees();
     ramp["rotation"] = ListOf({-slope * 57.29578f, facing, 0});
-    add(std::move(ramp), {BoxOf({Cell, thick, length}, {0, -thick / 2, 0})});
+    add(std::move(ramp), {BoxOf({Cell, thin, length}, {0, -thin / 2, 0})});
   });
-  for (const RectInt& cells : _room.Grid.Cover([&](BlockCell cell) { return _room.Grid.IsPit(cell); })) {
+  for (const RectInt& cells : pits) {
     Record deadly = BoxOf({float(cells.Width()) * Cell, 1, float(cells.Height()) * Cell});
     deadly["isTrigger"] = true;
     add(Child(fmt::format("pit-{}", number++),

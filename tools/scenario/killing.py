@@ -41,8 +41,10 @@ class Killing:
         """Kills it after so many seconds, in the midst of the disk's next changes. Raises a Failure if a quest can no
         longer be ended, or if what always holds doesn't."""
         run = self._begin()
-        killed_in = self._play_until(run, second, changes)
-        run.end(orderly=False)
+        try:
+            killed_in = self._play_until(run, second, changes)
+        finally:
+            run.end(orderly=False)
         if not killed_in:
             return None
         try:

@@ -19,7 +19,6 @@ HURTING = {  # skills that don't miss who stands before him
     "one-hand": "WarWind LeapStrike", "two-hands": "WarWind LeapStrike", "two-blades": "WarWind LeapStrike",
     "shield-right": "ShieldStrike ShieldBash", "shield-left": "ShieldStrike LeapStrike"}
 PLACE, AHEAD = "(-40, -12)", "(-20, -12)"
-FOES = "Satyr SatyrBrute Boar Skeleton Harpy Zombie".split()
 SKILLS = ("WarWind LeapStrike KnifeThrow ShadowStep Rogue-FistfulOfSand ShieldBash ShieldStrike MaceGroundSlam "
           "SpearThrow Barrage SummonMeleeSkeleton SummonZombie SharedSuffering").split()
 TREES = "Warfare Defense Rogue Hunting Spirit".split()
@@ -60,8 +59,8 @@ class Sparring(RandomPlayer):
         for pool in ("health", "stamina", "mana"):
             self._ask(f"hero.{pool} 999")
         for _ in range(self._dice.randrange(1, 4)):
-            self._ask(f"spawn Enemy-{self._dice.choice(FOES)} {self._dice.uniform(1.5, 6):.1f} "
-                      f"bearing={self._dice.randrange(360)}")
+            place = f"{self._dice.uniform(1.5, 6):.1f} bearing={self._dice.randrange(360)}"
+            self._ask(f"spawn {self._enemies.draw()} {place}")
         for _ in range(self._dice.randrange(10, 40)):
             self._press()
         self._ask("release")

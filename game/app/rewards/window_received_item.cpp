@@ -63,7 +63,7 @@ void Window_ReceivedItem::ShowLayout(bool single) {
 
 Task<> Window_ReceivedItem::InitializeSingleItem(Ptr<IInventoryItem> item) {
   _singleReward = item;
-  _itemName->Subscribe(item->Name());
+  _itemName->Subscribe(item->ModifiedName());
   const auto counted = item->SelectedCount() ? item->SelectedCount() : item->Count();
   const int count = counted ? counted->Value() : 0;
   _singleItemCountHolder->SetActive(count > 1);

@@ -1,13 +1,16 @@
 #include "game/combat/character/character_base.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/blob_shadow.hpp"
 #include "game/combat/character/character_body.hpp"
 #include "game/combat/character/kill_achievements.hpp"
 #include "game/combat/statuses/character_statuses.hpp"
+#include "game/combat/statuses/skin_effects.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 
 REGISTER_TYPE(CharacterBase);
@@ -19,6 +22,12 @@ START_UP(ResetStatics, [] {
 
 CharacterBase::CharacterBase() : _statuses(std::make_unique<CharacterStatuses>(*this)) {}
 CharacterBase::~CharacterBase() = default;
+
+void CharacterBase::Validate(Checker& check) const {
+  constexpr bool AlsoInactive = true;
+  check.Expect(!FindBelow<SkinnedRenderer>(AlsoInactive) || SkinEffects::TryGetSkin(Object()),
+               "has no skin on which fire and frost could show: mark the part with its mesh by a DotParticlesTarget");
+}
 
 void CharacterBase::Describe(Fields& f) {
   f("health", _health, Fill::Self);

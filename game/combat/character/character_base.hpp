@@ -174,6 +174,7 @@ class CharacterBase : public Component,
   void OnDisabled() override;
   void OnLateFrame() override { DamageTakenCounter.Reset(); }
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  protected:
   Ref<::Health> _health;

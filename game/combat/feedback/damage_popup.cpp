@@ -187,20 +187,23 @@ void DamagePopup::Play(Vec3 position, Color color, float popScale, float stayDur
   ++_shown;
   const Vec2 aside = motion == Motion::Rises ? Random::InCircle() * _spread : Vec2{};
   _worldPosition = position + Vec3{aside.X, 0, aside.Y};
-  const float top = _worldPosition.Y + (motion == Motion::Rises ? _rise : 0);
+  _top = _worldPosition.Y + (motion == Motion::Rises ? _rise : 0);
   auto setAlpha = [this, color](float alpha) { _label->Label().SetTint({color.R, color.G, color.B, alpha}); };
 
   _label->Label().SetStyle(StyleFor(color));
   Tf().SetLocalScale(Vec3::One * popScale);
   setAlpha(color.A);
   Object().SetActive(true);
+  _lift = 0;
+  _size = _label->Label().Preferred() * Tf().Parent()->Scale().X;
+  if (motion == Motion::Rises) StandAboveOthers();
   FollowWorldPosition();
 
   _sequence =
       Sequence(this)
           .Pause(_popHoldDuration)
           .Append(Tweens::Scale(Tf(), Vec3::One * _shrinkScale, _shrinkDuration))
-          .Join(Tweens::Value(this, _worldPosition.Y, top, _shrinkDuration, [this](float y) { _worldPosition.Y = y; }))
+          .Join(Tweens::Value(this, _worldPosition.Y, _top, _shrinkDuration, [this](float y) { _worldPosition.Y = y; }))
           .Append(Tweens::Scale(Tf(), Vec3::One, _settleDuration))
           .Pause(stayDuration)
           .Append(Tweens::Value(this, color.A, 0.f, _fadeDuration, setAlpha))
@@ -212,7 +215,34 @@ void DamagePopup::FollowWorldPosition() {
   if (!camera) return;
   const Vec3 onScreen = camera->ToScreen(_worldPosition);
   _label->Label().SetEnabled(onScreen.Z > 0);
-  if (onScreen.Z > 0) Tf().SetPosition({onScreen.X, onScreen.Y, 0});
+  if (onScreen.Z > 0) Tf().SetPosition({onScreen.X, onScreen.Y + _lift, 0});
+}
+
+Rect DamagePopup::PlaceAtRest() const {
+  const Vec3 point = Camera::Main()->ToScreen({_worldPosition.X, _top, _worldPosition.Z});
+  const Vec2 foot{point.X - _size.X / 2, point.Y + _lift};
+  return {foot, foot + _size};
+}
+
+// One over another can't be read, and a 10 beside a 7 would read as 107.
+void DamagePopup::StandAboveOthers() {
+  constexpr int MostSteps = 5;
+  if (!Camera::Main()) return;
+  const float gap = _size.Y / 3;
+  for (int step = 0; step < MostSteps; ++step) {
+    const Rect own = PlaceAtRest();
+    float rise = 0;
+    for (const Transform* child : Tf().Parent()->Children()) {
+      const auto* other = child->Object().ActiveSelf() ? child->Find<DamagePopup>().Get() : nullptr;
+      if (!other || other == this) continue;
+      const Rect taken = other->PlaceAtRest();
+      const bool isBeside = own.Min.X < taken.Max.X + gap && taken.Min.X < own.Max.X + gap;
+      if (isBeside && own.Min.Y < taken.Max.Y && taken.Min.Y < own.Max.Y)
+        rise = std::max(rise, taken.Max.Y - own.Min.Y);
+    }
+    if (rise == 0) return;
+    _lift += rise;
+  }
 }
 
 void DamagePopup::GiveWay(int shown) {

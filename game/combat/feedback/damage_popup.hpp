@@ -35,6 +35,8 @@ class DamagePopup : public Component {
   void GiveWay(int shown);  // if it still shows what it showed then
   void Release();
   void FollowWorldPosition();
+  void StandAboveOthers();
+  Rect PlaceAtRest() const;
 
   Ref<UILocalizedLabel> _label;
   Ptr<Template> _canvas;
@@ -46,5 +48,8 @@ class DamagePopup : public Component {
 
   Tween _sequence;
   Vec3 _worldPosition;
+  float _top = 0;   // where its rise ends
+  Vec2 _size;       // in pixels
+  float _lift = 0;  // above its point, in pixels
   int _shown = 0;
 };

@@ -1,7 +1,10 @@
 #include "game/combat/over_time/elemental_dot.hpp"
 
+#include "engine/core/strict.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "engine/render/skinned_renderer.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/character/character_base.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/statuses/skin_effects.hpp"
 
@@ -67,8 +70,13 @@ void ElementalDotBase::StopSound() {
 }
 
 Task<> ElementalDotBase::ShowOnSkin() {
-  const Ref<Renderer> skin = _kind.VfxName.empty() ? nullptr : SkinEffects::TryGetSkin(*_target);
-  if (!skin) co_return;
+  if (_kind.VfxName.empty()) co_return;
+  const Ref<Renderer> skin = SkinEffects::TryGetSkin(*_target);
+  if (!skin) {
+    if (_target->Find<CharacterBase>() && _target->FindBelow<SkinnedRenderer>())
+      Strict::ReportMissing(_target.Get(), "has no skin on which {} could show", _kind.VfxName);
+    co_return;
+  }
   const Ref<SceneObject> shown = co_await SkinEffects::Spawn(std::string(_kind.VfxName), _target, skin);
   if (Alive() && IsActive() && !_vfx)
     _vfx = shown;

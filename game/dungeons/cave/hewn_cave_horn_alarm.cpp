@@ -7,7 +7,6 @@
 #include "game/combat/character/character_base.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
-#include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 
 REGISTER_TYPE(HewnCaveHornAlarm);
@@ -43,7 +42,7 @@ Task<> HewnCaveHornAlarm::CallLoop() {
 }
 
 void HewnCaveHornAlarm::SpawnHornBlower() {
-  const auto spawner = Spawn(_hornBlower, _hornPoint, "horn");
+  const auto spawner = Ready(_hornBlower, _hornPoint, "horn", BlockSpawn::Death::Remembered);
   if (!spawner) return;
   spawner->Overrides.Set({.Name = std::string(QuestMark)});
   spawner->Spawned.Add(this, [this, block = _block->Guid](SceneObject& instance) {
@@ -59,8 +58,8 @@ void HewnCaveHornAlarm::SpawnTunnelSatyr(int index) {
   if (_tunnelPoints.empty()) return;
   const std::string id = fmt::format("tunnel:{}", index);
   const double unit = DungeonRolls::Unit(_block->Guid, fmt::format("{}:{}", _key, id), "enemy-pick");
-  const auto spawner =
-      Spawn(_family->PickEnemy(EnemySlotType::Melee, unit), _tunnelPoints[size_t(index) % _tunnelPoints.size()], id);
+  const auto& mouth = _tunnelPoints[size_t(index) % _tunnelPoints.size()];
+  const auto spawner = Ready(_family->PickEnemy(EnemySlotType::Melee, unit), mouth, id, BlockSpawn::Death::Forgotten);
   if (!spawner) return;
   spawner->Spawned.Add(this, [this](SceneObject& instance) {
     if (const auto satyr = instance.Find<CharacterBase>(); satyr && satyr->Health()) _tunnel.push_back(satyr->Health());
@@ -68,13 +67,15 @@ void HewnCaveHornAlarm::SpawnTunnelSatyr(int index) {
   spawner->SpawnAsync();
 }
 
-Ref<AsyncObjectSpawner> HewnCaveHornAlarm::Spawn(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point,
-                                                 const std::string& id) {
+Ref<AsyncObjectSpawner> HewnCaveHornAlarm::Ready(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point,
+                                                 const std::string& id, BlockSpawn::Death death) {
   return BlockSpawn::Ready(Tf(), _block,
                            {.Name = fmt::format("[horn alarm {}]", id),
                             .Key = fmt::format("{}:{}", _key, id),
                             .Enemy = enemy,
-                            .Point = point});
+                            .Place = BlockSpawn::At(point),
+                            .GroundReach = BlockSpawn::BesidePoint},
+                           death);
 }
 
 void HewnCaveHornAlarm::Describe(Fields& f) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
 class AudioEffect;
@@ -30,7 +31,8 @@ class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
   Task<> CallLoop();
   void SpawnHornBlower();
   void SpawnTunnelSatyr(int index);
-  Ref<AsyncObjectSpawner> Spawn(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point, const std::string& id);
+  Ref<AsyncObjectSpawner> Ready(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point,
+                                const std::string& id, BlockSpawn::Death death);
 
   Guid _guid;
   Ref<GenericPlayerTrigger> _start;

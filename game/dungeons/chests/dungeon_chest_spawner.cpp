@@ -76,22 +76,24 @@ Task<> DungeonChestSpawner::SpawnGuard(Ref<DungeonBlock> placedIn, Ref<DungeonEn
   const std::string key = _guid.ToString();
   SplitMix64 rolls = GuardedChests::GuardStream(block.Guid, key, index);
   const double slotUnit = rolls.NextDouble(), enemyUnit = rolls.NextDouble(), levelUnit = rolls.NextDouble();
-  const auto enemy = group->Pick(_settings->SlotFor(slotUnit), enemyUnit, &block.Cast);
-  if (!enemy || !enemy->Prefab.IsSet()) {
+  const Vec3 position = GuardPosition(angle), outwards = Flat(position - _chest->Tf().Position());
+  constexpr float LeastSqrDistance = 0.01f;
+  const Quat facing = LengthSquared(outwards) > LeastSqrDistance ? Quat::Look(outwards) : Tf().Rotation();
+  const auto spawner = BlockSpawn::Ready(Tf(), placedIn,
+                                         {.Name = fmt::format("[chest guard {}]", index),
+                                          .Key = GuardedChests::GuardKey(key, index),
+                                          .Enemy = group->Pick(_settings->SlotFor(slotUnit), enemyUnit, &block.Cast),
+                                          .Place = Pose{position, facing},
+                                          .Level = BlockSpawn::LevelFor(block, levelUnit)},
+                                         BlockSpawn::Death::Remembered);
+  if (!spawner) {
     _lock->GuardSpawned(false);
     co_return;
   }
+  spawner->Overrides.Set({.Name = "quest"});  // he glints until he dies
+  spawner->SpawnAsync();
 
-  auto& spawner = BlockSpawn::AddHolder(Tf(), fmt::format("[chest guard {}]", index), block.Guid,
-                                        GuardedChests::GuardKey(key, index));
-  const Vec3 position = GuardPosition(angle), outwards = Flat(position - _chest->Tf().Position());
-  constexpr float LeastSqrDistance = 0.01f;
-  spawner.Tf().SetPose(position, LengthSquared(outwards) > LeastSqrDistance ? Quat::Look(outwards) : Tf().Rotation());
-  BlockSpawn::Equip(spawner, *enemy, block, levelUnit);
-  spawner.Overrides.Set({.Name = "quest"});  // he glints until he dies
-  spawner.SpawnAsync();
-
-  const Ref<SceneObject> body = co_await spawner.WhenCompleted();
+  const Ref<SceneObject> body = co_await spawner->WhenCompleted();
   const auto guard = body ? body->Find<Health>() : nullptr;
   if (guard && guard->IsAlive()) Watch(*guard);
   _lock->GuardSpawned(guard && guard->IsAlive());

@@ -45,22 +45,25 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
   _limitedOnTheirWay += fighter.IsLimited;
   const Finally arrived{[this, fighter] { _limitedOnTheirWay -= fighter.IsLimited; }};
 
-  auto& spawner = BlockSpawn::AddHolder(_trial->Tf(), holder, _placed.BlockGuid, holder);
-  spawner.UseCache = false;
-  spawner.InstantiateInAwake = true;  // nobody sees him before he is ready, or before he lies under water
-  spawner.Tf().SetPosition(position);
-  fighter.Kind->ApplyTo(spawner, fighter.Level, _placed.Block->DungeonLevelStage->EquipmentPresetIndex());
-  spawner.Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});
+  const auto spawner = BlockSpawn::Ready(_trial->Tf(), _placed.Block,
+                                         {.Name = holder,
+                                          .Key = holder,
+                                          .Enemy = fighter.Kind,
+                                          .Place = Pose{position, _trial->Tf().Rotation()},
+                                          .Level = fighter.Level},
+                                         BlockSpawn::Death::Forgotten);
+  if (!spawner) co_return nullptr;
+  spawner->InstantiateInAwake = true;  // nobody sees him before he is ready, or before he lies under water
+  spawner->Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});
   const Ref<SceneObject> hero = Facade::Player ? &Facade::Player->Object() : nullptr;
-  spawner.Overrides.Set({.Name = "target", .Object = fighter.IsAfterTrial ? &_trial->Object() : hero});
+  spawner->Overrides.Set({.Name = "target", .Object = fighter.IsAfterTrial ? &_trial->Object() : hero});
 
-  const Ref<AsyncObjectSpawner> made = &spawner;
-  const Ref<SceneObject> enemy = co_await spawner.WhenCompleted();
+  const Ref<SceneObject> enemy = co_await spawner->WhenCompleted();
   if (enemy) {
     enemy->Tf().SetParent(nullptr);
     Join(*enemy, fighter.IsLimited);
   }
-  if (made) made->Object().Destroy();
+  if (spawner) spawner->Object().Destroy();
   co_return enemy;
 }
 

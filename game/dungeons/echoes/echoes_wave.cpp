@@ -1,9 +1,9 @@
 #include "game/dungeons/echoes/echoes_wave.hpp"
 
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/spawns/block_spawn.hpp"
 
-Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy) {
+Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy,
+                                         BlockSpawn::Death death) {
   if (!source.Placed.Block || !enemy.Group) return nullptr;
   const std::string key = fmt::format("{}:{}", source.Key, enemy.Label);
   const double unit = DungeonRolls::Unit(source.Placed.Block->Guid, key, "enemy-pick");
@@ -11,7 +11,9 @@ Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const E
                            {.Name = fmt::format("[{} {}]", source.Name, enemy.Label),
                             .Key = key,
                             .Enemy = enemy.Group->PickEnemy(enemy.Slot, unit),
-                            .Point = enemy.Point});
+                            .Place = BlockSpawn::At(enemy.Point),
+                            .GroundReach = BlockSpawn::BesidePoint},
+                           death);
 }
 
 std::vector<Ref<AsyncObjectSpawner>> EchoesPortalWaves::Spawn(const EchoesWaveSource& source, std::string_view label,
@@ -22,10 +24,12 @@ std::vector<Ref<AsyncObjectSpawner>> EchoesPortalWaves::Spawn(const EchoesWaveSo
   const auto group = ownGroup ? ownGroup : source.Placed.Block->EnemyGroup();
   for (int i = 0; i < Enemies; ++i) {
     const size_t point = size_t(wave * Enemies + i) % _wavePoints.size();
-    const auto spawner = ReadyEchoesEnemy(source, {.Label = fmt::format("{}:{}:{}", label, wave, i),
-                                                   .Slot = i == 0 ? EnemySlotType::Melee : EnemySlotType::Ranged,
-                                                   .Group = group,
-                                                   .Point = _wavePoints[point]});
+    const auto spawner = ReadyEchoesEnemy(source,
+                                          {.Label = fmt::format("{}:{}:{}", label, wave, i),
+                                           .Slot = i == 0 ? EnemySlotType::Melee : EnemySlotType::Ranged,
+                                           .Group = group,
+                                           .Point = _wavePoints[point]},
+                                          BlockSpawn::Death::Remembered);
     if (!spawner) continue;
     spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});
     spawner->SpawnAsync();

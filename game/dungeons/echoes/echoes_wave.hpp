@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
 struct EchoesWaveSource {
@@ -21,7 +22,8 @@ struct EchoesWaveEnemy {
 };
 
 // Readies one. Whoever asks starts the spawner, and may change it before. None where nobody fits.
-Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy);
+Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy,
+                                         BlockSpawn::Death death);
 
 // Two who come out of the ground where the hero has made a mistake: one who fights near, and one who shoots.
 class EchoesPortalWaves {

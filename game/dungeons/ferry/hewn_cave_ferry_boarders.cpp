@@ -45,23 +45,23 @@ Ptr<DungeonEnemySetting> HewnCaveFerry::PickBoarder(std::string_view key) const 
 void HewnCaveFerry::Board(int leg, int number) {
   constexpr float BoardBeside = 1.3f;
   const std::string key = fmt::format("{}:board:{}:{}", Key(), leg, number);
-  const auto boarder = PickBoarder(key);
-  if (!boarder || !Placed().Block) return;
-
   const Vec3 hero = _raft->Tf().ToLocal((Facade::Player ? Facade::Player->Tf() : _raft->Tf()).Position());
   const int side = SideBeside(hero);
   const Vec3 landing = hero + HewnCaveRaft::Normals[size_t(side)] * BoardBeside;
 
-  auto& spawner =
-      BlockSpawn::AddHolder(Tf(), fmt::format("[ferry boarder {}-{}]", leg, number), Placed().BlockGuid, key);
-  spawner.InstantiateInAwake = true;  // it is under water before anybody sees it
-  spawner.Tf().SetPosition(_raft->SidePoint(side, 0, _raft->DeckTop()));
-  BlockSpawn::Equip(spawner, *boarder, *Placed().Block, DungeonRolls::EnemyLevelUnit(Placed().BlockGuid, key));
+  const auto spawner = BlockSpawn::Ready(Tf(), Placed().Block,
+                                         {.Name = fmt::format("[ferry boarder {}-{}]", leg, number),
+                                          .Key = key,
+                                          .Enemy = PickBoarder(key),
+                                          .Place = Pose{_raft->SidePoint(side, 0, _raft->DeckTop()), Tf().Rotation()}},
+                                         BlockSpawn::Death::Remembered);
+  if (!spawner) return;
+  spawner->InstantiateInAwake = true;  // it is under water before anybody sees it
   const double startedAt = _coming.emplace_back(Time::Now());
-  spawner.Spawned.Add(this, [this, side, landing, startedAt](SceneObject& enemy) {
+  spawner->Spawned.Add(this, [this, side, landing, startedAt](SceneObject& enemy) {
     Climb(enemy.Find<AI>(), side, landing, startedAt).Detach();
   });
-  spawner.SpawnAsync();
+  spawner->SpawnAsync();
 }
 
 Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double startedAt) {
@@ -89,7 +89,12 @@ Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double star
 void HewnCaveFerry::SpawnIsletGuard() {
   const bool passesIslet = Ride().IndexOf(HewnCaveFerryRide::Islet1) < 0;
   if (passesIslet || Puzzle().WasPassed || !_isletGuardPoint || std::exchange(Puzzle().GuardCame, true)) return;
-  const std::string key = Key() + ":islet-guard";
-  const BlockSpawn::Comer guard{"[ferry islet guard]", key, _isletGuard, _isletGuardPoint};
-  if (const auto spawner = BlockSpawn::Ready(*_isletGuardPoint, Placed().Block, guard)) spawner->SpawnAsync();
+  const auto spawner = BlockSpawn::Ready(*_isletGuardPoint, Placed().Block,
+                                         {.Name = "[ferry islet guard]",
+                                          .Key = Key() + ":islet-guard",
+                                          .Enemy = _isletGuard,
+                                          .Place = BlockSpawn::At(_isletGuardPoint),
+                                          .GroundReach = BlockSpawn::BesidePoint},
+                                         BlockSpawn::Death::Remembered);
+  if (spawner) spawner->SpawnAsync();
 }

@@ -5,7 +5,6 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
-#include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/tell_hero.hpp"
@@ -78,16 +77,20 @@ Task<> HewnCaveRevel::ShowChieftainHint() {
   co_await Wait::Seconds(HintSeconds, this);
 }
 
-HewnCaveRevel::Spawner HewnCaveRevel::Ready(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point,
-                                            std::string_view id) const {
-  const std::string key = fmt::format("{}:{}", RollKey(), id);
+HewnCaveRevel::Spawner HewnCaveRevel::Ready(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point,
+                                            std::string_view id, BlockSpawn::Death death) const {
   return BlockSpawn::Ready(Tf(), Placed().Block,
-                           {.Name = fmt::format("[revel {}]", id), .Key = key, .Enemy = enemy, .Point = point});
+                           {.Name = fmt::format("[revel {}]", id),
+                            .Key = fmt::format("{}:{}", RollKey(), id),
+                            .Enemy = enemy,
+                            .Place = BlockSpawn::At(point),
+                            .GroundReach = BlockSpawn::BesidePoint},
+                           death);
 }
 
-HewnCaveRevel::Spawner HewnCaveRevel::ReadyReveller(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point,
+HewnCaveRevel::Spawner HewnCaveRevel::ReadyReveller(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point,
                                                     std::string_view id) const {
-  const Spawner spawner = Ready(enemy, point, id);
+  const Spawner spawner = Ready(enemy, point, id, BlockSpawn::Death::Remembered);
   if (!spawner) return nullptr;
   spawner->Overrides.Set({.Name = std::string(PipesScaler)});
   spawner->Overrides.Set({.Name = std::string(QuestMark)});
@@ -118,9 +121,9 @@ void HewnCaveRevel::SpawnWave(int index) {
   const std::string id = fmt::format("wave:{}", index);
   const auto slot = index % 3 == 2 ? EnemySlotType::Ranged : EnemySlotType::Melee;
   const double unit = DungeonRolls::Unit(Placed().BlockGuid, fmt::format("{}:{}", RollKey(), id), "enemy-pick");
-  const Spawner spawner = Ready(_waveGroup->PickEnemy(slot, unit), _wavePoints[size_t(index) % _wavePoints.size()], id);
+  const auto& point = _wavePoints[size_t(index) % _wavePoints.size()];
+  const Spawner spawner = Ready(_waveGroup->PickEnemy(slot, unit), point, id, BlockSpawn::Death::Forgotten);
   if (!spawner) return;
-  spawner->UseCache = false;  // the count begins anew with the room, and the next one comes whoever was killed before
   spawner->Spawned.Add(this, [this](SceneObject& enemy) {
     if (const auto character = enemy.Find<CharacterBase>(); character && character->Health())
       _waves.push_back(character->Health());

@@ -7,6 +7,7 @@
 #include "game/combat/character/character_base.hpp"
 #include "game/dungeons/logic/rooms/hewn_cave_revel_fight.hpp"
 #include "game/dungeons/puzzles/rolled_dungeon_puzzle.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
 class AudioEffect;
@@ -39,8 +40,9 @@ class HewnCaveRevel : public RolledDungeonPuzzle<HewnCaveRevelFight> {
   void OnChieftainDown();
   Task<> ShowChieftainHint();
 
-  Spawner Ready(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point, std::string_view id) const;
-  Spawner ReadyReveller(const Ptr<DungeonEnemySetting>& enemy, Ref<Transform> point, std::string_view id) const;
+  Spawner Ready(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point, std::string_view id,
+                BlockSpawn::Death death) const;
+  Spawner ReadyReveller(const Ptr<DungeonEnemySetting>& enemy, const Ref<Transform>& point, std::string_view id) const;
   void SpawnPipers();
   void SpawnChieftain();
   void SpawnWave(int index);

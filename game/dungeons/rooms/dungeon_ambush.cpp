@@ -6,9 +6,10 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
-#include "game/dungeons/rooms/sent_enemy.hpp"
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/world/refusal.hpp"
 #include "game/world/statues/statue_gates_locks.hpp"
@@ -98,13 +99,14 @@ Ref<AsyncObjectSpawner> DungeonAmbush::Ready(int wave, int index) {
   const auto family = _placed.Block ? _placed.Block->EnemyGroup() : nullptr;
   if (!family) return nullptr;
   const Vec3 place = _portals[size_t(spawn.Portal)].Place->Position();
-  return ReadySentEnemy(Tf(), _placed.Block,
-                        {.Name = fmt::format("[ambush {}.{}]", wave, index),
-                         .Key = fmt::format("{}:ambush:{}:{}", _guid.ToString(), wave, index),
-                         .Enemy = family->Pick(EnemySlotType(spawn.Slot), spawn.PickUnit, &_placed.Block->Cast),
-                         .LevelUnit = spawn.LevelUnit,
-                         .Place = place,
-                         .Facing = Tf().Position() - place});
+  return BlockSpawn::Ready(Tf(), _placed.Block,
+                           {.Name = fmt::format("[ambush {}.{}]", wave, index),
+                            .Key = fmt::format("{}:ambush:{}:{}", _guid.ToString(), wave, index),
+                            .Enemy = family->Pick(EnemySlotType(spawn.Slot), spawn.PickUnit, &_placed.Block->Cast),
+                            .Place = Pose{place, Quat::Look(Flat(Tf().Position() - place))},
+                            .GroundReach = 2.5f,
+                            .Level = BlockSpawn::LevelFor(*_placed.Block, spawn.LevelUnit)},
+                           BlockSpawn::Death::Remembered);
 }
 
 void DungeonAmbush::Validate(Checker& check) const {

@@ -5,7 +5,8 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/dungeons/rooms/dungeon_barrier_pylon.hpp"
-#include "game/dungeons/rooms/sent_enemy.hpp"
+#include "game/dungeons/spawns/block_spawn.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/ui/kit/overlays/tell_hero.hpp"
 
@@ -93,13 +94,15 @@ void DungeonBarrierPuzzle::SendExtra(int pylon, int wave, int index) {
   const AmbushSpawn& spawn = Puzzle().ExtraWaves(pylon)[size_t(wave)][size_t(index)];
   const auto slot = spawn.Slot == AmbushSlot::Mage ? EnemySlotType::Staff : EnemySlotType(spawn.Slot);
   const Vec3 side = index % 2 == 0 ? Vec3::Forward : -Vec3::Forward;
-  const auto spawner = ReadySentEnemy(Tf(), Placed().Block,
-                                      {.Name = fmt::format("[barrier {}.{}.{}]", pylon, wave, index),
-                                       .Key = fmt::format("{}:barrier:{}:{}:{}", RollKey(), pylon, wave, index),
-                                       .Enemy = _waveGroup->PickEnemy(slot, spawn.PickUnit),
-                                       .LevelUnit = spawn.LevelUnit,
-                                       .Place = _pylons[size_t(pylon)]->Tf().Position() + side * _waveRadius,
-                                       .Facing = side});
+  const Vec3 place = _pylons[size_t(pylon)]->Tf().Position() + side * _waveRadius;
+  const auto spawner = BlockSpawn::Ready(Tf(), Placed().Block,
+                                         {.Name = fmt::format("[barrier {}.{}.{}]", pylon, wave, index),
+                                          .Key = fmt::format("{}:barrier:{}:{}:{}", RollKey(), pylon, wave, index),
+                                          .Enemy = _waveGroup->PickEnemy(slot, spawn.PickUnit),
+                                          .Place = Pose{place, Quat::Look(side)},
+                                          .GroundReach = 2.5f,
+                                          .Level = BlockSpawn::LevelFor(*Placed().Block, spawn.LevelUnit)},
+                                         BlockSpawn::Death::Remembered);
   if (!spawner) return;
   spawner->Overrides.Remove("dungeon-level-scaling");  // they are weaker than those who live there
   spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});

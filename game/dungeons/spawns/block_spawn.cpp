@@ -8,34 +8,46 @@
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 
 namespace BlockSpawn {
-AsyncObjectSpawner& AddHolder(Transform& parent, std::string name, const Guid& blockGuid, std::string_view key) {
-  SceneObject& holder = parent.Object().InScene()->Create(std::move(name), &parent);
-  auto& spawner = holder.Add<AsyncObjectSpawner>();
-  spawner.Guid = BlockGuids::Scoped(blockGuid, key);
-  return spawner;
-}
-
-void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, double levelUnit) {
-  const auto stage = block.DungeonLevelStage;
-  enemy.ApplyTo(spawner, stage ? stage->EnemyLevelFor(levelUnit) : 1, stage ? stage->EquipmentPresetIndex() : 0);
-}
-
-void EquipAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
+static void SendAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fallen) {
   DungeonEnemySetting::SetWorldScale(spawner.Tf(), fallen.Tf().Scale());
-  spawner.UseCache = false;
   spawner.Template = fallen.Template;
   for (const auto& [name, value] : fallen.Overrides) spawner.Overrides.Set(value);
   spawner.Overrides.Set({.Name = "summoned"});
 }
 
-Ref<AsyncObjectSpawner> Ready(Transform& parent, const Ref<DungeonBlock>& block, const Comer& comer) {
-  if (!block || !block->DungeonLevelStage || !comer.Point) return nullptr;
-  if (!comer.Enemy || !comer.Enemy->Prefab.IsSet()) return nullptr;
-  const Vec3 point = comer.Point->Position();
-  auto& spawner = AddHolder(parent, comer.Name, block->Guid, comer.Key);
-  spawner.Tf().SetPose(Nav::Nearest(point, comer.GroundReach, DungeonNavAreas::Ground()).value_or(point),
-                       comer.Point->Rotation());
-  Equip(spawner, *comer.Enemy, *block, DungeonRolls::EnemyLevelUnit(block->Guid, comer.Key));
+Ref<AsyncObjectSpawner> Ready(Transform& room, const Ref<DungeonBlock>& block, const Comer& comer, Death death) {
+  const bool isThere = comer.Fallen ? comer.Fallen->Template.IsSet() : comer.Enemy && comer.Enemy->Prefab.IsSet();
+  if (!block || !block->DungeonLevelStage || !comer.Place || !isThere) return nullptr;
+
+  SceneObject& holder = room.Object().InScene()->Create(comer.Name, &room);
+  const auto [place, rotation] = *comer.Place;
+  const auto ground =
+      comer.GroundReach > 0 ? Nav::Nearest(place, comer.GroundReach, DungeonNavAreas::Ground()) : std::nullopt;
+  holder.Tf().SetPose(ground.value_or(place), rotation);
+
+  auto& spawner = holder.Add<AsyncObjectSpawner>();
+  spawner.Guid = BlockGuids::Scoped(block->Guid, comer.Key);
+  spawner.UseCache = death == Death::Remembered;
+  if (comer.Fallen) {
+    SendAgain(spawner, *comer.Fallen);
+    return &spawner;
+  }
+  const int level = comer.Level ? *comer.Level : LevelFor(*block, DungeonRolls::EnemyLevelUnit(block->Guid, comer.Key));
+  Equip(spawner, *comer.Enemy, *block, level);
   return &spawner;
+}
+
+std::optional<Pose> At(const Ref<Transform>& point) {
+  if (!point) return std::nullopt;
+  return Pose{point->Position(), point->Rotation()};
+}
+
+void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, int level) {
+  const auto stage = block.DungeonLevelStage;
+  enemy.ApplyTo(spawner, level, stage ? stage->EquipmentPresetIndex() : 0);
+}
+
+int LevelFor(const DungeonBlock& block, double levelUnit) {
+  return block.DungeonLevelStage ? block.DungeonLevelStage->EnemyLevelFor(levelUnit) : 1;
 }
 }  // namespace BlockSpawn

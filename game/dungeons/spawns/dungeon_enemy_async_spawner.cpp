@@ -29,14 +29,14 @@ void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
 
   // The extra one stands below this spawner, but goes by its own height and size.
   const Vec3 extraPosition = extra ? extra->Tf().Position() : Vec3();
-  BlockSpawn::Equip(*_spawner, *enemy, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
+  BlockSpawn::Equip(*_spawner, *enemy, block, LevelOf(block, key, "enemy-level"));
   if (extra) {
     extra->Tf().SetPosition(extraPosition);
     block.EnemyGroup()->RoomExtra->ScaleSpawner(extra->Tf());
   }
   _spawner->SpawnAsync();
   if (const auto family = block.EnemyGroup(); family && !_groupOverride)
-    SpawnPack(block, *enemy, family->PackExtrasFor(enemy, &block.Cast), key);
+    SpawnPack(block, enemy, family->PackExtrasFor(enemy, &block.Cast), key);
 }
 
 Ref<AsyncObjectSpawner> DungeonEnemyAsyncSpawner::SpawnRoomExtra(DungeonBlock& block, std::string_view key) {
@@ -45,11 +45,19 @@ Ref<AsyncObjectSpawner> DungeonEnemyAsyncSpawner::SpawnRoomExtra(DungeonBlock& b
   if (_groupOverride || _slot != EnemySlotType::Melee || !family || !family->RoomExtra) return nullptr;
   if (!block.Cast.TryTakeExtra(family->MeleeLimitPerRoom)) return nullptr;
 
-  auto& extra = BlockSpawn::AddHolder(Tf(), "[room extra]", block.Guid, std::string(key) + ":extra");
-  extra.Tf().SetLocalPosition(ExtraOffset);
-  BlockSpawn::Equip(extra, *family->RoomExtra, block, DungeonRolls::Unit(block.Guid, key, "enemy-level:extra"));
-  extra.SpawnAsync();
-  return &extra;
+  const auto extra = BlockSpawn::Ready(Tf(), &block,
+                                       {.Name = "[room extra]",
+                                        .Key = std::string(key) + ":extra",
+                                        .Enemy = family->RoomExtra,
+                                        .Place = Pose{Tf().ToWorld(ExtraOffset), Tf().Rotation()},
+                                        .Level = LevelOf(block, key, "enemy-level:extra")},
+                                       BlockSpawn::Death::Remembered);
+  if (extra) extra->SpawnAsync();
+  return extra;
+}
+
+int DungeonEnemyAsyncSpawner::LevelOf(const DungeonBlock& block, std::string_view key, std::string_view purpose) {
+  return BlockSpawn::LevelFor(block, DungeonRolls::Unit(block.Guid, key, purpose));
 }
 
 Ptr<DungeonEnemySetting> DungeonEnemyAsyncSpawner::PickFor(DungeonBlock& block, double unit) const {
@@ -65,18 +73,22 @@ Ptr<DungeonEnemySetting> DungeonEnemyAsyncSpawner::PickFor(DungeonBlock& block, 
 }
 
 // In a ring around their leader.
-void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const DungeonEnemySetting& enemy, int count,
+void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const Ptr<DungeonEnemySetting>& enemy, int count,
                                          const std::string& key) {
   const float phase = 360 * float(DungeonRolls::Unit(block.Guid, key, "enemy-pick:pack"));
   for (int i = 0; i < count; ++i) {
-    auto& member =
-        BlockSpawn::AddHolder(Tf(), fmt::format("[pack {}]", i), block.Guid, fmt::format("{}:pack:{}", key, i));
-    const std::string purpose = fmt::format("enemy-level:pack:{}", i);
-    BlockSpawn::Equip(member, enemy, block, DungeonRolls::Unit(block.Guid, key, purpose));
+    const auto member = BlockSpawn::Ready(Tf(), &block,
+                                          {.Name = fmt::format("[pack {}]", i),
+                                           .Key = fmt::format("{}:pack:{}", key, i),
+                                           .Enemy = enemy,
+                                           .Place = BlockSpawn::At(&Tf()),
+                                           .Level = LevelOf(block, key, fmt::format("enemy-level:pack:{}", i))},
+                                          BlockSpawn::Death::Remembered);
+    if (!member) continue;
     const Vec3 direction = Quat::Euler(0, phase + float(i) * 360 / float(count), 0) * Vec3::Forward;
-    member.Tf().SetPosition(_spawner->Tf().Position() + direction * PackRadius);
-    member.Spawned.Add(this, &DungeonEnemyAsyncSpawner::SettleOnNavMesh);
-    member.SpawnAsync();
+    member->Tf().SetPosition(_spawner->Tf().Position() + direction * PackRadius);
+    member->Spawned.Add(this, &DungeonEnemyAsyncSpawner::SettleOnNavMesh);
+    member->SpawnAsync();
   }
 }
 

@@ -28,7 +28,8 @@ class DungeonEnemyAsyncSpawner : public Component,
  private:
   Ref<AsyncObjectSpawner> SpawnRoomExtra(DungeonBlock& block, std::string_view key);
   Ptr<DungeonEnemySetting> PickFor(DungeonBlock& block, double unit) const;
-  void SpawnPack(DungeonBlock& block, const DungeonEnemySetting& enemy, int count, const std::string& key);
+  void SpawnPack(DungeonBlock& block, const Ptr<DungeonEnemySetting>& enemy, int count, const std::string& key);
+  static int LevelOf(const DungeonBlock& block, std::string_view key, std::string_view purpose);
   void SettleOnNavMesh(SceneObject& member) const;
 
   Ref<AsyncObjectSpawner> _spawner;

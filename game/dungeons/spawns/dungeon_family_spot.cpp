@@ -1,6 +1,5 @@
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
 
-#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 
@@ -12,17 +11,19 @@ bool DungeonFamilySpot::IsActiveFor(Ref<DungeonEnemyGroupSettings> family, Dunge
 
 void DungeonFamilySpot::Initialize(const PlacedDungeonBlock& placed) {
   if (_startSolved || !placed.Block || !_content) return;
-  const DungeonBlock& block = *placed.Block;
-  if (!IsActiveFor(block.EnemyGroup(), _kind)) return;
+  if (!IsActiveFor(placed.Block->EnemyGroup(), _kind)) return;
   if (!DungeonDeactivateProbability::KeptInBlock(Tf(), placed.BlockGuid)) return;
 
   const std::string id = placed.IdOf(_guid).ToString();
   for (size_t i = 0; i < _points.size(); ++i) {
     if (!_points[i]) continue;
-    const std::string key = fmt::format("{}:spot:{}", id, i);
-    auto& spawner = BlockSpawn::AddHolder(*_points[i], fmt::format("[{} {}]", EnumName(_kind), i), block.Guid, key);
-    BlockSpawn::Equip(spawner, *_content, block, DungeonRolls::EnemyLevelUnit(block.Guid, key));
-    spawner.SpawnAsync();
+    const auto spawner = BlockSpawn::Ready(*_points[i], placed.Block,
+                                           {.Name = fmt::format("[{} {}]", EnumName(_kind), i),
+                                            .Key = fmt::format("{}:spot:{}", id, i),
+                                            .Enemy = _content,
+                                            .Place = BlockSpawn::At(_points[i])},
+                                           BlockSpawn::Death::Remembered);
+    if (spawner) spawner->SpawnAsync();
   }
 }
 

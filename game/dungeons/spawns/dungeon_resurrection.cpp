@@ -25,8 +25,8 @@ std::shared_ptr<ResurrectionState> ResurrectionStateOf(const Guid& block, int sl
 }  // namespace
 
 void DungeonResurrection::Initialize(const PlacedDungeonBlock& block) {
-  _blockGuid = block.BlockGuid;
-  _state = ResurrectionStateOf(_blockGuid, int(_risers.size()));
+  _block = block.Block;
+  _state = ResurrectionStateOf(block.BlockGuid, int(_risers.size()));
   _urnHp = ResurrectionState::UrnHitPoints(CurrentStage::Floor());
   _urnHpApplied = false;
   ShowUrn();
@@ -93,17 +93,20 @@ Task<> DungeonResurrection::RiseLater(int slot) {
 
 void DungeonResurrection::Rise(int slot, int rise) {
   const auto riser = _risers[size_t(slot)];
-  if (!riser || !riser->Template.IsSet()) return;
+  if (!riser) return;
   if (auto& earlier = _risenHolders[size_t(slot)]) earlier->Destroy();
 
-  const std::string key = fmt::format("{}:rise:{}:{}", _guid.ToString(), slot, rise);
-  auto& spawner = BlockSpawn::AddHolder(Tf(), fmt::format("[rise {}.{}]", slot, rise), _blockGuid, key);
-  _risenHolders[size_t(slot)] = &spawner.Object();
-  spawner.Tf().SetPose(riser->Tf().Position(), riser->Tf().Rotation());
-  BlockSpawn::EquipAgain(spawner, *riser);
-  spawner.Overrides.Set({.Name = "skeleton-appear-from-ground"});
-  spawner.Spawned.Add(this, [this, slot](SceneObject& body) { Watch(&body, slot, true); });
-  spawner.SpawnAsync();
+  const auto spawner = BlockSpawn::Ready(Tf(), _block,
+                                         {.Name = fmt::format("[rise {}.{}]", slot, rise),
+                                          .Key = fmt::format("{}:rise:{}:{}", _guid.ToString(), slot, rise),
+                                          .Fallen = riser,
+                                          .Place = BlockSpawn::At(&riser->Tf())},
+                                         BlockSpawn::Death::Forgotten);
+  if (!spawner) return;
+  _risenHolders[size_t(slot)] = &spawner->Object();
+  spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});
+  spawner->Spawned.Add(this, [this, slot](SceneObject& body) { Watch(&body, slot, true); });
+  spawner->SpawnAsync();
 
   if (const auto effect = size_t(slot) < _riseEffects.size() ? _riseEffects[size_t(slot)] : nullptr) {
     effect->SetActive(false);

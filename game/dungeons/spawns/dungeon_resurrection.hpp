@@ -43,7 +43,7 @@ class DungeonResurrection : public Component, public IDungeonBlockInitializable 
   std::string _brokenVfxAddress;
 
   std::shared_ptr<ResurrectionState> _state;
-  Guid _blockGuid;
+  Ref<DungeonBlock> _block;
   std::vector<Ref<SceneObject>> _risenHolders;
   std::vector<Subscription> _spawnSubscriptions;
   int _urnHp = 0;

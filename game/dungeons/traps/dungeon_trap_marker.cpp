@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "game/combat/character/character_base.hpp"
 #include "game/dungeons/hooks/dungeon_elements.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/hash64.hpp"
@@ -11,6 +12,16 @@
 #include "game/quests/scripts/damage_trigger.hpp"
 
 REGISTER_TYPE(DungeonTrapMarker);
+
+Ref<DungeonTrapMarker> DungeonTrapMarker::Behind(const SceneObject& source, bool inactive) {
+  for (const Transform* at = &source.Tf(); at; at = at->Parent()) {
+    const SceneObject& object = at->Object();
+    const auto marker = object.Find<DungeonTrapMarker>();
+    if (marker && (inactive || object.ActiveInTree())) return marker;
+    if (object.Find<CharacterBase>()) return nullptr;
+  }
+  return nullptr;
+}
 
 void DungeonTrapMarker::OnCreated() {
   for (auto plate : FindAllBelow<PressurePlate>(true))

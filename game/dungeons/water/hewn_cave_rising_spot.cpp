@@ -2,7 +2,6 @@
 
 #include "game/dungeons/chests/dungeon_loot_chest.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
-#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -54,17 +53,21 @@ Task<> HewnCaveRisingSpot::Rise(int count, int firstPoint, int firstIndex) {
 void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   const Vec3 landing = point.Position();
   const auto origin = HewnCaveLeap::TryFindOrigin(landing);
-  if (!origin || !_block) return;
-  const std::string key = fmt::format("{}:spot:{}", _key, index);
-  auto& spawner = BlockSpawn::AddHolder(point, fmt::format("[{} rise {}]", EnumName(_kind), index), _block->Guid, key);
-  spawner.InstantiateInAwake = true;       // it is under water before anybody sees it
-  spawner.UseCache = index < FirstCalled;  // every call is answered, whoever was killed before
-  BlockSpawn::Equip(spawner, *_content, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
-  spawner.Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
+  if (!origin) return;
+  const bool livesHere = index < FirstCalled;  // the others answer a call
+  const auto spawner = BlockSpawn::Ready(point, _block,
+                                         {.Name = fmt::format("[{} rise {}]", EnumName(_kind), index),
+                                          .Key = fmt::format("{}:spot:{}", _key, index),
+                                          .Enemy = _content,
+                                          .Place = BlockSpawn::At(&point)},
+                                         livesHere ? BlockSpawn::Death::Remembered : BlockSpawn::Death::Forgotten);
+  if (!spawner) return;
+  spawner->InstantiateInAwake = true;  // it is under water before anybody sees it
+  spawner->Spawned.Add(this, [this, origin = *origin, landing](SceneObject& enemy) {
     if (const auto ai = enemy.Find<AI>())
       HewnCaveLeap::Ashore(*ai, "water-rise", {origin, landing, landing}, _splash).Detach();
   });
-  spawner.SpawnAsync();
+  spawner->SpawnAsync();
 }
 
 void HewnCaveRisingSpot::Describe(Fields& f) {

@@ -37,16 +37,18 @@ void HewnCaveShelfAmbush::Initialize(const PlacedDungeonBlock& placed) {
 
 void HewnCaveShelfAmbush::Spawn(int index) {
   const std::string spot = fmt::format("{}:spot:{}", _key, index);
-  const auto enemy =
-      _block->EnemyGroup()->PickEnemy(EnemySlotType::Melee, DungeonRolls::Unit(_block->Guid, spot, "enemy-pick"));
-  if (!enemy) return;
-  const Ref<Transform> landing = _to[size_t(index)];
-  auto& spawner =
-      BlockSpawn::AddHolder(*_from[size_t(index)], fmt::format("[ShelfAmbush {}]", index), _block->Guid, spot);
-  TurnTowards(spawner.Tf(), landing->Position());
-  BlockSpawn::Equip(spawner, *enemy, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, spot));
-  spawner.Spawned.Add(this, [this, landing](SceneObject& instance) { Hold(instance, landing); });
-  spawner.SpawnAsync();
+  const double unit = DungeonRolls::Unit(_block->Guid, spot, "enemy-pick");
+  const Ref<Transform> shelf = _from[size_t(index)], landing = _to[size_t(index)];
+  const auto spawner = BlockSpawn::Ready(*shelf, _block,
+                                         {.Name = fmt::format("[ShelfAmbush {}]", index),
+                                          .Key = spot,
+                                          .Enemy = _block->EnemyGroup()->PickEnemy(EnemySlotType::Melee, unit),
+                                          .Place = BlockSpawn::At(shelf)},
+                                         BlockSpawn::Death::Remembered);
+  if (!spawner) return;
+  TurnTowards(spawner->Tf(), landing->Position());
+  spawner->Spawned.Add(this, [this, landing](SceneObject& instance) { Hold(instance, landing); });
+  spawner->SpawnAsync();
 }
 
 void HewnCaveShelfAmbush::Hold(SceneObject& enemy, Ref<Transform> landing) {

@@ -19,6 +19,8 @@ class MerchantOrderQuestLocation : public Component {
   static inline bool DebugChestsEverywhere = false;
   static int SetDebugChestsEverywhere(bool on);  // how many spots there are now
 
+  const std::string& LocationName() const { return _locationName; }
+
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;

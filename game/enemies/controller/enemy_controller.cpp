@@ -5,7 +5,6 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/controller/enemy_states.hpp"
-#include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/player/defence/block_tags.hpp"
@@ -82,24 +81,21 @@ static void KeepOverAgent(CharacterController& body, const NavAgent& agent, Vec3
 
 void EnemyController::OnFrame() {
   Fall();
+  EachFrame();
   Notice();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
+  const auto* state = As<AIStateBase>(_ai->StateMachine().CurrentState());
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
-    const ::StateMachine& machine = _ai->StateMachine();
-    const bool walks = machine.IsIn<State_IdleWalk>() || machine.IsIn<State_Chase>() || machine.IsIn<State_Battle>();
-    if (walks && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, _animator->Animator().DeltaPosition());
-    const bool chases = machine.IsIn<State_Chase>() && _agent->HasPath();
-    if (_mover) _squeeze.Step(*_mover, chases ? std::optional(_agent->SteeringTarget()) : std::nullopt);
+    if (state && state->Walks() && _mover && _mover->Enabled())
+      KeepOverAgent(*_mover, *_agent, _animator->Animator().DeltaPosition());
+    const bool pursues = state && state->Pursues() && _agent->HasPath();
+    if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
   }
-  if (_agent->HasPath()) Steer(Normalized(SteeringPoint() - Tf().Position()));
-}
-
-// One that turns for a blow waits until it faces its target. Turning to a corner of the way it would wait for ever.
-Vec3 EnemyController::SteeringPoint() const {
-  const Ref<SceneObject> target = _targetFinder->Target();
-  const bool facesTarget = _ai->StateMachine().IsIn<MeleeAttack>() || _ai->StateMachine().IsIn<TimedBattle>();
-  return target && facesTarget ? target->Tf().Position() : _agent->SteeringTarget();
+  if (!_agent->HasPath()) return;
+  const Ref<SceneObject> target = state && state->FacesTarget() ? _targetFinder->Target() : nullptr;
+  const Vec3 goal = target ? target->Tf().Position() : _agent->SteeringTarget();
+  Steer(Normalized(goal - Tf().Position()));
 }
 
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.
@@ -111,7 +107,7 @@ void EnemyController::Fall() {
 }
 
 void EnemyController::Notice() {
-  if (!_targetFinder->Target() || IsInBattle()) return;
+  if (!_targetFinder->Target() || IsInBattle() || !MayNotice()) return;
   Shout(_alert);
   Alert();
 }

@@ -53,8 +53,11 @@ class EnemyController : public Component, public IAIStatesBuilder {
   static constexpr float SteeringDamping = 0.25f;
 
   // In every frame, in this order, also while the machine stands still.
-  virtual void Notice();               // a calm one that has a target cries out and is alert
+  virtual void EachFrame() {}          // what its kind sees to, whether or not it notices anybody
+  void Notice();                       // a calm one that has a target cries out and is alert
   virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
+
+  virtual bool MayNotice() const { return true; }
 
   // For each hit that it takes.
   virtual bool ReactsTo(const DamageTakenEventArgs& hit);  // the frame's first that hurts, unless a tick or blocked
@@ -107,7 +110,6 @@ class EnemyController : public Component, public IAIStatesBuilder {
 
  private:
   void Fall();
-  Vec3 SteeringPoint() const;
 
   bool _hasInitialPlace = false;
   Squeeze _squeeze;

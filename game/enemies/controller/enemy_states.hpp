@@ -6,13 +6,22 @@
 using AnimationList = std::span<const Name>;  // of a constant; a name that is there twice is picked twice as often
 
 class EnemyController::AIStateBase : public StateBase {
+ public:
+  // How the body goes about in this state.
+  virtual bool Walks() const { return false; }        // over the ground, whose edge stops it
+  virtual bool Pursues() const { return false; }      // along the way to its target, if need be through a narrow gap
+  virtual bool FacesTarget() const { return false; }  // and not the next corner of the way, before which it would wait
+
  protected:
   static constexpr float FacingDot = 0.85f;         // about 32 degrees off
   static constexpr float SlowFade = 0.5f;           // into running and turning
   static constexpr float QuickTurnSeconds = 0.25f;  // to the target, as a blow begins
 
   EnemyController& Ai() const { return *_controller; }
-  template <class T> T* To() const { return Machine().FindState<T>(); }  // the kind's own form of that state
+  // The kind's own form of that state. Which class a name means is decided where it is written: here, State_Chase is
+  // EnemyController's, and whatever the kind has derived from that is found; in a kind that declares a State_Chase
+  // itself it is that one, and EnemyController::State_Chase asks for the shared one.
+  template <class T> T* To() const { return Machine().FindState<T>(); }
 
   Ref<SceneObject> Target() const;
   bool HasValidTarget() const { return bool(Target()); }
@@ -83,6 +92,7 @@ class EnemyController::State_IdleWalk : public AIStateBase {
   explicit State_IdleWalk(Name animation, float radius = 10) : _animation(animation), _radius(radius) {}
   static Vec3 WanderPoint(Vec3 drawn, Vec3 position, float agentRadius);  // one that is too near is pushed away
 
+  bool Walks() const override { return true; }
   void Enter(StateBase*) override;
   StateBase* Update() override;
 
@@ -102,6 +112,8 @@ class EnemyController::State_Alert : public BattleState {
 class EnemyController::State_Chase : public BattleState {
  public:
   explicit State_Chase(Name animation, float crossFade = SlowFade) : _animation(animation), _crossFade(crossFade) {}
+  bool Walks() const override { return true; }
+  bool Pursues() const override { return true; }
   void Enter(StateBase*) override { Ai().Murmur(); }
   StateBase* Update() override;
 
@@ -116,6 +128,7 @@ class EnemyController::State_Battle : public BattleState {
  public:
   State_Battle(AnimationList strafes, int leastSeconds, int mostSeconds)
       : _strafeDirections(strafes), _leastSeconds(leastSeconds), _mostSeconds(mostSeconds) {}
+  bool Walks() const override { return true; }
   void Enter(StateBase*) override { _nextAnimationTime = -1; }
   virtual bool CanFightFromHere() const { return true; }  // else the chase goes on
 

@@ -31,6 +31,7 @@ class EnemyController::MeleeBattle : public State_Battle {
 class EnemyController::TimedBattle : public State_Battle {
  public:
   explicit TimedBattle(RangedFloat pause, AnimationList strafes = {}) : State_Battle(strafes, 3, 5), _pause(pause) {}
+  bool FacesTarget() const override { return true; }
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
   bool CanFightFromHere() const override;
@@ -54,6 +55,7 @@ class EnemyController::TimedBattle : public State_Battle {
 // Follows the target, sees a blow through to its end, and otherwise lets the kind act.
 class EnemyController::MeleeAttack : public State_Attack {
  public:
+  bool FacesTarget() const override { return true; }
   void Enter(StateBase*) override;
   StateBase* Update() override;
 

@@ -132,13 +132,13 @@ void AI::Initialize(const SpawnOverrides& overrides) {
   if (auto* radius = overrides.Find("_notifyNearestEnemiesRadius")) _notifyNearestEnemiesRadius = radius->Float;
   if (auto* faction = overrides.Find("faction"))
     if (auto* side = faction->PlainObject.As<::Faction>()) ChangeSides(*side);
-  if (overrides.Has("skeleton-appear-from-ground")) Appear();
   IsSummoned |= overrides.Has("summoned");
   DropsNothing |= overrides.Has("no-drop");
   auto* champion = overrides.Find(ChampionOverride);
   IsChampion = champion && champion->Bool;
   if (auto* level = overrides.Find("level")) Level = level->Int;
   if (overrides.Has("DistanceCheckerDisabler")) DistanceCheckerDisabler.Activate("DistanceCheckerDisabler");
+  if (overrides.Has("skeleton-appear-from-ground")) Appear();  // whoever hears of it can ask for all of the above
 }
 
 void AI::ChangeSides(::Faction faction) {

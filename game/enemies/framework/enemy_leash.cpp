@@ -116,11 +116,13 @@ void EnemyLeash::Check() {
   UpdateHeal();
 }
 
+// Who follows a leader may well stand far below his home. A ray from his very feet would begin in the ground.
 bool EnemyLeash::HasFallenOut() const {
   constexpr float FarBelowHome = 15;
   const Vec3 position = Tf().Position();
-  return position.Y < _home.Y - FarBelowHome &&
-         !Physics::Ray(position, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
+  if (position.Y >= _home.Y - FarBelowHome) return false;
+  if (const auto body = _ai->Controller(); body && body->Enabled() && body->IsGrounded()) return false;
+  return !Physics::Ray(position + Vec3::Up, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
 }
 
 // Home itself may be beyond the border of the open land, where nothing carries it.

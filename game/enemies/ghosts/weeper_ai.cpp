@@ -156,7 +156,7 @@ void WeeperAi::OnFirstFrame() {
 }
 
 void WeeperAi::OnFrame() {
-  if (!IsReturning()) Notice();
+  Notice();
   if (IsMaterial()) return;  // the flags of its animation stay up while ice or stone holds it
   TurnIfFlagged(_destination - Tf().Position(), _rotationSpeed);
   if (_mover->Enabled()) Drift();

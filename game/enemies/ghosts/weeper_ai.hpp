@@ -26,6 +26,7 @@ class WeeperAi : public EnemyController, public Ghost {
   class State_LeashReturn;
 
   bool IsReturning() const;
+  bool MayNotice() const override { return !IsReturning(); }
   void Drift();
   void IgnoreSteel(DamageValidationEventArgs& hit);
   void ReactToHit(const DamageTakenEventArgs& hit) override;

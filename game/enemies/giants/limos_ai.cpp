@@ -69,10 +69,9 @@ void LimosAI::OnFirstFrame() {
   EnemyController::OnFirstFrame();
 }
 
-void LimosAI::Notice() {
+void LimosAI::EachFrame() {
   if (Distance(Tf().Position(), _initialPlace) > _maxRangeFromInitialPosition)
     _ai->StateMachine().GoTo<State_ReturnToIdle>();
-  EnemyController::Notice();
 }
 
 // Only the end of the way counts: one that stopped turning near a corner would run into the wall.

@@ -30,7 +30,7 @@ class LimosAI : public EnemyController, public IDamager {
   class State_GrabAndBite;
   class State_Leech;
 
-  void Notice() override;
+  void EachFrame() override;
   void Steer(Vec3 direction) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void Collapse(const DamageTakenEventArgs& death) override;

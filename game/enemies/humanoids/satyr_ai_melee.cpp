@@ -114,11 +114,10 @@ void SatyrAI_Melee::Initialize(const SpawnOverrides& overrides) {
   _interception.Initialize(overrides);
 }
 
-void SatyrAI_Melee::Notice() {
+void SatyrAI_Melee::EachFrame() {
   StateMachine& machine = _ai->StateMachine();
   if (_interception.Update(*_ai, _armedFarAttackRange))
     machine.GoTo(machine.GetState<State_Attack>()->From(Approach::Intercept));
-  HumanoidController::Notice();
 }
 
 void SatyrAI_Melee::Blocked(DamageValidationEventArgs& args) { RecoilFromBlock(args); }

@@ -24,7 +24,7 @@ class SatyrAI_Melee : public HumanoidController, public IBlockableAttacker {
   class State_Battle;
   class State_Attack;
 
-  void Notice() override;
+  void EachFrame() override;
   bool HoldsSpear() const;
   Ptr<ITransitionResult> PlayLeap(Name withMace, Name withSpear, float crossFade);
   void SubscribeStrike(ITransitionResult& blow, Any kickTag = nullptr);

@@ -68,6 +68,15 @@ bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   return target && target->FindAbove<Health>() && !target->Tf().IsUnder(player.Tf());
 }
 
+bool EnemyClass::IsHunted(const Player& player) {
+  constexpr float Metres = 10;  // who is farther off still has to come
+  return std::ranges::any_of(AI::Instances(), [&](Ref<AI> enemy) {
+    if (!IsWithin(enemy, player.Tf().Position(), Metres) || !IsEnemy(enemy)) return false;
+    const Ref<TargetFinder> finder = enemy->TargetFinder();
+    return finder && finder->Hunts(&player.Object());
+  });
+}
+
 int EnemyClass::CountEnemiesNear(Vec3 position, float radius, Ref<AI> except) {
   return int(std::ranges::count_if(AI::Instances(), [&](Ref<AI> enemy) {
     return enemy != except && IsWithin(enemy, position, radius) && IsEnemy(enemy);

@@ -5,6 +5,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/npcs/npc_interactable_base.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -78,7 +79,7 @@ bool NpcGreeting::CanGreet(const Player& player, Vec3 toPlayer) const {
   const double now = Time::Now();
   if (now < _nextGreetingAt || now < lastGreetingAt + _globalCooldown) return false;
   if (!_npc || !_npc->CanInteract()) return false;
-  if (now < player.Attacker().LastAttackAt() + SecondsAfterAttack) return false;
+  if (now < player.Attacker().LastAttackAt() + SecondsAfterAttack || EnemyClass::IsHunted(player)) return false;
   if (Facade::DialogueOverlay->IsShown()) return false;
   if (Angle(Tf().Forward(), Flat(toPlayer)) > _viewAngle / 2) return false;
   return Random::Value() < _chance;

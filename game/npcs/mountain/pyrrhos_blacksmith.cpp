@@ -5,9 +5,11 @@
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/npcs/conversation.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/shopkeepers/shopkeeper.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/quests/mark_quests.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/windows/items/giving/window_give_item_selection.hpp"
@@ -41,7 +43,7 @@ class PyrrhosBlacksmith : public Component {
   static GorgonTail& Tail() { return HeroQuests().GorgonTail; }
   static Inventory& Bag() { return Facade::Storage->CurrentCharacterStorage().Inventory; }
 
-  void GreetHero();
+  void GreetHero(const Player& hero);
   bool Offer(Talk& talk);  // whether he didn't before
   Task<> TellOfTheTail();
   Task<> TellOfTheSickle();
@@ -89,18 +91,18 @@ void PyrrhosBlacksmith::Describe(Fields& f) {
 }
 
 void PyrrhosBlacksmith::OnFirstFrame() {
-  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor&) { GreetHero(); });
+  _merchant->InteractableDetected.Add(this, [this](PlayerInteractor& hero) { GreetHero(hero.Player()); });
 }
 
 // The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever
 // the hero comes, and sees a tail in his bag before he has said a word.
-void PyrrhosBlacksmith::GreetHero() {
+void PyrrhosBlacksmith::GreetHero(const Player& hero) {
   const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
   if (wantsSickle) Offer(_sickleTalk);
   if (!InventoryExtensions::HasItem(Bag(), *_gorgonTail) || Tail().IsCompletedSuccessfully()) return;
   const bool isNews = Offer(_gorgonTailTalk);
   if (isNews && _questEntries.Heard() <= 1) _merchant->ShowDialogOnDetected = false;
-  if (_questEntries.Heard() == 0) TellOfTheTail().Detach();
+  if (_questEntries.Heard() == 0 && !EnemyClass::IsHunted(hero)) TellOfTheTail().Detach();
 }
 
 bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }

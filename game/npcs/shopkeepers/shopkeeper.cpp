@@ -5,7 +5,9 @@
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
@@ -35,7 +37,7 @@ Ptr<DialogueToken> Shopkeeper::Say(DialogueEntry line, Ref<IInteraction> next) {
 void Shopkeeper::Detected(PlayerInteractor& playerInteractor) {
   if (_dialogueToken && _dialogueToken->TryContinue()) return;
   InteractableDetected.RaiseGuarded(playerInteractor);
-  if (ShowDialogOnDetected) Say(Pick(_enterDialogueLine));
+  if (ShowDialogOnDetected && !EnemyClass::IsHunted(playerInteractor.Player())) Say(Pick(_enterDialogueLine));
 }
 
 void Shopkeeper::Lost(PlayerInteractor& playerInteractor) {

@@ -78,6 +78,8 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
                             std::optional<Hand> forcedHand) {
   if (IsInAttackTransition() || !MasteryTargeting::IsAble(*_player) || !_player->Mover().IsEffectivelyGrounded())
     return;
+  // With a bow that press aims. One that has waited may have been made while something else was in his hands.
+  if (attackType == AttackType::Heavy && _player->Equipment().IsBow()) return;
 
   // The latest press counts: one of another sort takes the place of the one that waits.
   if (_buffered && !KeepsBufferedPress(attackType, forcedHand)) GiveStepBack(*std::exchange(_buffered, std::nullopt));
@@ -241,6 +243,7 @@ void PlayerAttacker::ChainOrEndCombo() {
 void PlayerAttacker::CancelAttack() {
   if (!_player->Exhaustion().CanBlockInterruptAttack()) return;
   _buffered.reset();
+  if (IsAiming()) LowerBow();
   if (_isBlowCommitted || !IsPlaying(*_blow)) return;
   if (_last.Weapon) _last.Weapon->StopAttack();
   Unlock(Animator(), *_blow);

@@ -178,7 +178,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
 
   std::optional<Press> _buffered;
   Press _last;                                                     // that played
-  Ptr<ITransitionResult> _blow = FalseEntranceResult::Instance();  // the state of the last blow, kick or aim
+  Ptr<ITransitionResult> _blow = FalseEntranceResult::Instance();  // the state of the last blow or kick
   bool _isBlowSpent = false, _isBlowCommitted = false;
   bool _weaponSwitch = true;  // of two weapons the right one is next
   bool _isShotWaiting = false;

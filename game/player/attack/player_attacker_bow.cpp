@@ -4,6 +4,7 @@
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "game/player/defence/player_blocker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -32,17 +33,16 @@ bool PlayerAttacker::IsAiming() const {
   return state == DrawState || state == OverdrawState;
 }
 
-// A window has taken the button out of his hand: the arrow stays on the string.
+// The arrow stays on the string.
 void PlayerAttacker::LowerBow() { Animator().Play({.Animation = LowerState, .LockLayer = true, .IgnoreLocked = true}); }
 
 void PlayerAttacker::AimRanged() {
   const Ref<WeaponBow> bow = Bow();
   _isShotWaiting = false;
   if (!bow || Animator().Is("drawing") || !MasteryTargeting::IsAble(*_player)) return;
-  if (!_player->Mover().IsEffectivelyGrounded()) return;
+  if (!_player->Mover().IsEffectivelyGrounded() || _player->Blocker().WantsToBlock) return;
   const auto transition = Animator().Play({.Animation = DrawState, .LockLayer = true, .CrossFade = CrossFade});
   if (!transition->EntranceSuccess()) return;
-  BeginBlow(transition);
   Strain(_player->Exhaustion(), AttackStaminaPrice(*bow->Data(), bow->Item()), *transition);
   bow->Draw();
 }

@@ -105,7 +105,7 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
         self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
     if (wasGiven) co_return;
     wasGiven = true;
-    self.Equip(item, false);
+    if (!*item->IsEquipped()) self.Equip(item, false);  // he may have taken it in hand meanwhile
   }(*this)
                                                           .Detach();
 }

@@ -65,7 +65,7 @@ void PlayerInput::BindFighting() {
   });
   Bind(actions.HeavyAttack.Performed, [&] {
     HeavyPressedAt = Time::Now();
-    if (TakesAttack(actions.HeavyAttack) && !_player->Equipment().IsBow()) _player->Attacker().Attack(Heavy);
+    if (TakesAttack(actions.HeavyAttack)) _player->Attacker().Attack(Heavy);
   });
   Bind(actions.HeavyAttack.Cancelled, [&] {
     if (IsLetGo() && _player->Equipment().IsBow()) _player->Attacker().ShootRanged();

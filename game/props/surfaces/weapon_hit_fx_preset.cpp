@@ -21,7 +21,8 @@ WeaponHitFxPreset::Pair WeaponHitFxPreset::TryGetPair(Ref<GroundMaterialProvider
       {"AudioEffect-grass", &Self::_grass},        {"AudioEffect-dry-grass", &Self::_grass},
       {"AudioEffect-wet-grass", &Self::_wetGrass}, {"AudioEffect-road", &Self::_road},
       {"AudioEffect-bone-pile", &Self::_road},     {"AudioEffect-sand", &Self::_sand},
-      {"AudioEffect-wooden-planks", &Self::_wood}, {"AudioEffect-metal-cage", &Self::_metal},
+      {"AudioEffect-field", &Self::_sand},         {"AudioEffect-wooden-planks", &Self::_wood},
+      {"AudioEffect-metal-cage", &Self::_metal},
   };
   for (auto [material, member] : ByMaterial) {
     if (!ground || ground->MaterialName() != material) continue;

@@ -79,7 +79,7 @@ void DamageTrigger::Hit(Health& body, const Effects& effects) {
 
 Ref<DungeonTrapMarker> DamageTrigger::NoteDungeonHit(Health& body, const Effects& effects) const {
   constexpr bool AlsoInactive = true;
-  const auto trap = FindAbove<DungeonTrapMarker>(AlsoInactive);
+  const auto trap = DungeonTrapMarker::Behind(Object(), AlsoInactive);
   if (trap) DungeonRunEvents::NoteTrapHit(body, trap);
 
   const Vec3 place = _collider->ClosestPoint(body.Tf().Position() + Vec3::Up);

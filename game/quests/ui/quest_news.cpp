@@ -19,7 +19,7 @@ void QuestNews::Describe(Fields& f) {
 
 void QuestNews::OnCreated() {
   _usualTop = _questPopupsHolder->AnchoredPosition().Y;
-  WindowManager::ActiveWindows.Changed.Add(this, &QuestNews::OnWindowsChanged);
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldWhatHasToWait(); });
 }
 
 void QuestNews::Show(const Ptr<IQuestData>& quest) { ShowQuest(quest).Detach(); }
@@ -54,15 +54,20 @@ Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   const Finally remove{[&] {
     std::erase_if(_questPopups, [&](const QuestPopup& entry) { return entry.Shown == popup; });
     if (popup) popup->Object().Destroy();
+    if (Alive()) HoldWhatHasToWait();
   }};
   co_await Wait::NextFrame(popup);
   if (auto link = popup->Find<UIQuestPopup>()) link->Initialize(quest);
   const Task<> shown = popup->Show(quest->Title());
-  popup->Hold(WindowManager::ActiveWindows.Any());
+  HoldWhatHasToWait();
   co_await shown;
 }
 
-void QuestNews::OnWindowsChanged(const WindowStack& windows) {
+// More at once would reach down to the list of interactions, and to what is said.
+void QuestNews::HoldWhatHasToWait() {
+  constexpr int MostAtOnce = 2;
+  int place = 0;
   for (const QuestPopup& entry : _questPopups)
-    if (entry.Shown && entry.Shown->IsPlaying()) entry.Shown->Hold(windows.Any());
+    if (entry.Shown && entry.Shown->IsPlaying())
+      entry.Shown->Hold(WindowManager::ActiveWindows.Any() || place++ >= MostAtOnce);
 }

@@ -5,7 +5,6 @@
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 class UiRect;
-class WindowStack;
 
 // Beside the `PopupOverlay`, through which it is called.
 class QuestNews : public Component, public IQuestNews {
@@ -25,7 +24,7 @@ class QuestNews : public Component, public IQuestNews {
   };
   Ref<Popup> ModelFor(const IQuestData& quest) const;
   Task<> ShowQuest(Ptr<IQuestData> quest);
-  void OnWindowsChanged(const WindowStack& windows);
+  void HoldWhatHasToWait();
   void MakeRoom();
 
   static inline Ref<UiRect> _panelAbove;

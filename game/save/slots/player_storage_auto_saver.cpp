@@ -139,6 +139,7 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
   co_await _joint.LastWrite();
   _joint.Forget(_file);
   co_await _file.DeleteAll();
+  _dirty = false;  // nothing is owed any more, also to a game that quits now
 }
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {

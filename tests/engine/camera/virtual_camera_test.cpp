@@ -111,6 +111,22 @@ TEST_F(VirtualCameraTest, ATargetIsSeenWhereTheCameraWantsIt) {
   EXPECT_TRUE(Near(Flat(camera.ToViewport(hero.Position())), {0.5f, 0, camera.ToViewport(hero.Position()).Z}));
 }
 
+TEST_F(VirtualCameraTest, WhileItBlendsToTheOtherSideTheTargetStaysInThePicture) {
+  auto& hero = Thing({3, 1, 8});
+  for (float yaw : {0.f, 160.f}) {
+    auto& view = Make({});
+    view.Track = &hero;
+    view.Distance = 20;
+    view.Tf().SetRotation(Quat::Euler(45, yaw, 0));
+    FrameLoop::Step();
+  }
+  for (int i = 0; i < 70; ++i) {
+    FrameLoop::Step();
+    ASSERT_TRUE(Near(camera.ToViewport(hero.Position()), {0.5f, 0.5f, 20}));
+  }
+  EXPECT_FALSE(brain.Blend());
+}
+
 TEST_F(VirtualCameraTest, AGroupIsFramedByPullingBackWithinBounds) {
   auto& group = scene->Create("Group").Add<TargetGroup>();
   auto &left = Thing({-8, 0, 0}), &right = Thing({8, 0, 0}), &far = Thing({0, 0, 40});

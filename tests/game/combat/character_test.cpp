@@ -22,6 +22,12 @@ std::vector<std::string> PopupTexts() {
   std::ranges::sort(texts);
   return texts;
 }
+std::vector<Vec3> PopupFeet() {
+  std::vector<Vec3> feet;
+  for (auto root : Scenes::Lasting().Roots())
+    for (auto popup : root->FindAllBelow<DamagePopup>()) feet.push_back(popup->Tf().Position());
+  return feet;
+}
 }  // namespace
 
 TEST_F(Characters, AreThrownAsTheHeavyHitSays) {
@@ -174,6 +180,14 @@ TEST_F(Characters, PopupsShowNumbersAndThreeWordsAtMost) {
   EXPECT_EQ(PopupTexts(), std::vector<std::string>{"12"});
   Step(0.2);
   EXPECT_TRUE(PopupTexts().empty());
+
+  health.TakeDamage(10);
+  health.TakeDamage(7);
+  Step(0.4);
+  const auto feet = PopupFeet();
+  ASSERT_EQ(feet.size(), 2u);
+  EXPECT_GT(std::abs(feet[0].Y - feet[1].Y), 30) << "beside each other they would read as 107";
+  Step(0.5);
 
   DamagePopup::SpawnWord(&health, LocString("Master", "Head Shot"));
   for (int i = 0; i < 3; ++i) {

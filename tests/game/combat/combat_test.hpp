@@ -7,6 +7,7 @@
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/damage/hit_tags.hpp"
+#include "game/combat/statuses/skin_effects.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "tests/game/support/game_test.hpp"
@@ -63,6 +64,7 @@ class CombatTest : public GameTest {
     SceneObject& body = Clone(Load<Template>(figure)->Root(), Place::Under(object.Tf()));
     body.Find<Animator>()->AppliesRootMotion = false;
     body.Add<AnimatorEvents>();
+    body.Add<DotParticlesTarget>();
     object.Add<CharacterAnimator>().Initialize();
     return object.Add<C>();
   }

@@ -81,7 +81,8 @@ TEST_F(Projectiles, HitWhoRunsTowardsThemButNotWhomTheyStartIn) {
 }
 
 TEST_F(Projectiles, ArrowsStickInWoodAndBounceOffStone) {
-  for (auto [material, sticks] : {std::pair{"Old_Wooden_Bridge", true}, {"Stone", false}}) {
+  for (auto [material, sticks] :
+       {std::pair{"Old_Wooden_Bridge", true}, {"AudioEffect-field", true}, {"Stone", false}}) {
     Scenes::Create("Range", true);
     Configure(Wall({0, 1, 5}, {4, 4, 0.02f}).Object().Add<GroundMaterialProvider>(),
               fmt::format(R"({{"materialName": "{}"}})", material));

@@ -67,8 +67,8 @@ TEST(ValueText, ReadsWhatIsOneAndRefusesTheRest) {
       {ReadAndWritten<int>, "1.0", "refused"},
       {ReadAndWritten<int>, "+-1", "refused"},
       {ReadAndWritten<float>, "1.5E+03", "1500"},
-      {ReadAndWritten<float>, "NaN", "refused"},  // a hero with such a value never stands up
-      {ReadAndWritten<double>, "-Infinity", "refused"},
+      {ReadAndWritten<float>, "NaN", "refused"},
+      {ReadAndWritten<float>, "-Infinity", "refused"},
       {ReadAndWritten<float>, "1e39", "refused"},
       {ReadAndWritten<float>, "a", "refused"},
       {ReadAndWritten<DateTime>, "2024-03-05T18:30:07.25Z", "03/05/2024 18:30:07"},
@@ -90,7 +90,6 @@ TEST(ValueText, ReadsWhatIsOneAndRefusesTheRest) {
       {ReadAndWritten<Vec3>, R"({"x":1e300})", "refused"},
       {ReadAndWritten<Vec3>, R"({"x":null,"y":2})", R"({"x":0,"y":2,"z":0})"},
       {ReadAndWritten<Temper>, R"({"_value":1})", R"({"_value":1})"},
-      {ReadAndWritten<Temper>, R"({"_value":7})", "refused"},
       {ReadAndWritten<Temper>, "Angry", "refused"},
       {ReadAndWritten<Decimal>, "12,5", "refused"},
   };

@@ -127,17 +127,38 @@ TEST_F(HewnTraps, TheHornCallsUntilItsBlowerDies) {
   block.SetEnemyGroup(Load<DungeonEnemyGroupSettings>("Hewn-Satyrs"));
   SceneObject& alarm = Put("Hewn-HornAlarm", block);
   ASSERT_TRUE(StepUntil([&] { return comers(alarm) == 1; }));
-  const Ref<AI> blower = alarm.FindBelow<AI>();
   Hero().Health()->SetInvulnerable(true);
   WarpTo(alarm.Tf().Position());
   ASSERT_TRUE(StepUntil([&] { return comers(alarm) == 3; }));
-  blower->Health()->Kill();
-  Step(16);
-  EXPECT_LE(comers(alarm), 3u);
+  const Ref<AI> blower = alarm.FindBelow<AI>();
+  for (const auto& one : alarm.FindAllBelow<AI>())
+    if (one != blower) one->Health()->Kill();
   alarm.DestroyNow();
+
+  SceneObject& again = Put("Hewn-HornAlarm", block);
+  ASSERT_TRUE(StepUntil([&] { return comers(again) == 3; })) << "whoever had come to his first call";
+  again.FindBelow<AI>()->Health()->Kill();
+  Step(16);
+  EXPECT_LE(comers(again), 3u);
+  again.DestroyNow();
   SceneObject& silent = Put("Hewn-HornAlarm", block);
   Step(0.5);
   EXPECT_EQ(comers(silent), 0u);
+}
+
+TEST_F(HewnTraps, OnEachFloorWhoLivesThereBlowsTheHorn) {
+  for (auto& level : Load<DungeonSettings>("Dungeon-HewnCave")->Levels) {
+    auto& block = PlaceBlock();
+    block.SetEnemyGroup(level->Stages.front()->BaseEnemyGroup);
+    size_t blowers = 0;
+    for (auto alarm : {"Hewn-HornAlarm", "Hewn-HornAlarm-Fishmen", "Hewn-HornAlarm-Shoal"}) {
+      SceneObject& placed = Put(alarm, block);
+      Step(0.3);
+      blowers += placed.FindAllBelow<AI>().size();
+      placed.DestroyNow();
+    }
+    EXPECT_EQ(blowers, 1u) << "floor " << level->Level;
+  }
 }
 
 TEST_F(HewnTraps, OneOracleSpeaksInAStage) {

@@ -75,6 +75,10 @@ TEST_F(KillAttribution, BelievesTheFatalHit) {
   EXPECT_EQ(Kill(Zombie(), {&hero, &hero}, {OutOfBoundsTag{}}), Nobody);
   EXPECT_EQ(Kill(Zombie(), nullptr, {DamageType::Fire, trap.Find<DungeonTrapMarker>()}), ByTrap);
   EXPECT_EQ(Events->Kills.back().Element, DungeonElement::Fire);
+
+  SceneObject& giant = Zombie();  // whom a statue that can fall as a trap has sent
+  giant.Tf().SetParent(&trap.Tf());
+  EXPECT_EQ(Kill(Zombie(), {&giant, &giant}), Nobody);
 }
 
 // A poison goes on after the plate that brought it was unloaded.
@@ -100,6 +104,7 @@ TEST_F(KillAttribution, GoesByTheLastHitsWhenTheKillerHasGone) {
 
 TEST_F(KillAttribution, TellsWhatHurtsTheHero) {
   SceneObject& enemy = Zombie();
+  enemy.Tf().SetParent(&Trap().Tf());  // he was sent out of it
   Health& health = *Hero().Health();
   health.SetValue(health.MaxValue());
   const int full = health.Value();

@@ -340,4 +340,25 @@ TEST_F(AiTest, OneThatGetsBelowTheLandIsPutBack) {
     Step(1);
     EXPECT_NEAR(satyr.Tf().Position().Y, 0, 0.2);
   }
+
+  AI& ally = Ally({-8, 0, 16});  // he has followed the hero down from the mountains
+  ally.Leash().SetHome({9, 20, 9});
+  Step(1);
+  EXPECT_LT(Distance(ally.Tf().Position(), {-8, 0, 16}), 1);
+}
+
+TEST_F(AiTest, AStateThatWaitsForARefusedMoveIsReported) {
+  struct Repeating : StateBase {
+    StateBase* Update() override {
+      Owner()->Animator()->PlayLocked("Attack1");
+      return this;
+    }
+  };
+  StateMachine& machine = Enemy("Enemy-Zombie", {0, 0, 9}).StateMachine();
+  machine.Pin(&machine.AddState<Repeating>());
+  machine.GoTo(machine.PinnedState);
+  Step(6);
+  const auto errors = TakeErrors();
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_NE(errors[0].find("Repeating waits for \"Attack1\""), std::string::npos) << errors[0];
 }

@@ -159,6 +159,18 @@ TEST_F(KindsTest, APoisonedZombieBurstsIntoCloudsThatHurtOnlyItsFoes) {
   EXPECT_EQ(Hit(clean, 7, boss)->ModifiedDamage, 14);
 }
 
+TEST_F(KindsTest, ARaisedZombieDrawsItsFoesWhileItStillClimbsOut) {
+  AI& foe = Statue("Enemy-Satyr", {0, 0, 4});
+  ASSERT_TRUE(StepUntil([&] { return TargetOf(foe) == &Hero().Object(); }));
+  AI& zombie = Enemy("Enemy-Zombie", {0, 0, 10},
+                     {{.Name = "skeleton-appear-from-ground"},
+                      {.Name = "summoned"},
+                      {.Name = "faction", .PlainObject = Faction::Humans}});
+  Step();
+  EXPECT_FALSE(zombie.Enabled());
+  EXPECT_EQ(TargetOf(foe), &zombie.Object());
+}
+
 TEST_F(KindsTest, AnInterceptorLungesOnceAtWhoeverComesWithinReach) {
   EXPECT_FALSE(Enemy("Enemy-Satyr", {30, 0, 0}, {{.Name = "level", .Int = 9}}).Find<SatyrAI_Melee>()->CanIntercept());
   AI& satyr = Enemy("Enemy-Satyr", {0, 0, 6}, {{.Name = "can-intercept", .Bool = true}, {.Name = "target-range"}});

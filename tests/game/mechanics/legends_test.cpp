@@ -26,7 +26,7 @@ class Legends : public PowerTest {
 };
 
 TEST_F(Legends, TheGhostShaftRunsThroughThoseBehindTheVictim) {
-  Wear("Item-SpearHeadDagger");
+  Wear("Item-LeonidasDagger");
   AI& victim = Sturdy({0, 0, 1.5f});
   AI& behind = Sturdy({0, 0, 2.9f});
   AI& beside = Sturdy({2.2f, 0, 2.2f});
@@ -55,7 +55,7 @@ TEST_F(Legends, TheGhostShaftFliesAlsoWhenTheOtherBladeHasKilled) {
   FightTest::Learn("Mastery-Warfare-DualStance");
   FightTest::Learn("Mastery-Warfare-ChargedSwing");
   Wear("Item-BronzeDagger");
-  Hero().Equipment().LeftArm().Equip(Give("Item-SpearHeadDagger"));
+  Hero().Equipment().LeftArm().Equip(Give("Item-LeonidasDagger"));
   Step(0.5);
   AI& victim = Sturdy({0, 0, 1.5f});
   AI& behind = Sturdy({0, 0, 4.4f});

@@ -36,6 +36,7 @@ class EachPair : public PowerTest {
       }
       AddPowers(pair, set->Mechanics());
     }
+    Step();  // he puts the first one on by himself
     return pairs;
   }
   static void Hold(Ptr<IInventoryItem> right, Ptr<IInventoryItem> left) {

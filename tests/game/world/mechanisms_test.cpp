@@ -1,5 +1,6 @@
 // What the scenarios don't reach: bad data, things that go at the wrong moment, and what only dungeons will use.
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/sound/sound_source.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/serialized_time_span.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -315,4 +316,22 @@ TEST_F(MechanismsTest, ASecondWaystoneNeedsTwoMetresAndTakesThePlaceOfTheFirst) 
     ASSERT_EQ(stones.size(), 1u);
     EXPECT_NEAR(stones[0]->Tf().Position().X, stoneAt, 0.01f);
   }
+}
+
+TEST_F(MechanismsTest, PropsThatAreKnockedAreHeardAndSoIsLootThatIsThrown) {
+  Spawn("SoundManager");
+  auto hears = [](std::string_view clip) {
+    return std::ranges::any_of(Scenes::FindAll<SoundSource>(), [&](auto source) {
+      return source->IsPlaying() && source->Clip->AssetName().starts_with(clip);
+    });
+  };
+  Spawn("Crate", {0, 0, 5});
+  SceneObject& stone = Create("stone");
+  stone.Tf().SetPosition({0, 2, 5});
+  stone.Add<SphereCollider>();
+  stone.Add<RigidBody>();
+  EXPECT_TRUE(StepUntil([&] { return hears("clip-step-wood"); }, 2));
+
+  Load<ItemData>("Item-Hide")->DropItem({2, 1, 0}, nullptr).Detach();
+  EXPECT_TRUE(StepUntil([&] { return hears("clip-rustle"); }, 1));
 }

@@ -17,7 +17,7 @@ REGISTER_TYPE(ProjEx_Stuckable);
 namespace {
 constexpr float ShieldDepth = 0.05f, BounceSpeed = 0.3f;
 constexpr double BouncedSeconds = 3, VfxSeconds = 2;
-constexpr std::string_view SoftGround[] = {"grass", "wood", "road", "dirt", "sand", "bone"};
+constexpr std::string_view SoftGround[] = {"grass", "wood", "road", "dirt", "sand", "bone", "field"};
 
 bool MayMove(const Collider& collider) {
   auto body = collider.Body();

@@ -1,14 +1,12 @@
 #include "game/dungeons/echoes/chords/echoes_chorus_hall.hpp"
 
 #include "engine/core/task_groups.hpp"
-#include "engine/navigation/nav.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/echoes/chords/echoes_chorus_mask.hpp"
-#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/ui/kit/overlays/tell_hero.hpp"
@@ -86,24 +84,28 @@ Task<> EchoesChorusHall::EchoLater(Fallen fallen) {
   co_await Wait::Seconds(EchoesChorus::EchoDelay, this);
   if (!Placed().Block || !fallen.Source || !Puzzle().Echoes(fallen.At, _maskCentres)) co_return;
 
-  AsyncObjectSpawner& echo = Echo(fallen);
+  const auto echo = Echo(fallen);
+  if (!echo) co_return;
   if (!std::exchange(_echoShown, true)) TellHero("Dungeon Chorus Echo");
-  co_await AnsweredWithin(echo.WhenCompleted(), LongestSpawn);
+  co_await AnsweredWithin(echo->WhenCompleted(), LongestSpawn);
 }
 
-AsyncObjectSpawner& EchoesChorusHall::Echo(const Fallen& fallen) {
-  constexpr float GroundReach = 2.5f;
+Ref<AsyncObjectSpawner> EchoesChorusHall::Echo(const Fallen& fallen) {
   constexpr double EffectSeconds = 4;
   const int number = ++_echoes;
-  auto& echo = BlockSpawn::AddHolder(Tf(), fmt::format("[echo {}]", number), Placed().BlockGuid,
-                                     fmt::format("{}:echo:{}", Key(), number));
-  const Vec3 place = Nav::Nearest(fallen.At, GroundReach, DungeonNavAreas::Ground()).value_or(fallen.At);
-  echo.Tf().SetPose(place, fallen.Rotation);
-  BlockSpawn::EquipAgain(echo, *fallen.Source);
-  if (fallen.IsSkeleton) echo.Overrides.Set({.Name = "skeleton-appear-from-ground"});
-  Follow(echo, true);
-  echo.SpawnAsync();
+  const auto echo = BlockSpawn::Ready(Tf(), Placed().Block,
+                                      {.Name = fmt::format("[echo {}]", number),
+                                       .Key = fmt::format("{}:echo:{}", Key(), number),
+                                       .Fallen = fallen.Source,
+                                       .Place = Pose{fallen.At, fallen.Rotation},
+                                       .GroundReach = 2.5f},
+                                      BlockSpawn::Death::Forgotten);
+  if (!echo) return nullptr;
+  if (fallen.IsSkeleton) echo->Overrides.Set({.Name = "skeleton-appear-from-ground"});
+  Follow(*echo, true);
+  echo->SpawnAsync();
 
+  const Vec3 place = echo->Tf().Position();
   Effects::Play(_echoFx, {place, {}}, EffectSeconds, &Tf());
   SoundManager::PlaySfx(place, _echoSfx);
   return echo;

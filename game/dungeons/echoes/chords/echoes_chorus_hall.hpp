@@ -35,7 +35,7 @@ class EchoesChorusHall : public EchoesTrial<EchoesChorus> {
   void Watch(SceneObject& body, Ref<AsyncObjectSpawner> source, bool isEcho);
   void OnDied(Ref<SceneObject> body, Ref<AsyncObjectSpawner> source);
   Task<> EchoLater(Fallen fallen);
-  AsyncObjectSpawner& Echo(const Fallen& fallen);
+  Ref<AsyncObjectSpawner> Echo(const Fallen& fallen);
   void OnMaskBroken(int mask);
 
   bool SlotsSettled() const;

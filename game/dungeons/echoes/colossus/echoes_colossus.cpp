@@ -51,15 +51,14 @@ void EchoesColossus::OnWoken() {
 
 void EchoesColossus::SpawnColossus() {
   if (_spawner) return;
-  const std::string key = Key() + ":colossus";
   _spawner = BlockSpawn::Ready(Tf(), Placed().Block,
                                {.Name = "[colossus]",
-                                .Key = key,
+                                .Key = Key() + ":colossus",
                                 .Enemy = _colossus,
-                                .Point = _dais ? _dais : Ref<Transform>(&Tf()),
-                                .GroundReach = 3});
+                                .Place = BlockSpawn::At(_dais ? _dais : Ref<Transform>(&Tf())),
+                                .GroundReach = 3},
+                               BlockSpawn::Death::Forgotten);
   if (!_spawner) return;
-  _spawner->UseCache = false;
   _spawner->Spawned.Add(this, &EchoesColossus::OnColossusSpawned);
   _spawner->SpawnAsync();
 }

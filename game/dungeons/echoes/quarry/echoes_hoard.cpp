@@ -4,7 +4,6 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/dungeons/chests/dungeon_chest_spawner.hpp"
 #include "game/dungeons/echoes/windlass/echoes_drop.hpp"
-#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/run/current_stage.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/economy/chests/loot_chest.hpp"
@@ -37,14 +36,17 @@ Task<> EchoesHoard::Wake() {
 }
 
 void EchoesHoard::Spawn(int index) {
-  const auto& enemy = _leader && IsLeader(CurrentStage::Floor(), index) ? _leader : _harpy;
   const Ref<Transform> point = _points[size_t(index)];
-  if (!point || !enemy || !enemy->Prefab.IsSet()) return;
-  const std::string key = fmt::format("{}:guardian:{}", _key, index);
-  auto& spawner = BlockSpawn::AddHolder(*point, fmt::format("[Hoard {}]", index), _block->Guid, key);
-  BlockSpawn::Equip(spawner, *enemy, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, key));
-  spawner.Spawned.Add(this, [this, index](SceneObject& guardian) { Drop(guardian, index); });
-  spawner.SpawnAsync();
+  if (!point) return;
+  const auto spawner = BlockSpawn::Ready(*point, _block,
+                                         {.Name = fmt::format("[Hoard {}]", index),
+                                          .Key = fmt::format("{}:guardian:{}", _key, index),
+                                          .Enemy = _leader && IsLeader(CurrentStage::Floor(), index) ? _leader : _harpy,
+                                          .Place = BlockSpawn::At(point)},
+                                         BlockSpawn::Death::Remembered);
+  if (!spawner) return;
+  spawner->Spawned.Add(this, [this, index](SceneObject& guardian) { Drop(guardian, index); });
+  spawner->SpawnAsync();
 }
 
 void EchoesHoard::Drop(SceneObject& guardian, int index) const {

@@ -214,12 +214,15 @@ void EchoesPlinthStatue::Wake() {
 }
 
 Task<> EchoesPlinthStatue::Rise() {
-  constexpr float GroundReach = 0.5f;
   ReleaseStone();
   co_await RoomAwakes(*this);  // one that had woken before its room was loaded again
-  const auto spawner = BlockSpawn::Ready(
-      Tf(), _block,
-      {.Name = "[plinth statue]", .Key = _rollKey, .Enemy = _enemy, .Point = &Tf(), .GroundReach = GroundReach});
+  const auto spawner = BlockSpawn::Ready(Tf(), _block,
+                                         {.Name = "[plinth statue]",
+                                          .Key = _rollKey,
+                                          .Enemy = _enemy,
+                                          .Place = BlockSpawn::At(&Tf()),
+                                          .GroundReach = 0.5f},
+                                         BlockSpawn::Death::Remembered);
   if (!spawner) co_return;
   spawner->SpawnAsync();
   if (const Ref<SceneObject> enemy = co_await spawner->WhenCompleted())

@@ -117,9 +117,9 @@ Task<> EchoesTreadwheel::SendWaves() {
 
 Task<> EchoesTreadwheel::Send(EchoesWaveEnemy enemy) {
   const auto spawner =
-      ReadyEchoesEnemy({.Trial = &Tf(), .Placed = Placed(), .Key = Key(), .Name = "treadwheel"}, enemy);
+      ReadyEchoesEnemy({.Trial = &Tf(), .Placed = Placed(), .Key = Key(), .Name = "treadwheel"}, enemy,
+                       BlockSpawn::Death::Forgotten);  // the waves begin again when the room is loaded again
   if (!spawner) co_return;
-  spawner->UseCache = false;  // the waves begin again when the room is loaded again
   spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});
   if (Facade::Player) spawner->Overrides.Set({.Name = "target", .Object = &Facade::Player->Object()});
   spawner->SpawnAsync();

@@ -40,12 +40,16 @@ void EchoesAmbushSpot::SpawnAll() {
 void EchoesAmbushSpot::Spawn(int point) {
   const Ref<Transform> place = _points[size_t(point)];
   const std::string spot = fmt::format("{}:spot:{}", _key, point);
-  const auto enemy = EnemyFor(point, spot);
-  if (!place || !enemy || !enemy->Prefab.IsSet()) return;
-  auto& spawner = BlockSpawn::AddHolder(*place, fmt::format("[{} {}]", EnumName(_kind), point), _block->Guid, spot);
-  BlockSpawn::Equip(spawner, *enemy, *_block, DungeonRolls::EnemyLevelUnit(_block->Guid, spot));
-  spawner.Spawned.Add(this, [this, point](SceneObject& instance) { Hold(instance, point); });
-  spawner.SpawnAsync();
+  if (!place) return;
+  const auto spawner = BlockSpawn::Ready(*place, _block,
+                                         {.Name = fmt::format("[{} {}]", EnumName(_kind), point),
+                                          .Key = spot,
+                                          .Enemy = EnemyFor(point, spot),
+                                          .Place = BlockSpawn::At(place)},
+                                         BlockSpawn::Death::Remembered);
+  if (!spawner) return;
+  spawner->Spawned.Add(this, [this, point](SceneObject& instance) { Hold(instance, point); });
+  spawner->SpawnAsync();
 }
 
 Ptr<DungeonEnemySetting> EchoesAmbushSpot::EnemyFor(int point, std::string_view spot) const {

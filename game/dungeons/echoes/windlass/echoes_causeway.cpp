@@ -137,7 +137,9 @@ void EchoesCauseway::SpawnDiver(int wave, int diver) {
        .Key = key,
        .Enemy =
            leads ? _storm : _harpies->PickEnemy(EnemySlotType::Melee, DungeonRolls::Unit(block, key, "enemy-pick")),
-       .Point = _perches[perch]});
+       .Place = BlockSpawn::At(_perches[perch]),
+       .GroundReach = BlockSpawn::BesidePoint},
+      BlockSpawn::Death::Remembered);
   if (!spawner) return;
   spawner->Spawned.Add(this, [this, diver](SceneObject& instance) {
     if (const auto ai = instance.Find<AI>()) Dive(ai, diver).Detach();

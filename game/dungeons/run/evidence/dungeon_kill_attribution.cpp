@@ -24,7 +24,7 @@ Ref<DungeonTrapMarker> MarkerOf(Ref<SceneObject> source) {
   if (!source) return nullptr;
   if (const auto shot = source->Find<Projectile>())
     if (auto* carried = shot->CustomDamageData.Get<DungeonTrapMarker>()) return carried;
-  return source->FindAbove<DungeonTrapMarker>();
+  return DungeonTrapMarker::Behind(*source);
 }
 
 std::optional<TrapFound> TrapAmong(const Tags& tags) {

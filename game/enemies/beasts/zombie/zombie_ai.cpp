@@ -89,6 +89,12 @@ void ZombieAi::OnCreated() {
   _health->DamageValidation.Add(DamageValidationId::FirstSelf, this, [](DamageValidationEventArgs& hit) {
     if (hit.Owner && (hit.Owner->Find<IBoss>() || hit.Owner->Find<MarbleStatueAI>())) hit.ModifiedDamage *= 2;
   });
+  _ai->Appearing.Add(this, &ZombieAi::TauntIfSummoned);
+  _ai->Appeared.Add(this, &ZombieAi::TauntIfSummoned);
+}
+
+void ZombieAi::TauntIfSummoned() {
+  if (_ai->IsSummoned) AI::NotifyNearestEnemiesAttack(Object(), SummonTauntMetres, true);
 }
 
 void ZombieAi::OnFirstFrame() {
@@ -97,11 +103,6 @@ void ZombieAi::OnFirstFrame() {
 }
 
 void ZombieAi::Initialize(const SpawnOverrides& overrides) {
-  if (overrides.Has("summoned")) {
-    auto taunt = [this] { AI::NotifyNearestEnemiesAttack(Object(), SummonTauntMetres, true); };
-    _ai->Appearing.Add(this, taunt);
-    _ai->Appeared.Add(this, taunt);
-  }
   if (auto* poisoned = overrides.Find("poisoned-zombie")) _overridePoisonedZombie = poisoned->Bool;
   if (auto* scale = overrides.Find("poison-damage-scale"))
     for (DamagePair& pair : _poisonDamage) pair.Value = RoundToInt(float(pair.Value) * scale->Float);

@@ -40,6 +40,7 @@ class ZombieAi : public EnemyController,
 
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void Stagger();
+  void TauntIfSummoned();
   Task<> BurstIntoPoison();
 
   Ref<MeleeAttacker> _unarmedAttacker, _meleeAttacker;

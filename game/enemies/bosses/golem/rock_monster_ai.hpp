@@ -36,7 +36,7 @@ class RockMonsterAI : public BossController, public IDamager, public IHideTarget
   class State_AttackJump;
   class State_AttackLaser;
 
-  void Notice() override;
+  void EachFrame() override;
   void Steer(Vec3 direction) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override { WakeUp(hit); }
   void OnDeath(const DamageTakenEventArgs& death) override;

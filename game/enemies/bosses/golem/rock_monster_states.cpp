@@ -210,9 +210,8 @@ Task<> RockMonsterAI::StandUp() {
   if (IsRubble()) _ai->StateMachine().GoTo<State_IdleStay>();  // else somebody has roused it before
 }
 
-void RockMonsterAI::Notice() {
+void RockMonsterAI::EachFrame() {
   const bool strayed = Distance(Tf().Position(), _initialPlace) > _maxRangeFromInitialPoint;
   if (strayed && !_ai->StateMachine().IsIn<State_ReturnToInitialPosition>())
     _ai->StateMachine().GoTo<State_ReturnToInitialPosition>();
-  BossController::Notice();
 }

@@ -61,9 +61,8 @@ void MinotaurAI::OnCreated() {
   _ramAttacker->CustomData.push_back(BossHitTag{});
 }
 
-void MinotaurAI::OnFrame() {
+void MinotaurAI::EachFrame() {
   if (_checkForDestructiblesTimer.IsFired(DestructiblesEvery)) CheckForDestructibles().Detach();
-  BossController::OnFrame();
 }
 
 void MinotaurAI::Steer(Vec3 direction) {

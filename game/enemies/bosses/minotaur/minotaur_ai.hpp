@@ -19,7 +19,6 @@ class MinotaurAI : public BossController, public IDamager {
 
   void SetUpStates(StateMachine& stateMachine) override;
   void OnCreated() override;
-  void OnFrame() override;
   void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;
 
@@ -30,6 +29,7 @@ class MinotaurAI : public BossController, public IDamager {
   class State_Attack;
   class State_Ram;
 
+  void EachFrame() override;
   void Steer(Vec3 direction) override;
   void Shout(Ref<AudioEffect> sound) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;

@@ -1,6 +1,9 @@
 #include "game/enemies/framework/states/state_machine.hpp"
 
+#include "engine/core/strict.hpp"
 #include "engine/core/time.hpp"
+#include "game/animation/character_animator.hpp"
+#include "game/core/type_name.hpp"
 #include "game/enemies/framework/ai.hpp"
 
 void StateMachine::EndInitialize() {
@@ -35,9 +38,25 @@ void StateMachine::GoTo(StateBase* state) {
 }
 
 void StateMachine::Update() {
+  const StateBase* const asker = _currentState;
   if (_currentState)
     if (StateBase* next = _currentState->Update(); next != _currentState) GoTo(next);
+  if (Strict::IsOn && Owner) WatchForRefusedMove(asker);
   RunDelayedCalls();
+}
+
+// A state that asks in every step for the move that it has just made gets nothing, and its enemy stands still for ever.
+void StateMachine::WatchForRefusedMove(const StateBase* asker) {
+  constexpr double LongestWait = 1;
+  const Name refused = Owner->Animator()->TakeRefusedRepeat();
+  if (!refused || asker != _currentState) {
+    _waitsInVain = 0;
+    return;
+  }
+  if (_waitsInVain <= LongestWait && (_waitsInVain += Time::Delta()) > LongestWait)
+    Strict::ReportMissing(Owner.Get(),
+                          "{} waits for \"{}\", which is refused since it was the last move: it needs TransitionToSelf",
+                          BareTypeName(typeid(*asker)), refused.Text());
 }
 
 void StateMachine::DelayedCall(float delay, Callback<void()> action) {

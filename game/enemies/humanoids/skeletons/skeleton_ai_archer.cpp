@@ -20,10 +20,7 @@ void SkeletonAi_Archer::OnCreated() {
   ArcherAI::OnCreated();
 }
 
-void SkeletonAi_Archer::Notice() {
-  _following.Recall(*_ai);
-  if (_following.MayEngage(*_ai)) ArcherAI::Notice();
-}
+void SkeletonAi_Archer::EachFrame() { _following.Recall(*_ai); }
 
 void SkeletonAi_Archer::Shout(Ref<AudioEffect> sound) {
   if (_ai->IsSummoned)

@@ -13,7 +13,8 @@ class SkeletonAi_Archer : public ArcherAI {
  private:
   bool IsAlly() const { return _ai->Faction() == Faction::Humans; }
 
-  void Notice() override;
+  void EachFrame() override;
+  bool MayNotice() const override { return _following.MayEngage(*_ai); }
   void Steer(Vec3 direction) override { SteerFeet(direction, IsAlly() ? 1 : _backSpeed); }
   float PauseBeforeShot() const override { return ArcherAI::PauseBeforeShot() / (IsAlly() ? 2 : 1); }
   void Shout(Ref<AudioEffect> sound) override;

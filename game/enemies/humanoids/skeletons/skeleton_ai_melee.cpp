@@ -70,12 +70,11 @@ void SkeletonAi_Melee::Initialize(const SpawnOverrides& overrides) {
   _interception.Initialize(overrides);
 }
 
-void SkeletonAi_Melee::Notice() {
+void SkeletonAi_Melee::EachFrame() {
   StateMachine& machine = _ai->StateMachine();
   if (_interception.Update(*_ai, _armedFarAttackRange))
     machine.GoTo(machine.GetState<State_Attack>()->From(State_Attack::Approach::Intercept));
   _following.Recall(*_ai);
-  if (_following.MayEngage(*_ai)) HumanoidController::Notice();
 }
 
 void SkeletonAi_Melee::Shout(Ref<AudioEffect> sound) {

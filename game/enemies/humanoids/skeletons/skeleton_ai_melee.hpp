@@ -28,7 +28,8 @@ class SkeletonAi_Melee : public HumanoidController, public IBlockableAttacker {
   class State_Battle;  // skeleton_states.hpp
   class State_Attack;
 
-  void Notice() override;
+  void EachFrame() override;
+  bool MayNotice() const override { return _following.MayEngage(*_ai); }
   void Shout(Ref<AudioEffect> sound) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void ReactToBrokenGuard() override;

@@ -78,10 +78,6 @@ Name SoldierAi_Archer::Footwork() const {
   return _equipment->IsBow() ? Name("Movement-Armed-Bow") : Name("Movement-Armed");
 }
 
-void SoldierAi_Archer::Notice() {
-  if (!IsStunned()) ArcherAI::Notice();
-}
-
 void SoldierAi_Archer::ReactToHit(const DamageTakenEventArgs& hit) {
   Flinch(HitAnimation(SideOf(hit.Owner)));
   if (!IsStunned()) WakeUp(hit);

@@ -21,7 +21,7 @@ class SoldierAi_Archer : public ArcherAI, public IDotCompatibleProvider<IStunabl
   bool ShowsAimIndicator() const override { return false; }
   bool IsStunned() const;
 
-  void Notice() override;
+  bool MayNotice() const override { return !IsStunned(); }
   bool ReactsTo(const DamageTakenEventArgs& hit) override { return EnemyController::ReactsTo(hit); }  // kicks too
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void ReactToBrokenGuard() override {}

@@ -233,9 +233,8 @@ void Soldier_Melee::Strafe(Vec2 pace, float damping) {
   _animator->Play(_equipment->IsArmed() ? ArmedStance(RightWeapon()).Strafe : Name("Movement-Strafe-Unarmed"));
 }
 
-void Soldier_Melee::Notice() {
+void Soldier_Melee::EachFrame() {
   if (const Ref<SceneObject> leader = _targetFinder->FollowTarget()) SetInitialPlace(leader->Tf().Position());
-  if (!IsStunned()) HumanoidController::Notice();
 }
 
 void Soldier_Melee::Blocked(DamageValidationEventArgs&) {

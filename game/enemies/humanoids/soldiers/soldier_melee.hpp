@@ -28,7 +28,8 @@ class Soldier_Melee : public HumanoidController, public IBlockableAttacker, publ
   class State_Battle;
   class State_Attack;
 
-  void Notice() override;
+  void EachFrame() override;
+  bool MayNotice() const override { return !IsStunned(); }
   void Steer(Vec3 direction) override { SteerFeet(direction); }
   bool ReactsTo(const DamageTakenEventArgs& hit) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;

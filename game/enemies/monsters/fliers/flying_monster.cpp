@@ -33,10 +33,6 @@ void FlyingMonster::OnFrame() {
   Fly();
 }
 
-void FlyingMonster::Notice() {
-  if (!IsReturning()) EnemyController::Notice();
-}
-
 bool FlyingMonster::IsReturning() const { return _ai->StateMachine().IsIn<State_LeashReturn>(); }
 
 // An agent that is dragged along gets caught behind what the body flies over. So now and then it starts from the goal.

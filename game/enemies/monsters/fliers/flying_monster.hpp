@@ -34,7 +34,7 @@ class FlyingMonster : public EnemyController,
   void ReactToHit(const DamageTakenEventArgs& hit) override;
 
  private:
-  void Notice() override;
+  bool MayNotice() const override { return !IsReturning(); }
   void KeepAgentNear();
   bool Sees(const SceneObject& target, Vec3 point) const;
   bool ReactsTo(const DamageTakenEventArgs& hit) override { return IsFirstHurt(hit); }

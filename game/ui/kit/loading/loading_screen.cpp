@@ -1,6 +1,7 @@
 #include "game/ui/kit/loading/loading_screen.hpp"
 
 #include "engine/assets/assets.hpp"
+#include "engine/camera/camera.hpp"
 #include "engine/text/ui_text.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/transform_extensions.hpp"
@@ -56,8 +57,17 @@ void LoadingScreen::Show() {
   _namesThisCycle.clear();
   Object().SetActive(true);
   _isFullHided = false;
+  DarkenSky(true);
   _fader->Show().On(Clock::Unscaled).OnDone(this, &LoadingScreen::OnFadedIn);
   Begins.RaiseGuarded(*this);
+}
+
+// The world may be gone before this covers it, and a bright sky would flash.
+void LoadingScreen::DarkenSky(bool dark) {
+  if (_darkened) _darkened->Clear = CameraClear::Sky;
+  const Ref<Camera> camera = dark ? Camera::Main() : nullptr;
+  _darkened = camera && camera->Clear == CameraClear::Sky ? camera : nullptr;
+  if (_darkened) _darkened->Clear = CameraClear::Color;
 }
 
 void LoadingScreen::OnFadedIn() {
@@ -108,6 +118,7 @@ void LoadingScreen::Hide() {
 }
 
 void LoadingScreen::OnFadedOut() {
+  DarkenSky(false);
   _fader->Disable();
   Object().SetActive(false);
   if (!std::exchange(_isFullHided, true)) FullHided.RaiseGuarded(*this);

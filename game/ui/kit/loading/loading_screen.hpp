@@ -58,6 +58,7 @@ class LoadingScreen : public Component, public ILoadingScreen, public ISplashScr
   void AddName(const std::string& name);
   void RemoveName(const std::string& name);
   void RemoveCompletedNames();
+  void DarkenSky(bool dark);
 
   Ref<SceneObject> _indicator;
   Ref<Transform> _splashScreenHolder, _namesHolder;
@@ -66,6 +67,7 @@ class LoadingScreen : public Component, public ILoadingScreen, public ISplashScr
 
   bool _isInProcess = false, _isFullFaded = false, _isFullHided = true, _isInitialized = false;
   Ref<IScreenFader> _fader;
+  Ref<Camera> _darkened;  // whose sky isn't shown now
   Table<std::string, Ref<LoadingLabel>> _names;
   std::vector<std::string> _namesThisCycle;
   Table<Ref<SceneObject>, Ref<SceneObject>> _splashScreensInstances;  // by their models

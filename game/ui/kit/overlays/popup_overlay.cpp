@@ -1,10 +1,15 @@
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/ui_rect.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(PopupOverlay);
+
+static constexpr float AboveWindows =
+    494;  // from the middle of the screen: over the frame of the tallest, not its title
 
 void PopupOverlay::Describe(Fields& f) {
   f("error", _error, Fill::Required);
@@ -12,7 +17,13 @@ void PopupOverlay::Describe(Fields& f) {
   f("levelUp", _levelUp, Fill::Required);
 }
 
-void PopupOverlay::OnCreated() { Facade::Popup = this; }
+void PopupOverlay::OnCreated() {
+  Facade::Popup = this;
+  _usualPlace = _warning->Find<UiRect>()->AnchoredPosition();
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack& windows) {
+    _warning->Find<UiRect>()->SetAnchoredPosition(windows.Any() ? Vec2{0, AboveWindows} : _usualPlace);
+  });
+}
 
 void PopupOverlay::ShowWarning(LocString message) { _warning->Show(std::move(message)).Detach(); }
 void PopupOverlay::ShowError(LocString message) { _error->Show(std::move(message)).Detach(); }

@@ -1,6 +1,7 @@
 // The messages that anybody may show: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
+#include "engine/math/vector.hpp"
 #include "engine/scene/component.hpp"
 
 class IQuestData;
@@ -30,5 +31,6 @@ class PopupOverlay : public Component {
   void Describe(Fields& f) override;
 
  private:
+  Vec2 _usualPlace;  // of warnings; an open window has its title there
   Ref<Popup> _error, _warning, _levelUp;
 };

@@ -21,6 +21,7 @@
 #include "game/ui/windows/items/item_flags.hpp"
 #include "game/ui/windows/orders/window_shop_orders_order_presenter.hpp"
 #include "game/ui/windows/shop/ui_updates_timer.hpp"
+#include "game/ui/windows/shop/window_shop_selling_item_presenter.hpp"
 
 REGISTER_TYPE(Window_ShopOrders);
 
@@ -41,6 +42,9 @@ void Window_ShopOrders::OnCreated() {
   _updatesTimer->Expired.Add(this, rebuild);
   _updatesTimer->Refreshed.Add(this, rebuild);
   _selectionOverlay->Chosen.Add(this, &Window_ShopOrders::Put);
+  _selectionOverlay->Choices().ItemBinding.Add(this, [](IInventoryItemPresenter& cell) {
+    if (auto* priced = As<Window_ShopSellingItemPresenter>(&cell)) priced->SetPrice(cell.Item()->BasePriceToSell());
+  });
   _selectionOverlay->Hidden.Add(this, [this] {
     if (_selectedPresenter) FocusOn(*_selectedPresenter);
   });

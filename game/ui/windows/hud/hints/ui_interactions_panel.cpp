@@ -9,7 +9,6 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 #include "game/ui/windows/hud/hints/ui_interaction_presenter.hpp"
 
 REGISTER_TYPE(UIInteractionsPanel);
@@ -18,6 +17,7 @@ void UIInteractionsPanel::Describe(Fields& f) {
   f("interactionsContent", _interactionsContent, Fill::Required);
   f("interactionPresenter", _interactionPresenter, Fill::Required);
   f("scrollRect", _scrollRect);
+  f("howToChoose", _howToChoose);
 }
 
 void UIInteractionsPanel::OnFirstFrame() {
@@ -31,20 +31,7 @@ void UIInteractionsPanel::OnFirstFrame() {
 }
 
 void UIInteractionsPanel::OnLateFrame() {
-  const auto banner = Facade::BossHpOverlay;
-  MakeRoomForBanner(banner && banner->IsShown());
   if (std::exchange(_needsScrollUpdate, false)) CentreSelectedRow();
-}
-
-// A boss's banner lies where the lower rows are. While it is shown only the selected row is, above it.
-void UIInteractionsPanel::MakeRoomForBanner(bool isShown) {
-  constexpr float Rise = 120;
-  if (std::exchange(_isAboveBanner, isShown) == isShown) return;
-  UiRect& rect = *Find<UiRect>();
-  const Vec2 change = Vec2{0, isShown ? Rise : -Rise};
-  rect.SetAnchoredPosition(rect.AnchoredPosition() + change);
-  rect.SetSizeDelta(rect.SizeDelta() - change);
-  _needsScrollUpdate = true;
 }
 
 void UIInteractionsPanel::UpdateList() {
@@ -76,6 +63,7 @@ UIInteractionPresenter& UIInteractionsPanel::TakeRow() {
 void UIInteractionsPanel::UpdateSelection() {
   using enum UIInteractionPresenter::HintsType;
   const Ref<IInteraction> selected = _interactor->CurrentSelectedInteraction();
+  if (_howToChoose) _howToChoose->SetActive(_presenters.size() > 1);
   for (auto row : _presenters) {
     if (!row) continue;
     row->SetSelected(row->Interaction() == selected);
@@ -96,7 +84,5 @@ void UIInteractionsPanel::CentreSelectedRow() {
   const Vec2 way = centre(_scrollRect->Viewport()) - centre(*(*selected)->Find<UiRect>());
   const Vec2 axes{float(_scrollRect->Horizontal), float(_scrollRect->Vertical)};
   content.SetAnchoredPosition(content.AnchoredPosition() + way * axes);
-
-  const Vec2 position = _scrollRect->Position();  // the first and the last rows stay at the edge
-  _scrollRect->SetPosition({Clamp01(position.X), Clamp01(position.Y)});
+  _scrollRect->ScrollBy({});  // the first and the last rows stay at the edge
 }

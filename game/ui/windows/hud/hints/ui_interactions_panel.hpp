@@ -19,13 +19,13 @@ class UIInteractionsPanel : public Component {
   void UpdateSelection();
   UIInteractionPresenter& TakeRow();
   void CentreSelectedRow();
-  void MakeRoomForBanner(bool isShown);
 
   Ref<Transform> _interactionsContent;
   Ref<UIInteractionPresenter> _interactionPresenter;  // the model of the rows
   Ref<UiScroll> _scrollRect;
+  Ref<SceneObject> _howToChoose;  // told where there is a choice
 
   Ref<PlayerInteractor> _interactor;
   std::vector<Ref<UIInteractionPresenter>> _presenters, _pool;  // shown, in their order; and hidden
-  bool _needsScrollUpdate = false, _isAboveBanner = false;
+  bool _needsScrollUpdate = false;
 };

@@ -165,6 +165,7 @@ void UIItemDetails::Describe(Fields& f) {
   f("item", _item, Required);
   f("itemStyleNameLabel", _itemStyleNameLabel);
   f("basePricePresenter", _basePricePresenter);
+  f("showsBasePrice", _showsBasePrice);
   f("headerBackground", _headerBackground);
   f("headerDeco", _headerDeco);
   f("headerGlow", _headerGlow);

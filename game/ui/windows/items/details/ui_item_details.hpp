@@ -88,6 +88,7 @@ class UIItemDetails : public Component {
   Ref<UiGraphic> _headerBackground, _headerDeco, _headerGlow;
   Ref<SceneObject> _massHolder, _countBg;
   Ref<PricePresenter> _basePricePresenter;
+  bool _showsBasePrice = true;  // not where the thing has another price
 
   Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
       _showQuestTemplate;

@@ -43,6 +43,12 @@ bool IsDescription(const IInventoryItem& item, const LocString& line) {
   return data && line.IsSet() && line.Table == data->Description().Table && line.Entry == data->Description().Entry;
 }
 
+bool SaysNothing(const LocalizedStatEntry& line) {
+  using enum LocalizedStatEntryElements;
+  if (line.Element != Unset) return line.Element != LockedModifierIndicator;
+  return !line.ChargeableToolData && (!line.LocalizedString.IsSet() || line.LocalizedString.Resolve().empty());
+}
+
 bool IsMoneyOrPoints(IInventoryItem& item) {
   return item.Data<MoneyBag>() || item.Data<CurrencyAsItemData>() || As<CurrencyAsInventoryItem>(&item) ||
          As<FreePointsAsInventoryItem>(&item);
@@ -95,17 +101,22 @@ void UIItemDetails::BuildRows(IInventoryItem& item) {
 }
 
 void UIItemDetails::AddStatLines(IInventoryItem& item) {
-  const StatLines lines = item.LocalizedStats();
-  _mainStat->Object().SetActive(!lines.empty());
+  using enum LocalizedStatEntryElements;
+  StatLines lines = item.LocalizedStats();
+  // Who has no main number begins with an empty line, and with one that parts it from the rest.
+  const bool hasMainStat = !lines.empty() && !SaysNothing(lines.front()) && lines.front().LocalizedString.IsSet() &&
+                           !IsDescription(item, lines.front().LocalizedString);
+  if (!hasMainStat) lines.erase(lines.begin(), std::ranges::find_if_not(lines, &SaysNothing));
+  _mainStat->Object().SetActive(hasMainStat);
   _mainStat->Clear();
-  if (!lines.empty()) _mainStat->Subscribe(lines.front().LocalizedString);
+  if (hasMainStat) _mainStat->Subscribe(lines.front().LocalizedString);
   AddQuestButton(item);
-  for (size_t i = 1; i < lines.size(); ++i) {
+  for (size_t i = hasMainStat; i < lines.size(); ++i) {
     if (!IsDescription(item, lines[i].LocalizedString)) {
       AddStatLine(lines[i]);
       continue;
     }
-    if (lines[i - 1].Element != LocalizedStatEntryElements::LineDelimiter) SpawnRow(*_delimiterTemplate);
+    if (i > 0 && lines[i - 1].Element != LineDelimiter) SpawnRow(*_delimiterTemplate);
     AddText(*_descriptionTemplate, lines[i].LocalizedString);
   }
 }
@@ -208,7 +219,7 @@ void UIItemDetails::FillHead(IInventoryItem& item) {
   if (_basePricePresenter) {
     const int price = item.BasePriceToSell();
     _basePricePresenter->Present({CurrencyType::Gold, price}, false);
-    _basePricePresenter->Object().SetActive(price >= 1);
+    _basePricePresenter->Object().SetActive(price >= 1 && _showsBasePrice);
   }
   if (_itemStyleNameLabel) {
     if (style) _itemStyleNameLabel->Subscribe(style->StyleName());

@@ -29,6 +29,10 @@ void ItemListFocus::OnLateFrame() {
 
   SceneObject* focus = ShownFocus();
   const bool isOnCell = focus && focus->Tf().IsUnder(Tf()) && focus->Find<IInventoryItemPresenter>();
+  if (isOnCell && !WindowFocus::CanHaveFocus(focus)) {  // it can't be picked any more, and shows no focus
+    UiEvents::Current()->Select(RestingPlace());
+    return;
+  }
   if (isOnCell && !_list->MultiSelection()) JoinSelection(*focus);
   _lastCell = isOnCell ? ShownFocus() : nullptr;
 }

@@ -40,8 +40,7 @@ void UILootLabel::SetVisible(bool visible) {
   if (Object().ActiveSelf() != visible) Object().SetActive(visible);
 }
 
-void UILootLabel::SetLook(float scale, float backgroundOpacity) {
-  _rect->SetLocalScale({scale, scale, 1});
+void UILootLabel::SetLook(float backgroundOpacity) {
   _background->SetTint(_background->Tint().WithAlpha(backgroundOpacity));
   _background->SetEnabled(backgroundOpacity > 0);
 }
@@ -67,8 +66,10 @@ void UILootLabel::Measure() {
   _measuredFont = text.UsedFont().Get();
 }
 
-void UILootLabel::RefreshSize() {
+void UILootLabel::RefreshSize(float scale, float room) {
   if (_localized->Label().UsedFont().Get() != _measuredFont) Measure();
+  const float fitting = std::min(scale, room / _rect->Size().X);
+  if (_rect->LocalScale().X != fitting) _rect->SetLocalScale({fitting, fitting, 1});
 }
 
 void UILootLabel::CollectRenderers() {

@@ -31,9 +31,9 @@ class UILootLabel : public Component {
   void Show(IInteractable& target, ::Color color, const LocString& name);
   void Hide();
   void SetVisible(bool visible);
-  void SetLook(float scale, float backgroundOpacity);
+  void SetLook(float backgroundOpacity);
   void Place(Vec2 position);
-  void RefreshSize();  // if a new language has brought another font
+  void RefreshSize(float scale, float room);  // smaller than wanted if it is wider than the room
 
   bool HasText() const { return _hasText; }
   ::Color Color() const;

@@ -90,7 +90,7 @@ void UILootLabels::OnLookChanged() {
 }
 
 void UILootLabels::ApplyLook(UILootLabel& label) {
-  label.SetLook(LabelSettings().Scale, LabelSettings().BackgroundOpacity);
+  label.SetLook(LabelSettings().BackgroundOpacity);
 }
 
 void UILootLabels::Update() {

@@ -26,7 +26,7 @@ void UILootLabels::Layout() {
 
   _placed.clear();
   for (UILootLabel* label : _ordered) {
-    label->RefreshSize();
+    label->RefreshSize(scale, safe.Width());
     const Vec2 size = label->Size();
     const Vec2 corner{WholeWithin(label->Anchor.X - size.X / 2, safe.Min.X, safe.Max.X - size.X),
                       WholeWithin(label->Anchor.Y + _heightAboveItem * scale, safe.Min.Y, safe.Max.Y - size.Y)};

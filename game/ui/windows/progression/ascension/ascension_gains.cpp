@@ -20,14 +20,15 @@ void Window_Ascending_StatPresenter::Describe(Fields& f) {
 }
 
 void Window_Ascending_StatPresenter::Initialize(LocString title, int from, int to) {
-  Initialize(std::move(title), to);
+  _title->Subscribe(std::move(title));
   _valueFrom->SetText(std::to_string(from));
+  _valueTo->SetText(std::to_string(to));
   ShowGrowth(true);
 }
 
-void Window_Ascending_StatPresenter::Initialize(LocString title, int value) {
+void Window_Ascending_StatPresenter::Initialize(LocString title, int gain) {
   _title->Subscribe(std::move(title));
-  _valueTo->SetText(std::to_string(value));
+  _valueTo->SetText(fmt::format("+{}", gain));
   ShowGrowth(false);
 }
 

@@ -11,7 +11,7 @@ class UiImage;
 class Window_Ascending_StatPresenter : public Component {
  public:
   void Initialize(LocString title, int from, int to);  // of what grows
-  void Initialize(LocString title, int value);         // of what is given
+  void Initialize(LocString title, int gain);          // of what is given
 
   void Describe(Fields& f) override;
 

@@ -30,8 +30,8 @@ static LocString Coloured(Color color, const LocArg& text) {
 
 void Window_ProbabilitiesPityInfoPage::AddRarityInfo(const RarityChance& rarity, const DropLimits& dropLimits) {
   _hasInfo = true;
-  constexpr Color RangeColor{0.71f, 1, 0.98f, 1};
-  const std::string range = fmt::format("{} - {}", dropLimits.Minimum, dropLimits.Maximum);
+  constexpr Color NumberColor{0.71f, 1, 0.98f, 1};
   AddLine(LocString("Master", "pity for chests info",
-                    Coloured(rarity.Rarity->GradientColor(), rarity.Rarity->StyleName()), Coloured(RangeColor, range)));
+                    Coloured(rarity.Rarity->GradientColor(), rarity.Rarity->StyleName()),
+                    Coloured(NumberColor, dropLimits.Minimum), Coloured(NumberColor, dropLimits.Maximum)));
 }
