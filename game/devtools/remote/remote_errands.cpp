@@ -146,7 +146,7 @@ Task<> ChooseAtStall(std::string thing) {
   for (int page = 0; page < MostPages; ++page) {
     for (int goods = 0; co_await ClickCell("Shop/items", goods); ++goods) {
       co_await player.DoAsync("wait 0.2");
-      if (UiDriver().Read("Shop/itemName") == thing) co_return;
+      if (UiDriver().Read("Shop/itemName").contains(thing)) co_return;  // "Healing Flask of Honey" will do
     }
     co_await player.DoAsync("ui.wheel Shop/items -4");
     co_await player.DoAsync("wait 0.5");
