@@ -166,7 +166,8 @@ class RandomPlayer:
             left -= holds
             if not left or now != worn:
                 return
-            self._ask("press buttonNorth")  # he lets go of what he pulls or carries
+            if left & {"flag pull", "flag carry"}:
+                self._ask("press buttonWest")  # he has a statue in his hands, and lets go of it
             self._ask("wait 5")
         raise Failure(f"he isn't as he was before: {', '.join(sorted(left))}")
 
