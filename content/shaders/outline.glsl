@@ -10,7 +10,7 @@ void main() {
   vWorld = placed.Position;
   vNormal = placed.Normal;
   // As if it stood nearer: grass and whoever touches it don't hide it.
-  const float near = 1.0;
+  const float near = 0.6;
   gl_Position = uToClip * vec4(placed.Position - ViewTo(placed.Position) * near, 1.0);
 }
 #else
