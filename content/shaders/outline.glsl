@@ -10,7 +10,7 @@ void main() {
   vWorld = placed.Position;
   vNormal = placed.Normal;
   // As if it stood nearer: grass and whoever touches it don't hide it.
-  const float near = 1.0;
+  const float near = 0.6;
   gl_Position = uToClip * vec4(placed.Position - ViewTo(placed.Position) * near, 1.0);
 }
 #else
@@ -24,7 +24,7 @@ void main() {
   oColor = vec4(0.0);
 #else
   float edge = 1.0 - clamp(dot(normalize(vNormal), -ViewTo(vWorld)), 0.0, 1.0);
-  oColor = vec4(_HiddenColor.rgb * (0.6 + 0.4 * edge), _HiddenColor.a * (0.7 + 0.3 * edge));
+  oColor = vec4(_HiddenColor.rgb * (0.75 + 0.25 * edge), _HiddenColor.a * (0.8 + 0.2 * edge));
 #endif
 }
 #endif
