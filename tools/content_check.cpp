@@ -7,6 +7,9 @@
 #include "engine/assets/content_check.hpp"
 #include "engine/core/log.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "tools/never_asked.hpp"
+#include "tools/partners.hpp"
+#include "tools/story_in_dungeons.hpp"
 #include "tools/unplaced.hpp"
 #include "tools/unreached.hpp"
 
@@ -16,6 +19,9 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
   const std::vector<GameSource> sources = GameSources(project);
   Unplaced::Check(project, sources, check);
   Unreached::Check(leads, sources, check);
+  Partners::Check(leads, check);
+  StoryInDungeons::Check(leads, sources, check);
+  NeverAsked::Check(check);
 }
 
 int main(int count, char** arguments) try {

@@ -62,7 +62,7 @@ void main() {
   color *= 0.93 + 0.14 * smoothstep(0.0, 0.25, layer) * (1.0 - 0.5 * layer);
 #endif
 #ifdef OPENS_FOR_HERO
-  if (HidesHero(vWorld, strokes.y)) discard;
+  if (HidesHero(vWorld, strokes.y, _ClearSightInScenery)) discard;
 #endif
 
   Surface s = Surface(color, normal, vColor.a, _Smoothness, vec4(ToLinear(_RimColor.rgb), _RimColor.a), vAlphaShadow.y);

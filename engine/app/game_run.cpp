@@ -17,6 +17,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/platform/files.hpp"
 #include "engine/platform/net/http_client.hpp"
 #include "engine/render/frame_timing.hpp"
 #include "engine/render/render_port.hpp"
@@ -41,7 +42,8 @@ class Frames {
     if (_options.Frames && _count >= *_options.Frames) return false;
     if (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1e-9) return false;
     ++_count;
-    if (!_options.Screenshot.empty() && IsLast()) Render::SaveScreenshot(_options.Screenshot);
+    _hasLast = IsLast();
+    if (!_options.Screenshot.empty() && _hasLast) Render::SaveScreenshot(_options.Screenshot);
     if (_options.Headless) {
       if (HttpCall::AnyRuns())  // else a second of the game would be too short for any answer
         std::this_thread::sleep_for(std::chrono::duration<double>(1 / _options.Fps));
@@ -61,6 +63,7 @@ class Frames {
     }
     return true;
   }
+  bool HasLast() const { return _hasLast; }  // else the run was ended before
 
  private:
   bool IsLast() const {
@@ -71,6 +74,7 @@ class Frames {
   FunctionRef<bool()> _goesOn;
   double _start;
   uint64_t _count = 0;
+  bool _hasLast = false;
   std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
   double _lastSeconds = SecondsAwakeOrAsleep();
 };
@@ -82,6 +86,12 @@ void KeepMemory() {
   mallopt(M_TRIM_THRESHOLD, Much);
   mallopt(M_MMAP_THRESHOLD, Much);
   mallopt(M_TOP_PAD, Much / 4);
+}
+
+// If a file can't be written there, better now than after the run.
+void MakeRoomFor(const std::filesystem::path& picture) {
+  Files::WriteFlushed(picture, "");
+  Files::Remove(picture);
 }
 
 // A player gets other dice at each start. A headless run is to repeat, also without a seed.
@@ -99,6 +109,7 @@ void BeginRun(const std::filesystem::path& content, bool isLate) {
   StartUp::Run(StartUpMoment::ResetStatics);
   if (exists(content / "strings")) Localisation::Load(content / "strings");
   for (auto& problem : isLate ? LateContent::Open(content) : Assets::Open(content)) Log::Error("{}", problem);
+  StartUp::Run(StartUpMoment::Services);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 }
 
@@ -111,6 +122,7 @@ void EndRun() {
 }
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
+  if (!options.Screenshot.empty()) MakeRoomFor(options.Screenshot);
   KeepMemory();
   SeedChance(options);
   FrameLoop::SetRepeatable(options.Headless);
@@ -127,4 +139,6 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   StartUp::Run(StartUpMoment::AfterFirstScene);
   scene.Release();
   while (frames.Next()) {}
+  if (frames.HasLast() && !options.Screenshot.empty() && !exists(options.Screenshot))
+    throw std::runtime_error(fmt::format("The screenshot {} couldn't be saved.", options.Screenshot.string()));
 }

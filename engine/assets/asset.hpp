@@ -24,7 +24,6 @@ class Asset : public Shared {
  public:
   const std::string& AssetName() const { return _name; }   // some rules go by it
   const std::string& Address() const { return _address; }  // by which it is loaded; empty if code made it
-  const Guid& AssetId() const { return _id; }
   std::string LogName() const override { return _name; }
 
   virtual void Describe(Fields&) {}         // what files may set and copies take over

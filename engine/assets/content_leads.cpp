@@ -15,13 +15,26 @@ ContentLeads::ContentLeads() {
     if (entry->Object) _byObject.emplace(entry->Object->Id(), entry.get());
 }
 
-const std::vector<ContentLeads::Lead>& ContentLeads::Of(const AssetInfo& asset) const {
-  static const std::vector<Lead> None;
-  const auto found = _leads.find(&asset);
-  return found == _leads.end() ? None : found->second;
+template <class K, class T> static const T& FoundIn(const std::unordered_map<K, T>& all, K key) {
+  static const T None;
+  const auto found = all.find(key);
+  return found == all.end() ? None : found->second;
 }
 
+const std::vector<ContentLeads::Lead>& ContentLeads::Of(const AssetInfo& asset) const {
+  return FoundIn(_leads, &asset);
+}
+const std::set<std::string_view>& ContentLeads::ClassesIn(const AssetInfo& asset) const {
+  return FoundIn(_classes, &asset);
+}
+const ContentLeads::Guids& ContentLeads::GuidsOf(std::string_view ofClass) const { return FoundIn(_guids, ofClass); }
+
 void ContentLeads::NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields) {
+  _classes[&from].insert(owner);
+  for (auto& field : fields.All)
+    if (field.Ops == &TypeOf<Guid>())
+      if (const Guid guid = *static_cast<const Guid*>(field.In(object))) _guids[owner].emplace(guid, &from);
+
   std::vector<Lead>& leads = _leads[&from];
   for (auto& field : fields.All) NoteValue(leads, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
 }

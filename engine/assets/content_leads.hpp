@@ -1,5 +1,7 @@
 // Which assets each asset and each scene names: what can be followed from one to the next.
 #pragma once
+#include <map>
+#include <set>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -15,6 +17,10 @@ class ContentLeads {
     std::string_view Class, Field;  // that name it; none for a template that is copied
   };
   const std::vector<Lead>& Of(const AssetInfo& asset) const;
+  const std::set<std::string_view>& ClassesIn(const AssetInfo& asset) const;  // its own, and those of its components
+
+  using Guids = std::map<Guid, const AssetInfo*>;  // and where each stands
+  const Guids& GuidsOf(std::string_view ofClass) const;
 
   ContentLeads();  // knows the assets that are loaded now
   void NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields);
@@ -26,4 +32,6 @@ class ContentLeads {
 
   std::unordered_map<uint64_t, const AssetInfo*> _byObject;
   std::unordered_map<const AssetInfo*, std::vector<Lead>> _leads;
+  std::unordered_map<const AssetInfo*, std::set<std::string_view>> _classes;
+  std::unordered_map<std::string_view, Guids> _guids;
 };

@@ -35,7 +35,6 @@ TimeSpan TimeSpan::FromDays(double v) { return FromUnits(v, 86'400'000); }
 TimeSpan TimeSpan::FromHours(double v) { return FromUnits(v, 3'600'000); }
 TimeSpan TimeSpan::FromMinutes(double v) { return FromUnits(v, 60'000); }
 TimeSpan TimeSpan::FromSeconds(double v) { return FromUnits(v, 1000); }
-TimeSpan TimeSpan::FromMilliseconds(double v) { return FromUnits(v, 1); }
 
 DateTime::DateTime(int64_t ticks, DateTimeKind kind) : _ticks(ticks), _kind(kind) {
   if (ticks < 0 || ticks > MaxTicks) throw std::out_of_range("a date outside the years 1 to 9999");
@@ -85,5 +84,4 @@ DateTime DateTime::AddMonths(int months) const {
   return DateTime(TicksOf(year, month, std::min(Day(), DaysInMonth(year, month))) + TimeOfDay().Ticks(), _kind);
 }
 
-bool DateTime::IsLeapYear(int y) { return year(y).is_leap(); }
 int DateTime::DaysInMonth(int y, int m) { return int(unsigned((year(y) / month(unsigned(m)) / last).day())); }

@@ -22,10 +22,8 @@ class TimeSpan {
   static TimeSpan FromHours(double hours);
   static TimeSpan FromMinutes(double minutes);
   static TimeSpan FromSeconds(double seconds);
-  static TimeSpan FromMilliseconds(double milliseconds);
 
   constexpr int64_t Ticks() const { return _ticks; }
-  constexpr double TotalDays() const { return double(_ticks) / double(TicksPerDay); }
   constexpr double TotalHours() const { return double(_ticks) / double(TicksPerHour); }
   constexpr double TotalMinutes() const { return double(_ticks) / double(TicksPerMinute); }
   constexpr double TotalSeconds() const { return double(_ticks) / double(TicksPerSecond); }
@@ -82,7 +80,6 @@ class DateTime {
   DateTime AddMonths(int months) const;  // the day shrinks to the month's last if need be
   DateTime AddYears(int years) const { return AddMonths(12 * years); }
 
-  static bool IsLeapYear(int year);
   static int DaysInMonth(int year, int month);
 
   friend DateTime operator+(DateTime a, TimeSpan b) { return DateTime(a._ticks + b.Ticks(), a._kind); }

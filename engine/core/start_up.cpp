@@ -32,7 +32,9 @@ StartUp::StartUp(StartUpMoment moment, void (*routine)(), std::source_location w
 }
 
 void StartUp::Run(StartUpMoment moment) {
-  std::ranges::sort(StartUps(), {}, [](const Routine& r) { return std::tuple(r.File, r.Line); });
-  for (auto& routine : StartUps())
+  auto& all = StartUps();
+  std::ranges::sort(all, {}, [](const Routine& r) { return std::tuple(r.File, r.Line); });
+  if (RunsBackwards) std::ranges::reverse(all);
+  for (auto& routine : all)
     if (routine.Moment == moment) Guarded(routine.Run);
 }

@@ -25,9 +25,3 @@ size_t Utf8::Count(std::string_view text) {
   for (size_t at = 0; at < text.size(); ++count) Next(text, at);
   return count;
 }
-
-size_t Utf8::Utf16Length(std::string_view text) {
-  size_t length = 0;
-  for (size_t at = 0; at < text.size();) length += U16_LENGTH(UChar32(Next(text, at)));
-  return length;
-}

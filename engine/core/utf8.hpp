@@ -8,5 +8,4 @@ namespace Utf8 {
 char32_t Next(std::string_view text, size_t& at);  // the character at that byte; `at` moves behind it
 void Append(std::string& to, char32_t character);
 size_t Count(std::string_view text);
-size_t Utf16Length(std::string_view text);  // in units of 16 bits, by which some rules count
 }  // namespace Utf8

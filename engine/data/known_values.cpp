@@ -31,7 +31,8 @@ template <class T> constexpr ValueOps Assigned(std::string_view name, void (*rea
                                                void (*write)(const void*, DataWriter&)) {
   ValueOps ops = Own<T>(name, read, write);
   ops.Plain = false;
-  ops.Assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+  ops.Assign = &Detail::Assign<T>;
+  ops.IsSet = &Detail::IsSet<T>;
   return ops;
 }
 
@@ -222,8 +223,9 @@ constinit const ValueOps OpsFor<Guid>::Value = Own<Guid>("Guid", &ReadGuid, &Wri
 constinit const ValueOps OpsFor<Name>::Value = Assigned<Name>("Name", &ReadName, &WriteName);
 constinit const ValueOps OpsFor<TimeSpan>::Value = Own<TimeSpan>("TimeSpan", &ReadSpan, &WriteSpan);
 constinit const ValueOps OpsFor<DateTime>::Value = Own<DateTime>("DateTime", &ReadDate, &WriteDate);
-constinit const ValueOps OpsFor<std::string>::Value{
-    .Name = "text", .Kind = ValueKind::Text, .Size = sizeof(std::string), .Assign = [](void* to, const void* from) {
-      *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
-    }};
+constinit const ValueOps OpsFor<std::string>::Value{.Name = "text",
+                                                    .Kind = ValueKind::Text,
+                                                    .Size = sizeof(std::string),
+                                                    .Assign = &Detail::Assign<std::string>,
+                                                    .IsSet = &Detail::IsSet<std::string>};
 constinit const ValueOps OpsFor<Bools>::Value = Assigned<Bools>("list of bool", &ReadBools, &WriteBools);

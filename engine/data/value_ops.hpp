@@ -2,6 +2,7 @@
 #pragma once
 #include <atomic>
 #include <bit>
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -93,6 +94,9 @@ struct ValueOps {
 
   void (*Assign)(void* to, const void* from) = nullptr;  // of what is neither plain nor made of other fields
 
+  bool (*IsSet)(const void* value) = nullptr;  // of types that tell; others are empty if their bytes are 0
+  bool IsEmpty(const void* value) const;       // as if no file had ever set it
+
   const FieldTable& FieldsOf(const void* record) const { return FieldTable::Of(*Table, record, Describe); }
   std::string Print(const void* value) const;
   bool Parse(std::string_view text, void* value) const;  // false if the text means no such value
@@ -110,6 +114,17 @@ concept DescribesItself = requires(T& value, Fields& fields) { value.Describe(fi
 template <class T> inline constinit FieldTable::Slot TableOf;
 
 template <class T> void Assign(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+
+template <class T>
+concept TellsWhetherItIsSet = requires(const T& value) {
+  value.IsSet();
+};
+template <class T> bool IsSet(const void* value) {
+  if constexpr (TellsWhetherItIsSet<T>)
+    return static_cast<const T*>(value)->IsSet();
+  else
+    return !(*static_cast<const T*>(value) == T());
+}
 
 template <class T> consteval ValueOps MakeOps() {
   ValueOps ops{.Name = NameOf<T>(), .Size = sizeof(T)};
@@ -134,6 +149,7 @@ template <class T> consteval ValueOps MakeOps() {
     ops.Plain = true;
   } else
     static_assert(DescribesItself<T>, "this type can't be a field yet: fields.hpp says how it becomes one");
+  if constexpr (TellsWhetherItIsSet<T> || (ReadsItself<T> && std::equality_comparable<T>)) ops.IsSet = &IsSet<T>;
   return ops;
 }
 }  // namespace Detail

@@ -35,7 +35,6 @@ class InputAction : public Entity {
 
   // The last one that drove it, also while it is let go. None before, or if the device is gone.
   const InputDevice* Driver() const { return _driver.Get(); }
-  ControlId DrivingControl() const { return _control; }
 
   Event<InputAction&> Started, Performed, Cancelled;
 
@@ -108,7 +107,6 @@ class ActionSet : public Entity {
   void Enable();
   void Disable();
 
-  const std::optional<std::string>& BindingMask() const { return _mask; }  // a group
   void SetBindingMask(std::optional<std::string> group);
   const std::optional<std::vector<Ref<InputDevice>>>& Devices() const { return _devices; }
   void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);  // none: all

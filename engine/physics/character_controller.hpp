@@ -40,9 +40,6 @@ class CharacterController : public Collider {
     Reshape();
   }
   void SetStepOffset(float height) { _stepOffset = height; }
-  void SetSlopeLimit(float degrees) { _slopeLimit = degrees; }
-  void SetSkinWidth(float width) { _skinWidth = width; }
-  void SetMinMoveDistance(float distance) { _minMoveDistance = distance; }
 
   void Describe(Fields& f) override;
 

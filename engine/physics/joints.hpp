@@ -33,11 +33,6 @@ class SliderJoint : public Joint {
   Vec3 Axis() const override { return _axis; }
   float Limit() const { return _limit; }
   float Spring() const { return _spring; }
-  float Damper() const { return _damper; }
-  void SetAxis(Vec3 axis) {
-    _axis = axis;
-    Changed();
-  }
   void SetLimit(float metres) {
     _limit = metres;
     Changed();
@@ -64,11 +59,6 @@ class BoneJoint : public Joint {
   Ref<RigidBody> ConnectedTo() const { return _connectedTo; }
   void SetConnectedTo(Ref<RigidBody> body) {
     _connectedTo = body;
-    Changed();
-  }
-  void SetLimits(float twist, float swing) {
-    _twist = twist;
-    _swing = swing;
     Changed();
   }
   void Describe(Fields& f) override;

@@ -123,7 +123,6 @@ int AllTouched(const Shape& shape, const Pose& at, To&& found, LayerMask layers,
 }  // namespace
 
 void Physics::Step(float seconds) { PhysicsWorld::Get().Step(seconds); }
-void Physics::SyncTransforms() { PhysicsWorld::Get().TakeOverChanges(); }
 
 std::optional<CastHit> Physics::Ray(Vec3 from, Vec3 direction, float length, LayerMask layers, Triggers triggers) {
   const Cast cast(from, direction, length);

@@ -24,7 +24,6 @@ class Physics {
   // The game calls it once a frame, with at most Time::FixedStep. Bodies move, then trigger and collision callbacks
   // run, before it returns: what began, what goes on, what ended, in an order that depends on nothing but the past.
   static void Step(float seconds);
-  static void SyncTransforms();  // takes over moved objects now instead of with the next query or step
 
   static Vec3 Gravity() { return ProjectSettings::Gravity; }
 

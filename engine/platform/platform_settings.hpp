@@ -34,12 +34,14 @@ bool ReadSetting(std::string_view text, T& value) {
 
 // Stands at namespace scope where it is used, and is known by that:
 //   const Setting<std::string> ContentServer{"content-server", "", "address that content packs come from"};
+// A type of one's own has a ReadSetting beside it, as those above.
 template <class T> struct Setting : Detail::AnySetting {
   // `choices`, if there are any, are the only values: "none|local".
   Setting(std::string_view key, std::string_view defaultText, std::string_view help, std::string_view choices = {})
       : AnySetting{key, help, choices, std::string(defaultText), [](std::string_view text) {
+                     using Detail::ReadSetting;
                      T ignored{};
-                     return Detail::ReadSetting(text, ignored);
+                     return ReadSetting(text, ignored);
                    }} {
     All().push_back(this);
   }
@@ -62,9 +64,10 @@ class PlatformSettings {
   static PlatformSettings Load(const std::filesystem::path& file, int argumentCount, const char* const* arguments);
 
   template <class T> T operator[](const Setting<T>& setting) const {
+    using Detail::ReadSetting;
     auto found = _texts.find(setting.Key);
     T value{};
-    Detail::ReadSetting(found == _texts.end() ? setting.Default : found->second, value);
+    ReadSetting(found == _texts.end() ? setting.Default : found->second, value);
     return value;
   }
   void Set(std::string_view key, std::string_view value);

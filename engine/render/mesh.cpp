@@ -9,12 +9,6 @@
 
 REGISTER_TYPE(Mesh);
 
-int Mesh::FindBlendShape(Name label) const {
-  for (size_t i = 0; i < BlendShapes.size(); ++i)
-    if (BlendShapes[i].Label == label) return int(i);
-  return -1;
-}
-
 void Mesh::Clear() {
   Positions.clear();
   Normals.clear();

@@ -42,7 +42,6 @@ class Mesh : public Asset, public GpuMirrored, public PreparedAsset {
   bool Readable = true;  // templates say whether particles may start on it
 
   const Bounds& Box() const { return _box; }
-  int FindBlendShape(Name label) const;  // -1 if there is none
   void Clear();
   void TakeShape(const Mesh& other);  // all its lists
 

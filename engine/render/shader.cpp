@@ -114,6 +114,11 @@ std::vector<ShaderInfo> MakeShaders() {
        {SeeThrough, Hidden, SeeThrough, Hidden},
        {{"_BaseColor", Color{1, 0.8f, 0.3f, 0.8f}}, {"_HiddenColor", Color{1, 0.7f, 0.2f, 0.35f}}},
        JoinsShapes},
+      {"outline",
+       "outline",  // of what stands behind something; the first pass marks where it doesn't
+       DrawQueue::Transparent,
+       {SeeThrough, Hidden},
+       {{"_HiddenColor", White}}},
       {"water",
        "water",
        DrawQueue::Transparent - 100,

@@ -44,7 +44,6 @@ SceneObject& CloneTree(const SceneObject& model, const Place& place, FunctionRef
   }();
   if (place.IsPosed) copy->Tf().SetPose(place.Position, place.Rotation);
   try {
-    ComponentLife::Inject(*copy);
     if (beforeWaking) beforeWaking(*copy);
   } catch (...) {
     if (copy) copy->DestroyNow();

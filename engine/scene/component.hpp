@@ -9,7 +9,6 @@
 
 class Checker;
 class Collider;
-class Services;  // the game's composition root
 class Transform;
 struct Collision;
 struct ControllerHit;
@@ -42,10 +41,9 @@ class Component : public Entity {
   template <class T> Ref<T> FindBelow(bool inactive = false) const;  // depth first, this object included
   template <class T> std::vector<Ref<T>> FindAllBelow(bool inactive = false) const;
 
-  virtual void OnInject(Services&) {}  // before anything else, also while inactive
-  virtual void OnCreated() {}          // once, when the object is first active
-  virtual void OnEnabled() {}          // at every change of Running()
-  virtual void OnFirstFrame() {}       // once, in a later frame than the first OnEnabled, before the first OnFrame
+  virtual void OnCreated() {}     // once, when the object is first active
+  virtual void OnEnabled() {}     // at every change of Running()
+  virtual void OnFirstFrame() {}  // once, in a later frame than the first OnEnabled, before the first OnFrame
   virtual void OnFrame() {}
   virtual void OnLateFrame() {}  // finished poses can be read and bent here
   virtual void OnFixedStep() {}  // none, one or several times a frame
@@ -85,9 +83,9 @@ namespace Detail {
 // A callback is overridden when its pointer has another type than Component's. (Cheaper to compile than a template.)
 #define HOOK(Name) uint32_t(!__is_same(decltype(&T::On##Name), decltype(&Component::On##Name))) << int(Hook::Name)
 template <class T> consteval uint32_t HooksOf() {
-  return HOOK(Inject) | HOOK(Created) | HOOK(Enabled) | HOOK(FirstFrame) | HOOK(Frame) | HOOK(LateFrame) |
-         HOOK(FixedStep) | HOOK(Disabled) | HOOK(Destroyed) | HOOK(TriggerEnter) | HOOK(TriggerStay) |
-         HOOK(TriggerExit) | HOOK(CollisionEnter) | HOOK(CollisionStay) | HOOK(CollisionExit) | HOOK(ControllerHit);
+  return HOOK(Created) | HOOK(Enabled) | HOOK(FirstFrame) | HOOK(Frame) | HOOK(LateFrame) | HOOK(FixedStep) |
+         HOOK(Disabled) | HOOK(Destroyed) | HOOK(TriggerEnter) | HOOK(TriggerStay) | HOOK(TriggerExit) |
+         HOOK(CollisionEnter) | HOOK(CollisionStay) | HOOK(CollisionExit) | HOOK(ControllerHit);
 }
 #undef HOOK
 

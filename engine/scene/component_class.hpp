@@ -12,7 +12,6 @@ class Component;
 class SceneObject;
 
 enum class Hook : uint8_t {
-  Inject,
   Created,
   Enabled,
   FirstFrame,

@@ -178,14 +178,3 @@ void ComponentLife::DestroyMarked() {
   }
   std::erase_if(all, [](auto& marked) { return !marked.What; });
 }
-
-void ComponentLife::Inject(Component& component) {
-  if (Injected && component.Class().Has(Hook::Inject)) Guarded(&component, [&] { component.OnInject(*Injected); });
-}
-
-void ComponentLife::Inject(SceneObject& root) {
-  if (!Injected) return;
-  SceneObject* roots[] = {&root};
-  for (auto component : ComponentsOf(roots, false))
-    if (component) Inject(*component);
-}

@@ -23,11 +23,6 @@ class ComponentLife {
   static void DestroyLater(Entity& what, double delay);
   static void DestroyMarked();
 
-  // The game's services, handed to every new tree before it wakes.
-  static inline Services* Injected = nullptr;
-  static void Inject(SceneObject& root);
-  static void Inject(Component& component);
-
  private:
   static bool MayRun(const Component& component);
   static void Start(Component& component);

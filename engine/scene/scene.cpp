@@ -28,7 +28,6 @@ void Scene::Wake() {
   if (std::exchange(_awake, true)) return;
   std::vector<SceneObject*> roots;
   for (Transform* root : _roots) roots.push_back(&root->Object());
-  for (SceneObject* root : roots) ComponentLife::Inject(*root);
   ComponentLife::Activate(roots);
 }
 

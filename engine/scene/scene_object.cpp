@@ -31,7 +31,6 @@ std::string SceneObject::Path() const {
 Component& SceneObject::Add(const ComponentClass& which) {
   Component& made = which.Make(*this);
   Join(made);
-  if (_scene && _scene->Awake()) ComponentLife::Inject(made);  // else the scene does so when it wakes
   ComponentLife::Created(made);
   return made;
 }

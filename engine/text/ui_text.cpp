@@ -73,7 +73,6 @@ void UiText::SetSizeRange(float least, float most) {
 void UiText::SetAlign(TextAlign align) { Set(_align, align); }
 void UiText::SetPlace(TextPlace place) { Set(_place, place); }
 void UiText::SetRightToLeft(bool rightToLeft) { Set(_rightToLeft, rightToLeft); }
-void UiText::SetWraps(bool wraps) { Set(_wraps, wraps); }
 void UiText::SetTags(bool read) { Set(_readsTags, read); }
 
 void UiText::SetText(std::string_view text) {

@@ -56,7 +56,6 @@ class UiText : public UiGraphic, public ILayoutWish {
   bool IsRightToLeft() const { return _rightToLeft; }
   void SetRightToLeft(bool rightToLeft);  // where lines begin, and to which side what has no direction goes
   bool Wraps() const { return _wraps; }
-  void SetWraps(bool wraps);
   void SetTags(bool read);  // off: every character is shown as it stands
 
   // The size that a text would take in this label's style, tags included, at most so wide.

@@ -187,16 +187,6 @@ void UiEvents::Lose(int pointer) {
   for (Press& press : lost.Presses) press.Event.ClickEligible = false;
 }
 
-void UiEvents::GrabDrag(int pointer, SceneObject& handler) {
-  Press& press = PointerOf(pointer).Presses[0];
-  if (!press.IsDown || press.Event.Dragged == &handler) return;
-  if (std::exchange(press.IsDragging, false)) Send(press.Event.Dragged, &IDragEnd::OnDragEnd, press.Event);
-  press.Event.Dragged = &handler;
-  press.IsDragging = true;
-  Send(press.Event.Dragged, &IDragPotential::OnDragPotential, press.Event);
-  Send(press.Event.Dragged, &IDragBegin::OnDragBegin, press.Event);
-}
-
 void UiEvents::Select(SceneObject* what) {
   if (_selected.Get() == what) return;
   Ref<SceneObject> before = std::exchange(_selected, what), now = what;

@@ -19,12 +19,6 @@ void UiGraphic::SetTint(Color tint) {
   MarkMesh();
 }
 
-void UiGraphic::SetSurface(Ptr<Material> surface) {
-  if (surface == _surface) return;
-  _surface = std::move(surface);
-  CanvasDrawing::MarkTriangles(Tf());
-}
-
 UiCanvas* UiGraphic::Canvas() const { return UiCanvas::Of(Tf()); }
 
 float UiGraphic::PixelsPerUnit() const {

@@ -13,7 +13,6 @@ class UiGraphic : public Component {
   void SetCatchesHits(bool catches) { _catchesHits = catches; }
   Rect HitArea() const { return {Area().LocalRect().Min - _reach, Area().LocalRect().Max + _reach}; }
   const Ptr<Material>& Surface() const { return _surface; }  // none: picture times tint
-  void SetSurface(Ptr<Material> surface);
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
   UiCanvas* Canvas() const;     // none outside of all

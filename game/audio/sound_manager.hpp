@@ -31,7 +31,7 @@ class SoundManager : public Component {
     ActivationStack Muter;
     ExtraValuesCollection VolumeScalers{this};
 
-    // Moves the factor under `id` to `value`, in real time. It starts from the product of all factors.
+    // Moves the factor under `id` to `value`, in real time. One that is new begins at 1.
     Tween Fade(SourceKey id, float value, double duration = 0.5);
 
     void Initialize(SourceKey muteId);

@@ -46,7 +46,7 @@ class Conversation : public Entity {
   const TalkGestures Gestures;
   Ref<CharacterAnimator> Animator;
   bool KeepsStill = false;  // no gestures with the next lines
-  Guid Id = Guid::New();    // by which the save knows him; what is saved needs one from the files
+  Guid Id;                  // by which the save knows him
 
   void ComeFrom(NpcInteractableBase& body);  // with its gestures, and for as long as it lives
 

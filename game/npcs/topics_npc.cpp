@@ -9,7 +9,7 @@ TopicsNpc::Topic::Topic(TopicsNpc& person, ::Name name) : Entity(&person), _pers
 
 void TopicsNpc::Describe(Fields& f) {
   NpcInteractableBase::Describe(f);
-  f("guid", _speech.Id);
+  f("guid", _speech.Id, Fill::Required);
 }
 
 void TopicsNpc::Validate(Checker& check) const { _speech.Validate(check); }

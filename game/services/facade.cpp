@@ -7,6 +7,7 @@
 #include "game/platform/custom_user_id_provider.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/services/services.hpp"
 #include "game/services/time/date_time_provider.hpp"
 
 namespace {
@@ -20,7 +21,7 @@ START_UP(ResetStatics, &Facade::Clear);
 
 // Slots that only refer read none by themselves, once those have gone whom they refer to.
 void Facade::Clear() {
-  _owned.clear();
+  Services::End();
   Gameplay = {};  // a wait for one that has gone would be given up
   CurrentRestoreGoldPositionOverride.reset();
   DataLoaded = {};
@@ -44,21 +45,21 @@ void Facade::Clear() {
 }
 
 ICustomUserIdProvider& Facade::CustomUserIdProvider() {
-  if (!customUserIdProvider) customUserIdProvider = Own<::CustomUserIdProvider>(Host->Prefs);
+  if (!customUserIdProvider) customUserIdProvider = &Services::Add<::CustomUserIdProvider>(Host->Prefs);
   return *customUserIdProvider;
 }
 
 IGdprProvider& Facade::GdprProvider() {
-  if (!gdprProvider) gdprProvider = Own<UmpGdprProvider>(Host->Consent.get());
+  if (!gdprProvider) gdprProvider = &Services::Add<UmpGdprProvider>(Host->Consent.get());
   return *gdprProvider;
 }
 
 IATTProvider& Facade::AttProvider() {
-  if (!attProvider) attProvider = Own<DummyATTProvider>();
+  if (!attProvider) attProvider = &Services::Add<DummyATTProvider>();
   return *attProvider;
 }
 
 IMmpProvider& Facade::MmpProvider() {
-  if (!mmpProvider) mmpProvider = Own<TenjinMmpProvider>(*Host, &CustomUserIdProvider());
+  if (!mmpProvider) mmpProvider = &Services::Add<TenjinMmpProvider>(*Host, &CustomUserIdProvider());
   return *mmpProvider;
 }

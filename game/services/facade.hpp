@@ -1,6 +1,5 @@
 // What code without a constructor of its own needs of the game: the save, the services, the catalogues, the hero.
 #pragma once
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -37,9 +36,13 @@ class ICloudStorageMigrator;
 class IContentPacks;
 class ICustomUserIdProvider;
 class IDateTimeProvider;
+class IDateTimeProviderDebug;
 class IDelayedNonMandatoryResourceLoadingAccessProvider;
 class IGameModeLauncher;
+class IGameStatsProvider;
 class IGdprProvider;
+class IInAppUpdateProvider;
+class IInterstitialAdProvider;
 class ILeaderBoardsProvider;
 class ILoadingScreen;
 class ILootboxesRestrictionProvider;
@@ -47,10 +50,12 @@ class IMmpProvider;
 class IOffersProvider;
 class IRateGameProvider;
 class IRemoteConfigProvider;
+class IRewardedAdProvider;
 class IRewardsReceiver;
 class IServerDateTimeProvider;
 class IServicesInitializer;
 class IShareProvider;
+class IStorageMigrator;
 class IVibrationProvider;
 class ItemData;
 class ItemModifierBase;
@@ -81,20 +86,26 @@ struct Facade {
 
   static inline PlatformHost* Host = nullptr;  // set by whoever runs the game, and there for as long as it runs
 
-  // The save, and the services. The composition root owns them.
+  // The save, and the services. `Services` owns them.
   static inline Ref<::Storage> Storage;
   static inline Ref<::StorageFacade> StorageFacade;
+  static inline Ref<IStorageMigrator> StorageMigrator;
   static inline Ref<IServicesInitializer> ServicesInitializer;
   static inline Ref<IRewardsReceiver> RewardsReceiver;
   static inline Ref<ILoadingScreen> LoadingScreen;
   static inline Ref<PlayerInputSingleton> Input;
   static inline Ref<IDateTimeProvider> DateTimeProvider;
+  static inline Ref<IDateTimeProviderDebug> DateTimeProviderDebug;
   static inline Ref<IServerDateTimeProvider> ServerDateTimeProvider;
   static inline Ref<IRemoteConfigProvider> RemoteConfigProvider;
   static inline Ref<FirebaseAnalyticsProvider> AnalyticsProvider;
   static inline Ref<IAchievementsProvider> AchievementsProvider;
   static inline Ref<ILeaderBoardsProvider> LeaderBoardsProvider;
+  static inline Ref<IGameStatsProvider> GameStatsProvider;
+  static inline Ref<IRewardedAdProvider> RewardedAdProvider;
+  static inline Ref<IInterstitialAdProvider> InterstitialAdProvider;
   static inline Ref<IRateGameProvider> RateGameProvider;
+  static inline Ref<IInAppUpdateProvider> InAppUpdateProvider;
   static inline Ref<ICloudAuth> CloudAuth;
   static inline Ref<ICloudStorageMigrator> CloudStorageMigrator;
   static inline Ref<IShareProvider> ShareProvider;
@@ -163,15 +174,8 @@ struct Facade {
   static IATTProvider& AttProvider();
   static IMmpProvider& MmpProvider();
 
-  static void InitStatic();  // runs by itself before the first scene (app/startup/catalogues.cpp)
+  static void InitStatic();  // runs by itself when the game starts (app/startup/catalogues.cpp)
   static void Clear();       // likewise at the start, and at the end
 
   struct Constants;  // facade_constants.hpp
-
- private:
-  template <class T, class... A> static T* Own(A&&... arguments) {
-    return static_cast<T*>(_owned.emplace_back(std::make_unique<T>(std::forward<A>(arguments)...)).get());
-  }
-
-  static inline std::vector<std::unique_ptr<Entity>> _owned;  // what is there before the services are
 };

@@ -1,5 +1,5 @@
 #include "game/services/services.hpp"
 
-Services::~Services() {
+void Services::End() {
   while (!_owned.empty()) _owned.pop_back();
 }

@@ -44,7 +44,7 @@ std::string DungeonStatistics::DungeonId(Ref<DungeonSettings> dungeon) {
 DungeonStatistics::DungeonStatistics(GameStatsReporter& reporter) : Entity(&reporter), _reporter(reporter) {
   Health::S_Death.Add(this, &DungeonStatistics::OnAnyDeath);
   DungeonHooks::RunStarted.Add(this, &DungeonStatistics::OnDungeonRunStarted);
-  DungeonHooks::StageCleared.Add(this, &DungeonStatistics::OnDungeonStageCleared);  // after those who count the stars
+  DungeonHooks::StageCleared.Add(this, &DungeonStatistics::OnDungeonStageCleared);
   DungeonHooks::RunEnded.Add(this, [this](Ref<DungeonLevelStageSettings>, RunEndReason) { _reporter.Upload(); });
   DungeonEndless::RunStarted.Add(this, [this](EndlessRun&) { _endlessDeaths = 0; });
   DungeonEndless::StageEntered.Add(this, &DungeonStatistics::OnEndlessStageEntered);

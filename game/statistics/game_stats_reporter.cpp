@@ -6,18 +6,18 @@
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/services/services.hpp"
+#include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
 
 static constexpr double UploadDelay = 60;  // seconds
 
-GameStatsReporter::GameStatsReporter(Services& services)
-    : _gameStats(services.GameStatsProvider), _storage(services.Storage), _records(*this, services) {
+GameStatsReporter::GameStatsReporter()
+    : _gameStats(Facade::GameStatsProvider), _storage(Facade::Storage), _records(*this) {
   Window_Crafting::ItemCrafted.Add(this, &GameStatsReporter::OnItemCrafted);
   LootChest::AnyOpened.Add(this, &GameStatsReporter::OnChestOpened);
   FollowLevels();
-  services.CloudAuth->IsSignedInChanged.Add(this, [this](ICloudAuth& auth) {
+  Facade::CloudAuth->IsSignedInChanged.Add(this, [this](ICloudAuth& auth) {
     if (!auth.IsSignedIn()) return;
     SendProgress();
     _records.SendMissed();
@@ -26,7 +26,7 @@ GameStatsReporter::GameStatsReporter(Services& services)
     if (!hasFocus) Upload();
   });
   Application::Quitting.Add(this, &GameStatsReporter::Upload);
-  SendProgressWhenInitialized(services).Detach();
+  SendProgressWhenInitialized().Detach();
 }
 
 int GameStatsReporter::HeroLevel() const { return _storage->CurrentCharacterStorage().Progress.Player.Level.Level(); }
@@ -73,8 +73,8 @@ void GameStatsReporter::SendProgress() {
   Send({"progressUpdate", {{"currentProgress", highest}}});
 }
 
-Task<> GameStatsReporter::SendProgressWhenInitialized(Services& services) {
-  co_await services.ServicesInitializer->WhenInitialized();
+Task<> GameStatsReporter::SendProgressWhenInitialized() {
+  co_await Facade::ServicesInitializer->WhenInitialized();
   SendProgress();
   _records.SendMissed();
 }

@@ -10,12 +10,11 @@
 
 class CraftingSchemaData;
 class LootChest;
-class Services;
 struct Storage;
 
 class GameStatsReporter : public Entity {
  public:
-  explicit GameStatsReporter(Services& services);
+  GameStatsReporter();
 
   bool Send(const GameStatsEvent& gameEvent);  // whether it was recorded; the upload follows within a minute
   void Upload();                               // at once
@@ -26,7 +25,7 @@ class GameStatsReporter : public Entity {
   void OnItemCrafted(CraftingSchemaData& schema);
   void OnChestOpened(LootChest& chest);
   void SendProgress();
-  Task<> SendProgressWhenInitialized(Services& services);
+  Task<> SendProgressWhenInitialized();
   Task<> UploadLater();
 
   Ref<IGameStatsProvider> _gameStats;

@@ -9,7 +9,6 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/services.hpp"
 #include "game/statistics/enemy_kinds.hpp"
 #include "game/statistics/game_stats_reporter.hpp"
 
@@ -50,21 +49,20 @@ std::string QuestKind(const Quest& quest) {
 }
 }  // namespace
 
-LastingRecords::LastingRecords(GameStatsReporter& reporter, Services& services)
-    : Entity(&reporter), _reporter(reporter), _services(services) {
+LastingRecords::LastingRecords(GameStatsReporter& reporter) : Entity(&reporter), _reporter(reporter) {
   BossRewards::Defeated.Add(this, &LastingRecords::OnBossDefeated);
   Arena::RunEnded.Add(this, &LastingRecords::OnArenaRunEnded);
   Facade::QuestsManager->QuestUpdated.Add(this, &LastingRecords::OnQuestUpdated);
-  for (const auto& cloud : services.StorageFacade->CloudAutoSavers)
+  for (const auto& cloud : Facade::StorageFacade->CloudAutoSavers)
     cloud->SavesResolved.Add(this, [this](ICloudAutoSaver&) { SendMissed(); });
 }
 
 void LastingRecords::SendMissed() {
-  if (!_services.GameStatsProvider->CanRecord()) return;
-  const StorageFacade& slots = *_services.StorageFacade;
+  if (!Facade::GameStatsProvider->CanRecord()) return;
+  const StorageFacade& slots = *Facade::StorageFacade;
   for (size_t i = 0; i < slots.CharacterStorage.size(); ++i) {
     if (!slots.CharacterStorage[i].CloudAutoSaver->IsSavesResolved()) continue;
-    CharacterStorage& hero = *_services.Storage->CharacterStorage.at(i);
+    CharacterStorage& hero = *Facade::Storage->CharacterStorage.at(i);
     SendMissedBosses(hero);
     SendMissedQuests(hero);
   }
@@ -74,11 +72,11 @@ void LastingRecords::SendMissed() {
 // Bosses
 
 void LastingRecords::OnBossDefeated(BossRewards& boss) {
-  if (SendBossDefeated(_services.Storage->CurrentCharacterStorage(), EnemyKinds::BossId(boss))) _reporter.Upload();
+  if (SendBossDefeated(Facade::Storage->CurrentCharacterStorage(), EnemyKinds::BossId(boss))) _reporter.Upload();
 }
 
 bool LastingRecords::SendBossDefeated(CharacterStorage& hero, std::string_view bossId) {
-  if (!_services.GameStatsProvider->CanRecord()) return false;
+  if (!Facade::GameStatsProvider->CanRecord()) return false;
   const int level = hero.Progress.Player.Level.Level();
   if (!_reporter.Send({"boss_defeated", {{"boss_id", std::string(bossId)}, {"hero_level", level}}})) return false;
   hero.GameStatsCache.ReportedBosses[bossId].State = true;
@@ -94,11 +92,11 @@ void LastingRecords::SendMissedBosses(CharacterStorage& hero) {
 
 void LastingRecords::OnQuestUpdated(Quest& quest) {
   if (!As<SubQuest>(&quest) && quest.IsCompletedSuccessfully())
-    SendQuestCompleted(_services.Storage->CurrentCharacterStorage(), quest);
+    SendQuestCompleted(Facade::Storage->CurrentCharacterStorage(), quest);
 }
 
 bool LastingRecords::SendQuestCompleted(CharacterStorage& hero, Quest& quest) {
-  if (!_services.GameStatsProvider->CanRecord()) return false;
+  if (!Facade::GameStatsProvider->CanRecord()) return false;
   if (!_reporter.Send({"quest_completed", {{"quest_kind", QuestKind(quest)}}})) return false;
   const bool isOfStory = hero.Progress.Quests.Find(quest.Key()) == &quest;  // others come anew under the same key
   if (isOfStory) hero.GameStatsCache.ReportedQuests[quest.Key()].State = true;
@@ -120,8 +118,8 @@ void LastingRecords::OnArenaRunEnded(Arena& arena) {
 }
 
 bool LastingRecords::SendArenaScore(const GameStatsEvent& run, int score) {
-  if (!_services.GameStatsProvider->CanRecord() || !_reporter.Send(run)) return false;
-  auto& reported = _services.Storage->SharedStorage->Progress.ReportedArenaScore;
+  if (!Facade::GameStatsProvider->CanRecord() || !_reporter.Send(run)) return false;
+  auto& reported = Facade::Storage->SharedStorage->Progress.ReportedArenaScore;
   reported = std::max(reported.Value(), score);
   return true;
 }
@@ -129,8 +127,8 @@ bool LastingRecords::SendArenaScore(const GameStatsEvent& run, int score) {
 Task<> LastingRecords::SendMissedArenaScore() {
   if (std::exchange(_arenaScoreLoading, true)) co_return;
   const Finally done{[&] { _arenaScoreLoading = false; }};
-  const int64_t loaded = co_await _services.LeaderBoardsProvider->LoadPlayerScore(std::string(ArenaBoard::Id()));
+  const int64_t loaded = co_await Facade::LeaderBoardsProvider->LoadPlayerScore(std::string(ArenaBoard::Id()));
   const int best = int(std::clamp<int64_t>(loaded, 0, std::numeric_limits<int>::max()));
-  if (!Alive() || _services.Storage->SharedStorage->Progress.ReportedArenaScore >= best) co_return;
+  if (!Alive() || Facade::Storage->SharedStorage->Progress.ReportedArenaScore >= best) co_return;
   if (SendArenaScore({"arena_run_ended", {{"score", best}}}, best)) _reporter.Upload();
 }

@@ -8,14 +8,13 @@
 class Arena;
 class BossRewards;
 class GameStatsReporter;
-class Services;
 struct CharacterStorage;
 struct GameStatsEvent;
 struct Quest;
 
 class LastingRecords : public Entity {
  public:
-  LastingRecords(GameStatsReporter& reporter, Services& services);
+  LastingRecords(GameStatsReporter& reporter);
 
   void SendMissed();  // of the saves that are settled with their copies in the cloud
 
@@ -34,6 +33,5 @@ class LastingRecords : public Entity {
   Task<> SendMissedArenaScore();
 
   GameStatsReporter& _reporter;
-  Services& _services;
   bool _arenaScoreLoading = false;
 };

@@ -12,7 +12,6 @@ class UiStack : public UiLayoutGroup {
   void SetSpacing(float spacing) { Change(_spacing, spacing); }
   Vec2 Align() const { return _align; }  // from 0, left and lower, to 1: where they stand in more room than they need
   void SetAlign(Vec2 align) { Change(_align, align); }
-  bool Stretches() const { return _stretches; }  // as wide as the column or as high as the row
   void SetStretches(bool stretches) { Change(_stretches, stretches); }
 
   LayoutSize MeasureX() override { return Measure(Axis::X); }

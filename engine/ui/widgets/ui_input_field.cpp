@@ -62,11 +62,6 @@ void UiInputField::Unfocus() {
   Unfocused.Raise();
 }
 
-void UiInputField::MoveCaretToEnd() {
-  _caret = _text.size();
-  Show();
-}
-
 size_t UiInputField::Before(size_t byte) const {
   while (byte > 0 && (uint8_t(_text[--byte]) & 0xC0) == 0x80) {}
   return byte;

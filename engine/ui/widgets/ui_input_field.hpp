@@ -22,7 +22,6 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
   bool IsFocused() const { return Current() == this; }
   void Focus(bool withKeyboard = true);  // without, a phone's keyboard stays hidden this time
   void Unfocus();
-  void MoveCaretToEnd();
 
   FieldContent Content = FieldContent::Any;
   int MostLetters = 0;                        // 0: as many as one likes

@@ -13,7 +13,6 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDrag {
   float Min() const { return _min; }
   float Max() const { return _max; }
   void SetRange(float min, float max);
-  bool InWholeSteps() const { return _wholeSteps; }
   void SetWholeSteps(bool whole);
 
   Event<float> Changed;

@@ -74,10 +74,3 @@ void UiToggleGroup::SwitchOthersOff(UiToggle& on, bool tell) {
   for (auto& other : Toggles())
     if (other && other.Get() != &on && on.IsOn()) other->Set(false, tell);
 }
-
-void UiToggleGroup::SwitchAllOff(bool tell) {
-  const bool allowed = std::exchange(AllowsNone, true);
-  for (auto& toggle : Toggles())
-    if (toggle) toggle->Set(false, tell);
-  AllowsNone = allowed;
-}

@@ -36,7 +36,6 @@ class UiToggleGroup : public Component {
   bool AllowsNone = false;                                         // else the last one that is on can't be switched off
   std::vector<Ref<UiToggle>> Toggles() const { return _toggles; }  // that are enabled
   UiToggle* On() const;                                            // the first that is on
-  void SwitchAllOff(bool tell = true);
 
   void Describe(Fields& f) override;
 

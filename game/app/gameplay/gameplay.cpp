@@ -12,7 +12,6 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/resource_loading_access.hpp"
-#include "game/services/services.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/world/props/dead_player_coins_interactable.hpp"
@@ -55,8 +54,6 @@ Task<> Gameplay::StartLoadsDone() {
   co_await session;
 }
 
-void Gameplay::OnInject(Services& services) { _loadingScreen = services.LoadingScreen; }
-
 void Gameplay::OnCreated() {
   _isRespawn = respawnInFlight.has_value();
   startLoads = _ownStartLoads.Task();
@@ -67,7 +64,7 @@ void Gameplay::OnCreated() {
   Created.RaiseGuarded(*this);
 }
 
-void Gameplay::OnFirstFrame() { _loadingScreen->Observe(SpawnPlayer(), "loading"); }
+void Gameplay::OnFirstFrame() { Facade::LoadingScreen->Observe(SpawnPlayer(), "loading"); }
 
 void Gameplay::OnDestroyed() {
   _ownStartLoads.TryCancel();

@@ -6,7 +6,6 @@
 #include "engine/core/completion_source.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 
-class ILoadingScreen;
 class ReviveFountainPoint;
 
 // On the root of the HUD.
@@ -41,7 +40,6 @@ class Gameplay : public Component {
   static inline std::vector<Callback<Task<>()>> AutoOpenedWindows;  // after a spawn, one after the other
   Task<> WaitUntilGameIsVisible();
 
-  void OnInject(Services& services) override;
   void OnCreated() override;
   void OnFirstFrame() override;
   void OnDestroyed() override;
@@ -65,7 +63,6 @@ class Gameplay : public Component {
   AssetRef<Template> _gui, _player;
   Ref<ReviveFountainPoint> _defaultFountain;
 
-  Ref<ILoadingScreen> _loadingScreen;
   Task<Ref<IHud>> _uiHud;  // gives none if there is none
   CompletionSource<> _ownStartLoads{nullptr};
   bool _isRespawn = false;

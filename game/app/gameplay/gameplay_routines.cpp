@@ -60,7 +60,8 @@ Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnSce
 }
 
 Task<> Gameplay::WaitUntilGameIsVisible() {
-  co_await Wait::Until(this, [this] { return _loadingScreen->IsFullHided() && !_loadingScreen->IsInProcess(); });
+  co_await Wait::Until(
+      this, [this] { return Facade::LoadingScreen->IsFullHided() && !Facade::LoadingScreen->IsInProcess(); });
   co_await Wait::Seconds(2, this, Clock::Real);
 }
 

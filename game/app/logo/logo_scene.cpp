@@ -5,7 +5,7 @@
 #include "engine/sound/sound_source.hpp"
 #include "engine/tween/tweens.hpp"
 #include "game/app/logo/dungeon_gate_splash.hpp"
-#include "game/services/services.hpp"
+#include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
 
 REGISTER_TYPE(LogoScene);
@@ -24,17 +24,15 @@ Task<> PlayGrowl(SoundSource& source, Ptr<SoundClip> clip, float delay) {
 }
 }  // namespace
 
-void LogoScene::OnInject(Services& services) { _servicesInitializer = services.ServicesInitializer; }
-
 void LogoScene::OnCreated() { _audio->Volume = _torchAudio->Volume = 0; }
 
 Task<> LogoScene::Run() {
   Log::Info("--- Logo scene Start...");
-  _servicesInitializer->InitializeAsync().Detach();
-  co_await _servicesInitializer->WhenLocalSavesLoaded();  // with them come the player's volumes
+  Facade::ServicesInitializer->InitializeAsync().Detach();
+  co_await Facade::ServicesInitializer->WhenLocalSavesLoaded();  // with them come the player's volumes
   FadeAmbience(1, 1);
 
-  co_await _servicesInitializer->WhenMandatoryInitialized();
+  co_await Facade::ServicesInitializer->WhenMandatoryInitialized();
   co_await _splash->WaitMinShow();
   FadeAmbience(0, _splash->FlyDuration());
   PlayFlyInSfx();

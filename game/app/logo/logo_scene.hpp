@@ -3,13 +3,11 @@
 #include "game/app/streaming/asset_reference_scene.hpp"
 
 class DungeonGateSplash;
-class IServicesInitializer;
 class SoundClip;
 class SoundSource;
 
 class LogoScene : public Component {
  public:
-  void OnInject(Services& services) override;
   void OnCreated() override;
   void OnFirstFrame() override { Run().Detach(); }
   void Describe(Fields& f) override;
@@ -24,5 +22,4 @@ class LogoScene : public Component {
   Ptr<SoundClip> _flyInClip, _growlClip;
   float _growlDelay = 0.275f;
   Ref<DungeonGateSplash> _splash;
-  Ref<IServicesInitializer> _servicesInitializer;
 };

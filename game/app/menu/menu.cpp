@@ -16,7 +16,6 @@
 #include "game/save/slots/storage_migrator.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
-#include "game/services/services.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -52,8 +51,6 @@ Task<std::string> Menu::PressPlay() {
   co_return "pressed Play";
 }
 
-void Menu::OnInject(Services& services) { _services = &services; }
-
 void Menu::OnCreated() {
   Log::Info("Menu Awake...");
   openMenu = this;
@@ -74,8 +71,8 @@ void Menu::OnDestroyed() { LetKeysNavigate(false); }
 Task<> Menu::StartUp() {
   co_await Wait::FrameEnd(this);  // the camera has its place then
   AlignWithHeroStand(_loading->Tf());
-  co_await _services->InAppUpdateProvider->CheckForUpdatesAndRestart();
-  co_await _services->StorageMigrator->Migrate();
+  co_await Facade::InAppUpdateProvider->CheckForUpdatesAndRestart();
+  co_await Facade::StorageMigrator->Migrate();
   CountSessionOnce();
   co_await ShaderWarmup::PrepareAsync();
 

@@ -20,7 +20,6 @@ class Menu : public Component {
   static bool IsHeroReady();
   static Task<std::string> PressPlay();  // as soon as a player could
 
-  void OnInject(Services& services) override;
   void OnCreated() override;
   void OnDestroyed() override;
   void Describe(Fields& f) override;
@@ -60,7 +59,6 @@ class Menu : public Component {
   Ptr<Template> _characterInfoPrefab;
   Ref<UICharacterInfo> _currentCharacterInfo;
 
-  Ref<Services> _services;
   Ref<CharacterStorage> _characterStorageToSelect;
   std::vector<Ref<SceneObject>> _slotIndicators;
   bool _additionalCharactersSpawned = false, _heroReady = false;

@@ -11,7 +11,6 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/services.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -41,7 +40,7 @@ Task<> Menu::Play() {
   const Ref<UiGroup> buttons = &_playHolder->FindOrAdd<UiGroup>();
   buttons->SetInteractable(false);
   const Guid fountain = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
-  const bool isReady = co_await _services->ContentPacks->PrepareStartAsync(fountain);
+  const bool isReady = co_await Facade::ContentPacks->PrepareStartAsync(fountain);
   if (!Alive()) co_return;
   if (!isReady) {
     buttons->SetInteractable(true);
@@ -49,8 +48,8 @@ Task<> Menu::Play() {
   }
 
   _musicPlayer->Destroy();
-  _services->LoadingScreen->Observe(StartGame(), "starting the game");
-  _services->LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");
+  Facade::LoadingScreen->Observe(StartGame(), "starting the game");
+  Facade::LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");
   SoundManager::PlaySfx2D(_loadingSfx);
 }
 

@@ -54,14 +54,21 @@
 REGISTER_TYPE(BootstrapInstaller);
 REGISTER_TYPE(PlayerInputSingleton);
 
+static bool ReadSetting(std::string_view text, std::optional<DateTime>& date) {
+  DateTime read;
+  const bool isDate = TypeOf<DateTime>().Parse(text, &read);
+  if (isDate) date = read;
+  return isDate || text.empty();
+}
+
 namespace {
 const Setting<std::string> TimeServers{"time-servers", "pool.ntp.org,time.nist.gov",
                                        "who is asked for the date, in turn; \"https://…\": a function that tells it; "
                                        "\"device\": the device's clock"};
 const Setting<std::string> AdsNetwork{"ads-network", "client", "none: what an ad would earn comes without one",
                                       "client|none"};
-const Setting<std::string> StartDate{"date", "",
-                                     "the game begins at this date and asks no clock: 2026-03-04T12:00:00Z"};
+const Setting<std::optional<DateTime>> StartDate{
+    "date", "", "the game begins at this date and asks no clock: 2026-03-04T12:00:00Z"};
 
 // Physics goes with the frames, and slows down with the game rather than taking long steps.
 class PhysicsUpdater : public Component {
@@ -81,103 +88,82 @@ SceneObject& MakeLasting(const Template& model) {
   return copy;
 }
 
-void BindStorage(Services& s) {
-  s.CloudAuth = &s.Add<GooglePlayServices>(*s.Host.SignIn);
-  auto& slots = s.Add<OwnedSlots>(s.Host, *s.CloudAuth);
-  Facade::Storage = s.Storage = slots.Storage;
-  s.StorageFacade = slots.StorageFacade;
-  s.StorageMigrator = &s.Add<StorageMigrator>(*s.Storage);
+void BindStorage(PlatformHost& host) {
+  Facade::CloudAuth = &Services::Add<GooglePlayServices>(*host.SignIn);
+  auto& slots = Services::Add<OwnedSlots>(host, *Facade::CloudAuth);
+  Facade::Storage = slots.Storage;
+  Facade::StorageFacade = slots.StorageFacade;
+  Facade::StorageMigrator = &Services::Add<StorageMigrator>(*slots.Storage);
   SaveCheckAnalytics::Provider = [](const SaveCheckReport& report) {
     FirebaseAnalyticsProvider::SaveCheck(report.Slot, report.Result, report.Phase, report.Detail);
   };
 
-  auto& auth = s.Add<FirebaseAnonymousRestAuth>(s.Host);
-  auto& database = s.Add<FirebaseRealtimeDataBaseRestCloudStorage>(s.Host, auth);
-  s.CloudStorageMigrator = &s.Add<CloudStorageMigrator>(slots.Serializer, database);
+  auto& auth = Services::Add<FirebaseAnonymousRestAuth>(host);
+  auto& database = Services::Add<FirebaseRealtimeDataBaseRestCloudStorage>(host, auth);
+  Facade::CloudStorageMigrator = &Services::Add<CloudStorageMigrator>(slots.Serializer, database);
 }
 
-void BindDateTime(Services& s) {
-  const std::string servers = s.Host.Settings[TimeServers];
-  Ref<ServerTimeDateTimeProviderBase> trusted;
-  if (const std::string text = s.Host.Settings[StartDate]; !text.empty()) {
-    DateTime date;
-    if (!TypeOf<DateTime>().Parse(text, &date)) throw std::runtime_error("The setting \"date\" is no date.");
-    trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs, date);
-  } else if (servers == "device")
-    trusted = &s.Add<DeviceDateTimeProvider>(s.Host.Prefs);
-  else if (servers.starts_with("http"))
-    trusted = &s.Add<FirebaseFunctionsServerDateTimeProvider>(s.Host.Prefs, s.Host.Http, servers);
-  else
-    trusted = &s.Add<NTPTimeDateTimeProvider>(s.Host.Prefs, servers);
-  auto& clock = s.Add<DateTimeProvider>(trusted);
-  s.ServerDateTimeProvider = trusted;
-  s.DateTimeProvider = &clock;
-  s.DateTimeProviderDebug = &clock;
+ServerTimeDateTimeProviderBase& MakeTrustedClock(PlatformHost& host) {
+  const std::string servers = host.Settings[TimeServers];
+  if (const auto date = host.Settings[StartDate]) return Services::Add<DeviceDateTimeProvider>(host.Prefs, *date);
+  if (servers == "device") return Services::Add<DeviceDateTimeProvider>(host.Prefs);
+  if (servers.starts_with("http"))
+    return Services::Add<FirebaseFunctionsServerDateTimeProvider>(host.Prefs, host.Http, servers);
+  return Services::Add<NTPTimeDateTimeProvider>(host.Prefs, servers);
 }
 
-IAdsNetworkInitializer& BindAds(Services& s) {
-  s.InterstitialAdProvider = &s.Add<DummyInterstitialAdProvider>();
-  if (s.Host.Settings[AdsNetwork] == "none") {
-    s.RewardedAdProvider = &s.Add<DummyRewardedAdProvider>();
-    return s.Add<DummyAdsNetworkInitializer>();
+void BindDateTime(PlatformHost& host) {
+  auto& trusted = MakeTrustedClock(host);
+  auto& clock = Services::Add<DateTimeProvider>(&trusted);
+  Facade::ServerDateTimeProvider = &trusted;
+  Facade::DateTimeProvider = &clock;
+  Facade::DateTimeProviderDebug = &clock;
+}
+
+IAdsNetworkInitializer& BindAds(PlatformHost& host) {
+  Facade::InterstitialAdProvider = &Services::Add<DummyInterstitialAdProvider>();
+  if (host.Settings[AdsNetwork] == "none") {
+    Facade::RewardedAdProvider = &Services::Add<DummyRewardedAdProvider>();
+    return Services::Add<DummyAdsNetworkInitializer>();
   }
-  s.RewardedAdProvider = &s.Add<MobileRewardedAdProvider_AdMob>(s.Host);
-  return s.Add<AdsNetworkInitializer_AdMob>(s.Host.Ads.get());
+  Facade::RewardedAdProvider = &Services::Add<MobileRewardedAdProvider_AdMob>(host);
+  return Services::Add<AdsNetworkInitializer_AdMob>(host.Ads.get());
 }
 
-void BindServices(Services& s) {
-  PlatformHost& host = s.Host;
-  s.ContentPacks = Facade::ContentPacks;
-  s.RemoteConfigProvider = &s.Add<FirebaseRemoteConfigProvider>(host.RemoteConfig.get());
-  s.RateGameProvider = &s.Add<GooglePlayIngameReviewRateGameProvider>(host.StorePrompts.get());
-  s.InAppUpdateProvider = &s.Add<GooglePlayInAppUpdateProvider>(host.StorePrompts.get(), host.Network);
-  s.ShareProvider = &s.Add<MobileShareProvider>(host);
-  s.LeaderBoardsProvider = &s.Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
-  s.GameStatsProvider = &s.Add<GooglePlayGameStatsProvider>(host.EventStatistics.get(), host.SignIn.get());
+void BindServices(PlatformHost& host) {
+  Facade::RemoteConfigProvider = &Services::Add<FirebaseRemoteConfigProvider>(host.RemoteConfig.get());
+  Facade::RateGameProvider = &Services::Add<GooglePlayIngameReviewRateGameProvider>(host.StorePrompts.get());
+  Facade::InAppUpdateProvider = &Services::Add<GooglePlayInAppUpdateProvider>(host.StorePrompts.get(), host.Network);
+  Facade::ShareProvider = &Services::Add<MobileShareProvider>(host);
+  Facade::LeaderBoardsProvider = &Services::Add<GooglePlayLeaderBoardsProvider>(host.Scores.get(), host.SignIn.get());
+  Facade::GameStatsProvider =
+      &Services::Add<GooglePlayGameStatsProvider>(host.EventStatistics.get(), host.SignIn.get());
+  Facade::AnalyticsProvider = &Services::Add<FirebaseAnalyticsProvider>();
+  Facade::AssetPackLoader = &Services::Add<DummyAssetPacksLoader>();
+  Facade::LootboxesRestrictionProvider = &Services::Add<DummyLootboxesRestrictionProvider>();
+  auto& vibration = Services::Add<AndroidVibrationProvider>(host.Vibration.get(), host.Device.ApiLevel);
+  Facade::VibrationProvider =
+      &Services::Add<SettingsVibrationProvider>(&vibration, &Facade::Storage->SharedStorage->Settings);
 
-  s.AchievementsData = &s.Add<AchievementsDataProvider>();
-  auto& store = s.Add<GooglePlayAchievementsProvider>(host.Achievements.get());
+  auto& data = Services::Add<AchievementsDataProvider>();
+  auto& store = Services::Add<GooglePlayAchievementsProvider>(host.Achievements.get());
   auto& achievements =
-      s.Add<LocalProgressCachesAchievementsProvider>(&store, s.Storage->SharedStorage, s.AchievementsData);
-  s.AchievementsProvider = &achievements;
+      Services::Add<LocalProgressCachesAchievementsProvider>(&store, Facade::Storage->SharedStorage, &data);
+  Facade::AchievementsProvider = &achievements;
 
-  s.ServicesInitializer = &s.Add<ServicesInitializer>(s, BindAds(s), achievements);
+  Facade::ServicesInitializer = &Services::Add<ServicesInitializer>(BindAds(host), achievements);
 }
 
-void BindArenaRecord(Services& s) {
-  auto best = [storage = s.Storage]() -> auto& { return storage->SharedStorage->Progress.BestArenaScore; };
-  s.ArenaRecord = &s.Add<ArenaRecord>(*s.CloudAuth, *s.LeaderBoardsProvider, best, std::string(ArenaBoard::Id()),
-                                      ArenaRecord::BoardPlatform);
-  s.ArenaRecord->SyncWhen(*s.ServicesInitializer, s.StorageFacade->SharedStorage.CloudAutoSaver);
+void BindArenaRecord() {
+  auto best = [storage = Facade::Storage]() -> auto& { return storage->SharedStorage->Progress.BestArenaScore; };
+  Facade::ArenaRecord = &Services::Add<ArenaRecord>(*Facade::CloudAuth, *Facade::LeaderBoardsProvider, best,
+                                                    std::string(ArenaBoard::Id()), ArenaRecord::BoardPlatform);
+  Facade::ArenaRecord->SyncWhen(*Facade::ServicesInitializer, Facade::StorageFacade->SharedStorage.CloudAutoSaver);
 }
 
-void BindOffers(Services& s) {
-  Facade::OffersProvider = s.OffersProvider = &s.Add<OffersProvider>();
-  Facade::OfferReruns = &s.Add<OfferRerunService>(s.OffersProvider, s.RemoteConfigProvider);
-}
-
-// For code that isn't injected.
-void FillFacade(Services& s) {
-  Facade::AnalyticsProvider = &s.Add<FirebaseAnalyticsProvider>();
-  Facade::AssetPackLoader = &s.Add<DummyAssetPacksLoader>();
-  auto& vibration = s.Add<AndroidVibrationProvider>(s.Host.Vibration.get(), s.Host.Device.ApiLevel);
-  Facade::VibrationProvider = &s.Add<SettingsVibrationProvider>(&vibration, &s.Storage->SharedStorage->Settings);
-
-  Facade::LootboxesRestrictionProvider = &s.Add<DummyLootboxesRestrictionProvider>();
-
-  Facade::ServicesInitializer = s.ServicesInitializer;
-  Facade::RewardsReceiver = s.RewardsReceiver;
-  Facade::AchievementsProvider = s.AchievementsProvider;
-  Facade::ShareProvider = s.ShareProvider;
-  Facade::LeaderBoardsProvider = s.LeaderBoardsProvider;
-  Facade::ArenaRecord = s.ArenaRecord;
-  Facade::RateGameProvider = s.RateGameProvider;
-  Facade::CloudAuth = s.CloudAuth;
-  Facade::CloudStorageMigrator = s.CloudStorageMigrator;
-  Facade::StorageFacade = s.StorageFacade;
-  Facade::RemoteConfigProvider = s.RemoteConfigProvider;
-  Facade::DateTimeProvider = s.DateTimeProvider;
-  Facade::ServerDateTimeProvider = s.ServerDateTimeProvider;
+void BindOffers() {
+  Facade::OffersProvider = &Services::Add<OffersProvider>();
+  Facade::OfferReruns = &Services::Add<OfferRerunService>(Facade::OffersProvider, Facade::RemoteConfigProvider);
 }
 
 // The game goes on without what isn't there.
@@ -194,30 +180,30 @@ void LoadSingletonStuffAsync() {
 }  // namespace
 
 // First what isn't in a scene, so that the objects find all of it when they wake.
-void BootstrapInstaller::InstallBindings(Services& s) {
-  BindStorage(s);
-  BindDateTime(s);
-  BindServices(s);
-  BindArenaRecord(s);
-  BindOffers(s);
-  s.RewardsReceiver = &s.Add<RewardsReceiver>();
-  FillFacade(s);
+void BootstrapInstaller::InstallBindings(PlatformHost& host) {
+  BindStorage(host);
+  BindDateTime(host);
+  BindServices(host);
+  BindArenaRecord();
+  BindOffers();
+  Facade::RewardsReceiver = &Services::Add<RewardsReceiver>();
 
   if (_touchVfx) MakeLasting(*_touchVfx);
-  Facade::Input = s.Input = MakeLasting(*_input).Find<PlayerInputSingleton>();
-  Facade::LoadingScreen = s.LoadingScreen = MakeLasting(*_loadingScreen).Find<ILoadingScreen>();
+  Facade::Input = MakeLasting(*_input).Find<PlayerInputSingleton>();
+  Facade::LoadingScreen = MakeLasting(*_loadingScreen).Find<ILoadingScreen>();
   LoadSingletonStuffAsync();
   Object().Add<PhysicsUpdater>();
   Object().Add<CameraShakeHaptics>();
 
-  s.Add<AndroidSystemBars>(*s.Host.SystemBars);
-  s.Add<WindowManagerAdapter>();
-  s.Add<SettingsObserver>(s.Storage->SharedStorage->Settings, s.Host);
-  s.Add<FirstGameOpenInitializer>(*s.Storage, *s.DateTimeProvider, *s.ServerDateTimeProvider);
-  s.Add<AdsGamePauser>(*s.RewardedAdProvider, s.InterstitialAdProvider);
-  s.Add<InterstitialAdObserver>(*s.LoadingScreen, *s.RewardedAdProvider, s.InterstitialAdProvider);
-  s.Add<MusicMutterOnLoadingScreen>(*s.LoadingScreen);
-  s.Add<GameStatsReporter>(s);
+  auto& ads = *Facade::RewardedAdProvider;
+  Services::Add<AndroidSystemBars>(*host.SystemBars);
+  Services::Add<WindowManagerAdapter>();
+  Services::Add<SettingsObserver>(Facade::Storage->SharedStorage->Settings, host);
+  Services::Add<FirstGameOpenInitializer>(*Facade::Storage, *Facade::DateTimeProvider, *Facade::ServerDateTimeProvider);
+  Services::Add<AdsGamePauser>(ads, Facade::InterstitialAdProvider);
+  Services::Add<InterstitialAdObserver>(*Facade::LoadingScreen, ads, Facade::InterstitialAdProvider);
+  Services::Add<MusicMutterOnLoadingScreen>(*Facade::LoadingScreen);
+  Services::Add<GameStatsReporter>();
 }
 
 void BootstrapInstaller::Describe(Fields& f) {

@@ -2,9 +2,11 @@
 #pragma once
 #include "engine/assets/template.hpp"
 
+struct PlatformHost;
+
 class BootstrapInstaller : public Component {
  public:
-  void InstallBindings(Services& services);
+  void InstallBindings(PlatformHost& host);
   void Describe(Fields& f) override;
 
  private:

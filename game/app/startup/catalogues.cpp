@@ -1,5 +1,4 @@
 // What `Facade` holds before the first scene: the catalogues of the game's data, and the modes.
-#include "engine/core/start_up.hpp"
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
@@ -24,6 +23,7 @@
 #include "game/services/direct_asset_loader.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/resource_loading_access.hpp"
+#include "game/services/services.hpp"
 #include "game/ui/kit/loading/loading_screen_tooltip_data.hpp"
 #include "game/ui/windows/content_packs/content_pack_window_prompt.hpp"
 
@@ -87,18 +87,17 @@ Task<> LoadCatalogues() {
 }
 }  // namespace
 
-START_UP(BeforeFirstScene, &Facade::InitStatic);
-
 void Facade::InitStatic() {
-  QuestsManager = Own<::QuestsManager>();
-  auto* packs = Own<ContentPackService>(*Own<ContentPackFolder>(), *Own<ContentPackWebDownloader>(),
-                                        *Own<ContentPackWindowPrompt>());
-  packs->ExitToMenu = &GameExit::ExitToMenuAtOnce;
-  ContentPacks = packs;
-  Own<ContentPackAutoDownload>(*packs);
-  Assets::SetProvider(Own<ContentPackAssetBundleProvider>(*packs));
-  ResourceLoadingAccessProvider = Own<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
-  GameMode = StoryMode = Own<StoryModeLauncher>();
-  DungeonMode = Own<DungeonModeLauncher>();
+  QuestsManager = &Services::Add<::QuestsManager>();
+  auto& packs =
+      Services::Add<ContentPackService>(Services::Add<ContentPackFolder>(), Services::Add<ContentPackWebDownloader>(),
+                                        Services::Add<ContentPackWindowPrompt>());
+  packs.ExitToMenu = &GameExit::ExitToMenuAtOnce;
+  ContentPacks = &packs;
+  Services::Add<ContentPackAutoDownload>(packs);
+  Assets::SetProvider(&Services::Add<ContentPackAssetBundleProvider>(packs));
+  ResourceLoadingAccessProvider = &Services::Add<DummyDelayedNonMandatoryResourceLoadingAccessProvider>();
+  GameMode = StoryMode = &Services::Add<StoryModeLauncher>();
+  DungeonMode = &Services::Add<DungeonModeLauncher>();
   DataLoaded = LoadCatalogues();
 }

@@ -3,20 +3,16 @@
 #include "engine/assets/assets.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "engine/scene/component_life.hpp"
 #include "game/app/startup/bootstrap_installer.hpp"
 #include "game/core/crypto.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/services.hpp"
 
-namespace {
-std::unique_ptr<Services> services;
-bool installsAtOnce = false;
+static bool installsAtOnce = false;
 
-START_UP(BeforeFirstScene, [] {
+START_UP(Services, [] {
+  Facade::InitStatic();
   if (installsAtOnce) ProjectContext::Install(*Assets::Load<Template>("ProjectContext").WaitNow());
 });
-}  // namespace
 
 ProjectContext::ProjectContext(PlatformHost& host, Start start) {
   Crypto::Configure(host.Settings);
@@ -25,20 +21,14 @@ ProjectContext::ProjectContext(PlatformHost& host, Start start) {
 }
 
 ProjectContext::~ProjectContext() {
-  ComponentLife::Injected = nullptr;
-  services.reset();
   Facade::Clear();
   Facade::Host = nullptr;
   installsAtOnce = false;
 }
 
 void ProjectContext::Install(const Template& context) {
-  if (services) throw std::logic_error("the services are installed already");
-  services = std::make_unique<Services>(*Facade::Host);
-  ComponentLife::Injected = services.get();
+  if (Facade::ServicesInitializer) throw std::logic_error("the services are installed already");
   SceneObject& root = Clone(context.Root());
   root.SurviveSceneLoads();
-  root.Find<BootstrapInstaller>()->InstallBindings(*services);
+  root.Find<BootstrapInstaller>()->InstallBindings(*Facade::Host);
 }
-
-Services& ProjectContext::Current() { return *Ref<Services>(services.get()); }

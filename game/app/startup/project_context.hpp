@@ -2,7 +2,6 @@
 // booted.
 #pragma once
 
-class Services;
 class Template;
 struct PlatformHost;
 
@@ -18,5 +17,4 @@ class ProjectContext {
   ~ProjectContext();
 
   static void Install(const Template& context);  // whose root has the BootstrapInstaller
-  static Services& Current();                    // throws before that
 };

@@ -26,13 +26,13 @@ template <class T> Task<bool> InTime(Task<T> task, double seconds) {
 }
 }  // namespace
 
-ServicesInitializer::ServicesInitializer(Services& services, IAdsNetworkInitializer& adsInitializer,
+ServicesInitializer::ServicesInitializer(IAdsNetworkInitializer& adsInitializer,
                                          LocalProgressCachesAchievementsProvider& achievementsProvider)
-    : _services(services), _adsInitializer(&adsInitializer), _achievementsProvider(&achievementsProvider) {}
+    : _adsInitializer(&adsInitializer), _achievementsProvider(&achievementsProvider) {}
 
 Task<> ServicesInitializer::InitializeAsync() {
   if (std::exchange(_initialized, true)) co_return;
-  _services.Add<SavePoints>(*_services.Storage, *_services.StorageFacade);
+  Services::Add<SavePoints>(*Facade::Storage, *Facade::StorageFacade);
 
   co_await Step(LoadLocalGameSaves());
   Log::Info("---- gate 1: local saves loaded");
@@ -41,7 +41,7 @@ Task<> ServicesInitializer::InitializeAsync() {
   co_await Step(LoginCloudAuth());
   co_await Step(LoadCloudGameSaves());
   Log::Info("---- loading local saves done");
-  Guarded([&] { StorageEncryptionMigrations::Migrate(*_services.Storage); });
+  Guarded([&] { StorageEncryptionMigrations::Migrate(*Facade::Storage); });
   _achievementsProvider->ResyncAchievements().Detach();
   co_await Step(InitializeFirebase());
   Log::Info("---- gate 2: mandatory services initialized");
@@ -66,7 +66,7 @@ Task<> ServicesInitializer::Step(Task<> step) {
 
 Task<> ServicesInitializer::LoadLocalGameSaves() {
   Log::Info("---- loading local saves...");
-  const Ref<StorageFacade> slots = _services.StorageFacade;
+  const Ref<StorageFacade> slots = Facade::StorageFacade;
   for (auto saver : slots->LocalAutoSavers) co_await saver->ResolveGameOpenAsync();
 
   // What couldn't be read here must not go to the cloud as if it were empty.
@@ -79,19 +79,19 @@ Task<> ServicesInitializer::LoadLocalGameSaves() {
 
 Task<> ServicesInitializer::LoginCloudAuth() {
   Log::Info("---- cloud auth...");
-  const Ref<ICloudAuth> auth = _services.CloudAuth;
+  const Ref<ICloudAuth> auth = Facade::CloudAuth;
   if (!co_await auth->RequestAutoLoginResult()) co_await auth->ManualLogIn();
 }
 
 Task<> ServicesInitializer::LoadCloudGameSaves() {
   Log::Info("---- loading cloud saves (legacy, shared, current character)...");
   Log::Info("---- loading cloud shared storage...");
-  co_await _services.StorageFacade->SharedStorage.CloudAutoSaver->ResolveGameOpen();
+  co_await Facade::StorageFacade->SharedStorage.CloudAutoSaver->ResolveGameOpen();
   co_await Wait::Seconds(BetweenCloudSlots, this, Clock::Unscaled);
 
-  const Storage& storage = *_services.Storage;
+  const Storage& storage = *Facade::Storage;
   Log::Info("---- loading cloud character [{}] ...", storage.SelectedIndex());
-  co_await SelectedSlot(storage, *_services.StorageFacade).CloudAutoSaver->ResolveGameOpen();
+  co_await SelectedSlot(storage, *Facade::StorageFacade).CloudAutoSaver->ResolveGameOpen();
 }
 
 Task<> ServicesInitializer::InitializeFirebase() {
@@ -99,7 +99,7 @@ Task<> ServicesInitializer::InitializeFirebase() {
   Log::Info("---- initializing firebase...");
   co_await Wait::NextFrame(this);
   try {
-    const Task<std::string> check = _services.Host.Analytics->Start();
+    const Task<std::string> check = Facade::Host->Analytics->Start();
     const std::string missing = co_await InTime(check, AnalyticsTimeout) ? check.Result() : "no answer";
     if (!missing.empty()) {
       Log::Error("Could not resolve all Firebase dependencies: {}", missing);
@@ -108,9 +108,9 @@ Task<> ServicesInitializer::InitializeFirebase() {
 
     co_await Step(FetchRemoteConfig());
     Log::Info("---- firebase initialized ...");
-    _services.Host.Analytics->SetUserId(Facade::CustomUserIdProvider().CustomUserId());
+    Facade::Host->Analytics->SetUserId(Facade::CustomUserIdProvider().CustomUserId());
     FirebaseAnalyticsProvider::Initialize();
-    _services.RemoteConfigProvider->Initialize();
+    Facade::RemoteConfigProvider->Initialize();
   } catch (const std::exception&) {
     Log::Error("---- firebase initializing EXCEPTION...");
     throw;
@@ -118,17 +118,17 @@ Task<> ServicesInitializer::InitializeFirebase() {
 }
 
 Task<> ServicesInitializer::FetchRemoteConfig() {
-  if (!co_await InTime(_services.Host.RemoteConfig->FetchAndActivate(), RemoteConfigTimeout))
+  if (!co_await InTime(Facade::Host->RemoteConfig->FetchAndActivate(), RemoteConfigTimeout))
     Log::Warning("---- firebase remote config fetch timed out.");
 }
 
 double ServicesInitializer::NetworkTimeout() const {
-  return _services.Host.Network.Now() == Reachability::None ? TimeoutWithoutNetwork : TimeoutWithNetwork;
+  return Facade::Host->Network.Now() == Reachability::None ? TimeoutWithoutNetwork : TimeoutWithNetwork;
 }
 
 Task<> ServicesInitializer::InitializeOnlineServices() {
   Log::Info("---- initializing online services...");
-  if (co_await InTime(_services.Host.OnlineServices->Start(), NetworkTimeout()))
+  if (co_await InTime(Facade::Host->OnlineServices->Start(), NetworkTimeout()))
     Log::Info("---- online services initialized.");
   else
     Log::Warning("---- online services initialization timed out.");
@@ -143,8 +143,8 @@ Task<> ServicesInitializer::InitializeAds() {
 
 Task<> ServicesInitializer::PreloadAds() {
   Log::Info("--- preloading ads...");
-  co_await Step(PreloadAd(*_services.RewardedAdProvider, "rewarded"));
-  if (auto interstitial = _services.InterstitialAdProvider) co_await Step(PreloadAd(*interstitial, "interstitial"));
+  co_await Step(PreloadAd(*Facade::RewardedAdProvider, "rewarded"));
+  if (auto interstitial = Facade::InterstitialAdProvider) co_await Step(PreloadAd(*interstitial, "interstitial"));
 }
 
 Task<> ServicesInitializer::PreloadAd(IAdProvider& provider, std::string kind) {

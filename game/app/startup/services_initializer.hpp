@@ -9,12 +9,11 @@
 class IAdProvider;
 class IAdsNetworkInitializer;
 class LocalProgressCachesAchievementsProvider;
-class Services;
 
 // A step that fails is logged, and one that doesn't answer times out. Either way the next step follows.
 class ServicesInitializer : public IServicesInitializer {
  public:
-  ServicesInitializer(Services& services, IAdsNetworkInitializer& adsInitializer,
+  ServicesInitializer(IAdsNetworkInitializer& adsInitializer,
                       LocalProgressCachesAchievementsProvider& achievementsProvider);
 
   Task<> InitializeAsync() override;
@@ -35,7 +34,6 @@ class ServicesInitializer : public IServicesInitializer {
   Task<> PreloadAd(IAdProvider& provider, std::string kind);
   double NetworkTimeout() const;
 
-  Services& _services;
   Ref<IAdsNetworkInitializer> _adsInitializer;
   Ref<LocalProgressCachesAchievementsProvider> _achievementsProvider;
   CompletionSource<> _localLoadCompleter{this}, _mandatoryCompleter{this}, _completer{this};

@@ -5,14 +5,11 @@
 #include "game/platform/device/vibration_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/services.hpp"
 
 namespace {
 constexpr float MinShake = 0.05f;
 constexpr double QuietTime = 0.1;  // so long below that, and the shake is over
 }  // namespace
-
-void CameraShakeHaptics::OnInject(Services& services) { _settings = &services.Storage->SharedStorage->Settings; }
 
 float CameraShakeHaptics::Shake() const {
   float strongest = 0;
@@ -32,6 +29,6 @@ void CameraShakeHaptics::OnLateFrame() {
   }
   _quietFor = 0;
   if (std::exchange(_shaking, true)) return;
-  if (_settings && _settings->ShakeVibration && Facade::VibrationProvider)
+  if (Facade::Storage->SharedStorage->Settings.ShakeVibration && Facade::VibrationProvider)
     Facade::VibrationProvider->Impact(HapticStrength::Light);
 }

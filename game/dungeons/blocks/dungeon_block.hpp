@@ -36,7 +36,6 @@ class DungeonBlock : public Component {
   const std::vector<Ref<Connector>>& Connectors() const { return _connectors; }
   const std::vector<Ref<DungeonBlockCollider>>& Colliders() const { return _colliders; }
   const std::vector<Ref<DungeonBlockCollider>>& SilentColliders() const { return _silentColliders; }
-  const AssetRef<Scene>& SceneReference() const { return _scene; }
   const AssetRef<Scene>& WaterScene() const { return _waterScene; }
   bool HasWaterScene() const { return _waterScene.IsSet(); }
 

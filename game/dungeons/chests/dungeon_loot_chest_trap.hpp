@@ -10,7 +10,6 @@ class LootChest;
 class DungeonLootChestTrap : public Component, public IDungeonBlockInitializable {
  public:
   bool IsTrapped() const { return _isTrapped; }
-  int ChosenIndex() const { return _chosenIndex; }  // of the damages; -1 for none
   float Probability() const { return _probability; }
   const std::vector<Ptr<Template>>& Damages() const { return _damages; }
   std::vector<DungeonElement> Elements() const;  // of each of them

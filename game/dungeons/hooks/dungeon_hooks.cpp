@@ -8,8 +8,11 @@ START_UP(ResetStatics, &DungeonHooks::StaticInitialize);
 void DungeonHooks::StaticInitialize() {
   CurrentStage = nullptr;
   RunStartTime = 0;
+  RunBegins.Clear();
   RunStarted.Clear();
+  ClearReached.Clear();
   StageCleared.Clear();
+  RunEnds.Clear();
   RunEnded.Clear();
   ChestOpened.Clear();
   EnemySpawned.Clear();
@@ -23,15 +26,19 @@ void DungeonHooks::RaiseRunStarted(Ref<DungeonLevelStageSettings> stage) {
   if (!IsDungeonMode() || !stage) return;
   CurrentStage = stage;
   RunStartTime = Time::Now();
+  RunBegins.RaiseLogged(*stage);
   RunStarted.RaiseLogged(*stage);
 }
 
 void DungeonHooks::RaiseStageCleared(Ref<DungeonLevelStageSettings> stage) {
-  if (IsRunActive()) StageCleared.RaiseLogged(stage);
+  if (!IsRunActive()) return;
+  ClearReached.RaiseLogged(stage);
+  StageCleared.RaiseLogged(stage);
 }
 
 void DungeonHooks::RaiseRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason) {
   if (!IsRunActive()) return;
+  RunEnds.RaiseLogged(stage, reason);
   RunEnded.RaiseLogged(stage, reason);
   CurrentStage = nullptr;
 }

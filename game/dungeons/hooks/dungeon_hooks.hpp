@@ -23,6 +23,11 @@ struct DungeonHooks {
   static inline Event<DungeonLevelStageSettings&> RunStarted;
   static inline Event<Ref<DungeonLevelStageSettings>> StageCleared;
   static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnded;
+
+  // Each comes just before the one above, for those whose results its handlers ask for.
+  static inline Event<DungeonLevelStageSettings&> RunBegins;                  // the floor's modifiers change the hero
+  static inline Event<Ref<DungeonLevelStageSettings>> ClearReached;           // the objectives settle
+  static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnds;  // those that waited for the end, too
   static inline Event<DungeonLootChest&, Guid> ChestOpened;
 
   // Of every spawner, and only in a dungeon.

@@ -31,7 +31,8 @@ const std::shared_ptr<const BountyTable>& EmptyBounty() {  // of a dungeon that 
 }  // namespace
 
 START_UP(ResetStatics, [] { booted.reset(); });
-START_UP(BeforeFirstScene, &DungeonMetaService::Boot);
+START_UP(Services, &DungeonMetaService::Boot);
+START_UP(BeforeFirstScene, [] { booted->Calendar.StartPolling(); });  // it looks at the game's clock
 
 void DungeonMetaService::Boot() {
   booted = std::make_unique<Booted>();
@@ -41,7 +42,6 @@ void DungeonMetaService::Boot() {
   DungeonHooks::StageCleared.Add(&booted->Meta, &DungeonMetaService::OnStageCleared);
   DungeonHooks::RunStarted.Add(&booted->Meta, &DungeonMetaService::OnRunStarted);
   Application::Quitting.Add(&booted->Calendar, &DungeonCalendar::StopPolling);
-  booted->Calendar.StartPolling();
 }
 
 std::optional<DungeonProgress> DungeonMetaService::For(Ref<DungeonSettings> dungeon) {

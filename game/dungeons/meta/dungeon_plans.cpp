@@ -36,7 +36,7 @@ std::string TextOf(const GenerationRules& rules) {
 }
 }  // namespace
 
-START_UP(ResetStatics, &DungeonPlans::Register);
+START_UP(Services, &DungeonPlans::Register);
 
 void DungeonPlans::Register() {
   thePlans = std::make_unique<DungeonPlans>();

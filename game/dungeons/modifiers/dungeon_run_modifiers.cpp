@@ -33,13 +33,13 @@ void Scale(DamageValidationEventArgs& hit, float factor) {
 }  // namespace
 
 START_UP(ResetStatics, [] { theModifiers.reset(); });
-START_UP(BeforeFirstScene, &DungeonRunModifiers::Boot);
+START_UP(Services, &DungeonRunModifiers::Boot);
 
 void DungeonRunModifiers::Boot() {
   theModifiers = std::make_unique<DungeonRunModifiers>();
   Instance = theModifiers.get();
   DungeonServices::Modifiers = theModifiers.get();
-  DungeonHooks::RunStarted.Add(theModifiers.get(), &DungeonRunModifiers::OnRunStarted);
+  DungeonHooks::RunBegins.Add(theModifiers.get(), &DungeonRunModifiers::OnRunStarted);
   DungeonHooks::RunEnded.Add(theModifiers.get(), &DungeonRunModifiers::OnRunEnded);
   DungeonHooks::EnemySpawned.Add(theModifiers.get(), &DungeonRunModifiers::OnEnemySpawned);
 }

@@ -17,7 +17,7 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
-START_UP(ResetStatics, &DungeonObjectivesService::StaticInitialize);
+START_UP(Services, &DungeonObjectivesService::StaticInitialize);
 
 void DungeonObjectivesService::StaticInitialize() {
   static std::unique_ptr<DungeonObjectivesService> theService;

@@ -12,6 +12,7 @@
 #include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/run/dungeon_run_runner.hpp"
 #include "game/dungeons/run/enemies/dungeon_enemy_guard.hpp"
+#include "game/dungeons/run/enemies/dungeon_water_rules.hpp"
 #include "game/dungeons/run/evidence/dungeon_kill_attribution.hpp"
 #include "game/dungeons/run/run_state.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -47,11 +48,11 @@ void OnRunStarted(DungeonLevelStageSettings& stage) {
     DungeonRunEvents::BlockEntered(*block);
 }
 
-void OnStageCleared(Ref<DungeonLevelStageSettings>) {
+void OnClearReached(Ref<DungeonLevelStageSettings>) {
   DungeonRunEvents::Bus().Raise(ClearReached{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds()});
 }
 
-void OnRunEnded(Ref<DungeonLevelStageSettings>, RunEndReason reason) {
+void OnRunEnds(Ref<DungeonLevelStageSettings>, RunEndReason reason) {
   DungeonRunEvents::Bus().Raise(
       RunEnded{.Time = Time::Now(), .ElapsedSeconds = DungeonHooks::RunElapsedSeconds(), .Reason = reason});
   if (DungeonServices::Objectives) Guarded([] { DungeonServices::Objectives->EndRun(); });
@@ -68,6 +69,7 @@ EnemyOrigin OriginOf(const AsyncObjectSpawner& spawner) {
 
 void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   (*RunState::Now().Slots)[&enemy] = {spawner.Guid, OriginOf(spawner)};
+  DungeonWaterRules::ApplyAreaMask(enemy);  // a place for him is looked for where he may walk
   if (const auto ai = enemy.Find<AI>()) DungeonEnemyGuard::CheckSpawn(*ai);
 }
 
@@ -144,7 +146,8 @@ void OnChestOpened(DungeonLootChest& chest, Guid chestGuid) {
 
 void ListenToGame() {
   DungeonHooks::RunStarted.Add(&OnRunStarted);
-  DungeonHooks::RunEnded.Add(&OnRunEnded);
+  DungeonHooks::ClearReached.Add(&OnClearReached);
+  DungeonHooks::RunEnds.Add(&OnRunEnds);
   DungeonHooks::EnemySpawned.Add(&OnEnemySpawned);
   DungeonHooks::EnemySpawnFailed.Add(&OnEnemySpawnFailed);
   DungeonHooks::EnemyKilled.Add(&OnEnemyKilled);
@@ -152,6 +155,5 @@ void ListenToGame() {
   DungeonBlock::HeroEntered.Add(&DungeonRunEvents::BlockEntered);
   Health::S_DamageTaken.Add(&OnAnyDamageTaken);
 }
-START_UP(ResetStatics, [] { DungeonHooks::StageCleared.Add(&OnStageCleared); });  // first: others ask what was won
 START_UP(BeforeFirstScene, &ListenToGame);
 }  // namespace

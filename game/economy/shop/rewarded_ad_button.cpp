@@ -4,7 +4,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/platform/ads/ad_providers.hpp"
-#include "game/services/services.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -17,16 +17,14 @@ void RewardedAdButton::Describe(Fields& f) {
   f("labels", _labels);
 }
 
-void RewardedAdButton::OnInject(Services& services) { _rewardedAdProvider = services.RewardedAdProvider; }
-
 void RewardedAdButton::OnCreated() {
   _button->Clicked.Add(this, &RewardedAdButton::OnTapped);
-  _rewardedAdProvider->AdLoaded.Add(this, &RewardedAdButton::UpdateUI);
+  Facade::RewardedAdProvider->AdLoaded.Add(this, &RewardedAdButton::UpdateUI);
   for (ActivationStack* stack : {&Disabler, &InteractionsDisabler})
     stack->StateChanged.Add(this, [this](bool) { UpdateUI(); });
 }
 
-bool RewardedAdButton::Available() const { return _rewardedAdProvider->CanShowAd(); }
+bool RewardedAdButton::Available() const { return Facade::RewardedAdProvider->CanShowAd(); }
 
 void RewardedAdButton::SetKey(const LocString& caption) {
   for (auto label : _labels) label->Subscribe(caption);
@@ -59,7 +57,7 @@ Task<> RewardedAdButton::ShowAd() {
   AdStart.Raise();
   const Finally end{[&] { AdEnd.Raise(); }};
   try {
-    co_await _rewardedAdProvider->ShowAd();
+    co_await Facade::RewardedAdProvider->ShowAd();
     RewardReceived.Raise();
   } catch (const std::exception& error) { Log::Exception(error, this); }
 }

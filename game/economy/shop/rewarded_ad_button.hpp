@@ -6,7 +6,6 @@
 #include "engine/scene/component.hpp"
 #include "game/core/activation_stack.hpp"
 
-class IRewardedAdProvider;
 class UILocalizedLabel;
 class UiButton;
 
@@ -21,7 +20,6 @@ class RewardedAdButton : public Component {
   void SetKey(const LocString& caption);
   void Click();
 
-  void OnInject(Services& services) override;
   void OnCreated() override;
   void OnEnabled() override { UpdateUI(); }
   void Describe(Fields& f) override;
@@ -34,6 +32,5 @@ class RewardedAdButton : public Component {
   Ref<UiButton> _button;
   Ref<SceneObject> _available, _unavailable;
   std::vector<Ref<UILocalizedLabel>> _labels;
-  Ref<IRewardedAdProvider> _rewardedAdProvider;
   bool _isBusy = false;
 };

@@ -79,7 +79,7 @@ class ItemData : public Asset {
   int _minPlayerLevelToDrop = 0;
   float _dropProbability = 1;
   std::optional<int> _baseSellPrice;
-  ::Guid _guid = ::Guid::New();
+  ::Guid _guid;
   LocString _name;
   bool _preserveName = false;
   ::ItemCategory _itemCategory;

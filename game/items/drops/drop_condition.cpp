@@ -1,6 +1,7 @@
 #include "game/items/drops/drop_condition.hpp"
 
-#include "game/items/definitions/item_data.hpp"
+#include "engine/data/checker.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -13,3 +14,8 @@ bool DropCondition_EverReceivedAnyOf::IsMet() const {
 }
 
 void DropCondition_EverReceivedAnyOf::Describe(Fields& f) { f("items", _items); }
+
+void DropCondition_EverReceivedAnyOf::Validate(Checker& check) const {
+  check.Expect(std::ranges::none_of(_items, [](auto& item) { return bool(item.template As<EquipmentData>()); }),
+               "names equipment, of which nobody notes that it was received");
+}

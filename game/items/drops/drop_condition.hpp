@@ -15,6 +15,7 @@ class DropCondition_EverReceivedAnyOf : public DropCondition {
  public:
   bool IsMet() const override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   std::vector<Ptr<ItemData>> _items;

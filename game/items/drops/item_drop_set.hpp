@@ -35,7 +35,7 @@ class ItemDropSet : public Asset {
   void Validate(Checker& check) const override;
 
  private:
-  ::Guid _guid = ::Guid::New();
+  ::Guid _guid;
   std::vector<Ptr<ItemData>> _items;
 };
 

@@ -55,7 +55,7 @@ class ItemModifierBase : public Asset {
  private:
   Modifier* EntryOf(IInventoryItem& item) const;
 
-  ::Guid _guid = ::Guid::New();
+  ::Guid _guid;
   bool _modifyName = true;
   LocString _namePart{"Master", "Mod"}, _namePartLast{"Master", "Mod"};
   ModifierRating _rating = ModifierRating::Positive;

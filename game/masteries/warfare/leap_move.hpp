@@ -9,6 +9,7 @@ struct LeapMove {
   float ExitTime = 0;  // how long before the state's end he is free again
   float Speed = 1;
 
+  bool IsSet() const { return bool(State); }
   float AirTime() const { return Speed > 0 ? (Landing - TakeOff) / Speed : 0; }
   void Describe(Fields& f) {
     f("state", State);

@@ -81,7 +81,7 @@ void MarkSchemasAsQuestItems(const std::vector<Ptr<IInventoryItem>>& received, c
 }  // namespace
 
 void PyrrhosBlacksmith::Describe(Fields& f) {
-  f("guid", _speech.Id);
+  f("guid", _speech.Id, Fill::Required);
   f("merchant", _merchant, Fill::Self);
   f("gorgonTail", _gorgonTail, Fill::Required);
   f("basicSchemas", _basicSchemas);

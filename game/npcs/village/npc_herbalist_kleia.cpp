@@ -38,7 +38,7 @@ class Npc_Herbalist_Kleia : public Component, public IAdditionalInteraction {
 REGISTER_TYPE(Npc_Herbalist_Kleia);
 
 void Npc_Herbalist_Kleia::Describe(Fields& f) {
-  f("guid", _speech.Id);
+  f("guid", _speech.Id, Fill::Required);
   f("merchant", _merchant, Fill::Self);
   f("questItem", _questItem, Fill::Required);
 }

@@ -51,7 +51,6 @@ class PlayerEquipment : public Component, public IEquipment {
   // The same lists, of slots as what they are.
   std::span<Slot* const> HeroSlots() const { return _slots; }
   std::span<Slot* const> HeroWeaponSlots() const { return HeroSlots().first(_weaponSlots.size()); }
-  std::span<Slot* const> HeroArmourSlots() const { return _heroArmourSlots; }
 
   std::span<const Ref<ClothCollider>> ClothColliders() const override { return _clothColliders; }
   Ref<SkinnedRenderer> SkinBase() const override { return _skinBase; }

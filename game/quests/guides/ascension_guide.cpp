@@ -33,7 +33,7 @@ std::vector<LocString> AscensionGuide::LinesOf(GuideTalk talk) const {
 std::string AscensionGuide::SmallTalkKey() const { return Guid.ToString() + "-smalltalk"; }
 
 void AscensionGuide::Describe(Fields& f) {
-  f("guid", Guid);
+  f("guid", Guid, Fill::Required);
   f("name", Name);
   f("role", Role);
   f("minTarget", MinTarget);

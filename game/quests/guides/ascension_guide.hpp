@@ -8,7 +8,7 @@
 #include "game/quests/guides/guide_quest_flow.hpp"
 
 struct AscensionGuide : Asset {
-  ::Guid Guid = ::Guid::New();
+  ::Guid Guid;
   LocString Name, Role;
   int MinTarget = 1, MaxTarget = 0;  // the ascensions that he prepares heroes for; 0: to the last
   bool InTheGame = false;            // whether his quest is offered already

@@ -29,8 +29,6 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
 
   std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown; whoever adds one takes it out again
 
-  void SetOverlay(bool isOverlay) { _overlay = isOverlay; }
-
   MapIndicatorFlags Flags() const override { return _flags; }
   Task<Ptr<Sprite>> IconProvider() override;
   Vec3 WorldPosition() const override { return Tf().Position(); }

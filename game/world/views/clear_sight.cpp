@@ -1,5 +1,9 @@
-// On the hero: tells the shader of leaves where he is, so that they open between him and the camera.
+// On the hero: tells the shaders where he is, so that leaves open between him and the camera, and so does a rock or a
+// building that hides him.
+#include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene_object.hpp"
 
@@ -7,13 +11,41 @@ class ClearSight : public Component {
  public:
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
-    Render::SetGlobal(Property, Vec4{at.X, at.Y, at.Z, _radius});
+    Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
+    _opening = MoveTowards(_opening, IsHidden(at + Vec3::Up * ChestHeight) ? _radius : 0,
+                           _openingSpeed * float(Time::Delta()));
+    Render::SetGlobal(Opening, _opening);
   }
-  void OnDisabled() override { Render::SetGlobal(Property, Vec4{}); }
-  void Describe(Fields& f) override { f("radius", _radius); }
+  void OnDisabled() override {
+    Render::SetGlobal(Place, Vec4{});
+    Render::SetGlobal(Opening, _opening = 0);
+  }
+  void Describe(Fields& f) override {
+    f("radius", _radius);
+    f("openingSpeed", _openingSpeed);
+  }
 
  private:
-  static constexpr Name Property = "_ClearSight";
+  static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery";
+  static constexpr float ChestHeight = 1.1f;
+
+  static bool Opens(const Collider& thing) {
+    const auto look = thing.Find<MeshRenderer>();
+    return look && std::ranges::any_of(look->Materials(), [](const Ptr<Material>& material) {
+             return material && (material->Shader == "scenery" || material->Shader == "boulder");
+           });
+  }
+  static bool IsHidden(Vec3 chest) {
+    const auto camera = Camera::Main();
+    if (!camera) return false;
+    const Vec3 way = camera->Tf().Position() - chest;
+    std::array<CastHit, 16> hits;
+    const int count =
+        Physics::RayAll(chest, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
+    return std::any_of(hits.begin(), hits.begin() + count, [](const CastHit& hit) { return Opens(*hit.Collider); });
+  }
+
   float _radius = 2.4f;  // of the opening, in metres where he stands
+  float _openingSpeed = 12, _opening = 0;
 };
 REGISTER_TYPE(ClearSight);

@@ -87,6 +87,19 @@ class AssetsTestBlade : public Component, public AssetsTestEdge {
   }
   void OnCreated() override { ++Woken; }
 };
+class AssetsTestLock : public Asset {  // which is nothing without its parts
+ public:
+  static inline bool HasUsualKey = false;
+  AssetRef<Template> Door;
+  Name Key = HasUsualKey ? Name("master") : Name();
+  std::string Rune;
+  void Describe(Fields& f) override {
+    f("door", Door, Fill::Required);
+    f("key", Key, Fill::Required);
+    f("rune", Rune, Fill::Required);
+  }
+};
+REGISTER_TYPE(AssetsTestLock);
 REGISTER_TYPE(AssetsTestEdge);
 REGISTER_TYPE(AssetsTestSeason);
 REGISTER_TYPE(AssetsTestStage);
@@ -353,6 +366,20 @@ TEST_F(AssetsTest, ARuleOfTheContentCheckCanFollowWhatScenesAndAssetsName) {
   EXPECT_EQ(ContentCheck::Run(folder.Path, false, tell).Problems, Lines());
   EXPECT_EQ(found, Lines({"Crypt AssetsTestDungeon.stages Cellar", "Crypt AssetsTestDungeon.door Door", "Door . Hinge",
                           "Start . Door"}));
+}
+
+TEST_F(AssetsTest, ARequiredFieldOfAnyTypeIsMissingUnlessAFileFillsIt) {
+  Write("data/a.json",
+        R"([{"$type": "AssetsTestLock", "$name": "Lock"}, {"$type": "Template", "$name": "Door", "root": {}},
+    {"$type": "AssetsTestLock", "$name": "Whole", "door": "Door", "key": "small", "rune": "X"}])");
+  const Lines missing{"data/a.json: Lock.door is missing", "data/a.json: Lock.key is missing",
+                      "data/a.json: Lock.rune is missing"};
+  EXPECT_EQ(ContentCheck::Run(folder.Path).Problems, missing);
+
+  Finally restore{[] { AssetsTestLock::HasUsualKey = false; }};
+  AssetsTestLock::HasUsualKey = true;
+  EXPECT_EQ(ContentCheck::Run(folder.Path).Problems.at(0),
+            "AssetsTestLock.key is required, but its class fills it: nobody would notice that a file lacks it");
 }
 
 TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {

@@ -15,11 +15,13 @@ const StartUp earlier(StartUpMoment::AfterFirstScene, [] { steps += 'c'; });
 START_UP(AfterFirstScene, [] { steps += 'd'; });
 }  // namespace
 
-TEST(StartUp, RunsInTheOrderOfFilesAtEveryStart) {
-  for (int start = 0; start < 2; ++start) {
+TEST(StartUp, RunsInTheOrderOfFilesOrBackwards) {
+  Finally restore{[before = StartUp::RunsBackwards] { StartUp::RunsBackwards = before; }};
+  for (bool backwards : {false, true, false}) {
     steps.clear();
+    StartUp::RunsBackwards = backwards;
     StartUp::Run(StartUpMoment::AfterFirstScene);
-    EXPECT_EQ(steps, "dabc");
+    EXPECT_EQ(steps, backwards ? "cbad" : "dabc");
     EXPECT_EQ(TakeErrors(), std::vector<std::string>{"a service fails"});
   }
 }

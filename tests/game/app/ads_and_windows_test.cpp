@@ -14,7 +14,7 @@
 using Ads = GameTest;
 
 TEST_F(Ads, ARewardedOnePausesAndSilencesTheGameAndIsReplaced) {
-  IRewardedAdProvider& ads = *TheServices().RewardedAdProvider;
+  IRewardedAdProvider& ads = *Facade::RewardedAdProvider;
   EXPECT_THROW(ads.ShowAd().Result(), std::runtime_error);
   Finish(ads.LoadAd());
   const auto shown = ads.ShowAd();
@@ -29,7 +29,7 @@ TEST_F(Ads, ARewardedOnePausesAndSilencesTheGameAndIsReplaced) {
 }
 
 TEST_F(Ads, AnInterstitialComesOnlyBehindALoadingScreenOfPlayAndSeldom) {
-  TheServices().InterstitialAdProvider.As<DummyInterstitialAdProvider>()->HasAd = true;
+  Facade::InterstitialAdProvider.As<DummyInterstitialAdProvider>()->HasAd = true;
   auto showsOne = [](std::string name) {
     ILoadingScreen& screen = *Facade::LoadingScreen;
     screen.Observe(Wait::Seconds(1, {}, Clock::Unscaled), name);

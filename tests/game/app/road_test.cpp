@@ -236,14 +236,14 @@ TEST_F(Road, ADeclinedDownloadLeavesThePlayerInTheMenu) {
     }
   } packs;
   BootToMenu();
-  TheServices().ContentPacks = &packs;
+  const Ref<IContentPacks> own = std::exchange(Facade::ContentPacks, &packs);
   Finish(Menu::PressPlay());
   UiDriver().Click("changeCharacter");  // the download is for the hero who was there when Play was pressed
   Step(3);
   EXPECT_TRUE(Menu::IsOpen());
   EXPECT_TRUE(UiDriver().Has("playHolder/play"));
 
-  TheServices().ContentPacks = Facade::ContentPacks;
+  Facade::ContentPacks = own;
   Finish(Menu::PressPlay());
   AwaitWorld();
   EXPECT_THROW(Menu::PressPlay().Result(), std::logic_error);

@@ -17,6 +17,8 @@ template <class Game> class WithItems : public Game, References {
   // Later ones may refer to it by its name. Items and modifiers join the catalogues.
   template <class T> Ptr<T> Define(std::string name, std::string_view json = "{}") {
     auto asset = Assets::Create<T>(name);
+    for (auto& field : asset->DescribedFields().All)  // as its file would have one
+      if (field.Name == "guid") *static_cast<Guid*>(field.In(asset.Get())) = Guid::New();
     Set(*asset, json);
     _defined.push_back(asset);
     if constexpr (std::derived_from<T, ItemData>) Facade::Items.Add(asset->Guid(), asset);

@@ -32,7 +32,7 @@ TEST_F(RewardedAds, RewardOnlyWhoWatchedThemAndNeverLeaveTheGamePaused) {
       {"never opened", {FailedToOpen}, false},
       {"failed while open", {Opened, FailedToOpen}, false},
   };
-  IRewardedAdProvider& ads = *TheServices().RewardedAdProvider;
+  IRewardedAdProvider& ads = *Facade::RewardedAdProvider;
   ads.LoadAd().Detach();
   for (auto& [name, news, isWatched] : fates) {
     Load({.Id = 1});
@@ -52,7 +52,7 @@ TEST_F(RewardedAds, RewardOnlyWhoWatchedThemAndNeverLeaveTheGamePaused) {
 }
 
 TEST_F(RewardedAds, AreAskedForOnceAMinuteWhileThereAreNone) {
-  IRewardedAdProvider& ads = *TheServices().RewardedAdProvider;
+  IRewardedAdProvider& ads = *Facade::RewardedAdProvider;
   ads.LoadAd().Detach();
   Load({.Error = "no fill"});
   Step(59);
@@ -71,7 +71,7 @@ TEST_F(RewardedAds, AreAskedForOnceAMinuteWhileThereAreNone) {
 
 TEST_F(NoAdsNetwork, GivesTheRewardAfterAMoment) {
   StartServices();
-  IRewardedAdProvider& ads = *TheServices().RewardedAdProvider;
+  IRewardedAdProvider& ads = *Facade::RewardedAdProvider;
   ASSERT_TRUE(ads.CanShowAd());
   const auto shown = ads.ShowAd();
   Step(0.9);

@@ -81,8 +81,6 @@ SceneObject& GameTest::Spawn(std::string_view address, Vec3 position, Quat rotat
   return Clone(Load<Template>(address)->Root(), Place::At(position, rotation));
 }
 
-Services& GameTest::TheServices() { return ProjectContext::Current(); }
-
 void GameTest::StartServices() { Finish(Facade::ServicesInitializer->InitializeAsync(), 120); }
 
 const std::vector<Recorded>& GameTest::SentEvents() {

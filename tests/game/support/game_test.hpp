@@ -10,7 +10,6 @@
 #include "engine/scene/scene.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/services/services.hpp"
 #include "tests/logged.hpp"
 
 struct Recorded;
@@ -35,7 +34,6 @@ class GameTest : public testing::Test {
 
   static CharacterStorage& HeroSave() { return Facade::Storage->CurrentCharacterStorage(); }
   static SharedStorage& SharedSave() { return *Facade::Storage->SharedStorage; }
-  static Services& TheServices();
   static void StartServices();  // loads the saves and opens all gates
 
   const std::vector<Recorded>& SentEvents();  // to analytics; the type is in tests/support/scripted_clients.hpp

@@ -1,20 +1,13 @@
 #include "game/dungeons/run/enemies/dungeon_water_rules.hpp"
 
-#include "engine/core/start_up.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
-#include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 
 static constexpr bool AlsoInactive = true;
-
-START_UP(BeforeFirstScene, [] {
-  DungeonHooks::EnemySpawned.Add(
-      [](AsyncObjectSpawner&, SceneObject& enemy) { DungeonWaterRules::ApplyAreaMask(enemy); });
-});
 
 void DungeonWaterRules::ApplyAreaMask(const SceneObject& enemy) {
   for (const auto& agent : AgentsOf(enemy)) agent->Areas = DungeonNavAreas::WithoutDeepWater(agent->Areas);

@@ -2,7 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/text/ui_text.hpp"
-#include "game/services/services.hpp"
+#include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/text/countdown_text.hpp"
 
@@ -14,9 +14,8 @@ void UITimer::Describe(Fields& f) {
   f("lastChanceHolder", _lastChanceHolder, Fill::Required);
 }
 
-void UITimer::OnInject(Services& services) { Construct(services.DateTimeProvider); }
-
 Task<bool> UITimer::Initialize(DateTime utcFireTime) {
+  if (!_dateTimeProvider) Construct(Facade::DateTimeProvider);
   _timerHolder->SetActive(true);
   _lastChanceHolder->SetActive(false);
   _canceller.Cancel();

@@ -11,7 +11,6 @@ class UITimer : public Component {
   Task<bool> Initialize(DateTime utcFireTime);  // false if another countdown took its place, or it was destroyed
 
   void Construct(Ref<IDateTimeProvider> dateTimeProvider) { _dateTimeProvider = dateTimeProvider; }
-  void OnInject(Services& services) override;
   void Describe(Fields& f) override;
 
  private:

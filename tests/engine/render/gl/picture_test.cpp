@@ -174,6 +174,25 @@ TEST_F(PictureTest, GlowShowsThroughWalls) {
   ExpectNear(beside, Green);
 }
 
+TEST_F(PictureTest, AnOutlineShowsOnlyWhatIsFarBehindSomething) {
+  for (const float x : {-2.f, 0.f, 2.f}) AddCube({x, 0, 8}, Plain(Blue)).RenderingLayers = 1 << 9;
+  AddCube({0, 0, 5}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});     // a wall
+  AddCube({2, 0, 7.2f}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});  // like grass about its feet
+  auto outline = Material::Create("outline");
+  outline->Set("_HiddenColor", Color{1, 0, 0, 1});
+  Render::PassesWanted.Add(&Eye, [&](Camera&, std::vector<OverridePass>& passes) {
+    for (int pass : {0, 1}) passes.push_back({.RenderingLayers = 1 << 9, .Look = outline.Get(), .ShaderPass = pass});
+  });
+  Take();
+  auto at = [&](float x) {
+    const Vec3 share = Eye.ToViewport({x, 0, 7.3f});
+    return At(share.X, share.Y);
+  };
+  ExpectNear(at(-2), Blue);
+  EXPECT_GT(at(0).R, 0.4f);
+  ExpectNear(at(2), Green);
+}
+
 TEST_F(PictureTest, GlowHidesNothingOfWhatIsSeen) {
   for (int i = 0; i < 9; ++i) AddTurnedBall(i, {Plain(Blue)}).RenderingLayers = 1 << 9;
   auto glow = Material::Create("glow");

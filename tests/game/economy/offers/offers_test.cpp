@@ -19,7 +19,7 @@ struct PackOffers : GameTest {
     SharedSave().PlayerCache.FirstGameOpenCache.FirstOpenAt = DateTime(2020, 1, 1);
   }
   static Ptr<DonatePackOffer> TheOffer(std::string_view name) { return Load<DonatePackOffer>(name); }
-  static void PassHours(int hours) { TheServices().DateTimeProviderDebug->AdditionalHours += hours; }
+  static void PassHours(int hours) { Facade::DateTimeProviderDebug->AdditionalHours += hours; }
 };
 
 TEST_F(PackOffers, GoFromDecoyOverDiscountAndLastChanceToMissed) {

@@ -1,5 +1,6 @@
 #include "engine/data/data_reader.hpp"
 #include "engine/input/input.hpp"
+#include "engine/sound/sound_source.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_image.hpp"
@@ -284,4 +285,14 @@ TEST(Polygons, TheTrianglesCoverTheOutlineHoweverFineTheyAre) {
                                {{{60, -10}, {70, 50}}, true},  // only edges cross
                                {{{-10, -10}, {110, 110}}, true}})
     EXPECT_EQ(PolygonGeometry::IsRectIntersectingPolygon(rect, outline, bounds), touches);
+}
+
+TEST_F(Widgets, TwoFingersThatLandAtOnceAreBothHeard) {
+  Spawn("SoundManager");
+  InputDevice& screen = Input::Connect({.Kind = DeviceKind::Touchscreen, .Name = "Screen"});
+  for (int finger : {0, 1}) Input::QueueFinger(screen, finger, FingerPhase::Down, {float(finger) * 300, 500});
+  Step(Frame);
+  const auto sources = Scenes::FindAll<SoundSource>();
+  EXPECT_EQ(std::ranges::count_if(sources, [](auto source) { return source->IsPlaying(); }), 2);
+  Input::Disconnect(screen);
 }

@@ -143,10 +143,6 @@ void MapPinBoard::AddConcretePoint(Ref<IMapIndicator> pin) {
   ScheduleFiltering();
 }
 
-void MapPinBoard::RemoveConcretePoint(Ref<IMapIndicator> pin) {
-  if (std::erase(_concretePoints, pin)) ScheduleFiltering();
-}
-
 void MapPinBoard::SubscribeFilters() {
   _allFiltersToggle->WantsOn.Add(this, [this] { SwitchAll(true); });
   _allFiltersToggle->WantsOff.Add(this, [this] { SwitchAll(false); });

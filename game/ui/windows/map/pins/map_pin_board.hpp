@@ -14,7 +14,6 @@ class MapPinBoard : public Component {
   Event<> FilterChanged;
   const std::vector<Ref<IMapIndicator>>& ConcretePointsFilter() const { return _concretePoints; }
   void AddConcretePoint(Ref<IMapIndicator> pin);  // it is shown while the filter has `ConcretePoints`
-  void RemoveConcretePoint(Ref<IMapIndicator> pin);
 
   Task<> SpawnIndicatorsAsync();  // for all that are registered now, a few in each frame
   MapIndicator& AddIndicator(Ref<IMapIndicator> pin);

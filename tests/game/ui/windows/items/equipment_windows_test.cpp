@@ -94,7 +94,7 @@ TEST_F(ItemWindows, AWatchedAdRepairsWhatIsWornDown) {
   StartServices();
   auto repairBy = [&](std::string_view button) {
     *sword->Durability() = 0.3f;
-    Finish(TheServices().RewardedAdProvider->LoadAd());
+    Finish(Facade::RewardedAdProvider->LoadAd());
     Step(1);
     Click(button);
     EXPECT_TRUE(StepUntil([&] { return sword->Durability()->Value() == 1; })) << button;

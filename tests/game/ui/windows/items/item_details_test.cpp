@@ -119,7 +119,7 @@ TEST_F(ItemDetails, AnItemThatAButtonUsedUpDoesNotComeBack) {
 }
 
 TEST_F(ItemDetails, AWatchedAdPaysOnceAndItsButtonComesBack) {
-  Finish(TheServices().RewardedAdProvider->LoadAd());
+  Finish(Facade::RewardedAdProvider->LoadAd());
   int paid = 0;
   Panel->Initialize(HeroTest::Give("Item-Xiphos"),
                     std::vector<ContextButton>{
@@ -136,7 +136,7 @@ TEST_F(ItemDetails, AWatchedAdPaysOnceAndItsButtonComesBack) {
 }
 
 TEST_F(ItemDetails, AnAdPaysForTheItemAtWhichItBegan) {
-  Finish(TheServices().RewardedAdProvider->LoadAd());
+  Finish(Facade::RewardedAdProvider->LoadAd());
   const auto sword = HeroTest::Give("Item-Xiphos");
   Ptr<IInventoryItem> paid;
   auto repair = [&](Ptr<IInventoryItem> item) { paid = item; };

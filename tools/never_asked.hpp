@@ -1,0 +1,63 @@
+// Objectives that no stage of any dungeon asks for, in a whole year.
+#pragma once
+#include <fmt/format.h>
+
+#include <deque>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/content_check.hpp"
+#include "game/dungeons/blocks/scene/dungeon_block_catalog.hpp"
+#include "game/dungeons/logic/plan/day_plan_builder.hpp"
+#include "game/dungeons/logic/plan/objective_picker.hpp"
+#include "game/dungeons/meta/dungeon_plans.hpp"
+#include "game/dungeons/objectives/dungeon_objective_pool.hpp"
+#include "game/dungeons/settings/dungeon_generation_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_settings.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
+#include "game/dungeons/settings/dungeon_settings.hpp"
+
+namespace NeverAsked {
+class Planned {  // dungeon
+ public:
+  explicit Planned(const DungeonSettings& dungeon) : _guid(dungeon.Guid.ToString()), _pool(dungeon.Objectives->Pool()) {
+    for (auto& level : dungeon.Levels)
+      for (auto& stage : level->Stages) {
+        const auto settings = stage->GenerationSettings.Load().WaitNow();
+        _blocks.Add(*settings);
+        _rules.push_back(settings->ToRules(DungeonPlans::KeyFor(stage)));
+      }
+  }
+
+  // Those for a floor deeper than there are wait for it.
+  void NoteObjectives(std::set<std::string>& ids) const {
+    for (auto* some : {&_pool.Easy, &_pool.Exploration, &_pool.Trial})
+      for (auto& spec : *some)
+        if (spec.MinFloor <= StageKey::Floors) ids.insert(spec.Id);
+  }
+  void RemoveAsked(DungeonDate monday, std::set<std::string>& ids) const {
+    for (auto& floor : DayPlanBuilder::Build(_guid, monday, _rules, _blocks, DungeonPlans::Prediction()).Floors)
+      for (auto& stage : ObjectivePicker::PickFloor(floor.Floor, floor.Stages, _pool))
+        for (auto* pick : {&stage.Clear, &stage.Exploration, &stage.Trial}) ids.erase(pick->Id);
+  }
+
+ private:
+  std::string _guid;
+  const ObjectivePool& _pool;
+  std::vector<GenerationRules> _rules;
+  DungeonBlockCatalog _blocks;
+};
+
+inline void Check(ContentCheck& check) {
+  std::deque<Planned> dungeons;
+  for (auto& entry : Assets::All())
+    if (const auto dungeon = entry->Object.As<DungeonSettings>()) dungeons.emplace_back(*dungeon);
+  std::set<std::string> unasked;
+  for (auto& dungeon : dungeons) dungeon.NoteObjectives(unasked);
+
+  constexpr int Weeks = 52;
+  DungeonDate monday{2026, 1, 5};
+  for (int week = 0; week < Weeks && !unasked.empty(); ++week, monday = monday.AddDays(7))
+    for (auto& dungeon : dungeons) dungeon.RemoveAsked(monday, unasked);
+  for (auto& id : unasked) check.Problems.push_back(fmt::format("no stage of any dungeon ever asks for \"{}\"", id));
+}
+}  // namespace NeverAsked
