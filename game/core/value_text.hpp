@@ -3,19 +3,21 @@
 #include <fmt/format.h>
 
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
 
 #include "engine/core/date_time.hpp"
 #include "engine/core/decimal.hpp"
+#include "engine/core/enum_names.hpp"
 #include "engine/core/guid.hpp"
 #include "engine/math/vector.hpp"
 
 using TextRoom = fmt::memory_buffer;
 
 // One pair of functions for each type. The text may lie in `room`. Reading throws std::invalid_argument if the text is
-// no such value; only a time span takes any text, and reads zero.
+// no such value, also for a number that isn't finite; only a time span takes any text, and reads zero.
 std::string_view ToValueText(bool value, TextRoom& room);
 std::string_view ToValueText(int value, TextRoom& room);
 std::string_view ToValueText(int64_t value, TextRoom& room);
@@ -74,5 +76,6 @@ template <class E>
 void FromValueText(std::string_view text, E& value) {
   int number = 0;
   FieldsFromText(text, std::array{ValueField{"_value", &number}});
+  if (EnumName(E(number)).empty()) throw std::invalid_argument(fmt::format("{} is no {}", number, Detail::NameOf<E>()));
   value = E(number);
 }

@@ -90,6 +90,7 @@ TEST(ValueText, ReadsWhatIsOneAndRefusesTheRest) {
       {ReadAndWritten<Vec3>, R"({"x":1e300})", "refused"},
       {ReadAndWritten<Vec3>, R"({"x":null,"y":2})", R"({"x":0,"y":2,"z":0})"},
       {ReadAndWritten<Temper>, R"({"_value":1})", R"({"_value":1})"},
+      {ReadAndWritten<Temper>, R"({"_value":7})", "refused"},
       {ReadAndWritten<Temper>, "Angry", "refused"},
       {ReadAndWritten<Decimal>, "12,5", "refused"},
   };

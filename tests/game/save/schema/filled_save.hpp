@@ -24,7 +24,8 @@ inline void FillValue(IObservableProperty<>& property) {
       Set(property, DateTime(2024, 3, 5).AddMinutes(number)) || Set(property, TimeSpan(0, number, 0)) ||
       Set(property, Vec2Int{number, -number}) || Set(property, Vec3{float(number), 0.5f, -1}))
     return;
-  property.SetValueText(R"({"_value":1,"Initialized":true,"Width":1920,"Height":1080})");  // enumerations and records
+  const int enumerator = property.ValueType() == "TargetFps" ? 60 : 1;
+  property.SetValueText(fmt::format(R"({{"_value":{},"Initialized":true,"Width":1920,"Height":1080}})", enumerator));
 }
 
 // Does so everywhere below, and gives an item "1" to each section that may have any.
