@@ -96,7 +96,7 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
   const auto data = record ? Facade::TryGetItem<EquipmentData>(record->DataGuid.Value()) : nullptr;
   if (!data || data->ItemCategory().Is(ItemCategory::Jewelry)) return;
 
-  [record, data](this auto, PlayerEquipment& self) -> Task<> {
+  auto equip = [record, data](this auto, PlayerEquipment& self) -> Task<> {
     co_await Wait::NextFrame(&self);
     if (!record || !record->Parent()) co_return;
     const auto item = StoreItemAsInventoryItem::GetOrCreate(record.Get());
@@ -106,8 +106,8 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
     if (wasGiven) co_return;
     wasGiven = true;
     if (!*item->IsEquipped()) self.Equip(item, false);  // he may have taken it in hand meanwhile
-  }(*this)
-                                                          .Detach();
+  };
+  equip(*this).Detach();
 }
 
 // Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they get it.
