@@ -19,10 +19,11 @@ class SeenThroughThings : public Component {
 
  private:
   static constexpr uint32_t Marked = 1u << 14;  // a rendering layer that nothing else has
+  static constexpr float CloseView = 9;         // at an anvil or in a menu nobody looks for him
 
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
-    if (!camera.IsMain || !hero) return;
+    if (!camera.IsMain || !hero || Distance(camera.Tf().Position(), Tf().Position()) < CloseView) return;
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
     OverridePass pass{.RenderingLayers = Marked, .Look = _look.Get()};
