@@ -27,12 +27,13 @@ std::string_view SlotNameFor(const ItemData& data) {
   return {};
 }
 
-// A weapon for both hands and any other don't go together: he would find the one in hand put away.
+// A weapon for both hands and any other don't go together: he would find the one in hand put away. A shield alone arms
+// nobody.
 bool WouldDisarm(const PlayerHands& hands, const EquipmentData& found) {
   const auto* weapon = As<const WeaponData>(&found);
   if (!weapon) return false;
   const Ref<WeaponData> held = weapon->PrimaryHand() == WeaponData::Hand::Left ? hands.Right : hands.Left;
-  return held && (weapon->IsThoHandedOnly() || held->IsThoHandedOnly());
+  return held && !held->IsShield() && (weapon->IsThoHandedOnly() || held->IsThoHandedOnly());
 }
 
 int SalvagedCount(int neededForRepair) {

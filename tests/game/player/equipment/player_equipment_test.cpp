@@ -69,6 +69,10 @@ TEST_F(HeroEquipment, NothingThatGoesOnByItselfPutsAwayWhatHeHolds) {
   Own(Item("Item-WickerShield"));
   Step(2 * Frame);
   EXPECT_EQ(Holding(), "Item-Xiphos + Item-WickerShield") << "the first that goes with it";
+  Gear().RightArm().Equip(nullptr);
+  Own(Item("Item-BoneStaff"));
+  Step(2 * Frame);
+  EXPECT_EQ(Holding(), "Item-BoneStaff + empty") << "a shield is no weapon";
 }
 
 TEST_F(HeroEquipment, ASlotFollowsTheSaveAndTheLastWordWins) {
