@@ -42,6 +42,10 @@ void LetKeysNavigate(bool navigate) {
 bool Menu::IsOpen() { return bool(openMenu); }
 bool Menu::IsHeroReady() { return openMenu && openMenu->_heroReady; }
 
+void Menu::GoBack() {
+  if (openMenu) openMenu->StepBack();
+}
+
 Task<std::string> Menu::PressPlay() {
   while (IsGameStarting()) co_await Wait::NextFrame();
   const Ref<Menu> menu = openMenu;

@@ -2,6 +2,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/core/log.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
@@ -42,6 +43,14 @@ Task<> Menu::ApplySelection() {
   co_await SpawnMainCharacter();
   _loading->SetActive(false);
   ShowPlay();
+}
+
+void Menu::StepBack() {
+  for (auto card : Scenes::FindAll<UICharacterInfo>())
+    if (card->TryCloseOptions()) return;
+  if (!_selectUI->ActiveInTree()) return;
+  _characterStorageToSelect = &Facade::Storage->CurrentCharacterStorage();
+  ApplySelection().Detach();
 }
 
 Task<> Menu::InitializeAdditionalCharacters() {

@@ -127,11 +127,13 @@ Task<> TypeText(std::string text) {
 }
 }  // namespace
 
-START_UP(BeforeFirstScene, [] { Application::Quitting.Add([] {
-  restingMouse.reset();
-  restingHand.reset();
-  restingFingers.clear();
-}); });
+START_UP(BeforeFirstScene, [] {
+  Application::Quitting.Add([] {
+    restingMouse.reset();
+    restingHand.reset();
+    restingFingers.clear();
+  });
+});
 
 DEBUG_COMMAND(&Click, {.Prefix = "ui",
                        .Description = "Click a <place>, and hold it for <seconds>: Inventory/close, ~Yes, (0.5, 0.5)",
