@@ -4,6 +4,7 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/rendering.hpp"
 #include "game/effects/figure_renderers.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
 
 class SeenThroughThings : public Component {
@@ -33,10 +34,18 @@ class SeenThroughThings : public Component {
                        [](const CastHit& hit) { return !hit.Collider->FindAbove<Player>(); });
   }
 
+  // A giant may be solid at his legs alone.
+  bool IsBossNear() const {
+    constexpr float Metres = 8;
+    return std::ranges::any_of(AI::Instances(), [&](const Ref<AI>& foe) {
+      return Distance(foe->Tf().Position(), Tf().Position()) < Metres && foe->IsBoss();
+    });
+  }
+
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
     if (!camera.IsMain || !hero) return;
-    if (IsHidden(camera)) _shownUntil = Time::Now() + Lasting;
+    if (IsHidden(camera) || IsBossNear()) _shownUntil = Time::Now() + Lasting;
     if (Time::Now() > _shownUntil) return;
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
