@@ -4,6 +4,7 @@
 #include "engine/core/log.hpp"
 #include "engine/core/wait.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/shared/shared_storage.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
@@ -31,9 +32,16 @@ PlayerStorageAutoSaver::PlayerStorageAutoSaver(JointSaves& joint, std::unique_pt
 }
 
 void PlayerStorageAutoSaver::OnTreeOverridden(PropertiesContainer& tree) {
-  if (&tree == _tree.Get()) Subscribe();
+  if (&tree != _tree.Get()) return;
+  Subscribe();
+  _isPlayed = false;
 }
-void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::ScheduleSave); }
+void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::OnChanged); }
+
+void PlayerStorageAutoSaver::OnChanged() {
+  if (!std::exchange(_isPlayed, true)) RestartPlayTime();  // time without any change isn't play
+  ScheduleSave();
+}
 
 Task<> PlayerStorageAutoSaver::ResolveGameOpenAsync() {
   Log::Info("Loading local saves Async");
@@ -84,12 +92,8 @@ void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
   Check::Report({Id(), result, Check::PhaseBoot, ""});
 }
 
-void PlayerStorageAutoSaver::MarkDirty() {
-  if (!std::exchange(_dirty, true)) RestartPlayTime();  // time without any change isn't play
-}
-
 void PlayerStorageAutoSaver::ScheduleSave() {
-  MarkDirty();
+  _dirty = true;
   if (!CanSave() || _skipSave) return;
   const bool isRunning = _lastSaveTask.State() == TaskState::Running;
   if (!_saveDeadlineTime || (!isRunning && *_saveDeadlineTime <= Now()))
@@ -113,7 +117,7 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
 }
 
 Task<> PlayerStorageAutoSaver::SaveAsync() {
-  MarkDirty();
+  _dirty = true;
   if (CanSave()) co_await _joint.Save();
 }
 
@@ -127,9 +131,9 @@ bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFa
 bool PlayerStorageAutoSaver::IsUnsaved() const { return CanSave() && (_dirty || !_joint.IsWritten(_lastMoment)); }
 
 JointFiles::Moment::Text PlayerStorageAutoSaver::TakeSnapshot(int moment) {
-  AddPlayTime(TimeSpan::FromSeconds(SecondsPlayed()));
+  if (_isPlayed) AddPlayTime();
   SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
-  _dirty = false;
+  _dirty = _isPlayed = false;
   _saveDeadlineTime.reset();
   _lastMoment = moment;
   return {&_file, _serializer.ToJson(*_tree, SkipStorageAll)};
@@ -143,16 +147,18 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
 }
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
-  if (!_dirty || !CanSave()) return;
-  const auto ticks = int64_t(SecondsPlayed() * TimeSpan::TicksPerSecond);
-  // At least one tick: copies are compared by play time, and a changed tree must count as newer than its last copy.
-  AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));
+  if (_isPlayed && CanSave()) AddPlayTime();
 }
 
-void PlayerStorageAutoSaver::AddPlayTime(TimeSpan played) {
+// Copies are compared by play time. So a changed tree counts as newer than its last copy, if only by a tick; and what
+// all heroes share has been played as long as they together, so that the device whose hero is ahead is so with both.
+void PlayerStorageAutoSaver::AddPlayTime() {
   _skipSave = true;
   Finally done{[&] { _skipSave = false; }};
-  StorageProgressEstimate::CacheTotalPlayTime(*_tree, StorageProgressEstimate::GetTotalPlayTime(*_tree) + played);
+  const TimeSpan before = StorageProgressEstimate::GetTotalPlayTime(*_tree);
+  const TimeSpan played =
+      As<SharedStorage>(_tree.Get()) ? _joint.PlayTimeWithout(*_tree) : before + TimeSpan::FromSeconds(SecondsPlayed());
+  StorageProgressEstimate::CacheTotalPlayTime(*_tree, std::max(played, before + TimeSpan(1)));
   RestartPlayTime();
 }
 
