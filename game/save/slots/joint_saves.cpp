@@ -2,6 +2,7 @@
 
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
+#include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/player_storage_auto_saver.hpp"
 #include "game/save/slots/storage_progress_estimate.hpp"
 
@@ -52,8 +53,11 @@ Task<> JointSaves::LastWrite() {
 
 TimeSpan JointSaves::PlayTimeWithout(const PropertiesContainer& tree) const {
   TimeSpan all;
-  for (auto* saver : _savers)
-    if (&saver->Tree() != &tree) all = all + StorageProgressEstimate::GetTotalPlayTime(saver->Tree());
+  for (auto* saver : _savers) {
+    if (&saver->Tree() == &tree) continue;
+    UnsavedPlayTime::AccrueInto(saver->Tree());
+    all = all + StorageProgressEstimate::GetTotalPlayTime(saver->Tree());
+  }
   return all;
 }
 

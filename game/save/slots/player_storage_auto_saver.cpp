@@ -150,16 +150,20 @@ void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
   if (_isPlayed && CanSave()) AddPlayTime();
 }
 
-// Copies are compared by play time. So a changed tree counts as newer than its last copy, if only by a tick; and what
-// all heroes share has been played as long as they together, so that the device whose hero is ahead is so with both.
 void PlayerStorageAutoSaver::AddPlayTime() {
   _skipSave = true;
   Finally done{[&] { _skipSave = false; }};
-  const TimeSpan before = StorageProgressEstimate::GetTotalPlayTime(*_tree);
-  const TimeSpan played =
-      As<SharedStorage>(_tree.Get()) ? _joint.PlayTimeWithout(*_tree) : before + TimeSpan::FromSeconds(SecondsPlayed());
-  StorageProgressEstimate::CacheTotalPlayTime(*_tree, std::max(played, before + TimeSpan(1)));
+  StorageProgressEstimate::CacheTotalPlayTime(*_tree, PlayTimeNow());
   RestartPlayTime();
+}
+
+// Copies are compared by it, so a changed tree always counts as newer than its last copy. What all heroes share has
+// been played as long as they together, and a change of its own weighs less than any of a hero: so the device whose
+// hero is ahead is so with both.
+TimeSpan PlayerStorageAutoSaver::PlayTimeNow() const {
+  const TimeSpan before = StorageProgressEstimate::GetTotalPlayTime(*_tree);
+  if (As<SharedStorage>(_tree.Get())) return std::max(before + TimeSpan(1), _joint.PlayTimeWithout(*_tree));
+  return before + TimeSpan::FromSeconds(std::max(SecondsPlayed(), 0.001));
 }
 
 void PlayerStorageAutoSaver::RestartPlayTime() { _playedSince = {Now(), Time::Now(Clock::Unscaled)}; }

@@ -48,6 +48,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
 
   void AccrueUnsavedPlayTime();
   void AddPlayTime();
+  TimeSpan PlayTimeNow() const;
   void RestartPlayTime();
   double SecondsPlayed() const;  // that aren't in the tree yet
 

@@ -124,7 +124,7 @@ class Journey : Account {
       Pass(3);
     }
     if (Chance(0.5)) slot.LocalAutoSaver->SaveImmediate();
-    device.Kill();
+    if (Chance(0.7)) device.Kill();  // or it lies there, and may still upload while he plays on the other
   }
 
  private:
