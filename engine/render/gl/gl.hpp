@@ -2,16 +2,23 @@
 #pragma once
 #include <epoxy/gl.h>
 
+#include <ranges>
+#include <span>
 #include <utility>
+
+#include "engine/render/card_memory.hpp"
 
 enum class GlKind { Buffer, VertexArray, Texture, Framebuffer, Renderbuffer, Query };
 
 // An object of the driver; it is made when it is first used.
 template <GlKind Kind> class GlObject {
  public:
+  CardMemory Size;  // textures and buffers say it when they get their memory
+
   GlObject() = default;
-  GlObject(GlObject&& other) noexcept : _id(std::exchange(other._id, 0)) {}
+  GlObject(GlObject&& other) noexcept : Size(std::move(other.Size)), _id(std::exchange(other._id, 0)) {}
   GlObject& operator=(GlObject&& other) noexcept {
+    std::swap(Size, other.Size);
     std::swap(_id, other._id);
     return *this;
   }
@@ -49,6 +56,16 @@ using GlQuery = GlObject<GlKind::Query>;
 inline void BindForChange(GLuint texture) {
   glActiveTexture(GL_TEXTURE15);
   glBindTexture(GL_TEXTURE_2D, texture);
+}
+
+// Binds the buffer there, and gives it new room with these contents; any, if there are none.
+inline void FillBuffer(GLenum target, GlBuffer& buffer, GLenum use, size_t bytes, const void* contents) {
+  glBindBuffer(target, buffer);
+  glBufferData(target, GLsizeiptr(bytes), contents, use);
+  buffer.Size = {CardUse::Buffers, bytes};
+}
+void FillBuffer(GLenum target, GlBuffer& buffer, GLenum use, const std::ranges::contiguous_range auto& contents) {
+  FillBuffer(target, buffer, use, std::span(contents).size_bytes(), std::data(contents));
 }
 
 inline const void* GlOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }

@@ -2,11 +2,6 @@
 
 #include "engine/render/gl/gl_mirrors.hpp"
 
-static void Fill(GLenum target, GLuint buffer, const auto& data) {
-  glBindBuffer(target, buffer);
-  glBufferData(target, GLsizeiptr(data.size_bytes()), data.data(), GL_DYNAMIC_DRAW);
-}
-
 void GlCanvasMirror::Follow(const CanvasView& canvas, CanvasCalls& joiner) {
   glBindVertexArray(_layout);
   const bool isForThisCall = canvas.MirrorId == 0;
@@ -19,8 +14,8 @@ void GlCanvasMirror::Renew(const CanvasView& canvas, CanvasCalls& joiner) {
   _calls.assign(calls.begin(), calls.end());
   _builtAt = canvas.BuiltAt;
   for (Copy& copy : _copies) copy.Version = 0;
-  Fill(GL_ELEMENT_ARRAY_BUFFER, _indices, canvas.Indices);
-  Fill(GL_ARRAY_BUFFER, _pictures, joiner.Pictures());
+  FillBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices, GL_DYNAMIC_DRAW, canvas.Indices);
+  FillBuffer(GL_ARRAY_BUFFER, _pictures, GL_DYNAMIC_DRAW, joiner.Pictures());
   glEnableVertexAttribArray(GlAttribute::Picture);
   glVertexAttribIPointer(GlAttribute::Picture, 1, GL_UNSIGNED_BYTE, 1, nullptr);
 }
@@ -29,7 +24,7 @@ void GlCanvasMirror::SendVertices(const CanvasView& canvas) {
   if (_copies[_newest].Version != 0) _newest = (_newest + 1) % _copies.size();
   Copy& copy = _copies[_newest];
   if (copy.Version == 0) {
-    Fill(GL_ARRAY_BUFFER, copy.Vertices, canvas.Vertices);
+    FillBuffer(GL_ARRAY_BUFFER, copy.Vertices, GL_DYNAMIC_DRAW, canvas.Vertices);
   } else {
     glBindBuffer(GL_ARRAY_BUFFER, copy.Vertices);
     SendNewer(canvas, copy.Version);

@@ -60,6 +60,8 @@ void GlMirrors::Upload(Picture& picture, const Texture& texture) {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0, red ? GL_RED : GL_RGBA,
                GL_UNSIGNED_BYTE, texture.Pixels.empty() ? nullptr : texture.Pixels.data());
+  const size_t bytes = size_t(texture.Width()) * size_t(texture.Height()) * (red ? 1 : 4);
+  picture.Id.Size = {CardUse::Textures, texture.Mips ? bytes * 4 / 3 : bytes};
   if (red) {  // white with this alpha, so that one shader serves pictures and letters
     for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
       glTexParameteri(GL_TEXTURE_2D, channel, GL_ONE);
@@ -100,8 +102,7 @@ GlMesh& GlMirrors::Of(const Mesh& mesh) {
     mirror.HasSmoothSkin |= skin.Weights[0] != 255;
   }
   glBindVertexArray(mirror.Layout);
-  glBindBuffer(GL_ARRAY_BUFFER, mirror.Vertices);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(PackedVertex)), vertices.data(), GL_STATIC_DRAW);
+  FillBuffer(GL_ARRAY_BUFFER, mirror.Vertices, GL_STATIC_DRAW, vertices);
   PointAt<PackedVertex>(GlAttribute::Position, {3}, offsetof(PackedVertex, Position));
   PointAt<PackedVertex>(GlAttribute::Normal, {4, GL_BYTE, GL_TRUE}, offsetof(PackedVertex, Normal));
   PointAt<PackedVertex>(GlAttribute::Uv, {2}, offsetof(PackedVertex, Uv));
@@ -111,14 +112,14 @@ GlMesh& GlMirrors::Of(const Mesh& mesh) {
   glVertexAttribIPointer(GlAttribute::Bones, 4, GL_UNSIGNED_BYTE, sizeof(PackedVertex),
                          GlOffset(offsetof(PackedVertex, Bones)));
 
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mirror.Indices);
   bool isLarge = vertices.size() > 0xffff;
   mirror.IndexType = isLarge ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT;
   mirror.IndexSize = isLarge ? 4 : 2;
-  std::vector<uint16_t> small;
-  if (!isLarge) small.assign(mesh.Indices.begin(), mesh.Indices.end());
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh.Indices.size() * mirror.IndexSize),
-               isLarge ? static_cast<const void*>(mesh.Indices.data()) : small.data(), GL_STATIC_DRAW);
+  if (isLarge)
+    FillBuffer(GL_ELEMENT_ARRAY_BUFFER, mirror.Indices, GL_STATIC_DRAW, mesh.Indices);
+  else
+    FillBuffer(GL_ELEMENT_ARRAY_BUFFER, mirror.Indices, GL_STATIC_DRAW,
+               std::vector<uint16_t>(mesh.Indices.begin(), mesh.Indices.end()));
   glBindVertexArray(0);
   return mirror;
 }
@@ -136,6 +137,7 @@ GLuint GlMirrors::Noise() {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RG8, Size, Size, 0, GL_RG, GL_UNSIGNED_BYTE, pixels.data());
   glGenerateMipmap(GL_TEXTURE_2D);
+  _noise.Size = {CardUse::Textures, pixels.size() * 4 / 3};
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
   return _noise;
 }

@@ -119,8 +119,7 @@ void GlScene::FillFrame(const CameraView& view, const RenderQuality& quality) {
     block.ToClip = view.Shadows[i].ToClip;
     std::memcpy(&blocks[BlockStep * (i + 1)], &block, sizeof block);
   }
-  glBindBuffer(GL_UNIFORM_BUFFER, _frame);
-  glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(blocks.size()), blocks.data(), GL_STREAM_DRAW);
+  FillBuffer(GL_UNIFORM_BUFFER, _frame, GL_STREAM_DRAW, blocks);
 }
 
 void GlScene::FillBones(std::span<const Mat4> bones) {
@@ -135,6 +134,7 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
   if (height > _bonesHeight) {
     _bonesHeight = height;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32F, BoneTextureWidth, height, 0, GL_RGBA, GL_FLOAT, nullptr);
+    _bones.Size = {CardUse::Textures, rows.size() * sizeof(Vec4)};
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_NEAREST);
   }
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, BoneTextureWidth, height, GL_RGBA, GL_FLOAT, rows.data());
@@ -142,15 +142,12 @@ void GlScene::FillBones(std::span<const Mat4> bones) {
 
 void GlScene::FillStreams(const CameraView& view) {
   glBindVertexArray(_streamLayout);
-  glBindBuffer(GL_ARRAY_BUFFER, _streamVertices);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(view.Vertices.size_bytes()), view.Vertices.data(), GL_STREAM_DRAW);
+  FillBuffer(GL_ARRAY_BUFFER, _streamVertices, GL_STREAM_DRAW, view.Vertices);
   PointAt<StreamVertex>(GlAttribute::Position, {3}, offsetof(StreamVertex, Position));
   PointAt<StreamVertex>(GlAttribute::Normal, {4}, offsetof(StreamVertex, Custom));
   PointAt<StreamVertex>(GlAttribute::Uv, {2}, offsetof(StreamVertex, Uv));
   PointAt<StreamVertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(StreamVertex, Tint));
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_streamed.size() * sizeof(uint32_t)), _streamed.data(),
-               GL_STREAM_DRAW);
+  FillBuffer(GL_ELEMENT_ARRAY_BUFFER, _streamIndices, GL_STREAM_DRAW, _streamed);
 }
 
 GlScene::Instance GlScene::InstanceOf(const DrawItem& item, const Mat4& place) {
@@ -190,8 +187,7 @@ void GlScene::LineUp(const CameraView& view, std::span<const uint32_t> order, bo
 
 void GlScene::Fill(GlBuffer& buffer, const std::vector<Instance>& instances) {
   _placed = &buffer;
-  glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(instances.size() * sizeof(Instance)), instances.data(), GL_STREAM_DRAW);
+  FillBuffer(GL_ARRAY_BUFFER, buffer, GL_STREAM_DRAW, instances);
 }
 
 void GlScene::PointAtInstances(size_t first) {
@@ -244,6 +240,7 @@ void GlScene::DrawShadows(const RenderQuality& quality) {
     BindForChange(_shadows);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size, 0, GL_DEPTH_COMPONENT,
                  GL_UNSIGNED_INT, nullptr);
+    _shadows.Size = {CardUse::Surfaces, size_t(size) * size_t(size) * ShadowMaps * 4};
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);

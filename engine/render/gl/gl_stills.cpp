@@ -46,8 +46,7 @@ void GlStills::Renew(uint32_t room) {
   _used = 0;
   glBindVertexArray(_layout);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
-  glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_room * sizeof(Vertex)), nullptr, GL_STATIC_DRAW);
+  FillBuffer(GL_ARRAY_BUFFER, _vertexBuffer, GL_STATIC_DRAW, _room * sizeof(Vertex), nullptr);
   PointAt<Vertex>(GlAttribute::Position, {3}, offsetof(Vertex, Position));
   PointAt<Vertex>(GlAttribute::Normal, {4, GL_INT_2_10_10_10_REV, GL_TRUE}, offsetof(Vertex, Normal));
   PointAt<Vertex>(GlAttribute::Uv, {2}, offsetof(Vertex, Uv));
@@ -78,6 +77,5 @@ void GlStills::Add(const DrawItem& item, bool roughly) {
 
 void GlStills::FillIndices() {
   glBindVertexArray(0);
-  glBindBuffer(GL_COPY_WRITE_BUFFER, _indexBuffer);
-  glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(_indices.size() * sizeof(uint32_t)), _indices.data(), GL_STREAM_DRAW);
+  FillBuffer(GL_COPY_WRITE_BUFFER, _indexBuffer, GL_STREAM_DRAW, _indices);
 }

@@ -16,10 +16,12 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
   _isResolved = true;
 
   bool red = format == PixelFormat::R8;
+  const size_t pixels = size_t(width) * size_t(height), bytes = pixels * (red ? 1 : 4);
   _picture = {};
   BindForChange(_picture);
   glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, width, height, 0, red ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
                nullptr);
+  _picture.Size = {CardUse::Surfaces, bytes};
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   for (GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, size, GL_LINEAR);
 
@@ -30,6 +32,7 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
     _samplesOfColor = {};
     glBindRenderbuffer(GL_RENDERBUFFER, _samplesOfColor);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, red ? GL_R8 : GL_RGBA8, width, height);
+    _samplesOfColor.Size = {CardUse::Surfaces, bytes * size_t(samples)};
     _sampled = {};
     glBindFramebuffer(GL_FRAMEBUFFER, _sampled);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _samplesOfColor);
@@ -38,6 +41,7 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
     _depths = {};
     glBindRenderbuffer(GL_RENDERBUFFER, _depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
+    _depths.Size = {CardUse::Surfaces, pixels * 4 * size_t(samples)};
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _depths);
   }
   if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)

@@ -71,8 +71,15 @@ void UiSelectable::RefreshState() {
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 
-// The nearest in the direction counts, and less the farther it lies to the side. A scroll view is left only at its
-// end: what lies beyond its edge may be nearer than its next row.
+// The middle of one of them lies beside the other.
+static bool AreInOneRow(const UiSelectable& a, const UiSelectable& b) {
+  const Rect one = a.Area().ScreenRect(), other = b.Area().ScreenRect();
+  return std::abs(one.Center().Y - other.Center().Y) < std::max(one.Height(), other.Height()) / 2;
+}
+
+// The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
+// in the same row comes first. A scroll view is left only at its end: what lies beyond its edge may be nearer than its
+// next row.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) {
     const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
@@ -87,13 +94,13 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const auto scroll = FindAbove<UiScroll>();
   const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
   UiSelectable* best = nullptr;
-  std::pair most{false, 0.f};
+  std::tuple most{false, false, 0.f};
   for (UiSelectable* other : activeSelectables) {
     if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
     const Vec3 to = CenterOf(*other) - from;
     const float ahead = Dot(worldWay, to);
-    const std::pair score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()),
-                          ahead / std::max(LengthSquared(to), 1e-6f)};
+    const std::tuple score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()), way.X != 0 && AreInOneRow(*this, *other),
+                           ahead / std::max(LengthSquared(to), 1e-6f)};
     if (ahead > 0 && score > most) {
       best = other;
       most = score;
@@ -109,7 +116,7 @@ void UiSelectable::OnEnabled() {
 
 void UiSelectable::OnDisabled() {
   std::erase(activeSelectables, this);
-  _hovered = _pressed = false;
+  _hovered = _pressed = _selected = false;  // nobody tells it any more
   if (auto* events = UiEvents::Current(); events && events->Selected() == &Object()) events->Select(nullptr);
 }
 

@@ -1,10 +1,15 @@
-// The longest frames of a run, outside of loading screens, and the memory that it took. `tools/scenarios --frames`
-// asks.
+// The longest frames of a run, outside of loading screens, the memory that it took, and what the graphics card holds.
+// `tools/scenarios --frames` asks.
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <ctime>
+#include <fstream>
 
 #include "engine/core/workers.hpp"
+#include "engine/render/card_memory.hpp"
+#include "engine/render/render_port.hpp"
+#include "engine/render/screenshot.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
 #include "game/devtools/remote/slow_frames.hpp"
@@ -16,12 +21,21 @@ struct SlowFrame {
 struct FrameWatch {
   static constexpr double Limit = 8;
   static constexpr size_t Kept = 5;
+  static constexpr int DrawnEvery = 30;
   bool IsOn = false;
   int Frames = 0, AboveLimit = 0;
   double Start = 0, Drivers = 0;  // the drivers' work since then
   int Driving = 0;                // how many of them work now, one within the other
   std::vector<SlowFrame> Longest;
+  long MostAnonymous = 0;         // megabytes
+  bool IsForScreenshots = false;  // the screen, so that it is drawn all the same from time to time
 } watch;
+
+long AnonymousMegabytes() {  // memory that is no copy of a file, so that only ending the program would give it back
+  long size = 0, resident = 0, ofFiles = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident >> ofFiles;
+  return (resident - ofFiles) * sysconf(_SC_PAGESIZE) >> 20;
+}
 
 double WorkOfThisThread() {  // in milliseconds, whatever else the machine does
   timespec now;
@@ -29,12 +43,21 @@ double WorkOfThisThread() {  // in milliseconds, whatever else the machine does
   return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
 
+void NoteMemory() {
+  const DriversWork work;
+  watch.MostAnonymous = std::max(watch.MostAnonymous, AnonymousMegabytes());
+}
+
 void NoteFrame() {
   if (!watch.IsOn) return;
   Workers::Finish();  // the game's time runs faster than theirs
   const double now = WorkOfThisThread();
   const double spent = now - std::exchange(watch.Start, now) - std::exchange(watch.Drivers, 0);
-  if (Settling::IsLoadingScreenShown()) return;
+  NoteMemory();
+  // The card is to hold what it does for a player, whose frames take less than those of a software renderer.
+  const bool wasDrawn = watch.IsForScreenshots && !Render::ScreenIsForScreenshots;
+  if (watch.IsForScreenshots) Render::ScreenIsForScreenshots = Time::Frame() % FrameWatch::DrawnEvery != 0;
+  if (wasDrawn || Settling::IsLoadingScreenShown()) return;
   ++watch.Frames;
   watch.AboveLimit += spent > FrameWatch::Limit;
   auto& longest = watch.Longest;
@@ -48,7 +71,8 @@ const FrameSystem noteFrame{Phase::Posted, -1000, &NoteFrame};
 // Loads take as little of each frame as they do in a window, so that two runs may differ.
 void WatchFrames() {
   FrameLoop::SetRepeatable(false);
-  watch = {.IsOn = true, .Start = WorkOfThisThread(), .Driving = watch.Driving};
+  const bool isForScreenshots = watch.IsForScreenshots || Render::ScreenIsForScreenshots;
+  watch = {.IsOn = true, .Start = WorkOfThisThread(), .Driving = watch.Driving, .IsForScreenshots = isForScreenshots};
 }
 
 std::string TellFrames() {
@@ -57,7 +81,12 @@ std::string TellFrames() {
     text += fmt::format(", {:.1f} at {:.1f} s", frame.Milliseconds, frame.At);
   rusage usage;
   getrusage(RUSAGE_SELF, &usage);
-  return text + fmt::format("; at most {} MB", usage.ru_maxrss / 1024);
+  text += fmt::format("; anonymous {} MB, at most {}, {} with the program's files", AnonymousMegabytes(),
+                      watch.MostAnonymous, usage.ru_maxrss / 1024);
+  auto held = [](CardUse use) { return CardMemory::Held(use) >> 20; };
+  if (Render::Port().DeviceName().empty()) return text;
+  return text + fmt::format("; the graphics card holds textures {} MB, surfaces {}, buffers {}",
+                            held(CardUse::Textures), held(CardUse::Surfaces), held(CardUse::Buffers));
 }
 }  // namespace
 

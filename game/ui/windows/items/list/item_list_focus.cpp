@@ -52,6 +52,14 @@ void ItemListFocus::GoToButtons() {
   if (SceneObject* button = _details->LastButton()) WindowFocus::Offer(*_window, button);
 }
 
+bool ItemListFocus::StepBack() {
+  const SceneObject* focus = ShownFocus();
+  SceneObject* cell = _list->SelectedCell();
+  if (!_details || !focus || !focus->Tf().IsUnder(_details->Tf()) || !WindowFocus::CanHaveFocus(cell)) return false;
+  UiEvents::Current()->Select(cell);
+  return true;
+}
+
 SceneObject* ItemListFocus::RestingPlace() const {
   if (SceneObject* selected = _list->SelectedCell()) return selected;
   for (auto& adapter : _list->CurrentItems())
