@@ -71,15 +71,17 @@ void UiSelectable::RefreshState() {
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 
-// The middle of one of them lies beside the other.
-static bool AreInOneRow(const UiSelectable& a, const UiSelectable& b) {
+// A step that way can lead from one to the other: the middle of one of them lies beside the other.
+static bool AreInLine(const UiSelectable& a, const UiSelectable& b, MoveDirection way) {
+  const Axis aside = way == MoveDirection::Left || way == MoveDirection::Right ? Axis::Y : Axis::X;
   const Rect one = a.Area().ScreenRect(), other = b.Area().ScreenRect();
-  return std::abs(one.Center().Y - other.Center().Y) < std::max(one.Height(), other.Height()) / 2;
+  return std::abs(On(aside, one.Center() - other.Center())) <
+         std::max(On(aside, one.Size()), On(aside, other.Size())) / 2;
 }
 
 // The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
-// in the same row comes first. A scroll view is left only at its end: what lies beyond its edge may be nearer than its
-// next row.
+// in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
+// lies beyond its edge may be nearer than its next row.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) {
     const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
@@ -93,20 +95,32 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
   const auto scroll = FindAbove<UiScroll>();
   const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
+  auto isListed = [&](const UiSelectable& one) { return scrollsThatWay && one.Tf().IsUnder(scroll->Tf()); };
+  auto aheadOf = [&](const UiSelectable& one) {  // 0 if it doesn't count
+    if (&one == this || UiCanvas::DrawnOn(one.Tf()) != canvas || !one.Interactable()) return 0.f;
+    return std::max(Dot(worldWay, CenterOf(one) - from), 0.f);
+  };
+
   UiSelectable* best = nullptr;
   std::tuple most{false, false, 0.f};
   for (UiSelectable* other : activeSelectables) {
-    if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
-    const Vec3 to = CenterOf(*other) - from;
-    const float ahead = Dot(worldWay, to);
-    const std::tuple score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()), way.X != 0 && AreInOneRow(*this, *other),
-                           ahead / std::max(LengthSquared(to), 1e-6f)};
-    if (ahead > 0 && score > most) {
+    const float ahead = aheadOf(*other);
+    if (ahead == 0) continue;
+    const std::tuple score{isListed(*other), way.X != 0 && AreInLine(*this, *other, direction),
+                           ahead / std::max(LengthSquared(CenterOf(*other) - from), 1e-6f)};
+    if (score > most) {
       best = other;
       most = score;
     }
   }
-  return best;
+  if (!best) return nullptr;
+
+  UiSelectable* first = best;
+  for (UiSelectable* other : activeSelectables)
+    if (const float ahead = aheadOf(*other); ahead > 0 && ahead < aheadOf(*first) &&
+                                             isListed(*other) == isListed(*best) && AreInLine(*other, *best, direction))
+      first = other;
+  return first;
 }
 
 void UiSelectable::OnEnabled() {

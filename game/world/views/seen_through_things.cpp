@@ -38,7 +38,7 @@ class SeenThroughThings : public Component {
   bool IsBossNear() const {
     constexpr float Metres = 8;
     return std::ranges::any_of(AI::Instances(), [&](const Ref<AI>& foe) {
-      return foe->IsBoss() && Distance(foe->Tf().Position(), Tf().Position()) < Metres;
+      return Distance(foe->Tf().Position(), Tf().Position()) < Metres && foe->IsBoss();
     });
   }
 

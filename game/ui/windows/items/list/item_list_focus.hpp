@@ -23,7 +23,8 @@ class ItemListFocus : public Component, public IBackStep {
   SceneObject* RestingPlace() const;
 
   Ref<UIInventoryScroll> _list;
-  Ref<UIItemDetails> _details;
+  Ref<UIItemDetails> _details;  // whose last button comes first
+  Ref<SceneObject> _action;     // or the one button that all items share
   Ref<WindowBase> _window;
   Ref<SceneObject> _lastCell;  // that had the focus a frame ago; none if the focus was elsewhere
 };
