@@ -6,6 +6,7 @@
 #include "game/effects/figure_renderers.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 class SeenThroughThings : public Component {
  public:
@@ -44,7 +45,7 @@ class SeenThroughThings : public Component {
 
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
-    if (!camera.IsMain || !hero) return;
+    if (!camera.IsMain || !hero || WindowManager::ActiveWindows.Any()) return;  // menus and anvils look at him closely
     if (IsHidden(camera) || IsBossNear()) _shownUntil = Time::Now() + Lasting;
     if (Time::Now() > _shownUntil) return;
     CollectFigureRenderers(hero->Object(), _figure);
