@@ -1,4 +1,5 @@
-// What grows on the land, all of a chunk in one mesh. x of the texture coordinates is the height above the root.
+// What grows on the land, all of a chunk in one mesh. A tuft bends as one: its texture coordinates tell how far each corner is from
+// the root, x how high, y both ways aside (the whole part in millimetres to the east, the rest from -2 to 2 m to the north).
 #include "lighting.glsl"
 
 #ifdef VERTEX
@@ -8,7 +9,8 @@ out vec3 vColor;
 
 void main() {
   vec3 world = PlaceVertex(aPosition, vec3(0.0)).Position;
-  vWorld = Bent(world, world - vec3(0.0, aUv.x, 0.0), aUv.x);
+  vec3 fromRoot = vec3(floor(aUv.y) / 1000.0, aUv.x, fract(aUv.y) * 4.0 - 2.0);
+  vWorld = Bent(world, world - fromRoot, aUv.x);
   vColor = ToLinear(aColor.rgb);
   gl_Position = uToClip * vec4(vWorld, 1.0);
 }

@@ -79,13 +79,13 @@ class Frames {
   double _lastSeconds = SecondsAwakeOrAsleep();
 };
 
-// Windows, maps and software drivers take and return megabytes. Memory that the program keeps needn't be given to it
-// anew, page by page, in the midst of a frame.
-void KeepMemory() {
-  constexpr int Much = 256 << 20;
-  mallopt(M_TRIM_THRESHOLD, Much);
-  mallopt(M_MMAP_THRESHOLD, Much);
-  mallopt(M_TOP_PAD, Much / 4);
+// Windows and maps take and return megabytes. The next one shouldn't wait for pages in the midst of a frame, so some
+// stay with the program; all that was ever needed at once would be far too much. Large blocks go back by themselves:
+// among small ones that are still in use, their room would stay for good.
+void KeepSomeMemory() {
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);
+  mallopt(M_TOP_PAD, 256 << 10);
 }
 
 // If a file can't be written there, better now than after the run.
@@ -123,7 +123,7 @@ void EndRun() {
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
   if (!options.Screenshot.empty()) MakeRoomFor(options.Screenshot);
-  KeepMemory();
+  KeepSomeMemory();
   SeedChance(options);
   FrameLoop::SetRepeatable(options.Headless);
   if (options.Strict) Strict::IsOn = true;

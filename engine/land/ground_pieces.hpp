@@ -9,7 +9,7 @@ struct GroundPiece {
   enum class Use : uint8_t {
     Soil,    // the lowest cover that shows
     Covers,  // those above it; x of their texture coordinates is their weight, y their pattern
-    Plants,  // x of their texture coordinates is the height above their root
+    Plants,  // their texture coordinates tell where their root is (plants.glsl)
     Water,   // the alpha of its colours is its depth
     Foam,    // x of its texture coordinates runs from 0 at the shore to 1 out on the sea
     Floor,   // a collider where people go

@@ -37,6 +37,7 @@ class Gardener {
 
  private:
   void AddTuft(const GroundPlant& plant, Vec3 root, Color paint) {
+    _root = root;
     const float size = _chance.Between(0.7f, 1.25f), firstAngle = _chance.Between(0, 2 * Pi);
     constexpr Color Shaded{0.66f, 0.74f, 0.7f, 1}, Sunlit{1.1f, 1.08f, 0.98f, 1};
     const Color foot = paint * Shaded, tip = paint * Sunlit * _chance.Between(0.88f, 1.1f);
@@ -63,12 +64,14 @@ class Gardener {
   void Add(Vec3 position, float aboveRoot, Color paint) {
     Piece.Indices.push_back(uint32_t(Piece.Positions.size()));
     Piece.Positions.push_back(position);
-    Piece.Uvs.push_back({aboveRoot, 0});
+    const Vec3 aside = position - _root;
+    Piece.Uvs.push_back({aboveRoot, std::round(aside.X * 1000) + 0.5f + aside.Z / 4});
     Piece.Colors.push_back(paint.WithAlpha(1));
   }
 
   const GroundGrid& _grid;
   QuickRandom _chance;
+  Vec3 _root;  // of the tuft that is being added
 };
 }  // namespace
 

@@ -37,8 +37,6 @@ class UiEvents : public Component {
 
   void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 
-  // Lets `handler` have the drag of a pointer that is down already.
-
   void Describe(Fields& f) override { f("navigates", Navigates); }
   UiEvents();
   ~UiEvents() override;

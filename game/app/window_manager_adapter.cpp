@@ -7,6 +7,7 @@
 #include "engine/render/rendering.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_raw_image.hpp"
+#include "game/app/menu/menu.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/services/direct_asset_loader.hpp"
@@ -47,20 +48,21 @@ Task<> AddBackgroundPattern(WindowBase& window) {
 }
 
 // In the world the east button strikes, and so does the control on the screen that stands for it.
-bool IsEastPressedInWindow() {
+bool IsEastPressedOutsideOfWorld() {
   auto pressed = [](const InputDevice* device) {
     return device->Info.Native && device->Info.Kind == DeviceKind::Gamepad &&
            device->PressedThisUpdate(PadControl::ButtonEast);
   };
-  return WindowManager::ActiveWindows.Any() && std::ranges::any_of(Input::Devices(), pressed);
+  return (WindowManager::ActiveWindows.Any() || Menu::IsOpen()) && std::ranges::any_of(Input::Devices(), pressed);
 }
 
 bool IsBackPressed() {
   return Input::PressedThisUpdate(PadControl::Select) || Input::PressedThisUpdate(Key::Escape) ||
-         Input::PressedThisUpdate(Key::Tab) || IsEastPressedInWindow();
+         Input::PressedThisUpdate(Key::Tab) || IsEastPressedOutsideOfWorld();
 }
 
 void GoBack() {
+  if (WindowManager::ActiveWindows.IsEmpty()) Menu::GoBack();
   WindowManager::HandleBack();
   auto top = WindowManager::ActiveWindows.Topmost();
   if (!top || top->State() != WindowBase::WindowState::Closing) ClickFx::PlayDefault();  // closing has its own sound

@@ -2,6 +2,8 @@
 
 #include "engine/data/checker.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 
 void StoryNpc::Describe(Fields& f) {
   SpeakingNpc::Describe(f);
@@ -20,6 +22,11 @@ void StoryNpc::OnFrame() {
   if (_profile.Idle) PlayIdle(_profile.Idle, _profile.IdleLayer);
 }
 
+bool StoryNpc::SpeaksFirst(const TalkList& opening, const PlayerInteractor& comer) {
+  constexpr float BowShot = 16;
+  return !_speech.HeroComes() && opening.Heard() == 0 && !EnemyClass::IsHunted(comer.Player(), BowShot);
+}
+
 void StoryNpc::PlayIdle(::Name state, int layer) { Animator()->Play(state, layer); }
 
 void StoryNpc::Talk(CancelToken token) {
@@ -27,6 +34,7 @@ void StoryNpc::Talk(CancelToken token) {
 }
 
 Task<> StoryNpc::Converse() {
+  if (Facade::DialogueOverlay->FinishReveal(*this)) co_return;
   TalkList& said = NextList();
   const Conversation::Line line(_speech, said.Next());
   co_await line.Ended();

@@ -33,6 +33,8 @@ class StoryNpc : public SpeakingNpc {
   virtual void LineEnded(TalkList& /*said*/, LineEnd /*how*/) {}
   Task<> Converse() override;  // for those who do more around a line
 
+  // Whether he speaks first: to whoever hasn't heard him yet, and isn't under attack.
+  bool SpeaksFirst(const TalkList& opening, const PlayerInteractor& comer);
   void PlayIdle(::Name state, int layer = 0);
 
   static ::Quests& Quests() { return HeroQuests(); }

@@ -73,8 +73,8 @@ void UILocalizedLabel::UseFontOfLanguage() {
 
 void UILocalizedLabel::Render() {
   UiText& label = Label();
-  const bool rightToLeft = _rtlEnabled && (!_ignoreRtl || RightToLeft::HasLetters(_text));
-  const bool mirrors = rightToLeft && !_ignoreRtl && !_dontFlipAlignment;
+  const bool rightToLeft = _rtlEnabled && RightToLeft::HasLetters(_text);  // else it isn't translated, or a number
+  const bool mirrors = _rtlEnabled && !_ignoreRtl && !_dontFlipAlignment;
   if (std::exchange(_isMirrored, mirrors) != mirrors) label.SetAlign(Mirrored(label.Align()));
   label.SetRightToLeft(rightToLeft);
   if (rightToLeft && _farsi)

@@ -71,8 +71,17 @@ void UiSelectable::RefreshState() {
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 
-// The nearest in the direction counts, and less the farther it lies to the side. A scroll view is left only at its
-// end: what lies beyond its edge may be nearer than its next row.
+// A step that way can lead from one to the other: the middle of one of them lies beside the other.
+static bool AreInLine(const UiSelectable& a, const UiSelectable& b, MoveDirection way) {
+  const Axis aside = way == MoveDirection::Left || way == MoveDirection::Right ? Axis::Y : Axis::X;
+  const Rect one = a.Area().ScreenRect(), other = b.Area().ScreenRect();
+  return std::abs(On(aside, one.Center() - other.Center())) <
+         std::max(On(aside, one.Size()), On(aside, other.Size())) / 2;
+}
+
+// The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
+// in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
+// lies beyond its edge may be nearer than its next row.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) {
     const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
@@ -86,20 +95,32 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
   const auto scroll = FindAbove<UiScroll>();
   const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
+  auto isListed = [&](const UiSelectable& one) { return scrollsThatWay && one.Tf().IsUnder(scroll->Tf()); };
+  auto aheadOf = [&](const UiSelectable& one) {  // 0 if it doesn't count
+    if (&one == this || UiCanvas::DrawnOn(one.Tf()) != canvas || !one.Interactable()) return 0.f;
+    return std::max(Dot(worldWay, CenterOf(one) - from), 0.f);
+  };
+
   UiSelectable* best = nullptr;
-  std::pair most{false, 0.f};
+  std::tuple most{false, false, 0.f};
   for (UiSelectable* other : activeSelectables) {
-    if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
-    const Vec3 to = CenterOf(*other) - from;
-    const float ahead = Dot(worldWay, to);
-    const std::pair score{scrollsThatWay && other->Tf().IsUnder(scroll->Tf()),
-                          ahead / std::max(LengthSquared(to), 1e-6f)};
-    if (ahead > 0 && score > most) {
+    const float ahead = aheadOf(*other);
+    if (ahead == 0) continue;
+    const std::tuple score{isListed(*other), way.X != 0 && AreInLine(*this, *other, direction),
+                           ahead / std::max(LengthSquared(CenterOf(*other) - from), 1e-6f)};
+    if (score > most) {
       best = other;
       most = score;
     }
   }
-  return best;
+  if (!best) return nullptr;
+
+  UiSelectable* first = best;
+  for (UiSelectable* other : activeSelectables)
+    if (const float ahead = aheadOf(*other); ahead > 0 && ahead < aheadOf(*first) &&
+                                             isListed(*other) == isListed(*best) && AreInLine(*other, *best, direction))
+      first = other;
+  return first;
 }
 
 void UiSelectable::OnEnabled() {
@@ -109,7 +130,7 @@ void UiSelectable::OnEnabled() {
 
 void UiSelectable::OnDisabled() {
   std::erase(activeSelectables, this);
-  _hovered = _pressed = false;
+  _hovered = _pressed = _selected = false;  // nobody tells it any more
   if (auto* events = UiEvents::Current(); events && events->Selected() == &Object()) events->Select(nullptr);
 }
 

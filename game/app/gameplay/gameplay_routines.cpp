@@ -33,11 +33,15 @@ static Task<> PrewarmWindows() {
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
 }
 
-// Memory is slow when it is first written to. A worker does that now, or a large window's first frame would.
+// Memory is slow when it is first written to. A worker does that now, or a large window's first frame would. The
+// program keeps small blocks when they are freed.
 static void ReadyMemory() {
-  constexpr size_t Size = 12 << 20, Page = 4096;
-  Workers::Run([block = std::make_unique_for_overwrite<volatile std::byte[]>(Size)] {
-    for (size_t at = 0; at < Size; at += Page) block[at] = {};
+  constexpr size_t Size = 12 << 20, Block = 64 << 10, Page = 4 << 10;
+  std::vector<std::unique_ptr<volatile std::byte[]>> blocks(Size / Block);
+  for (auto& block : blocks) block = std::make_unique_for_overwrite<volatile std::byte[]>(Block);
+  Workers::Run([blocks = std::move(blocks)] {
+    for (auto& block : blocks)
+      for (size_t at = 0; at < Block; at += Page) block[at] = {};
   }).Detach();
 }
 

@@ -16,6 +16,7 @@
 #include "game/save/slots/storage_migrator.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -40,6 +41,10 @@ void LetKeysNavigate(bool navigate) {
 
 bool Menu::IsOpen() { return bool(openMenu); }
 bool Menu::IsHeroReady() { return openMenu && openMenu->_heroReady; }
+
+void Menu::GoBack() {
+  if (openMenu) openMenu->StepBack();
+}
 
 Task<std::string> Menu::PressPlay() {
   while (IsGameStarting()) co_await Wait::NextFrame();
@@ -95,7 +100,7 @@ void Menu::ShowView(bool selection) {  // the buttons of each come when its hero
 
 void Menu::ShowPlay() {
   _playHolder->SetActive(true);
-  if (auto* events = UiEvents::Current()) events->Select(&_play->Object());
+  WindowFocus::Give(&_play->Object());
 }
 
 void Menu::AlignWithHeroStand(Transform& what) const {

@@ -20,6 +20,8 @@ class Menu : public Component {
   static bool IsHeroReady();
   static Task<std::string> PressPlay();  // as soon as a player could
 
+  static void GoBack();  // closes a hero's options, or leaves the choice among them
+
   void OnCreated() override;
   void OnDestroyed() override;
   void Describe(Fields& f) override;
@@ -37,6 +39,7 @@ class Menu : public Component {
   // The choice: menu_selection.cpp
   Task<> OpenSelection();
   Task<> ApplySelection();
+  void StepBack();
   Task<> InitializeAdditionalCharacters();
   Task<> SpawnCharacter(size_t slot);
   void Choose(CharacterStorage& character);

@@ -2,7 +2,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/core/log.hpp"
 #include "engine/physics/simple_colliders.hpp"
-#include "engine/ui/ui_events.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
@@ -13,6 +13,7 @@
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/track_world_space_to_canvas_space.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 
 static Task<> ResolveCloudCopy(size_t slot) {  // the start-up has done so only for the selected hero
   try {
@@ -32,7 +33,7 @@ Task<> Menu::OpenSelection() {
   co_await Wait::Seconds(0.6, this);  // the camera arrives
   _selectUI->SetActive(true);
   UpdateCheck();
-  if (auto* events = UiEvents::Current()) events->Select(&_applySelect->Object());
+  WindowFocus::Give(&_applySelect->Object());
 }
 
 Task<> Menu::ApplySelection() {
@@ -42,6 +43,14 @@ Task<> Menu::ApplySelection() {
   co_await SpawnMainCharacter();
   _loading->SetActive(false);
   ShowPlay();
+}
+
+void Menu::StepBack() {
+  for (auto card : Scenes::FindAll<UICharacterInfo>())
+    if (card->TryCloseOptions()) return;
+  if (!_selectUI->ActiveInTree()) return;
+  _characterStorageToSelect = &Facade::Storage->CurrentCharacterStorage();
+  ApplySelection().Detach();
 }
 
 Task<> Menu::InitializeAdditionalCharacters() {

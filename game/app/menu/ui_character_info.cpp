@@ -60,6 +60,12 @@ Task<> UICharacterInfo::ToggleManageOptions() {
   if (_manage) _manage->SetInteractable(true);
 }
 
+bool UICharacterInfo::TryCloseOptions() {
+  if (!_manageOptions || !_manageOptions->ActiveSelf()) return false;
+  if (_manage->Interactable()) ToggleManageOptions().Detach();
+  return true;
+}
+
 Task<> UICharacterInfo::Delete() {
   _delete->SetInteractable(false);
   Finally usable{[this] {

@@ -16,6 +16,8 @@ class UICharacterInfo : public Component {
   void Initialize(CharacterStorage& character, Ref<SceneObject> characterInstance = nullptr,
                   Callback<void()> onRebindRequest = nullptr);
 
+  bool TryCloseOptions();  // false if they aren't open
+
   void OnCreated() override;
   void OnLateFrame() override;
   void Describe(Fields& f) override;

@@ -1,9 +1,8 @@
 #include "game/app/rewards/hero_at_ease.hpp"
 
 #include "game/combat/health/health.hpp"
-#include "game/enemies/framework/ai.hpp"
-#include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
@@ -11,13 +10,6 @@
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
-
-static bool IsAfterHero(const AI& enemy) {
-  constexpr float Metres = 20;
-  if (!enemy.Health()->IsAlive() || !enemy.TargetFinder()) return false;
-  return enemy.TargetFinder()->Hunts(&Facade::Player->Object()) &&
-         Distance(enemy.Tf().Position(), Facade::Player->Tf().Position()) < Metres;
-}
 
 static bool IsSpokenTo() {
   const Ref<DialogueOverlay> box = Facade::DialogueOverlay;
@@ -30,10 +22,11 @@ static bool IsLoading() {
 }
 
 static bool IsAtEase() {
+  constexpr float FarEnough = 20;  // metres to whoever is after him
   const Ref<Player> hero = Facade::Player;
   if (!hero || hero->IsMenuPlayer() || !hero->Health()->IsAlive() || !hero->Mover().LastGrounded()) return false;
-  if (WindowManager::ActiveWindows.Any() || IsSpokenTo() || IsLoading()) return false;
-  return std::ranges::none_of(AI::Instances(), [](Ref<AI> enemy) { return enemy && IsAfterHero(*enemy); });
+  return !WindowManager::ActiveWindows.Any() && !IsSpokenTo() && !IsLoading() &&
+         !EnemyClass::IsHunted(*hero, FarEnough);
 }
 
 Task<> UntilHeroAtEase(double delay) {

@@ -1,4 +1,5 @@
 // Commands that tell what the interface shows, and open its windows.
+#include "engine/camera/screen.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/hit_test.hpp"
@@ -72,6 +73,40 @@ std::vector<std::string> ControlsInReach() {
   return lines;
 }
 
+float Reach(const Transform& control, Vec2 from, Vec2 step) {
+  float steps = 0;
+  for (Vec2 at = from; Screen::SafeArea().Contains(at); at += step, ++steps) {
+    const SceneObject* hit = HitTest(at).Object;
+    if (!hit || !hit->Tf().IsUnder(control)) break;
+  }
+  return steps * Length(step);
+}
+
+// In shares of the screen's height, of which 1080 are meant.
+std::vector<std::string> HardToTouch(float least) {
+  UiCanvas::FlushAll();
+  std::vector<std::string> lines;
+  const float unit = Screen::Size().Y / 1080;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
+    if (!canvas) continue;
+    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
+    const SceneObject* hit = HitTest(middle).Object;
+    if (!Screen::SafeArea().Contains(middle)) continue;
+    if (!hit || !hit->Tf().IsUnder(control->Tf())) {
+      if (hit && UiCanvas::DrawnOn(hit->Tf()) == canvas)
+        lines.push_back(fmt::format("COVERED {} by {}", control->Object().Path(), hit ? hit->Path() : "nothing"));
+      continue;
+    }
+    const Transform& tf = control->Tf();
+    const float width = (Reach(tf, middle, {unit * 2, 0}) + Reach(tf, middle, {-unit * 2, 0})) / unit;
+    const float height = (Reach(tf, middle, {0, unit * 2}) + Reach(tf, middle, {0, -unit * 2})) / unit;
+    if (std::min(width, height) < least)
+      lines.push_back(fmt::format("{:.0f}x{:.0f} {}", width, height, control->Object().Path()));
+  }
+  return lines;
+}
+
 std::string Focus() {
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   return selected ? selected->Path() : "";
@@ -122,6 +157,9 @@ DEBUG_COMMAND(&PlaceOnScreen, {.Prefix = "ui",
 DEBUG_COMMAND(&ControlsInReach, {.Prefix = "ui",
                                  .Name = "controls",
                                  .Description = "Print the place and the path of each control that can be clicked"});
+DEBUG_COMMAND(&HardToTouch, {.Prefix = "ui",
+                             .Description = "Print which controls are smaller than <least> or covered",
+                             .Options = {{"least", "76"}}});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});

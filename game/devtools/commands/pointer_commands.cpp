@@ -11,7 +11,8 @@ namespace {
 using By = UiDriver::By;
 constexpr int GestureFrames = 12;
 
-std::optional<UiDriver> restingMouse;  // others are unplugged when their command ends
+std::optional<UiDriver> restingMouse, restingHand;  // others are unplugged when their command ends
+std::map<int, Vec2> restingFingers;
 
 // A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.
 Task<> InputIsRead() {
@@ -81,6 +82,22 @@ Task<> Pinch(std::string place, float factor) {
   }
 }
 
+// So that several fingers are down at once, as when one walks and another strikes.
+Task<> RestFinger(int finger, std::string place) {
+  if (!restingHand) restingHand.emplace(By::Touch);
+  const Vec2 at = PixelOf(place);
+  const bool isNew = restingFingers.insert_or_assign(finger, at).second;
+  restingHand->QueueFinger(finger, isNew ? FingerPhase::Down : FingerPhase::Moved, at);
+  return InputIsRead();
+}
+
+Task<> LiftFinger(int finger) {
+  const auto resting = restingFingers.extract(finger);
+  if (!resting) throw std::invalid_argument("this finger is not down");
+  restingHand->QueueFinger(finger, FingerPhase::Up, resting.mapped());
+  return InputIsRead();
+}
+
 Task<> PressButton(ControlId button, float seconds, std::optional<Vec2> pointAt = {}) {
   UiDriver driver;
   if (pointAt) driver.QueuePointer(*pointAt, false);
@@ -110,7 +127,13 @@ Task<> TypeText(std::string text) {
 }
 }  // namespace
 
-START_UP(BeforeFirstScene, [] { Application::Quitting.Add([] { restingMouse.reset(); }); });
+START_UP(BeforeFirstScene, [] {
+  Application::Quitting.Add([] {
+    restingMouse.reset();
+    restingHand.reset();
+    restingFingers.clear();
+  });
+});
 
 DEBUG_COMMAND(&Click, {.Prefix = "ui",
                        .Description = "Click a <place>, and hold it for <seconds>: Inventory/close, ~Yes, (0.5, 0.5)",
@@ -130,6 +153,11 @@ DEBUG_COMMAND(&Wheel, {.Prefix = "ui",
 DEBUG_COMMAND(&Pinch, {.Prefix = "ui",
                        .Description = "Spread two fingers about a <place> by a <factor>; below 1 they close",
                        .Options = {{"place"}, {"factor"}}});
+DEBUG_COMMAND(&RestFinger, {.Prefix = "ui",
+                            .Name = "finger",
+                            .Description = "Put a <finger> down at a <place>, or move it there, until `ui.lift`",
+                            .Options = {{"finger"}, {"place"}}});
+DEBUG_COMMAND(&LiftFinger, {.Prefix = "ui", .Name = "lift", .Description = "Lift a <finger>", .Options = {{"finger"}}});
 DEBUG_COMMAND(&PressKey, {.Prefix = "ui",
                           .Name = "key",
                           .Description = "Press a <key> of the keyboard, and hold it for <seconds>",

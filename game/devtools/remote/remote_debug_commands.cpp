@@ -166,6 +166,7 @@ Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
     if (said > 0) co_await Wait::Seconds(SecondsToGive, {}, Clock::Real);
     if (said > 0) CloseOpenWindows();
     const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
+    if (before) co_await before->WaitForCompletion();  // who asks during a line only gets to see all of it
     co_await Use(name, topic);
     const auto isAnswered = [&] { return Facade::DialogueOverlay->LastLine() != before; };
     if (!co_await AnsweredWithin(Wait::Until({}, isAnswered), SecondsToAnswer))

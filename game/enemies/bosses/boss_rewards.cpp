@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 #include "game/services/facade.hpp"
@@ -30,7 +31,8 @@ Task<> Grant(std::vector<Reward> rewards, std::string boss) {
   constexpr float Seconds = 3;
   const Task<> review = AskForReview(Facade::RateGameProvider);
   for (Reward& reward : RewardsOfEveryBoss()) rewards.push_back(std::move(reward));
-  const auto received = SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Boss, boss).Receive(rewards);
+  const auto received =
+      SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Boss, boss).Receive(AsGifts(std::move(rewards)));
 
   co_await Facade::RewardsReceiver->ShowReceived(received, Showing::AtEase, Seconds);
   co_await review;

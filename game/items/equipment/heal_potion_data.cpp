@@ -27,7 +27,7 @@ StatLines HealPotionData::GetLocalizedStats(IInventoryItem& item) const {
   const std::string sips = fmt::format("{}/{}", NumberText(fill * float(_capacity), "0"), _capacity);
   const LocString heals = MasterText("Heals"), hp = MasterText("HP");
   StatLines lines{MasterText("stat-main", MasterText("Capacity"), sips),
-                  MasterText("stat-n-m-instantly", heals, NumberText(CalculateInstantHealAmount(&item)), hp)};
+                  MasterText("stat-n-m-instantly", heals, NumberText(CalculateInstantHealAmount(&item), "0"), hp)};
 
   const float overTime = CalculateHealPerDuration(&item), duration = CalculateHealDuration(&item);
   if (overTime > 0 && duration > 0)

@@ -68,10 +68,9 @@ bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   return target && target->FindAbove<Health>() && !target->Tf().IsUnder(player.Tf());
 }
 
-bool EnemyClass::IsHunted(const Player& player) {
-  constexpr float Metres = 10;  // who is farther off still has to come
+bool EnemyClass::IsHunted(const Player& player, float metres) {
   return std::ranges::any_of(AI::Instances(), [&](Ref<AI> enemy) {
-    if (!IsWithin(enemy, player.Tf().Position(), Metres) || !IsEnemy(enemy)) return false;
+    if (!IsWithin(enemy, player.Tf().Position(), metres) || !IsEnemy(enemy)) return false;
     const Ref<TargetFinder> finder = enemy->TargetFinder();
     return finder && finder->Hunts(&player.Object());
   });

@@ -27,7 +27,7 @@ Ref<AI> Behind(Ref<const SceneObject> target);  // whose body a struck object be
 Ref<AI> TryGetEnemy(Ref<const SceneObject> target);
 Ref<AI> TryGetFoe(Ref<const SceneObject> target);
 bool IsFightingSomeoneElse(const Player& player, Ref<AI> enemy);
-bool IsHunted(const Player& player);  // an enemy that is near has chosen him as its target
+bool IsHunted(const Player& player, float metres = 10);  // an enemy so near has chosen him as its target
 
 int CountEnemiesNear(Vec3 position, float radius, Ref<AI> except = nullptr);
 bool AnyAllyNear(Vec3 position, float radius);  // of the hero

@@ -17,8 +17,8 @@ class Npc_Priest_Callimachus : public StoryNpc {
     if (how == LineEnd::Heard) SendToTheVillage();  // not when the next line, which says so, has only begun
   }
 
-  void HeroComes(PlayerInteractor&) override {
-    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  void HeroComes(PlayerInteractor& comer) override {
+    if (SpeaksFirst(_entries, comer)) Converse().Detach();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);

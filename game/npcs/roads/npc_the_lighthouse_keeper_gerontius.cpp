@@ -28,8 +28,8 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
     if (how == LineEnd::Heard) TryGiveReward();
   }
 
-  void HeroComes(PlayerInteractor&) override {
-    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  void HeroComes(PlayerInteractor& comer) override {
+    if (SpeaksFirst(_entries, comer)) Converse().Detach();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     if (_entries.Heard() < 2) return;  // he shouts the first line after him

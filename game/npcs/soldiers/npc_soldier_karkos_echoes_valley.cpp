@@ -25,7 +25,7 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
   }
 
   void HeroComes(PlayerInteractor& interactor) override {
-    if (!_speech.HeroComes() && _entries.Heard() == 0) NpcInteractableBase::Interact(*this, interactor);
+    if (SpeaksFirst(_entries, interactor)) NpcInteractableBase::Interact(*this, interactor);
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);

@@ -45,7 +45,7 @@ class Npc_Soldier_Theron_Scout : public StoryNpc, public ISpawnedInitializer {
   }
 
   void HeroComes(PlayerInteractor& interactor) override {
-    if (!_speech.HeroComes() && _entries.Heard() == 0) NpcInteractableBase::Interact(*this, interactor);
+    if (SpeaksFirst(_entries, interactor)) NpcInteractableBase::Interact(*this, interactor);
   }
 
   std::vector<Reward> _rewards;

@@ -37,8 +37,7 @@ class Npc_Soldier_Zenon : public StoryNpc, public ISpawnedInitializer {
   void UpdateQuests();
 
   void HeroComes(PlayerInteractor& interactor) override {
-    if (_speech.HeroComes() || _inCamp || _entries.Heard() >= 1) return;
-    NpcInteractableBase::Interact(*this, interactor);
+    if (SpeaksFirst(_entries, interactor) && !_inCamp) NpcInteractableBase::Interact(*this, interactor);
   }
 
   std::vector<Reward> _rewards;

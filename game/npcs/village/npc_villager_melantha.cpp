@@ -11,8 +11,8 @@ class Npc_Villager_Melantha : public StoryNpc {
   void LineEnded(TalkList&, LineEnd how) override {
     if (how == LineEnd::Heard) UpdateQuests();
   }
-  void HeroComes(PlayerInteractor&) override {
-    if (!_speech.HeroComes() && _entries.Heard() == 0) Converse().Detach();
+  void HeroComes(PlayerInteractor& comer) override {
+    if (SpeaksFirst(_entries, comer)) Converse().Detach();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);

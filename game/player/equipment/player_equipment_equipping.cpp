@@ -27,6 +27,15 @@ std::string_view SlotNameFor(const ItemData& data) {
   return {};
 }
 
+// A weapon for both hands and any other don't go together: he would find the one in hand put away. A shield alone arms
+// nobody.
+bool WouldDisarm(const PlayerHands& hands, const EquipmentData& found) {
+  const auto* weapon = As<const WeaponData>(&found);
+  if (!weapon) return false;
+  const Ref<WeaponData> held = weapon->PrimaryHand() == WeaponData::Hand::Left ? hands.Right : hands.Left;
+  return held && !held->IsShield() && (weapon->IsThoHandedOnly() || held->IsThoHandedOnly());
+}
+
 int SalvagedCount(int neededForRepair) {
   constexpr float MostShare = 0.5f;
   if (neededForRepair == 1) return Random::Value() > MostShare;
@@ -96,18 +105,18 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
   const auto data = record ? Facade::TryGetItem<EquipmentData>(record->DataGuid.Value()) : nullptr;
   if (!data || data->ItemCategory().Is(ItemCategory::Jewelry)) return;
 
-  [record, data](this auto, PlayerEquipment& self) -> Task<> {
+  const auto equipOnce = [record, data](this auto, PlayerEquipment& self) -> Task<> {
     co_await Wait::NextFrame(&self);
     if (!record || !record->Parent()) co_return;
     const auto item = StoreItemAsInventoryItem::GetOrCreate(record.Get());
-    if (IsForErrand(*item)) co_return;
+    if (IsForErrand(*item) || WouldDisarm(self.ActiveHands(), *data)) co_return;
     auto& wasGiven =
         self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
     if (wasGiven) co_return;
     wasGiven = true;
     if (!*item->IsEquipped()) self.Equip(item, false);  // he may have taken it in hand meanwhile
-  }(*this)
-                                                          .Detach();
+  };
+  equipOnce(*this).Detach();
 }
 
 // Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they get it.

@@ -224,11 +224,11 @@ void PlayerMover::ScaleRollDistance(Ptr<ITransitionResult> roll) {
     return;
   }
   RootMotionScaler.Set(RollDistanceScalerKey, scale);
-  [version](this auto, PlayerMover& self, Ptr<ITransitionResult> scaled) -> Task<> {
+  auto forget = [version](this auto, PlayerMover& self, Ptr<ITransitionResult> scaled) -> Task<> {
     co_await scaled->WaitForExit();
     if (self._rollDistanceVersion == version) self.RootMotionScaler.Remove(RollDistanceScalerKey);
-  }(*this, roll)
-                                                                                .Detach();
+  };
+  forget(*this, roll).Detach();
 }
 
 void PlayerMover::RaiseDiveRolled(int staminaPrice, bool isDash) {

@@ -83,11 +83,11 @@ bool Gates::ShowLocks() {
 // Their locks join one after the other, in the first frame: the first of them that is open says nothing of the others.
 void Gates::UpdateValidation() {
   if (ShowLocks() || !_autoOpen) return;
-  [](this auto, Gates& self) -> Task<> {
+  const auto openIfAllAgree = [](this auto, Gates& self) -> Task<> {
     co_await Wait::FrameEnd(&self);
     if (!self._validators.AnyLocking()) co_await self.Open();
-  }(*this)
-                                    .Detach();
+  };
+  openIfAllAgree(*this).Detach();
 }
 
 Task<Ptr<Sprite>> Gates::IconProvider() { return AssetRef<Sprite>("door").LoadSafe(); }

@@ -1,8 +1,10 @@
-// On the hero: whatever stands between him and the camera, a giant or a wall, his outline shines through it.
+// On the hero: if something hides him from the camera, a giant or a wall, his outline shines through it.
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
+#include "engine/physics/physics.hpp"
 #include "engine/render/rendering.hpp"
 #include "game/effects/figure_renderers.hpp"
+#include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
 
 class SeenThroughThings : public Component {
@@ -19,10 +21,32 @@ class SeenThroughThings : public Component {
 
  private:
   static constexpr uint32_t Marked = 1u << 14;  // a rendering layer that nothing else has
+  static constexpr float ChestHeight = 1.3f;
+  static constexpr double Lasting = 0.4;  // so that it doesn't flicker behind moving limbs
+
+  // By more than an anvil or a man who stands before him: over these he is seen, and their bars have to be.
+  bool IsHidden(const Camera& camera) const {
+    const Vec3 chest = Tf().Position() + Vec3::Up * ChestHeight, way = camera.Tf().Position() - chest;
+    std::array<CastHit, 16> hits;
+    const int count =
+        Physics::RayAll(chest, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
+    return std::any_of(hits.begin(), hits.begin() + count,
+                       [](const CastHit& hit) { return !hit.Collider->FindAbove<Player>(); });
+  }
+
+  // A giant may be solid at his legs alone.
+  bool IsBossNear() const {
+    constexpr float Metres = 8;
+    return std::ranges::any_of(AI::Instances(), [&](const Ref<AI>& foe) {
+      return Distance(foe->Tf().Position(), Tf().Position()) < Metres && foe->IsBoss();
+    });
+  }
 
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
     if (!camera.IsMain || !hero) return;
+    if (IsHidden(camera) || IsBossNear()) _shownUntil = Time::Now() + Lasting;
+    if (Time::Now() > _shownUntil) return;
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
     OverridePass pass{.RenderingLayers = Marked, .Look = _look.Get()};
@@ -41,6 +65,7 @@ class SeenThroughThings : public Component {
   }
 
   Ptr<Material> _look;
+  double _shownUntil = 0;
   std::vector<Ref<Renderer>> _figure;
 };
 REGISTER_TYPE(SeenThroughThings);

@@ -139,6 +139,14 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   events.Move(MoveDirection::Down);
   EXPECT_EQ(events.Selected(), &buttons[2]->Object()) << "there is no link that way";
 
+  auto& farther = Make<>("Farther", canvas.Tf(), {700, 300}, {200, 50}).Object().Add<UiButton>();
+  Make<>("Nearer", canvas.Tf(), {320, 240}, {100, 40}).Object().Add<UiButton>();
+  events.Select(&buttons[0]->Object());
+  events.Move(MoveDirection::Right);
+  EXPECT_EQ(events.Selected(), &farther.Object()) << "what stands in the same row comes first";
+  for (const bool active : {false, true}) farther.Object().SetActive(active);
+  EXPECT_EQ(farther.State(), UiState::Normal) << "the focus that it had went with it";
+
   auto& group = canvas.Object().Add<UiGroup>();
   group.SetInteractable(false);
   EXPECT_EQ(buttons[0]->State(), UiState::Disabled);

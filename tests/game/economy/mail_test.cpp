@@ -41,6 +41,12 @@ TEST_F(Letters, CarryWhatARewardHolds) {
   EXPECT_EQ(MailService::Visible().size(), 1u);  // no half-written letter is left
 }
 
+TEST_F(Letters, BringEquipmentWhole) {
+  MailService::ClaimAsync(Send({Load<ItemData>("Item-BronzeHelmet"), 20})).Detach();
+  EXPECT_EQ(HeroSave().Inventory.Equipment.Count(), 20);
+  for (auto& helmet : HeroSave().Inventory.Equipment.Items()) EXPECT_EQ(helmet.Durability, 1);
+}
+
 TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {
   const auto gold = Send(Gold(30)), strange = Send(Gold(5)), points = Send([] {
                                                                Reward reward;

@@ -39,6 +39,9 @@ TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   Step(0.5);
   person.Interact(hero);
   Step(0.5);
+  EXPECT_EQ(person.Lines.Heard(), 1) << "first he sees all of it";
+  person.Interact(hero);
+  Step(0.5);
   EXPECT_EQ(person.Lines.Heard(), 2);
   EXPECT_EQ(Talker::Ended, 1) << "the first line has been cut short";
   EXPECT_TRUE(person.Speech().IsGesticulating());

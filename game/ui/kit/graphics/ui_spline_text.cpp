@@ -56,6 +56,7 @@ float UISplineText::GetTByNormalizedDistance(float distance) const {
 // The label has just placed its glyphs on a straight line.
 void UISplineText::UpdateTextOnCurve(UiText& label) {
   if (&label.Object() != &Object() || Points.size() < 4) return;
+  if (label.IsRightToLeft()) return;  // its letters are joined, and would come apart
   BuildLUT();
   const Rect line = label.Bounds();
   if (line.Width() <= 0) return;

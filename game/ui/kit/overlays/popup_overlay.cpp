@@ -8,8 +8,7 @@
 
 REGISTER_TYPE(PopupOverlay);
 
-static constexpr float AboveWindows =
-    494;  // from the middle of the screen: over the frame of the tallest, not its title
+static constexpr float Edge = 494;  // from the middle of the screen: on the frame of the tallest window, not its title
 
 void PopupOverlay::Describe(Fields& f) {
   f("error", _error, Fill::Required);
@@ -19,10 +18,17 @@ void PopupOverlay::Describe(Fields& f) {
 
 void PopupOverlay::OnCreated() {
   Facade::Popup = this;
-  _usualPlace = _warning->Find<UiRect>()->AnchoredPosition();
-  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack& windows) {
-    _warning->Find<UiRect>()->SetAnchoredPosition(windows.Any() ? Vec2{0, AboveWindows} : _usualPlace);
-  });
+  KeepClearOfWindows(*_warning, Edge);
+  KeepClearOfWindows(*_error, -Edge);
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack& windows) { _levelUp->Hold(windows.Any()); });
+}
+
+void PopupOverlay::KeepClearOfWindows(Popup& notice, float height) {
+  auto& place = *notice.Find<UiRect>();
+  WindowManager::ActiveWindows.Changed.Add(
+      this, [&place, height, usual = place.AnchoredPosition()](const WindowStack& windows) {
+        place.SetAnchoredPosition(windows.Any() ? Vec2{0, height} : usual);
+      });
 }
 
 void PopupOverlay::ShowWarning(LocString message) { _warning->Show(std::move(message)).Detach(); }

@@ -1,7 +1,6 @@
 // The messages that anybody may show: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
-#include "engine/math/vector.hpp"
 #include "engine/scene/component.hpp"
 
 class IQuestData;
@@ -16,7 +15,8 @@ class IQuestNews {
   virtual bool IsShowing(const Quest& quest) const = 0;
 };
 
-// Warnings, errors and the level play over windows. News of quests waits until all windows have closed.
+// Warnings and errors play over windows, at the edge of the screen. The new level and news of quests wait until all
+// windows have closed.
 class PopupOverlay : public Component {
  public:
   void ShowWarning(LocString message);
@@ -31,6 +31,7 @@ class PopupOverlay : public Component {
   void Describe(Fields& f) override;
 
  private:
-  Vec2 _usualPlace;  // of warnings; an open window has its title there
+  void KeepClearOfWindows(Popup& notice, float height);
+
   Ref<Popup> _error, _warning, _levelUp;
 };

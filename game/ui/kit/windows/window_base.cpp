@@ -7,6 +7,7 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/ui_scaler.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/windows/back_step.hpp"
 
 REGISTER_TYPE(WindowBase);
 
@@ -38,7 +39,9 @@ void WindowBase::OnDestroyed() {
 }
 
 void WindowBase::Back() {
-  if (!_interactionsBlocker.IsActive()) InternalBack();
+  if (_interactionsBlocker.IsActive()) return;
+  const auto steps = FindAllBelow<IBackStep>();
+  if (std::ranges::none_of(steps, [](auto step) { return step->StepBack(); })) InternalBack();
 }
 
 void WindowBase::InternalOpen() {

@@ -89,8 +89,11 @@ void WindowFocus::GiveBack() {
   events->Select(was->Navigated && CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
 }
 
+void WindowFocus::Give(SceneObject* control) {
+  if (auto* events = UsesFingers() ? nullptr : UiEvents::Current()) events->Select(control);
+}
+
 void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
   window.Focus = control;
-  UiEvents* events = UiEvents::Current();
-  if (events && !UsesFingers() && WindowManager::ActiveWindows.Topmost().Get() == &window) events->Select(control);
+  if (WindowManager::ActiveWindows.Topmost().Get() == &window) Give(control);
 }

@@ -13,6 +13,8 @@ void GiveBack();
 
 bool CanHaveFocus(const Ref<SceneObject>& object);  // it is a control that can be used now
 
+void Give(SceneObject* control);  // unless the player uses his fingers, which need no ring
+
 // Makes this the place of the focus in the window, and moves it there now unless the player uses his fingers.
 void Offer(WindowBase& window, SceneObject* control);
 }  // namespace WindowFocus

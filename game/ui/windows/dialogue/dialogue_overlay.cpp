@@ -163,6 +163,7 @@ Task<> DialogueOverlay::Speak(Line line, CancelToken token) {
   co_await revealed;
   if (token.Cancelled()) co_return;
   _isTextRevealing = false;
+  EndReveal();
   PopSnapshot();
   _currentAudio = nullptr;  // it ends by itself
 }
@@ -197,10 +198,20 @@ float DialogueOverlay::UnvoicedSeconds(const LocString& text) const {
   return std::max(_unvoicedMinSeconds, LengthOf(text.Resolve()) / _unvoicedCharsPerSecond);
 }
 
+void DialogueOverlay::EndReveal() {
+  std::exchange(_textAnimationCanceller, {}).Cancel();
+  _skipTextAnimation->SetInteractable(_lastNextDialogueInteraction || _pageCount > 1);
+}
+
+bool DialogueOverlay::FinishReveal(IInteraction& next) {
+  if (!IsShown() || !_textAnimationCanceller || _lastNextDialogueInteraction != Ref<IInteraction>(&next)) return false;
+  EndReveal();
+  return true;
+}
+
 void DialogueOverlay::Skip() {
   if (_textAnimationCanceller) {
-    std::exchange(_textAnimationCanceller, {}).Cancel();
-    _skipTextAnimation->SetInteractable(_lastNextDialogueInteraction || _pageCount > 1);
+    EndReveal();
   } else if (_pageCount > 1) {
     _nextPageRequested = true;
   } else if (const Ref<IInteraction> next = _lastNextDialogueInteraction) {

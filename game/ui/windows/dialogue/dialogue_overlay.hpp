@@ -30,6 +30,10 @@ class DialogueOverlay : public Component {
   // The player turns its pages, round and round, until he closes the box or it is cancelled.
   Ptr<DialogueToken> ShowText(LocString title, LocString text, CancelToken token = {});
 
+  // Whether the words of a line that leads on to this were still appearing. They are all there now, and a player who
+  // presses on too early misses none.
+  bool FinishReveal(IInteraction& next);
+
   bool IsShown() const;
   const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box
   void PauseUI();                                                    // out of sight; the line and its voice go on
@@ -53,6 +57,7 @@ class DialogueOverlay : public Component {
   void StopVoice();
   float UnvoicedSeconds(const LocString& text) const;
   CancelToken NewReveal(CancelToken line);
+  void EndReveal();
   void Appear();
   const Tween& FadeTo(float alpha, double seconds);
   void PushSnapshot();

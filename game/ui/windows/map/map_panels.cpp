@@ -79,5 +79,6 @@ bool MapPanels::HidePanels() {
 bool MapPanels::HideTopmost() {
   if (!_info.IsOpen() && !_filters.IsOpen()) return false;
   HidePanel(_info.IsOpen() ? &MapPanels::_info : &MapPanels::_filters).Detach();
+  WindowFocus::Offer(*_map, _cursor.Get());  // also from a control beside the panel
   return true;
 }

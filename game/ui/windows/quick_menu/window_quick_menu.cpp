@@ -145,7 +145,6 @@ Task<> Window_QuickMenu::RefreshLoop(CancelToken token) {
 Task<> Window_QuickMenu::NavigateNextFrame(bool selectFirst) {
   co_await Wait::NextFrame(this);
   if (IsClosingOrClosed()) co_return;
-  UiCanvas::RebuildNow(*_panel);
   SettingsNavigation::CollectInteractable(*_panel, _selectables);
   SettingsNavigation::Link(_selectables);
   if (selectFirst) WindowFocus::Offer(*this, FirstTile());

@@ -1,6 +1,6 @@
 #include "game/ui/windows/settings/settings_navigation.hpp"
 
-#include "engine/ui/ui_rect.hpp"
+#include "engine/ui/ui_canvas.hpp"
 
 void SettingsNavigation::CollectInteractable(const Component& root, std::vector<Ref<UiSelectable>>& into) {
   into = root.FindAllBelow<UiSelectable>();
@@ -33,6 +33,7 @@ Ref<UiSelectable> SettingsNavigation::Find(const UiSelectable& from, MoveDirecti
 }
 
 void SettingsNavigation::Link(std::span<const Ref<UiSelectable>> controls) {
+  UiCanvas::FlushAll();  // those that were shown just now have no places yet
   for (auto control : controls) {
     auto towards = [&](MoveDirection direction) { return Find(*control, direction, controls); };
     control->Navigate(UiSelectable::Links{towards(MoveDirection::Left), towards(MoveDirection::Up),

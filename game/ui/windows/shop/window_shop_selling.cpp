@@ -132,7 +132,7 @@ void Window_ShopSelling::Refresh() {
 void Window_ShopSelling::ShowWhatIsPossible(int selected) {
   const int room = _data->AvailableItemsCount(), gold = _data->AvailableGold();
   const bool fits = selected > 0 && selected <= room, canSell = fits && gold > 0;
-  _sellHint->SetActive(selected == 0);
+  _sellHint->SetActive(!_scroll->SelectedItem());  // what was taken back can still be read about
   _sell->Object().SetActive(canSell);
   _totalGoldToReceive->Object().SetActive(canSell);
   _noMoreGoldHint->SetActive(fits && !canSell);

@@ -24,7 +24,10 @@ TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
   BrokenStore store;
   Facade::RateGameProvider = &store;
   Health& boss = Dummy({0, 0, 10});
-  BossRewards& rewards = Configure(boss.Object().Add<BossRewards>(), R"({"health": "0"})", {&boss});
+  const auto helmet = Load<ItemData>("Item-BronzeHelmet");
+  BossRewards& rewards =
+      Configure(boss.Object().Add<BossRewards>(),
+                R"({"health": "0", "additionalRewards": [{"item": "1", "itemsCount": 20}]})", {&boss, helmet.Get()});
   rewards.OnCreated();
   const Subscription failing =
       BossRewards::Defeated.Subscribe(&boss, [](BossRewards&) { throw std::runtime_error("somebody who listens"); });
@@ -33,6 +36,10 @@ TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
   boss.Restore();
   boss.Kill();
   EXPECT_EQ(Shards(), 1);  // whoever quits now keeps it
+  int whole = 0;
+  for (auto& item : HeroSave().Inventory.Equipment.Items())
+    whole += item.DataGuid == helmet->Guid() && item.Durability == 1;
+  EXPECT_EQ(whole, 20);
   boss.Object().Destroy();
 
   // The window doesn't come into the next fight.

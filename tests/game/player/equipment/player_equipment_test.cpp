@@ -61,6 +61,20 @@ TEST_F(HeroEquipment, TheFirstPieceOfEachKindGoesOnByItselfAndIsWornAgainNextTim
   EXPECT_EQ(cuirass->Find<SkinnedRenderer>()->Bones[0], Gear().SkinBase()->RootBone);
 }
 
+TEST_F(HeroEquipment, NothingThatGoesOnByItselfPutsAwayWhatHeHolds) {
+  Put(Gear().RightArm(), "Item-Xiphos");
+  Own(Item("Item-HuntingBow"));
+  Step(2 * Frame);
+  EXPECT_EQ(Holding(), "Item-Xiphos + empty");
+  Own(Item("Item-WickerShield"));
+  Step(2 * Frame);
+  EXPECT_EQ(Holding(), "Item-Xiphos + Item-WickerShield") << "the first that goes with it";
+  Gear().RightArm().Equip(nullptr);
+  Own(Item("Item-BoneStaff"));
+  Step(2 * Frame);
+  EXPECT_EQ(Holding(), "Item-BoneStaff + empty") << "a shield is no weapon";
+}
+
 TEST_F(HeroEquipment, ASlotFollowsTheSaveAndTheLastWordWins) {
   auto& slot = Gear().Ring1();
   const auto first = Own(Item("Item-CopperRing")), second = Own(Item("Item-CopperRing"));

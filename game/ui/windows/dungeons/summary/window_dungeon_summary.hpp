@@ -18,9 +18,7 @@ class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
   void Initialize(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue);  // before it is opened
   Task<bool> WaitForResult() const { return _completer.Task(); }                       // whether he goes on
 
-  bool AwaitsAnswer() const override {
-    return _leave->Object().ActiveSelf();
-  }  // back in the world there is nothing to choose
+  bool AwaitsAnswer() const override { return _leave->Object().ActiveSelf(); }  // else there is nothing to choose
   void OnCreated() override;
   void Describe(Fields& f) override;
 

@@ -10,6 +10,8 @@ REGISTER_TYPE(UIControlsCanvas);
 
 static constexpr float WideScreen = 5.f / 3;  // beyond it the height is what there is least of
 
+float UIControlsCanvas::MatchFor(Vec2 screen) { return screen.X / screen.Y > WideScreen ? 1 : 0; }
+
 void UIControlsCanvas::Describe(Fields& f) { f("content", _content, Fill::Required); }
 
 void UIControlsCanvas::OnCreated() {
@@ -20,7 +22,7 @@ void UIControlsCanvas::OnCreated() {
 void UIControlsCanvas::MatchScreen() {
   const Vec2 screen = Screen::Size();
   if (screen.Y < 1 || std::exchange(_screen, screen) == screen) return;
-  _canvasScaler->Match = screen.X / screen.Y > WideScreen ? 1 : 0;
+  _canvasScaler->Match = MatchFor(screen);
 }
 
 // The content shrinks by what it is magnified: it still covers its parent, and the controls stay in their corners.

@@ -30,6 +30,7 @@ START_UP(BeforeFirstScene, [] { ConsumableItem::PickAmount = &AskHowManyToUse; }
 void Window_SelectItemsCount::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("pricePresenter", _pricePresenter, Fill::Required);
+  f("purse", _purse, Fill::Required);
   f("noPrice", _noPrice, Fill::Required);
   f("inventoryItem", _inventoryItem, Fill::Required);
   f("shopItem", _shopItem, Fill::Required);
@@ -75,6 +76,7 @@ void Window_SelectItemsCount::PresentItem() {
   const bool isOffer = bool(_item.As<MerchantItemToSellAsInventoryItem>());
   _pricePresenter->Object().SetActive(isOffer);
   _shopItem->Object().SetActive(isOffer);
+  _purse->SetActive(isOffer);
   _noPrice->SetActive(!isOffer);
   _inventoryItem->Object().SetActive(!isOffer);
 

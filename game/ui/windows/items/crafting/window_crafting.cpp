@@ -10,6 +10,7 @@
 #include "game/app/rewards/window_received_item.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/economy/shop/price_presenter.hpp"
 #include "game/items/crafting/crafted_set_achievements.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
@@ -68,8 +69,8 @@ void Window_Crafting::PresentSchema() {
   const bool isChosen = bool(_schemaData);
   _selectSchemaTooltip->SetActive(!isChosen);
   _beginCraftingButton->Object().SetActive(isChosen);
-  _priceHolder->SetActive(isChosen);
-  if (isChosen) _priceLabel->SetText(std::to_string(_schemaData->Price().Amount));
+  _price->Object().SetActive(isChosen);
+  if (isChosen) _price->Present(_schemaData->Price(), true);
 
   const auto cell = Make<UIInventoryItemAdapter>(isChosen ? _schemaItem : nullptr);
   cell->MultiSelectionEnabled = isChosen;  // with both, the cell shows the control that empties it
@@ -213,8 +214,7 @@ void Window_Crafting::Describe(Fields& f) {
   f("selectSchemaTooltip", _selectSchemaTooltip, Fill::Required);
   f("selectSchemaOverlay", _selectSchemaOverlay, Fill::Required);
   f("requiredResources", _requiredResources, Fill::Required);
-  f("priceHolder", _priceHolder, Fill::Required);
-  f("priceLabel", _priceLabel, Fill::Required);
+  f("pricePresenter", _price, Fill::Required);
   f("beginCraftingButton", _beginCraftingButton, Fill::Required);
   f("purchaseSfx", _purchaseSfx);
   f("miniGamePage", _miniGamePage, Fill::Required);

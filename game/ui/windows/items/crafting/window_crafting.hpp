@@ -6,6 +6,7 @@
 class CraftingSchemaData;
 class IInventoryItem;
 class ItemChoiceOverlay;
+class PricePresenter;
 class RequiredResourcesRow;
 class UIInventoryItem;
 class UILocalizedLabel;
@@ -50,11 +51,11 @@ class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
   Task<> CompleteMiniGame();
   Task<> TurnPage(Ref<SceneObject> from, Ref<SceneObject> to);
 
-  Ref<SceneObject> _resourcesPage, _selectSchemaTooltip, _priceHolder;
+  Ref<SceneObject> _resourcesPage, _selectSchemaTooltip;
   Ref<UIInventoryItem> _selectedSchemaPresenter;
   Ref<ItemChoiceOverlay> _selectSchemaOverlay;
   Ref<RequiredResourcesRow> _requiredResources;
-  Ref<UILocalizedLabel> _priceLabel;
+  Ref<PricePresenter> _price;
   Ref<UiButton> _beginCraftingButton;
   Ptr<AudioEffect> _purchaseSfx;
 

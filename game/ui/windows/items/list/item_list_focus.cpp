@@ -17,6 +17,7 @@ static SceneObject* ShownFocus() {
 void ItemListFocus::Describe(Fields& f) {
   f("list", _list, Fill::Self);
   f("details", _details);
+  f("action", _action);
 }
 
 void ItemListFocus::OnCreated() {
@@ -48,8 +49,17 @@ void ItemListFocus::JoinSelection(SceneObject& focusedCell) {
 }
 
 void ItemListFocus::GoToButtons() {
-  if (!_details || !ShownFocus() || _list->MultiSelection()) return;
-  if (SceneObject* button = _details->LastButton()) WindowFocus::Offer(*_window, button);
+  if (!ShownFocus() || _list->MultiSelection()) return;
+  if (SceneObject* button = _details ? _details->LastButton() : _action.Get()) WindowFocus::Offer(*_window, button);
+}
+
+bool ItemListFocus::StepBack() {
+  const SceneObject* focus = ShownFocus();
+  SceneObject* cell = _list->SelectedCell();
+  const bool isOnButton = focus && (focus == _action.Get() || (_details && focus->Tf().IsUnder(_details->Tf())));
+  if (!isOnButton || !WindowFocus::CanHaveFocus(cell)) return false;
+  UiEvents::Current()->Select(cell);
+  return true;
 }
 
 SceneObject* ItemListFocus::RestingPlace() const {

@@ -1,17 +1,20 @@
 // Makes a list of items pleasant for keys and gamepads. It stands beside the list.
 #pragma once
 #include "engine/scene/component.hpp"
+#include "game/ui/kit/windows/back_step.hpp"
 
 class UIInventoryScroll;
 class UIItemDetails;
 class WindowBase;
 
 // While one item is selected at a time, the selection goes with the focus, the focus comes back to the selected cell,
-// and a press leads on to the item's buttons. A window that has lost the place of its focus finds it in the list.
-class ItemListFocus : public Component {
+// and a press leads on to the item's buttons, from where Back leads to the list again. A window that has lost the place
+// of its focus finds it in the list.
+class ItemListFocus : public Component, public IBackStep {
  public:
   void OnCreated() override;
   void OnLateFrame() override;
+  bool StepBack() override;
   void Describe(Fields& f) override;
 
  private:
@@ -20,7 +23,8 @@ class ItemListFocus : public Component {
   SceneObject* RestingPlace() const;
 
   Ref<UIInventoryScroll> _list;
-  Ref<UIItemDetails> _details;
+  Ref<UIItemDetails> _details;  // whose last button comes first
+  Ref<SceneObject> _action;     // or the one button that all items share
   Ref<WindowBase> _window;
   Ref<SceneObject> _lastCell;  // that had the focus a frame ago; none if the focus was elsewhere
 };

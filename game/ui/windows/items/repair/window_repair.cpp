@@ -9,7 +9,6 @@
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/bench/required_resources_row.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
@@ -52,7 +51,6 @@ Window_Repair::Cost Window_Repair::CostOf(const IInventoryItem& item) {
 void Window_Repair::OnCreated() {
   KorvaneWindow::OnCreated();
   _scroll->SelectedChanged.Add(this, [this](const auto&) { ShowSelected(); });
-  _scroll->Clicked.Add(this, [this](const auto&) { WindowFocus::Offer(*this, &_purchase->Object()); });
   for (auto tab : _toggles)
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
       if (isOn) List(tab->Category());
