@@ -52,8 +52,9 @@ class Baking {
     const BakedRoom room(plan, ThemeOf(plan, plans));
     Put(plan.Name + ".meshes.json", RoomMeshes(room).All());
     for (int turn = 0; turn < plan.Turns; ++turn) {
-      Put(plan.CopyName(turn) + ".scene.json", RoomScene(room).For(turn, _problems));
-      if (!plan.Water.empty()) Put(plan.CopyName(turn) + ".water.json", RoomScene(room).WaterFor(turn, _problems));
+      const std::string scene = plan.CopyName(turn) + ".scene.json", water = plan.CopyName(turn) + ".water.json";
+      Put(scene, RoomScene(room).For(turn, TextOf(scene), _problems));
+      if (!plan.Water.empty()) Put(water, RoomScene(room).WaterFor(turn, TextOf(water), _problems));
     }
   }
   void BakeTemplates(const BlockPlan& plan, const BlockPlans& plans) {
@@ -78,11 +79,14 @@ class Baking {
     return all;
   }
 
+  std::string TextOf(const std::string& name) const {
+    return Files::Read(_content / "dungeons/baked" / name).value_or("");
+  }
   void Put(const std::string& name, const Record& record) {
     const auto file = _content / "dungeons/baked" / name;
     _baked.insert(file);
     const std::string text = record.Print() + "\n";
-    if (Files::Read(file) == text) return;
+    if (TextOf(name) == text) return;
     ++_changes;
     if (_checks)
       fmt::print("{} is stale: bake_blocks writes it anew\n", name);

@@ -1,11 +1,13 @@
 // Leaves: they sway, and the sun shines through them.
 #include "lighting.glsl"
+#include "clear_sight.glsl"
 
 #ifdef VERTEX
 uniform float _Sway;
 out vec3 vWorld;
 out vec3 vNormal;
 out vec4 vColor;
+out float vOpening;  // a crown over the hero opens wide, so that he sees who is near; one beside him hardly does
 
 void main() {
   Placed placed = PlaceVertex(aPosition, aNormal.xyz);
@@ -15,20 +17,22 @@ void main() {
   vWorld = placed.Position;  // their shadows stand still
   vNormal = placed.Normal;
   vColor = vec4(ToLinear(aColor.rgb * aTint.rgb), aColor.a);
+  vec2 fromHero = vec2(aRow0.w, aRow2.w) - _ClearSight.xz, view = normalize(_ClearSight.xz - uEye.xz);
+  float beside = abs(fromHero.x * view.y - fromHero.y * view.x);
+  vOpening = _ClearSight.w * mix(1.0, 0.5, smoothstep(1.2, 2.8, beside));
   gl_Position = uToClip * vec4(world, 1.0);
 }
 #else
 in vec3 vWorld;
 in vec3 vNormal;
 in vec4 vColor;
+in float vOpening;
 out vec4 oColor;
-#include "clear_sight.glsl"
 
 void main() {
   vec3 normal = normalize(vNormal);
   vec2 strokes = textureLod(uNoise, vWorld.xz * 0.23 + vWorld.y * 0.17, 1.0).rg;
-  // Nobody knows whether leaves hide him, so their opening is narrow.
-  if (HidesHero(vWorld, strokes.g, _ClearSight.w * 0.65)) discard;
+  if (HidesHero(vWorld, strokes.g, vOpening)) discard;
   // What it lets see of the inside would be black: there the sun reaches leaves as if they stood outside.
   vec3 lit = vWorld - uSunDirection.xyz * 8.0 * min(_ClearSight.w, 1.0) * smoothstep(5.0, 3.0, ApartFromHero(vWorld));
   Surface s = Surface(vColor.rgb * (0.82 + 0.36 * strokes.g), normal, vColor.a, 0.0, vec4(1.0, 1.0, 0.8, 0.35), 1.0);

@@ -5,13 +5,13 @@
 out vec3 vWorld;
 out vec3 vNormal;
 
+uniform float _SeenOver;  // how far before him that lies which doesn't hide him: grass, or a man with his bar
+
 void main() {
   Placed placed = PlaceVertex(aPosition, aNormal.xyz);
   vWorld = placed.Position;
   vNormal = placed.Normal;
-  // As if it stood nearer: grass and whoever touches it don't hide it.
-  const float near = 0.6;
-  gl_Position = uToClip * vec4(placed.Position - ViewTo(placed.Position) * near, 1.0);
+  gl_Position = uToClip * vec4(placed.Position - ViewTo(placed.Position) * _SeenOver, 1.0);
 }
 #else
 in vec3 vWorld;

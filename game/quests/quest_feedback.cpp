@@ -1,5 +1,7 @@
 #include "game/quests/quest_feedback.hpp"
 
+#include <set>
+
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/quests/quest_data.hpp"
@@ -49,15 +51,18 @@ Task<> QuestFeedback::Show(Ref<Quest> quest, Quest::States before) {
   for (auto& changed : std::exchange(_questsToPopUp, {})) Facade::Popup->QuestUpdated(PresenterOf(*changed));
 }
 
-// A quest that changed together with one of its steps is told by the step. Those that the log doesn't know go too.
+// A quest that changed together with one of its steps is told by the step, and news that read the same are told once.
+// Those that the log doesn't know go too.
 void QuestFeedback::DropDoubles() {
   auto isWaiting = [this](const Ptr<SubQuestData>& step) {
     return Contains(_questsToPopUp, Ref<Quest>(&step->Quest()));
   };
+  std::set<std::pair<QuestStatus, std::string>> told;
   for (size_t i = 0; i < _questsToPopUp.size();) {
     const Ptr<IQuestData> presenter = _questsToPopUp[i] ? PresenterOf(*_questsToPopUp[i]) : nullptr;
     const auto whole = presenter.As<QuestData>();
-    if (!presenter || (whole && std::ranges::any_of(whole->SubQuests(), isWaiting)))
+    if (!presenter || (whole && std::ranges::any_of(whole->SubQuests(), isWaiting)) ||
+        !told.emplace(presenter->Status(), presenter->Title().Resolve()).second)
       _questsToPopUp.erase(_questsToPopUp.begin() + ptrdiff_t(i));
     else
       ++i;

@@ -55,11 +55,18 @@ void PieceGuids::Build(Record& piece, FunctionRef<void(TreeReader& tree, SceneOb
 void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& built) {
   const std::string root = piece["id"].Text();
   const std::string own = root + "/";
-  auto pathOf = [&](const SceneObject& object) -> std::optional<std::string> {
+  // The root of a copy may have another name inside it. The shorter one counts, unless the other was the first to get a
+  // GUID: then saves know that.
+  auto pathOf = [&](const SceneObject& object, auto guidOf) -> std::optional<std::string> {
     if (&object == &built) return "";
-    for (auto& [id, named] : tree.Ids)
-      if (named.Object.Get() == &object) return id.starts_with(own) ? id.substr(own.size()) : id;
-    return std::nullopt;
+    std::optional<std::string> path;
+    for (auto& [id, named] : tree.Ids) {
+      if (named.Object.Get() != &object) continue;
+      const std::string other = id.starts_with(own) ? id.substr(own.size()) : id;
+      if (_before.contains(guidOf(other).ToString())) return other;
+      if (!path || other.size() < path->size()) path = other;
+    }
+    return path;
   };
   std::optional<Guid> first;  // those that share one share it
   built.Walk([&](SceneObject& object) {
@@ -74,14 +81,17 @@ void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& buil
       for (auto& field : fields) {
         if (field.Ops != &TypeOf<Guid>() || field.Missing != Fill::Required) continue;
         if (!static_cast<const Guid*>(field.In(component))->IsEmpty()) continue;
-        const auto path = pathOf(object);
+        auto guidOf = [&](std::string_view path) {
+          return Guid::FromText(
+              fmt::format("{}/{}/{}/{}:{}.{}", _block, root, path, component->Class().Name, which, field.Name));
+        };
+        const auto path = pathOf(object, guidOf);
         if (!path) {
           _problems.push_back(fmt::format("{} {}: {} needs an id, since its {} has a GUID", _block, root, object.Path(),
                                           component->Class().Name));
           continue;
         }
-        Guid guid = Guid::FromText(
-            fmt::format("{}/{}/{}/{}:{}.{}", _block, root, *path, component->Class().Name, which, field.Name));
+        Guid guid = guidOf(*path);
         if (shares && first) guid = *first;
         if (!first) first = guid;
         Record& part = path->empty() ? piece : PartOf(piece, *path);

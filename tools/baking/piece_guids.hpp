@@ -7,13 +7,15 @@
 
 class PieceGuids {
  public:
-  PieceGuids(std::string block, std::vector<std::string>& problems) : _block(std::move(block)), _problems(problems) {}
+  // `before` is the scene's text as it was last baked, if it was.
+  PieceGuids(std::string block, std::string before, std::vector<std::string>& problems)
+      : _block(std::move(block)), _before(std::move(before)), _problems(problems) {}
   void GiveTo(Record& piece);  // a root with an id
 
  private:
   void Build(Record& piece, FunctionRef<void(TreeReader& tree, SceneObject& built)> use) const;
   void GiveTo(Record& piece, const TreeReader& tree, SceneObject& built);
 
-  std::string _block;
+  std::string _block, _before;
   std::vector<std::string>& _problems;
 };

@@ -5,13 +5,13 @@
 
 static constexpr float Cell = BlockGrid::CellSize;
 
-Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
+Record RoomScene::For(int turn, std::string before, std::vector<std::string>& problems) const {
   const std::string name = _room.Plan.CopyName(turn);
   Record scene;
   scene["$type"] = "Scene";
   scene["$name"] = BakedRoom::SceneOf(name);
   Record::List roots{Block(turn)};
-  PieceGuids guids(name, problems);
+  PieceGuids guids(name, std::move(before), problems);
   auto add = [&](Record piece) {
     piece["active"] = false;
     guids.GiveTo(piece);
@@ -36,13 +36,13 @@ Record RoomScene::For(int turn, std::vector<std::string>& problems) const {
   return scene;
 }
 
-Record RoomScene::WaterFor(int turn, std::vector<std::string>& problems) const {
+Record RoomScene::WaterFor(int turn, std::string before, std::vector<std::string>& problems) const {
   const std::string name = BakedRoom::WaterSceneOf(_room.Plan.CopyName(turn));
   Record scene;
   scene["$type"] = "Scene";
   scene["$name"] = name;
   Record::List roots;
-  PieceGuids guids(name, problems);
+  PieceGuids guids(name, std::move(before), problems);
   for (int i = 0; const JsonNode& object : _room.Plan.Water) {
     Record& piece = roots.emplace_back(ObjectAt(object, i++, turn));
     piece["active"] = false;

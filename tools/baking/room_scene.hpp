@@ -6,8 +6,9 @@
 class RoomScene {
  public:
   explicit RoomScene(const BakedRoom& room) : _room(room) {}
-  Record For(int turn, std::vector<std::string>& problems) const;
-  Record WaterFor(int turn, std::vector<std::string>& problems) const;
+  // `before` is what was baked the last time.
+  Record For(int turn, std::string before, std::vector<std::string>& problems) const;
+  Record WaterFor(int turn, std::string before, std::vector<std::string>& problems) const;
 
  private:
   Record Block(int turn) const;

@@ -1,6 +1,5 @@
 #include "engine/render/gl/gl_stills.hpp"
 
-#include <bit>
 #include <stdexcept>
 
 #include "engine/render/gl/gl_mirrors.hpp"
@@ -12,38 +11,39 @@ static uint32_t Packed(Vec3 normal) {
 
 void GlStills::Begin(std::span<const DrawItem> items) {
   _indices.clear();
-  uint32_t count = VerticesOfNew(items);
-  if (count == 0) return;
-  if (_used + count > _room) {  // nobody tells what has gone for good, so all begins anew with what is in view
+  uint32_t next = _used;
+  PlaceNew(items);
+  if (_used > _room) {  // nobody tells what has gone for good, so all begins anew with what is in view
     _firstVertex.clear();
-    count = VerticesOfNew(items);
-    Renew(std::max(_room, std::bit_ceil(count * 2)));
+    next = _used = 0;
+    PlaceNew(items);
+    Renew(std::max(_room, _used * 2));
   }
+  if (next == _used) return;
   // The card reads none of this part yet, so there is nothing to wait for.
   glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
   auto* to = static_cast<Vertex*>(
-      glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(_used * sizeof(Vertex)), GLsizeiptr(count * sizeof(Vertex)),
+      glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(next * sizeof(Vertex)), GLsizeiptr((_used - next) * sizeof(Vertex)),
                        GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT));
   if (!to) throw std::runtime_error("the graphics card has no more memory");
   for (const DrawItem& item : items) {
-    if (!item.Still || !_firstVertex.try_emplace(item.Still, _used).second) continue;
+    if (!item.Still || _firstVertex.at(item.Still) != next) continue;
     Copy(item, to);
     to += item.Shape->Positions.size();
-    _used += uint32_t(item.Shape->Positions.size());
+    next += uint32_t(item.Shape->Positions.size());
   }
   glUnmapBuffer(GL_ARRAY_BUFFER);
 }
 
-uint32_t GlStills::VerticesOfNew(std::span<const DrawItem> items) const {
-  size_t count = 0;
+// A shape of several materials is several items, and needs one place.
+void GlStills::PlaceNew(std::span<const DrawItem> items) {
   for (const DrawItem& item : items)
-    if (item.Still && !_firstVertex.contains(item.Still)) count += item.Shape->Positions.size();
-  return uint32_t(count);
+    if (item.Still && _firstVertex.try_emplace(item.Still, _used).second)
+      _used += uint32_t(item.Shape->Positions.size());
 }
 
 void GlStills::Renew(uint32_t room) {
   _room = room;
-  _used = 0;
   glBindVertexArray(_layout);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
   FillBuffer(GL_ARRAY_BUFFER, _vertexBuffer, GL_STATIC_DRAW, _room * sizeof(Vertex), nullptr);

@@ -23,7 +23,7 @@ class GlStills {
     Vec2 Uv;
     Color32 Color;
   };
-  uint32_t VerticesOfNew(std::span<const DrawItem> items) const;  // at most
+  void PlaceNew(std::span<const DrawItem> items);
   void Renew(uint32_t room);
   static void Copy(const DrawItem& item, Vertex* to);
 

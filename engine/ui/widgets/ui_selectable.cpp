@@ -3,6 +3,7 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_mask.hpp"
 #include "engine/ui/widgets/ui_dimmer.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 
@@ -22,10 +23,6 @@ void ShowBelow(const SceneObject& object, UiState state) {
     if (!child->Object().Find<UiSelectable>()) ShowBelow(child->Object(), state);
 }
 
-constexpr Vec3 WayOf(MoveDirection direction) {
-  constexpr Vec3 ways[]{{-1, 0, 0}, {0, 1, 0}, {1, 0, 0}, {0, -1, 0}};
-  return ways[int(direction)];
-}
 Vec3 CenterOf(const UiSelectable& selectable) {
   const Vec2 center = selectable.Area().LocalRect().Center();
   return selectable.Tf().ToWorld({center.X, center.Y, 0});
@@ -71,13 +68,48 @@ void UiSelectable::RefreshState() {
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 
-// A step that way can lead from one to the other: the middle of one of them lies beside the other.
-static bool AreInLine(const UiSelectable& a, const UiSelectable& b, MoveDirection way) {
-  const Axis aside = way == MoveDirection::Left || way == MoveDirection::Right ? Axis::Y : Axis::X;
-  const Rect one = a.Area().ScreenRect(), other = b.Area().ScreenRect();
-  return std::abs(On(aside, one.Center() - other.Center())) <
-         std::max(On(aside, one.Size()), On(aside, other.Size())) / 2;
+namespace {
+// Places on the screen, as they lie on the way of a step.
+struct Sight {
+  explicit Sight(MoveDirection direction)
+      : Along(IsLevel(direction) ? Axis::X : Axis::Y),
+        Sign(direction == MoveDirection::Right || direction == MoveDirection::Up ? 1.f : -1.f) {}
+  static bool IsLevel(MoveDirection way) { return way == MoveDirection::Left || way == MoveDirection::Right; }
+
+  // The middle of one of them lies beside the other.
+  bool InLine(const Rect& a, const Rect& b) const {
+    const Axis aside = Along == Axis::X ? Axis::Y : Axis::X;
+    return std::abs(On(aside, a.Center() - b.Center())) < std::max(On(aside, a.Size()), On(aside, b.Size())) / 2;
+  }
+  float Edge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Max : of.Min); }
+  float NearEdge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Min : of.Max); }
+  // Large if it is near and straight ahead; 0 if it lies behind, or so far to the side that nobody would look for it
+  // there.
+  float Nearness(const Rect& from, const Rect& to) const {
+    constexpr float Steepest = 4;
+    const Axis across = Along == Axis::X ? Axis::Y : Axis::X;
+    const float ahead = Sign * On(Along, to.Center()) - Edge(from),
+                aside = std::abs(On(across, to.Center() - from.Center()));
+    const float gap = aside - On(across, from.Size() + to.Size()) / 2;
+    return ahead > 0 && gap < Steepest * ahead ? ahead / (ahead * ahead + aside * aside) : 0;
+  }
+
+  Axis Along;
+  float Sign;
+};
+
+// What lies beyond the end of another list is met at that end.
+Rect PlaceOf(const UiSelectable& one, const UiSelectable& seenFrom) {
+  const Rect place = one.Area().ScreenRect();
+  const auto mask = one.FindAbove<UiMask>();
+  if (!mask || seenFrom.Tf().IsUnder(mask->Tf())) return place;
+  const Rect view = static_cast<UiRect&>(mask->Tf()).ScreenRect();
+  auto inView = [&](Vec2 p) {
+    return Vec2{std::clamp(p.X, view.Min.X, view.Max.X), std::clamp(p.Y, view.Min.Y, view.Max.Y)};
+  };
+  return {inView(place.Min), inView(place.Max)};
 }
+}  // namespace
 
 // The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
 // in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
@@ -88,39 +120,36 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     auto& next = linked[int(direction)];
     return next && next->Running() && next->Interactable() ? next.Get() : nullptr;
   }
-  const Vec3 way = WayOf(direction);
-  const Rect area = Area().LocalRect();
-  const Vec2 edge = area.Center() + Vec2{way.X, way.Y} * area.Size() * 0.5f;
-  const Vec3 from = Tf().ToWorld({edge.X, edge.Y, 0}), worldWay = Tf().DirectionToWorld(way);
+  const Sight sight(direction);
+  const Rect own = Area().ScreenRect();
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
   const auto scroll = FindAbove<UiScroll>();
-  const bool scrollsThatWay = scroll && (way.X != 0 ? scroll->Horizontal : scroll->Vertical);
+  const bool scrollsThatWay = scroll && (sight.Along == Axis::X ? scroll->Horizontal : scroll->Vertical);
   auto isListed = [&](const UiSelectable& one) { return scrollsThatWay && one.Tf().IsUnder(scroll->Tf()); };
-  auto aheadOf = [&](const UiSelectable& one) {  // 0 if it doesn't count
-    if (&one == this || UiCanvas::DrawnOn(one.Tf()) != canvas || !one.Interactable()) return 0.f;
-    return std::max(Dot(worldWay, CenterOf(one) - from), 0.f);
-  };
 
-  UiSelectable* best = nullptr;
-  std::tuple most{false, false, 0.f};
-  for (UiSelectable* other : activeSelectables) {
-    const float ahead = aheadOf(*other);
-    if (ahead == 0) continue;
-    const std::tuple score{isListed(*other), way.X != 0 && AreInLine(*this, *other, direction),
-                           ahead / std::max(LengthSquared(CenterOf(*other) - from), 1e-6f)};
-    if (score > most) {
-      best = other;
-      most = score;
+  auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
+    const Rect end = target ? PlaceOf(*target, *this) : Rect{};
+    UiSelectable* best = nullptr;
+    std::tuple most{false, false, 0.f};
+    for (UiSelectable* other : activeSelectables) {
+      if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
+      const Rect place = PlaceOf(*other, *this);
+      const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
+      const bool isPassed =
+          isInWay && sight.Edge(place) <= sight.NearEdge(end) && sight.NearEdge(place) < sight.NearEdge(end);
+      if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
+      const float nearness = sight.Nearness(own, place);
+      const std::tuple score{isListed(*other), sight.Along == Axis::X && sight.InLine(place, own), nearness};
+      if (nearness > 0 && score > most) {
+        best = other;
+        most = score;
+      }
     }
-  }
-  if (!best) return nullptr;
-
-  UiSelectable* first = best;
-  for (UiSelectable* other : activeSelectables)
-    if (const float ahead = aheadOf(*other); ahead > 0 && ahead < aheadOf(*first) &&
-                                             isListed(*other) == isListed(*best) && AreInLine(*other, *best, direction))
-      first = other;
-  return first;
+    return best;
+  };
+  UiSelectable* next = findNext(nullptr);
+  while (UiSelectable* passed = next ? findNext(next) : nullptr) next = passed;
+  return next;
 }
 
 void UiSelectable::OnEnabled() {

@@ -19,7 +19,9 @@ static constexpr double DeletionPause = 0.5;  // the question fades meanwhile
 
 static void ShowMoney(Ref<SceneObject> line, Ref<UILocalizedLabel> label, const CurrencyAccount& account) {
   if (!line) return;
-  label->SetText(account.Amount.Value().ToString());
+  std::string amount;
+  AppendNumber(amount, account.Amount.Value().ToDouble(), "n0");
+  label->SetText(amount);
   line->SetActive(account.Amount.Value() > 0);
 }
 

@@ -11,6 +11,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 REGISTER_TYPE(NpcGreeting);
@@ -66,7 +67,7 @@ Task<> NpcGreeting::GreetLoop() {
   for (;;) {
     co_await Wait::Seconds(_checkInterval, this);
     const Ref<Player> player = Facade::Player;
-    if (!player) continue;
+    if (!player || Facade::LoadingScreen->IsInProcess()) continue;  // who arrives by the map is greeted once he sees it
     const Vec3 toPlayer = player->Tf().Position() - Tf().Position();
     const float distance = Length(toPlayer);
     if (distance > _rearmDistance) _isPlayerNear = false;

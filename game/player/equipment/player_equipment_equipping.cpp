@@ -10,6 +10,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/achievements/achievement_id_data.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
 constexpr std::string_view SalvageAchievement = "Achievement-Salvage";
@@ -145,5 +146,6 @@ void PlayerEquipment::Salvage(std::vector<Ptr<IInventoryItem>> items) {
   if (const auto achievement = Assets::Load<AchievementIdData>(SalvageAchievement).Result();
       achievement && Facade::AchievementsProvider)
     Facade::AchievementsProvider->Increment(achievement->ApiId(), count).Detach();
+  if (rewards.empty()) TellHero("salvage-nothing");
   Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(rewards)).Detach();
 }

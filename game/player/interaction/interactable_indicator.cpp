@@ -2,6 +2,7 @@
 
 #include "engine/render/renderer.hpp"
 #include "game/player/interaction/hide_detecting_target.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(InteractableIndicator);
 REGISTER_TYPE(InteractableIndicatorBounds);
@@ -35,6 +36,7 @@ void InteractableIndicator::OnLateFrame() {
   }
   const Bounds box = TrackedBounds();
   const Vec3 size = box.Size();
+  const float shown = WindowManager::ActiveWindows.Any() ? 0 : 1;  // beside a menu it would lie over the hero
   Tf().SetPose(box.Center(), Quat::Identity);
-  Tf().SetLocalScale(Vec3::One * ((Clamp01(std::max({size.X, size.Y, size.Z})) + Margin) * ScaleMultiplier));
+  Tf().SetLocalScale(Vec3::One * ((Clamp01(std::max({size.X, size.Y, size.Z})) + Margin) * ScaleMultiplier * shown));
 }

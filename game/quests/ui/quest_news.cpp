@@ -5,6 +5,7 @@
 #include "engine/ui/ui_rect.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/ui/ui_quest_popup.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -37,11 +38,17 @@ Ref<Popup> QuestNews::ModelFor(const IQuestData& quest) const {
   }
 }
 
+// Where thumbs play, the lower half of the screen is theirs: there the news would lie on buttons, and so cover the
+// panel.
 void QuestNews::MakeRoom() {
-  constexpr float Gap = 16;
+  constexpr float Gap = 16, HeightOfTwo = 220;
+  const bool usesFingers =
+      InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
   auto& screen = static_cast<UiRect&>(*_questPopupsHolder->Parent());
+  const Rect whole = screen.LocalRect();
   float top = _usualTop;
-  if (_panelAbove) top = std::min(top, _panelAbove->In(screen).Min.Y - screen.LocalRect().Max.Y - Gap);
+  if (_panelAbove) top = std::min(top, _panelAbove->In(screen).Min.Y - whole.Max.Y - Gap);
+  if (usesFingers && HeightOfTwo - top > whole.Size().Y / 2) top = _usualTop;
   _questPopupsHolder->SetAnchoredPosition({_questPopupsHolder->AnchoredPosition().X, top});
 }
 

@@ -2,7 +2,9 @@
 
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
+#include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/player_storage_auto_saver.hpp"
+#include "game/save/slots/storage_progress_estimate.hpp"
 
 ILocalStorage& JointSaves::Join(PlayerStorageAutoSaver& saver, std::unique_ptr<ILocalStorage> file) {
   _savers.push_back(&saver);
@@ -47,6 +49,16 @@ Task<> JointSaves::LastWrite() {
   if (_lastWrite) try {
       co_await _lastWrite;
     } catch (const std::exception&) {}  // whoever began it has logged that
+}
+
+TimeSpan JointSaves::PlayTimeWithout(const PropertiesContainer& tree) const {
+  TimeSpan all;
+  for (auto* saver : _savers) {
+    if (&saver->Tree() == &tree) continue;
+    UnsavedPlayTime::AccrueInto(saver->Tree());
+    all = all + StorageProgressEstimate::GetTotalPlayTime(saver->Tree());
+  }
+  return all;
 }
 
 void JointSaves::Forget(ILocalStorage& file) { _files->Forget(file, _moments); }

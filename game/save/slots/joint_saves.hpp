@@ -16,9 +16,10 @@ class JointSaves : public Entity {
   bool SaveNow();  // on the disk when this returns, if that is true
 
   bool IsWritten(int moment) const { return moment <= _files->Written(); }
-  bool HasFailed() const { return _hasFailed; }  // the last time
-  Task<> LastWrite();                            // ends with it, well or not
-  void Forget(ILocalStorage& file);              // no save until now brings it back any more
+  bool HasFailed() const { return _hasFailed; }                     // the last time
+  Task<> LastWrite();                                               // ends with it, well or not
+  void Forget(ILocalStorage& file);                                 // no save until now brings it back any more
+  TimeSpan PlayTimeWithout(const PropertiesContainer& tree) const;  // of all others together
 
  private:
   JointFiles::Moment TakeMoment();

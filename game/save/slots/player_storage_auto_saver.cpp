@@ -4,6 +4,7 @@
 #include "engine/core/log.hpp"
 #include "engine/core/wait.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/shared/shared_storage.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
@@ -31,9 +32,16 @@ PlayerStorageAutoSaver::PlayerStorageAutoSaver(JointSaves& joint, std::unique_pt
 }
 
 void PlayerStorageAutoSaver::OnTreeOverridden(PropertiesContainer& tree) {
-  if (&tree == _tree.Get()) Subscribe();
+  if (&tree != _tree.Get()) return;
+  Subscribe();
+  _isPlayed = false;
 }
-void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::ScheduleSave); }
+void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::OnChanged); }
+
+void PlayerStorageAutoSaver::OnChanged() {
+  if (!std::exchange(_isPlayed, true)) RestartPlayTime();  // time without any change isn't play
+  ScheduleSave();
+}
 
 Task<> PlayerStorageAutoSaver::ResolveGameOpenAsync() {
   Log::Info("Loading local saves Async");
@@ -84,12 +92,8 @@ void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
   Check::Report({Id(), result, Check::PhaseBoot, ""});
 }
 
-void PlayerStorageAutoSaver::MarkDirty() {
-  if (!std::exchange(_dirty, true)) RestartPlayTime();  // time without any change isn't play
-}
-
 void PlayerStorageAutoSaver::ScheduleSave() {
-  MarkDirty();
+  _dirty = true;
   if (!CanSave() || _skipSave) return;
   const bool isRunning = _lastSaveTask.State() == TaskState::Running;
   if (!_saveDeadlineTime || (!isRunning && *_saveDeadlineTime <= Now()))
@@ -113,7 +117,7 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
 }
 
 Task<> PlayerStorageAutoSaver::SaveAsync() {
-  MarkDirty();
+  _dirty = true;
   if (CanSave()) co_await _joint.Save();
 }
 
@@ -127,9 +131,9 @@ bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFa
 bool PlayerStorageAutoSaver::IsUnsaved() const { return CanSave() && (_dirty || !_joint.IsWritten(_lastMoment)); }
 
 JointFiles::Moment::Text PlayerStorageAutoSaver::TakeSnapshot(int moment) {
-  AddPlayTime(TimeSpan::FromSeconds(SecondsPlayed()));
+  if (_isPlayed) AddPlayTime();
   SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
-  _dirty = false;
+  _dirty = _isPlayed = false;
   _saveDeadlineTime.reset();
   _lastMoment = moment;
   return {&_file, _serializer.ToJson(*_tree, SkipStorageAll)};
@@ -143,17 +147,23 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
 }
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
-  if (!_dirty || !CanSave()) return;
-  const auto ticks = int64_t(SecondsPlayed() * TimeSpan::TicksPerSecond);
-  // At least one tick: copies are compared by play time, and a changed tree must count as newer than its last copy.
-  AddPlayTime(TimeSpan(std::max<int64_t>(ticks, 1)));
+  if (_isPlayed && CanSave()) AddPlayTime();
 }
 
-void PlayerStorageAutoSaver::AddPlayTime(TimeSpan played) {
+void PlayerStorageAutoSaver::AddPlayTime() {
   _skipSave = true;
   Finally done{[&] { _skipSave = false; }};
-  StorageProgressEstimate::CacheTotalPlayTime(*_tree, StorageProgressEstimate::GetTotalPlayTime(*_tree) + played);
+  StorageProgressEstimate::CacheTotalPlayTime(*_tree, PlayTimeNow());
   RestartPlayTime();
+}
+
+// Copies are compared by it, so a changed tree always counts as newer than its last copy. What all heroes share has
+// been played as long as they together, and a change of its own weighs less than any of a hero: so the device whose
+// hero is ahead is so with both.
+TimeSpan PlayerStorageAutoSaver::PlayTimeNow() const {
+  const TimeSpan before = StorageProgressEstimate::GetTotalPlayTime(*_tree);
+  if (As<SharedStorage>(_tree.Get())) return std::max(before + TimeSpan(1), _joint.PlayTimeWithout(*_tree));
+  return before + TimeSpan::FromSeconds(std::max(SecondsPlayed(), 0.001));
 }
 
 void PlayerStorageAutoSaver::RestartPlayTime() { _playedSince = {Now(), Time::Now(Clock::Unscaled)}; }

@@ -30,6 +30,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   bool KeepsChanges() override;
 
   // For the joint save.
+  const PropertiesContainer& Tree() const { return *_tree; }
   bool IsUnsaved() const;  // and may be written
   JointFiles::Moment::Text TakeSnapshot(int moment);
   void ScheduleSave();
@@ -39,14 +40,15 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   void ReportRecovery(SaveRecovery recovery) const;
   void OnTreeOverridden(PropertiesContainer& tree);
   void Subscribe();
+  void OnChanged();
 
   bool CanSave() const { return _isInitialized && IsEnabled; }
-  void MarkDirty();
   Task<> SaveAsyncDelayed();
   Task<> SaveAsync();
 
   void AccrueUnsavedPlayTime();
-  void AddPlayTime(TimeSpan played);
+  void AddPlayTime();
+  TimeSpan PlayTimeNow() const;
   void RestartPlayTime();
   double SecondsPlayed() const;  // that aren't in the tree yet
 
@@ -61,9 +63,9 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   std::optional<double> _saveDeadlineTime;
   struct {
     double Real = 0, Frames = 0;
-  } _playedSince;       // on both clocks
-  int _lastMoment = 0;  // the last joint save that has taken a snapshot of this slot
-  bool _dirty = false;
-  bool _skipSave = false;  // the saver itself changes the tree
+  } _playedSince;                          // on both clocks
+  int _lastMoment = 0;                     // the last joint save that has taken a snapshot of this slot
+  bool _dirty = false, _isPlayed = false;  // it has changed; and not only because a copy has replaced it
+  bool _skipSave = false;                  // the saver itself changes the tree
   bool _loadBegun = false, _isInitialized = false;
 };

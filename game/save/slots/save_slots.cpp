@@ -35,10 +35,12 @@ StorageFacade& SaveSlots::MakeSavers(PlatformHost& host, ICloudAuth& auth, const
     return Own<DummyCloudStorage>();
   };
   auto& joint = Own<JointSaves>(device.DataFolder);
+  auto& cloudSlots = Own<CloudSlots>();
   auto addSlot = [&](const std::string& name, const Ptr<PropertiesContainer>& tree, IStorageFactory& factory) {
     auto file = std::make_unique<JsonFileStorage>(device.DataFolder, name);
     local.push_back(&Own<PlayerStorageAutoSaver>(joint, std::move(file), tree, Serializer, device));
-    cloud.push_back(&Own<CloudAutoSaver>(name, auth, makeCloudStorage(), Serializer, tree, factory, device));
+    cloud.push_back(
+        &Own<CloudAutoSaver>(name, cloudSlots, auth, makeCloudStorage(), Serializer, tree, factory, device));
   };
 
   auto& sharedFactory = Own<SharedStorageFactory>();

@@ -6,6 +6,7 @@
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/save/slots/storage_progress_estimate.hpp"
 
 namespace {
 const TreeElementsTags OnlyOfThisDevice = SkipStorageAll | SkipStorageCloud;
@@ -67,6 +68,8 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
     throw;
   }
 
+  const int eTag = character->CloudServices.ETag;
+  const TimeSpan played = StorageProgressEstimate::GetTotalPlayTime(*character);
   ClearAllItems(*character);
   LogDeletionStep(6);
   co_await Wait::NextFrame(slots);
@@ -77,6 +80,10 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   LogDeletionStep(8);
   LogDeletionStep(9);
   ObservableTreeSerializer().FromJsonOverride(newHero, *character, OnlyOfThisDevice);
+  // On another device the old hero still holds what he has given to the others here. So the slot's time goes on: the
+  // new hero replaces the old one there too, unless he has been played any further, for more than a look at him.
+  character->CloudServices.ETag = eTag;
+  StorageProgressEstimate::CacheTotalPlayTime(*character, played + TimeSpan::FromMinutes(1));
   slot.LocalAutoSaver->TriggerSave().Detach();
   LogDeletionStep(10);
 }

@@ -6,6 +6,7 @@
 #include "game/effects/figure_renderers.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 
 class SeenThroughThings : public Component {
  public:
@@ -17,14 +18,22 @@ class SeenThroughThings : public Component {
     Render::PassesWanted.Remove(this);
     Render::CameraEnded.Remove(this);
   }
+  void OnLateFrame() override {
+    const auto camera = Camera::Main();
+    if (camera && (IsHidden(*camera) || IsBossNear())) _hiddenUntil = Time::Now() + Lasting;
+    Render::SetGlobal(SeenOver, Time::Now() < _hiddenUntil ? Grass : AMan);
+  }
   void Describe(Fields& f) override { f("look", _look, Fill::Required); }
 
  private:
   static constexpr uint32_t Marked = 1u << 14;  // a rendering layer that nothing else has
+  static constexpr Name SeenOver = "_SeenOver";
+  static constexpr float Grass = 0.6f, AMan = 3;  // in metres towards the camera
   static constexpr float ChestHeight = 1.3f;
   static constexpr double Lasting = 0.4;  // so that it doesn't flicker behind moving limbs
 
-  // By more than an anvil or a man who stands before him: over these he is seen, and their bars have to be.
+  // By something solid. Else he may still be under a roof, but a man who stands before him hides little of him, and is
+  // to be seen with his bar.
   bool IsHidden(const Camera& camera) const {
     const Vec3 chest = Tf().Position() + Vec3::Up * ChestHeight, way = camera.Tf().Position() - chest;
     std::array<CastHit, 16> hits;
@@ -44,9 +53,7 @@ class SeenThroughThings : public Component {
 
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
-    if (!camera.IsMain || !hero) return;
-    if (IsHidden(camera) || IsBossNear()) _shownUntil = Time::Now() + Lasting;
-    if (Time::Now() > _shownUntil) return;
+    if (!camera.IsMain || !hero || WindowManager::ActiveWindows.Any()) return;  // menus and anvils look at him closely
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
     OverridePass pass{.RenderingLayers = Marked, .Look = _look.Get()};
@@ -65,7 +72,7 @@ class SeenThroughThings : public Component {
   }
 
   Ptr<Material> _look;
-  double _shownUntil = 0;
+  double _hiddenUntil = 0;
   std::vector<Ref<Renderer>> _figure;
 };
 REGISTER_TYPE(SeenThroughThings);

@@ -3,6 +3,7 @@
 #include "game/npcs/crowd/npc_greeting.hpp"
 #include "game/npcs/story_npc.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 
@@ -122,4 +123,11 @@ TEST_F(People, AGreetingComesOnceForEachApproach) {
   walkTo(0);
   Step(20);
   EXPECT_TRUE(walkTo(15));
+
+  walkTo(0);
+  Step(40);
+  Facade::LoadingScreen->Observe(Wait::Seconds(2), "a journey");
+  EXPECT_FALSE(walkTo(15)) << "nobody would see who speaks";
+  Step(3);
+  EXPECT_TRUE(Box().IsShown());
 }

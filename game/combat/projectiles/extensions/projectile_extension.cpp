@@ -36,6 +36,6 @@ void ProjectileExtension::DropAsDebris(Vec3 velocity) {
 }
 
 Vec3 ProjectileExtension::RandomSpin() {
-  auto any = [] { return float(Random::Int(-180, 180)); };
+  auto any = [] { return ToRadians(float(Random::Int(-180, 180))); };  // faster, its ends would throw it into the sky
   return {any(), any(), any()};
 }

@@ -12,10 +12,11 @@
 
 namespace Check = SaveCheckAnalytics;
 
-CloudAutoSaver::CloudAutoSaver(std::string saveName, ICloudAuth& auth, ICloudStorage& cloudStorage,
+CloudAutoSaver::CloudAutoSaver(std::string saveName, CloudSlots& slots, ICloudAuth& auth, ICloudStorage& cloudStorage,
                                ObservableTreeSerializer& serializer, Ptr<PropertiesContainer> tree,
                                IStorageFactory& storageFactory, SaveDevice device)
     : _saveName(std::move(saveName)),
+      _slots(slots),
       _auth(&auth),
       _cloudStorage(&cloudStorage),
       _isServerless(As<ICloudStorageWithoutServer>(&cloudStorage)),
@@ -25,7 +26,8 @@ CloudAutoSaver::CloudAutoSaver(std::string saveName, ICloudAuth& auth, ICloudSto
       _device(std::move(device)),
       _ledger(_saveName, _device),
       _checkPhase(Check::PhaseBoot) {
-  _tree->Changed.Add(this, [this] { _storageHasChanges = true; });
+  slots.All.push_back(this);
+  _tree->Changed.Add(this, [this] { _storageHasChanges = _hasChangedSinceBoot = true; });
   if (auto* watchful = As<ICloudStorageSeeingOtherDevices>(&cloudStorage))
     watchful->SavedElsewhere.Add(this, &CloudAutoSaver::OnSavedElsewhere);
 }

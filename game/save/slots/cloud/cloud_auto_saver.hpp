@@ -13,6 +13,10 @@ class IStorageFactory;
 class ObservableTreeSerializer;
 class PropertiesContainer;
 
+struct CloudSlots : Entity {
+  std::vector<Ref<class CloudAutoSaver>> All;  // the shared one first
+};
+
 // A slot is unresolved (no uploads; tried again at save points), resolved (uploads run) or deferred (the cloud is left
 // alone until the next launch). Each topic below has a source file of its own.
 class CloudAutoSaver final : public ICloudAutoSaver {
@@ -26,7 +30,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   static constexpr int EmptyCloudAnswersToTrust = 3;
   static constexpr TimeSpan EmptyCloudTrustDelay{0, 5, 0};
 
-  CloudAutoSaver(std::string saveName, ICloudAuth& auth, ICloudStorage& cloudStorage,
+  CloudAutoSaver(std::string saveName, CloudSlots& slots, ICloudAuth& auth, ICloudStorage& cloudStorage,
                  ObservableTreeSerializer& serializer, Ptr<PropertiesContainer> tree, IStorageFactory& storageFactory,
                  SaveDevice device);
 
@@ -86,9 +90,17 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> ResolveSavedGame(int generation);
   bool IsCloudConfirmedEmptyByThisAnswer();
   void ForgetEmptyCloudAnswers();
-  void TakeCloudCopy(const CloudCopy& cloud);
   Task<bool> KeepLocalProgress(CloudCopy cloud, int generation);
   Task<bool> IsLostByUpload(CloudCopy cloud, std::string uploadText);
+
+  // The other slots, of which each copy tells too.
+  bool IsShared() const { return _slots.All.front().Get() == this; }
+  std::string CloudText() const;
+  std::string OtherSlots() const;
+  std::optional<CloudCopy> NewerCopyIn(const std::string& otherSlots) const;
+  bool IsInPlay() const { return _isBootResolveOver && _hasChangedSinceBoot; }
+  bool TryTake(const CloudCopy& cloud);
+  void TakeCloudCopy(const CloudCopy& cloud);
 
   // Conflicts, and what other devices save meanwhile.
   MergeResolutionResult AnswerConflict(const MergeResolutionArgs& versions);
@@ -121,6 +133,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   void ClearPendingCloudDelete(int generation) const;
 
   const std::string _saveName;
+  const CloudSlots& _slots;
   const Ref<ICloudAuth> _auth;
   const Ref<ICloudStorage> _cloudStorage;
   const bool _isServerless;
@@ -136,6 +149,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
+  bool _hasChangedSinceBoot = false;  // the live tree
   double _timeToNextResolveRetry = 0;
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;

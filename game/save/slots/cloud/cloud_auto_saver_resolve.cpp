@@ -6,6 +6,7 @@
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/platform/cloud/cloud_drive.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
+#include "game/save/slots/cloud/joint_copy.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
 #include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_progress_estimate.hpp"
@@ -41,6 +42,7 @@ Task<bool> CloudAutoSaver::Resolve(bool isGameWaiting) {
     const bool wasSlow = Time::Now(Clock::Unscaled) - start >= ResolveTimeout;
     if (isFirstWait && !isSettled && wasSlow) _ledger.FirstWaitSpent.Write();
     _isBootResolveOver = true;
+    _hasChangedSinceBoot = false;
   }
   co_return isSettled;
 }
@@ -126,7 +128,7 @@ Task<bool> CloudAutoSaver::ResolveSavedGame(int generation) {
   }
   if (StorageProgressEstimate::ChooseStorage(*_tree, *cloud.Tree) == ChosenStorageResult::Local)
     co_return co_await KeepLocalProgress(cloud, generation);
-  if (_isBootResolveOver) {  // the tree is in play
+  if (_isBootResolveOver || !TryTake(cloud)) {  // the tree is in play
     Log::Warning(
         "{}: cloud progress chosen after boot. kept in the cloud until the next launch, no uploads this session",
         _saveName);
@@ -134,7 +136,7 @@ Task<bool> CloudAutoSaver::ResolveSavedGame(int generation) {
     Report(Check::Deferred);
     co_return false;
   }
-  TakeCloudCopy(cloud);
+  Report(Check::CloudTaken);
   co_return true;
 }
 
@@ -154,13 +156,6 @@ bool CloudAutoSaver::IsCloudConfirmedEmptyByThisAnswer() {
 void CloudAutoSaver::ForgetEmptyCloudAnswers() {
   _emptyCloudAnswers.reset();
   _ledger.WriteEmptyCloudAnswers(std::nullopt);
-}
-
-void CloudAutoSaver::TakeCloudCopy(const CloudCopy& cloud) {
-  Log::Info("cloud progress chosen");
-  Guarded([&] { _ledger.WriteRecoverySnapshot("pre-cloud", _serializer.ToJson(*_tree, SkipStorageAll)); });
-  _serializer.FromJsonOverride(cloud.Text, *_tree, SkipStorageAll | SkipStorageCloud);
-  Report(Check::CloudTaken);
 }
 
 Task<bool> CloudAutoSaver::KeepLocalProgress(CloudCopy cloud, int generation) {
@@ -191,6 +186,7 @@ Task<bool> CloudAutoSaver::KeepLocalProgress(CloudCopy cloud, int generation) {
 Task<bool> CloudAutoSaver::IsLostByUpload(CloudCopy cloud, std::string uploadText) {
   if (SaveVersion::IsStampedWith(*cloud.Tree, _device.AppVersion, _device.Model)) co_return true;
   co_return co_await WhileAlive(Workers::Run([cloudText = std::move(cloud.Text), uploadText = std::move(uploadText)] {
-    return SaveVersion::WithoutStamp(cloudText) != SaveVersion::WithoutStamp(uploadText);
+    auto compared = [](std::string_view copy) { return SaveVersion::WithoutStamp(JointCopy::SlotIn(copy)); };
+    return compared(cloudText) != compared(uploadText);
   }));
 }

@@ -6,6 +6,7 @@
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
+#include "game/save/slots/cloud/joint_copy.hpp"
 #include "game/save/slots/save_version.hpp"
 
 static double Now() { return Time::Now(Clock::Unscaled); }
@@ -113,7 +114,8 @@ void CloudAutoSaver::StampLiveTree() {
 // The text is made here, where nothing can change the tree meanwhile. Its digest takes longer and can be left to a
 // worker.
 auto CloudAutoSaver::LiveTreeCloudCopy(bool atOnce) -> Task<Outgoing> {
-  auto digest = [text = _serializer.ToJson(*_tree, SkipStorageAll | SkipStorageCloud)]() mutable {
+  auto digest = [slot = CloudText(), others = OtherSlots()]() mutable {
+    std::string text = JointCopy::Make(std::move(slot), others);
     SaveFingerprint fingerprint = Fingerprint(text);
     return Outgoing{std::move(text), std::move(fingerprint)};
   };

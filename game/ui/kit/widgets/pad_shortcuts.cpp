@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(PadShortcut);
@@ -40,5 +41,8 @@ void PadTabShortcut::Use() {
   UiToggle& next = *tabs[size_t(((now + _step) % count + count) % count)];
   if (!next.Interactable()) return;  // something lies over the tabs
   next.SetOn(true);
+  const auto window = FindAbove<WindowBase>();
+  const bool wasOnTab = std::ranges::any_of(tabs, [&](auto tab) { return &tab->Object() == window->Focus.Get(); });
+  if (wasOnTab) WindowFocus::Offer(*window, &next.Object());
   ClickFx::PlayDefault();
 }

@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -23,12 +24,17 @@ bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
 }
 
+bool IsClosedTab(const SceneObject& control) {
+  const auto tab = control.Find<UiToggle>();
+  return tab && tab->Group() && !tab->IsOn();
+}
+
 SceneObject* FirstFocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
   SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
   SceneObject* first = nullptr;
   window.Object().Walk([&](SceneObject& object) {
-    if (!first && &object != closeButton && CanHaveFocus(&object)) first = &object;
+    if (!first && &object != closeButton && CanHaveFocus(&object) && !IsClosedTab(object)) first = &object;
   });
   return first ? first : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }

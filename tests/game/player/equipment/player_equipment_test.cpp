@@ -12,6 +12,8 @@
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/props/track_transform.hpp"
+#include "game/ui/kit/overlays/popup.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 
@@ -194,6 +196,10 @@ TEST_F(HeroEquipment, SalvageTakesAWornPieceOffAndGivesItsShare) {
   EXPECT_FALSE(Gear().Head().Instance() || Bag().Equipment.Find(helmet->Guid()));
   EXPECT_LE(InventoryExtensions::GetItemsCount(Bag(), *Item("Item-Hide")), 4);
   EXPECT_EQ(InventoryExtensions::GetItemsCount(Bag(), *Item("Item-Feather")), 2);
+
+  Spawn("PopupOverlay");
+  Gear().Salvage({Own(Define<ArmourData>("Rust", R"({"itemCategory": "Helmet", "dropPrefab": "Model-BronzeHelmet"})"))});
+  EXPECT_TRUE(Facade::Popup->Warning().IsPlaying()) << "it is gone, and there is no window that would say so";
 }
 
 TEST_F(HeroEquipment, ASharedMechanicWorksWhileAnyOfItsSetsIsComplete) {

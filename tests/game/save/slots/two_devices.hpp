@@ -173,12 +173,12 @@ struct World {
 
   std::string CloudText() { return Codec::FromUtf16Bytes(_third.Read(OpenCloud()).Result().Data); }
   Deeds CloudDeeds() { return DeedsOf(*HeroOf(CloudText())); }
-  void PutInCloud(std::string_view text) {
-    _third.Commit(OpenCloud(), fmt::format("third {}", ++_puts), Codec::ToUtf16Bytes(text)).Result();
+  void PutInCloud(std::string_view text, std::string_view slot = HeroSlot) {
+    _third.Commit(OpenCloud(slot), fmt::format("third {}", ++_puts), Codec::ToUtf16Bytes(text)).Result();
   }
 
  private:
-  SavedGame OpenCloud() { return _third.Open(HeroSlot).Result().Game; }
+  SavedGame OpenCloud(std::string_view slot = HeroSlot) { return _third.Open(std::string(slot)).Result().Game; }
   NetworkState _online = Phone.Host.Network;
   LocalSavedGames _third{Folder / "cloud", Folder / "third", _online};
   Entity _listener;

@@ -86,12 +86,15 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   EXPECT_TRUE(Ui.Has("emptyOverlay") && Ui.Has("details/empty"));
 }
 
-// A quest that began with one of its steps is told by the step. What is reminded of twice is told once.
+// A quest that began with one of its steps is told by the step. What is reminded of twice is told once, and so are two
+// steps that read the same.
 TEST_F(Overlays, WhatBecameOfQuestsIsToldAtOnceWhenTheWindowsHaveClosed) {
   Quests& quests = HeroSave().Progress.Quests;
   Open(WindowHandlers::ImportProgressFailed);
   Facade::QuestsManager->UpdateQuest(quests.FixTheRoof.FindThePlanks, Quest::States::Active);
   Facade::QuestsManager->UpdateQuest(quests.WhatRemains, Quest::States::Completed);
+  Facade::QuestsManager->UpdateQuest(quests.MainQuest.GreatCity, Quest::States::Active);
+  Facade::QuestsManager->UpdateQuest(quests.RoadToTheCity.GreatCity, Quest::States::Active);
   Facade::QuestsManager->RemindQuest(quests.FixTheRoof.FindThePlanks);
   Facade::QuestsManager->RemindQuest(quests.WhatRemains);
   Step(3);
@@ -104,7 +107,9 @@ TEST_F(Overlays, WhatBecameOfQuestsIsToldAtOnceWhenTheWindowsHaveClosed) {
   EXPECT_TRUE(Facade::Popup->IsShowing(quests.WhatRemains));
   EXPECT_TRUE(Facade::Popup->IsShowing(quests.FixTheRoof.FindThePlanks));
   EXPECT_FALSE(Facade::Popup->IsShowing(quests.FixTheRoof));
-  EXPECT_FALSE(Ui.Has("questUpdated[1]"));
+  EXPECT_TRUE(Facade::Popup->IsShowing(quests.MainQuest.GreatCity));
+  EXPECT_FALSE(Facade::Popup->IsShowing(quests.RoadToTheCity.GreatCity));
+  EXPECT_FALSE(Ui.Has("questUpdated[2]"));
 }
 
 TEST_F(Overlays, OneTapDismissesAllThatIsRegistered) {

@@ -20,7 +20,6 @@ void ItemChoiceOverlay::OnCreated() {
   _choices->ItemInteractionValidator = {this, accepts};
   _choices->NonInteractableLast = true;
   _choices->SelectedChanged.Add(this, [this](const auto&) { Offer(); });
-  _choices->Clicked.Add(this, [this](const auto&) { OfferFocus(_details->LastButton()); });
   for (auto tab : _toggles)
     tab->Toggle().Changed.Add(this, [this, tab](bool isOn) {
       if (isOn) _choices->Initialize(tab->Category(), _request.Lists).Detach();

@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_events.hpp"
+#include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
@@ -26,9 +27,16 @@ void ItemListFocus::OnCreated() {
 }
 
 void ItemListFocus::OnLateFrame() {
-  if (!WindowFocus::CanHaveFocus(_window->Focus)) _window->Focus = RestingPlace();
-
+  if (!WindowFocus::CanHaveFocus(_window->Focus)) {
+    _window->Focus = RestingPlace();
+    _waitsOnTab = !_window->Focus;
+  }
   SceneObject* focus = ShownFocus();
+  if (focus && !focus->Find<UiToggle>()) _waitsOnTab = false;
+  if (SceneObject* place = focus && _waitsOnTab ? RestingPlace() : nullptr) {
+    UiEvents::Current()->Select(place);
+    return;
+  }
   const bool isOnCell = focus && focus->Tf().IsUnder(Tf()) && focus->Find<IInventoryItemPresenter>();
   if (isOnCell && !WindowFocus::CanHaveFocus(focus)) {  // it can't be picked any more, and shows no focus
     UiEvents::Current()->Select(RestingPlace());

@@ -26,5 +26,6 @@ class ItemListFocus : public Component, public IBackStep {
   Ref<UIItemDetails> _details;  // whose last button comes first
   Ref<SceneObject> _action;     // or the one button that all items share
   Ref<WindowBase> _window;
+  bool _waitsOnTab = false;  // since the list was empty
   Ref<SceneObject> _lastCell;  // that had the focus a frame ago; none if the focus was elsewhere
 };

@@ -54,7 +54,6 @@ void Window_RepairHammer::OnCreated() {
   _selectHammerOverlay->SetActive(false);
   _selectHammerScroll->SelectedChanged.Add(this,
                                            [this](const auto&) { OfferHammer(_selectHammerScroll->SelectedItem()); });
-  _selectHammerScroll->Clicked.Add(this, [this](const auto&) { OfferFocus(_hummerDetails->LastButton()); });
   if (_scroll) BindList();
   if (_cancelChoice) _cancelChoice->Clicked.Add(this, &Window_RepairHammer::HideSelectionOverlay);
   _repair->Clicked.Add(this, &Window_RepairHammer::Strike);

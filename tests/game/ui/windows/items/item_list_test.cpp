@@ -182,7 +182,8 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
 
   Press(PadControl::ButtonSouth);
   EXPECT_EQ(Focus(), &Ui.Find("Equip"));
-  for (int i = 0; i < 2 && !Focus()->Tf().IsUnder(List().Tf()); ++i) Press(PadControl::DpadLeft);
+  Press(PadControl::ButtonEast);
+  EXPECT_EQ(Focus(), List().SelectedCell());
   EXPECT_EQ(List().SelectedItem(), chosen);
 
   Press(PadControl::RightShoulder);

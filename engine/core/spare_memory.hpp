@@ -1,0 +1,7 @@
+// Memory that has been freed but stays with the program: a window's first frame needn't wait for new pages then.
+#pragma once
+
+namespace SpareMemory {
+void Limit();     // at the start; else all that was ever needed at once stays for good
+void GiveBack();  // what lies between living blocks as well. It takes milliseconds: for moments that nobody sees
+}  // namespace SpareMemory
