@@ -3,6 +3,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/core/task_groups.hpp"
+#include "engine/land/land.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/console/debug_console.hpp"
@@ -74,10 +75,15 @@ Task<std::string> Wander(std::string seconds) {
 Task<std::string> Attack(int count) { co_return co_await Bridge().Hero.AttackAsync(count); }
 Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.PressAsync(control); }
 
+// A wrong height would lead him to another way: the land tells its own even where none of it is loaded.
+float HeightWithoutGround(Vec3 at) {
+  const auto land = StageWay::IsInStage() ? nullptr : Land::Current();
+  return land ? land->Form()->Height({at.X, at.Z}) : RemoteHero::RequireHero().Tf().Position().Y;
+}
+
 // Rooms of a dungeon are reached at their doorstep: nobody can stand in the middle of some.
 std::optional<Vec3> PointOf(const std::string& place) {
-  if (const auto point = Finding::Point::Parse(place))
-    return point->Resolved(RemoteHero::RequireHero().Tf().Position().Y);
+  if (const auto point = Finding::Point::Parse(place)) return point->Resolved(HeightWithoutGround(point->Position));
   for (const auto& room : Finding::All<DungeonBlock>(place))  // not its scene, which is called alike
     if (room->Object().Name == place) return StageWay::DoorstepOf(*room);
   const auto room = Finding::Nearest(place).Find<DungeonBlock>();

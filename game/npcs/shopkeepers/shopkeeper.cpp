@@ -46,6 +46,7 @@ void Shopkeeper::Lost(PlayerInteractor& playerInteractor) {
 }
 
 void Shopkeeper::Interact(IInteraction& interaction, PlayerInteractor& interactor) {
+  if (Facade::DialogueOverlay->FinishReveal(interaction)) return;
   RunAdditional(As<IAdditionalInteraction>(&interaction), &interactor).Detach();
 }
 

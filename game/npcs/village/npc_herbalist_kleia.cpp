@@ -51,7 +51,7 @@ void Npc_Herbalist_Kleia::OnFirstFrame() {
 
 Task<> Npc_Herbalist_Kleia::Converse() {
   const bool isGathered = Errand().GatherEleosia.IsCompletedSuccessfully();
-  const auto line = _merchant->Say((isGathered ? _entries2 : _entries1).Next());
+  const auto line = _merchant->Say((isGathered ? _entries2 : _entries1).Next(), this);
   if (isGathered) CompleteQuest().Detach();
   co_await line->WaitForCompletion();
   BeginQuest();

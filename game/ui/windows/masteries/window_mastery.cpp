@@ -1,6 +1,7 @@
 #include "game/ui/windows/masteries/window_mastery.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/input/input_feel.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
@@ -12,6 +13,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
+#include "game/ui/kit/widgets/pointer_relays.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -27,6 +29,7 @@ void Window_Mastery::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("scroll", _scroll, Fill::Required);
   f("zoom", _zoom, Fill::Child);
+  f("sky", _sky, Fill::Child);
   f("infoPanel", _infoPanel, Fill::Required);
   f("skillSlots", _skillSlots, Fill::Required);
   f("activeMasteries", _activeMasteries, Fill::Child);
@@ -74,6 +77,9 @@ void Window_Mastery::OnCreated() {
   _seeAllMasteries->Clicked.Add(this, &Window_Mastery::SeeAll);
   _apply->Clicked.Add(this, &Window_Mastery::Apply);
   _undoOne->Clicked.Add(this, &Window_Mastery::UndoOne);
+  _sky->Clicked.Add(this, [this](PointerEvent& click) {
+    if (Distance(click.Position, click.PressPosition) < InputFeel::DragThreshold) HideInfoButton();
+  });
 }
 
 void Window_Mastery::OnFirstFrame() {

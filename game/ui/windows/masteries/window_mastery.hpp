@@ -10,6 +10,7 @@
 
 class MasteryData;
 class MasteryTreeZoom;
+class PointerClickHandler;
 class PricePresenter;
 class UILocalizedLabel;
 class UIMasterySkillsSlotsSelection;
@@ -52,6 +53,7 @@ class Window_Mastery : public KorvaneWindow, public IAlertSource, public IAsksPl
   Task<> SeeAll();
 
   Ref<UiScroll> _scroll;
+  Ref<PointerClickHandler> _sky;  // behind the nodes
   Ref<MasteryTreeZoom> _zoom;
   Ref<Window_Mastery_InfoPanel> _infoPanel;
   Ref<UIMasterySkillsSlotsSelection> _skillSlots;
