@@ -1,7 +1,5 @@
 #include "engine/app/game_run.hpp"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <chrono>
 #include <random>
@@ -14,6 +12,7 @@
 #include "engine/core/guid_seed.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/random.hpp"
+#include "engine/core/spare_memory.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/localisation/localisation.hpp"
@@ -79,15 +78,6 @@ class Frames {
   double _lastSeconds = SecondsAwakeOrAsleep();
 };
 
-// Windows and maps take and return megabytes. The next one shouldn't wait for pages in the midst of a frame, so some
-// stay with the program; all that was ever needed at once would be far too much. Large blocks go back by themselves:
-// among small ones that are still in use, their room would stay for good.
-void KeepSomeMemory() {
-  mallopt(M_MMAP_THRESHOLD, 256 << 10);
-  mallopt(M_TRIM_THRESHOLD, 16 << 20);
-  mallopt(M_TOP_PAD, 256 << 10);
-}
-
 // If a file can't be written there, better now than after the run.
 void MakeRoomFor(const std::filesystem::path& picture) {
   Files::WriteFlushed(picture, "");
@@ -123,7 +113,7 @@ void EndRun() {
 
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn) {
   if (!options.Screenshot.empty()) MakeRoomFor(options.Screenshot);
-  KeepSomeMemory();
+  SpareMemory::Limit();
   SeedChance(options);
   FrameLoop::SetRepeatable(options.Headless);
   if (options.Strict) Strict::IsOn = true;

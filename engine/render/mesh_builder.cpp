@@ -13,8 +13,9 @@ uint32_t MeshBuilder::Vertex(Vec3 position, Vec3 normal, Vec2 uv) {
 uint32_t MeshBuilder::PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv) {
   _mesh.Positions.push_back(position);
   _mesh.Normals.push_back(normal);
-  _mesh.Uvs.push_back(uv);
   _mesh.Colors.push_back(color);
+  if (uv != Vec2() && _mesh.Uvs.empty()) _mesh.Uvs.resize(_mesh.Positions.size() - 1);
+  if (uv != Vec2() || !_mesh.Uvs.empty()) _mesh.Uvs.push_back(uv);
   if (bone != 0 && _mesh.Skins.empty()) _mesh.Skins.resize(_mesh.Positions.size() - 1);
   if (bone != 0 || !_mesh.Skins.empty()) _mesh.Skins.push_back({{uint8_t(bone)}, {255}});
   return uint32_t(_mesh.Positions.size() - 1);

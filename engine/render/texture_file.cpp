@@ -35,7 +35,7 @@ Read ReadPicture(const std::string& path) {
 }  // namespace
 
 Task<> Texture::LoadContent() {
-  if (File.empty() || !Pixels.empty()) return {};
+  if (File.empty() || IsThere()) return {};
   return ReadFile();
 }
 
@@ -44,17 +44,15 @@ Task<> Texture::ReadFile() {
   Read picture = co_await Workers::Run([path] { return ReadPicture(path); });
   if (_width && (_width != picture.Width || _height != picture.Height))
     Log::Warning(this, "{} is {} x {} pixels, not {} x {}", File, picture.Width, picture.Height, _width, _height);
-  Resize(picture.Width, picture.Height);
-  Pixels = std::move(picture.Pixels);
+  Take(picture.Width, picture.Height, std::move(picture.Pixels));
 }
 
 void Texture::FreeContent() {
-  if (File.empty()) return;
-  Pixels = {};
-  _isWanted = false;
-  Touch();
+  if (!File.empty()) Free();
 }
 
 void Texture::Want() {
-  if (!File.empty() && Pixels.empty() && !std::exchange(_isWanted, true)) LoadContent().Detach();
+  if (File.empty() || std::exchange(_isWanted, true)) return;
+  _isGivenAway = false;
+  ReadFile().Detach();
 }

@@ -46,7 +46,7 @@ constexpr int Gap = 2;  // smoothed edges of slanted letters are read a little m
 void AddPage() {
   auto page = Texture::Create(GlyphAtlas::PageSize, GlyphAtlas::PageSize, PixelFormat::R8);
   page->Mips = false;
-  for (int y = 0; y < SolidSize; ++y) std::fill_n(&page->Pixels[size_t(y * GlyphAtlas::PageSize)], SolidSize, 255);
+  for (int y = 0; y < SolidSize; ++y) std::fill_n(&page->Pixels()[size_t(y * GlyphAtlas::PageSize)], SolidSize, 255);
   page->Changed();
   if (All().Pages == GlyphAtlas::MostPages) All() = {};
   ++All().Pages;
@@ -137,7 +137,7 @@ GlyphImage PutInAtlas(const Bitmap& picture) {
   Texture& page = *shelf.Page;
   for (int y = 0; y < picture.Height; ++y)  // textures have their rows from below
     std::copy_n(&picture.Pixels[size_t((picture.Height - 1 - y) * picture.Width)], picture.Width,
-                &page.Pixels[size_t((shelf.Y + y) * GlyphAtlas::PageSize + x)]);
+                &page.Pixels()[size_t((shelf.Y + y) * GlyphAtlas::PageSize + x)]);
   page.Changed();
   const Vec2 corner{float(x), float(shelf.Y)}, size{float(picture.Width), float(picture.Height)};
   return {shelf.Page,

@@ -317,11 +317,11 @@ void NativeDevices::FollowCursor() {
   if (image == _cursorImage) return;
   _cursorImage = image;
   SDL_Cursor* old = std::exchange(_cursor, nullptr);
-  if (image && image->Format() == PixelFormat::Rgba8 && !image->Pixels.empty()) {
+  if (image && image->Format() == PixelFormat::Rgba8 && image->IsThere()) {
     const size_t row = size_t(image->Width()) * 4;
     std::vector<uint8_t> fromAbove;
     for (size_t y = size_t(image->Height()); y--;)
-      fromAbove.insert(fromAbove.end(), &image->Pixels[y * row], &image->Pixels[y * row] + row);
+      fromAbove.insert(fromAbove.end(), &image->Pixels()[y * row], &image->Pixels()[y * row] + row);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(fromAbove.data(), image->Width(), image->Height(), 32,
                                                               int(row), SDL_PIXELFORMAT_RGBA32);
     _cursor = SDL_CreateColorCursor(surface, int(MouseCursor::Hotspot().X), int(MouseCursor::Hotspot().Y));

@@ -25,7 +25,14 @@ float Clouds(Vec2 at, int cells, uint32_t seed) {
 void GlMirrors::SkipMips(int count) {
   if (count == _skippedMips) return;
   _skippedMips = count;
-  _pictures.clear();
+  for (auto& [id, picture] : _pictures) {
+    BindForChange(picture.Id);
+    SetLargestMip(picture);
+  }
+}
+
+void GlMirrors::SetLargestMip(const Picture& picture) const {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, std::min(_skippedMips, picture.LastMip));
 }
 
 void GlMirrors::Forget(uint64_t mirrorId) {
@@ -46,10 +53,15 @@ GLuint GlMirrors::Of(const Texture* texture) {
     auto surface = _surfaces.find(texture->MirrorId());
     return surface == _surfaces.end() ? Of(nullptr) : surface->second.Picture();
   }
-  if (texture->Pixels.empty()) const_cast<Texture*>(texture)->Want();
-  if (texture->Pixels.empty()) return Of(nullptr);  // white until it is there
+  const auto known = _pictures.find(texture->MirrorId());
+  if (known != _pictures.end() && known->second.Version == texture->Version()) return known->second.Id;
+
+  Texture& original = const_cast<Texture&>(*texture);
+  if (!original.HasPixels()) original.Want();
+  if (!original.IsThere()) return Of(nullptr);  // white until it is
   Picture& picture = _pictures[texture->MirrorId()];
-  if (picture.Version != texture->Version()) Upload(picture, *texture);
+  Upload(picture, *texture);
+  original.GiveAway();
   return picture.Id;
 }
 
@@ -59,7 +71,7 @@ void GlMirrors::Upload(Picture& picture, const Texture& texture) {
   BindForChange(picture.Id);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, texture.Width(), texture.Height(), 0, red ? GL_RED : GL_RGBA,
-               GL_UNSIGNED_BYTE, texture.Pixels.empty() ? nullptr : texture.Pixels.data());
+               GL_UNSIGNED_BYTE, texture.Pixels().data());
   const size_t bytes = size_t(texture.Width()) * size_t(texture.Height()) * (red ? 1 : 4);
   picture.Id.Size = {CardUse::Textures, texture.Mips ? bytes * 4 / 3 : bytes};
   if (red) {  // white with this alpha, so that one shader serves pictures and letters
@@ -73,9 +85,9 @@ void GlMirrors::Upload(Picture& picture, const Texture& texture) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, texture.Smooth ? GL_LINEAR : GL_NEAREST);
   if (texture.Mips) {
     glGenerateMipmap(GL_TEXTURE_2D);
-    int last = int(std::bit_width(uint32_t(std::max(texture.Width(), texture.Height())))) - 1;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, std::min(_skippedMips, last));
+    picture.LastMip = int(std::bit_width(uint32_t(std::max(texture.Width(), texture.Height())))) - 1;
   }
+  SetLargestMip(picture);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
                   texture.Mips     ? GL_LINEAR_MIPMAP_LINEAR
                   : texture.Smooth ? GL_LINEAR

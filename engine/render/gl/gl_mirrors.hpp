@@ -35,7 +35,9 @@ class GlMirrors {
   struct Picture {
     GlTexture Id;
     uint32_t Version = 0;
+    int LastMip = 0;
   };
+  void SetLargestMip(const Picture& picture) const;  // of the bound one
   void Upload(Picture& picture, const Texture& texture);
   std::unordered_map<uint64_t, Picture> _pictures;
   std::unordered_map<uint64_t, GlSurface> _surfaces;

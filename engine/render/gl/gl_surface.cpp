@@ -8,16 +8,15 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
   glGetIntegerv(GL_MAX_SAMPLES, &most);
   samples = std::clamp(samples, 1, int(most));
   if (width == _width && height == _height && samples == _samples && format == _format && depth == _depth) return;
+  *this = GlSurface();  // nothing stays of what it had before
   _width = width;
   _height = height;
   _samples = samples;
   _format = format;
   _depth = depth;
-  _isResolved = true;
 
   bool red = format == PixelFormat::R8;
   const size_t pixels = size_t(width) * size_t(height), bytes = pixels * (red ? 1 : 4);
-  _picture = {};
   BindForChange(_picture);
   glTexImage2D(GL_TEXTURE_2D, 0, red ? GL_R8 : GL_RGBA8, width, height, 0, red ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
                nullptr);
@@ -25,20 +24,16 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
   for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
   for (GLenum size : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, size, GL_LINEAR);
 
-  _plain = {};
   glBindFramebuffer(GL_FRAMEBUFFER, _plain);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _picture, 0);
   if (samples > 1) {
-    _samplesOfColor = {};
     glBindRenderbuffer(GL_RENDERBUFFER, _samplesOfColor);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, red ? GL_R8 : GL_RGBA8, width, height);
     _samplesOfColor.Size = {CardUse::Surfaces, bytes * size_t(samples)};
-    _sampled = {};
     glBindFramebuffer(GL_FRAMEBUFFER, _sampled);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _samplesOfColor);
   }
   if (depth) {
-    _depths = {};
     glBindRenderbuffer(GL_RENDERBUFFER, _depths);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH24_STENCIL8, width, height);
     _depths.Size = {CardUse::Surfaces, pixels * 4 * size_t(samples)};

@@ -40,11 +40,10 @@ Rect AroundGlow(Vec4 glow) { return {{glow.X - glow.Z, glow.Y - glow.W}, {glow.X
 }  // namespace
 
 void DrawnPicture::Want() {
-  if (!Pixels.empty()) return;
   Resize(Width(), Height());
   uint32_t seed = 0;
   for (auto& stroke : Strokes) Guarded(this, [&] { Apply(stroke, ++seed); });
-  Changed();
+  Finished();
 }
 
 void DrawnPicture::Apply(const Stroke& stroke, uint32_t seed) {
@@ -64,7 +63,7 @@ void DrawnPicture::Apply(const Stroke& stroke, uint32_t seed) {
   for (int y = 0; y < area.Height(); ++y) {
     const float down = corner.Y + (float(y) + 0.5f) * UnitsPerPixel;
     const Color paint = PaintAt(stroke.Paint, InverseLerp(around.Min.Y, around.Max.Y, down));
-    uint8_t* pixel = &Pixels[size_t((Height() - 1 - area.Min.Y - y) * Width() + area.Min.X) * 4];
+    uint8_t* pixel = &Pixels()[size_t((Height() - 1 - area.Min.Y - y) * Width() + area.Min.X) * 4];
     for (int x = 0; x < area.Width(); ++x, pixel += 4) {
       const Vec2 point{corner.X + (float(x) + 0.5f) * UnitsPerPixel, down};
       float amount =

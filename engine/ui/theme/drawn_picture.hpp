@@ -34,10 +34,10 @@ class DrawnPicture : public Texture {
 
   void Want() override;
   Task<> LoadContent() override {
-    Want();
+    if (!IsThere()) Want();
     return Task<>();
   }
-  void FreeContent() override { Pixels = std::vector<uint8_t>(); }
+  void FreeContent() override { Free(); }
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 

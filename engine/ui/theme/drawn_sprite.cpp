@@ -23,7 +23,7 @@ Rect PutInAtlas(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& pict
   ++sheet.Used;
   for (int row = 0; row < size; ++row)
     std::copy_n(&pixels[size_t((size - 1 - row) * size)], size,
-                &sheet.Picture->Pixels[size_t((y + row) * Sheet::Size + x)]);
+                &sheet.Picture->Pixels()[size_t((y + row) * Sheet::Size + x)]);
   sheet.Picture->Changed();
   picture = sheet.Picture;
   return {{float(x), float(y)}, {float(x + size), float(y + size)}};

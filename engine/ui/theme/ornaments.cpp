@@ -100,7 +100,7 @@ Ptr<Texture> TileOf(Ornament ornament) {
   tile = Texture::Create(size, size, PixelFormat::R8);
   tile->Clamp = false;
   constexpr int RowsOfAJob = 16;
-  const auto pixels = tile->Pixels.data();
+  const auto pixels = tile->Pixels().data();
   JobHandle drawn = Jobs::For(size, RowsOfAJob, [=](int y) {
     for (int x = 0; x < size; ++x) {
       const Vec2 at = Vec2{float(x) + 0.5f, float(y) + 0.5f} / float(size);

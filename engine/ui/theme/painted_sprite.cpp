@@ -1,5 +1,8 @@
 #include "engine/ui/theme/painted_sprite.hpp"
 
+#include <cstring>
+
+#include "engine/assets/assets.hpp"
 #include "engine/data/types.hpp"
 #include "engine/ui/theme/vector_path.hpp"
 
@@ -20,6 +23,38 @@ void Cover(std::vector<Color>& canvas, const std::vector<uint8_t>& coverage, Col
     if (alpha > 0) canvas[i] = Lerp(canvas[i], paint * light, alpha / (alpha + below)).WithAlpha(alpha + below);
   }
 }
+
+// Their light falls along the diagonals, so there the colours change least.
+void AlongDiagonals(auto visit) {
+  for (size_t sum = 0; sum <= 2 * (Side - 1); ++sum)
+    for (size_t y = sum < Side ? 0 : sum - Side + 1; y <= std::min<size_t>(sum, Side - 1); ++y)
+      visit(y * Side + sum - y);
+}
+
+// Most of a game's icons are never shown, so their pixels are made when they are first drawn.
+class PaintedPicture : public Texture {
+ public:
+  void Begin(std::vector<PaintedSprite::Run> runs) {
+    SetSize(Side, Side, PixelFormat::Rgba8);
+    _runs = std::move(runs);
+  }
+  void Want() override {
+    std::vector<uint8_t> pixels(Side * Side * 4);
+    auto run = _runs.begin();
+    uint32_t drawn = 0;
+    AlongDiagonals([&](size_t place) {
+      const size_t row = Side - 1 - place / Side;
+      std::memcpy(&pixels[(row * Side + place % Side) * 4], &run->Paint, 4);
+      if (++drawn < run->Length) return;
+      ++run;
+      drawn = 0;
+    });
+    Take(Side, Side, std::move(pixels));
+  }
+
+ private:
+  std::vector<PaintedSprite::Run> _runs;
+};
 }  // namespace
 
 void PaintedSprite::Stroke::Describe(Fields& f) {
@@ -43,17 +78,16 @@ void PaintedSprite::Prepare() {
     if (stroke.Edged) Cover(canvas, path.Draw(Extent, Side, stroke.Line + 2 * EdgeWidth), Ink, false);
     Cover(canvas, path.Draw(Extent, Side, stroke.Line), stroke.Paint, true);
   }
-  _pixels.resize(canvas.size() * 4);
-  uint8_t* byte = _pixels.data();
-  for (size_t row = Side; row-- > 0;)
-    for (size_t column = 0; column < Side; ++column) {
-      const Color32 pixel = canvas[row * Side + column];
-      for (uint8_t channel : {pixel.R, pixel.G, pixel.B, pixel.A}) *byte++ = channel;
-    }
+  AlongDiagonals([&](size_t place) {
+    const Color32 paint = canvas[place];
+    if (_runs.empty() || _runs.back().Paint != paint) _runs.push_back({paint, 0});
+    ++_runs.back().Length;
+  });
+  _runs.shrink_to_fit();
 }
 
 void PaintedSprite::OnLoaded() {
-  Picture = Texture::Create(Side, Side);
-  Picture->Pixels = std::exchange(_pixels, {});
-  Picture->Changed();
+  const Ptr<PaintedPicture> picture = Assets::Create<PaintedPicture>({});
+  picture->Begin(std::exchange(_runs, {}));
+  Picture = picture;
 }

@@ -23,6 +23,11 @@ class PaintedSprite : public Sprite, public PreparedAsset {
   void OnLoaded() override;
   void Describe(Fields& f) override;
 
+  struct Run {  // of equal pixels
+    Color32 Paint;
+    uint16_t Length;
+  };
+
  private:
-  std::vector<uint8_t> _pixels;  // until there is a picture for them
+  std::vector<Run> _runs;  // until there is a picture for them
 };

@@ -1,6 +1,6 @@
 // What the gameplay scene does beside play, once the hero is there.
 #include "engine/core/log.hpp"
-#include "engine/core/workers.hpp"
+#include "engine/core/spare_memory.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/hero_animation_loader.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
@@ -31,18 +31,6 @@ static Task<> PrewarmWindows() {
   constexpr bool KeptAcrossScenes = false;
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
-}
-
-// Memory is slow when it is first written to. A worker does that now, or a large window's first frame would. The
-// program keeps small blocks when they are freed.
-static void ReadyMemory() {
-  constexpr size_t Size = 12 << 20, Block = 64 << 10, Page = 4 << 10;
-  std::vector<std::unique_ptr<volatile std::byte[]>> blocks(Size / Block);
-  for (auto& block : blocks) block = std::make_unique_for_overwrite<volatile std::byte[]>(Block);
-  Workers::Run([blocks = std::move(blocks)] {
-    for (auto& block : blocks)
-      for (size_t at = 0; at < Block; at += Page) block[at] = {};
-  }).Detach();
 }
 
 void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
@@ -82,7 +70,7 @@ Task<> Gameplay::PreloadAddressedAssetsAsync() {
   }
   co_await Logged(PreloadHudWindows(), this);
   co_await Logged(PrewarmWindows(), this);
-  ReadyMemory();
+  SpareMemory::Ready();
   _ownStartLoads.TrySet();
 }
 

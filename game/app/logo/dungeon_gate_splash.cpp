@@ -50,6 +50,13 @@ void DungeonGateSplash::OnFrame() {
   CloseIn(view.Fly);
 }
 
+// A run begins once: its pictures are large, and would stay in memory with their template.
+void DungeonGateSplash::OnDestroyed() {
+  for (auto image : FindAllBelow<UiRawImage>(true))
+    if (image->Shown()) image->Shown()->FreeContent();
+  for (auto& flame : _flameFrames) flame->Picture->FreeContent();
+}
+
 DungeonGateSplash::View DungeonGateSplash::CurrentView() const {
   const float fly = _time >= _flyStart ? Clamp01((_time - _flyStart) / _flyDuration) : -1;
   const float ease = 1 - std::pow(1 - Clamp01(_time / _intro), 3.f);

@@ -21,6 +21,7 @@ class DungeonGateSplash : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
+  void OnDestroyed() override;
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 

@@ -15,8 +15,8 @@ void MobileShareProvider::CopyToClipboard(std::string text) { _clipboard->SetTex
 Task<> MobileShareProvider::ShareText(std::string text) { return _sheet->Share(std::move(text)); }
 
 Task<> MobileShareProvider::ShareImage(Ptr<Texture> image, std::string text) {
-  if (!image->File.empty() && image->Pixels.empty()) co_await image->LoadContent();
-  auto pixels = image->IsTarget() ? Render::Port().Read(&*image) : image->Pixels;
+  if (!image->IsTarget() && !image->IsThere()) co_await image->LoadContent();
+  auto pixels = image->IsTarget() ? Render::Port().Read(&*image) : image->Pixels();
   co_await Workers::Run(
       [file = _picture, pixels = std::move(pixels), width = image->Width(), height = image->Height()] {
         Files::WriteAtomically(file, Render::Png(width, height, pixels));

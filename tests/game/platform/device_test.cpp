@@ -102,7 +102,7 @@ TEST(Sharing, HandsOverATextOrAPicture) {
   EXPECT_FALSE(shared.Picture);
   for (uint8_t shade : {50, 200}) {
     auto picture = Texture::Create(1, 2);
-    picture->Pixels = {shade, 0, 0, 255, 0, 0, shade, 255};
+    picture->Pixels() = {shade, 0, 0, 255, 0, 0, shade, 255};
     Await(sharing.ShareImage(picture, "look"));
     const std::vector<uint8_t> fromAbove = {0, 0, shade, 255, shade, 0, 0, 255};
     EXPECT_EQ(shared.Picture, Codec::Png({1, 2, fromAbove}));

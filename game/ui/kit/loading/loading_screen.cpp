@@ -2,6 +2,7 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/camera/camera.hpp"
+#include "engine/core/spare_memory.hpp"
 #include "engine/text/ui_text.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/transform_extensions.hpp"
@@ -91,6 +92,7 @@ Task<> LoadingScreen::WaitForOperationsCompletedRoutine() {
     Drained.RaiseGuarded(*this);
   } while (AnyPending());
   Assets::UnloadUnused().Detach();
+  SpareMemory::Ready();
   Hide();
 }
 

@@ -30,5 +30,5 @@ bool ImageRChannelClickThreshold::LetsHit(Vec2 screen, const Camera* camera) con
   const auto point = _image->Area().ScreenToLocal(screen, camera);
   if (!point) return false;
   const Rect area = _image->Area().LocalRect();
-  return Texture->Pixels.empty() || RedAt(*Texture, (*point - area.Min) / area.Size()) >= _minRForClick;
+  return !Texture->IsThere() || RedAt(*Texture, (*point - area.Min) / area.Size()) >= _minRForClick;
 }

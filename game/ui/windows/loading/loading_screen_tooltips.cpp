@@ -54,8 +54,11 @@ void LoadingScreenTooltips::OnDestroyed() {
   if (_preview) _preview->Object().Destroy();
 }
 
-void LoadingScreenTooltips::Hide() {
-  if (_preview) _preview->SetVisible(false);
+void LoadingScreenTooltips::Hide() {  // its picture has megabytes, and nobody looks at it until the next loading
+  if (_preview) _preview->Object().Destroy();
+  _preview = nullptr;
+  _shownPreview.Release();
+  _picture->Show(nullptr);
   _picture->SetEnabled(false);
 }
 

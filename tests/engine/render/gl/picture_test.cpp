@@ -273,7 +273,7 @@ TEST_F(PictureTest, SpritesAreSeenInsideOrOutsideOfTheirMask) {
   auto sprite = [](std::vector<uint8_t> pixels) {  // two pixels, 4 m wide
     auto made = Assets::Create<Sprite>("two pixels");
     made->Picture = Texture::Create(2, 1);
-    made->Picture->Pixels = std::move(pixels);
+    made->Picture->Pixels() = std::move(pixels);
     made->Picture->Smooth = made->Picture->Mips = false;
     made->PixelsPerUnit = 0.5f;
     return made;
@@ -303,7 +303,7 @@ TEST_F(PictureTest, SpritesAreSeenInsideOrOutsideOfTheirMask) {
 TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
   UiMesh mesh;
   auto letters = Texture::Create(2, 1, PixelFormat::R8);
-  letters->Pixels = {255, 0};
+  letters->Pixels() = {255, 0};
   letters->Smooth = letters->Mips = false;
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Red));
   mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Green));
@@ -322,6 +322,35 @@ TEST_F(PictureTest, CanvasesAreCutAtTheirMasks) {
   EXPECT_TRUE(edge.R > 0.2f && edge.G > 0.2f) << edge.ToString();
 }
 
+TEST_F(PictureTest, AFinishedPictureIsTheCardsAlone) {
+  auto picture = Texture::Create(2, 2);
+  const auto show = [&] {
+    UiMesh mesh;
+    mesh.AddQuad({{0, 0}, {320, 180}}, {{0, 0}, {1, 1}}, Color32(Color::White));
+    UiBatch batches[]{{.Picture = picture.Get(), .IndexCount = 6}};
+    const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({320, 180})};
+    Take(&canvas);
+    return At(0.5f, 0.5f);
+  };
+  picture->Pixels().assign(16, 255);
+  picture->Changed();
+  ExpectNear(show(), Color::White);
+  EXPECT_EQ(picture->At(0, 0), Color::White);  // who has only changed it reads on
+
+  const Color32 red(Red);
+  picture->Take(1, 1, {red.R, red.G, red.B, red.A});
+  ExpectNear(show(), Red);
+  EXPECT_TRUE(picture->IsThere() && !picture->HasPixels());
+  EXPECT_THROW(picture->At(0, 0), std::logic_error);
+  Render::SetQuality({.SkippedMips = 1});
+  ExpectNear(show(), Red);
+
+  picture->Resize(1, 1);  // to be painted anew
+  picture->Pixels() = {0, 0, 0, 255};
+  picture->Changed();
+  ExpectNear(show(), Color::Black);
+}
+
 TEST_F(PictureTest, OneCallShowsManyPicturesOfACanvas) {
   constexpr size_t Count = CanvasCall::MostPictures;
   auto blueTo = [](size_t red) { return Color::FromBytes(uint8_t(red * 30), 0, uint8_t(255 - red * 30)); };
@@ -334,7 +363,7 @@ TEST_F(PictureTest, OneCallShowsManyPicturesOfACanvas) {
     if (i == Count) break;  // the last one is white
     pictures.push_back(Texture::Create(1, 1));
     const Color32 pixel(blueTo(i));
-    pictures[i]->Pixels = {pixel.R, pixel.G, pixel.B, pixel.A};
+    pictures[i]->Pixels() = {pixel.R, pixel.G, pixel.B, pixel.A};
     batches[i].Picture = pictures[i].Get();
   }
   const CanvasView canvas{mesh.Vertices, mesh.Indices, batches, CanvasView::OverScreen({Count + 1, 1})};

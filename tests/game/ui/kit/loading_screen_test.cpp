@@ -88,5 +88,5 @@ TEST_F(Loading, TipsChangeAndSuitTheDevice) {
   EXPECT_TRUE(stage->HasModel() && stage->IsVisible());
   work.TrySet();
   Step(1);
-  EXPECT_FALSE(stage->IsVisible());
+  EXPECT_FALSE(stage);
 }

@@ -13,6 +13,7 @@
 #include "game/ui/windows/dungeons/bounty/ui_dungeon_bounty_tier.hpp"
 #include "game/ui/windows/dungeons/dungeon_ui_text.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/ui/windows/settings/settings_navigation.hpp"
 
 REGISTER_TYPE(Window_DungeonBounty);
 
@@ -56,18 +57,14 @@ void Window_DungeonBounty::Refresh() {
   LeadFocus();
 }
 
-// From one claim to the next and then to the way out, past the backdrop, which is a button as well.
+// It begins at the first claim, and never comes to the backdrop, which is a button as well.
 void Window_DungeonBounty::LeadFocus() {
-  std::vector<Ref<UiSelectable>> column;
-  for (auto& row : _tiers)
-    if (WindowFocus::CanHaveFocus(&row->Claim().Object())) column.push_back(&row->Claim());
-  column.push_back(CloseButton());
-  for (size_t i = 0; i < column.size(); ++i) {
-    const Ref<UiSelectable> above = i > 0 ? column[i - 1] : nullptr,
-                            below = i + 1 < column.size() ? column[i + 1] : nullptr;
-    column[i]->Navigate(UiSelectable::Links{nullptr, above, nullptr, below});
-  }
-  WindowFocus::Offer(*this, &column.front()->Object());
+  std::vector<Ref<UiSelectable>> controls;
+  SettingsNavigation::CollectInteractable(*this, controls);
+  std::erase_if(controls, [&](auto control) { return &control->Object() == &Object(); });
+  SettingsNavigation::Link(controls);
+  auto claim = std::ranges::find_if(_tiers, [](auto row) { return WindowFocus::CanHaveFocus(&row->Claim().Object()); });
+  WindowFocus::Offer(*this, claim != _tiers.end() ? &(*claim)->Claim().Object() : &CloseButton()->Object());
 }
 
 void Window_DungeonBounty::ShowTier(int tier, const DungeonProgress& progress, Ref<DungeonRewardsTable> table,

@@ -71,13 +71,14 @@ Task<Ptr<Sprite>> WorldMap::Paint(Rect area, float pixelsPerMetre) const {
   if (Render::Port().DeviceName().empty()) co_return sprite;
 
   const std::shared_ptr<const MapSurvey> survey = co_await Survey();
-  MapPicture picture = co_await Workers::Run([survey, painted = Grown(area, Rim / pixelsPerMetre), pixelsPerMetre] {
-    return PaintMap(*survey, painted, pixelsPerMetre);
-  });
-  sprite->Picture = Texture::Create(picture.Width, picture.Height);
-  sprite->Picture->Pixels = std::move(picture.Pixels);
+  // It has megabytes, and a task's result is copied.
+  const std::shared_ptr<MapPicture> picture =
+      co_await Workers::Run([survey, painted = Grown(area, Rim / pixelsPerMetre), pixelsPerMetre] {
+        return std::make_shared<MapPicture>(PaintMap(*survey, painted, pixelsPerMetre));
+      });
+  sprite->Picture = Assets::Create<Texture>({});
+  sprite->Picture->Take(picture->Width, picture->Height, std::move(picture->Pixels));
   sprite->Picture->Mips = false;
-  sprite->Picture->Changed();
-  sprite->Area = {{Rim, Rim}, {float(picture.Width) - Rim, float(picture.Height) - Rim}};
+  sprite->Area = {{Rim, Rim}, {float(picture->Width) - Rim, float(picture->Height) - Rim}};
   co_return sprite;
 }

@@ -37,7 +37,7 @@ Ptr<Texture> NewBlurTarget(int width, float ratio) {
 Ptr<Texture> NewPlainMask(int width, int height, uint8_t value) {
   const Ptr<Texture> mask = Texture::Create(width, height, PixelFormat::R8);
   mask->Mips = false;
-  mask->Pixels.assign(size_t(width * height), value);
+  mask->Pixels().assign(size_t(width * height), value);
   mask->Changed();
   return mask;
 }
@@ -100,7 +100,7 @@ Task<> MapFog::Reveal(Ptr<FogMask> mask, std::vector<Vec2Int> cells, std::vector
 
   const std::vector<uint8_t> revealed = co_await Workers::Run([job = std::move(job)] { return job.Execute(); });
   if (!Alive()) co_return;  // the next window reveals all of it again
-  std::vector<uint8_t>& pixels = mask->Sharp->Pixels;
+  std::vector<uint8_t>& pixels = mask->Sharp->Pixels();
   std::ranges::transform(pixels, revealed, pixels.begin(), std::ranges::min);
   mask->Sharp->Changed();
   BlurFog(*mask);

@@ -79,6 +79,8 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
   }
   void Leave(std::string window) {
     GoBack(window + "/closeButton");
+    if (Ui.Has(window))
+      GoBack(window + "/closeButton");  // a gamepad's Back leads from an item's buttons to the list first
     if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) GoBack("QuickMenu/closeButton");
     ASSERT_FALSE(WindowManager::ActiveWindows.Any());
   }

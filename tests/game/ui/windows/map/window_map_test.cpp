@@ -87,7 +87,7 @@ TEST_F(WindowMapTest, EarlierSessionsAreFadedUntilTheSettingIsSwitchedOff) {
   const auto mask = [] { return Render::Globals().Get<Ptr<Texture>>(MapFog::SessionFogProperty).value(); };
   EXPECT_TRUE(mask()->IsTarget());
   Facade::Storage->SharedStorage->Settings.MapFadeEarlierSessions = false;
-  EXPECT_THAT(mask()->Pixels, testing::ElementsAre(0));
+  EXPECT_THAT(mask()->Pixels(), testing::ElementsAre(0));
 }
 
 TEST_F(WindowMapTest, ASmallRegionHidesTheLargerOneRoundItUntilItIsFound) {

@@ -1,0 +1,25 @@
+#include "engine/core/spare_memory.hpp"
+
+#include <malloc.h>
+
+#include "engine/core/workers.hpp"
+
+static constexpr int Kept = 16 << 20, Large = 256 << 10;
+
+void SpareMemory::Limit() {
+  mallopt(M_MMAP_THRESHOLD, Large);  // such blocks go back by themselves
+  mallopt(M_TRIM_THRESHOLD, Kept);
+  mallopt(M_TOP_PAD, Large);  // for each of the many threads
+}
+
+void SpareMemory::GiveBack() { malloc_trim(Kept); }
+
+void SpareMemory::Ready() {
+  constexpr size_t Size = 12 << 20, Block = Large / 4, Page = 4 << 10;
+  std::vector<std::unique_ptr<volatile std::byte[]>> blocks(Size / Block);
+  for (auto& block : blocks) block = std::make_unique_for_overwrite<volatile std::byte[]>(Block);
+  Workers::Run([blocks = std::move(blocks)] {
+    for (auto& block : blocks)
+      for (size_t at = 0; at < Block; at += Page) block[at] = {};
+  }).Detach();
+}
