@@ -17,7 +17,7 @@ layout(std140) uniform Frame {
   vec4 uSunGlow;
   vec4 uNearShadow;    // from the map of all that is seen to that of what is near: larger by x, moved by y and z
   vec4 uShadowPixel;   // as a share of a map; then of each map in metres
-  vec4 uLampShadow;    // how dark those of the first lamp are; the size of its map against the others
+  vec4 uLampShadow;    // how dark those of the first lamp are; the size of its map, and 1 / that of all, against the sun's
   vec4 uLightCount;
   vec4 uLightPlaces[8];      // w: 1 / range
   vec4 uLightPowers[8];      // w: cosine of the edge of the cone

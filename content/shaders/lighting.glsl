@@ -2,10 +2,12 @@
 #include "surface.glsl"
 
 #ifndef VERTEX
-uniform highp sampler2DShadow uShadows;  // four maps side by side
+uniform highp sampler2DShadow uShadows;  // side by side: the sun's near and far map, that of the sky and that of a lamp
 uniform highp sampler2D uNoise;
 
-float Open(vec2 at, float depth, vec2 spread) {  // the spread is a share of the texture
+float Open(vec2 at, float depth, float width) {  // a map of the sun is one wide and high
+  vec2 share = vec2(uLampShadow.z, 1.0), spread = width * share;
+  at *= share;
 #ifdef SOFT_SHADOWS
   return (texture(uShadows, vec3(at + vec2(-0.4, -1.0) * spread, depth)) +
           texture(uShadows, vec3(at + vec2(1.0, -0.4) * spread, depth)) +
@@ -33,7 +35,7 @@ float InSun(vec3 world, vec3 normal) {
   close += off.xy * uNearShadow.x;
   place.xy = mix(place.xy, close, isClose);
   vec3 at = place * 0.5 + 0.5;
-  float lit = Open(vec2((at.x + 1.0 - isClose) / 4.0, at.y), at.z - 0.0002, vec2(uShadowPixel.x * 1.35) / vec2(4.0, 1.0));
+  float lit = Open(vec2(at.x + 1.0 - isClose, at.y), at.z - 0.0002, uShadowPixel.x * 1.35);
   return mix(1.0, lit, inside * uSunDirection.w);
 #else
   return 1.0;
@@ -46,7 +48,7 @@ float OpenToSky(vec3 world, vec3 normal) {
   vec3 place = (uToSkyShadow * vec4(world + normal * 0.25 + vec3(0.0, 0.08, 0.0), 1.0)).xyz;
   vec3 at = place * 0.5 + 0.5;
   // It is small, so that its pixels are soft and wide.
-  float open = Open(vec2((at.x * 0.25 + 2.0) / 4.0, at.y * 0.25), at.z, uShadowPixel.x * 0.8 / vec2(4.0, 1.0));
+  float open = Open(vec2(at.x * 0.25 + 2.0, at.y * 0.25), at.z, uShadowPixel.x * 0.8);
   return mix(1.0, open, Inside(place.xy, 4.0));
 #else
   return 1.0;
@@ -59,8 +61,7 @@ float InLampLight(vec3 world, vec3 normal) {  // of the first lamp
   vec3 at = place.xyz / max(place.w, 0.01);
   float inside = Inside(at.xy, 6.0) * step(0.01, place.w) * uLampShadow.x;
   at = at * 0.5 + 0.5;
-  float lit = Open(vec2((at.x * uLampShadow.y + 3.0) / 4.0, at.y * uLampShadow.y), at.z - 0.0015,
-                   uShadowPixel.x * 1.35 / vec2(4.0, 1.0));
+  float lit = Open(vec2(at.x * uLampShadow.y + 2.25, at.y * uLampShadow.y), at.z - 0.0015, uShadowPixel.x * 1.35);
   return mix(1.0, lit, inside);
 #else
   return 1.0;

@@ -2,6 +2,7 @@
 
 #include "engine/data/checker.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 
@@ -22,9 +23,22 @@ void StoryNpc::OnFrame() {
   if (_profile.Idle) PlayIdle(_profile.Idle, _profile.IdleLayer);
 }
 
-bool StoryNpc::SpeaksFirst(const TalkList& opening, const PlayerInteractor& comer) {
+static bool IsUnderAttack(const PlayerInteractor& hero) {
   constexpr float BowShot = 16;
-  return !_speech.HeroComes() && opening.Heard() == 0 && !EnemyClass::IsHunted(comer.Player(), BowShot);
+  return EnemyClass::IsHunted(hero.Player(), BowShot);
+}
+
+bool StoryNpc::SpeaksFirst(const TalkList& opening, PlayerInteractor& comer) {
+  if (_speech.HeroComes() || opening.Heard() > 0) return false;
+  if (!IsUnderAttack(comer)) return true;
+  WaitForCalm(&comer).Detach();
+  return false;
+}
+
+Task<> StoryNpc::WaitForCalm(Ref<PlayerInteractor> comer) {
+  const auto isHere = [&] { return comer && Contains(comer->DetectedInteractables(), Ref<IInteractable>(this)); };
+  co_await Wait::Until(this, [&] { return !isHere() || !IsUnderAttack(*comer); });
+  if (isHere()) HeroComes(*comer);
 }
 
 void StoryNpc::PlayIdle(::Name state, int layer) { Animator()->Play(state, layer); }

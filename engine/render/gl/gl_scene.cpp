@@ -36,10 +36,15 @@ const PropertyValue* ValueOf(Name property, const Material& look, const Property
   return own ? own : look.Find(property);
 }
 
-// The maps lie side by side, each in a square of the size of the sun's.
+// The maps lie side by side, as content/shaders/lighting.glsl knows.
 int PixelsOf(ShadowMap map, const RenderQuality& quality) {
   if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
   return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
+}
+int WidthOfShadowMaps(const RenderQuality& quality) {
+  int width = 0;
+  for (size_t i = 0; i < ShadowMaps; ++i) width += PixelsOf(ShadowMap(i), quality);
+  return width;
 }
 
 bool HasSun(const CameraView& view) { return !view.Lights.empty() && view.Lights[0].Kind == LightKind::Directional; }
@@ -55,9 +60,9 @@ void AddLamps(std::span<const LightView> lamps, const RenderQuality& quality, Fr
     block.LightDirections[i] = With(lamp.Direction, isSpot ? 1 / std::max(lamp.CosInner - lamp.CosOuter, 1e-3f) : 1);
   }
   block.LightCount.X = float(count);
-  if (lamps.empty()) return;
-  const float sizeOfMap = float(PixelsOf(ShadowMap::Lamp, quality)) / float(quality.SunShadowSize);
-  block.LampShadow = {lamps[0].ShadowStrength, sizeOfMap, 0, 0};
+  const auto size = float(quality.SunShadowSize);
+  block.LampShadow = {lamps.empty() ? 0 : lamps[0].ShadowStrength,
+                      float(PixelsOf(ShadowMap::Lamp, quality)) / size, size / float(WidthOfShadowMaps(quality)), 0};
 }
 
 FrameBlock BlockOf(const CameraView& view, const RenderQuality& quality) {
@@ -232,15 +237,16 @@ void GlScene::DrawRun(const Run& run, const GlProgram& program, bool roughly) {
 }
 
 void GlScene::DrawShadows(const RenderQuality& quality) {
-  const int size = quality.SunShadowSize;
-  if (size != _shadowSize) {
+  const int size = quality.SunShadowSize, width = WidthOfShadowMaps(quality);
+  if (size != _shadowSize || width != _shadowWidth) {
     _shadowSize = size;
+    _shadowWidth = width;
     _shadows = {};
     _shadowBuffer = {};
     BindForChange(_shadows);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, size * int(ShadowMaps), size, 0, GL_DEPTH_COMPONENT,
-                 GL_UNSIGNED_INT, nullptr);
-    _shadows.Size = {CardUse::Surfaces, size_t(size) * size_t(size) * ShadowMaps * 4};
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, width, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                 nullptr);
+    _shadows.Size = {CardUse::Surfaces, size_t(width) * size_t(size) * 4};
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
@@ -256,9 +262,10 @@ void GlScene::DrawShadows(const RenderQuality& quality) {
   glClear(GL_DEPTH_BUFFER_BIT);
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(0.5f, 1);
+  int left = 0;
   for (size_t i = 0; i < ShadowMaps; ++i) {
-    int pixels = PixelsOf(ShadowMap(i), quality);
-    glViewport(int(i) * size, 0, pixels, pixels);
+    const int pixels = PixelsOf(ShadowMap(i), quality);
+    glViewport(std::exchange(left, left + pixels), 0, pixels, pixels);
     glBindBufferRange(GL_UNIFORM_BUFFER, 0, _frame, GLintptr(BlockStep * (i + 1)), sizeof(FrameBlock));
     for (auto& run : _casters[i])
       DrawRun(run, _programs.Get("depth", 0, VariantOf(*run.First, *run.First->Look, nullptr)), true);

@@ -42,7 +42,7 @@ class GlScene {
   GlMirrors& _mirrors;
   GlTexture _shadows;  // the maps side by side
   GlFramebuffer _shadowBuffer;
-  int _shadowSize = 0;
+  int _shadowSize = 0, _shadowWidth = 0;
   GlBuffer _frame, _things, _extras, _streamVertices, _streamIndices;
   GlStills _stills;
   GlBuffer* _placed = &_things;  // the instances that are drawn from now
