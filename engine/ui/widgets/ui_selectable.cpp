@@ -86,7 +86,7 @@ struct Sight {
   // Large if it is near and straight ahead; 0 if it lies behind, or so far to the side that nobody would look for it
   // there.
   float Nearness(const Rect& from, const Rect& to) const {
-    constexpr float Steepest = 4;
+    constexpr float Steepest = 2;
     const Axis across = Along == Axis::X ? Axis::Y : Axis::X;
     const float ahead = Sign * On(Along, to.Center()) - Edge(from),
                 aside = std::abs(On(across, to.Center() - from.Center()));
