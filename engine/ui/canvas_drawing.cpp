@@ -6,7 +6,8 @@
 #include "engine/ui/ui_mask.hpp"
 
 void CanvasDrawing::MarkOrder(const Transform& what) {
-  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = canvas->Drawing()._isBuilt = false;
+  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = false;
+  MarkTriangles(what);
 }
 
 void CanvasDrawing::MarkTriangles(const Transform& what) {
