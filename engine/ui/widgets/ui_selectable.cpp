@@ -131,8 +131,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
       const Rect place = PlaceOf(*other, *this);
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
-      const bool isPassed =
-          isInWay && sight.Edge(place) <= sight.NearEdge(end) && sight.NearEdge(place) < sight.NearEdge(end);
+      const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);
+      const bool isPassed = isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = sight.Nearness(own, place);
       const std::tuple score{isListed(*other), sight.Along == Axis::X && sight.InLine(place, own), nearness};
