@@ -7,7 +7,6 @@
 #include "engine/assets/late_content.hpp"
 #include "engine/assets/prepared_asset.hpp"
 #include "engine/core/log.hpp"
-#include "engine/core/spare_memory.hpp"
 #include "engine/core/strict.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/data/counterparts.hpp"
@@ -172,7 +171,6 @@ Task<> Assets::UnloadUnused() {
   for (auto& entry : TheState().Index.All())
     if (entry->Object && !entry->Load && entry->Object->Holders() == 1)
       Guarded(entry->Object, [&] { entry->Object->FreeContent(); });
-  SpareMemory::GiveBack();
   co_return;
 }
 

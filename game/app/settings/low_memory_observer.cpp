@@ -1,6 +1,7 @@
 #include "game/app/settings/low_memory_observer.hpp"
 
 #include "engine/assets/assets.hpp"
+#include "engine/core/spare_memory.hpp"
 #include "engine/render/render_port.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 
@@ -23,6 +24,7 @@ Task<> LowMemoryObserver::LowMemoryDetected() {
       float(RoundToInt(HalfwayDownTo(MinimumTextureStreamingRenderersPerFrame, quality.StreamedPerFrame)));
   Render::SetQuality(quality);
   co_await Assets::UnloadUnused();
+  SpareMemory::GiveBack();
 }
 
 void LowMemoryObserver::MemoryUsageChanged(MemoryLevel level) {

@@ -96,4 +96,5 @@ DriversWork::~DriversWork() {
 }
 
 DEBUG_COMMAND(&WatchFrames, {.Name = "frames.watch", .Description = "Begin to note the longest frames"});
+DEBUG_COMMAND(&AnonymousMegabytes, {.Name = "memory", .Description = "Megabytes that are no copy of a file"});
 DEBUG_COMMAND(&TellFrames, {.Name = "frames.tell", .Description = "Print the longest frames since, and the memory"});

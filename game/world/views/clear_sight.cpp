@@ -12,7 +12,7 @@ class ClearSight : public Component {
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
     Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
-    _opening = MoveTowards(_opening, IsHidden(at + Vec3::Up * ChestHeight) ? _radius : 0,
+    _opening = MoveTowards(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0,
                            _openingSpeed * float(Time::Delta()));
     Render::SetGlobal(Opening, _opening);
   }
@@ -27,7 +27,7 @@ class ClearSight : public Component {
 
  private:
   static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery";
-  static constexpr float ChestHeight = 1.1f;
+  static constexpr float OverHead = 2.2f;  // rocks are slimmer than what is solid of them
 
   static bool Opens(const Collider& thing) {
     const auto look = thing.Find<MeshRenderer>();
@@ -35,13 +35,13 @@ class ClearSight : public Component {
              return material && (material->Shader == "scenery" || material->Shader == "boulder");
            });
   }
-  static bool IsHidden(Vec3 chest) {
+  static bool IsHidden(Vec3 place) {
     const auto camera = Camera::Main();
     if (!camera) return false;
-    const Vec3 way = camera->Tf().Position() - chest;
+    const Vec3 way = camera->Tf().Position() - place;
     std::array<CastHit, 16> hits;
     const int count =
-        Physics::RayAll(chest, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
+        Physics::RayAll(place, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
     return std::any_of(hits.begin(), hits.begin() + count, [](const CastHit& hit) { return Opens(*hit.Collider); });
   }
 

@@ -92,6 +92,7 @@ Task<> LoadingScreen::WaitForOperationsCompletedRoutine() {
     Drained.RaiseGuarded(*this);
   } while (AnyPending());
   Assets::UnloadUnused().Detach();
+  SpareMemory::GiveBack();
   SpareMemory::Ready();
   Hide();
 }
