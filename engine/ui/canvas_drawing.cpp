@@ -6,11 +6,15 @@
 #include "engine/ui/ui_mask.hpp"
 
 void CanvasDrawing::MarkOrder(const Transform& what) {
-  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = canvas->Drawing()._isBuilt = false;
+  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._orderKnown = false;
+  MarkTriangles(what);
 }
 
 void CanvasDrawing::MarkTriangles(const Transform& what) {
-  if (UiCanvas* canvas = UiCanvas::DrawnOn(what)) canvas->Drawing()._isBuilt = false;
+  UiCanvas* canvas = UiCanvas::DrawnOn(what);
+  if (!canvas) return;
+  canvas->Drawing()._isBuilt = false;
+  canvas->Drawing()._pictures.clear();  // a canvas that nobody draws again would keep them, and some have megabytes
 }
 
 const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {

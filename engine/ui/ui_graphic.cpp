@@ -61,4 +61,7 @@ void UiGraphic::OnEnabled() {
   CanvasDrawing::MarkOrder(Tf());
 }
 
-void UiGraphic::OnDisabled() { CanvasDrawing::MarkOrder(Tf()); }
+void UiGraphic::OnDisabled() {
+  _mesh.Clear();  // it holds pictures, and is built anew when this is switched on
+  CanvasDrawing::MarkOrder(Tf());
+}

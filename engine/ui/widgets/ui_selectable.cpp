@@ -83,15 +83,11 @@ struct Sight {
   }
   float Edge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Max : of.Min); }
   float NearEdge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Min : of.Max); }
-  // Large if it is near and straight ahead; 0 if it lies behind, or so far to the side that nobody would look for it
-  // there.
+  // Large if it is near and straight ahead; 0 if it lies behind.
   float Nearness(const Rect& from, const Rect& to) const {
-    constexpr float Steepest = 2;
-    const Axis across = Along == Axis::X ? Axis::Y : Axis::X;
     const float ahead = Sign * On(Along, to.Center()) - Edge(from),
-                aside = std::abs(On(across, to.Center() - from.Center()));
-    const float gap = aside - On(across, from.Size() + to.Size()) / 2;
-    return ahead > 0 && gap < Steepest * ahead ? ahead / (ahead * ahead + aside * aside) : 0;
+                aside = On(Along == Axis::X ? Axis::Y : Axis::X, to.Center() - from.Center());
+    return ahead > 0 ? ahead / (ahead * ahead + aside * aside) : 0;
   }
 
   Axis Along;
@@ -135,8 +131,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
       const Rect place = PlaceOf(*other, *this);
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
-      const bool isPassed =
-          isInWay && sight.Edge(place) <= sight.NearEdge(end) && sight.NearEdge(place) < sight.NearEdge(end);
+      const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);
+      const bool isPassed = isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = sight.Nearness(own, place);
       const std::tuple score{isListed(*other), sight.Along == Axis::X && sight.InLine(place, own), nearness};

@@ -180,6 +180,7 @@ TEST_F(PictureTest, AnOutlineShowsOnlyWhatIsFarBehindSomething) {
   AddCube({2, 0, 7.2f}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});  // like grass about its feet
   auto outline = Material::Create("outline");
   outline->Set("_HiddenColor", Color{1, 0, 0, 1});
+  outline->Set("_SeenOver", 0.6f);
   Render::PassesWanted.Add(&Eye, [&](Camera&, std::vector<OverridePass>& passes) {
     for (int pass : {0, 1}) passes.push_back({.RenderingLayers = 1 << 9, .Look = outline.Get(), .ShaderPass = pass});
   });

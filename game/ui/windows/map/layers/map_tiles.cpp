@@ -62,6 +62,7 @@ void MapTiles::RefreshTileLoading() {
     _whole = Request(_wholeMapAtlas->Tf(), _map->Content().LocalRect(), _wholePixelsPerMetre);
   if (_wholeMapAtlas->Alpha() >= Opaque) return;
 
+  LetGoOfFarOnes(_full);
   RequestWanted(_mid, std::nullopt);
   const Ref<Player> hero = Facade::Player;
   RequestWanted(_full, hero ? std::optional(_map->Frame().WorldToLocal(hero->Tf().Position())) : std::nullopt);
@@ -71,7 +72,7 @@ void MapTiles::RequestWanted(Level& level, std::optional<Vec2> nearestFirst) {
   if (level.IsShown == false) return;
   _wantedTiles.clear();
   for (Tile& tile : level.Tiles)
-    if (!tile.Image && IsInViewport(tile.Centre, level.Factor) && IsRevealed(tile.Centre, level.Factor))
+    if (!tile.Image && IsInViewport(tile.Centre, level.Factor, _tileMarginInTiles) && IsRevealed(tile.Centre, level.Factor))
       _wantedTiles.push_back(&tile);
   if (nearestFirst)
     std::ranges::sort(_wantedTiles, {}, [&](const Tile* tile) { return Distance(tile->Centre, *nearestFirst); });
@@ -80,6 +81,14 @@ void MapTiles::RequestWanted(Level& level, std::optional<Vec2> nearestFirst) {
   const float pixelsPerMetre = float(level.Pixels) / (_tileSize * float(level.Factor));
   for (Tile* tile : _wantedTiles)
     tile->Image = Request(level.Holder->Tf(), {tile->Centre - half, tile->Centre + half}, pixelsPerMetre);
+}
+
+// All detailed tiles of a land that is wholly explored have 320 MB. They are painted again when they come near.
+void MapTiles::LetGoOfFarOnes(Level& level) const {
+  constexpr float Farther = 2;
+  for (Tile& tile : level.Tiles)
+    if (tile.Image && !IsInViewport(tile.Centre, level.Factor, _tileMarginInTiles + Farther))
+      std::exchange(tile.Image, nullptr)->Object().Destroy();
 }
 
 Ref<AddressedAssetsImage> MapTiles::Request(Transform& holder, const Rect& place, float pixelsPerMetre) const {
@@ -96,13 +105,13 @@ Ref<AddressedAssetsImage> MapTiles::Request(Transform& holder, const Rect& place
 
 Task<> MapTiles::WhenLoaded() {
   for (auto image : FindAllBelow<AddressedAssetsImage>(true))
-    if (image) co_await image->WhenLoaded();
+    if (image) co_await image->WhenLoaded().Quiet();  // it may be let go meanwhile
 }
 
-bool MapTiles::IsInViewport(Vec2 centre, int factor) const {
+bool MapTiles::IsInViewport(Vec2 centre, int factor, float marginInTiles) const {
   const UiRect& viewport = _map->Viewport();
   const Vec3 at = viewport.ToLocal(_map->Content().ToWorld({centre.X, centre.Y, 0}));
-  const float reach = _map->Zoom().Value() * float(factor * _tileResolution) * (0.5f + _tileMarginInTiles);
+  const float reach = _map->Zoom().Value() * float(factor * _tileResolution) * (0.5f + marginInTiles);
   const Rect view = viewport.LocalRect();
   return at.X >= view.Min.X - reach && at.X <= view.Max.X + reach && at.Y >= view.Min.Y - reach &&
          at.Y <= view.Max.Y + reach;

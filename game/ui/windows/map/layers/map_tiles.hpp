@@ -44,7 +44,8 @@ class MapTiles : public Component {
   void LayOut(Level& level) const;
   void RequestWanted(Level& level, std::optional<Vec2> nearestFirst);
   Ref<AddressedAssetsImage> Request(Transform& holder, const Rect& place, float pixelsPerMetre) const;
-  bool IsInViewport(Vec2 centre, int factor) const;
+  void LetGoOfFarOnes(Level& level) const;
+  bool IsInViewport(Vec2 centre, int factor, float marginInTiles) const;
   bool IsRevealed(Vec2 centre, int factor) const;
   static void FadeTileLevel(Level& level, bool visible);
 
