@@ -23,7 +23,8 @@ class IInteraction {
   virtual int SortingOrder() const { return 0; }  // smaller ones come first
 };
 
-// Found through any collider, also a trigger, on its object or below.
+// Found through any collider, also a trigger, on its object or below. With a child called "reach", what is solid below
+// it no longer counts.
 class IInteractable {
  public:
   virtual ~IInteractable() = default;
