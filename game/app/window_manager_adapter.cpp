@@ -128,20 +128,20 @@ void WindowManagerAdapter::OnWindowAdded(WindowBase& window) {  // before the wo
 
 void WindowManagerAdapter::TakeBlurredSnapshot(Camera& camera) {
   const int width = int(camera.PixelSize().X), height = int(camera.PixelSize().Y);
-  auto target = [&](int share, bool depth = false) {
-    return Texture::CreateTarget(std::max(width / share, 1), std::max(height / share, 1), PixelFormat::Rgba8, depth);
+  auto target = [&](int share) {
+    return Texture::CreateTarget(std::max(width / share, 1), std::max(height / share, 1), PixelFormat::Rgba8,
+                                 share == 1);
   };
   if (!_renderTex || _renderTex->Width() != width || _renderTex->Height() != height) _renderTex = target(1);
 
-  const Ptr<Texture> world = target(1, true);  // what stays needs no depth
   const LayerMask mask = std::exchange(camera.CullingMask, camera.CullingMask & ~Layers::Mask({"UI"}));
-  camera.Target = world;
+  camera.Target = _renderTex;
   Guarded([&] { camera.Render(); });
   camera.Target = nullptr;
   camera.CullingMask = mask;
 
   const Ptr<Texture> quarter = target(4), eighth = target(8);
-  Texture* const way[] = {world.Get(), quarter.Get(), eighth.Get(), quarter.Get(), _renderTex.Get()};
+  Texture* const way[] = {_renderTex.Get(), quarter.Get(), eighth.Get(), quarter.Get(), _renderTex.Get()};
   for (size_t i = 1; i < std::size(way); ++i) Render::Port().Copy(*way[i - 1], *way[i], _blurMaterial.Get());
   Render::SetGlobal("_Bg", _renderTex);
 }
