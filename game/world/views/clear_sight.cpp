@@ -1,19 +1,18 @@
 // On the hero: tells the shaders where he is, so that leaves open between him and the camera, and so does a rock or a
 // building that hides him.
-#include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
-#include "engine/physics/physics.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene_object.hpp"
+#include "game/world/views/hides_from_camera.hpp"
 
 class ClearSight : public Component {
  public:
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
     Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
-    _opening = MoveTowards(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0,
-                           _openingSpeed * float(Time::Delta()));
+    _opening =
+        MoveTowards(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0, _openingSpeed * float(Time::Delta()));
     Render::SetGlobal(Opening, _opening);
   }
   void OnDisabled() override {
@@ -37,12 +36,7 @@ class ClearSight : public Component {
   }
   static bool IsHidden(Vec3 place) {
     const auto camera = Camera::Main();
-    if (!camera) return false;
-    const Vec3 way = camera->Tf().Position() - place;
-    std::array<CastHit, 16> hits;
-    const int count =
-        Physics::RayAll(place, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
-    return std::any_of(hits.begin(), hits.begin() + count, [](const CastHit& hit) { return Opens(*hit.Collider); });
+    return camera && HidesFromCamera(*camera, place, &Opens);
   }
 
   float _radius = 2.4f;  // of the opening, in metres where he stands

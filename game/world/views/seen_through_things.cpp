@@ -1,12 +1,12 @@
 // On the hero: if something hides him from the camera, a giant or a wall, his outline shines through it.
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
-#include "engine/physics/physics.hpp"
 #include "engine/render/rendering.hpp"
 #include "game/effects/figure_renderers.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/world/views/hides_from_camera.hpp"
 
 class SeenThroughThings : public Component {
  public:
@@ -35,12 +35,8 @@ class SeenThroughThings : public Component {
   // By something solid. Else he may still be under a roof, but a man who stands before him hides little of him, and is
   // to be seen with his bar.
   bool IsHidden(const Camera& camera) const {
-    const Vec3 chest = Tf().Position() + Vec3::Up * ChestHeight, way = camera.Tf().Position() - chest;
-    std::array<CastHit, 16> hits;
-    const int count =
-        Physics::RayAll(chest, Normalized(way), Length(way), hits, Layers::DefaultQuery, Triggers::Ignore);
-    return std::any_of(hits.begin(), hits.begin() + count,
-                       [](const CastHit& hit) { return !hit.Collider->FindAbove<Player>(); });
+    return HidesFromCamera(camera, Tf().Position() + Vec3::Up * ChestHeight,
+                           [](const Collider& thing) { return !thing.FindAbove<Player>(); });
   }
 
   // A giant may be solid at his legs alone.
