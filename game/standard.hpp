@@ -19,4 +19,3 @@
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/save/schema/storage.hpp"

@@ -26,6 +26,7 @@
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/enum_names.hpp"
 #include "game/masteries/mastery_points.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(MasteryData);

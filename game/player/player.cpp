@@ -6,6 +6,7 @@
 #include "game/player/hero/parts.hpp"
 #include "game/player/stats/player_mana.hpp"
 #include "game/player/steps/foot_prints.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(Player);

@@ -8,6 +8,7 @@
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(RepairHammerData);

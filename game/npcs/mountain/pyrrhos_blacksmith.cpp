@@ -11,6 +11,7 @@
 #include "game/npcs/shopkeepers/shopkeeper.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/quests/mark_quests.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/windows/items/giving/window_give_item_selection.hpp"
 

@@ -1,6 +1,7 @@
 #include "game/player/hero/gold_achievement_observer.hpp"
 
 #include "game/platform/achievements_provider.hpp"
+#include "game/save/schema/hero/character_storage.hpp"
 #include "game/services/facade.hpp"
 
 namespace {

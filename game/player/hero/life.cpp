@@ -18,6 +18,7 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/pose/player_weight_inertia.hpp"
 #include "game/player/stats/player_stats.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"

@@ -3,6 +3,7 @@
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/masteries/mastery_points.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 REGISTER_TYPE(PlayerSkills);

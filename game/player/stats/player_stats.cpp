@@ -13,6 +13,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/scheduler.hpp"

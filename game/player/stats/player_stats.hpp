@@ -12,6 +12,8 @@
 #include "game/player/stats/stamina_action.hpp"
 
 class AudioEffect;
+struct Mastery;
+struct MasterySkill;
 class Player;
 class WeaponData;
 

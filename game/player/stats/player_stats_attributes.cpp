@@ -10,6 +10,7 @@
 #include "game/player/stats/explanation/hero_stat_sources_recording.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "game/player/stats/root_shares.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
 namespace Record = HeroStatSourcesRecording;

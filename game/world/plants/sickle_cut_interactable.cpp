@@ -10,6 +10,7 @@
 #include "game/player/interaction/hero_at_work.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/object_spawner.hpp"
 #include "game/world/refusal.hpp"

@@ -10,6 +10,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_base.hpp"

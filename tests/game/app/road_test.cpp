@@ -10,6 +10,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"

@@ -4,6 +4,7 @@
 #include "engine/platform/platform_host.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/platform/achievements_provider.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/online/remote_config_provider.hpp"
 #include "game/services/services_initializer_interface.hpp"

@@ -1,5 +1,6 @@
 // A clock in the test's hands, in place of the game's.
 #pragma once
+#include "game/save/schema/storage.hpp"
 #include "game/services/time/server_time.hpp"
 #include "tests/game/support/game_test.hpp"
 

@@ -5,6 +5,7 @@
 #include "game/dungeons/door/dungeon_interactable.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/save/schema/storage.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/windows/shop/packs/ui_pack_contents.hpp"
 #include "tests/game/items/item_test.hpp"

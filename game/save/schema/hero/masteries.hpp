@@ -9,7 +9,9 @@ struct MasterySkill : PropertiesContainer {
   ObservableProperty<int> TemporaryMasteryPoints{this, "TemporaryMasteryPoints", 0, SkipStorageAll};
   ObservableProperty<int> TemporaryRemoveMasteryPoints{this, "TemporaryRemoveMasteryPoints", 0, SkipStorageAll};
 };
-using Mastery = AutoExpandItemsContainer<MasterySkill>;  // by the Guid of the skill
+struct Mastery : AutoExpandItemsContainer<MasterySkill> {  // by the Guid of the skill
+  using AutoExpandItemsContainer::AutoExpandItemsContainer;
+};
 
 using MasterySkillsSlots = AutoExpandItemsContainer<ObservableProperty<std::string>>;
 

@@ -1,5 +1,6 @@
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
