@@ -37,7 +37,7 @@ struct DungeonWindow : KitTest {
     return floor;
   }
   static Ref<Window_Dungeon> OpenAtDoor(Ref<DungeonSettings> dungeon) {
-    const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Dungeon));
+    const auto window = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_Dungeon>));
     window->Initialize(dungeon);
     window->Open();
     Step(1);
@@ -89,7 +89,7 @@ TEST_F(DungeonWindow, AChestIsReadyByATrustedClockAlone) {
   EXPECT_EQ(Ui.Read("floors/floor/counter"), "3/9");
   EXPECT_TRUE(Ui.Has("floors/floor/chestToCollect"));
   EXPECT_FALSE(Ui.Has("floors/floor[1]/chestToCollect"));
-  const auto bounty = Finish(WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty));
+  const auto bounty = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_DungeonBounty>));
   bounty->Initialize(crypt, 1);
   Step(1);
   EXPECT_TRUE(Ui.Find("DungeonBounty/claim").Find<UiButton>()->Interactable());
@@ -107,7 +107,7 @@ TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
   Tomb->Levels = {Floor(1, 3)};
   const auto window = OpenAtDoor(Tomb);
   const auto card = window->Object().FindBelow<UIDungeonLevelPresenter>();
-  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::DungeonBounty);  // for a frame
+  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // for a frame
   card->ChestClicked.Raise(*card);
   window->Close();
   Step(2);
