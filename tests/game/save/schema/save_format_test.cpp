@@ -23,11 +23,13 @@ std::string InOneLine(std::string lines) {
   return lines;
 }
 
-// The files beside this test hold what players' saves hold. Once players have them, no line is ever changed or removed
-// without a migration; only new ones may come.
+// The files beside this test hold what players' saves hold, with everything in its place of today. Once players have
+// them, a line is only changed or removed together with an Upgrade of its section, which takes over the old one; new
+// ones may come.
 template <class T> void ExpectFormat(std::string_view key, const std::string& file) {
   auto filled = Make<T>(key), fresh = Make<T>(key);
   FilledSave::Fill(*filled);
+  ASSERT_TRUE(Read(TextOf(*filled), *filled));  // which moves what only older saves have
   const std::string text = TextOf(*filled), lines = InLines(text);
   const std::string kept = Files::Read("tests/game/save/schema/" + file).value_or("");
   EXPECT_TRUE(lines == kept) << "The format of saves has changed. See `diff tests/game/save/schema/" << file
