@@ -3,10 +3,11 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
-#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/dungeons/bounty/window_dungeon_bounty.hpp"
 #include "game/ui/windows/dungeons/overview/ui_dungeon_level_presenter.hpp"
 #include "tests/game/dungeons/dungeon_clock.hpp"
@@ -23,6 +24,9 @@ struct DungeonWindow : KitTest {
     Clock.Synced = true;
     Tomb = Assets::Create<DungeonSettings>("Dungeon-Tomb");
     Tomb->Guid = Guid::FromText("Dungeon-Tomb");
+    const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
+    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()})
+      meta->EndPastWeek(dungeon);  // that of no cycle
   }
   Ptr<DungeonLevelSettings> Floor(int number, int stages) {
     const auto floor = Assets::Create<DungeonLevelSettings>(fmt::format("Tomb-{}", number));
