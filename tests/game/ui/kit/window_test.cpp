@@ -45,23 +45,24 @@ TEST_F(Windows, AllHaveTheTemplateOfTheirNameAndTheSimpleOnesOpen) {
   for (const auto& asset : Assets::All()) {
     if (asset->Type != "Template" || !asset->Name.starts_with("Window-")) continue;
     SCOPED_TRACE(asset->Name);
-    const auto model = Load<Template>(asset->Name)->Get<KorvaneWindow>();
+    const Ref<KorvaneWindow> model = Load<Template>(asset->Name)->Get<KorvaneWindow>();
     if (!model) continue;  // a sample of widgets
+    const KorvaneWindow& window = *model;
     const auto listed = catalogue.extract(asset->Name);
     const TypeInfo* type = TypeInfo::Find(listed ? listed.mapped() : "Window_" + asset->Name.substr(7));
-    EXPECT_TRUE(type ? type->Cast(model.Get()) != nullptr : typeid(*model) == typeid(KorvaneWindow))
+    EXPECT_TRUE(type ? type->Cast(model.Get()) != nullptr : typeid(window) == typeid(KorvaneWindow))
         << "no class is called like this window, nor has it a line in the catalogue";
 
     const bool needsHero = !model->Find<Window_YesNoDialogue>() && !model->Find<Window_Info>();
     if (needsHero) continue;  // has tests of its own
-    const auto window = WindowManager::OpenWindow(TWindowHandler<WindowBase>(Name(asset->Name)));
+    const auto opened = WindowManager::OpenWindow(TWindowHandler<WindowBase>(Name(asset->Name)));
     FrameLoop::Step(Animation);
     FrameLoop::Step(Animation);
     EXPECT_NE(Ui.Read("title"), "");
     WindowManager::HandleBack();
     FrameLoop::Step(Animation);
     FrameLoop::Step(Animation);
-    EXPECT_FALSE(window);
+    EXPECT_FALSE(opened);
   }
   for (const auto& [key, type] : catalogue) ADD_FAILURE() << key << " is in the catalogue and has no template";
 }
