@@ -16,6 +16,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -152,26 +153,32 @@ void PlayerInput::BindTargeting() {
 
 void PlayerInput::BindWindowKeys() {
   auto& keys = _inputActions->Global;
-  Bind(keys.Inventory.Performed, [] { ChangeWindowTo(WindowHandlers::Inventory); });
-  Bind(keys.Equipment.Performed, [] { ChangeWindowTo(WindowHandlers::Equipment); });
-  Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowHandlers::Masteries); });
-  Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowHandlers::Quests); });
-  Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowHandlers::Donate); });
-  Bind(keys.Map.Performed, [] {
+  auto bind = [this](InputAction& key, auto handler) {
+    Bind(key.Performed, [handler] {
+      UnaskedWindows::NoteAsked();
+      handler();
+    });
+  };
+  bind(keys.Inventory, [] { ChangeWindowTo(WindowHandlers::Inventory); });
+  bind(keys.Equipment, [] { ChangeWindowTo(WindowHandlers::Equipment); });
+  bind(keys.Mastery, [] { ChangeWindowTo(WindowHandlers::Masteries); });
+  bind(keys.Quests, [] { ChangeWindowTo(WindowHandlers::Quests); });
+  bind(keys.Donate, [] { OpenOverlayWindow(WindowHandlers::Donate); });
+  bind(keys.Map, [] {
     if (Facade::InDungeon())
       ChangeWindowTo(WindowHandlers::DungeonMap);
     else
       ChangeWindowTo(WindowHandlers::Map);
   });
-  Bind(keys.Teleport.Performed, [&] {
+  bind(keys.Teleport, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) HeroHooks::WantsToTravel.RaiseGuarded();
   });
-  Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
+  bind(keys.Settings, [&] {  // these keys go back, as long as there is anything to go back from
     const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
     if (!isOverlayShown && !WindowManager::ActiveWindows.Any()) ToggleQuickMenu();
   });
-  Bind(keys.Menu.Performed, [&] {
+  bind(keys.Menu, [&] {
     if (keys.Menu.Driver() && keys.Menu.Driver()->Info.Native) ToggleQuickMenu();
   });
 }

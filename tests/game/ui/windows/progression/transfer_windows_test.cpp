@@ -51,7 +51,9 @@ struct TransferWindows : WholeGameTest {
     WindowManager::OpenWindowAsync(WindowHandlers::ImportProgress).Detach();
     Await("ImportProgress/continue");
     Ui.Click("ImportProgress/continue");
+    Step(0.5);  // he sees what has come before he clicks it
     Ui.Click("ImportProgress/importCode");
+    Step(0.5);
     Ui.Click("ImportProgress/import");
   }
 
