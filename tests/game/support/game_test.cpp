@@ -9,6 +9,7 @@
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/services/services_initializer_interface.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "tests/support/scripted_clients.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -53,7 +54,8 @@ void GameTest::StartGame(Start start) {
   BeginRun("content", true);
   TellOfBadContent();
   Scenes::Create("Test", true);
-  TakeWarnings();  // the clock's
+  TakeWarnings();               // the clock's
+  UnaskedWindows::Seconds = 0;  // the player has asked for every window that a test opens
 }
 
 void GameTest::EndGame() {
