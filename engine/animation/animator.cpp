@@ -203,6 +203,7 @@ void Animator::SetLayerWeight(int layer, float weight) {
 void Animator::SetInteger(Name id, int value) { _parameters.At(id, ParameterKind::Integer).Value = float(value); }
 void Animator::SetFloat(Name id, float value) { _parameters.At(id, ParameterKind::Float).Value = value; }
 void Animator::SetFloat(Name id, float towards, float damping, float seconds) {
+  if (damping > 0 && Speed <= 0) return;  // the pose of whoever is held would go on changing
   float& value = _parameters.At(id, ParameterKind::Float).Value;
   value = damping > 0 ? towards + (value - towards) * std::exp(-seconds / damping) : towards;
 }
