@@ -43,7 +43,7 @@ int main(int count, char** arguments) try {
     Render::SetPort(nullptr);
     Sound::SetPort(nullptr);
   }};
-  if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
+  if (!options.Headless || options.Sound) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
     window = std::make_unique<Window>(WindowSettings{.Width = options.Width,
                                                      .Height = options.Height,
