@@ -132,7 +132,7 @@ void AlPort::Update(const Playing& playing, const VoiceView& voice) {
 }
 
 void AlPort::Hear(std::span<float> samples) {
-  constexpr float Ceiling = 0.8f;  // the limiter lets through up to 1, and what lies between samples may be higher
+  constexpr float Ceiling = 0.72f;  // the limiter lets through up to 1, and what lies between samples may be higher
   alcRenderSamplesSOFT(_device, samples.data(), ALCsizei(samples.size() / 2));
   for (float& sample : samples) sample *= Ceiling;
 }
