@@ -121,8 +121,7 @@ void AlPort::Update(const Playing& playing, const VoiceView& voice) {
   alSource3f(source, AL_POSITION, voice.Direction.X, voice.Direction.Y, -voice.Direction.Z);
   alSourcef(source, AL_SOURCE_RADIUS, std::max(1 - Length(voice.Direction), 0.f));
 
-  // The filter is a shelf around 5,000 hertz. It begins to fall the earlier, the deeper it is, and leaves what lies below
-  // as loud as it was.
+  // The filter is a shelf at 5,000 hertz. The deeper it is, the lower it begins; what lies below stays as it was.
   constexpr float Open = 20000, Shelf = 5000;
   const float ratio = Shelf / std::max(voice.Lowpass, 10.f);
   alFilterf(_muffler, AL_LOWPASS_GAINHF, 1 / (1 + ratio * ratio));
@@ -132,7 +131,7 @@ void AlPort::Update(const Playing& playing, const VoiceView& voice) {
 }
 
 void AlPort::Hear(std::span<float> samples) {
-  constexpr float Ceiling = 0.72f;  // the limiter lets through up to 1, and what lies between samples may be higher
+  constexpr float Ceiling = 0.63f;  // samples are limited to 1, but the wave runs up to 3 dB higher between them
   alcRenderSamplesSOFT(_device, samples.data(), ALCsizei(samples.size() / 2));
   for (float& sample : samples) sample *= Ceiling;
 }

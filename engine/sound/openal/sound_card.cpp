@@ -31,16 +31,16 @@ std::unique_ptr<SoundCard> SoundCard::Open() {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
   std::unique_ptr<SoundCard> card(new SoundCard);
   constexpr uint16_t Ahead = 512;  // moments that are mixed at once: 12 ms
-  const SDL_AudioSpec wanted{.freq = AlPort::Rate,
-                             .format = AUDIO_F32SYS,
-                             .channels = 2,
-                             .samples = Ahead,
-                             .callback =
-                                 [](void* mixed, uint8_t* bytes, int size) {
-                                   static_cast<AlPort*>(mixed)->Hear(
-                                       {reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float)});
-                                 },
-                             .userdata = &card->_mixed};
+  const SDL_AudioSpec wanted{
+      .freq = AlPort::Rate,
+      .format = AUDIO_F32SYS,
+      .channels = 2,
+      .samples = Ahead,
+      .callback =
+          [](void* mixed, uint8_t* bytes, int size) {
+            static_cast<AlPort*>(mixed)->Hear({reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float)});
+          },
+      .userdata = &card->_mixed};
   card->_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!card->_device) return nullptr;
   SDL_PauseAudioDevice(card->_device, 0);

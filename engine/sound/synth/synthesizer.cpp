@@ -45,7 +45,7 @@ class Mix {
     }
   }
 
-  // It sounds on for a moment beyond the end, while its start comes in. As loud as before, since they have nothing in common.
+  // It sounds on for a moment beyond the end, while its start comes in. Two noises add up by their powers.
   void AddEndless(const SoundLayer& layer, QuickRandom& random) {
     constexpr float Seam = 0.6f;
     const auto seam = size_t(Seam * Rate);

@@ -75,7 +75,8 @@ TEST(Synthesizer, AnEndlessNoiseIsAsLoudWhereItsRoundBeginsAnew) {
   SoundWave wind = Make({.Source = SoundSourceKind::Noise, .Endless = true}, {3, 1, true});
   auto loudness = [&](double from, double to) {
     double power = 0;
-    for (size_t i = size_t(from * wind.Rate); i < size_t(to * wind.Rate); ++i) power += wind.Samples[i] * wind.Samples[i];
+    for (size_t i = size_t(from * wind.Rate); i < size_t(to * wind.Rate); ++i)
+      power += wind.Samples[i] * wind.Samples[i];
     return std::sqrt(power / (to - from));
   };
   for (double at = 0; at < 0.8; at += 0.1) EXPECT_NEAR(loudness(at, at + 0.1) / loudness(1, 3), 1, 0.1) << at;

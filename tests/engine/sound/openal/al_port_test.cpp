@@ -93,8 +93,8 @@ TEST_F(AlPortTest, HoweverLoudItIsNothingIsCutOff) {
     source.Play();
   }
   Hear(1);
-  EXPECT_GT(Highest, 0.6f);
-  EXPECT_LT(Highest, 0.8f);
+  EXPECT_GT(Highest, 0.5f);
+  EXPECT_LT(Highest, 0.7f);
 }
 
 TEST_F(AlPortTest, ManySoundsAtOnceAndLostClips) {
