@@ -56,13 +56,6 @@ const SoundSource::Voice* SoundSource::Main() const {
   return main == _voices.end() ? nullptr : &*main;
 }
 
-double SoundSource::Left() const {
-  const Voice* main = Main();
-  if (!main || !main->Clip) return 0;
-  const double delay = std::max(-main->Time, 0.), heard = std::max(main->Time, 0.);
-  return delay + (main->Clip->Length() - heard) / std::max(Pitch, 0.01f);
-}
-
 double SoundSource::Time() const { return Main() ? std::max(Main()->Time, 0.) : _start; }
 
 void SoundSource::SetTime(double seconds) {

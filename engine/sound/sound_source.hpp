@@ -32,8 +32,6 @@ class SoundSource : public Component {
   void Stop();                                           // all of it
   bool IsPlaying() const { return !_voices.empty(); }
 
-  double Left() const;  // until its clip has ended, in seconds; as if it didn't go round
-
   // Where it is in its clip.
   double Time() const;  // in seconds
   void SetTime(double seconds);

@@ -24,6 +24,13 @@ void AudioEffect::Validate(Checker& check) const {
   check.Expect(bool(Output), "has no \"output\", so that no volume setting reaches it");
 }
 
+float AudioEffect::MaxDuration() const {
+  double longest = 0;
+  for (auto& clip : Clips)
+    if (clip) longest = std::max(longest, clip->Length());
+  return float(longest);
+}
+
 Ptr<SoundClip> AudioEffect::RandomClip() const {
   return Clips.empty() ? nullptr : Clips[size_t(Random::Int(0, int(Clips.size())))];
 }

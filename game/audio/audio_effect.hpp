@@ -26,6 +26,8 @@ class AudioEffect : public Asset {
   float SpamTimeThreshold = 0.05f;
   std::optional<RangedFloat> RandomSpamTimeThreshold = RangedFloat(0.05f);
 
+  float MaxDuration() const;  // of the longest clip, whatever the pitch and the delay
+
   // On a source of your own: in place of what it plays, or once on top of that.
   void Play(SoundSource& source, float volumeScaler = 1) const;
   void PlayOneShot(SoundSource& source, float volumeScaler = 1) const;

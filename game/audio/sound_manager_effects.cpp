@@ -33,7 +33,8 @@ Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool 
   source.Echoes = position.has_value();
   if (!looped) {
     playing->ReleaseDelayed = true;
-    playing->RemainingLifetime = float(source.Left());  // a deeper voice takes longer
+    playing->RemainingLifetime =
+        sfx.MaxDuration() / std::max(source.Pitch, 0.01f) + (sfx.Delay ? sfx.Delay->MaxValue : 0);
     playing->IsLifetimeUnscaled = !position;
   }
   return playing;
