@@ -122,8 +122,17 @@ void Walk::PushOut() {
       out = gap.Normal * (_body.Gap - gap.Distance);
     }
     if (out == Vec3::Zero) return;
-    _capsule.At.Position += out;
+    GiveWay(out);
   }
+}
+
+// The shortest way out may lead into another thing, and from there out on its far side. Who is hemmed in stays.
+void Walk::GiveWay(Vec3 out) {
+  const size_t contacts = _contacts.size();
+  const MoveFlags met = _met;
+  Slide(out, false);
+  _contacts.resize(contacts);
+  _met = met;
 }
 
 void Walk::Go() {

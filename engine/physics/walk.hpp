@@ -51,6 +51,7 @@ class Walk {
   bool IsWayOut(const Hit& hit) const;
   void Meet(const Hit& hit, Vec3 direction, float length, MoveFlags where);
 
+  void GiveWay(Vec3 out);
   void Up(float height);
   void Sideways(Vec3 way);
   void Down(float height);

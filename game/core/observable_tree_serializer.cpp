@@ -4,6 +4,7 @@
 
 #include "engine/core/log.hpp"
 #include "engine/platform/codec.hpp"
+#include "game/core/from_older_saves.hpp"
 #include "game/core/items_container.hpp"
 #include "game/core/load_only_node.hpp"
 
@@ -76,7 +77,8 @@ class Reader {
     }
   }
 
-  // Values first, then sections, each in the children's own order: as they are written.
+  // Values first, then sections, each in the children's own order: as they are written. At last what came from an older
+  // save takes its place of today.
   void Read(PropertiesContainer& container, dom::object members) {
     const size_t first = _found.size();
     Match(container, members);
@@ -92,6 +94,7 @@ class Reader {
         static_cast<LoadOnlyNode*>(child)->Json = simdjson::minify(value);
     }
     _found.resize(first);
+    if (auto* section = As<IFromOlderSaves>(&container)) Guarded(&container.Home(), [&] { section->Upgrade(); });
   }
 
  private:

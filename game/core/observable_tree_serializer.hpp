@@ -15,8 +15,9 @@ class ObservableTreeSerializer {
   // tree.
   std::string ToJson(const PropertiesContainer& tree, TreeElementsTags skip = {}) const;
 
-  // Writes the values of the text into the tree and makes the items that it names. False, and nothing changed, if it
-  // isn't the text of such a tree. A value that can't be read is logged and stays as it was.
+  // Writes the values of the text into the tree and makes the items that it names; a text of an older game is brought
+  // up to date (IFromOlderSaves). False, and nothing changed, if it isn't the text of such a tree. A value that can't
+  // be read is logged and stays as it was.
   bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
 
  private:

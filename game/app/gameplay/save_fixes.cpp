@@ -10,8 +10,6 @@
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/quests/quests_manager.hpp"
-#include "game/save/schema/migrations/map_migration.hpp"
-#include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -73,12 +71,10 @@ void SaveFixes::MigrateItemsDropInitializers() {
 Task<> SaveFixes::MigrateSaves() {
   Storage& storage = *Facade::Storage;
   CharacterStorage& hero = storage.CurrentCharacterStorage();
-  StorageEncryptionMigrations::Migrate(storage);
   Guarded([&] { AdoptLocksOfStoredItems(storage); });
   Guarded([&] { CloseMinotaurQuest(hero.Progress.Quests.TheForgottenTemple); });
   Guarded([&] { RefundLegacySummons(hero); });
   Guarded([&] { RefundPerfectBlock(hero); });
-  MigrateMapToV3(hero);
   FixAcropolisQuest(hero.Progress.Quests);
   co_await hero.Progress.Map.FogOfWarV3.CompressPositions();
 }

@@ -13,7 +13,6 @@
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/save_slots.hpp"
-#include "game/save/slots/storage_migrator.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
@@ -77,7 +76,6 @@ Task<> Menu::StartUp() {
   co_await Wait::FrameEnd(this);  // the camera has its place then
   AlignWithHeroStand(_loading->Tf());
   co_await Facade::InAppUpdateProvider->CheckForUpdatesAndRestart();
-  co_await Facade::StorageMigrator->Migrate();
   CountSessionOnce();
   co_await ShaderWarmup::PrepareAsync();
 

@@ -8,7 +8,6 @@
 #include "game/app/menu/ui_character_info.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/player/equipment/player_equipment.hpp"
-#include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
@@ -64,7 +63,6 @@ Task<> Menu::InitializeAdditionalCharacters() {
     _slotIndicators.push_back(&indicator);
   }
   for (size_t slot = 0; slot < _slots.size(); ++slot) co_await SpawnCharacter(slot);
-  Guarded([] { StorageEncryptionMigrations::Migrate(*Facade::Storage); });
   _additionalCharactersSpawned = true;
 }
 

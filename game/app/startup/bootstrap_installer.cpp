@@ -33,7 +33,6 @@
 #include "game/save/slots/save_check_analytics.hpp"
 #include "game/save/slots/save_slots.hpp"
 #include "game/save/slots/storage_facade.hpp"
-#include "game/save/slots/storage_migrator.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/save/slots/transfer/firebase_anonymous_rest_auth.hpp"
 #include "game/save/slots/transfer/firebase_realtime_data_base_rest_cloud_storage.hpp"
@@ -93,7 +92,6 @@ void BindStorage(PlatformHost& host) {
   auto& slots = Services::Add<OwnedSlots>(host, *Facade::CloudAuth);
   Facade::Storage = slots.Storage;
   Facade::StorageFacade = slots.StorageFacade;
-  Facade::StorageMigrator = &Services::Add<StorageMigrator>(*slots.Storage);
   SaveCheckAnalytics::Provider = [](const SaveCheckReport& report) {
     FirebaseAnalyticsProvider::SaveCheck(report.Slot, report.Result, report.Phase, report.Detail);
   };

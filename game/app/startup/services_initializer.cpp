@@ -8,7 +8,6 @@
 #include "game/platform/ads/ad_providers.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/platform/custom_user_id_provider.hpp"
-#include "game/save/schema/migrations/storage_encryption_migrations.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/achievements/local_progress_caches_achievements_provider.hpp"
@@ -41,7 +40,6 @@ Task<> ServicesInitializer::InitializeAsync() {
   co_await Step(LoginCloudAuth());
   co_await Step(LoadCloudGameSaves());
   Log::Info("---- loading local saves done");
-  Guarded([&] { StorageEncryptionMigrations::Migrate(*Facade::Storage); });
   _achievementsProvider->ResyncAchievements().Detach();
   co_await Step(InitializeFirebase());
   Log::Info("---- gate 2: mandatory services initialized");

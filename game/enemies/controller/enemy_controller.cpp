@@ -80,9 +80,14 @@ static void KeepOverAgent(CharacterController& body, const NavAgent& agent, Vec3
 }
 
 void EnemyController::OnFrame() {
-  Fall();
+  if (FightsAtAnyDistance()) _ai->DistanceCheckerDisabler.Set("boss-fight", IsInBattle());
   EachFrame();
   Notice();
+  GetAbout();
+}
+
+void EnemyController::GetAbout() {
+  Fall();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
   const auto* state = As<AIStateBase>(_ai->StateMachine().CurrentState());
   if (_ai->HasDetachedAgent()) {

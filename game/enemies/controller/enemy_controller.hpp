@@ -46,18 +46,20 @@ class EnemyController : public Component, public IAIStatesBuilder {
 
   void OnCreated() override;
   void OnFirstFrame() override;
-  void OnFrame() override;
+  void OnFrame() final;
   void Describe(Fields& f) override;
 
  protected:
   static constexpr float SteeringDamping = 0.25f;
 
   // In every frame, in this order, also while the machine stands still.
-  virtual void EachFrame() {}          // what its kind sees to, whether or not it notices anybody
-  void Notice();                       // a calm one that has a target cries out and is alert
-  virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
+  virtual void EachFrame() {}  // what its kind sees to, whether or not it notices anybody
+  void Notice();               // a calm one that has a target cries out and is alert
+  virtual void GetAbout();     // the ground carries it, and it steers along its path; others fly, drift or stay
 
+  virtual void Steer(Vec3 direction);  // by the animator's "x"
   virtual bool MayNotice() const { return true; }
+  virtual bool FightsAtAnyDistance() const { return false; }  // else it is parked far from the hero, in battle too
 
   // For each hit that it takes.
   virtual bool ReactsTo(const DamageTakenEventArgs& hit);  // the frame's first that hurts, unless a tick or blocked

@@ -1,13 +1,12 @@
 #include "game/enemies/controller/enemy_states.hpp"
 
 #include "engine/navigation/nav_agent.hpp"
-#include "engine/physics/physics.hpp"
 #include "game/core/random_picks.hpp"
+#include "game/enemies/controller/tools/wall_between.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 
 namespace {
 constexpr float IdleChance = 0.6f;
-constexpr float BlowHeight = 0.9f;  // over the feet
 constexpr float ShortestStrollRadii = 3, PushedStrollRadii = 5;
 }  // namespace
 
@@ -35,12 +34,7 @@ bool EnemyController::AIStateBase::IsLedToPlace() const { return !Target()->Find
 
 bool EnemyController::AIStateBase::MayAttack() const { return Ai()._ai->MayAttack(*Target()); }
 
-bool EnemyController::AIStateBase::IsWalledOff() const {
-  const Vec3 from = Ai().Tf().Position(), way = Target()->Tf().Position() - from;
-  static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
-  const auto hit = Physics::Ray(from + Vec3::Up * BlowHeight, Normalized(way), Length(way), walls, Triggers::Ignore);
-  return hit && !hit->Collider->Tf().IsUnder(Target()->Tf()) && !hit->Collider->Tf().IsUnder(Ai().Tf());
-}
+bool EnemyController::AIStateBase::IsWalledOff() const { return IsWallBetween(Ai().Tf(), Target()->Tf()); }
 
 bool EnemyController::AIStateBase::IsWayStraight() const {
   const Ref<NavAgent> agent = Ai()._agent;

@@ -18,6 +18,8 @@ class RootMotion : public Component, public RootMotionHandler {
   void Describe(Fields& f) override;
 
  private:
+  float FreeShare(Vec3 way) const;
+
   Ref<AI> _ai;
   Ref<NavAgent> _mover;  // moved in the capsule's place while it is on the mesh
   Ref<CharacterController> _controller;

@@ -4,7 +4,8 @@
 #include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/particles/particle_system.hpp"
-#include "engine/tween/tweens.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/tween/transform_tweens.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/controller/tools/attack_marks.hpp"
 
@@ -87,6 +88,11 @@ StateBase* LimosAI::State_JumpAway::Update() {
   return To<State_JumpAttack>()->ToPosition(Ai()._initialPlace + Vec3{offset.X, 0, offset.Y});
 }
 
+void LimosAI::State_JumpAttack::Initialize(StateMachine&) {
+  Owner()->FrozenChanged.Add(this, &State_JumpAttack::DropIfStiff);
+  Owner()->PetrifiedChanged.Add(this, &State_JumpAttack::DropIfStiff);
+}
+
 StateBase* LimosAI::State_JumpAttack::ToPosition(Vec3 position) {
   _toPosition = position;
   return this;
@@ -126,7 +132,7 @@ Task<> LimosAI::State_JumpAttack::Jump(Ptr<ITransitionResult> takeOff) {
     _exit = true;
     co_return;
   }
-  _jumpTo = Nav::Nearest(*landing, LandingSearchMetres, Ai()._agent->Areas).value_or(*landing);
+  _jumpTo = *landing;
   Ai().Cry(Ai()._jumpSfx);
   AttackMarks::Warn(AttackMarks::Of::Bosses, Ai()._jumpIndicatorTemplate, _jumpTo, Ai()._jumpFlyFallbackDuration);
   Fly();
@@ -134,9 +140,20 @@ Task<> LimosAI::State_JumpAttack::Jump(Ptr<ITransitionResult> takeOff) {
 
 // Where a target that runs on will be by then.
 std::optional<Vec3> LimosAI::State_JumpAttack::LandingPoint() const {
-  if (_toPosition || !HasValidTarget()) return _toPosition;
+  if (_toPosition) return GroundAt(*_toPosition);
+  if (!HasValidTarget()) return std::nullopt;
   const Ref<CharacterController> runner = Target()->Find<CharacterController>();
-  return Target()->Tf().Position() + (runner ? runner->Velocity() * Ai()._jumpFlyFallbackDuration : Vec3::Zero);
+  const Vec3 ahead = runner ? runner->Velocity() * Ai()._jumpFlyFallbackDuration : Vec3::Zero;
+  return GroundAt(Target()->Tf().Position() + ahead);
+}
+
+// It leaps over things, but not over a shut gate to where no way leads: it would never come back.
+std::optional<Vec3> LimosAI::State_JumpAttack::GroundAt(Vec3 point) const {
+  const AreaMask areas = Ai()._agent->Areas;
+  const std::optional<Vec3> ground = Nav::Nearest(point, LandingSearchMetres, areas);
+  NavPath way;
+  if (!ground || Nav::FindPath(Ai().Tf().Position(), *ground, areas, way) == PathStatus::None) return ground;
+  return way.Corners.back();
 }
 
 void LimosAI::State_JumpAttack::Fly() {
@@ -160,6 +177,18 @@ void LimosAI::State_JumpAttack::Land() {
   limos.Cry(limos._landedSfx);
   if (limos._landedVfx) limos._landedVfx->Play();
   limos._impulse->Fire(LandingShake);
+}
+
+// In ice or stone it neither flies on nor strikes: it drops to the ground.
+void LimosAI::State_JumpAttack::DropIfStiff(CharacterBase& limos) {
+  if (!limos.IsFrozenOrPetrified() || !BreakOffFlight()) return;
+  const Vec3 from = limos.Tf().Position();
+  const Vec3 ground = GroundAt({from.X, _jumpTo.Y, from.Z}).value_or(_jumpTo);
+  const float seconds = std::sqrt(2 * std::max(from.Y - ground.Y, 0.f) / -Physics::Gravity().Y);
+  _flight = Tweens::Move(limos.Tf(), ground, seconds).Ease(Ease::InQuad).OnDone(this, [this, ground] {
+    Owner()->TeleportTo(ground);
+    _exit = true;
+  });
 }
 
 bool LimosAI::State_JumpAttack::BreakOffFlight() {

@@ -33,7 +33,7 @@ class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnfl
 };
 
 // Turns in place until it faces its aim, wherever the way there would lead, and then runs one routine.
-class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IUnflinching {
+class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IAttackState, public IUnflinching {
  protected:
   void Enter(StateBase*) override { _exit = _playing = false; }
   // Its animation, once that has begun. It doesn't turn for an aim that is nearer than so many metres.
@@ -53,6 +53,7 @@ class LimosAI::State_JumpAttack : public AimedMove {
   struct HeavyStrike;
   StateBase* ToPosition(Vec3 position);  // else it leaps at its target
   bool BreakOffFlight();                 // whether it was in the air
+  void Initialize(StateMachine&) override;
 
  private:
   void Enter(StateBase* lastState) override;
@@ -62,8 +63,10 @@ class LimosAI::State_JumpAttack : public AimedMove {
   bool IsHeld() const { return Owner()->MovementDeactivator.IsActive(); }
   Task<> Jump(Ptr<ITransitionResult> takeOff);
   std::optional<Vec3> LandingPoint() const;
+  std::optional<Vec3> GroundAt(Vec3 point) const;
   void Fly();
   void Land();
+  void DropIfStiff(CharacterBase& limos);
 
   std::optional<Vec3> _toPosition;
   Vec3 _jumpTo;

@@ -201,6 +201,23 @@ TEST_F(ControllerTest, OthersAreInItsWayUnlessTheyAreIgnored) {
   EXPECT_FLOAT_EQ(push(), 1) << "its own parts are not in its way";
 }
 
+// Whoever moves by other means than Move may end in another's place.
+TEST_F(ControllerTest, WhoIsPressedAgainstAThinThingStaysOnItsOwnSide) {
+  Floor();
+  Box("gate", {1, 1, 0}, {0.2f, 2, 10});
+  for (float aside : {0.f, 0.1f}) {
+    auto &walker = Walker({0.5f, 0.01f, 0}), &other = Walker({-0.5f, 0.01f, aside}, "other");
+    for (float x = -0.5f; x < 1.4f; x += 0.05f) {
+      other.Tf().SetPosition({x, 0.01f, aside});
+      Go(walker, {}, 1.f / 60);
+      ASSERT_LT(walker.Tf().Position().X, 0.62f) << "pressed from " << x;
+      ASSERT_GT(walker.Tf().Position().Y, -0.1f);
+    }
+    walker.Object().DestroyNow();
+    other.Object().DestroyNow();
+  }
+}
+
 TEST_F(ControllerTest, IsLiftedByWhatRisesUnderIt) {
   auto& lift = Box("lift", {}, {4, 1, 4});
   auto& walker = Walker({0, 0.5f, 0});

@@ -51,6 +51,19 @@ TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
     }
 }
 
+TEST_F(EnemyTest, TheScorpionSeizesNobodyThroughAGate) {
+  for (uint64_t seed = 1; seed <= 6; ++seed) {
+    TearDown();
+    SetUp();
+    Random::Seed(seed);
+    Box({0, 1.5f, 0.5f}, {8, 3, 0.2f});
+    AI& sc = Enemy("Enemy-Scorpion", {0, 0, 3}, {{.Name = "target-player"}});
+    for (int i = 0; i < 20; ++i) { Step(0.1); auto p = sc.Tf().Position(); printf("%s %.1f,%.1f | ", std::string(Shows(sc)).c_str(), p.X, p.Z); } puts("");
+    auto isHeld = [] { return Hero().Mover().MoverDisabler.IsActive(); };
+    EXPECT_FALSE(StepUntil(isHeld, 6)) << "seed " << seed;
+  }
+}
+
 // The ground is measured for men. Between these posts a man fits, and below the beam.
 TEST_F(EnemyTest, AGiantGetsThroughAGateThatIsTooSmallForHim) {
   constexpr float Half = 0.65f;

@@ -70,9 +70,10 @@ Task<> ScorpionAi::State_AttackBite::Grab(Task<bool> bite) {
 
   Finally letGo{[&] { ReleaseCharacter(false); }};
   _hold.Take(*victim, {.Animation = "Scorpion-Grabbed", .LockLayer = true});
+  const Vec3 claws = Ai()._grabbedCharacterAnchor->Position();
+  const Vec3 place = _hold.RoomTowards({claws.X, victim->Tf().Position().Y, claws.Z});
   _hold.Pin();
-  const Vec3 anchor = Ai()._grabbedCharacterAnchor->Position();
-  _pull = Tweens::Move(victim->Tf(), {anchor.X, victim->Tf().Position().Y, anchor.Z}, PullSeconds);
+  _pull = Tweens::Move(victim->Tf(), place, PullSeconds);
 
   auto isBiteOver = [&] { return bite.State() != TaskState::Running; };
   const double tiredAt = Time::Now() + HoldSeconds;

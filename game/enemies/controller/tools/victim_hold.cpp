@@ -1,17 +1,21 @@
 #include "game/enemies/controller/tools/victim_hold.hpp"
 
+#include "engine/physics/character_controller.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/enemies/controller/tools/wall_between.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/enemies/framework/root_motion.hpp"
 #include "game/player/movement/player_mover.hpp"
 
 Ref<CharacterBase> VictimHold::FindVictim(MeleeAttacker& reach, const Search& search) {
+  const Ref<AI> holder = reach.FindAbove<AI>();
   Ref<CharacterBase> victim;
   auto takeFirst = [&](MeleeAttacker::Colliders found) {
     for (const Ref<Collider> collider : found) {
       const Ref<CharacterBase> character = collider->FindAbove<CharacterBase>();
       if (!character || (search.Accepts && !search.Accepts(*character))) continue;
+      if (holder && IsWallBetween(holder->Tf(), character->Tf())) continue;
       victim = character;
       return search.StopsForAMoment;
     }
@@ -50,12 +54,23 @@ void VictimHold::SetPinned(CharacterBase& victim, bool isPinned) {
   }
 }
 
+Vec3 VictimHold::RoomTowards(Vec3 position) const {
+  const Ref<CharacterController> body = _victim ? _victim->Find<CharacterController>() : nullptr;
+  if (!body || !body->Enabled()) return position;
+  const Vec3 start = _victim->Tf().Position();
+  body->Move(position - start);
+  const Vec3 end = _victim->Tf().Position();
+  _victim->Tf().SetPosition(start);
+  return end;
+}
+
 void VictimHold::PlaceAt(Vec3 position, Vec3 facing) {
   if (!_victim) return;
+  const Vec3 place = RoomTowards(position);
   if (const Ref<PlayerMover> mover = _victim->FindBelow<PlayerMover>())
-    mover->Warp(position);
+    mover->Warp(place);
   else
-    _victim->Tf().SetPosition(position);
+    _victim->Tf().SetPosition(place);
   if (Flat(facing) != Vec3::Zero) _victim->Tf().SetRotation(Quat::Look(Flat(facing)));
 }
 

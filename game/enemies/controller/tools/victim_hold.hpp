@@ -20,12 +20,14 @@ class VictimHold : public Entity {
     FunctionRef<bool(CharacterBase&)> Accepts;  // else anybody
     bool StopsForAMoment = false;               // as after a hit, if somebody is found
   };
-  static Ref<CharacterBase> FindVictim(MeleeAttacker& reach, const Search& search);  // the first; it hurts nobody
+  // The first whom no wall shields. It hurts nobody.
+  static Ref<CharacterBase> FindVictim(MeleeAttacker& reach, const Search& search);
 
   Ref<CharacterBase> Victim() const { return _victim; }
   bool Take(CharacterBase& victim, const AnimationData& pose);  // he is held even if the pose is refused: false
   void Pin();                                                   // neither he nor his animations move him
-  void PlaceAt(Vec3 position, Vec3 facing);
+  Vec3 RoomTowards(Vec3 position) const;     // how far his body gets on the way there, before he is pinned
+  void PlaceAt(Vec3 position, Vec3 facing);  // or as near as that
   void Release(Landing landing);  // nothing if nobody is held
 
  private:

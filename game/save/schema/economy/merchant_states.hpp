@@ -1,5 +1,6 @@
 // What merchants have in stock and what they buy, by their Guids.
 #pragma once
+#include "game/core/from_older_saves.hpp"
 #include "game/core/items_container.hpp"
 #include "game/save/schema/economy/daily_counter.hpp"
 
@@ -10,13 +11,15 @@ struct MerchantItemState : PropertiesContainer {
 };
 
 // The stock, whose items are known by the ids of their entries. It is made anew from time to time.
-struct MerchantState : AutoExpandItemsContainer<MerchantItemState> {
+struct MerchantState : AutoExpandItemsContainer<MerchantItemState>, IFromOlderSaves {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<int> PlayerLevel{this, "PlayerLevel", 1};  // for which it was made
   ObservableProperty<int> LegacySeed{this, "Seed"};
   EncryptedProperty_Int Seed{this, "SeedV2"};
   ObservableProperty<DateTime> RegeneratedAt{this, "RegeneratedAt"};  // Utc
   DailyCounter Refreshes{this, "Refreshes"};
+
+  void Upgrade() override { EncryptionMigrationUtils::CopyPlain(LegacySeed, Seed); }
 };
 using MerchantStates = AutoExpandItemsContainer<MerchantState>;
 

@@ -7,7 +7,7 @@
 #include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/mail/mail.hpp"
 
-// A flag for each migration of older saves. A migration runs while its flag is false.
+// A flag for each change that the save of a hero goes through once.
 struct CharacterMigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> SealsForFiveStarsEquipment{this, "SealsForFiveStarsEquipment"};
@@ -21,7 +21,7 @@ struct GameStatsCache : PropertiesContainer {
   ObjectStates<> ReportedBosses{this, "ReportedBosses"}, ReportedQuests{this, "ReportedQuests"};
 };
 
-struct CharacterStorage : PropertiesContainer {
+struct CharacterStorage : PropertiesContainer, IFromOlderSaves {
   using PropertiesContainer::PropertiesContainer;
   static std::string IdOf(int slot) { return fmt::format("character-saves-character-{}", slot); }  // its key
 
@@ -33,4 +33,6 @@ struct CharacterStorage : PropertiesContainer {
   ::CharacterMigrateCache CharacterMigrateCache{this, "CharacterMigrateCache"};
   ::GameStatsCache GameStatsCache{this, "GameStatsCache"};
   ::Mail Mail{this, "Mail"};
+
+  void Upgrade() override;
 };

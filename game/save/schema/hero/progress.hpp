@@ -1,5 +1,6 @@
 // Everything that a hero has done in the world.
 #pragma once
+#include "game/core/from_older_saves.hpp"
 #include "game/save/schema/dungeons/dungeon_metas.hpp"
 #include "game/save/schema/dungeons/dungeons.hpp"
 #include "game/save/schema/dungeons/pending_dungeon_weeks.hpp"
@@ -17,7 +18,7 @@
 #include "game/save/schema/world/object_states.hpp"
 #include "game/save/schema/world/return_points.hpp"
 
-struct Progress : PropertiesContainer {
+struct Progress : PropertiesContainer, IFromOlderSaves {
   using PropertiesContainer::PropertiesContainer;
   PlayerRecord Player{this, "Player"};
 
@@ -69,4 +70,6 @@ struct Progress : PropertiesContainer {
   ::ObjectStates<> CraftedItems{this, "CraftedItems"};            // the same
   ::FloatStates FloatStates{this, "FloatStates"};
   ::FloatStates RuntimeFloatStates{this, "RuntimeFloatStates", SkipStorageAll};
+
+  void Upgrade() override;
 };

@@ -10,7 +10,7 @@ class VisitedPositions : public PropertiesContainer, public Entity {
   VisitedPositions(PropertiesContainer* parent, MemberKey key);
   ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
 
-  void SaveImmediately();      // and tells the savers: the game may end now
+  void SaveImmediately();     // and tells the savers: the game may end now
   virtual void ClearCache();  // back to what the text says
 
  protected:
@@ -26,7 +26,7 @@ class VisitedPositions : public PropertiesContainer, public Entity {
   bool _scheduled = false, _areSaversBehind = false;
 };
 
-// What older saves have: positions in whole metres. MigrateMapToV3 moves them into the next.
+// What older saves have: positions in whole metres. CharacterStorage::Upgrade moves them into the next.
 struct FogOfWarV2 : VisitedPositions {
   using VisitedPositions::VisitedPositions;
   const CellSet& AllPositions() const { return Positions(); }

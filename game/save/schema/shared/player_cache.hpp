@@ -1,6 +1,7 @@
 // What the game notes about the player and this installation.
 #pragma once
 #include "game/core/encrypted_property.hpp"
+#include "game/core/from_older_saves.hpp"
 #include "game/save/schema/cloud_services.hpp"
 #include "game/save/schema/mail/mail.hpp"
 #include "game/save/schema/shared/application_version_cache.hpp"
@@ -39,12 +40,14 @@ struct ShaderWarmupCache : PropertiesContainer {
   ApplicationVersionCache& Dungeon(bool softShadows) { return softShadows ? DungeonSoftShadows : DungeonHardShadows; }
 };
 
-struct ChargeableTool : PropertiesContainer {
+struct ChargeableTool : PropertiesContainer, IFromOlderSaves {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> Initialized{this, "Initialized"};  // has got its first charges
   ObservableProperty<int> LegacyCharges{this, "Charges"};
   EncryptedProperty_Int Charges{this, "ChargesV2"};
   ObservableProperty<float> AccumulatedCharge{this, "AccumulatedCharge"};  // progress towards the next charge
+
+  void Upgrade() override { EncryptionMigrationUtils::CopyPlain(LegacyCharges, Charges); }
 };
 using CooldownCollection = AutoExpandItemsContainer<ChargeableTool>;  // by the name of the mechanic, as "UM_Styx"
 

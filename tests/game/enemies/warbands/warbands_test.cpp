@@ -322,6 +322,16 @@ TEST_F(Warbands, ALeapOfTheLimosEndsWithItsTargetItsFreedomOrItsLife) {
   EXPECT_FALSE(StepUntil([&] { return rooted.Tf().Position().Y > 1; }, 10));
   rooted.Object().DestroyNow();
 
+  AI& frozen = crouching();
+  ASSERT_TRUE(StepUntil([&] { return frozen.Tf().Position().Y > 2; }, 3));
+  Freeze(frozen);
+  Hero().Tf().SetPosition(frozen.Tf().Position() * Vec3{1, 0, 1} + Vec3{0, 0, -1});
+  Hero().Health()->Restore();
+  Step(1.5);
+  EXPECT_NEAR(frozen.Tf().Position().Y, 0, 0.1f);
+  EXPECT_EQ(Lost(Hero()), 0) << "it falls on him, but doesn't strike";
+  frozen.Object().DestroyNow();
+
   AI& slain = crouching();
   ASSERT_TRUE(StepUntil([&] { return slain.Tf().Position().Y > 2; }, 3));
   slain.Health()->Kill();

@@ -23,24 +23,25 @@ std::string InOneLine(std::string lines) {
   return lines;
 }
 
-// The files beside this test hold what players' saves hold. Once players have them, no line is ever changed or removed
-// without a migration; only new ones may come.
-template <class T> void ExpectFormat(std::string_view key, const std::string& file) {
-  auto filled = Make<T>(key), fresh = Make<T>(key);
+// The files beside this test hold what players' saves hold. No line is ever changed or removed: a member that has moved
+// or is gone gets an Upgrade of its section, and a new one a line.
+template <class T> void ExpectFormat(std::string_view key, const std::string& name) {
+  auto filled = Make<T>(key), read = Make<T>(key);
   FilledSave::Fill(*filled);
-  const std::string text = TextOf(*filled), lines = InLines(text);
-  const std::string kept = Files::Read("tests/game/save/schema/" + file).value_or("");
-  EXPECT_TRUE(lines == kept) << "The format of saves has changed. See `diff tests/game/save/schema/" << file
-                             << " build/" << file << "`.";
-  if (lines != kept) std::ofstream("build/" + file) << lines;
-
-  ASSERT_TRUE(Read(InOneLine(kept), *fresh));
-  EXPECT_EQ(TextOf(*fresh), text);
+  ASSERT_TRUE(Read(TextOf(*filled), *filled));  // both in today's form
+  ASSERT_TRUE(Read(InOneLine(Files::Read("tests/game/save/schema/" + name + ".txt").value_or("")), *read));
+  const std::string today = InLines(TextOf(*filled)), players = InLines(TextOf(*read));
+  EXPECT_TRUE(today == players)
+      << "Players' saves lack something, or are read otherwise than they were meant. See `diff "
+      << "build/" << name << "-of-players.txt build/" << name << "-of-today.txt`.";
+  if (today == players) return;
+  std::ofstream("build/" + name + "-of-players.txt") << players;
+  std::ofstream("build/" + name + "-of-today.txt") << today;
 }
 }  // namespace
 
-TEST(SaveFormat, OfTheSharedTreeStaysAsPlayersHaveIt) { ExpectFormat<SharedStorage>(SharedStorage::Id, "shared.txt"); }
-TEST(SaveFormat, OfAHeroStaysAsPlayersHaveIt) { ExpectFormat<CharacterStorage>(CharacterStorage::IdOf(2), "hero.txt"); }
+TEST(SaveFormat, OfTheSharedTreeStaysAsPlayersHaveIt) { ExpectFormat<SharedStorage>(SharedStorage::Id, "shared"); }
+TEST(SaveFormat, OfAHeroStaysAsPlayersHaveIt) { ExpectFormat<CharacterStorage>(CharacterStorage::IdOf(2), "hero"); }
 
 TEST(SaveFormat, KeepsSettingsAndShadersOfADeviceOutOfTheCloud) {
   auto shared = Make<SharedStorage>(SharedStorage::Id);

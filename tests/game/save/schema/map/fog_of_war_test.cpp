@@ -2,7 +2,6 @@
 
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/hero/character_storage.hpp"
-#include "game/save/schema/migrations/map_migration.hpp"
 #include "tests/support/await.hpp"
 
 namespace {
@@ -88,19 +87,4 @@ TEST_F(FogOfWarTest, JoinsCellsToRectanglesAndKeepsThoseVisitedMeanwhile) {
   Await(outdated);
   EXPECT_EQ(Rects, "");
   EXPECT_THAT(Cells(), ElementsAre(Vec2Int{5, 5}));
-}
-
-TEST_F(FogOfWarTest, TakesOverTheMapOfOlderSavesOnce) {
-  auto& old = Hero->Progress.Map.FogOfWarV2;
-  old.PositionsArrayJson = ",3_0,4_0,-30_31";
-  Fog.AddCellPosition({1, 0});
-  MigrateMapToV3(*Hero);
-  EXPECT_EQ(old.PositionsArrayJson, "");
-  EXPECT_TRUE(old.AllPositions().IsEmpty());
-  EXPECT_THAT(Cells(), ElementsAre(Vec2Int{1, 0}, Vec2Int{-10, 10}));
-  EXPECT_EQ(Positions, ",1_0,-10_10");
-
-  old.PositionsArrayJson = ",60_60";
-  MigrateMapToV3(*Hero);
-  EXPECT_EQ(Cells().size(), 2u);
 }

@@ -1,4 +1,5 @@
-#include "game/save/schema/migrations/dungeon_meta_migration.hpp"
+// Older saves keep the week of a dungeon and its daily chests in Dungeons: they move to DungeonMeta.
+#include "game/save/schema/hero/progress.hpp"
 
 #include <simdjson.h>
 
@@ -93,9 +94,9 @@ void MigrateChests(LoadOnlyNode& node, DungeonMetas& metas, std::string_view dun
 }
 }  // namespace
 
-void DungeonMetaMigration::Migrate(Progress& progress) {
-  for (auto& dungeon : progress.Dungeons.Items()) {
-    MigrateMeta(dungeon.LegacyMeta, progress.DungeonMeta, dungeon.Key());
-    MigrateChests(dungeon.LegacyDailyChests, progress.DungeonMeta, dungeon.Key());
+void Progress::Upgrade() {
+  for (auto& dungeon : Dungeons.Items()) {
+    MigrateMeta(dungeon.LegacyMeta, DungeonMeta, dungeon.Key());
+    MigrateChests(dungeon.LegacyDailyChests, DungeonMeta, dungeon.Key());
   }
 }
