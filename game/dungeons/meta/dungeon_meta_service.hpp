@@ -51,7 +51,7 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
 
   Ref<DungeonCalendar> _calendar;
   std::optional<int> _weekOfRun;  // none as long as no clock was trusted
-  std::set<Guid> _known;  // dungeons whose weeks the calendar, which serves them all, has taken over
+  std::set<Guid> _known;          // dungeons whose weeks the calendar, which serves them all, has taken over
 
   struct Stars {
     Ref<DungeonSettings> Dungeon;

@@ -19,7 +19,8 @@ void EchoesHoard::Initialize(const PlacedDungeonBlock& placed) {
 
 Task<> EchoesHoard::WatchChest() {
   co_await RoomAwakes(*this);
-  if (const auto chest = _chest->Chest(); chest && !_chest->IsEmptied()) chest->Interacted.Add(this, &EchoesHoard::Wake);
+  if (const auto chest = _chest->Chest(); chest && !_chest->IsEmptied())
+    chest->Interacted.Add(this, &EchoesHoard::Wake);
 }
 
 Task<> EchoesHoard::Wake() {
