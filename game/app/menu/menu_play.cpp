@@ -10,6 +10,7 @@
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -24,6 +25,13 @@ Task<> PreloadGameplayWindowsAsync() {
     co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
     co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);
   } catch (const std::exception& error) { Log::Exception(error); }
+}
+
+// The menu may have been open for days, while another device was played.
+Task<> TakeNewsOf(Ref<CharacterStorage> hero) {
+  const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->SlotOf(*hero).CloudAutoSaver;
+  if (cloud->IsSavesResolved()) co_await cloud->ResolveGameOpen().Quiet();
+  cloud->SetInPlay(true);
 }
 
 void ForgetLastVisit() {
@@ -59,6 +67,7 @@ Task<> Menu::StartGame() {
   co_await wait(1);
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
   co_await Wait::Until({}, [hero] { return !IsBeingDeleted(*hero); });
+  co_await TakeNewsOf(hero);
   PauseStack::Pause(this);
   co_await WorldStreamer::WaitForCompletionAndClearAsync();
   co_await Wait::NextFrame();

@@ -43,12 +43,12 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   std::optional<DateTime> SavedAt() const override { return _savedAt; }
 
   Task<bool> ResolveGameOpen() override { return Resolve(true); }
+  void SetInPlay(bool inPlay) override { _isInPlay = inPlay; }
   Task<> TriggerSave() override { return Save(SaveKind::AfterGap); }
   Task<> TriggerSaveWithoutGap() override { return Save(SaveKind::WithoutGap); }
   Task<> ForceSave() override { return Save(SaveKind::Forced); }
   Task<> SaveNow() override;
   Task<> DeleteSaves() override;
-  void NoteDeal() override { _hasDealtSinceBoot = true; }
 
  private:
   enum class SaveKind { AfterGap, WithoutGap, Forced };  // from the least to the most urgent
@@ -100,7 +100,6 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   std::string CloudText() const;
   std::string OtherSlots() const;
   std::optional<CloudCopy> NewerCopyIn(const std::string& otherSlots) const;
-  bool IsInPlay() const { return _isBootResolveOver && (IsShared() ? _hasDealtSinceBoot : _hasChangedSinceBoot); }
   bool TryTake(const CloudCopy& cloud);
   void TakeCloudCopy(const CloudCopy& cloud);
   void JoinShared(const CloudCopy& loser);
@@ -153,8 +152,8 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
-  bool _hasChangedSinceBoot = false, _hasDealtSinceBoot = false;  // the live tree
-  double _timeToNextResolveRetry = 0;
+  bool _isInPlay = false;
+  double _timeToNextResolveRetry = 0;  // or, for a slot that is resolved, to the next look at the cloud
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;
   SaveFingerprint _lastCloudFingerprint;

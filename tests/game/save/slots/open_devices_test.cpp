@@ -47,6 +47,7 @@ struct OpenDevices : World {
   }
   static void Play(Device& device, size_t slot, std::string_view deed, int hours = 1) {
     OpenHero(device, slot);
+    Savers(device).CharacterStorage[slot].CloudAutoSaver->SetInPlay(true);
     Hero(device, slot).Progress.ObjectStates[deed].State = true;
     Hero(device, slot).CloudServices.TotalPlayedTime += TimeSpan::FromHours(hours);
   }
@@ -89,6 +90,20 @@ TEST(OpenDevices, TakeAHeroAsTheOtherHasLeftHim) {
     all.OpenHero(other, 1);
     EXPECT_EQ(DeedsOf(all.Hero(other, 1)), Deeds{"deed"});
     EXPECT_EQ(all.Shared(other).Progress.BestArenaScore, 70);
+  });
+}
+
+TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
+  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
+    all.Play(other, 0, "in the morning");
+    all.Upload(other);
+    for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);  // and back to the menu
+    all.Open(one);
+    all.Play(one, 0, "at noon");
+    all.Upload(one);
+    Pass(100);
+    all.OpenHero(other, 0);
+    EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
   });
 }
 

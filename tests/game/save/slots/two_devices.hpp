@@ -131,6 +131,7 @@ class Device {
   }
 
   void Play(std::string_view deed, int hours) {
+    Cloud().SetInPlay(true);
     Hero().Progress.ObjectStates[deed].State = true;
     Hero().CloudServices.TotalPlayedTime += TimeSpan::FromHours(hours);
   }
