@@ -8,7 +8,11 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/progression/delete_confirmations.hpp"
+
+class Window_ExportProgress;
+class Window_ImportProgress;
 
 // Has no owner: the window that asked goes with its scene. The game restarts also if a step fails, or the player would
 // be left in an empty scene.
@@ -25,8 +29,8 @@ static Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
 class UIManageSaves : public Component {
  public:
   void OnCreated() override {
-    _export->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::ExportProgress).Detach(); });
-    _import->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::ImportProgress).Detach(); });
+    _export->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_ExportProgress>).Detach(); });
+    _import->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach(); });
     _delete->Clicked.Add(this, &UIManageSaves::Delete);
   }
   void Describe(Fields& f) override {
