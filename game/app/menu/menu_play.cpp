@@ -1,4 +1,5 @@
 // From the menu into the story's world.
+#include "engine/core/task_groups.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -32,8 +33,10 @@ Task<> PreloadGameplayWindowsAsync() {
 
 // The menu may have been open for days, while another device was played.
 Task<> TakeNewsOf(Ref<CharacterStorage> hero) {
+  constexpr double LongestWait = 5;
   const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->SlotOf(*hero).CloudAutoSaver;
-  if (cloud->IsSavesResolved()) co_await cloud->ResolveGameOpen().Quiet();
+  const Task<bool> look = cloud->ResolveGameOpen();
+  co_await AnsweredWithin(look, LongestWait, Clock::Unscaled);
   cloud->SetInPlay(true);
 }
 

@@ -112,6 +112,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   bool GuardsCloudCopy() const;
   bool IsLiveTreeAheadOf(const CloudCopy& copy) const;
   void StopUploadingOverKeptCloudVersion(const CloudCopy& kept);
+  void ResolveAgain();
   void StopUploadsUntilNextLaunch(std::string_view reason, std::string result, std::string detail);
 
   // Uploads.

@@ -102,6 +102,7 @@ TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
     all.Play(one, 0, "at noon");
     all.Upload(one);
     Pass(100);
+    if (&other == &all.Phone) all.Upload(other);  // which only meets what has come
     all.OpenHero(other, 0);
     EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
   });
