@@ -35,8 +35,10 @@ Task<> PreloadGameplayWindowsAsync() {
 Task<> TakeNewsOf(Ref<CharacterStorage> hero) {
   constexpr double LongestWait = 5;
   const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->SlotOf(*hero).CloudAutoSaver;
-  const Task<bool> look = cloud->ResolveGameOpen();
-  co_await AnsweredWithin(look, LongestWait, Clock::Unscaled);
+  if (cloud->IsSavesResolved() || cloud->IsBehind()) {
+    const Task<bool> look = cloud->ResolveGameOpen();
+    co_await AnsweredWithin(look, LongestWait, Clock::Unscaled);
+  }
   cloud->SetInPlay(true);
 }
 

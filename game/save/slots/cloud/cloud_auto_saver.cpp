@@ -78,7 +78,8 @@ void CloudAutoSaver::Show(CloudSaveState state) {
 }
 
 void CloudAutoSaver::ShowFailedUpload() {
-  Show(CloudDrive::IsOff() ? CloudSaveState::DriveOff : CloudSaveState::NoConnection);
+  using enum CloudSaveState;
+  Show(_isBehind ? NewerInCloud : CloudDrive::IsOff() ? DriveOff : NoConnection);
 }
 
 static CloudSaveState StateAfter(std::string_view result, std::string_view detail) {

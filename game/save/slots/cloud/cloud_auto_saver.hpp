@@ -38,6 +38,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   bool IsEnabled() const override { return _isEnabled; }
   void SetEnabled(bool enabled) override;
   bool IsSavesResolved() const override { return _isSavesResolved; }
+  bool IsBehind() const override { return _isBehind; }
   bool IsDeferred() const override { return _isCloudChoiceDeferred; }
   CloudSaveState State() const override { return _isEnabled ? _state : CloudSaveState::Off; }
   std::optional<DateTime> SavedAt() const override { return _savedAt; }
@@ -153,7 +154,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
-  bool _isInPlay = false;
+  bool _isInPlay = false, _isBehind = false;
   double _timeToNextResolveRetry = 0;  // or, for a slot that is resolved, to the next look at the cloud
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;

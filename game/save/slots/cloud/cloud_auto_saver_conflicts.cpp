@@ -74,6 +74,7 @@ void CloudAutoSaver::StopUploadingOverKeptCloudVersion(const CloudCopy& kept) {
 
 // Nobody plays here, so the next look at the cloud takes what it has.
 void CloudAutoSaver::ResolveAgain() {
+  _isBehind = true;
   _isSavesResolved = false;
   _timeToNextResolveRetry = 0;
   DropWaitingSaves();

@@ -64,6 +64,7 @@ Task<bool> CloudAutoSaver::ResolveSlot(int generation) {
   _isSavesResolved = isSettled && !_isCloudChoiceDeferred;
   Log::Info("IsSavesResolved: {}", _isSavesResolved ? "True" : "False");
   if (!_isSavesResolved) co_return false;
+  _isBehind = false;
   _timeToNextResolveRetry = Time::Now(Clock::Unscaled) + ResolveRetryThresholdSeconds;
   _ledger.Checked.Write();
   SavesResolved.RaiseLogged(*this);

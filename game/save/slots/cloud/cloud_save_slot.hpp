@@ -23,6 +23,7 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual Task<bool> ResolveGameOpen() = 0;
   virtual void SetInPlay(bool inPlay) = 0;  // the cloud copy can replace the live tree only while this is false
   virtual bool IsSavesResolved() const = 0;
+  virtual bool IsBehind() const = 0;    // another device was seen to be ahead while nobody played here
   virtual bool IsDeferred() const = 0;  // the cloud has what must not be written over, and only the next launch takes
   Event<ICloudAutoSaver&> SavesResolved;
 
