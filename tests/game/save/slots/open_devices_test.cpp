@@ -172,6 +172,36 @@ TEST(OpenDevices, BringNothingBackThatWasDeleted) {
     });
 }
 
+// Whenever the game is killed, the heroes are all there or all new.
+TEST(OpenDevices, DeleteAllOrNothing) {
+  OpenDevices all(true);
+  Device& device = all.One;
+  all.Other.Kill();
+  int old = 0, anew = 0;
+  FailingDisk::AtEveryChange(
+      FailingDisk::Kills,
+      [&] {
+        device.Kill();
+        all.Open(device);
+        for (size_t slot : {0, 1}) all.Play(device, slot, "deed");
+        all.Shared(device).Progress.BestArenaScore = 7;
+        device.Local().SaveImmediate();
+      },
+      [&] { Finish(DeleteAllSlots(device.Slots->StorageFacade, device.Slots->Storage)); },
+      [&] {
+        device.Kill();
+        device.Start();
+        for (auto saver : all.Savers(device).LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
+        const bool isOld = all.Shared(device).Progress.BestArenaScore == 7;
+        for (size_t slot : {0, 1}) EXPECT_EQ(DeedsOf(all.Hero(device, slot)), isOld ? Deeds{"deed"} : Deeds());
+        ++(isOld ? old : anew);
+      });
+  EXPECT_GT(old, 0);
+  EXPECT_GT(anew, 0);
+  TakeErrors();
+  TakeWarnings();
+}
+
 // Nobody's heroes are lost, or become another's, whenever the game is killed.
 TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
   World world;
