@@ -126,8 +126,7 @@ class Animator : public Component {
 
   bool NeedsPose() const;
   BodyRig& Rig() const;
-  void ShowPose(float seconds);
-  void PoseLayer(int index, float seconds);
+  void ShowPose();
   BodyPose PoseOf(const PlayingState& playing, const PoseSet& poses) const;
   void BendPose();
 
