@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/animation/appendages.hpp"
-#include "engine/animation/following_pose.hpp"
 #include "engine/animation/human_bone.hpp"
 #include "engine/core/ref.hpp"
 #include "engine/math/quaternion.hpp"
@@ -23,10 +22,6 @@ class BodyRig {
   bool CarriesAnything() const;  // a weapon, a hit box, an effect: components or objects that aren't bones
   float LegLength() const { return _legLength; }
 
-  FollowingPose& OfLayer(size_t layer) {
-    if (layer >= _ofLayers.size()) _ofLayers.resize(layer + 1);
-    return _ofLayers[layer];
-  }
   void Show(const BodyPose& pose, const PoseSet& poses);
   void LookAt(Vec3 point, float weight);  // after the pose was shown
 
@@ -55,7 +50,6 @@ class BodyRig {
   Vec3 Standing(const Limb& limb, const LimbPose& pose, float side) const;
   static Quat Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole);
 
-  std::vector<FollowingPose> _ofLayers;
   Ref<Transform> _body;
   std::vector<Ref<SceneObject>> _bones;
   std::vector<size_t> _bonesBelow;  // their children if they carry nothing
