@@ -21,8 +21,9 @@ constexpr Color Red{1, 0, 0, 1}, Blue{0, 0, 1, 1};
 
 // Pale letters, such as yellow ones, would melt into a white outline.
 Name StyleFor(Color color) {
-  constexpr float Pale = 0.6f;  // of green, which the eye takes most of its brightness from
-  return color.G > Pale ? Name("damage-pale") : Name("damage");
+  constexpr float Pale = 0.3f;  // white is less than three times as bright
+  const float brightness = 0.21f * color.R * color.R + 0.72f * color.G * color.G + 0.07f * color.B * color.B;
+  return brightness > Pale ? Name("damage-pale") : Name("damage");
 }
 
 bool MayShow(const DamageTakenEventArgs& hit) {
