@@ -39,7 +39,7 @@ class Planned {  // dungeon
   }
   bool MayHave(const std::string& room) const { return _blocks.TryGet(room); }
   void RemoveAsked(DungeonDate monday, std::set<std::string>& ids) const {
-    for (auto& floor : DayPlanBuilder::Build(_guid, monday, _rules, _blocks, DungeonPlans::Prediction()).Floors)
+    for (auto& floor : DayPlanBuilder::Build(_guid, monday, _rules, _blocks, {}).Floors)
       for (auto& stage : ObjectivePicker::PickFloor(floor.Floor, floor.Stages, _pool))
         for (auto* pick : {&stage.Clear, &stage.Exploration, &stage.Trial}) ids.erase(pick->Id);
   }

@@ -12,7 +12,10 @@ namespace {
 LayerMask BashExclusions() {
   return Layers::Mask({"interactable-non-collide", "ragdoll", "enemy-controller", "destructible"});
 }
-LayerMask BlockingExclusions() { return Layers::Mask({"enemy-controller", "destructible", "enemy-controller-ghost"}); }
+// Whoever carries one would knock over the crates that he means to push.
+LayerMask BlockingExclusions() {
+  return Layers::Mask({"enemy-controller", "destructible", "enemy-controller-ghost", "draggable"});
+}
 }  // namespace
 
 void Shield::Describe(Fields& f) {

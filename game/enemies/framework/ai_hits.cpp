@@ -1,3 +1,4 @@
+#include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/animation_tags.hpp"
@@ -168,10 +169,13 @@ void AI::Flinch(Ref<SceneObject> attacker) {
 
 bool AI::CanBeShoved() const { return _controller && _controller->Enabled(); }
 
+// Whom no controller moves has a body all the same: a capsule that only stands there, or legs that his agent allows for.
 float AI::ControllerRadius() const {
-  if (!_controller) return 0;
-  const Vec3 scale = _controller->Tf().Scale();
-  return _controller->Radius() * std::max(std::abs(scale.X), std::abs(scale.Z));
+  const Ref<CharacterController> body = _controller ? _controller : Find<CharacterController>();
+  const float legs = !_controller && _mover ? _mover->Radius : 0;
+  if (!body) return legs;
+  const Vec3 scale = body->Tf().Scale();
+  return std::max(legs, body->Radius() * std::max(std::abs(scale.X), std::abs(scale.Z)));
 }
 
 MoveFlags AI::Push(Vec3 displacement) { return CanBeShoved() ? _controller->Move(displacement) : MoveFlags::None; }

@@ -1,14 +1,24 @@
 #include "game/player/hero/nav_mesh_history.hpp"
 
 #include "engine/navigation/nav.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/dungeons/hooks/override_player_spawn_point.hpp"
+#include "game/props/pressure_plate.hpp"
 #include "game/services/facade.hpp"
 
 namespace {
 constexpr float SampleReach = 1;
+
+// Whoever came back to a trapdoor would fall through it again.
+bool IsTrapdoor(Vec3 ground) {
+  static const LayerMask floors = Layers::Mask({"Default", "draggable"});
+  const auto floor = Physics::Ray(ground + Vec3::Up / 2, -Vec3::Up, 1, floors, Triggers::Ignore);
+  const auto plate = floor ? floor->Collider->FindAbove<PressurePlate>() : nullptr;
+  return plate && plate->OpenWhenActivated;
 }
+}  // namespace
 
 void NavMeshHistory::Pause() { _nextAt = Time::Now() + Interval; }
 
@@ -21,7 +31,7 @@ void NavMeshHistory::Follow(Vec3 position) {
   if (Time::Now() < _nextAt) return;
   Pause();
   const auto ground = Nav::Nearest(position, SampleReach, DungeonNavAreas::Ground());
-  if (!ground) return;
+  if (!ground || IsTrapdoor(*ground)) return;
   _samples[_taken++ % Length] = *ground;
   if (Facade::InDungeon() && DungeonRevivePoint::IsGroundedAndDry(*ground)) _lastDry = ground;
 }

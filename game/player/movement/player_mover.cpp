@@ -32,6 +32,13 @@ constexpr float LeastSprintForward = 0.85f;  // of the stick, along the way he f
 constexpr float LeastSkidSpeed = 1.5f;       // metres a second
 constexpr float LeastDrainingSpeed = 1.1f;   // as the animator counts: 1 is his fastest walk
 constexpr Name RunToStop = "Run To Stop", TurnAround = "Turn-180";
+
+// He has got below all ground, and would fall for ever.
+bool IsLost(Vec3 position, Vec3 velocity) {
+  constexpr float DeepestDropSpeed = 30;  // metres a second, after 46 m
+  return velocity.Y < -DeepestDropSpeed &&
+         !Physics::Ray(position, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
+}
 }  // namespace
 
 PlayerMover::PlayerMover()
@@ -152,6 +159,8 @@ void PlayerMover::Fall() {
     _fallVelocity += gained;
     _gravity = true;
   }
+  if (IsLost(Tf().Position(), _fallVelocity))
+    if (const auto place = _player->LastNavMeshPosition()) Warp(*place);
   const bool isGrounded = _mover->IsGrounded();
   if (isGrounded) {
     if (!_lastGrounded) Land();

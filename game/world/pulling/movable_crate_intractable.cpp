@@ -2,6 +2,7 @@
 
 #include "engine/physics/contacts.hpp"
 #include "engine/physics/physics.hpp"
+#include "engine/tween/tweens.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -48,6 +49,21 @@ void MovableCrateIntractable::LieForGood() {
   SetWalking(false);
   _body->SetKinematic(true);
   SetEnabled(false);
+}
+
+// It walks upright, so one that has toppled over gets up, on the spot where it lies.
+void MovableCrateIntractable::MakeReady(double seconds) {
+  constexpr float Level = 0.999f;
+  if (Tf().Up().Y > Level) return;
+  const Quat lying = Tf().Rotation(), upright = Quat::FromTo(Tf().Up(), Vec3::Up) * lying;
+  const Bounds place = _collider->WorldBounds();
+  auto rise = [this, lying, upright, place](float share) {
+    Tf().SetRotation(Slerp(lying, upright, share));
+    const Bounds now = _collider->WorldBounds();
+    Tf().SetPosition(Tf().Position() + Flat(place.Center() - now.Center()) + Vec3::Up * (place.Min.Y - now.Min.Y));
+  };
+  _body->SetKinematic(true);
+  Tweens::Value(this, 0.f, 1.f, seconds, rise).OnDone(this, [this] { _body->SetKinematic(IsHeld()); });
 }
 
 void MovableCrateIntractable::Attach(PlayerPullInteractor& by) {

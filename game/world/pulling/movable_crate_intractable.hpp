@@ -29,6 +29,7 @@ class MovableCrateIntractable : public Pullable {
   ::Collider& Handle() const override { return *_collider; }
   Transform& Center() const override { return Tf(); }
   bool CanTurn() const override { return true; }
+  void MakeReady(double seconds) override;
   bool Slide(PlayerMover& mover) override;
   void Turn(PlayerMover& mover) override;
   void SetWalking(bool walks);

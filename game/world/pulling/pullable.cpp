@@ -51,6 +51,7 @@ Task<> Pullable::StepUp(Ref<PlayerPullInteractor> by) {
 
   HeroAtWork work(hero, PlayerPullInteractor::HandsKey);
   work.HoldLegs();
+  MakeReady(Seconds);
   co_await Sequence(&hero).Append(hero.Mover().RotateToTarget(&Center())).Join(Tweens::Move(hero.Tf(), stand, Seconds));
 }
 

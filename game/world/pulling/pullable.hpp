@@ -48,6 +48,7 @@ class Pullable : public SingleInteractable,
   virtual Collider& Handle() const = 0;  // he steps up to it
   virtual Transform& Center() const = 0;
   virtual bool CanTurn() const = 0;
+  virtual void MakeReady(double /*seconds*/) {}  // while he steps up to it
   // One frame's way of the hero and the thing together. Whether it scrapes.
   virtual bool Slide(PlayerMover& mover) = 0;
   virtual void Turn(PlayerMover& mover) = 0;

@@ -18,12 +18,19 @@ namespace {
 using Stone = MiniTeleportInteractable;
 
 MiniTeleport& SavedStone() { return Facade::Storage->CurrentCharacterStorage().Progress.MiniTeleport; }
+
+// Whoever sets out from a ferry, or in the air, comes back to where he last stood.
+Vec3 FirmGround(Vec3 feet) {
+  const auto floor = Physics::Ray(feet + Vec3::Up / 2, -Vec3::Up, 1, Layers::Mask({"Default"}), Triggers::Ignore);
+  if (floor && !floor->Collider->FindAbove<MovingPlatform>()) return feet;
+  return Facade::Player->LastNavMeshPosition().value_or(feet);
+}
 }  // namespace
 
 Task<> Stone::PlaceNew(Vec3 worldPosition) {
   Remove();
   SavedStone().Placed = true;
-  SavedStone().Position = worldPosition;
+  SavedStone().Position = FirmGround(worldPosition);
   Facade::Player->Mover().Warp(Facade::Player->Tf().Position());
   return Respawn();
 }

@@ -210,6 +210,16 @@ TEST_F(HeroMovement, LettingGoOfALedgeEndsInAHeavyLandingThatNeverHurts) {
   EXPECT_GT(Hero().Stats().EquipLoadTier(), 0);
 }
 
+TEST_F(HeroMovement, WhoHasGotBelowAllGroundComesBackToWhereHeStood) {
+  Step(1.5);
+  Hero().Tf().SetPosition({3, -5, 0});
+  ASSERT_TRUE(StepUntil([] { return Position().Y < -40; }, 5));
+  EXPECT_TRUE(StepUntil([] { return Position().Y > -0.1f; }, 5));
+  Step(1);
+  EXPECT_LT(Length(Position()), 0.5f);
+  EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);
+}
+
 TEST_F(HeroMovement, GearMayTurnAFallOrAKnockDownIntoARoll) {
   struct Sandals : Entity, IFallRoll {
     bool Allows(const FallingDown&) override { return true; }

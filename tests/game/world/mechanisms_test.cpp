@@ -58,6 +58,27 @@ TEST(SerializedTimeSpan, AddsUpItsPartsAndSplitsTowardsZero) {
   EXPECT_THROW(typed.Value(), std::out_of_range);
 }
 
+TEST_F(MechanismsTest, ACrateThatLiesOnItsSideStandsUpWhenHeTakesHoldOfIt) {
+  constexpr Vec3 Middle{0, 0.55f, 0};
+  for (const Vec3 lying : {Vec3{90, 0, 0}, {180, 0, 0}, {0, 30, 90}}) {
+    const Quat rotation = Quat::Euler(lying);
+    SceneObject& crate = Spawn("HeavyCrate", Middle + Vec3{0, 0, 1.2f} - rotation * Middle, rotation);
+    Step(0.5);
+    Tap(Interact);
+    ASSERT_TRUE(StepUntil([] { return Playing() == "Movement-Pull"; }, 4)) << Playing();
+    EXPECT_NEAR(crate.Tf().Up().Y, 1, 1e-3f);
+    EXPECT_NEAR(crate.Tf().Position().Y, 0, 0.03f);
+    const float before = crate.Tf().Position().Z;
+    Push({0, 1});
+    Step(2);
+    EXPECT_GT(crate.Tf().Position().Z, before + 0.5f) << "he can push it";
+    Push({});
+    crate.DestroyNow();
+    SpawnHero();
+    Step(0.5);
+  }
+}
+
 TEST(MovableCrateSlot, TurnsACrateToTheNearestRightAngleWithoutStandingItUp) {
   const Quat slot = Quat::Euler(0, 10, 0);
   const std::pair<Vec3, Vec3> cases[] = {
