@@ -11,8 +11,10 @@ class Renderer;
 // An outfit out of "preset", or of his own one; health and experience by its curves at "level".
 class RandomEquipment : public Component, public ISpawnedInitializer {
  public:
+  bool HasPreset() const { return bool(_preset); }
   void Initialize(const SpawnOverrides& overrides) override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   void Dress() const;
