@@ -18,8 +18,17 @@
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Donate;
+class Window_DungeonMap;
+class Window_Equipment;
+class Window_Inventory;
+class Window_Map;
+class Window_Masteries;
+class Window_Quests;
+class Window_QuickMenu;
 
 namespace {
 bool IsFrom(const InputAction& action, DeviceKind kind) {
@@ -159,16 +168,16 @@ void PlayerInput::BindWindowKeys() {
       handler();
     });
   };
-  bind(keys.Inventory, [] { ChangeWindowTo(WindowHandlers::Inventory); });
-  bind(keys.Equipment, [] { ChangeWindowTo(WindowHandlers::Equipment); });
-  bind(keys.Mastery, [] { ChangeWindowTo(WindowHandlers::Masteries); });
-  bind(keys.Quests, [] { ChangeWindowTo(WindowHandlers::Quests); });
-  bind(keys.Donate, [] { OpenOverlayWindow(WindowHandlers::Donate); });
+  bind(keys.Inventory, [] { ChangeWindowTo(WindowOf<Window_Inventory>); });
+  bind(keys.Equipment, [] { ChangeWindowTo(WindowOf<Window_Equipment>); });
+  bind(keys.Mastery, [] { ChangeWindowTo(WindowOf<Window_Masteries>); });
+  bind(keys.Quests, [] { ChangeWindowTo(WindowOf<Window_Quests>); });
+  bind(keys.Donate, [] { OpenOverlayWindow(WindowOf<Window_Donate>); });
   bind(keys.Map, [] {
     if (Facade::InDungeon())
-      ChangeWindowTo(WindowHandlers::DungeonMap);
+      ChangeWindowTo(WindowOf<Window_DungeonMap>);
     else
-      ChangeWindowTo(WindowHandlers::Map);
+      ChangeWindowTo(WindowOf<Window_Map>);
   });
   bind(keys.Teleport, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
@@ -187,7 +196,7 @@ void PlayerInput::ToggleQuickMenu() {
   if (Scenes::Active().Name() == "Menu") return;
   const auto topmost = WindowManager::ActiveWindows.Topmost();
   if (!topmost)
-    WindowManager::OpenWindowAsync(WindowHandlers::QuickMenu).Detach();
-  else if (topmost->Handler() == WindowHandlers::QuickMenu)
+    WindowManager::OpenWindowAsync(WindowOf<Window_QuickMenu>).Detach();
+  else if (topmost->Handler() == WindowOf<Window_QuickMenu>)
     topmost->Close();
 }

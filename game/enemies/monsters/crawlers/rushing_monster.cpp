@@ -9,7 +9,7 @@ constexpr Name Lurk = "Idle", Rush = "Run";
 constexpr RangedFloat RusherPause{0, 4};
 }  // namespace
 
-class RushingMonster::State_Attack : public StateOf<RushingMonster, MeleeAttack>, public IAttackState {
+class RushingMonster::State_Attack : public StateOf<RushingMonster, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
     const Ptr<ITransitionResult> blow = Attack(RandomItem(Ai().Attacks()));

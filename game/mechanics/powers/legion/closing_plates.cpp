@@ -57,7 +57,7 @@ class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPl
 
  private:
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(this, &ClosingPlatesTracker::OnHit);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &ClosingPlatesTracker::OnHit);
     Player().Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { SetPlates(0); });
     OnEnd([this] { Player().UniqueMechanics().Counters.Remove(Data().CounterKey); });
     SetPlates(0);
