@@ -106,6 +106,23 @@ std::vector<std::string> HardToTouch(float least) {
   return lines;
 }
 
+// By how many units they reach beyond the place that the layout gave them.
+std::vector<std::string> OutgrownTexts() {
+  constexpr float Tolerance = 4;  // for the tails of letters
+  UiCanvas::FlushAll();
+  std::vector<std::string> lines;
+  for (UiCanvas* canvas : UiCanvas::Shown())
+    for (auto text : canvas->Object().FindAllBelow<UiText>()) {
+      if (UiCanvas::DrawnOn(text->Tf()) != canvas || text->PlainText().empty()) continue;
+      const Rect room = text->Area().LocalRect(), taken = text->Bounds();
+      const float excess = std::max(
+          {room.Min.X - taken.Min.X, taken.Max.X - room.Max.X, room.Min.Y - taken.Min.Y, taken.Max.Y - room.Max.Y});
+      if (excess > Tolerance)
+        lines.push_back(fmt::format("{:.0f} {} \"{}\"", excess, text->Object().Path(), text->PlainText()));
+    }
+  return lines;
+}
+
 std::string Focus() {
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   return selected ? selected->Path() : "";
@@ -155,6 +172,8 @@ DEBUG_COMMAND(&ControlsInReach, {.Prefix = "ui",
 DEBUG_COMMAND(&HardToTouch, {.Prefix = "ui",
                              .Description = "Print which controls are smaller than <least> or covered",
                              .Options = {{"least", "76"}}});
+DEBUG_COMMAND(&OutgrownTexts,
+              {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});

@@ -51,7 +51,7 @@ void GameTest::StartGame(Start start) {
   Random::Seed(1);
   FrameLoop::SetRepeatable(true);
   Screen::SetSize({1280, 720});
-  BeginRun("content", true);
+  BeginRun("content");
   TellOfBadContent();
   Scenes::Create("Test", true);
   TakeWarnings();               // the clock's
