@@ -76,9 +76,9 @@ const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
 // It is enough to try the usual place, the farthest, and the one just beyond each of the others.
 float HudPlace::FindShift(const Rect& usual, float scale) const {
   const float sign = _way == Way::Up ? 1.f : -1.f;
-  const Vec2 gap = Vec2{1, 1} * _gap * scale;
+  const Vec2 softEdge = Vec2{1, 1} * std::min(_gap, 0.f) * scale;
   auto coveredAt = [&](float distance) {
-    const Rect area = Raised({usual.Min - gap, usual.Max + gap}, sign * distance * scale);
+    const Rect area = Raised({usual.Min - softEdge, usual.Max + softEdge}, sign * distance * scale);
     Covered covered{};
     for (const Taken& other : AllTaken())
       if (other.Of < _rank) covered[size_t(other.Of)] += std::round(Area(Common(area, other.OnScreen)));

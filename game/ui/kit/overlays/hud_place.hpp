@@ -38,7 +38,7 @@ class HudPlace : public Component {
 
   Rank _rank = Rank::Fixed;
   Way _way = Way::Stays;
-  float _gap = 12, _most = 300;  // how far it keeps away, and how far it goes for that
+  float _gap = 12, _most = 300;  // how far away it goes, below 0 for a soft edge; and how far it moves at most
   bool _fades = false;           // while one before it covers it
   float _overWindows = 0;        // where it goes while any is open, in halves of the screen's height
   Ref<UiRect> _filled;           // what of it can be seen at all, as the rows of a list
