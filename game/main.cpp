@@ -7,7 +7,7 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/screenshot.hpp"
-#include "engine/sound/openal/al_port.hpp"
+#include "engine/sound/openal/sound_card.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/app/startup/save_points.hpp"
 #include "game/core/json_file_storage.hpp"
@@ -43,7 +43,6 @@ int main(int count, char** arguments) try {
     Render::SetPort(nullptr);
     Sound::SetPort(nullptr);
   }};
-  if (!options.Headless) Sound::SetPort(AlPort::OpenCard());
   if (!options.Headless || !options.Screenshot.empty()) {
     window = std::make_unique<Window>(WindowSettings{.Width = options.Width,
                                                      .Height = options.Height,
@@ -56,6 +55,7 @@ int main(int count, char** arguments) try {
     const float notch = std::min(float(options.Notch), size.X / 4);
     Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
   }
+  if (!options.Headless || options.Sound) Sound::SetPort(SoundCard::Open());
   host.Device.Gpu = Render::Port().DeviceName();
   host.Device.GpuApi = Render::Port().ApiName();
 

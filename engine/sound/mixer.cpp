@@ -10,6 +10,7 @@ REGISTER_TYPE(MixerSnapshot);
 
 void MixerGroup::Describe(Fields& f) {
   f("into", Into);
+  f("volume", Volume);
   f("volumeParameter", VolumeParameter);
   f("lowpassParameter", LowpassParameter);
 }
@@ -78,7 +79,7 @@ SoundMixer::Heard SoundMixer::Through(const MixerGroup* group) {
     MixerLevel mood = moving == Now().Levels.end() ? MixerLevel() : moving->At(Now().Share);
     float set = group->VolumeParameter ? Get(group->VolumeParameter, 0) : 0;
     if (mood.Volume <= Nothing || set <= Nothing) heard.Gain = 0;
-    volume += mood.Volume + set;
+    volume += group->Volume + mood.Volume + set;
     heard.Lowpass = std::min(heard.Lowpass, mood.Lowpass);
     if (group->LowpassParameter) heard.Lowpass = std::min(heard.Lowpass, Get(group->LowpassParameter, Open));
   }

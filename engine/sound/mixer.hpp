@@ -8,6 +8,7 @@
 class MixerGroup : public Asset {
  public:
   Ptr<MixerGroup> Into;                    // through which it goes on; none for the last one
+  float Volume = 0;                        // in decibels, before what code and snapshots say
   Name VolumeParameter, LowpassParameter;  // see SoundMixer::Set
   void Describe(Fields& f) override;
 };

@@ -37,11 +37,18 @@ void SoundClip::Validate(Checker& check) const {
   check.Expect(_length > 0, "has no \"length\"");
   check.Expect(Channels == 1 || Channels == 2, "has neither one nor two channels");
   check.Expect(!File.empty() || !Recipe.Layers.empty(), "has neither \"file\" nor \"layers\"");
-  for (auto& layer : Recipe.Layers) try {
+  for (auto& layer : Recipe.Layers) {
+    const bool endsWithItsRound = layer.Source == SoundSourceKind::Noise && layer.Times == 1 && layer.Notes.empty() &&
+                                  layer.Attack + layer.Hold > _length * 0.9f;
+    check.Expect(layer.Endless || !Loops || !endsWithItsRound,
+                 "has a noise that is to last all through its round, and falls where that begins: say \"endless\"");
+    check.Expect(!layer.Endless || Loops, "has an \"endless\" layer, but doesn't loop");
+    try {
       Melody melody(layer.Notes);
     } catch (const std::invalid_argument& error) {
       check.Problem(fmt::format("has a melody in which {}", error.what()));
     }
+  }
 }
 
 // A soft knock, so that it is heard where a sound is to come.

@@ -73,8 +73,10 @@ Ptr<ITransitionResult> CharacterAnimator::Play(AnimationData data, int layer) {
     DefaultAnimationRequested.RaiseLogged(layer);
   else if (HasLayer(layer) && !_layers[size_t(layer)].Refuses(data))
     result = Start(data, layer);
-  const bool isRefusedMove = data.LockLayer && !result->EntranceSuccess() && HasLayer(layer);
-  _refusedRepeat = isRefusedMove && _layers[size_t(layer)].HasJustEnded(data) ? data.Animation : Name();
+  if (result->EntranceSuccess() && layer == _inVain.Layer)
+    _inVain = {};
+  else if (!result->EntranceSuccess() && data.LockLayer && HasLayer(layer) && _layers[size_t(layer)].HasJustEnded(data))
+    _inVain = {data.Animation, layer, _inVain.Count + 1};
   return _lastTransition = result;
 }
 

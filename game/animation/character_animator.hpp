@@ -32,9 +32,13 @@ class CharacterAnimator : public Component {
   Ptr<ITransitionResult> LastTransition() const;  // of the last Play; a refusal once that is over
   Name GetCurrentAnimation(int layer = 0);        // the state that was last accepted
 
-  // The locked move that the last request since the last call asked for in vain, because it was played last: what has
-  // ended still counts as playing. Who may play it twice in a row says so by TransitionToSelf.
-  Name TakeRefusedRepeat() { return std::exchange(_refusedRepeat, {}); }
+  // The locked move that is asked for in vain because it was played last, and how often since anything has begun there:
+  // what has ended still counts as playing. Who may play it twice in a row says so by TransitionToSelf.
+  struct VainRequests {
+    Name Move;
+    int Layer = 0, Count = 0;
+  };
+  const VainRequests& RequestsInVain() const { return _inVain; }
 
   void Interrupt(int layer);  // fails the layer's request and unlocks it; the state goes on playing
   void Restore();             // forgets all marks, and takes what the animator plays for the last accepted
@@ -79,6 +83,6 @@ class CharacterAnimator : public Component {
   std::vector<LayerState> _layers;
   Table<Name, bool> _parameters;
   Ptr<ITransitionResult> _lastTransition;
-  Name _refusedRepeat;
+  VainRequests _inVain;
   bool _initialized = false;
 };

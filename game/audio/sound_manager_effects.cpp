@@ -23,11 +23,6 @@ Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool 
   const Playing playing = looped ? &(position ? _looped3DPool : _loopedPool)->Get()
                                  : (position ? _threeDPool : _twoDPool)->GetPooled(sfx.Priority);
   if (!playing) return nullptr;
-  if (!looped) {
-    playing->ReleaseDelayed = true;
-    playing->RemainingLifetime = sfx.MaxDuration();
-    playing->IsLifetimeUnscaled = !position;
-  }
   if (position) playing->Tf().SetPosition(*position);
   StartThresholdTimer(sfx);
 
@@ -36,6 +31,12 @@ Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool 
   ValidateSourceOutput(source);
   source.Loop = looped;
   source.Echoes = position.has_value();
+  if (!looped) {
+    playing->ReleaseDelayed = true;
+    playing->RemainingLifetime =
+        sfx.MaxDuration() / std::max(source.Pitch, 0.01f) + (sfx.Delay ? sfx.Delay->MaxValue : 0);
+    playing->IsLifetimeUnscaled = !position;
+  }
   return playing;
 }
 

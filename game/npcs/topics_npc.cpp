@@ -43,5 +43,5 @@ Task<> TopicsNpc::Discuss(Topic& topic) {
   if (Facade::DialogueOverlay->FinishReveal(topic)) co_return;
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
-  topic.LineEnded().Detach();  // a reward may wait for a calm moment, he doesn't
+  topic.LineEnded(line.HowItEnded()).Detach();  // a reward may wait for a calm moment, he doesn't
 }

@@ -22,7 +22,7 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
 
     virtual bool IsOffered() const = 0;
     virtual DialogueEntry NextLine() = 0;
-    virtual Task<> LineEnded() = 0;  // the person may be gone by then, but not what the hero has earned
+    virtual Task<> LineEnded(LineEnd how) = 0;  // the person may be gone by then, but not what the hero has earned
     virtual void HeroLeaves() {}
 
    private:

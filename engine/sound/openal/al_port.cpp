@@ -1,59 +1,25 @@
 #include "engine/sound/openal/al_port.hpp"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
 #include <AL/efx.h>
 
 #include "engine/core/log.hpp"
 
-namespace {
-// Where there is no sound card, a library below writes that on standard error, line by line.
-class QuietErrors {
- public:
-  QuietErrors() : _before(dup(STDERR_FILENO)) {
-    if (int nowhere = open("/dev/null", O_WRONLY); nowhere >= 0) {
-      dup2(nowhere, STDERR_FILENO);
-      close(nowhere);
-    }
-  }
-  ~QuietErrors() {
-    if (_before >= 0) {
-      dup2(_before, STDERR_FILENO);
-      close(_before);
-    }
-  }
-
- private:
-  int _before;
-};
-}  // namespace
-
-std::unique_ptr<AlPort> AlPort::OpenCard() {
-  QuietErrors quiet;
-  ALCdevice* device = alcOpenDevice(nullptr);
-  return device ? std::unique_ptr<AlPort>(new AlPort(device, nullptr)) : nullptr;
-}
-
-std::unique_ptr<AlPort> AlPort::OpenMemory() {
-  ALCdevice* device = alcLoopbackOpenDeviceSOFT(nullptr);
-  if (!device) throw std::runtime_error("no OpenAL device in memory");
+AlPort::AlPort() : _device(alcLoopbackOpenDeviceSOFT(nullptr)) {
+  if (!_device) throw std::runtime_error("no OpenAL device in memory");
   constexpr ALCint Attributes[] = {ALC_FORMAT_CHANNELS_SOFT,
                                    ALC_STEREO_SOFT,
                                    ALC_FORMAT_TYPE_SOFT,
-                                   ALC_SHORT_SOFT,
+                                   ALC_FLOAT_SOFT,
                                    ALC_FREQUENCY,
                                    Rate,
                                    ALC_HRTF_SOFT,
                                    ALC_FALSE,
+                                   ALC_OUTPUT_LIMITER_SOFT,
+                                   ALC_TRUE,
                                    0};
-  return std::unique_ptr<AlPort>(new AlPort(device, Attributes));
-}
-
-AlPort::AlPort(ALCdevice* device, const ALCint* attributes)
-    : _device(device), _context(alcCreateContext(device, attributes)) {
+  _context = alcCreateContext(_device, Attributes);
   alcMakeContextCurrent(_context);
   for (size_t i = 0; i < MostVoices; ++i) {
     Playing playing;
@@ -106,12 +72,12 @@ ALuint AlPort::BufferOf(const SoundClip& clip) {
   return buffer.Name;
 }
 
-// Those of lost clips, and long ones that nobody has heard for a minute.
+// Those of lost clips, and long ones that nobody has heard for a while.
 void AlPort::DropBuffers() {
-  constexpr double Long = 10, Minute = 60;
+  constexpr double Long = 10, Kept = 15;
   std::erase_if(_buffers, [](const auto& known) {
     const Buffer& buffer = known.second;
-    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Minute);
+    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Kept);
     if (!isKept && buffer.Name) alDeleteBuffers(1, &buffer.Name);
     return !isKept;
   });
@@ -155,18 +121,17 @@ void AlPort::Update(const Playing& playing, const VoiceView& voice) {
   alSource3f(source, AL_POSITION, voice.Direction.X, voice.Direction.Y, -voice.Direction.Z);
   alSourcef(source, AL_SOURCE_RADIUS, std::max(1 - Length(voice.Direction), 0.f));
 
-  // The filter says how much is left at 5,000 hertz.
-  constexpr float Open = 20000, Known = 5000;
-  const float ratio = Known / std::max(voice.Lowpass, 10.f);
-  alFilterf(_muffler, AL_LOWPASS_GAINHF, 1 / std::sqrt(1 + ratio * ratio * ratio * ratio));
-  alFilterf(_muffler, AL_LOWPASS_GAIN, voice.Lowpass < Known ? std::max(std::sqrt(voice.Lowpass / Known), 0.3f) : 1);
+  // The filter is a shelf at 5,000 hertz. The deeper it is, the lower it begins; what lies below stays as it was.
+  constexpr float Open = 20000, Shelf = 5000;
+  const float ratio = Shelf / std::max(voice.Lowpass, 10.f);
+  alFilterf(_muffler, AL_LOWPASS_GAINHF, 1 / (1 + ratio * ratio));
   const ALint filter = voice.Lowpass < Open ? ALint(_muffler) : AL_FILTER_NULL;
   alSourcei(source, AL_DIRECT_FILTER, filter);
   alSource3i(source, AL_AUXILIARY_SEND_FILTER, voice.Echoes ? ALint(_room) : AL_EFFECTSLOT_NULL, 0, filter);
 }
 
-std::vector<int16_t> AlPort::Hear(double seconds) {
-  std::vector<int16_t> heard(size_t(seconds * Rate + 0.5) * 2);
-  alcRenderSamplesSOFT(_device, heard.data(), ALCsizei(heard.size() / 2));
-  return heard;
+void AlPort::Hear(std::span<float> samples) {
+  constexpr float Ceiling = 0.63f;  // samples are limited to 1, but the wave runs up to 3 dB higher between them
+  alcRenderSamplesSOFT(_device, samples.data(), ALCsizei(samples.size() / 2));
+  for (float& sample : samples) sample *= Ceiling;
 }

@@ -1,4 +1,4 @@
-// Mixes sounds with OpenAL Soft, on the sound card or into memory.
+// Mixes sounds with OpenAL Soft into memory, from where a SoundCard takes them.
 #pragma once
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -11,16 +11,18 @@
 
 class AlPort : public SoundPort {
  public:
-  static std::unique_ptr<AlPort> OpenCard();    // none where there is no sound card
-  static std::unique_ptr<AlPort> OpenMemory();  // time passes by Hear alone
+  static constexpr int Rate = 44100;
+
+  AlPort();
   ~AlPort() override;
 
   void Play(std::span<const VoiceView> voices) override;
-  std::vector<int16_t> Hear(double seconds);  // left and right in turn, 44,100 times a second
+
+  // What comes next, left and right in turn, from -1 to 1. Time passes by this alone; any thread may ask.
+  void Hear(std::span<float> samples);
 
  private:
   static constexpr size_t MostVoices = 48;
-  static constexpr int Rate = 44100;
   struct Buffer {
     Ref<const SoundClip> Clip;
     Task<SoundWave> Loading;
@@ -32,7 +34,6 @@ class AlPort : public SoundPort {
     ALuint Source = 0;
   };
 
-  AlPort(ALCdevice* device, const ALCint* attributes);
   void MakeRoom();
   ALuint BufferOf(const SoundClip& clip);
   void DropBuffers();
@@ -40,7 +41,7 @@ class AlPort : public SoundPort {
   void Update(const Playing& playing, const VoiceView& voice);
 
   ALCdevice* _device;
-  ALCcontext* _context;
+  ALCcontext* _context = nullptr;
   std::vector<Playing> _playing;
   std::unordered_map<uint64_t, Buffer> _buffers;  // by the ids of clips
   ALuint _muffler = 0, _room = 0, _echo = 0;

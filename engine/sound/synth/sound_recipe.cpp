@@ -35,6 +35,7 @@ void SoundLayer::Describe(Fields& f) {
   f("swell", Swell);
   f("tremolo", Tremolo);
   f("vibrato", Vibrato);
+  f("endless", Endless);
   f("pitch", Pitch);
   f("partials", Partials);
   f("damping", Damping);

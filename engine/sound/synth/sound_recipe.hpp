@@ -40,6 +40,7 @@ struct SoundLayer {
   float Start = 0, Attack = 0.002f, Hold = 0, Decay = 0.2f;  // it dies away to a thousandth
   Curve Swell;                                               // times its level, from its start on
   SoundWobble Tremolo, Vibrato;
+  bool Endless = false;  // in a clip that loops: it sounds all the time, and its end melts into its start
 
   Curve Pitch = Curve::Constant(220);  // from its start on
   std::vector<SoundPartial> Partials;  // one sine without any

@@ -22,6 +22,10 @@ class Mix {
   static constexpr float Rate = 44100;
 
   void AddLayer(const SoundLayer& layer, QuickRandom& random) {
+    if (layer.Endless) {
+      AddEndless(layer, random);
+      return;
+    }
     if (!layer.Notes.empty()) {
       const Melody melody(layer.Notes);
       for (int round = 0; round < layer.Rounds; ++round)
@@ -41,14 +45,36 @@ class Mix {
     }
   }
 
+  // It sounds on for a moment beyond the end, while its start comes in. Two noises add up by their powers.
+  void AddEndless(const SoundLayer& layer, QuickRandom& random) {
+    constexpr float Seam = 0.6f;
+    const auto seam = size_t(Seam * Rate);
+    std::vector<float> sound;
+    for (size_t ear = 0; ear < _ears.size(); ++ear) {
+      if (ear == 0 || layer.Wide)
+        sound = MakeSounding(layer, {.Hold = _form.Length + Seam, .Longest = _form.Length + Seam}, Rate, random);
+      const float heard = layer.Level * Share(layer, ear);
+      auto& into = _ears[ear];
+      for (size_t i = 0; i < into.size(); ++i) {
+        const float come = std::min(float(i) / float(seam), 1.f);
+        into[i] += sound[i] * std::sqrt(come) * heard;
+        if (i + into.size() < sound.size()) into[i] += sound[i + into.size()] * std::sqrt(1 - come) * heard;
+      }
+    }
+  }
+
+  float Share(const SoundLayer& layer, size_t ear) const {  // of what lies to one side
+    if (_ears.size() == 1) return 1;
+    const float side = (std::clamp(layer.Pan, -1.f, 1.f) + 1) * Pi / 4;
+    return (ear == 0 ? std::cos(side) : std::sin(side)) * std::numbers::sqrt2_v<float>;
+  }
+
   void Add(const SoundLayer& layer, float start, LayerSounding how, float level, QuickRandom& random) {
     how.Longest = _form.Loops ? _form.Length * 2 : _form.Length - start;
-    const float side = (Clamp(layer.Pan) + 1) * Pi / 4;
-    const float ears[] = {std::cos(side) * std::numbers::sqrt2_v<float>, std::sin(side) * std::numbers::sqrt2_v<float>};
     std::vector<float> sound;
     for (size_t ear = 0; ear < _ears.size(); ++ear) {
       if (ear == 0 || layer.Wide) sound = MakeSounding(layer, how, Rate, random);
-      const float heard = level * layer.Level * (_ears.size() > 1 ? ears[ear] : 1);
+      const float heard = level * layer.Level * Share(layer, ear);
       auto& into = _ears[ear];
       size_t at = size_t(start * Rate);
       for (float sample : sound) {
@@ -60,7 +86,6 @@ class Mix {
       }
     }
   }
-  static float Clamp(float pan) { return std::clamp(pan, -1.f, 1.f); }
 
   void AddEcho() {
     for (size_t ear = 0; ear < _ears.size(); ++ear) {

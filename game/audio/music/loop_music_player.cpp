@@ -19,6 +19,7 @@ Task<> LoopMusicPlayer::PlayForEver() {
     for (auto& reference : ShuffledClips::Shuffled(_music)) {
       const Ptr<SoundClip> clip = co_await reference.Load().Wait();
       if (!Alive()) co_return;
+      while (!Running()) co_await Wait::NextFrame(this);  // nobody is there to hear it
       stack->Push(reference.Key(), {.clip = clip});
       co_await Wait::Seconds(std::max(clip->Length() - stack->BlendDuration, 0.), this);  // it fades as it ends
       stack->Remove(reference.Key());

@@ -9,7 +9,7 @@ class SoundClip;
 class LoopMusicPlayer : public Component {
  public:
   void OnFirstFrame() override { PlayForEver().Detach(); }
-  void OnDisabled() override { RemoveClips(); }  // later ones still come
+  void OnDisabled() override { RemoveClips(); }  // the next one waits until it is enabled again
   void OnDestroyed() override { RemoveClips(); }
   void Describe(Fields& f) override;
 

@@ -13,6 +13,7 @@
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/combat/projectiles/hit_info.hpp"
 #include "game/core/activation_stack.hpp"
+#include "game/core/ordered_event.hpp"
 #include "game/core/update_manager.hpp"
 #include "game/props/water_object.hpp"
 
@@ -103,7 +104,7 @@ class CharacterBase : public Component,
   using BypassProviders =
       Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // by mechanic; shares, summed
   BypassProviders ResistBypass, ArmourBypass;                          // of the hits that he deals
-  Event<DamageValidationEventArgs&> OutgoingDamageValidation;          // `Set(this, &Mechanic::OnHit)`, `Remove(this)`
+  OrderedEvent<DamageValidationEventArgs&> OutgoingDamageValidation;
   ValuesByDamageType DamageScaleAdders;  // shares of a hit that he takes on top, past his armour
 
   static constexpr float MaxModResist = 0.9f;

@@ -3,6 +3,7 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/player/defence/block_tags.hpp"
+#include "game/player/defence/health_price_tag.hpp"
 
 bool EnemyHit::IsEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self) {
   return args.Owner && args.Owner.Get() != &self && !args.CustomData.Has<TickDamageType>() &&
@@ -28,4 +29,14 @@ bool EnemyHit::IsUnblockedProjectileHit(const DamageValidationEventArgs& args, c
 bool EnemyHit::IsScripted(const DamageValidationEventArgs& args) {
   const Tags& tags = args.CustomData;
   return tags.Has<LethalHitTag>() || tags.Has<FixedDamageTag>() || tags.Has<FatalAttackTag>();
+}
+
+bool EnemyHit::Hurts(const DamageTakenEventArgs& hit, const SceneObject& self) {
+  return hit.Damage > 0 && hit.ValidationArgs && IsUnblockedEnemyHit(*hit.ValidationArgs, self);
+}
+
+bool EnemyHit::IsWound(const DamageTakenEventArgs& hit) {
+  const Tags& tags = hit.CustomData();
+  return hit.Damage > 0 && !tags.Has<AttackBlockedEventTag>() && !tags.Has<ProjectileBlockedEventTag>() &&
+         !tags.Has<HealthPriceTag>();
 }

@@ -9,4 +9,9 @@ bool IsUnblockedEnemyHit(const DamageValidationEventArgs& args, const SceneObjec
 bool IsProjectile(const DamageValidationEventArgs& args);
 bool IsUnblockedProjectileHit(const DamageValidationEventArgs& args, const SceneObject& self);
 bool IsScripted(const DamageValidationEventArgs& args);  // its damage was set by a script, not by a weapon
+
+// Two words of the tooltips. An enemy "hurts" him with a hit that got through and took life. A "wound" is whatever
+// takes it, ticks and falls too, but not what he blocks, or pays for his own blows and skills.
+bool Hurts(const DamageTakenEventArgs& hit, const SceneObject& self);
+bool IsWound(const DamageTakenEventArgs& hit);
 }  // namespace EnemyHit

@@ -29,7 +29,7 @@ class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
     ListenToWeaponHits({this, &ConsolePowerTracker::OnHit}, Victims::AlsoKilled);
     _block.Begin(2.5, 3);  // long enough for a tester
     _block.Perfect.Add(this, &ConsolePowerTracker::OnPerfectBlock);
-    Player().Stats().DamageTakenValidation.Add(this, [this](DamageValidationEventArgs& hit) {
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Swap, this, [this](DamageValidationEventArgs& hit) {
       if (hit.CustomData.Has<AttackBlockedEventTag>()) _block.TryHold(hit);
     });
   }

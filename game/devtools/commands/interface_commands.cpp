@@ -13,7 +13,6 @@
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
 namespace {
@@ -107,6 +106,23 @@ std::vector<std::string> HardToTouch(float least) {
   return lines;
 }
 
+// By how many units they reach beyond the place that the layout gave them.
+std::vector<std::string> OutgrownTexts() {
+  constexpr float Tolerance = 4;  // for the tails of letters
+  UiCanvas::FlushAll();
+  std::vector<std::string> lines;
+  for (UiCanvas* canvas : UiCanvas::Shown())
+    for (auto text : canvas->Object().FindAllBelow<UiText>()) {
+      if (UiCanvas::DrawnOn(text->Tf()) != canvas || text->PlainText().empty()) continue;
+      const Rect room = text->Area().LocalRect(), taken = text->Bounds();
+      const float excess = std::max(
+          {room.Min.X - taken.Min.X, taken.Max.X - room.Max.X, room.Min.Y - taken.Min.Y, taken.Max.Y - room.Max.Y});
+      if (excess > Tolerance)
+        lines.push_back(fmt::format("{:.0f} {} \"{}\"", excess, text->Object().Path(), text->PlainText()));
+    }
+  return lines;
+}
+
 std::string Focus() {
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   return selected ? selected->Path() : "";
@@ -126,12 +142,8 @@ std::string Tree(std::string path) {
 }
 
 Task<> OpenWindow(std::string name) {
-  std::string address = name.starts_with("Window-") ? name : "Window-" + name;
-#define WINDOW(handler, type, key) \
-  if (name == #handler) address = "Window-" key;
-  WINDOW_CATALOGUE(WINDOW)
-#undef WINDOW
-  co_await WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>(Name(address)));
+  const std::string prefix = name.starts_with("Window-") ? "" : "Window-";
+  co_await WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>(Name(prefix + name)));
 }
 
 void Screenshot(std::string file) { Render::SaveScreenshot(file); }
@@ -160,12 +172,14 @@ DEBUG_COMMAND(&ControlsInReach, {.Prefix = "ui",
 DEBUG_COMMAND(&HardToTouch, {.Prefix = "ui",
                              .Description = "Print which controls are smaller than <least> or covered",
                              .Options = {{"least", "76"}}});
+DEBUG_COMMAND(&OutgrownTexts,
+              {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});
 DEBUG_COMMAND(&OpenWindow, {.Prefix = "window",
                             .Name = "open",
-                            .Description = "Open the window of a <name> in the catalogue",
+                            .Description = "Open the window whose template is called Window-<name>",
                             .Options = {{"name"}}});
 DEBUG_COMMAND(&NamesOfOpenWindows, {.Name = "windows", .Description = "Print the open windows, the lowest first"});
 DEBUG_COMMAND(&Screenshot, {.Description = "Write the next frame into a PNG <file>", .Options = {{"file"}}});

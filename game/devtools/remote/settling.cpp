@@ -12,9 +12,13 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_ArenaScore;
+class Window_Defeat;
 
 namespace {
 constexpr int QuietSeconds = 5, LoadGraceSeconds = 3, MenuHeroSeconds = 60;
@@ -32,9 +36,14 @@ std::string NamesOfOpenWindows() {
 bool IsAWindowFading() {
   using enum WindowBase::WindowState;
   return std::ranges::any_of(WindowManager::ActiveWindows.Windows(), [](auto window) {
-    return window &&
-           (window->State() == Opening || window->State() == Closing || window->InteractionsBlocker().IsActive());
+    return window && (window->State() == Opening || window->State() == Closing ||
+                      window->InteractionsBlocker().StackState() > int(UnaskedWindows::AreHeld(*window)));
   });
+}
+
+bool DoesAWindowTakeNoPress() {
+  return std::ranges::any_of(WindowManager::ActiveWindows.Windows(),
+                             [](auto window) { return window && UnaskedWindows::AreHeld(*window); });
 }
 
 Settling::Settling(std::string id, Expectation expectation)
@@ -59,7 +68,7 @@ void Settling::DeclineRevive() {
     Log::Info("[Remote] {} the hero died at {}: declining the revive, waiting for the respawn", _id,
               ConvertToString(_deadHero->Tf().Position()));
   }
-  for (IWindowHandler handler : {IWindowHandler(WindowHandlers::Defeat), IWindowHandler(WindowHandlers::ArenaScore)})
+  for (IWindowHandler handler : {IWindowHandler(WindowOf<Window_Defeat>), IWindowHandler(WindowOf<Window_ArenaScore>)})
     if (auto window = WindowManager::FindOpen(handler); window && window->State() == WindowBase::WindowState::Opened) {
       window->Close();
       return;

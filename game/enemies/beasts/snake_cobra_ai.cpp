@@ -42,7 +42,7 @@ class SnakeCobraAI::State_Alert : public StateOf<SnakeCobraAI, EnemyController::
   }
 };
 
-class SnakeCobraAI::State_Attack : public StateOf<SnakeCobraAI, MeleeAttack>, public IAttackState {
+class SnakeCobraAI::State_Attack : public StateOf<SnakeCobraAI, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck() || DistanceToTarget() > Ai()._attackRange) return To<EnemyController::State_Chase>();
     if (FacingOfTarget() < 0)

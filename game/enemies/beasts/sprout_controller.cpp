@@ -10,7 +10,7 @@ constexpr double LeapSeconds = 8;
 constexpr float LeapChanceInChase = 0.1f, LeapChanceInBattle = 0.15f;
 }  // namespace
 
-class SproutController::State_Attack : public StateOf<SproutController, MeleeAttack>, public IAttackState {
+class SproutController::State_Attack : public StateOf<SproutController, MeleeAttack> {
  public:
   State_Attack* AttackFromFar(bool farAttack) {
     _farAttack = Ai()._canJumpHit = farAttack;

@@ -13,7 +13,7 @@ constexpr Name Plod = "Move";
 constexpr int CapacityGainedByFlinch = 2;
 }  // namespace
 
-class TurtleAI::State_Attack : public StateOf<TurtleAI, MonsterController::State_Attack>, public IAttackState {
+class TurtleAI::State_Attack : public StateOf<TurtleAI, MonsterController::State_Attack> {
  public:
   State_Attack() : StateOf(TurtleAttacks) {}
 

@@ -12,13 +12,6 @@ void BossController::OnCreated() {
   EnemyController::OnCreated();
 }
 
-void BossController::OnFrame() {
-  FightAtAnyDistance();
-  EnemyController::OnFrame();
-}
-
-void BossController::FightAtAnyDistance() { _ai->DistanceCheckerDisabler.Set("boss-fight", IsInBattle()); }
-
 void BossController::OnDeath(const DamageTakenEventArgs& death) {
   TellOfDeath();
   EnemyController::OnDeath(death);

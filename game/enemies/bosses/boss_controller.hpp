@@ -13,16 +13,15 @@ class BossController : public EnemyController, public IBossOverlayData {
   Ref<::Health> Health() const override { return _health; }
 
   void OnCreated() override;
-  void OnFrame() override;
   void Describe(Fields& f) override;
 
  protected:
   void OnDeath(const DamageTakenEventArgs& death) override;
   virtual void TellOfDeath();  // the achievement, then the report
-  void FightAtAnyDistance();   // in every frame: in battle he isn't parked, however far off his moves take him
 
   const BossIdentity& Identity() const { return _identity; }
 
  private:
+  bool FightsAtAnyDistance() const override { return true; }  // his moves may take him far off
   BossIdentity _identity;
 };

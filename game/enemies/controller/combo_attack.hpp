@@ -23,7 +23,7 @@ struct HeavyArms {
 };
 
 // A kind chooses a chain or a single blow, each time that it comes here.
-class EnemyController::ComboAttack : public MeleeAttack, public IAttackState {
+class EnemyController::ComboAttack : public MeleeAttack {
  public:
   ComboAttack(HeavyArms& arms, Name hitEvent) : _arms(arms), _hitEvent(hitEvent) {}
   void Enter(StateBase* lastState) override;

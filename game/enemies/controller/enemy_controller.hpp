@@ -40,24 +40,28 @@ class EnemyController : public Component, public IAIStatesBuilder {
   static float AngleTo(Vec3 forward, Vec3 direction) { return -SignedAngle(direction, forward, Vec3::Up); }
 
   void GoToInitialState(StateMachine& stateMachine) override;  // State_IdleStay
+  const std::string& Family() const override { return _family; }
   float AttackReach() const override { return _attackRange; }
 
   Task<> Appear();  // the entrance of a guardian or boss, by "In"; then it goes for the hero, however far he is
 
   void OnCreated() override;
   void OnFirstFrame() override;
-  void OnFrame() override;
+  void OnFrame() final;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  protected:
   static constexpr float SteeringDamping = 0.25f;
 
   // In every frame, in this order, also while the machine stands still.
-  virtual void EachFrame() {}          // what its kind sees to, whether or not it notices anybody
-  void Notice();                       // a calm one that has a target cries out and is alert
-  virtual void Steer(Vec3 direction);  // while there is a path; by the animator's "x"
+  virtual void EachFrame() {}  // what its kind sees to, whether or not it notices anybody
+  void Notice();               // a calm one that has a target cries out and is alert
+  virtual void GetAbout();     // the ground carries it, and it steers along its path; others fly, drift or stay
 
+  virtual void Steer(Vec3 direction);  // by the animator's "x"
   virtual bool MayNotice() const { return true; }
+  virtual bool FightsAtAnyDistance() const { return false; }  // else it is parked far from the hero, in battle too
 
   // For each hit that it takes.
   virtual bool ReactsTo(const DamageTakenEventArgs& hit);  // the frame's first that hurts, unless a tick or blocked
@@ -105,6 +109,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   float _attackRange = 1.5f;
   RangedFloat _chaseRange{3, 5};  // a chase ends below it, a battle above it
   Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
+  std::string _family;
   Ptr<AchievementIdData> _killAchievement;
   Vec3 _initialPlace;  // around which it strolls
 

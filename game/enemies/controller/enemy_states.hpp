@@ -116,6 +116,7 @@ class EnemyController::State_Chase : public BattleState {
   bool Pursues() const override { return true; }
   void Enter(StateBase*) override { Ai().Murmur(); }
   StateBase* Update() override;
+  void Refrain() override { Stay(_animation, _crossFade); }
 
  protected:
   virtual StateBase* Engage();  // the state to go on in, or none; State_Battle below the chase range
@@ -143,7 +144,7 @@ class EnemyController::State_Battle : public BattleState {
   UpdateTimer _nextAnimationTimer;
 };
 
-class EnemyController::State_Attack : public BattleState {};
+class EnemyController::State_Attack : public BattleState, public IAttackState {};  // so that none forgets the mark
 
 class EnemyController::State_LeashReturn : public EnemyLeashReturnState {
  public:

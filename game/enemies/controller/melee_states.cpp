@@ -59,7 +59,8 @@ void EnemyController::MeleeAttack::Enter(StateBase*) {
 StateBase* EnemyController::MeleeAttack::Update() {
   if (!HasValidTarget()) return To<State_Chase>();
   HeadForTarget();
-  return _blow.State() == TaskState::Running ? this : Act();
+  if (_blow.State() == TaskState::Running) return this;
+  return MayAttack() ? Act() : To<State_Chase>();  // some strike again and again before they leave this state
 }
 
 Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(Name animation, float turnSeconds) {

@@ -3,6 +3,7 @@
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/combat/damage/explosion.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
@@ -103,7 +104,7 @@ bool MeleeAttacker::DefaultHitDelegate(Colliders overlapped, HitSet* set) {
   if (_heavyStrike) shared.Add(Make<HeavyStrike>());
 
   HitSet ownSet;
-  bool hasHit = false;
+  bool hasHit = false, hasHurt = false;
   for (Ref<Collider> collider : overlapped) {
     const Ref<Health> victim = collider ? collider->FindAbove<Health>() : nullptr;
     if (!victim || !AddUnique(set ? *set : ownSet, Ref<SceneObject>(&victim->Object()))) continue;
@@ -111,11 +112,16 @@ bool MeleeAttacker::DefaultHitDelegate(Colliders overlapped, HitSet* set) {
     for (const DamagePair& pair : Damages) {
       Tags tags = shared;
       tags.Add(pair.Type);
-      if (victim) victim->TakeDamage(pair.Value, this, std::move(tags));
+      if (!victim) continue;
+      const auto taken = victim->TakeDamage(pair.Value, this, std::move(tags));
+      hasHurt |= taken && taken->ModifiedDamage > 0;
     }
     for (auto element : _elementalDamagers)
       if (element && victim) element->ApplyEffectTo(victim->Object(), this);
   }
+  const bool isBody = bool(_animator);  // not a spell, which sounds by itself
+  if (hasHurt && isBody && SoundManager::Instance)
+    SoundManager::PlaySfx("AudioEffect-hit-blunt", (_hitArea ? *_hitArea : Tf()).Position()).Detach();
   return hasHit;
 }
 

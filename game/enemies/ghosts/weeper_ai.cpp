@@ -63,7 +63,7 @@ class WeeperAi::State_Battle : public StateOf<WeeperAi, EnemyController::State_B
   }
 };
 
-class WeeperAi::State_AttackMelee : public StateOf<WeeperAi, State_Attack>, public IAttackState {
+class WeeperAi::State_AttackMelee : public StateOf<WeeperAi, State_Attack> {
   void Enter(StateBase*) override { _cast.reset(); }
   void Exit(StateBase*) override { Ai().EndCast(); }
 
@@ -155,8 +155,7 @@ void WeeperAi::OnFirstFrame() {
   FollowMatter();
 }
 
-void WeeperAi::OnFrame() {
-  Notice();
+void WeeperAi::GetAbout() {
   if (IsMaterial()) return;  // the flags of its animation stay up while ice or stone holds it
   TurnIfFlagged(_destination - Tf().Position(), _rotationSpeed);
   if (_mover->Enabled()) Drift();

@@ -15,7 +15,6 @@ class WeeperAi : public EnemyController, public Ghost {
   void SetUpStates(StateMachine& stateMachine) override;
   void OnCreated() override;
   void OnFirstFrame() override;
-  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -27,6 +26,7 @@ class WeeperAi : public EnemyController, public Ghost {
 
   bool IsReturning() const;
   bool MayNotice() const override { return !IsReturning(); }
+  void GetAbout() override;
   void Drift();
   void IgnoreSteel(DamageValidationEventArgs& hit);
   void ReactToHit(const DamageTakenEventArgs& hit) override;

@@ -33,7 +33,7 @@ class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnfl
 };
 
 // Turns in place until it faces its aim, wherever the way there would lead, and then runs one routine.
-class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IUnflinching {
+class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IAttackState, public IUnflinching {
  protected:
   void Enter(StateBase*) override { _exit = _playing = false; }
   // Its animation, once that has begun. It doesn't turn for an aim that is nearer than so many metres.

@@ -34,7 +34,7 @@ constexpr float FarAttackChance = 0.15f, KickChance = 0.1f;
 constexpr float LungeTurnSeconds = 1;
 }  // namespace
 
-class SatyrAI_Melee::State_Attack : public StateOf<SatyrAI_Melee, MeleeAttack>, public IAttackState {
+class SatyrAI_Melee::State_Attack : public StateOf<SatyrAI_Melee, MeleeAttack> {
  public:
   StateBase* From(Approach approach) {
     _approach = approach;

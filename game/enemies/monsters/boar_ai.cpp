@@ -62,7 +62,7 @@ class BoarAI::State_Alert : public StateOf<BoarAI, EnemyController::State_Alert>
   }
 };
 
-class BoarAI::State_Attack : public MonsterController::State_Attack, public IAttackState {
+class BoarAI::State_Attack : public MonsterController::State_Attack {
  public:
   State_Attack() : MonsterController::State_Attack(Attacks) {}
 

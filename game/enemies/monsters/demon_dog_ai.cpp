@@ -61,7 +61,7 @@ class DemonDogAi::State_Battle : public StateOf<DemonDogAi, TimedBattle> {
   UpdateTimer _alterIdleTimer, _idleSfxTimer;
 };
 
-class DemonDogAi::State_Attack : public StateOf<DemonDogAi, MeleeAttack>, public IAttackState {
+class DemonDogAi::State_Attack : public StateOf<DemonDogAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasTried()) return To<State_Battle>();
     if (auto bite =

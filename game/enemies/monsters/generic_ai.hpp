@@ -1,4 +1,4 @@
-// The plainest monster: its agent carries it, code turns it, and neither leash nor turns at attacking hold it back.
+// The plainest monster: its agent carries it, code turns it, and no leash holds it back.
 #pragma once
 #include "game/enemies/monsters/monster_controller.hpp"
 
@@ -16,7 +16,6 @@ class GenericAI : public MonsterController {
  private:
   class State_Attack;
 
-  bool MayStrike(SceneObject&) override { return true; }
   void Steer(Vec3 direction) override;
   bool ReactsTo(const DamageTakenEventArgs& hit) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;

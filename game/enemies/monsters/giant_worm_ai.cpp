@@ -149,13 +149,14 @@ void GiantWormAi::OnFirstFrame() {
   RandomLooks::Heading(Tf());
 }
 
-void GiantWormAi::OnFrame() {
+bool GiantWormAi::MayNotice() const { return !_ai->IsFrozenOrPetrified(); }
+
+void GiantWormAi::GetAbout() {
   const Ref<SceneObject> target = _targetFinder->Target();
   if (!target || _ai->IsFrozenOrPetrified()) return;
   const Vec3 prey = target->Tf().Position();
   const float step = _ikMoveSpeed * float(Time::Delta());
   _ikTarget->SetPosition(MoveTowards(_ikTarget->Position(), prey + Vec3::Up * WormAimHeight, step));
-  Notice();
   TurnIfFlagged(prey - Tf().Position(), _strafeRotationSpeed);
 }
 

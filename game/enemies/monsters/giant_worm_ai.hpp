@@ -14,7 +14,6 @@ class GiantWormAi : public EnemyController, public IBlockableAttacker, public IB
 
   void OnCreated() override;
   void OnFirstFrame() override;
-  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -26,6 +25,8 @@ class GiantWormAi : public EnemyController, public IBlockableAttacker, public IB
   class State_Attack;
   class State_LeashReturn;
 
+  bool MayNotice() const override;
+  void GetAbout() override;
   void ShowItself(bool isShown);
   Task<> Rise();
   bool ReactsTo(const DamageTakenEventArgs& hit) override;

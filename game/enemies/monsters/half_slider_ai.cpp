@@ -21,7 +21,7 @@ constexpr double LungeSeconds = 5;
 constexpr float LungeChance = 0.15f, LegStrikeChance = 0.3f;
 }  // namespace
 
-class HalfSliderAi::State_Attack : public StateOf<HalfSliderAi, MeleeAttack>, public IAttackState {
+class HalfSliderAi::State_Attack : public StateOf<HalfSliderAi, MeleeAttack> {
  public:
   State_Attack* AttackFromFar(bool farAttack) {
     _farAttack = farAttack;

@@ -34,7 +34,7 @@ Task<> StopEmitting(Ref<ParticleSystem> particles, double afterSeconds) {
 }
 }  // namespace
 
-class HarpyAI::State_Attack : public StateOf<HarpyAI, MeleeAttack>, public IAttackState {
+class HarpyAI::State_Attack : public StateOf<HarpyAI, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck() || DistanceToTarget() > Ai()._attackRange) return To<EnemyController::State_Chase>();
     if (!IsFacingTarget())

@@ -4,12 +4,11 @@
 #include "game/enemies/framework/melee_attacker.hpp"
 
 StateBase* MonsterController::State_Chase::Engage() {
-  const bool isInReach = DistanceToTarget() < Ai()._attackRange && !IsWalledOff();
-  return isInReach && Ai().MayStrike(*Target()) ? To<State_Attack>() : nullptr;
+  return DistanceToTarget() < Ai()._attackRange && !IsWalledOff() ? To<State_Attack>() : nullptr;
 }
 
 StateBase* MonsterController::State_Attack::Act() {
-  if (DistanceToTarget() > Ai()._attackRange || IsWalledOff() || !Ai().MayStrike(*Target())) return To<State_Chase>();
+  if (DistanceToTarget() > Ai()._attackRange || IsWalledOff()) return To<State_Chase>();
   if (!IsFacingTarget()) return TurnInPlace();
   if (auto blow = Attack(RandomItem(_attacks))) blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
   return this;

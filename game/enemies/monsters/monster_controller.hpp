@@ -7,9 +7,6 @@ class MonsterController : public EnemyController, public IBlockableAttacker {
  public:
   class State_Chase;
   class State_Attack;
-
- protected:
-  virtual bool MayStrike(SceneObject& target) { return _ai->MayAttack(target); }
 };
 
 class MonsterController::State_Chase : public StateOf<MonsterController, EnemyController::State_Chase> {

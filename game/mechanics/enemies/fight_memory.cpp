@@ -21,8 +21,7 @@ bool FightMemory::HasHurtYou(Ref<AI> enemy) {
 }
 
 void FightMemory::OnHurt(const DamageTakenEventArgs& hit) {
-  if (EnemyHit::IsUnblockedEnemyHit(*hit.ValidationArgs, _player.Object()))
-    Remember(EnemyClass::TryGetEnemy(hit.Owner));
+  if (EnemyHit::Hurts(hit, _player.Object())) Remember(EnemyClass::TryGetEnemy(hit.Owner));
 }
 
 void FightMemory::Remember(Ref<AI> enemy) {

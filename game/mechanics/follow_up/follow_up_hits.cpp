@@ -34,6 +34,10 @@ bool FollowUpHits::CountsAsHit(const Tags& hit) {
   return !hit.Has<TickDamageType>() && !hit.Has<ThornsTag>() && !hit.Has<FlinchHitTag>() && !IsFollowUp(hit);
 }
 
+bool FollowUpHits::CountsAsHit(const DamageValidationEventArgs& hit) {
+  return hit.OriginalDamage > 0 && CountsAsHit(hit.CustomData);
+}
+
 bool FollowUpHits::IsExecution(const Tags& hit) {
   return hit.Has<LethalHitTag>() || hit.Has<LethalForTag>() || hit.Has<FinisherStageTag>() || hit.Has<FatalAttackTag>();
 }

@@ -20,8 +20,9 @@ struct FollowUpHit {
 // don't feed one another. A source or target that has gone, or a dead target, is left alone.
 namespace FollowUpHits {
 bool IsFollowUp(const Tags& hit);
-bool CountsAsHit(const Tags& hit);  // a blow or shot of its own: what triggers powers
-bool IsExecution(const Tags& hit);  // or another blow that kills whatever it meets
+bool CountsAsHit(const Tags& hit);                       // a blow or shot of its own: what triggers powers
+bool CountsAsHit(const DamageValidationEventArgs& hit);  // nor is a push a hit, which is meant to do no damage
+bool IsExecution(const Tags& hit);                       // or another blow that kills whatever it meets
 DamageType TypeOf(const Tags& hit, DamageType fallback = DamageType::Strike);
 DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical kind that it deals
 

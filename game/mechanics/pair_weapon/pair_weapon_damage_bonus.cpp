@@ -4,7 +4,7 @@
 #include "game/player/player.hpp"
 
 bool PairWeaponDamageBonus::CountsHit(const DamageValidationEventArgs& hit) const {
-  return FollowUpHits::CountsAsHit(hit.CustomData) && (!OwnWeaponOnly() || Carries(Weapon::DataOf(hit.Damager)));
+  return FollowUpHits::CountsAsHit(hit) && (!OwnWeaponOnly() || Carries(Weapon::DataOf(hit.Damager)));
 }
 
 PairWeaponTracker& PairWeaponDamageBonus::AddTracker(SceneObject& owner) const {
@@ -17,7 +17,8 @@ void PairWeaponDamageBonus::Describe(Fields& f) {
 }
 
 void PairWeaponDamageBonus::DamageBonusTracker::Begin() {
-  Player().OutgoingDamageValidation.Add(this, &DamageBonusTracker::ScaleHit);
+  Player().OutgoingDamageValidation.Add(HandlerPlace::Multiply, this, &DamageBonusTracker::ScaleHit,
+                                        Mechanic().AssetName());
 }
 
 void PairWeaponDamageBonus::DamageBonusTracker::ScaleHit(DamageValidationEventArgs& args) {

@@ -25,12 +25,13 @@ class Npc_GuardsLeader_Cassius : public TopicsNpc {
   using Steps = DefendTheVillageQuest;
 
   struct DefenceInteraction : Topic {
-    DefenceInteraction(Npc_GuardsLeader_Cassius& cassius, ::Name name, std::string_view line, SubQuest Steps::*speakQuest)
+    DefenceInteraction(Npc_GuardsLeader_Cassius& cassius, ::Name name, std::string_view line,
+                       SubQuest Steps::*speakQuest)
         : Topic(cassius, name), Cassius(cassius), Line(line), SpeakQuest(speakQuest) {}
 
     bool IsOffered() const override { return (HeroQuests().DefendTheVillage.*SpeakQuest).IsActive(); }
     DialogueEntry NextLine() override { return TalkList::Entry(Line); }
-    Task<> LineEnded() override {
+    Task<> LineEnded(LineEnd) override {
       const bool isNews = MarkCompleted(HeroQuests().DefendTheVillage.*SpeakQuest);
       if (IsWholeVillageSafe()) MarkCompleted(HeroQuests().DefendTheVillage);
       Cassius.UpdateInteractions();

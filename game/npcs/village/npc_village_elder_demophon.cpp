@@ -39,7 +39,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
       const bool isPortFree = HeroQuests().ClearThePort.ReclaimThePort.IsCompletedSuccessfully();
       return isPortFree && Lines.Heard() < Lines.Count();
     }
-    Task<> LineEnded() override { return ReceiveRewardsForPort(); }
+    Task<> LineEnded(LineEnd) override { return ReceiveRewardsForPort(); }
     void HeroLeaves() override { ReceiveRewardsForPort().Detach(); }
 
     Task<> ReceiveRewardsForPort() {
@@ -54,7 +54,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     explicit LighthouseInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Talk", "Demophon-{0}", 4, "{0}-LighthouseInteraction") {}
     bool IsOffered() const override { return !IsBeaconRebuilt(); }
-    Task<> LineEnded() override { return ReceiveRewards(); }
+    Task<> LineEnded(LineEnd) override { return ReceiveRewards(); }
     void HeroLeaves() override {
       if (Lines.Heard() > 0) ReceiveRewards().Detach();
     }
@@ -77,7 +77,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     explicit CityInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Talk", "Elder-{0}", 2, "{0}-CityInteraction") {}
     bool IsOffered() const override { return IsBeaconRebuilt(); }
-    Task<> LineEnded() override {
+    Task<> LineEnded(LineEnd) override {
       Quests& quests = HeroQuests();
       MarkCompleted(quests.RestoreTheLighthouse.WordsOfTheElder);
       MarkCompleted(quests.RestoreTheLighthouse);

@@ -9,6 +9,8 @@ class Weapon;
 
 enum class PlayerAttackKind { Combo, Heavy, Sprint, Roll, StepBack, Counter };
 
+struct CounterStrikeHitTag {};  // on every hit of the counter that answers a parried blow
+
 // It passes PlayerAttacker::AttackStarting, then PlayerHeavyActions; then what it says is played. Keep a Ptr to watch
 // it.
 class PlayerAttackStart : public Shared {
@@ -30,6 +32,8 @@ class PlayerAttackStart : public Shared {
   const int ComboIndex;  // -1 unless it is a step of a combo or a heavy attack
   const int ComboLength;
   const bool IsCounterAttack, IsAfterDodge, IsSprinting, IsExhausted;
+  // The answer to a blow that he has blocked, or parried. The second is known only once the heavy actions have decided.
+  bool IsCounter() const { return IsCounterAttack || HitData.Has<CounterStrikeHitTag>(); }
   bool IsLastComboStep() const {
     return Kind == PlayerAttackKind::Combo && ComboLength > 0 && ComboLength == ComboIndex + 1;
   }

@@ -3,6 +3,7 @@
 #include "game/animation/transition_result.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/weapon_attack_set.hpp"
+#include "game/core/ordered_event.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/player/attack/attack_outcomes.hpp"
 #include "game/player/attack/knock_back_hit_env.hpp"
@@ -34,7 +35,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   static constexpr Name DrawState = "Draw-Arrow", OverdrawState = "Overdraw-Arrow", ShootState = "Shoot-Arrow",
                         LowerState = "Lower-Arrow";
 
-  Event<PlayerAttackStart&> AttackStarting;  // it may still be changed or cancelled
+  OrderedEvent<PlayerAttackStart&> AttackStarting;  // it may still be changed or cancelled
   Event<PlayerAttackStart&> AttackPlayed;
   Event<MeleeWeapon&, Health&> BladeLanding;  // before the damage
   Event<const Weapon::HitArgs&> OnHit;

@@ -9,6 +9,7 @@
 
 class Health;
 class Player;
+class PlayerAttackStart;
 class Renderer;
 class WeaponData;
 
@@ -19,6 +20,9 @@ class PlayerExecution : public Component, public HeroAnimationPreload::IOptional
     Name Riposte, Backstab;
     void Describe(Fields& f);
   };
+
+  // A heavy press has become a finisher, whichever it is: each says so before its first blow.
+  Event<CharacterBase&, const PlayerAttackStart&> Finishing;
 
   bool IsExecuting() const { return _isExecuting; }  // nothing hurts him meanwhile
   bool IsPaired(const CharacterBase& victim) const;

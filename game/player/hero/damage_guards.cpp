@@ -21,7 +21,7 @@ void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) con
 
 // Life that he pays, in place of mana or for a power, is never his last: so nothing has to save him from it.
 void Player::DamageGuards::AskLethalGuards(DamageValidationEventArgs& hit) const {
-  if (hit.CustomData.Has<SpiritMastery_LifeChanneling>() || hit.CustomData.Has<HealthPriceTag>())
+  if (hit.CustomData.Has<HealthPriceTag>())
     hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);
   _player.LethalGuards.RaiseGuarded(hit);
 }
@@ -36,5 +36,5 @@ void Player::DamageGuards::SelfValidateManaDamage(DamageValidationEventArgs& pri
   if (missing <= 0 || !spirit || !spirit->LifeChanneling || spirit->LifeChanneling->CurrentLevel() < 1) return;
   price.ModifiedDamage -= missing;
   _player.Health()->TakeDamage(RoundToInt(spirit->LifeChanneling->DamagePercentage() * float(missing)), nullptr,
-                               {spirit->LifeChanneling});
+                               {spirit->LifeChanneling, HealthPriceTag{}});
 }

@@ -38,6 +38,10 @@ void PlayerSkillBase::Activate(SceneObject& owner) {
     Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
     return;
   }
+  if (!MasteryTargeting::IsAble(player)) {
+    Refuse();
+    return;
+  }
   if (QueuesPress() ? RefusesAtOnce(player) || WaitsForTurn(player) : WaitsForArms(player)) return;
 
   CharacterAnimator& animator = *player.Animator();

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "game/combat/health/health_base.hpp"
+#include "game/core/ordered_event.hpp"
 #include "game/core/ranged_float.hpp"
 #include "game/items/modifiers/modification.hpp"
 #include "game/mechanics/mechanic_scaler.hpp"
@@ -43,7 +44,8 @@ class PlayerStats : public Component {
   MechanicScaler& WeaponStaminaPriceScaler(StaminaAction action) { return _weaponStaminaPriceScalers[action]; }
 
   // Hits on the hero, after his guard and before shield and armour; the negations come first.
-  Event<DamageValidationEventArgs&> DamageNegations, DamageTakenValidation;
+  Event<DamageValidationEventArgs&> DamageNegations;
+  OrderedEvent<DamageValidationEventArgs&> DamageTakenValidation;
 
   struct RunModification {
     std::shared_ptr<const IModification> Modification;

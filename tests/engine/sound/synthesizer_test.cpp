@@ -71,6 +71,17 @@ TEST(Synthesizer, LoopsHaveNoSeamAndSeedsMakeVariants) {
   EXPECT_NE(Make(gravel).Samples, Make(gravel, {1, 1, false}, 2).Samples);
 }
 
+TEST(Synthesizer, AnEndlessNoiseIsAsLoudWhereItsRoundBeginsAnew) {
+  SoundWave wind = Make({.Source = SoundSourceKind::Noise, .Endless = true}, {3, 1, true});
+  auto loudness = [&](double from, double to) {
+    double power = 0;
+    for (size_t i = size_t(from * wind.Rate); i < size_t(to * wind.Rate); ++i)
+      power += wind.Samples[i] * wind.Samples[i];
+    return std::sqrt(power / (to - from));
+  };
+  for (double at = 0; at < 0.8; at += 0.1) EXPECT_NEAR(loudness(at, at + 0.1) / loudness(1, 3), 1, 0.1) << at;
+}
+
 TEST(Melody, TellsWhatIsNoNote) {
   EXPECT_EQ(Melody("a4:1.5 | - c5+e5:2").Beats, 4.5f);
   for (const char* wrong : {"h4", "a", "a9", "a4:", "a4:x", "a4:-1", "a4++", "4"})

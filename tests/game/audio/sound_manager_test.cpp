@@ -137,6 +137,17 @@ TEST_F(Sounds, APauseHoldsOnlySourcesInTheWorldAndALoopLastsUntilItIsDisposed) {
   EXPECT_NE(SoundManager::PlaySfx(Effect(1), {}, true), loop);
 }
 
+TEST_F(Sounds, ADeepVoiceIsHeardToItsEnd) {
+  const auto roar = Effect(1);
+  roar->Pitch = 0.4f;
+  roar->Delay = 0.3f;
+  const auto playing = SoundManager::PlaySfx(roar, {});
+  Pass(2.7);
+  EXPECT_TRUE(playing->Source().IsPlaying());
+  Pass(0.2);
+  EXPECT_TRUE(playing->IsDisposed);
+}
+
 TEST_F(Sounds, AnAddressThatIsNoEffectPlaysNothing) {
   EXPECT_FALSE(SoundManager::PlaySfx("clip-sea", {}).Result());
   EXPECT_EQ(TakeErrors().size(), 1);
@@ -176,6 +187,21 @@ TEST_F(Sounds, TheSameTrackGoesOnWhenItsSceneIsLoadedAgain) {
   Spawn("Sea");
   Pass(1);
   EXPECT_EQ(Heard(), Names{"clip-sea 0.6"});
+}
+
+TEST_F(Sounds, MusiciansRestWhileTheyAreSwitchedOff) {
+  SceneObject& musicians = Spawn("NowAndThen");
+  Pass(11);
+  EXPECT_EQ(Heard(), Names{"clip-cicadas 1.0"});
+  musicians.SetActive(false);
+  Pass(1);
+  for (int i = 0; i < 150; ++i) {
+    Pass(1);
+    ASSERT_EQ(Heard(), Names()) << i;
+  }
+  musicians.SetActive(true);
+  Pass(1);
+  EXPECT_EQ(Heard(), Names{"clip-cicadas 1.0"});
 }
 
 TEST_F(Sounds, MusicThatPlaysNowAndThenKeepsItsSilences) {

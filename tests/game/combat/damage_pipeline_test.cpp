@@ -98,8 +98,9 @@ class DamagePipeline : public HeroTest, public testing::WithParamInterface<Case>
         hit.ModifiedDamage = std::min(hit.ModifiedDamage, hit.Sender->Value() - 1);
       });
     if (with & Rage)
-      foe.OutgoingDamageValidation.Add(
-          [](DamageValidationEventArgs& hit) { hit.ModifiedDamage += hit.ModifiedDamage / 2; });
+      foe.OutgoingDamageValidation.Add(HandlerPlace::Multiply, &foe, [](DamageValidationEventArgs& hit) {
+        hit.ModifiedDamage += hit.ModifiedDamage / 2;
+      });
     if (with & Piercing)
       foe.ArmourBypass["test"] = foe.ResistBypass["test"] = [](const DamageValidationEventArgs&) { return 0.5f; };
   }

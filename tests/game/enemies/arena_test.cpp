@@ -104,6 +104,31 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
   });
 }
 
+// One rule for all who fight by turns: AI::MayAttack, before the first blow and before each that follows.
+TEST_P(EachKind, StrikesOnlyWhenItMay) {
+  Hero().Health()->SetImmortal(true);
+  int hurt = 0;
+  Hero().Health()->DamageTaken.Add(&Hero(), [&](const DamageTakenEventArgs& hit) { hurt += hit.Damage > 0; });
+  AI& enemy = Enemy(std::string("Enemy-") + GetParam(), {0, 0, 3}, {{.Name = "target-player"}});
+  auto stay = [&] {
+    Hero().Tf().SetPosition({});
+    Hero().Health()->Restore();
+    return hurt > 0;
+  };
+  auto forbid = [](AI&, SceneObject&) { return false; };
+
+  AI::AttackVetoes.Set("truce", forbid);
+  EXPECT_FALSE(StepUntil(stay, 12)) << "in " << Shows(enemy);
+  AI::AttackVetoes.Clear();
+  EXPECT_TRUE(StepUntil(stay, 30)) << "it stands in " << Shows(enemy);
+
+  AI::AttackVetoes.Set("truce", forbid);
+  Step(6);  // for the blows that it has begun
+  hurt = 0;
+  EXPECT_FALSE(StepUntil(stay, 10)) << "in " << Shows(enemy);
+  AI::AttackVetoes.Clear();
+}
+
 TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
   ForEachSeed([] {
     const Vec3 home{0, 0, 30}, lead{0, 0, -8};

@@ -68,6 +68,34 @@ TEST_F(Throws, MovesOfALearnedSkillAreAtHandWithTheWeaponsThatItNeeds) {
   }
 }
 
+// Each would take effect, and be paid for, once he can move again.
+TEST_F(Throws, WhoIsHeldInStoneOrStunUsesNoSkill) {
+  const struct {
+    std::string_view Node, Weapon;
+  } skills[] = {{"Mastery-Defense-MaceGroundSlam", "Item-BronzeMace"}, {"Mastery-Hunting-SpearThrow", "Item-AshSpear"},
+                {"Mastery-Hunting-Barrage", "Item-HuntingBow"},        {"Mastery-Spirit-SummonZombie", ""},
+                {"Mastery-Defense-ShieldStrike", "Item-Pelte"},        {"Mastery-Warfare-WarWind", "Item-Xiphos"}};
+  for (const auto& [node, weapon] : skills) {
+    SCOPED_TRACE(node);
+    TearDown();
+    SetUp();
+    Learn(node);
+    if (!weapon.empty()) Wear(weapon);
+    Slot(node);
+    for (const bool isStone : {true, false}) {
+      (isStone ? Hero().Implementation(IPetrifiable{}) : Hero().Stunable()).TryStart(0, 100, 1);
+      Step(0.1);
+      ASSERT_TRUE(isStone ? Hero().IsPetrified() : Hero().IsStunned());
+      Hero().ManaPool().Restore();
+      Use();
+      Step(5);
+      EXPECT_EQ(ManaSpent(), 0) << (isStone ? "in stone" : "stunned");
+    }
+    Use();
+    EXPECT_TRUE(StepUntil([] { return ManaSpent() > 0; }, 5)) << "free again";
+  }
+}
+
 TEST_F(Throws, DamageIsScaledHalfToEvenAndTheFlatPartJoinsItsKind) {
   EXPECT_EQ(Scaled({DamageType::Pierce, 5}, 1.5f).Value, 8);
   EXPECT_EQ(Scaled({DamageType::Pierce, 5}, 2.5f).Value, 12);

@@ -21,7 +21,8 @@ struct Gifted : PairWeaponMechanic,
     void Begin() override {
       Enter(Player().Stats().WeaponDamageDealtScaler, 2);
       Enter(Player().Stats().WeaponStaminaPriceScaler(StaminaAction::Attack), 0.5f);
-      Player().Stats().DamageTakenValidation.Add(this, [](DamageValidationEventArgs& hit) { hit.ModifiedDamage /= 2; });
+      Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this,
+                                                 [](DamageValidationEventArgs& hit) { hit.ModifiedDamage /= 2; });
     }
     float DamageTakenScale(const ::Player&) const override { return 0.5f; }
     const UniqueMechanic& Mechanic() const override { return Data(); }
@@ -89,7 +90,8 @@ TEST_F(HooksOfPowers, TheyAnswerHitsOnHim) {
     return Hero().Health()->MaxValue() - Hero().Health()->Value();
   };
   EXPECT_EQ(lost(), 20);
-  Stats().DamageTakenValidation.Add(&power, [](DamageValidationEventArgs& hit) { hit.ModifiedDamage *= 2; });
+  Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, &power,
+                                    [](DamageValidationEventArgs& hit) { hit.ModifiedDamage *= 2; });
   EXPECT_EQ(lost(), 40);
   Stats().DamageNegations.Add(&power, [](DamageValidationEventArgs& hit) { hit.ModifiedDamage = 0; });
   EXPECT_EQ(lost(), 0);

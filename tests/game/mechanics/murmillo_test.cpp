@@ -2,6 +2,7 @@
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon.hpp"
+#include "game/masteries/mastery_skill_data.hpp"
 #include "game/player/attack/kick_tags.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/attack/player_execution.hpp"
@@ -60,6 +61,41 @@ TEST_F(MurmilloKit, SpendsLessBreath) {
   EXPECT_FLOAT_EQ(price(StaminaAction::Attack, "Item-Xiphos"), 80);
   EXPECT_FLOAT_EQ(price(StaminaAction::Attack, "Item-BronzeDagger"), 100);
   EXPECT_FLOAT_EQ(price(StaminaAction::Attack, "Item-BronzeMace"), 100);
+}
+
+// A weak one pays whichever finisher takes him, and who isn't weak pays for none.
+TEST_F(MurmilloKit, TheCrowdPaysForEachFinisher) {
+  Load<MasterySkillData>("Mastery-Rogue-Backstab")->StoreMasterySkill().Level = 1;
+  Wear("Item-MurmilloSword");
+  Hero().Health()->SetMaxValue(1000);
+  for (const bool isWeak : {true, false}) {
+    SCOPED_TRACE(isWeak);
+    AI& enemy = Statue("Enemy-Satyr", Position() + Vec3(0, 0, 1.6f), {}, 0);
+    enemy.Health()->SetMaxValue(isWeak ? 1000 : 5);
+    enemy.Health()->SetValue(5);
+    ASSERT_TRUE(StepUntil([&] { return Hero().TargetFinder().CurrentTarget() == enemy.Health(); }, 1));
+    Hero().Health()->SetValue(500);
+    Tap(HeavyAttack);
+    Step(0.2);
+    EXPECT_TRUE(Playing().contains("backstab")) << Playing();
+    Step(4);
+    EXPECT_FALSE(enemy.Health()->IsAlive());
+    EXPECT_EQ(Hero().Health()->Value() >= 600, isWeak);
+    enemy.Object().Destroy();
+    Step(0.5);
+  }
+}
+
+TEST_F(MurmilloKit, RetortSharpensTheAnswerToAParryToo) {
+  Wear("Item-MurmilloSword");
+  auto start = Start({.Kind = PlayerAttackKind::Heavy});
+  EXPECT_EQ(start->DamageScale, 1);
+  start->HitData.Add(CounterStrikeHitTag{});  // as the riposte that decides after that
+  Hero().Attacker().AttackPlayed.Raise(*start);
+  EXPECT_EQ(start->DamageScale, 1.5f);
+  start = Start({.Kind = PlayerAttackKind::Counter, .IsCounterAttack = true});
+  Hero().Attacker().AttackPlayed.Raise(*start);
+  EXPECT_EQ(start->DamageScale, 1.5f) << "once";
 }
 
 TEST_F(MurmilloKit, ExecutesWhoeverIsNearlyBeaten) {

@@ -18,7 +18,7 @@ struct Riposter : HopliteMechanic {
         PerfectBlock::Show(Player(), look);
         PerfectBlock::Show(Player(), look);  // as another power would in the same frame
       });
-      Player().Stats().DamageTakenValidation.Add(this, [this](DamageValidationEventArgs& hit) {
+      Player().Stats().DamageTakenValidation.Add(HandlerPlace::Swap, this, [this](DamageValidationEventArgs& hit) {
         if (hit.CustomData.Has<AttackBlockedEventTag>()) TheBlock.TryHold(hit);
       });
     }

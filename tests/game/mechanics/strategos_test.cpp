@@ -99,7 +99,7 @@ TEST_F(Strategos, EachFourthHitInARowOnOneEnemyIsWorthTwo) {
   auto dealt = [](AI& enemy, Tags tags = {}) {
     DamageValidationEventArgs hit;
     hit.Sender = enemy.Health();
-    hit.ModifiedDamage = 7;
+    hit.OriginalDamage = hit.ModifiedDamage = 7;
     hit.CustomData = std::move(tags);
     Hero().OutgoingDamageValidation.Raise(hit);
     return hit.ModifiedDamage;

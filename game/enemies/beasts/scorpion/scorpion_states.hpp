@@ -14,6 +14,7 @@ class ScorpionAi::State_Battle : public StateOf<ScorpionAi, TimedBattle> {
   State_Battle();
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
+  void Refrain() override { PlayIdle(); }
 
  private:
   StateBase* Fight(float distance) override;
@@ -27,7 +28,7 @@ class ScorpionAi::State_Battle : public StateOf<ScorpionAi, TimedBattle> {
 };
 
 // One blow of a claw or of the tail.
-class ScorpionAi::State_Attack : public StateOf<ScorpionAi, MeleeAttack>, public IAttackState {
+class ScorpionAi::State_Attack : public StateOf<ScorpionAi, MeleeAttack> {
  public:
   State_Attack* WithAttackFromFar(bool withTail);
 
@@ -51,7 +52,7 @@ class ScorpionAi::State_AttackGrab : public StateOf<ScorpionAi, BattleState>, pu
 };
 
 // The bite, which holds whom it catches.
-class ScorpionAi::State_AttackBite : public StateOf<ScorpionAi, MeleeAttack>, public IAttackState {
+class ScorpionAi::State_AttackBite : public StateOf<ScorpionAi, MeleeAttack> {
  public:
   bool FastAttack = false;  // it follows a charge
   State_AttackBite* WithFastAttack();

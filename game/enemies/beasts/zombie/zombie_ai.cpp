@@ -30,7 +30,7 @@ class ZombieAi::State_Battle : public StateOf<ZombieAi, MeleeBattle> {
   float Reach() const override { return Ai()._equipment->IsArmed() ? Ai()._attackRange : Ai()._unarmedAttackRange; }
 };
 
-class ZombieAi::State_Attack : public StateOf<ZombieAi, MeleeAttack>, public IAttackState {
+class ZombieAi::State_Attack : public StateOf<ZombieAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasTried()) return To<State_Battle>();
     if (!IsFacingTarget()) return Stay("IdleTurn", SlowFade);

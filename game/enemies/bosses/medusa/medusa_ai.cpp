@@ -78,8 +78,8 @@ void MedusaAi::SetUpBow() {
 }
 
 // Where no way leads, as on the steps of her temple, she turns straight to her target.
-void MedusaAi::OnFrame() {
-  BossController::OnFrame();
+void MedusaAi::GetAbout() {
+  BossController::GetAbout();
   const Ref<SceneObject> target = _targetFinder->Target();
   if (target && !_agent->HasPath()) Steer(Normalized(target->Tf().Position() - Tf().Position()));
 }

@@ -18,7 +18,6 @@ class MedusaAi : public BossController {
   float AttackReach() const override { return std::max({_attackRange, _farAttackRange, _shootAttackRange}); }
 
   void OnCreated() override;
-  void OnFrame() override;
   void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;
 
@@ -32,6 +31,7 @@ class MedusaAi : public BossController {
   class State_AttackPetrification;
 
   void SetUpBow();
+  void GetAbout() override;
   void Steer(Vec3 direction) override;
   void PlayVfx(const AnimationEvent& event);
 

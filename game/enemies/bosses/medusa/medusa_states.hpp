@@ -27,7 +27,7 @@ class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
   UpdateTimer _farAttackTimer, _shootAttackTimer, _petrificationTimer, _idleSfxTimer;
 };
 
-class MedusaAi::State_AttackMelee : public StateOf<MedusaAi, MeleeAttack>, public IAttackState {
+class MedusaAi::State_AttackMelee : public StateOf<MedusaAi, MeleeAttack> {
  public:
   State_AttackMelee* WithAttackFromFar(bool farAttack);
 

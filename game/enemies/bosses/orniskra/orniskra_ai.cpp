@@ -81,13 +81,13 @@ void OrniskraAI::Initialize(const SpawnOverrides& overrides) {
 
 bool OrniskraAI::IsFlying() const { return _ai->StateMachine().IsIn<IFlyingState>(); }
 
-void OrniskraAI::OnFrame() {
-  FightAtAnyDistance();
+void OrniskraAI::EachFrame() {
   Look();
   MoveToGround();
   MoveToNest();
-  Notice();
+}
 
+void OrniskraAI::GetAbout() {
   if (_agent->Enabled() && _agent->IsOnMesh()) _agent->Move(Tf().Position() - _agent->Tf().Position());
   const Vec3 goal = IsFlying() ? FlightGoal() : _agent->HasPath() ? _agent->SteeringTarget() : WalkGoal();
   Steer(Normalized(goal - Tf().Position()));

@@ -24,7 +24,6 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
   void SetUpStates(StateMachine& stateMachine) override;
   void OnCreated() override;
   void OnFirstFrame() override;
-  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -39,6 +38,8 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
   class State_FlyReturnToGround;
   class State_FlyAttack;
 
+  void EachFrame() override;
+  void GetAbout() override;
   bool IsFlying() const;
   void Look();
   bool SeesTargetAhead() const;

@@ -19,6 +19,7 @@ class StateBase : public Entity {
   virtual void Enter(StateBase* /*lastState*/) {}
   virtual void Exit(StateBase* /*nextState*/) {}
   virtual StateBase* Update() = 0;  // the state to be in next: `this` to stay
+  virtual void Refrain() {}         // `Update` chose an attack that is forbidden: what it does in this step instead
 
   StateMachine& Machine() const { return _machine; }
   Ref<AI> Owner() const;
@@ -36,7 +37,7 @@ class StateBase : public Entity {
   Table<Name, const std::type_info*> _transitions;
 };
 
-struct IAttackState {  // entering it stamps the owner's LastAttackStartedAt
+struct IAttackState {  // entering it needs AI::MayAttack, and stamps the owner's LastAttackStartedAt
   virtual ~IAttackState() = default;
 };
 struct IDormantState {  // the enemy sleeps

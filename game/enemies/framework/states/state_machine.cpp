@@ -2,9 +2,11 @@
 
 #include "engine/core/strict.hpp"
 #include "engine/core/time.hpp"
+#include "engine/scene/scene_object.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/core/type_name.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 
 void StateMachine::EndInitialize() {
   for (auto& state : _states) state->Initialize(*this);
@@ -38,25 +40,32 @@ void StateMachine::GoTo(StateBase* state) {
 }
 
 void StateMachine::Update() {
-  const StateBase* const asker = _currentState;
-  if (_currentState)
-    if (StateBase* next = _currentState->Update(); next != _currentState) GoTo(next);
-  if (Strict::IsOn && Owner) WatchForRefusedMove(asker);
+  StateBase* const asker = _currentState;
+  StateBase* const next = asker ? asker->Update() : nullptr;
+  if (!Allows(next))
+    asker->Refrain();
+  else if (next != _currentState)
+    GoTo(next);
+  if (Strict::IsOn && Owner && asker) WatchForRefusedMove(*asker);
   RunDelayedCalls();
 }
 
-// A state that asks in every step for the move that it has just made gets nothing, and its enemy stands still for ever.
-void StateMachine::WatchForRefusedMove(const StateBase* asker) {
-  constexpr double LongestWait = 1;
-  const Name refused = Owner->Animator()->TakeRefusedRepeat();
-  if (!refused || asker != _currentState) {
-    _waitsInVain = 0;
-    return;
-  }
-  if (_waitsInVain <= LongestWait && (_waitsInVain += Time::Delta()) > LongestWait)
+// Every enemy comes through here before he strikes. One attack may lead to the next without asking again.
+bool StateMachine::Allows(StateBase* next) const {
+  if (!Owner || !As<IAttackState>(next) || IsIn<IAttackState>()) return true;
+  const Ref<SceneObject> target = Owner->TargetFinder()->Target();
+  return !target || Owner->MayAttack(*target);
+}
+
+// Who asks again and again for the move that he has just made gets nothing, and stands still for ever: in one state, or
+// going back and forth between several.
+void StateMachine::WatchForRefusedMove(const StateBase& asker) {
+  constexpr int MostRequests = 60;
+  const CharacterAnimator::VainRequests& asked = Owner->Animator()->RequestsInVain();
+  if (std::exchange(_requestsInVain, asked.Count) < MostRequests && asked.Count >= MostRequests)
     Strict::ReportMissing(Owner.Get(),
                           "{} waits for \"{}\", which is refused since it was the last move: it needs TransitionToSelf",
-                          BareTypeName(typeid(*asker)), refused.Text());
+                          BareTypeName(typeid(asker)), asked.Move.Text());
 }
 
 void StateMachine::DelayedCall(float delay, Callback<void()> action) {

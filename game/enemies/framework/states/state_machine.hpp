@@ -52,7 +52,8 @@ class StateMachine : public Entity {
   };
   void Replace(const std::type_info& asked, const std::type_info& found);
   void RunDelayedCalls();
-  void WatchForRefusedMove(const StateBase* asker);
+  bool Allows(StateBase* next) const;
+  void WatchForRefusedMove(const StateBase& asker);
 
   static inline StateMachine* _adding = nullptr;  // tells a new state whose it is, so that states need no constructor
 
@@ -60,7 +61,7 @@ class StateMachine : public Entity {
   std::vector<DelayedCallPair> _delayedCalls;
   std::vector<Replacement> _replacedTyped;
   StateBase* _currentState = nullptr;
-  double _waitsInVain = 0;  // seconds, for a move that is refused each time
+  int _requestsInVain = 0;  // that its animator had refused at the last step
 };
 
 template <class T, class... A> T& StateMachine::AddState(A&&... arguments) {

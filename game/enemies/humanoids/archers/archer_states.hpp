@@ -24,7 +24,7 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
 };
 
 // One shot, or one or two casts. Their routines go on to their ends when the state is left.
-class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_Attack>, public IAttackState {
+class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_Attack> {
  public:
   StateBase* Shoot() {
     _kick = false;

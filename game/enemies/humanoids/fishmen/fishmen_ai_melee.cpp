@@ -56,7 +56,7 @@ class FishmenAI_Melee::State_Battle : public StateOf<FishmenAI_Melee, MeleeBattl
 };
 
 // One blow, and a moment of turning while he recovers.
-class FishmenAI_Melee::State_Attack : public StateOf<FishmenAI_Melee, MeleeAttack>, public IAttackState {
+class FishmenAI_Melee::State_Attack : public StateOf<FishmenAI_Melee, MeleeAttack> {
   void Enter(StateBase* lastState) override {
     StateOf::Enter(lastState);
     _recoveredTime = 0;

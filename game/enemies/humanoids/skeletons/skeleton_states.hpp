@@ -30,7 +30,7 @@ class SkeletonAi_Melee::State_Battle : public StateOf<SkeletonAi_Melee, MeleeBat
   UpdateTimer _nextStrafeTimer, _nextFarAttackTimer;
 };
 
-class SkeletonAi_Melee::State_Attack : public StateOf<SkeletonAi_Melee, MeleeAttack>, public IAttackState {
+class SkeletonAi_Melee::State_Attack : public StateOf<SkeletonAi_Melee, MeleeAttack> {
  public:
   enum class Approach { Close, Far, Intercept };
   StateBase* From(Approach approach);

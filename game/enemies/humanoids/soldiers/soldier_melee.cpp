@@ -66,7 +66,6 @@ class Soldier_Melee::State_Chase : public StateOf<Soldier_Melee, EnemyController
   }
 };
 
-// He takes no turns with his fellows: only his own pause keeps him from striking.
 class Soldier_Melee::State_Battle : public StateOf<Soldier_Melee, MeleeBattle> {
  public:
   State_Battle() : StateOf(AnimationList()) {}
@@ -123,7 +122,7 @@ class Soldier_Melee::State_Battle : public StateOf<Soldier_Melee, MeleeBattle> {
   UpdateTimer _strafeDirectionTimer;
 };
 
-class Soldier_Melee::State_Attack : public StateOf<Soldier_Melee, MeleeAttack>, public IAttackState {
+class Soldier_Melee::State_Attack : public StateOf<Soldier_Melee, MeleeAttack> {
   void Enter(StateBase* lastState) override {
     StateOf::Enter(lastState);
     _exit = false;

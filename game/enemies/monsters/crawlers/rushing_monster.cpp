@@ -9,7 +9,7 @@ constexpr Name Lurk = "Idle", Rush = "Run";
 constexpr RangedFloat RusherPause{0, 4};
 }  // namespace
 
-class RushingMonster::State_Attack : public StateOf<RushingMonster, MeleeAttack>, public IAttackState {
+class RushingMonster::State_Attack : public StateOf<RushingMonster, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
     const Ptr<ITransitionResult> blow = Attack(RandomItem(Ai().Attacks()));
@@ -49,10 +49,15 @@ void RushingMonster::Describe(Fields& f) {
 void RushingMonster::OnFirstFrame() {
   EnemyController::OnFirstFrame();
   RandomLooks::Size(Tf(), _scale);
+  _clipMotion = FindBelow<RootMotion>();
 }
 
 bool RushingMonster::IsRushing() const {
   return _ai->StateMachine().IsIn<State_Chase>() || _ai->StateMachine().IsIn<State_LeashReturn>();
+}
+
+void RushingMonster::EachFrame() {
+  if (_clipMotion) _clipMotion->MovementDeactivator.Set(this, IsRushing());
 }
 
 void RushingMonster::Steer(Vec3 direction) {

@@ -46,7 +46,7 @@ class FlyingBatAi::State_Sleep : public StateOf<FlyingBatAi, State_IdleStill> {
   UpdateTimer _nextBreakTimer;
 };
 
-class FlyingBatAi::State_AttackMelee : public StateOf<FlyingBatAi, MeleeAttack>, public IAttackState {
+class FlyingBatAi::State_AttackMelee : public StateOf<FlyingBatAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
     if (auto bite = Attack(RandomItem(BatBites)))
@@ -55,7 +55,7 @@ class FlyingBatAi::State_AttackMelee : public StateOf<FlyingBatAi, MeleeAttack>,
   }
 };
 
-class FlyingBatAi::State_AttackRanged : public StateOf<FlyingBatAi, MeleeAttack>, public IAttackState {
+class FlyingBatAi::State_AttackRanged : public StateOf<FlyingBatAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasTried()) return To<EnemyController::State_Battle>();
     if (auto scream = Attack("Idle Break")) scream->SubscribeForEvent("scream", this, [this] { Ai()._scream.Play(); });

@@ -26,8 +26,7 @@ Vec3 FlyingMonster::TargetCenterPredictedPosition(const SceneObject& target, flo
   return TargetCenterPosition(target) + velocity * aheadTime;
 }
 
-void FlyingMonster::OnFrame() {
-  Notice();
+void FlyingMonster::GetAbout() {
   if (_ai->MoverDisabler.IsActive()) return;  // parked, frozen or held
   KeepAgentNear();
   Fly();

@@ -21,7 +21,6 @@ class FlyingMonster : public EnemyController,
 
   Ptr<AudioEffect> AlertSound() const override { return _alert; }
   void Blocked(DamageValidationEventArgs&) override { Stagger(); }
-  void OnFrame() override;
 
  protected:
   virtual void Fly() = 0;  // in every frame in which it is free to move
@@ -35,6 +34,7 @@ class FlyingMonster : public EnemyController,
 
  private:
   bool MayNotice() const override { return !IsReturning(); }
+  void GetAbout() override;
   void KeepAgentNear();
   bool Sees(const SceneObject& target, Vec3 point) const;
   bool ReactsTo(const DamageTakenEventArgs& hit) override { return IsFirstHurt(hit); }

@@ -14,7 +14,7 @@ constexpr double BuzzOffsetSeconds = 5;
 constexpr float DipDownSeconds = 0.1f, DipUpSeconds = 0.2f, DipSeconds = 0.5f, DipShare = 0.5f;
 }  // namespace
 
-class FlyingWaspAi::State_AttackMelee : public StateOf<FlyingWaspAi, MeleeAttack>, public IAttackState {
+class FlyingWaspAi::State_AttackMelee : public StateOf<FlyingWaspAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
     const Ptr<ITransitionResult> sting = Attack({.Animation = "Attack_2", .LockLayer = true, .TransitionToSelf = true});

@@ -36,6 +36,7 @@ Ref<CharacterBase> PlayerDeadlyRiposte::Victim() const {
 bool PlayerDeadlyRiposte::TryExecute(PlayerAttackStart& start) {
   const Ref<CharacterBase> victim = Victim();
   if (!victim) return false;
+  _execution->Finishing.RaiseGuarded(*victim, start);
   start.Cancel();
   Execute(victim, start.Weapon).Detach();
   return true;

@@ -9,8 +9,6 @@ class Player;
 class PlayerExecution;
 class PlayerParry;
 
-struct CounterStrikeHitTag {};  // on every hit of such a strike
-
 class PlayerDeadlyRiposte : public Component {
  public:
   void OnFirstFrame() override;

@@ -33,7 +33,7 @@ void PlayerShieldStrike::Refresh() {
 
 void PlayerShieldStrike::OnFirstFrame() {
   _player = Find<Player>();
-  _player->Attacker().AttackStarting.Add(this, &PlayerShieldStrike::OnAttackStarting);
+  _player->Attacker().AttackStarting.Add(HandlerPlace::Judge, this, &PlayerShieldStrike::OnAttackStarting);
   _player->Attacker().OnHit.Add(this, &PlayerShieldStrike::OnHit);
 }
 

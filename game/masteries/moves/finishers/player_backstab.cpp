@@ -89,6 +89,7 @@ bool PlayerBackstab::Backstab(PlayerAttackStart& start, AI& target, const RogueM
     return false;
   Stab stab{.Victim = &target, .Weapon = start.Weapon.As<MeleeWeapon>(), .IsSureKill = _silentKill->Takes(&target)};
   if (stab.IsSureKill && PlayerSilentKill::Hushes(stab.Weapon->Data())) stab.Hush = _silentKill->Hush(&target);
+  _execution->Finishing.RaiseGuarded(target, start);
 
   if (PairedVictimOf(target, node.ReachAt(level))) {
     start.Cancel();

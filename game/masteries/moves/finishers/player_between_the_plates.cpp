@@ -17,7 +17,7 @@ void PlayerBetweenThePlates::OnFirstFrame() {
   constexpr Name Key = "PlayerBetweenThePlates";
   _player->ArmourBypass[Key] = {this, &PlayerBetweenThePlates::IgnoredShare};
   _player->ResistBypass[Key] = {this, &PlayerBetweenThePlates::IgnoredShare};
-  _player->OutgoingDamageValidation.Set(this, &PlayerBetweenThePlates::AnnounceBoostedHit);
+  _player->OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &PlayerBetweenThePlates::AnnounceBoostedHit);
 }
 
 float PlayerBetweenThePlates::IgnoredShare(const DamageValidationEventArgs& hit) const {

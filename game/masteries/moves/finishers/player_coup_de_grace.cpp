@@ -97,6 +97,7 @@ bool PlayerCoupDeGrace::TryCoupDeGrace(PlayerAttackStart& start) {
                                                  .ExitFixedTimeOffset = _exitTime,
                                                  .IgnoreLocked = true});
   if (!strike->EntranceSuccess()) return false;
+  _execution->Finishing.RaiseGuarded(*victim, start);
   start.Cancel();
   Blow blow{.Victim = victim, .Weapon = weapon, .DamageScale = start.DamageScale * node->DamageScale()};
   if (FinishesQuietly(weapon->Data())) blow.Hush = _silentKill->Hush(victim);

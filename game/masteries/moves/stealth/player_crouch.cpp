@@ -25,7 +25,7 @@ void PlayerCrouch::OnCreated() {
 
 void PlayerCrouch::OnFirstFrame() {
   _player->Mover().Stance = this;
-  _player->OutgoingDamageValidation.Set(this, &PlayerCrouch::StrengthenAmbush);
+  _player->OutgoingDamageValidation.Add(HandlerPlace::Multiply, this, &PlayerCrouch::StrengthenAmbush);
   Health::S_DamageTaken.Add(this, &PlayerCrouch::TellOfAmbush);
 }
 

@@ -17,8 +17,8 @@
 REGISTER_TYPE(PlayerSilentKill);
 
 void PlayerSilentKill::OnFirstFrame() {
-  _player->OutgoingDamageValidation.Set(this, &PlayerSilentKill::KillByShot);
-  _player->Attacker().AttackStarting.Add(this, &PlayerSilentKill::DrawLongShot);
+  _player->OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &PlayerSilentKill::KillByShot);
+  _player->Attacker().AttackStarting.Add(HandlerPlace::Swap, this, &PlayerSilentKill::DrawLongShot);
 }
 
 Ref<RogueMastery_SilentKill> PlayerSilentKill::Node() {

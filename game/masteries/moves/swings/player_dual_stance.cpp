@@ -20,7 +20,7 @@ constexpr Name DualRootMotion = "dual-stance", DualWindUp = "dual-wind-up";
 void PlayerDualStance::OnFirstFrame() {
   PlayerAttacker& attacker = _player->Attacker();
   attacker.HeavyActions().Moves(HeavyMove::DoubleHeavy).Set(this, &PlayerDualStance::TryDoubleHeavy);
-  attacker.AttackStarting.Add(this, &PlayerDualStance::OnAttackStarting);
+  attacker.AttackStarting.Add(HandlerPlace::Swap, this, &PlayerDualStance::OnAttackStarting);
   attacker.AttackPlayed.Add(this, &PlayerDualStance::OnAttackPlayed);
 }
 

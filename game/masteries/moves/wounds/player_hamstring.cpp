@@ -15,7 +15,7 @@
 REGISTER_TYPE(PlayerHamstring);
 
 void PlayerHamstring::OnFirstFrame() {
-  _player->Attacker().AttackStarting.Add(this, &PlayerHamstring::MarkAttack);
+  _player->Attacker().AttackStarting.Add(HandlerPlace::Judge, this, &PlayerHamstring::MarkAttack);
   Health::S_DamageTaken.Add(this, &PlayerHamstring::OnAnyDamageTaken);
 }
 

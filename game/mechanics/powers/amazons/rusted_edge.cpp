@@ -55,7 +55,7 @@ class UM_AmazonSagarides_RustedEdge : public PairWeaponMechanic {
   }
   static bool IsShieldHit(const DamageTakenEventArgs& hit) {
     return hit.ValidationArgs && hit.CustomData().Has<AttackBlockedWithShieldTag>() &&
-           FollowUpHits::CountsAsHit(hit.CustomData());
+           FollowUpHits::CountsAsHit(*hit.ValidationArgs);
   }
 };
 REGISTER_TYPE(UM_AmazonSagarides_RustedEdge);

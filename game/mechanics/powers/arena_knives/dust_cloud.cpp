@@ -75,7 +75,7 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
     PlayerMover& mover = Player().Mover();
     mover.DiveRolled.Add(this, &DustCloudTracker::OnRolled);
     mover.RollEnded.Add(this, &DustCloudTracker::EndRoll);
-    Player().OutgoingDamageValidation.Add(this, &DustCloudTracker::OnStrike);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &DustCloudTracker::OnStrike);
     Preload(Data().CloudVfx, {this, [this](const Ptr<Template>& puff) {
                                 _dust = std::make_unique<EffectPool>(puff);
                                 _puffLifetime = std::max(Data().CloudDuration, EffectPool::LongestLifeOf(puff));

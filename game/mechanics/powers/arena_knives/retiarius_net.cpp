@@ -90,7 +90,7 @@ class NetTracker : public DamageBonusTrackerOf<UM_ArenaKnives_RetiariusNet> {
   void Begin() override {
     DamageBonusTracker::Begin();
     _looks = std::make_unique<LegWebs>(Data().NetLook);
-    Player().Stats().DamageTakenValidation.Add(this, &NetTracker::OnHitTaken);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Swap, this, &NetTracker::OnHitTaken);
     _perfect.Perfect.Add(this, &NetTracker::Flash);
     _perfect.Begin(Data().TimedWindow, Data().Lockout);
     OnEnd([this] { _looks->Dispose(); });

@@ -59,7 +59,7 @@ class FeastTracker : public PairWeaponTrackerOf<UM_BeakedBlades_FeastOfRaptors> 
   void Begin() override {
     _bleed = Player().Find<PlayerBleed>();
     if (!_bleed) return;
-    Player().OutgoingDamageValidation.Add(this, &FeastTracker::RememberBleeding);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &FeastTracker::RememberBleeding);
     ListenToWeaponHits({this, &FeastTracker::OnHit}, Victims::AlsoKilled);
     _bleed->WoundOpened.Add(this, &FeastTracker::Splash);
     // It gives no cut of its own, but who is in this table may let others bleed.
@@ -68,8 +68,7 @@ class FeastTracker : public PairWeaponTrackerOf<UM_BeakedBlades_FeastOfRaptors> 
 
   // The hit itself may make it bleed: what counts is how it was before.
   void RememberBleeding(DamageValidationEventArgs& hit) {
-    if (!hit.Sender || !FollowUpHits::CountsAsHit(hit.CustomData) || !Data().IsLittleBeak(Weapon::DataOf(hit.Damager)))
-      return;
+    if (!hit.Sender || !FollowUpHits::CountsAsHit(hit) || !Data().IsLittleBeak(Weapon::DataOf(hit.Damager))) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());
     if (enemy && !_bledBefore.Contains(enemy)) _bledBefore.Remember(enemy, _bleed->FillOf(*enemy) > 0);
   }

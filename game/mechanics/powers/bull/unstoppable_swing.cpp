@@ -93,9 +93,8 @@ class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_Unstoppab
   }
   // Whether he would have flinched: in heavy gear only a heavy blow moves him.
   bool IsAbsorbed(const DamageTakenEventArgs& hit) const {
-    const bool isBlow =
-        hit.ValidationArgs && hit.Damage > 0 && EnemyHit::IsUnblockedEnemyHit(*hit.ValidationArgs, Object());
-    if (!isBlow || !Player().Health()->IsAlive() || hit.CustomData().Has<IHeavyStrike>()) return false;
+    if (!EnemyHit::Hurts(hit, Object()) || !Player().Health()->IsAlive() || hit.CustomData().Has<IHeavyStrike>())
+      return false;
     return CharacterBase::IsHeavyBlow(hit.CustomData()) || !Player().Stats().IsHeavyMass();
   }
 

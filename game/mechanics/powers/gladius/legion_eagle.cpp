@@ -56,8 +56,9 @@ class EagleTracker : public PairWeaponTrackerOf<UM_GladiusDagger_LegionEagle>, p
       _banner = banner.Find<FallingStandard>();
     }
     ListenToWeaponHits({this, &EagleTracker::OnHit}, Victims::AlsoKilled);
-    Player().Stats().DamageTakenValidation.Add(
-        this, [this](DamageValidationEventArgs& hit) { ScaleDamageTaken(hit, DamageTakenScale(Player())); });
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, [this](DamageValidationEventArgs& hit) {
+      ScaleDamageTaken(hit, DamageTakenScale(Player()));
+    });
   }
 
   void OnHit(const Weapon::HitArgs& hit, AI& enemy) {

@@ -63,7 +63,7 @@ class MeetingWingTracker : public PairWeaponTrackerOf<UM_WingedHerald_MeetingWin
   static constexpr double Spare = 1;            // seconds for which more is remembered than asked for
 
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, &MeetingWingTracker::OnAttackStarting);
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Judge, this, &MeetingWingTracker::OnAttackStarting);
     Player().Attacker().OnHit.Add(this, &MeetingWingTracker::OnHit);
     if (const auto parry = Find<PlayerParry>())
       parry->Parried.Add(this, [this](AI& enemy) {

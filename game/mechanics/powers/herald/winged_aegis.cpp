@@ -56,7 +56,7 @@ class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
 
  private:
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, [this](PlayerAttackStart& start) {
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Judge, this, [this](PlayerAttackStart& start) {
       if (start.Kind == PlayerAttackKind::Heavy) Charge();
     });
     Player().Stats().DamageNegations.Add(this, &AegisTracker::Guard);

@@ -50,7 +50,7 @@ class LeaperTracker : public PairWeaponTrackerOf<UM_OpenworkGold_BullLeaper>, pu
 
  private:
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(this, &LeaperTracker::SoftenFall);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &LeaperTracker::SoftenFall);
     Enter(Player().Mover().FallRolls, this, this);
   }
   void SoftenFall(DamageValidationEventArgs& hit) {

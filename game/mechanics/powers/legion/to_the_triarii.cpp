@@ -67,8 +67,9 @@ class TriariiTracker : public HopliteMechanicTrackerOf<UM_Legion_ToTheTriarii>, 
     health.ValueChanged.Add(this, [this](const HpChangedEventArgs&) { Arm(); });
     health.DamageTaken.Add(this, &TriariiTracker::OnDamageTaken);
     health.Death.Add(this, [this](const DamageTakenEventArgs&) { EndEffect(); });
-    Player().Stats().DamageTakenValidation.Add(
-        this, [this](DamageValidationEventArgs& hit) { ScaleDamageTaken(hit, DamageTakenScale(Player())); });
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, [this](DamageValidationEventArgs& hit) {
+      ScaleDamageTaken(hit, DamageTakenScale(Player()));
+    });
     OnEnd([this] { EndEffect(); });
     Arm();
   }

@@ -64,7 +64,7 @@ class LayeredLinenTracker : public HopliteMechanicTrackerOf<UM_Linothorax_Layere
 
  private:
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(this, &LayeredLinenTracker::Soften);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Judge, this, &LayeredLinenTracker::Soften);
     Player().Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { Mend(); });
     OnEnd([this] { Player().UniqueMechanics().Counters.Remove(UM_Linothorax_LayeredLinen::CounterKey); });
     Mend();

@@ -3,6 +3,8 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/masteries/rogue/rogue_hit_tags.hpp"
+#include "game/mechanics/follow_up/follow_up_hits.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -68,8 +70,11 @@ class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceV
     _execution = Find<PlayerExecution>();
     if (!_execution) return;
     Player().Attacker().HeavyActions().Moves(HeavyMove::PolliceVerso).Set(this, &PolliceVersoTracker::TryExecute);
-    Player().RiposteStabbed.Add(this, &PolliceVersoTracker::OnRiposteStabbed);
-    Player().RiposteLanded.Add(this, [this](CharacterBase& target, DamageValidationEventArgs&) { OnLanded(target); });
+    _execution->Finishing.Add(this, &PolliceVersoTracker::OnFinishing);
+    Player().RiposteStabbed.Add(this, [this](CharacterBase& target) {
+      if (_executed == &target) DropExtraLoot(target);
+    });
+    Player().Attacker().EnemyKilled.Add(this, &PolliceVersoTracker::OnEnemyKilled);
     OnEnd([this] {
       if (_execution) _execution->Glow(*this, nullptr);
     });
@@ -104,41 +109,49 @@ class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceV
 
   // The execution, and what it brings.
 
-  bool TryExecute(PlayerAttackStart& start) {
-    const Ref<Health> target = Player().TargetFinder().CurrentTarget();
+  Ref<CharacterBase> VictimOf(Ref<Health> target, const PlayerAttackStart& start) const {
     const Ref<CharacterBase> victim = CandidateOf(target);
     const Blow blow{start.Weapon.As<MeleeWeapon>(), start.AttackType, start.DamageScale};
-    if (!victim || !(IsWeak(*target) || Kills(blow, *victim))) return false;
+    return victim && (IsWeak(*target) || Kills(blow, *victim)) ? victim : nullptr;
+  }
+  bool TryExecute(PlayerAttackStart& start) {
+    const Ref<CharacterBase> victim = VictimOf(Player().TargetFinder().CurrentTarget(), start);
+    if (!victim) return false;
+    _execution->Finishing.RaiseGuarded(*victim, start);
     start.Cancel();
     Execute(*victim, start.Weapon).Detach();
     return true;
   }
   Task<> Execute(CharacterBase& victim, Ref<Weapon> weapon) {
-    _victim = &victim;
-    _extraLootDropped = false;
-    const Finally done{[&] { _victim = nullptr; }};
+    _executed = &victim;
+    const Finally done{[&] { _executed = nullptr; }};
     co_await _execution->Execute(victim, weapon, Data().StabHealthShare);
   }
 
-  void OnRiposteStabbed(CharacterBase& target) {
-    if (_victim == &target) DropExtraLoot(target);
+  // The crowd doesn't mind which finisher takes whom he could have executed.
+  void OnFinishing(CharacterBase& victim, const PlayerAttackStart& start) {
+    _condemned = VictimOf(victim.Health(), start);
+    _extraLootDropped = false;
+  }
+  static bool IsByFinisher(const Tags& hit) {
+    return FollowUpHits::IsExecution(hit) || hit.Has<BackstabHitTag>() || hit.Has<CoupDeGraceHitTag>();
+  }
+  void OnEnemyKilled(const EnemyKill& kill) {
+    if (!_condemned || _condemned != kill.Enemy || !IsByFinisher(kill.Hit.CustomData())) return;
+    _condemned = nullptr;
+    DropExtraLoot(*kill.Enemy);
+    Player().Health()->HealPercents(Arena::HoldsHero() ? Data().ArenaHeal : Data().Heal);
+    Player().Stamina().HealPercents(Data().StaminaRestore);
+    MechanicWords::TryShowOnHero(Player(), &Mechanic(), Data().PopupKey);
   }
   void DropExtraLoot(CharacterBase& target) {
     if (std::exchange(_extraLootDropped, true)) return;
     if (const Ref<AI> enemy = As<AI>(&target)) enemy->RollKillLootAgain();
   }
-  void OnLanded(CharacterBase& target) {
-    if (_victim != &target) return;
-    _victim = nullptr;
-    if (target.Health()->IsAlive()) return;
-    DropExtraLoot(target);
-    Player().Health()->HealPercents(Arena::HoldsHero() ? Data().ArenaHeal : Data().Heal);
-    Player().Stamina().HealPercents(Data().StaminaRestore);
-    MechanicWords::TryShowOnHero(Player(), &Mechanic(), Data().PopupKey);
-  }
 
   Ref<PlayerExecution> _execution;
-  Ref<CharacterBase> _victim;  // of the execution that is under way
+  Ref<CharacterBase> _executed;   // by this power, at this moment
+  Ref<CharacterBase> _condemned;  // whom the last finisher was for, if it pays for him
   bool _extraLootDropped = false;
   Estimate _estimated;
   double _nextEstimateTime = -Infinity;

@@ -24,11 +24,13 @@ REGISTER_TYPE(UM_Murmillo_Retort);
 namespace {
 class RetortTracker : public PairWeaponTrackerOf<UM_Murmillo_Retort> {
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, &RetortTracker::Sharpen);
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Multiply, this, &RetortTracker::Sharpen);
+    Player().Attacker().AttackPlayed.Add(this,
+                                         &RetortTracker::Sharpen);  // the answer to a parried blow is known by now
     Player().Attacker().OnHit.Add(this, &RetortTracker::OnHit);
   }
   void Sharpen(PlayerAttackStart& start) {
-    if (!start.IsCounterAttack || !IsInHand()) return;
+    if (!start.IsCounter() || !IsInHand() || MechanicWords::Carries(start.HitData, _word)) return;
     start.DamageScale *= 1 + Data().CounterDamage;
     start.HitData.Add(_word);
   }

@@ -31,7 +31,7 @@ REGISTER_TYPE(UM_Murmillo_ShieldBash);
 namespace {
 class ShieldBashTracker : public HopliteMechanicTrackerOf<UM_Murmillo_ShieldBash> {
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, &ShieldBashTracker::OnAttackStarting);
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Swap, this, &ShieldBashTracker::OnAttackStarting);
     Player().Attacker().OnHit.Add(this, &ShieldBashTracker::OnHit);
   }
 

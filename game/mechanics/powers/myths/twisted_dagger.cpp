@@ -45,12 +45,12 @@ class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme
     _log = CreateDamageLog({this, [this](const DamageTakenEventArgs& hit) {
                               return hit.ValidationArgs && Data().IsDealtBy(*hit.ValidationArgs);
                             }});
-    Player().OutgoingDamageValidation.Add(this, &SchemeTracker::RememberHealth);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &SchemeTracker::RememberHealth);
     ListenToKills({this, &SchemeTracker::OnKill});
   }
 
   void RememberHealth(DamageValidationEventArgs& hit) {
-    if (hit.Sender && FollowUpHits::CountsAsHit(hit.CustomData) && Data().IsDealtBy(hit))
+    if (hit.Sender && FollowUpHits::CountsAsHit(hit) && Data().IsDealtBy(hit))
       hit.CustomData.Add(UM_TwistedDagger_ThyestesScheme::HealthBeforeHit{hit.Sender->Value()});
   }
 

@@ -36,7 +36,9 @@ class RadiantArmour : public HopliteMechanicTrackerOf<UM_Parade_RadiantArmour> {
   bool IsCharged() const { return Time::Now() - _lastHitAt >= Data().QuietTime; }
 
  private:
-  void Begin() override { Player().Stats().DamageTakenValidation.Add(this, &RadiantArmour::Soften); }
+  void Begin() override {
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &RadiantArmour::Soften);
+  }
 
   // Every hit spends the light, but all those of the swing that meets it are softened.
   void Soften(DamageValidationEventArgs& hit) {

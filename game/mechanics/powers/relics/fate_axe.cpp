@@ -43,13 +43,13 @@ class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
 
  private:
   void Begin() override {
-    Player().OutgoingDamageValidation.Add(this, &CutThreadTracker::RememberHealth);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &CutThreadTracker::RememberHealth);
     ListenToWeaponHits({this, &CutThreadTracker::OnHit});
   }
 
   // One blow comes in several kinds of damage: what counts is the life before the first.
   void RememberHealth(DamageValidationEventArgs& hit) {
-    if (!hit.Sender || !FollowUpHits::CountsAsHit(hit.CustomData) || !Data().IsDealtBy(hit)) return;
+    if (!hit.Sender || !FollowUpHits::CountsAsHit(hit) || !Data().IsDealtBy(hit)) return;
     if (!_healthBefore.Contains(hit.Sender)) _healthBefore.Remember(hit.Sender, hit.Sender->Value());
   }
 

@@ -40,7 +40,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
   void Begin() override {
     CollectStatuses();
     PlayerAttacker& attacker = Player().Attacker();
-    attacker.AttackStarting.Add(this, [this](PlayerAttackStart&) { _armed = nullptr; });
+    attacker.AttackStarting.Add(HandlerPlace::Judge, this, [this](PlayerAttackStart&) { _armed = nullptr; });
     attacker.AttackPlayed.Add(this, &KatharsisTracker::OnAttackPlayed);
     attacker.OnHit.Add(this, &KatharsisTracker::OnHit);
     OnEnd([this] { RemoveWard(); });
@@ -61,7 +61,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
   }
 
   void OnAttackPlayed(PlayerAttackStart& start) {
-    const bool isAnswer = start.Kind == PlayerAttackKind::Heavy && (start.IsCounterAttack || start.IsAfterDodge);
+    const bool isAnswer = start.Kind == PlayerAttackKind::Heavy && (start.IsCounter() || start.IsAfterDodge);
     _armed = isAnswer && Data().Swings(start) ? &start : nullptr;
   }
 

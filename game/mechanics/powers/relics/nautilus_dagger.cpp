@@ -48,8 +48,7 @@ class UM_NautilusDagger_ShellChambers : public PairWeaponMechanic {
   }
   static bool TakesTheForce(const DamageValidationEventArgs& hit) {
     const auto* type = hit.CustomData.Get<DamageType>();
-    return hit.ModifiedDamage > 0 && FollowUpHits::CountsAsHit(hit.CustomData) && type &&
-           type->Is(DamageType::Physical);
+    return hit.ModifiedDamage > 0 && FollowUpHits::CountsAsHit(hit) && type && type->Is(DamageType::Physical);
   }
   static bool ShieldCatches(Ref<AI> enemy, const DamageValidationEventArgs& hit) {
     const Tags& tags = hit.CustomData;
@@ -78,8 +77,8 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
   };
 
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(this, &ShellTracker::Store);
-    Player().OutgoingDamageValidation.Add(this, &ShellTracker::Release);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Swap, this, &ShellTracker::Store);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Add, this, &ShellTracker::Release);
     _perfect.IsArmed = {this, &ShellTracker::BlocksWithTheDagger};
     _perfect.Perfect.Add(this, &ShellTracker::Flash);
     _perfect.Begin(Data().TimedWindow, Data().Lockout);

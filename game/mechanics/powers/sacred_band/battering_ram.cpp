@@ -47,7 +47,7 @@ class BatteringRamTracker : public HopliteMechanicTrackerOf<UM_SacredBand_Batter
   using Hand = WeaponData::Hand;
 
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, &BatteringRamTracker::OnAttackStarting);
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Swap, this, &BatteringRamTracker::OnAttackStarting);
     Player().Attacker().OnHit.Add(this, &BatteringRamTracker::OnHit);
   }
 

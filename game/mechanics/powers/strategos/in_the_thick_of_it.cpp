@@ -52,8 +52,9 @@ class ThickOfItTracker : public HopliteMechanicTrackerOf<UM_Strategos_InTheThick
 
  private:
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(
-        this, [this](DamageValidationEventArgs& hit) { ScaleDamageTaken(hit, DamageTakenScale(Player())); });
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, [this](DamageValidationEventArgs& hit) {
+      ScaleDamageTaken(hit, DamageTakenScale(Player()));
+    });
     _isSurrounded = IsSurrounded();
   }
   bool IsSurrounded() const { return Data().Reduction(Tf().Position()) > 0; }

@@ -20,7 +20,7 @@ REGISTER_TYPE(UM_Strategos_MarathonRun);
 namespace {
 class MarathonRunTracker : public HopliteMechanicTrackerOf<UM_Strategos_MarathonRun> {
   void Begin() override {
-    Player().Attacker().AttackStarting.Add(this, &MarathonRunTracker::OnAttackStarting);
+    Player().Attacker().AttackStarting.Add(HandlerPlace::Add, this, &MarathonRunTracker::OnAttackStarting);
     CharacterBase::S_KnockedDown.Add(this, &MarathonRunTracker::OnKnockedDown);
     CharacterBase::S_KnockedDownAgain.Add(this, &MarathonRunTracker::OnKnockedDown);
   }

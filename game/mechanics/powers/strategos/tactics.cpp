@@ -40,7 +40,7 @@ class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
 
  private:
   void Begin() override {
-    Player().OutgoingDamageValidation.Add(this, &TacticsTracker::ScaleHit);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Multiply, this, &TacticsTracker::ScaleHit);
     if (!Data().PipsTemplate) return;
     _pips = Clone(Data().PipsTemplate->Root(), Place::Under(Tf())).Find<TargetCounterPips>();
     Own(_pips->Object());
@@ -48,7 +48,7 @@ class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
 
   // All that befalls one target in a frame is one hit.
   void ScaleHit(DamageValidationEventArgs& hit) {
-    if (!FollowUpHits::CountsAsHit(hit.CustomData)) return;
+    if (!FollowUpHits::CountsAsHit(hit)) return;
     const bool isSameHit = hit.Sender == _target && _lastHitFrame == Time::Frame();
     if (!isSameHit) Count(hit.Sender);
     if (!_isStrike) return;

@@ -89,7 +89,7 @@ class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
     _dews = std::make_unique<EffectPool>(Data().DewTemplate);
     _parry = Find<PlayerParry>();
     OnEnd([this] { LandAll(); });
-    Player().OutgoingDamageValidation.Add(this, &SelenesDewTracker::RememberStates);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &SelenesDewTracker::RememberStates);
     Player().Attacker().AttackPlayed.Add(this, [this](PlayerAttackStart&) { _attackStartedAt = Time::Now(); });
     ListenToWeaponHits({this, &SelenesDewTracker::OnHit}, Victims::AlsoKilled);
   }
@@ -109,7 +109,7 @@ class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
   // A hit changes what its victim can do. What the same attack has made it reel with doesn't count either.
   void RememberStates(DamageValidationEventArgs& hit) {
     const Ref<AI> enemy = hit.Sender ? EnemyClass::TryGetEnemy(&hit.Sender->Object()) : nullptr;
-    if (!enemy || !FollowUpHits::CountsAsHit(hit.CustomData) || !Data().IsDealtBy(hit)) return;
+    if (!enemy || !FollowUpHits::CountsAsHit(hit) || !Data().IsDealtBy(hit)) return;
     if (_statesBefore.Contains(hit.Sender)) return;
     const bool reelsFromThis = PlayingAttack() && enemy->ReelingSince >= _attackStartedAt;
     _statesBefore.Remember(hit.Sender, Without(StatesOf(*enemy), reelsFromThis ? Helpless::Reeling : Helpless::None));

@@ -1,5 +1,6 @@
 // The tyrant slayers: poison, fire, frost and water only make the hero hit harder.
 #include "game/combat/over_time/dot.hpp"
+#include "game/mechanics/hero_fire.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/player.hpp"
@@ -11,9 +12,9 @@ class UM_TyrantSlayers_StrengthInTorment : public WithDamageScale<PairWeaponStat
   UM_TyrantSlayers_StrengthInTorment() : WithDamageScale(1.6f) {}
 
   static bool IsTormented(::Player& hero) {
-    const std::array<ADot*, 4> torments{&hero.Implementation(IPoisonable{}), &hero.Implementation(IFlammable{}),
-                                        &hero.Implementation(IFreezable{}), &hero.Implementation(IWet{})};
-    return std::ranges::any_of(torments, &ADot::IsActive);
+    const std::array<ADot*, 3> others{&hero.Implementation(IPoisonable{}), &hero.Implementation(IFreezable{}),
+                                      &hero.Implementation(IWet{})};
+    return IsHeroBurning(hero) || std::ranges::any_of(others, &ADot::IsActive);
   }
 
   bool Holds(PairWeaponTracker& tracker, bool) const override { return IsTormented(tracker.Player()); }

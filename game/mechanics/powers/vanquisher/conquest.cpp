@@ -61,8 +61,8 @@ class ConquestTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Conquest>,
   void Begin() override {
     Player().Attacker().EnemyKilled.Add(this, &ConquestTracker::OnEnemyKilled);
     Player().Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { SetStacks(0); });
-    Player().Stats().DamageTakenValidation.Add(this, &ConquestTracker::ReduceDamageTaken);
-    Player().OutgoingDamageValidation.Add(this, &ConquestTracker::ShowWord);
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &ConquestTracker::ReduceDamageTaken);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &ConquestTracker::ShowWord);
     OnEnd([this] {
       Player().Stats().DamageDealtScaler.Remove(&Data());
       Player().UniqueMechanics().Counters.Remove(UM_Vanquisher_Conquest::CounterKey);
@@ -87,7 +87,7 @@ class ConquestTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Conquest>,
   }
   void ReduceDamageTaken(DamageValidationEventArgs& hit) { ScaleDamageTaken(hit, DamageTakenScale(Player())); }
   void ShowWord(DamageValidationEventArgs& hit) {
-    if (_stacks == 0 || hit.ModifiedDamage <= 0 || !FollowUpHits::CountsAsHit(hit.CustomData)) return;
+    if (_stacks == 0 || hit.ModifiedDamage <= 0 || !FollowUpHits::CountsAsHit(hit)) return;
     if (hit.Sender && EnemyClass::TryGetFoe(&hit.Sender->Object()))
       MechanicWords::TryShow(Player(), &Data(), hit.Sender, UM_Vanquisher_Conquest::PopupKey, Data().PopupColor, false);
   }

@@ -20,10 +20,6 @@ class UM_WoodBronze_Lyssa : public PairWeaponDamageBonus {
   AssetRef<Template> MaskVfx;
   AssetRef<AudioEffect> FurySfx;
 
-  static bool Enrages(const DamageTakenEventArgs& hit, const SceneObject& hero) {
-    return hit.Damage > 0 && hit.ValidationArgs && EnemyHit::IsUnblockedEnemyHit(*hit.ValidationArgs, hero);
-  }
-
   float DamageScale() const override { return BigDamageScale; }
   bool Applies(PairWeaponTracker& tracker, AI& enemy) const override;
   Name PopupKey() const override { return PopupTextKey; }
@@ -66,7 +62,7 @@ class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
   }
 
   void OnHurt(const DamageTakenEventArgs& hit) {
-    if (!_isRaging && !IsCoolingDown() && Player().Health()->IsAlive() && Data().Enrages(hit, Object())) Rage();
+    if (!_isRaging && !IsCoolingDown() && Player().Health()->IsAlive() && EnemyHit::Hurts(hit, Object())) Rage();
   }
   void Rage() {
     _isRaging = true;

@@ -42,7 +42,7 @@ class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
 
  private:
   void Begin() override {
-    Player().OutgoingDamageValidation.Add(this, &NemeanHideTracker::OnOutgoingDamage);
+    Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &NemeanHideTracker::OnOutgoingDamage);
     OnEnd([this] { Calm(false); });
     Calm(IsInHand());
   }

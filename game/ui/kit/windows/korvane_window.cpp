@@ -12,6 +12,14 @@ static Task<> PlayIgnoringErrors(Ref<IPanelAnimation> animation, Task<> (IPanelA
   } catch (const std::exception&) {}
 }
 
+// A button clicks, but a key doesn't.
+static void PlayOwnOr(const Ptr<AudioEffect>& own, std::string usual) {
+  if (own)
+    SoundManager::PlaySfx2D(own);
+  else if (SoundManager::Instance)
+    SoundManager::PlaySfx2D(std::move(usual)).Detach();
+}
+
 void KorvaneWindow::Describe(Fields& f) {
   WindowBase::Describe(f);
   f("openSfx", OpenSfx);
@@ -21,7 +29,7 @@ void KorvaneWindow::Describe(Fields& f) {
 Task<> KorvaneWindow::OpenAsync() {
   if (State() != WindowState::Pending) co_return;
   Object().SetActive(true);
-  SoundManager::PlaySfx2D(OpenSfx);
+  PlayOwnOr(OpenSfx, "AudioEffect-window-opens");
   const Task<> entering = EnterAnimations(Object());
   CallOnOpening();
   co_await entering;
@@ -30,7 +38,7 @@ Task<> KorvaneWindow::OpenAsync() {
 
 Task<> KorvaneWindow::CloseAsync() {
   if (State() != WindowState::Opened) co_return;
-  SoundManager::PlaySfx2D(CloseSfx);
+  PlayOwnOr(CloseSfx, "AudioEffect-window-closes");
   const Task<> leaving = ExitAnimations(Object());
   CallOnClosing();
   co_await leaving;

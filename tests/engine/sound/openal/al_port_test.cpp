@@ -1,5 +1,5 @@
 // What is heard, mixed into memory.
-#include "engine/sound/openal/al_port.hpp"
+#include "engine/sound/openal/sound_card.hpp"
 
 #include "engine/platform/files.hpp"
 #include "tests/engine/sound/sound_fixture.hpp"
@@ -8,28 +8,31 @@
 
 namespace {
 struct AlPortTest : SoundTest {
-  static constexpr double Silence = 2;  // the library adds a little noise
+  static constexpr double Silence = 2;
   AlPort* Port;
+  float Highest = 0;
   AlPortTest() {
-    auto port = AlPort::OpenMemory();
+    auto port = std::make_unique<AlPort>();
     Port = port.get();
     Sound::SetPort(std::move(port));
     World->Create("ear").Add<SoundListener>();
   }
 
-  struct Ears {
+  struct Ears {  // of 32,768
     double Left, Right;
     double Both() const { return Left + Right; }
   };
   Ears Hear(double seconds) {  // how loud it is, frame by frame
     Ears heard{};
     size_t count = 0;
+    std::vector<float> samples(AlPort::Rate / 60 * 2);
     for (int i = RoundToInt(seconds * 60); i > 0; --i) {
       FrameLoop::Step(1. / 60);
-      auto samples = Port->Hear(1. / 60);
+      Port->Hear(samples);
       for (size_t k = 0; k < samples.size(); k += 2) {
-        heard.Left += std::abs(samples[k]);
-        heard.Right += std::abs(samples[k + 1]);
+        heard.Left += std::abs(samples[k]) * 32768;
+        heard.Right += std::abs(samples[k + 1]) * 32768;
+        Highest = std::max({Highest, std::abs(samples[k]), std::abs(samples[k + 1])});
       }
       count += samples.size() / 2;
     }
@@ -65,16 +68,33 @@ TEST_F(AlPortTest, ComesFromItsSideAndEnds) {
   EXPECT_LT(Hear(0.1).Both(), Silence);
 }
 
-TEST_F(AlPortTest, MuffledGroupsLoseTheirHighTones) {
+TEST_F(AlPortTest, MuffledGroupsLoseTheirHighTonesAndNoOthers) {
   auto group = Assets::Create<MixerGroup>("FX");
   group->LowpassParameter = "FxLowpass";
-  SoundSource& high = Source(Tone(9, 9000));
-  high.Output = group;
-  Play(high);
-  double open = Hear(0.2).Both();
-  SoundMixer::Set("FxLowpass", 800);
-  Hear(0.1);
-  EXPECT_LT(Hear(0.2).Both(), open * 0.15);
+  for (auto [pitch, least, most] : {std::tuple(250.f, 0.95, 1.05), {800.f, 0.6, 0.8}, {3200.f, 0., 0.1}}) {
+    SoundMixer::Set("FxLowpass", 22000);
+    SoundSource& source = Source(Tone(9, pitch));
+    source.Output = group;
+    Play(source);
+    const double open = Hear(0.2).Both();
+    SoundMixer::Set("FxLowpass", 800);
+    Hear(0.1);
+    const double share = Hear(0.2).Both() / open;
+    EXPECT_TRUE(least <= share && share <= most) << pitch << ": " << share;
+    source.Stop();
+    Hear(0.1);
+  }
+}
+
+TEST_F(AlPortTest, HoweverLoudItIsNothingIsCutOff) {
+  for (int i = 0; i < 12; ++i) {
+    SoundSource& source = Source(Tone(2, 200 + float(i) * 70));
+    source.Volume = 3;
+    source.Play();
+  }
+  Hear(1);
+  EXPECT_GT(Highest, 0.5f);
+  EXPECT_LT(Highest, 0.7f);
 }
 
 TEST_F(AlPortTest, ManySoundsAtOnceAndLostClips) {
@@ -103,9 +123,9 @@ TEST_F(AlPortTest, PlaysFilesAndTellsOnceOfThoseThatArentThere) {
   Assets::DropAll();
 }
 
-TEST(AlCard, SilenceWithoutASoundCard) {
+TEST(SoundCard, SilenceWithoutASoundCard) {
   testing::internal::CaptureStderr();
-  auto port = AlPort::OpenCard();  // there may be one
+  auto port = SoundCard::Open();  // there may be one
   if (port) port->Play({});
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }

@@ -201,7 +201,7 @@ TEST_F(SwordAttacks, TheRecordDecidesWhatIsPlayedAndDealt) {
   Health& dummy = Dummy({0, 0, 1.6f});
   Tags ofHit;
   dummy.DamageTaken.Add(&dummy, [&](const DamageTakenEventArgs& hit) { ofHit = hit.CustomData(); });
-  Attacker().AttackStarting.Add(&dummy, [](PlayerAttackStart& start) {
+  Attacker().AttackStarting.Add(HandlerPlace::Swap, &dummy, [](PlayerAttackStart& start) {
     if (start.Kind == Kind::Heavy) {
       start.Defer();
       return;
@@ -211,7 +211,7 @@ TEST_F(SwordAttacks, TheRecordDecidesWhatIsPlayedAndDealt) {
     start.ExtraTags = AnimationTags::Tag::ShieldBreak;
     start.HitData.Add(Word{});
   });
-  Attacker().AttackStarting.Add(&dummy, [](PlayerAttackStart& start) {
+  Attacker().AttackStarting.Add(HandlerPlace::Swap, &dummy, [](PlayerAttackStart& start) {
     if (!start.IsCancelled) throw std::runtime_error("a broken mechanic");
   });
 
