@@ -35,7 +35,7 @@ class Planned {  // dungeon
         if (spec.MinFloor <= StageKey::Floors) ids.insert(spec.Id);
   }
   void RemoveAsked(DungeonDate monday, std::set<std::string>& ids) const {
-    for (auto& floor : DayPlanBuilder::Build(_guid, monday, _rules, _blocks, DungeonPlans::Prediction()).Floors)
+    for (auto& floor : DayPlanBuilder::Build(_guid, monday, _rules, _blocks, {}).Floors)
       for (auto& stage : ObjectivePicker::PickFloor(floor.Floor, floor.Stages, _pool))
         for (auto* pick : {&stage.Clear, &stage.Exploration, &stage.Trial}) ids.erase(pick->Id);
   }

@@ -7,8 +7,10 @@
 #include "engine/tween/tweens.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_DungeonMap;
 
 namespace {
 // To stay under: 4 ms that the longest frame of an opening takes more than one without the map.
@@ -19,7 +21,8 @@ void DungeonMapOpens(benchmark::State& state) {
 
   const auto longestFrame = [] {
     FrameTimes times;
-    Tweens::After(Facade::Player.Get(), 0, [] { WindowManager::OpenWindowAsync(WindowHandlers::DungeonMap).Detach(); });
+    Tweens::After(Facade::Player.Get(), 0,
+                  [] { WindowManager::OpenWindowAsync(WindowOf<Window_DungeonMap>).Detach(); });
     while (times.Count() < 30) times.Step();
     const double longest = times.Share(1);
     WindowManager::CloseAllWindows();

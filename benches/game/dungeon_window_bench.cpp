@@ -9,14 +9,16 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
+
+class Window_Equipment;
 
 namespace {
 Task<> OpenAtDoor() {
   co_await Wait::NextFrame({});
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Dungeon>);
   window->Initialize(Facade::Dungeons.front());
   window->Open();
 }
@@ -25,7 +27,7 @@ void DungeonWindowOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;
 
-  const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
+  const auto other = WindowManager::OpenWindowAsync(WindowOf<Window_Equipment>);  // ornaments are painted only once
   WholeGame::Play(60);
   WindowManager::HandleBack();
   WholeGame::Play(60);

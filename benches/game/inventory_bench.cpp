@@ -8,8 +8,8 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/inventory/window_inventory.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
@@ -28,7 +28,7 @@ void InventoryOpens(benchmark::State& state) {
   for (int frames = 0; frames < 600; ++frames) FrameLoop::Step();  // the loading screen goes
 
   for (auto _ : state) {
-    const auto opening = WindowManager::OpenWindowAsync(WindowHandlers::Inventory);
+    const auto opening = WindowManager::OpenWindowAsync(WindowOf<Window_Inventory>);
     WholeGame::StepUntil(
         [&] { return opening.Done() && opening.Result()->FindBelow<UIInventoryScroll>()->SelectedCell(); });
     FrameLoop::Step();

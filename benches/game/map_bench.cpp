@@ -9,8 +9,8 @@
 #include "engine/tween/tweens.hpp"
 #include "game/save/schema/map/map.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/drawing/map_picture.hpp"
 #include "game/ui/windows/map/drawing/world_map.hpp"
 #include "game/ui/windows/map/layers/reveal_fog_job.hpp"
@@ -46,7 +46,7 @@ void MapOpens(benchmark::State& state) {
   for (auto _ : state) {
     const double closed = medianOfFrames();
     FrameTimes opening;
-    Tweens::After(Facade::Player.Get(), 0, [] { WindowManager::OpenWindowAsync(WindowHandlers::Map).Detach(); });
+    Tweens::After(Facade::Player.Get(), 0, [] { WindowManager::OpenWindowAsync(WindowOf<Window_Map>).Detach(); });
     while (opening.Count() < 90) opening.Step();
     state.counters["longest_opening_ms"] = opening.Share(1);
     state.counters["closed_ms"] = closed;

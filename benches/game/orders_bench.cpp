@@ -6,8 +6,8 @@
 #include "engine/camera/screen.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/player/player.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/orders/window_shop_orders.hpp"
 
 namespace {
@@ -39,7 +39,7 @@ void MerchantsBoardOpens(benchmark::State& state) {
   FrameTimes quiet, opening;
   for (int frames = 0; frames < 60; ++frames) quiet.Step();
   for (auto _ : state) {
-    const auto window = WindowManager::CreateWindowAsync(WindowHandlers::ShopOrders);
+    const auto window = WindowManager::CreateWindowAsync(WindowOf<Window_ShopOrders>);
     while (!window.Done()) opening.Step();
     window.Result()->Initialize(board, nullptr);
     window.Result()->Open();

@@ -5,16 +5,18 @@
 #include "benches/game/played_game.hpp"
 #include "engine/camera/screen.hpp"
 #include "game/player/player.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/shop/panel/window_donate.hpp"
+
+class Window_Equipment;
 
 namespace {
 void ShopPanelOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;
 
-  const auto other = WindowManager::OpenWindowAsync(WindowHandlers::Equipment);  // ornaments are painted only once
+  const auto other = WindowManager::OpenWindowAsync(WindowOf<Window_Equipment>);  // ornaments are painted only once
   WholeGame::Play(60);
   WindowManager::HandleBack();
   WholeGame::Play(60);

@@ -6,16 +6,18 @@
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/player/player.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"
+
+class Window_Equipment;
 
 namespace {
 void StatsSheet(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;
   StatInputs::Points().FreePoints = 1;
-  WindowManager::OpenWindowAsync(WindowHandlers::Equipment).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_Equipment>).Detach();
   WholeGame::Play(60);
   UiDriver().Find("allStatsButton").Find<UiButton>()->Clicked.Raise();
   WholeGame::Play(60);

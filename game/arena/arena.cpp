@@ -9,8 +9,10 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_ArenaScore;
 
 REGISTER_TYPE(Arena);
 
@@ -19,7 +21,7 @@ constexpr double AfterFailedWave = 1;
 
 bool ShowScoreOfFallenHero() {
   if (!Arena::HoldsHero()) return false;
-  WindowManager::OpenWindowAsync(WindowHandlers::ArenaScore).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_ArenaScore>).Detach();
   return true;
 }
 }  // namespace

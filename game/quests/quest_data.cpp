@@ -4,8 +4,8 @@
 #include "game/quests/quests_manager.hpp"
 #include "game/quests/ui/window_quests.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 
 QuestStatus IQuestData::Status() const {
@@ -94,13 +94,13 @@ Task<> SubQuestData::LocateOnMap() {
   }
   const auto indicator = Indicator();
   if (!indicator) co_return;
-  if (auto log = WindowManager::FindOpen(WindowHandlers::Quests)) log->Close();
+  if (auto log = WindowManager::FindOpen(WindowOf<Window_Quests>)) log->Close();
   co_await Window_Map::OpenAt(indicator);
 }
 
 Task<> SubQuestData::ShowInQuests() {
-  if (auto map = WindowManager::FindOpen(WindowHandlers::Map)) map->Close();
-  const auto log = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
+  if (auto map = WindowManager::FindOpen(WindowOf<Window_Map>)) map->Close();
+  const auto log = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Quests>);
   log->Initialize(this);
   log->Open();
 }

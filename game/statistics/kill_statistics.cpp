@@ -3,7 +3,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/enemies/framework/ai.hpp"
-#include "game/statistics/enemy_kinds.hpp"
+#include "game/enemies/framework/states/ai_states_builder.hpp"
 #include "game/statistics/game_stats_reporter.hpp"
 #include "game/statistics/kill_method.hpp"
 
@@ -15,8 +15,9 @@ KillStatistics::KillStatistics(GameStatsReporter& reporter) : Entity(&reporter),
 void KillStatistics::OnAnyDeath(const DamageTakenEventArgs& args) {
   const Ref<AI> enemy = args.Sender ? args.Sender->Find<AI>() : nullptr;
   if (!enemy || enemy->Faction() == Faction::Humans) return;
+  const auto kind = enemy->Find<IAIStatesBuilder>();
   _enemyDeaths.push_back({.Enemy = enemy,
-                          .Family = EnemyKinds::EnemyFamily(*enemy),
+                          .Family = kind ? kind->Family() : "other",
                           .Method = KillMethod(args),
                           .ByProjectile = IsByProjectile(args),
                           .InDungeon = DungeonHooks::IsDungeonMode()});
@@ -42,7 +43,7 @@ Task<> KillStatistics::FlushEnemyDeathsAtEndOfFrame() {
 void KillStatistics::Send(const EnemyDeath& death) {
   const bool headShot = death.ByProjectile && std::ranges::count(_headShots, death.Enemy.Id(), &Ref<CharacterBase>::Id);
   _reporter.Send({"enemy_defeated",
-                  {{"enemy_family", std::string(death.Family)},
+                  {{"enemy_family", death.Family},
                    {"kill_method", std::string(death.Method)},
                    {"headshot", headShot},
                    {"in_dungeon", death.InDungeon},

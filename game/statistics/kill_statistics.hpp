@@ -16,7 +16,8 @@ class KillStatistics : public Entity {
  private:
   struct EnemyDeath {
     Ref<AI> Enemy;
-    std::string_view Family, Method;
+    std::string Family;
+    std::string_view Method;
     bool ByProjectile, InDungeon;
   };
 

@@ -9,7 +9,6 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
-#include "game/statistics/enemy_kinds.hpp"
 #include "game/statistics/game_stats_reporter.hpp"
 
 namespace {
@@ -72,7 +71,7 @@ void LastingRecords::SendMissed() {
 // Bosses
 
 void LastingRecords::OnBossDefeated(BossRewards& boss) {
-  if (SendBossDefeated(Facade::Storage->CurrentCharacterStorage(), EnemyKinds::BossId(boss))) _reporter.Upload();
+  if (SendBossDefeated(Facade::Storage->CurrentCharacterStorage(), boss.BossId())) _reporter.Upload();
 }
 
 bool LastingRecords::SendBossDefeated(CharacterStorage& hero, std::string_view bossId) {

@@ -90,6 +90,8 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
                         }
                         return objects || name == "$extends" || name == "$comment";
                       });
+    if (plan.Role == BlockRole::End && (plan.Challenge == "None" || plan.ChallengeBudgetSeconds <= 0))
+      reader.Problem(fmt::format("{} is an End: it needs a \"challenge\" and \"challengeBudgetSeconds\"", plan.Name));
     Rooms.push_back(std::move(plan));
   }
   Problems.insert(Problems.end(), reader.Problems.begin(), reader.Problems.end());

@@ -50,7 +50,7 @@ struct BlockPlan {
   std::string Name, Theme, Family;
   BlockRole Role = BlockRole::WalkThrough;
   StagePassage Passage = StagePassage::Door;
-  EndChallenge Challenge = EndChallenge::None;
+  std::string Challenge = "None";
   int ChallengeBudgetSeconds = 0;
   bool IsCap = false, IsBeastDen = false;
   int Turns = 4;

@@ -8,9 +8,15 @@
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/items/usable/chargeable_tool_recharger.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/loading/loading_screen_tooltips.hpp"
+
+class Window_Donate;
+class Window_Equipment;
+class Window_Inventory;
+class Window_ItemDetails;
+class Window_Map;
 
 // For stages after which the routine goes on, however they end.
 static Task<> Logged(Task<> stage, Ref<Gameplay> scene) {
@@ -29,8 +35,8 @@ static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
 // These go with their scene, so each visit makes its own.
 static Task<> PrewarmWindows() {
   constexpr bool KeptAcrossScenes = false;
-  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::Donate, KeptAcrossScenes);
-  co_await WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::ItemDetails, KeptAcrossScenes);
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_Donate>, KeptAcrossScenes);
+  co_await WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_ItemDetails>, KeptAcrossScenes);
 }
 
 void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
@@ -87,9 +93,9 @@ Task<> Gameplay::PreloadOncePerRun() {
 
   co_await PreloadHudWindows();
   co_await PrewarmWindows();
-  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Map);
-  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
-  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Map>);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Equipment>);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Inventory>);
   co_await AddressedAssetsPreloader::DownloadDependenciesAsync("local-scenes");
   co_await AddressedAssetsPreloader::DownloadDependenciesAsync("npc-talk-preload");
 }

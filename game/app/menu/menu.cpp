@@ -16,8 +16,10 @@
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Settings;
 
 REGISTER_TYPE(Menu);
 
@@ -66,7 +68,7 @@ void Menu::OnCreated() {
   _changeCharacter->Clicked.Add(this, &Menu::OpenSelection);
   _applySelect->Clicked.Add(this, &Menu::ApplySelection);
   _play->Clicked.Add(this, &Menu::Play);
-  _settings->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowHandlers::Settings).Detach(); });
+  _settings->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowOf<Window_Settings>).Detach(); });
   StartUp().Detach();
 }
 

@@ -12,17 +12,20 @@
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/world/props/dead_player_coins_interactable.hpp"
+
+class Window_Equipment;
+class Window_Inventory;
 
 namespace {
 Task<> PreloadGameplayWindowsAsync() {
   const Finally restore{[before = Assets::Priority()] { Assets::SetPriority(before); }};
   Assets::SetPriority(LoadingPriority::High);
   try {
-    co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Equipment);
-    co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Inventory);
+    co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Equipment>);
+    co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Inventory>);
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 

@@ -14,8 +14,8 @@
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 
 namespace {
 CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
@@ -183,9 +183,9 @@ Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Item
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received, Showing when, double delay) {
-  co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::ReceivedItem);
+  co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_ReceivedItem>);
   if (when == Showing::AtEase) co_await UntilHeroAtEase(delay);
-  const auto window = WindowManager::CreateWindow(WindowHandlers::ReceivedItem);
+  const auto window = WindowManager::CreateWindow(WindowOf<Window_ReceivedItem>);
   Configure(*window);
   window->Initialize(received);
   window->Open();

@@ -113,8 +113,8 @@ void Leave() {
 }
 
 struct SoughtRoom {
-  EndChallenge Challenge = EndChallenge::None;  // before the exit
-  std::string Name;                             // or that of the room, however it is turned
+  std::string Challenge;  // before the exit
+  std::string Name;       // or that of the room, however it is turned
 
   bool Is(const PlacedBlock& placed) const {
     if (!Name.empty()) return placed.Block->Name.starts_with(Name);
@@ -149,7 +149,7 @@ Task<> EnterStageWith(SoughtRoom room, std::string dungeon, int fromFloor, int t
   throw std::invalid_argument("no stage of a year has such a room");
 }
 
-Task<> EnterTrial(EndChallenge challenge, std::string dungeon, int fromFloor, int toFloor) {
+Task<> EnterTrial(std::string challenge, std::string dungeon, int fromFloor, int toFloor) {
   return EnterStageWith({.Challenge = challenge}, dungeon, fromFloor, toFloor);
 }
 

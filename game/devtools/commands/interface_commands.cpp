@@ -13,7 +13,6 @@
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
 namespace {
@@ -143,12 +142,8 @@ std::string Tree(std::string path) {
 }
 
 Task<> OpenWindow(std::string name) {
-  std::string address = name.starts_with("Window-") ? name : "Window-" + name;
-#define WINDOW(handler, type, key) \
-  if (name == #handler) address = "Window-" key;
-  WINDOW_CATALOGUE(WINDOW)
-#undef WINDOW
-  co_await WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>(Name(address)));
+  const std::string prefix = name.starts_with("Window-") ? "" : "Window-";
+  co_await WindowManager::OpenWindowAsync(TWindowHandler<WindowBase>(Name(prefix + name)));
 }
 
 void Screenshot(std::string file) { Render::SaveScreenshot(file); }
@@ -184,7 +179,7 @@ DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});
 DEBUG_COMMAND(&OpenWindow, {.Prefix = "window",
                             .Name = "open",
-                            .Description = "Open the window of a <name> in the catalogue",
+                            .Description = "Open the window whose template is called Window-<name>",
                             .Options = {{"name"}}});
 DEBUG_COMMAND(&NamesOfOpenWindows, {.Name = "windows", .Description = "Print the open windows, the lowest first"});
 DEBUG_COMMAND(&Screenshot, {.Description = "Write the next frame into a PNG <file>", .Options = {{"file"}}});

@@ -13,8 +13,8 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
 #include "game/ui/windows/items/crafting/window_crafting_bar.hpp"
 #include "game/ui/windows/items/enhance/window_enhance_item.hpp"
@@ -42,7 +42,7 @@ void GivePlain(std::string name, Guid key) {
 
 Task<> OpenEnhancement(std::string name) {
   const auto item = NewestOwned(name);
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItem);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_EnhanceItem>);
   window->Initialize(item);
 }
 

@@ -13,8 +13,11 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_ArenaScore;
+class Window_Defeat;
 
 namespace {
 constexpr int QuietSeconds = 5, LoadGraceSeconds = 3, MenuHeroSeconds = 60;
@@ -59,7 +62,7 @@ void Settling::DeclineRevive() {
     Log::Info("[Remote] {} the hero died at {}: declining the revive, waiting for the respawn", _id,
               ConvertToString(_deadHero->Tf().Position()));
   }
-  for (IWindowHandler handler : {IWindowHandler(WindowHandlers::Defeat), IWindowHandler(WindowHandlers::ArenaScore)})
+  for (IWindowHandler handler : {IWindowHandler(WindowOf<Window_Defeat>), IWindowHandler(WindowOf<Window_ArenaScore>)})
     if (auto window = WindowManager::FindOpen(handler); window && window->State() == WindowBase::WindowState::Opened) {
       window->Close();
       return;

@@ -222,7 +222,7 @@ void RunReporter::PrepareEnter(const DungeonLevelStageSettings& stage, DungeonDa
                    {"maxHp", hero ? int(hero->Health()->MaxValue()) : 0},
                    {"blocksTotal", plan && plan->Layout() ? int(plan->Layout()->Blocks.size()) : 0},
                    {"par", facts.ParSeconds},
-                   {"challenge", plan ? EnumName(facts.EndChallenge) : ""}};
+                   {"challenge", plan ? facts.EndChallenge : ""}};
 }
 
 Task<> RunReporter::SendEnterAsync(Ref<DungeonLevelStageSettings> stage) {

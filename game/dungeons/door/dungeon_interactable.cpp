@@ -10,8 +10,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
 #include "game/world/refusal.hpp"
 
@@ -71,7 +71,7 @@ Task<> DungeonInteractable::RefuseForNow() {
 
 Task<> DungeonInteractable::Enter() {
   if (!co_await ContentPackGates::DungeonAsync(_dungeon)) co_return;
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Dungeon);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Dungeon>);
   window->Initialize(_dungeon);
   window->Open();
   co_await window->WaitForClosed();

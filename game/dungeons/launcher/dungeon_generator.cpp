@@ -101,7 +101,7 @@ Task<> DungeonGenerator::GenerateEndless() {
 StagePlan DungeonGenerator::BuildEndless(StageKey key, uint64_t seed, const GenerationRules& rules,
                                          const IBlockCatalog& catalog, const Layout* stageBefore) {
   constexpr int Retries = 8;
-  const PredictionSettings prediction = DungeonPlans::Prediction();
+  const PredictionSettings prediction;
   StagePlan plan = DayPlanBuilder::BuildStage(key, seed, rules, catalog, prediction, stageBefore);
   for (int i = 1; i <= Retries && !plan.Generation.Success(); ++i)
     plan = DayPlanBuilder::BuildStage(key, Hash64::Of(seed, "fallback", i), rules, catalog, prediction, stageBefore);

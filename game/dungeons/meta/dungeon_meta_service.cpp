@@ -2,6 +2,7 @@
 
 #include "engine/core/application.hpp"
 #include "engine/core/start_up.hpp"
+#include "game/app/gameplay/gameplay.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
@@ -33,7 +34,10 @@ const std::shared_ptr<const BountyTable>& EmptyBounty() {  // of a dungeon that 
 
 START_UP(ResetStatics, [] { booted.reset(); });
 START_UP(Services, &DungeonMetaService::Boot);
-START_UP(BeforeFirstScene, [] { booted->Calendar.StartPolling(); });  // it looks at the game's clock
+START_UP(BeforeFirstScene, [] {
+  booted->Calendar.StartPolling();  // it looks at the game's clock
+  Gameplay::Created.Add(&booted->Meta, [](Gameplay&) { booted->Meta.EndPastWeeks(); });
+});
 
 void DungeonMetaService::Boot() {
   booted = std::make_unique<Booted>();
@@ -42,20 +46,34 @@ void DungeonMetaService::Boot() {
   DungeonServices::ReturnPoint = &booted->ReturnPoint;
   DungeonHooks::StageCleared.Add(&booted->Meta, &DungeonMetaService::OnStageCleared);
   DungeonHooks::RunStarted.Add(&booted->Meta, &DungeonMetaService::OnRunStarted);
+  booted->Calendar.Changed.Add(&booted->Meta, &DungeonMetaService::EndPastWeeks);
   Application::Quitting.Add(&booted->Calendar, &DungeonCalendar::StopPolling);
 }
 
 std::optional<DungeonProgress> DungeonMetaService::For(Ref<DungeonSettings> dungeon) {
   if (!dungeon || !Facade::Storage) return std::nullopt;
+  auto store = std::make_shared<DungeonProgressStore>(
+      dungeon->Guid.ToString(),
+      DungeonProgressStore::StarsChangedCallback(
+          this, [this, dungeon](StageKey stage, StarMask stars) { TellStars(dungeon, stage, stars); }));
+  return DungeonProgress(std::move(store), dungeon->Rewards ? dungeon->Rewards->Bounty() : EmptyBounty());
+}
+
+void DungeonMetaService::EndPastWeeks() {
+  for (const auto& dungeon : Facade::Dungeons) EndPastWeek(dungeon);
+}
+
+void DungeonMetaService::EndPastWeek(Ref<DungeonSettings> dungeon) {
+  auto progress = For(dungeon);
+  if (!progress) return;
   const Ptr<DungeonRewardsTable>& table = dungeon->Rewards;
   if (table && _known.insert(dungeon->Guid).second) _calendar->SetCycle(table->Cycle());
-  const std::string key = dungeon->Guid.ToString();
-  auto store = std::make_shared<DungeonProgressStore>(
-      key, DungeonProgressStore::StarsChangedCallback(
-               this, [this, dungeon](StageKey stage, StarMask stars) { TellStars(dungeon, stage, stars); }));
-  DungeonProgress progress(std::move(store), table ? table->Bounty() : EmptyBounty());
-  EndWeekOnce([&] { EnsureWeek(progress, key, table); });
-  return progress;
+  EndWeekOnce([&] { EnsureWeek(*progress, dungeon->Guid.ToString(), table); });
+}
+
+std::optional<DungeonProgress> DungeonMetaService::InThisWeek(Ref<DungeonSettings> dungeon) {
+  EndPastWeek(dungeon);
+  return For(dungeon);
 }
 
 // Whoever hears of lost stars or of a letter may ask for the progress at once. The week mustn't end again then, with
@@ -104,18 +122,18 @@ std::shared_ptr<const IDailyChestStore> DungeonMetaService::DailyChests(Ref<Dung
 void DungeonMetaService::MarkVisit(Ref<DungeonSettings> dungeon) {
   const ClockReading reading = _calendar->Reading();
   if (!reading.IsTrusted) return;
-  if (auto progress = For(dungeon)) progress->MarkVisit(*reading.GenerationDate);
+  if (auto progress = InThisWeek(dungeon)) progress->MarkVisit(*reading.GenerationDate);
 }
 
 WeekNotice DungeonMetaService::PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) {
   const ClockReading reading = _calendar->Reading();
-  const auto progress = For(dungeon);  // which begins the new week, whether or not there is a notice
+  const auto progress = InThisWeek(dungeon);
   if (!progress || !reading.IsTrusted) return {};
   return progress->PickWeekNotice(*reading.GenerationDate, _calendar->Cycle(), weekFlippedWhileOpen);
 }
 
 void DungeonMetaService::AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) {
-  if (auto progress = For(dungeon)) progress->AcknowledgeWeekNotice();
+  if (auto progress = InThisWeek(dungeon)) progress->AcknowledgeWeekNotice();
 }
 
 Task<bool> DungeonMetaService::ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) {
@@ -127,7 +145,7 @@ Task<bool> DungeonMetaService::ClaimTierAsync(Ref<DungeonSettings> dungeon, int 
 
 std::optional<Task<>> DungeonMetaService::ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex,
                                                     bool showWindow) {
-  auto progress = For(dungeon);
+  auto progress = InThisWeek(dungeon);
   if (!progress || !_calendar->Reading().CanClaim()) return std::nullopt;
   const Ptr<DungeonRewardsTable>& table = dungeon->Rewards;
   if (!table || progress->GetTierState(floor, tierIndex) != TierState::ToCollect) return std::nullopt;
@@ -160,7 +178,7 @@ void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {
 }
 
 void DungeonMetaService::CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds) {
-  auto progress = For(dungeon);
+  auto progress = InThisWeek(dungeon);
   if (!progress) return;
   std::shared_ptr<const ObjectiveRun> run;
   if (DungeonServices::Objectives) Guarded(this, [&] { run = DungeonServices::Objectives->CurrentRun(); });

@@ -16,8 +16,12 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
 
   static void Boot();  // makes the services, when the game starts
 
-  // A new week only begins by a trusted clock.
   std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) override;
+
+  // The stars of a week that is over go, and a letter brings what they had earned; only by a trusted clock. It comes by
+  // itself when the calendar changes and when a hero comes into the world, who may have been away for long.
+  void EndPastWeeks();
+  void EndPastWeek(Ref<DungeonSettings> dungeon);
 
   void BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) override;
   std::shared_ptr<const IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) override;
@@ -35,6 +39,7 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   void CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds);
 
  private:
+  std::optional<DungeonProgress> InThisWeek(Ref<DungeonSettings> dungeon);  // for changes, which never go to a past one
   void EnsureWeek(DungeonProgress& progress, const std::string& dungeon, Ref<const DungeonRewardsTable> table);
   void EndWeekOnce(FunctionRef<void()> end);
   void TellStars(Ref<DungeonSettings> dungeon, StageKey stage, StarMask stars);

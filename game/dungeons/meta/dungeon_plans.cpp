@@ -59,18 +59,6 @@ DungeonDate DungeonPlans::CurrentDate() {
   return CycleMath::PlanDate(today, DungeonServices::Calendar ? DungeonServices::Calendar->Cycle() : CycleSettings());
 }
 
-PredictionSettings DungeonPlans::Prediction() {
-  using enum EndChallenge;
-  return {.ChallengeBudgetSeconds = {{EmptyHall, 20},         {LitFire, 90},         {Statues, 120}, {StatueTraps, 150},
-                                     {Mirrors, 150},          {Mirrors2, 180},       {Crates, 150},  {Elevators, 180},
-                                     {Defend, 210},           {Keys, 150},           {Braziers, 90}, {Fragments, 90},
-                                     {Plates, 120},           {Barrier, 150},        {Revel, 150},   {Topple, 150},
-                                     {Libation, 150},         {Tide, 150},           {Ferry, 180},   {Colossus, 180},
-                                     {Sentinels, 150},        {EchoChord, 150},      {Chorus, 180},  {Windlass, 150},
-                                     {Lustration, 150},       {MasonsCauseway, 180}, {Siege, 210},   {Unburied, 120},
-                                     {FoundationStones, 150}, {Treadwheel, 210}}};
-}
-
 StageKey DungeonPlans::KeyFor(Ref<DungeonLevelStageSettings> stage) {
   return stage && stage->Level ? StageKey{stage->Level->Level, stage->Stage} : StageKey();
 }
@@ -118,13 +106,13 @@ Task<std::shared_ptr<DayPlan>> DungeonPlans::BuildDayPlan(Ref<DungeonSettings> d
   for (const auto& stage : co_await LoadStages(dungeon))
     rules.push_back((co_await LoadSettingsAsync(stage))->ToRules(KeyFor(stage)));
 
-  Plan plan = co_await Workers::Run([guid = dungeon->Guid.ToString(), date, rules = std::move(rules),
-                                     blocks = CatalogOf(dungeon), prediction = Prediction()] {
-    auto built = std::make_shared<DayPlan>(DayPlanBuilder::Build(guid, date, rules, *blocks, prediction));
-    for (FloorPlan& floor : built->Floors)
-      for (StagePlan& stage : floor.Stages) HoldBlocks(stage, blocks);
-    return built;
-  });
+  Plan plan = co_await Workers::Run(
+      [guid = dungeon->Guid.ToString(), date, rules = std::move(rules), blocks = CatalogOf(dungeon)] {
+        auto built = std::make_shared<DayPlan>(DayPlanBuilder::Build(guid, date, rules, *blocks, {}));
+        for (FloorPlan& floor : built->Floors)
+          for (StagePlan& stage : floor.Stages) HoldBlocks(stage, blocks);
+        return built;
+      });
   co_return _days[key] = plan;
 }
 
@@ -168,8 +156,8 @@ StagePlan DungeonPlans::Fallback(Ref<DungeonSettings> dungeon, Ref<DungeonLevelS
   const GenerationRules rules = settings->ToRules(failed.Key);
   for (int i = 1; i <= FallbackSeeds; ++i) {
     const uint64_t seed = Hash64::Of(failed.StageSeed, "fallback", i);
-    StagePlan plan = DayPlanBuilder::BuildStage(failed.Key, seed, rules, *blocks, Prediction(), failed.PreviousRooms,
-                                                failed.Arrival);
+    StagePlan plan =
+        DayPlanBuilder::BuildStage(failed.Key, seed, rules, *blocks, {}, failed.PreviousRooms, failed.Arrival);
     if (!plan.Generation.Success()) continue;
     HoldBlocks(plan, blocks);
     return plan;

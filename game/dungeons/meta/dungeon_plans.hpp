@@ -25,7 +25,6 @@ class DungeonPlans : public Entity, public IDungeonPlans {
   static DungeonDate CurrentDate();  // the first day of the cycle: by this day plans are known
   static void SetDebugDate(bool enabled, DungeonDate date);
 
-  static PredictionSettings Prediction();  // how long the end challenges may take
   static StageKey KeyFor(Ref<DungeonLevelStageSettings> stage);
 
   Task<std::shared_ptr<DayPlan>> GetDayPlanAsync(Ref<DungeonSettings> dungeon, DungeonDate date,

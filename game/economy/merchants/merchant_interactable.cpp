@@ -8,8 +8,8 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/orders/window_shop_orders.hpp"
 #include "game/ui/windows/shop/window_shop.hpp"
 #include "game/ui/windows/shop/window_shop_selling.hpp"
@@ -32,21 +32,21 @@ void MerchantInteractable::OnCreated() {
 }
 
 Task<> MerchantInteractable::OpenShop(Ref<PlayerInteractor> interactor) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Shop);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Shop>);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(CharacterName(), _data);
   co_await Attend(window);
 }
 
 Task<> MerchantInteractable::OpenShopSelling(Ref<PlayerInteractor> interactor) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ShopSelling);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_ShopSelling>);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(_dataSell);
   co_await Attend(window);
 }
 
 Task<> MerchantInteractable::OpenShopOrders(Ref<PlayerInteractor> interactor) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ShopOrders);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_ShopOrders>);
   if (!Serves(interactor, *window)) co_return;
   window->Initialize(_dataOrders, _data);
   co_await Attend(window);

@@ -9,8 +9,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/offers/window_pack_offer.hpp"
 #include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
 #include "game/ui/windows/shop/panel/window_donate.hpp"
@@ -38,7 +38,7 @@ Task<> OpenDueOffer() {
   const auto offer = ActivateDueOffer();
   if (!offer) co_return;
   Facade::Storage->SharedStorage->PlayerCache.IapLocalCache.LastOfferPopupAt = Facade::DateTimeProvider->UtcNow();
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::PackOffer);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_PackOffer>);
   window->Initialize(offer).Open();
   co_await window->WaitForClosed();
 }

@@ -8,8 +8,8 @@
 #include "game/services/facade.hpp"
 #include "game/services/save_deal.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/shop/chest/window_chest.hpp"
 
 std::string DonateChestData::RngKey() const {
@@ -37,7 +37,7 @@ Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source, 
     if (overlay) overlay->Activator.TryDeactivate("chest-opening");
   }};
 
-  WindowManager::PreloadWindowResourcesAsync(WindowHandlers::Chest).Detach();
+  WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Chest>).Detach();
   const auto rnd = Make<SharedRandom>(PersistedRng::Take(RngKey()));
   const Rewards rewards = co_await GenerateRewards(std::nullopt, rnd, {}, guaranteedGear);
   std::optional<Rewards> received;
@@ -47,7 +47,7 @@ Task<> DonateChestData::Open(Ref<ItemStyle> guaranteedGear, std::string source, 
   });
   if (!received) co_return;
 
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Chest);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Chest>);
   window->Initialize(_title, _uiChestPrefab, *received);
   window->Open();
 }

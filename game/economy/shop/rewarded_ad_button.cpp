@@ -5,8 +5,10 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/platform/ads/ad_providers.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_RewardedAdUnavailable;
 
 REGISTER_TYPE(RewardedAdButton);
 
@@ -50,7 +52,7 @@ Task<> RewardedAdButton::OnTapped() {
   if (Available())
     co_await ShowAd();
   else
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::RewardedAdUnavailable);
+    co_await WindowManager::OpenWindowAsync(WindowOf<Window_RewardedAdUnavailable>);
 }
 
 Task<> RewardedAdButton::ShowAd() {

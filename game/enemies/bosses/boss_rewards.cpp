@@ -1,6 +1,7 @@
 #include "game/enemies/bosses/boss_rewards.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/items/gifts.hpp"
@@ -56,4 +57,9 @@ void BossRewards::Describe(Fields& f) {
   f("health", _health);
   f("bossInterface", _bossInterface);
   f("additionalRewards", _additionalRewards);
+  f("bossId", _bossId);
+}
+
+void BossRewards::Validate(Checker& check) const {
+  check.Expect(!_bossId.empty(), "has no \"bossId\", by which the statistics count him");
 }

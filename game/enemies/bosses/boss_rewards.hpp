@@ -12,13 +12,16 @@ class BossRewards : public Component, public IBoss {
   static inline Event<BossRewards&> Defeated;
 
   void ReceiveRewards();  // by itself when he dies
+  const std::string& BossId() const { return _bossId; }
 
   void OnCreated() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   Ref<Health> _health;  // either of the two settles that he is dead
   Ref<IBossOverlayData> _bossInterface;
   std::vector<Reward> _additionalRewards;
+  std::string _bossId;  // in the statistics
   bool _rewardsReceived = false;
 };

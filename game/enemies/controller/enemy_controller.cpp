@@ -1,5 +1,6 @@
 #include "game/enemies/controller/enemy_controller.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -24,7 +25,12 @@ void EnemyController::Describe(Fields& f) {
   f("attack", _attack);
   f("damage", _damage);
   f("death", _death);
+  f("family", _family);
   f("killAchievement", _killAchievement);
+}
+
+void EnemyController::Validate(Checker& check) const {
+  check.Expect(!_family.empty(), "has no \"family\", by which the statistics count it");
 }
 
 void EnemyController::OnCreated() {

@@ -40,6 +40,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   static float AngleTo(Vec3 forward, Vec3 direction) { return -SignedAngle(direction, forward, Vec3::Up); }
 
   void GoToInitialState(StateMachine& stateMachine) override;  // State_IdleStay
+  const std::string& Family() const override { return _family; }
   float AttackReach() const override { return _attackRange; }
 
   Task<> Appear();  // the entrance of a guardian or boss, by "In"; then it goes for the hero, however far he is
@@ -48,6 +49,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   void OnFirstFrame() override;
   void OnFrame() final;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  protected:
   static constexpr float SteeringDamping = 0.25f;
@@ -107,6 +109,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   float _attackRange = 1.5f;
   RangedFloat _chaseRange{3, 5};  // a chase ends below it, a battle above it
   Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
+  std::string _family;
   Ptr<AchievementIdData> _killAchievement;
   Vec3 _initialPlace;  // around which it strolls
 

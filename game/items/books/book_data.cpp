@@ -4,8 +4,8 @@
 #include "game/items/books/window_book.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 
 REGISTER_TYPE(BookData);
 
@@ -17,7 +17,7 @@ std::vector<ContextButton> BookData::ContextItems() {
 }
 
 Task<> BookData::Show() {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Book);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Book>);
   window->Initialize(this);
   window->Open();
 }

@@ -4,8 +4,8 @@
 #include "engine/render/sprite.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/animator_events.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/repair/window_repair.hpp"
 
 REGISTER_TYPE(Blacksmith);
@@ -40,7 +40,7 @@ Task<> Blacksmith::OfferRepair() {
   const Finally done{[&] { _isOffering = false; }};
   co_await _merchant->Say(_repairEnter.NotTheLast())->WaitForCompletion();
   if (!Alive()) co_return;
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::Repair);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Repair>);
   co_await window->WaitForClosed();
   if (Alive()) _merchant->Say(_repairExit.NotTheLast());
 }

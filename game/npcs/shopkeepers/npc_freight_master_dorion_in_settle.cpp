@@ -2,8 +2,8 @@
 
 #include "engine/data/types.hpp"
 #include "game/player/interaction/player_interactor.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/storage/window_storage.hpp"
 
 REGISTER_TYPE(Npc_FreightMaster_Dorion_InSettle);
@@ -23,6 +23,6 @@ void Npc_FreightMaster_Dorion_InSettle::Interact(IInteraction& interaction, Play
 Task<> Npc_FreightMaster_Dorion_InSettle::OpenStorage(Ref<PlayerInteractor> interactor) {
   _canInteract = false;
   const Finally free{[&] { _canInteract = true; }};
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Storage);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Storage>);
   if (Serves(interactor, *window)) co_await Attend(window);
 }

@@ -20,8 +20,10 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Defeat;
 
 namespace {
 constexpr float UntilDefeatSound = 0.2f, UntilDefeatWindow = 1.8f;
@@ -66,7 +68,7 @@ Task<> Player::Life::Die(DamageTakenEventArgs death) {
   co_await Wait::Seconds(UntilDefeatWindow, dying);
   if (auto* pit = death.CustomData().Get<IDeadlyPit>(); pit && Facade::InDungeon())
     _player.ReviveDisabler.TryDeactivate(As<Entity>(pit));
-  if (!HeroHooks::DefeatWindowReplaced.Any()) co_await WindowManager::OpenWindowAsync(WindowHandlers::Defeat);
+  if (!HeroHooks::DefeatWindowReplaced.Any()) co_await WindowManager::OpenWindowAsync(WindowOf<Window_Defeat>);
 }
 
 void Player::Life::Collapse(const DamageTakenEventArgs& death) {

@@ -17,8 +17,17 @@
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Donate;
+class Window_DungeonMap;
+class Window_Equipment;
+class Window_Inventory;
+class Window_Map;
+class Window_Masteries;
+class Window_Quests;
+class Window_QuickMenu;
 
 namespace {
 bool IsFrom(const InputAction& action, DeviceKind kind) {
@@ -152,16 +161,16 @@ void PlayerInput::BindTargeting() {
 
 void PlayerInput::BindWindowKeys() {
   auto& keys = _inputActions->Global;
-  Bind(keys.Inventory.Performed, [] { ChangeWindowTo(WindowHandlers::Inventory); });
-  Bind(keys.Equipment.Performed, [] { ChangeWindowTo(WindowHandlers::Equipment); });
-  Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowHandlers::Masteries); });
-  Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowHandlers::Quests); });
-  Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowHandlers::Donate); });
+  Bind(keys.Inventory.Performed, [] { ChangeWindowTo(WindowOf<Window_Inventory>); });
+  Bind(keys.Equipment.Performed, [] { ChangeWindowTo(WindowOf<Window_Equipment>); });
+  Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowOf<Window_Masteries>); });
+  Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowOf<Window_Quests>); });
+  Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowOf<Window_Donate>); });
   Bind(keys.Map.Performed, [] {
     if (Facade::InDungeon())
-      ChangeWindowTo(WindowHandlers::DungeonMap);
+      ChangeWindowTo(WindowOf<Window_DungeonMap>);
     else
-      ChangeWindowTo(WindowHandlers::Map);
+      ChangeWindowTo(WindowOf<Window_Map>);
   });
   Bind(keys.Teleport.Performed, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
@@ -180,7 +189,7 @@ void PlayerInput::ToggleQuickMenu() {
   if (Scenes::Active().Name() == "Menu") return;
   const auto topmost = WindowManager::ActiveWindows.Topmost();
   if (!topmost)
-    WindowManager::OpenWindowAsync(WindowHandlers::QuickMenu).Detach();
-  else if (topmost->Handler() == WindowHandlers::QuickMenu)
+    WindowManager::OpenWindowAsync(WindowOf<Window_QuickMenu>).Detach();
+  else if (topmost->Handler() == WindowOf<Window_QuickMenu>)
     topmost->Close();
 }

@@ -3,14 +3,14 @@
 #include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/quests/ui/window_quests.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/progression/ascension/window_ascending.hpp"
 
 namespace {
 void CloseLog() {
-  if (auto log = WindowManager::FindOpen(WindowHandlers::Quests)) log->Close();
+  if (auto log = WindowManager::FindOpen(WindowOf<Window_Quests>)) log->Close();
 }
 
 Task<> OpenTheMapAt(Ptr<ItemData> item) {
@@ -24,7 +24,7 @@ Task<> OpenTheMapAt(Ptr<ItemData> item) {
 
 Task<> OpenTheAscension() {
   CloseLog();
-  co_await WindowManager::OpenWindowAsync(WindowHandlers::Ascend);
+  co_await WindowManager::OpenWindowAsync(WindowOf<Window_Ascending>);
 }
 
 class AscensionGuideQuestData : public QuestData {

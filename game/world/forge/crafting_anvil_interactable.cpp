@@ -16,8 +16,8 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/props/track_transform.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
 
 REGISTER_TYPE(CraftingAnvilInteractable);
@@ -82,7 +82,7 @@ Task<> CraftingAnvilInteractable::Forge() {
 }
 
 Task<> CraftingAnvilInteractable::RunWindow() {
-  _window = co_await WindowManager::OpenWindowAsync(WindowHandlers::Crafting);
+  _window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Crafting>);
   _window->ClickedHit.Add(this, &CraftingAnvilInteractable::Swing);
   _window->SchemaSelected.Add(this, &CraftingAnvilInteractable::ShowPreview);
   _window->BeginCrafting.Add(this, &CraftingAnvilInteractable::TakeHammer);

@@ -14,11 +14,13 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/world/refusal.hpp"
 #include "game/world/saved_state.hpp"
 #include "game/world/travel/mini_teleport_interactable.hpp"
+
+class Window_Map;
 
 REGISTER_TYPE(DebugTeleportPoint);
 
@@ -130,7 +132,7 @@ Task<bool> DebugTeleportPoint::TryTeleport(Vec3 position) {
 }
 
 Task<> DebugTeleportPoint::CloseMap() {
-  auto map = WindowManager::FindOpen(WindowHandlers::Map);
+  auto map = WindowManager::FindOpen(WindowOf<Window_Map>);
   if (!map) co_return;
   const Task<> closed = map->WaitForClosed();
   map->Close();

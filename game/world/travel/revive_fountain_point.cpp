@@ -12,8 +12,8 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/map/window_not_enough_teleportation_scrolls.hpp"
 #include "game/ui/windows/shop/panel/window_donate.hpp"
@@ -70,7 +70,7 @@ Task<bool> OfferWaysToAScroll(Ref<ReviveFountainPoint> destination) {
   using Result = Window_NotEnoughTeleportationScrolls::Result;
   Refuse(LocString("Master", "not enough teleportation scrolls"));
   co_await Wait::Seconds(RefusalSeconds, destination);
-  const auto offer = co_await WindowManager::OpenWindowAsync(WindowHandlers::NotEnoughTeleportationScrolls);
+  const auto offer = co_await WindowManager::OpenWindowAsync(WindowOf<Window_NotEnoughTeleportationScrolls>);
   const Result result = co_await offer->WaitForResult();
   if (result != Result::DonatePanelOpened) co_return result == Result::AdWatched;
 

@@ -9,7 +9,10 @@
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "tests/game/support/game_test.hpp"
+
+class Window_ReceivedItem;
 
 using Ads = GameTest;
 
@@ -62,7 +65,7 @@ TEST_F(WindowsInTheGame, AFullOneHidesWhatIsBelowAndBackClosesTheTopmost) {
     return window;
   };
 
-  const auto lower = open(WindowHandlers::ReceivedItem), upper = open(WindowHandlers::ReceivedItem);
+  const auto lower = open(WindowOf<Window_ReceivedItem>), upper = open(WindowOf<Window_ReceivedItem>);
   EXPECT_EQ(camera.CullingMask, Layers::Mask({"UI"}));
   EXPECT_FALSE(lower->Canvas().Enabled());
   EXPECT_EQ(SoundManager::Instance->CurrentSnapshot(), SoundManager::Instance->PauseSnapshot);
@@ -70,7 +73,7 @@ TEST_F(WindowsInTheGame, AFullOneHidesWhatIsBelowAndBackClosesTheTopmost) {
   EXPECT_TRUE(upper->Canvas().Enabled());
 
   UiDriver ui;
-  const auto above = open(WindowHandlers::ReceivedItem);
+  const auto above = open(WindowOf<Window_ReceivedItem>);
   EXPECT_FALSE(upper->Canvas().Enabled());
   ui.Press(Key::Escape);
   Step(1);

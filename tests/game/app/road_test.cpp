@@ -12,11 +12,13 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/world/props/default_player_spawn_point.hpp"
 #include "game/world/travel/revive_fountain.hpp"
 #include "tests/game/support/whole_game_test.hpp"
+
+class Window_Donate;
 
 namespace {
 enum class Hand { Mouse, Touch, Gamepad };
@@ -136,7 +138,7 @@ TEST_F(Road, ANewHeroBeginsAtTheSpawnPointAndComesBackToAFountain) {
   EXPECT_FALSE(HeroSave().Progress.RuntimeObjectStates.TryGetItem("killed"));
   EXPECT_LT(HeroDistanceTo(*ReviveFountain::ActiveInstance), 4);
   Finish(Gameplay::StartLoadsDone());
-  EXPECT_EQ(WindowManager::CreateWindow(WindowHandlers::Donate), WindowManager::CreateWindow(WindowHandlers::Donate))
+  EXPECT_EQ(WindowManager::CreateWindow(WindowOf<Window_Donate>), WindowManager::CreateWindow(WindowOf<Window_Donate>))
       << "one for each visit, made ahead";
 
   Step(12);  // the launcher has let go: the triggers hold what he stands on

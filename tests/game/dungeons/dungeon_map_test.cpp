@@ -103,14 +103,14 @@ TEST_F(DungeonMapWindowTest, LooksDownOnTheWholeStage) {
 TEST_F(DungeonMapWindowTest, MayGoInAnyFrameOfItsDrawing) {
   Add("b10c0000-0000-4000-8000-000000000001", {}).Cache().IsRevealed = true;
   for (int frames = 0; frames < 9; ++frames) {
-    const auto map = Finish(WindowManager::OpenWindowAsync(WindowHandlers::DungeonMap));
+    const auto map = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_DungeonMap>));
     for (int i = 0; i < frames; ++i) Step();
     map->Object().Destroy();
     Step();
     Step();
     for (const auto& root : Scenes::Active().Roots()) EXPECT_NE(root->Name, "DungeonMapCamera") << frames;
   }
-  Open(WindowHandlers::DungeonMap);
+  Open(WindowOf<Window_DungeonMap>);
   EXPECT_FALSE(Ui.Has("loading"));
 }
 }  // namespace

@@ -24,11 +24,16 @@ struct DungeonWeek : GameTest {
     Clock.Synced = true;
     Crypt = Load<DungeonSettings>("Dungeon-Crypt");
     Table = Crypt->Rewards;
+    Meta().EndPastWeek(Crypt);  // that of no cycle
   }
   static DungeonMetaService& Meta() { return *DungeonServices::Meta.As<DungeonMetaService>(); }
   DungeonProgress Progress() { return Meta().For(Crypt).value(); }
   void Earn(StageKey stage, StarMask stars) { Progress().Store().SetStars(stage, stars); }
-  void PassWeek() { Clock.Time = Clock.Time.AddDays(7); }
+  static void LetCalendarLook() { Step(DungeonCalendar::PollInterval + 1); }
+  void PassWeek() {
+    Clock.Time = Clock.Time.AddDays(7);
+    LetCalendarLook();
+  }
   static auto Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount.Value(); }
   static std::vector<MailEntry> Letters() { return MailService::Visible(); }
 
@@ -61,8 +66,8 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   Progress().MarkCompleted(Second);
   Meta().MarkVisit(Crypt);
   EXPECT_TRUE(Meta().ClaimTier(Crypt, 1, 0, false));
-  PassWeek();
   Clock.Synced = false;
+  PassWeek();
   EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
   EXPECT_TRUE(Letters().empty());
 
@@ -74,6 +79,7 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
     if (Letters().size() < 5) Progress();
   });
   Clock.Synced = true;
+  LetCalendarLook();
   EXPECT_EQ(Progress().FloorStars(1), 0);
   EXPECT_FALSE(Progress().IsCompleted(Second));
   ASSERT_EQ(Letters().size(), 1u);
@@ -122,7 +128,6 @@ TEST_F(DungeonWeek, AChestStaysOpenUntilHeComesToAStageOfAnotherWeek) {
   DungeonDailyChestStore(Crypt->Guid.ToString()).MarkOpened(chest);
   Meta().BeginPlan(Crypt, {2024, 3, 4});
   PassWeek();
-  Progress();
   EXPECT_TRUE(isOpened()) << "the week ends while he is still inside";
   Meta().BeginPlan(Crypt, {2024, 3, 11});
   EXPECT_FALSE(isOpened());

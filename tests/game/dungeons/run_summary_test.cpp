@@ -8,9 +8,11 @@
 #include "game/dungeons/run/summary/dungeon_run_summary.hpp"
 #include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
+
+class Window_DungeonSummary;
 
 namespace {
 class RunSummary : public DungeonTest {
@@ -52,10 +54,10 @@ TEST_F(RunSummary, IsOnlyShownForWhatWasCleared) {
 }
 
 TEST_F(RunSummary, AsksWhetherTheHeroGoesOn) {
-  const auto isShown = [] { return bool(WindowManager::FindOpen(WindowHandlers::DungeonSummary)); };
+  const auto isShown = [] { return bool(WindowManager::FindOpen(WindowOf<Window_DungeonSummary>)); };
   const auto isOpen = [&] {
     return isShown() &&
-           WindowManager::FindOpen(WindowHandlers::DungeonSummary)->State() == WindowBase::WindowState::Opened;
+           WindowManager::FindOpen(WindowOf<Window_DungeonSummary>)->State() == WindowBase::WindowState::Opened;
   };
   Create("Events").Add<UiEvents>();
   UiDriver ui;

@@ -12,9 +12,11 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/props/moving_platform.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "tests/game/support/hero_test.hpp"
+
+class Window_Defeat;
 
 namespace {
 // It runs north: up a slope and three steps to a height of 1.6 m, over a gap, and by a ferry down to a walled yard.
@@ -144,9 +146,9 @@ TEST_F(HeroCourse, FromTheFirstStepToTheFountain) {
   EXPECT_GT(life.Value(), wounded);
 
   strike(9999);
-  ASSERT_TRUE(StepUntil([] { return bool(WindowManager::FindOpen(WindowHandlers::Defeat)); }));
+  ASSERT_TRUE(StepUntil([] { return bool(WindowManager::FindOpen(WindowOf<Window_Defeat>)); }));
   Step(1);
-  WindowManager::FindOpen(WindowHandlers::Defeat)->Object().DestroyNow();  // closed, it would load the world
+  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closed, it would load the world
   const Vec3 fountain{-5, 0, -5};  // the scene's reload, which brings him there, has tests of its own
   SpawnHero(fountain);
   Hero().RespawnOnFountain();

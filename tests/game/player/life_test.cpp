@@ -5,10 +5,12 @@
 #include "game/player/input/player_input.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/world/triggers/kill_trigger.hpp"
 #include "tests/game/support/hero_test.hpp"
+
+class Window_Defeat;
 
 namespace {
 struct HeroLife : HeroTest {
@@ -20,7 +22,7 @@ struct HeroLife : HeroTest {
     attacker.Tf().SetPosition(Position() + from);
     Life().TakeDamage(damage, {&attacker, &attacker}, std::move(tags));
   }
-  static bool ShowsDefeat() { return bool(WindowManager::FindOpen(WindowHandlers::Defeat)); }
+  static bool ShowsDefeat() { return bool(WindowManager::FindOpen(WindowOf<Window_Defeat>)); }
 };
 
 TEST_F(HeroLife, ReactsToAHitByWhereItComesFromAndWhatItIs) {
@@ -111,7 +113,7 @@ TEST_F(HeroLife, FallsDeadAndIsRevivedWhereHeLastStood) {
 
   Push({});
   Step(1);
-  WindowManager::FindOpen(WindowHandlers::Defeat)->Object().DestroyNow();  // closed, it would load the world
+  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closed, it would load the world
   ASSERT_TRUE(StepUntil([] { return WindowManager::ActiveWindows.IsEmpty(); }));
   Hero().Revive();
   EXPECT_EQ(Playing(), "Armed-Revive1");

@@ -25,7 +25,7 @@ TEST_F(QuestLogTest, TheDetailsFollowTheQuestAndShowWhatItPromisesIfItIsStillSho
   saved.ABrokenCart.State = Quest::States::Active;
   const auto row = std::ranges::find(StoryQuests(), "TheSavedHarvest", &StoryQuest::Key);
   const auto bounty = Make<Bounty>(*row);
-  Open(WindowHandlers::Quests);
+  Open(WindowOf<Window_Quests>);
   const auto details = Ui.Find("Quests/details").Find<UIQuestDetails>();
 
   details->Present(bounty).Detach();

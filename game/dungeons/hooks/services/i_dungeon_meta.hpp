@@ -18,8 +18,7 @@ class IDungeonMeta {
   Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
   Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
 
-  // Use it at once: it is made anew for each call. None without a hero or a dungeon. Whoever asks first in a new week
-  // begins it: the stars of the old one go, and a letter brings what they had earned.
+  // Use it at once: it is made anew for each call. None without a hero or a dungeon.
   virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
 
   // The chests that the hero has opened under the plan that he plays. Each stage begins its plan before its rooms are

@@ -18,7 +18,6 @@ enum class DestructibleKind { Urn, Crate, Barrel, Mechanism };
 enum class MapDoorKind { PreExit, Boss };
 enum class DungeonElement { None, Fire, Cold, Lightning, Air, Earth, Poison, Water };
 
-// Baked files hold the numbers of these two; the gaps are no values.
 enum class TrapKind {
   Other,
   SpearSpikes,
@@ -43,40 +42,6 @@ enum class TrapKind {
   TurningBoom = 40,
   RollingDrum,
   ScaffoldCollapse,
-};
-enum class EndChallenge {
-  None,
-  EmptyHall,
-  LitFire,
-  Statues,
-  StatueTraps,
-  Mirrors,
-  Mirrors2,
-  Crates,
-  Elevators,
-  Defend,
-  Boss,
-  Keys,
-  Braziers,
-  Fragments,
-  Plates,
-  Barrier,
-  Revel,
-  Topple,
-  Libation,
-  Tide,
-  Ferry,
-  Colossus,
-  Sentinels,
-  EchoChord = 25,
-  Chorus,
-  Windlass = 30,
-  Lustration = 40,
-  MasonsCauseway,
-  Siege,
-  Unburied = 50,
-  FoundationStones = 60,
-  Treadwheel,
 };
 
 // An object whose presence is rolled. An object is there when every link of its keep chain holds.
@@ -165,9 +130,9 @@ struct BlockMetadata {
   StagePassage Passage = StagePassage::Door;
   bool IsCap = false;  // closes an opening, and is no room
   bool BeastDen = false;
-  ::EndChallenge EndChallenge = ::EndChallenge::None;
-  int ChallengeBudgetSeconds = 0;
-  bool HasBlockScene = false;  // only a block with a scene offers spawners, slots and objectives
+  std::string EndChallenge = "None";  // the trial before the exit, as its room calls it
+  int ChallengeBudgetSeconds = 0;     // how long that may take
+  bool HasBlockScene = false;         // only a block with a scene offers spawners, slots and objectives
   int NullInitializables = 0;
   bool HasNavMesh = false;
   int KillVolumes = 0;

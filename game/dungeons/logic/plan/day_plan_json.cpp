@@ -308,9 +308,9 @@ class Reader {
     }
   }
 
-  template <class Key> void Read(const Json& json, std::map<Key, int>& numbers) {
+  void Read(const Json& json, std::map<std::string, int>& numbers) {
     for (auto [name, value] : Get<simdjson::dom::object>(json, "an object"))
-      ReadAt("." + std::string(name), value, numbers[Named<Key>(name)]);
+      ReadAt("." + std::string(name), value, numbers[std::string(name)]);
   }
 
   template <class E>

@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/dungeon_seeds.hpp"
 
 namespace {
-bool EndsWith(const Layout& layout, EndChallenge challenge) {
+bool EndsWith(const Layout& layout, std::string_view challenge) {
   const PlacedBlock* end = layout.End();
   return end && end->Block && end->Block->EndChallenge == challenge;
 }
@@ -15,7 +15,7 @@ constexpr int One[] = {0}, Two[] = {1, 4}, Three[] = {0, 2, 3}, Four[] = {1, 2, 
 constexpr std::span<const int> SocketSets[] = {{}, One, Two, Three, Four, Five};
 }  // namespace
 
-bool KeyPlacement::NeedsKeys(const Layout& layout) { return EndsWith(layout, EndChallenge::Keys); }
+bool KeyPlacement::NeedsKeys(const Layout& layout) { return EndsWith(layout, "Keys"); }
 int KeyPlacement::Wanted(int stageKeys) { return std::clamp(stageKeys, 1, 3); }
 
 std::vector<KeySpot> KeyPlacement::Place(const Layout& layout, int stageKeys, uint64_t stageSeed) {
@@ -54,7 +54,7 @@ std::string_view KeyPlacement::SpotOf(const PlacedBlock& placed) {
   return {};
 }
 
-bool FragmentPlacement::NeedsFragments(const Layout& layout) { return EndsWith(layout, EndChallenge::Fragments); }
+bool FragmentPlacement::NeedsFragments(const Layout& layout) { return EndsWith(layout, "Fragments"); }
 int FragmentPlacement::Wanted(int stageFragments) { return std::clamp(stageFragments, 1, 5); }
 
 std::vector<KeySpot> FragmentPlacement::Place(const Layout& layout, int stageFragments, uint64_t stageSeed) {

@@ -10,7 +10,7 @@ struct PredictionSettings {
   double SecondsPerSlot = 6;   // for each enemy on the main path
   int ParRoundToSeconds = 15;  // these three are only carried along
   int SpeedClearMinSeconds = 120, SpeedClearMaxSeconds = 900;
-  std::map<EndChallenge, int> ChallengeBudgetSeconds;  // otherwise the end block has its own
+  std::map<std::string, int> ChallengeBudgetSeconds;  // in place of what the end block says
 };
 
 namespace ParTime {

@@ -34,7 +34,7 @@ struct StageFacts {
   using ElementCounts = std::array<int, 8>;  // by DungeonElement
 
   StageKey Stage;
-  ::EndChallenge EndChallenge = ::EndChallenge::None;
+  std::string EndChallenge = "None";
   Guid ExitBlockGuid;
   int LowestPointMm = 0;
   int Blocks = 0;    // rooms to visit: neither the exit nor secret ones

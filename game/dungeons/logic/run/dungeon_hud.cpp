@@ -2,5 +2,5 @@
 
 StageBarEndIcon StageBarEnd::For(const DayPlan* day, StageKey finalStage) {
   const StagePlan* stage = day ? day->TryGet(finalStage) : nullptr;
-  return For(stage ? stage->Facts().EndChallenge : EndChallenge::None);
+  return stage ? For(stage->Facts().EndChallenge) : StageBarEndIcon::FinalChallenge;
 }

@@ -12,8 +12,8 @@ constexpr int Badge(int remaining) { return remaining < 0 ? 0 : remaining; }
 enum class StageBarEndIcon { FinalChallenge, Boss };
 
 namespace StageBarEnd {
-constexpr StageBarEndIcon For(EndChallenge finalStageEnd) {
-  return finalStageEnd == EndChallenge::Boss ? StageBarEndIcon::Boss : StageBarEndIcon::FinalChallenge;
+constexpr StageBarEndIcon For(std::string_view finalStageEnd) {
+  return finalStageEnd == "Boss" ? StageBarEndIcon::Boss : StageBarEndIcon::FinalChallenge;
 }
 StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // `day`: none while it isn't made yet
 }  // namespace StageBarEnd

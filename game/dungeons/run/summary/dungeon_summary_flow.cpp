@@ -6,8 +6,8 @@
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/summary/window_dungeon_summary.hpp"
 
 using Mode = Window_DungeonSummary::Mode;
@@ -25,7 +25,7 @@ Task<> WaitForOtherWindowsAsync() {
 
 Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
   co_await WaitForOtherWindowsAsync();
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::DungeonSummary);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_DungeonSummary>);
   window->Initialize(summary, mode, canContinue);
   window->Open();
   co_return co_await window->WaitForResult();

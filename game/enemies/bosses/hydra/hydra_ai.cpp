@@ -171,6 +171,7 @@ void HydraAi::BodyAttack::Describe(Fields& f) {
 void HydraAi::Describe(Fields& f) {
   _saved.Describe(f);
   _identity.Describe(f);
+  f("family", _family);
   f("heads", _heads);
   f("animator", _animator, Fill::Self);
   f("ai", _ai, Fill::Self);

@@ -42,6 +42,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
 
   void SetUpStates(StateMachine& stateMachine) override;
   void GoToInitialState(StateMachine& stateMachine) override;
+  const std::string& Family() const override { return _family; }
   float AttackReach() const override;
 
   void OnCreated() override;
@@ -82,6 +83,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   StateBase* IdleOfStage() const;
 
   BossFlags _saved;
+  std::string _family;
   BossIdentity _identity{.Title = LocString("Master", "Hydra"), .SubTitle = LocString("Master", "Five-Headed Terror")};
   std::vector<Ref<HydraHead>> _heads;
   std::vector<Ref<::Health>> _headHealths;

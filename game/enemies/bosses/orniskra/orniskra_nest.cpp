@@ -10,8 +10,8 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/giving/window_give_item_selection.hpp"
 
 REGISTER_TYPE(OrniskraNestIntractable);
@@ -68,7 +68,7 @@ Task<> OrniskraNestIntractable::OfferBell(Ref<PlayerInteractor> interactor) {
 
 Task<Ptr<IInventoryItem>> OrniskraNestIntractable::ChooseBell() {
   using Window = Window_GiveItemSelection;
-  const Ref<Window> window = co_await WindowManager::CreateWindowAsync(WindowHandlers::GiveItemSelection);
+  const Ref<Window> window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_GiveItemSelection>);
   auto isBell = [this](IInventoryItem& item) {
     const auto data = item.Data<ItemData>();
     return data && data->Guid() == _bell->Guid();

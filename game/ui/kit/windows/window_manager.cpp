@@ -49,7 +49,7 @@ AssetHandle<Template> StartLoading(const IWindowHandler& handler) {
   return Assets::Load<Template>(handler.Path.Text());
 }
 
-Ref<WindowBase> WindowOf(const Ptr<Template>& asset, const TypeInfo* wanted) {
+Ref<WindowBase> WindowIn(const Ptr<Template>& asset, const TypeInfo* wanted) {
   Ref<WindowBase> window = asset ? asset->Get<WindowBase>() : nullptr;
   if (window && (!wanted || wanted->Cast(window.Get()))) return window;
   throw std::logic_error(fmt::format("There are no {} component on loaded asset, which considered as Window",
@@ -77,7 +77,7 @@ AnyRef WindowManager::ViewedAs(Ref<WindowBase> window, const TypeInfo* type) {
 Task<WindowManager::Loaded> WindowManager::LoadWindowAsync(Request request) {
   auto hold = StartLoading(request.Handler);
   const Ptr<Template> asset = co_await hold.Wait();
-  co_return Loaded{hold, WindowOf(asset, request.Class)};
+  co_return Loaded{hold, WindowIn(asset, request.Class)};
 }
 
 WindowBase& WindowManager::InstantiateWindow(Loaded loaded, const IWindowHandler& handler) {
@@ -114,7 +114,7 @@ Ref<WindowBase> WindowManager::Create(const Request& request) {
   if (auto singleton = SingletonOf(request.Handler.Path); singleton.Done()) return singleton.Result();
   GiveUpIfQuitting();
   auto hold = StartLoading(request.Handler);
-  return &InstantiateWindow({hold, WindowOf(hold.WaitNow(), request.Class)}, request.Handler);
+  return &InstantiateWindow({hold, WindowIn(hold.WaitNow(), request.Class)}, request.Handler);
 }
 
 Task<Ref<WindowBase>> WindowManager::OpenAsync(Request request) {

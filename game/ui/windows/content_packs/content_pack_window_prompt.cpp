@@ -1,11 +1,13 @@
 #include "game/ui/windows/content_packs/content_pack_window_prompt.hpp"
 
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/content_packs/window_content_pack.hpp"
 
-static Task<Ref<Window_ContentPack>> OpenAsync() { return WindowManager::OpenWindowAsync(WindowHandlers::ContentPack); }
+static Task<Ref<Window_ContentPack>> OpenAsync() {
+  return WindowManager::OpenWindowAsync(WindowOf<Window_ContentPack>);
+}
 
 Task<bool> ContentPackWindowPrompt::OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) {
   const auto window = co_await OpenAsync();

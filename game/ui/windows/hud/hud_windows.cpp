@@ -8,10 +8,13 @@
 #include "game/player/hero/hero_hooks.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
+
+class Window_DungeonMap;
+class Window_Masteries;
 
 START_UP(BeforeFirstScene, [] { HeroHooks::WantsToTravel.Add([] { HudWindows::TeleportAsync().Detach(); }); });
 
@@ -27,9 +30,9 @@ bool HudWindows::MasteriesUnlocked() {
 
 Task<> HudWindows::OpenMapAsync() {
   if (Facade::InDungeon())
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonMap);
+    co_await WindowManager::OpenWindowAsync(WindowOf<Window_DungeonMap>);
   else
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::Map);
+    co_await WindowManager::OpenWindowAsync(WindowOf<Window_Map>);
 }
 
 // The tree that he saw last, once he can't follow another one.
@@ -37,7 +40,7 @@ Task<> HudWindows::OpenMasteriesAsync() {
   const auto followed = MasteryData::Followed();
   const bool mayFollowAnother = int(followed.size()) < MasteryPoints::OfHero().AvailableMasteriesCount;
   if (followed.empty() || mayFollowAnother)
-    co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries);
+    co_await WindowManager::OpenWindowAsync(WindowOf<Window_Masteries>);
   else
     co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Upgrade);
 }

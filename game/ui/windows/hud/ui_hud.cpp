@@ -7,10 +7,15 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
+
+class Window_Equipment;
+class Window_Inventory;
+class Window_Quests;
+class Window_QuickMenu;
 
 REGISTER_TYPE(UIHud);
 
@@ -52,10 +57,10 @@ void UIHud::BindButtons() {
   auto opens = [this](UiButton& button, auto window) {
     button.Clicked.Add(this, [window] { WindowManager::OpenWindowAsync(window).Detach(); });
   };
-  opens(*_openEquipment, WindowHandlers::Equipment);
-  opens(*_openInventory, WindowHandlers::Inventory);
-  opens(*_openMenu, WindowHandlers::QuickMenu);
-  opens(*_openQuests, WindowHandlers::Quests);
+  opens(*_openEquipment, WindowOf<Window_Equipment>);
+  opens(*_openInventory, WindowOf<Window_Inventory>);
+  opens(*_openMenu, WindowOf<Window_QuickMenu>);
+  opens(*_openQuests, WindowOf<Window_Quests>);
   _openMap->Clicked.Add(this, [] { HudWindows::OpenMapAsync().Detach(); });
   _teleport->Clicked.Add(this, [] { HudWindows::TeleportAsync().Detach(); });
   _openMasteries->Clicked.Add(this, [] { HudWindows::OpenMasteriesAsync().Detach(); });

@@ -9,6 +9,7 @@
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
@@ -16,7 +17,7 @@
 static constexpr float RewardedRepairBelow = 0.8f;
 
 Task<> ItemActions::OpenDetails(Ptr<IInventoryItem> equipment, Ref<UIItemDetails> openedFrom) {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EquipmentDetails);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_EquipmentDetails>);
   window->Initialize(equipment);
   co_await window->WaitForClosed();
   if (openedFrom) openedFrom->ScheduleRefresh();

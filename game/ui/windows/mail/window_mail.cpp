@@ -10,8 +10,8 @@
 #include "game/economy/mail/mail_texts.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/mail/mail_alert_source.hpp"
 #include "game/ui/windows/mail/ui_mail_letter_panel.hpp"
 
@@ -155,7 +155,7 @@ Task<> Window_Mail::ClaimAll() {
 }
 
 Task<bool> Window_Mail::Confirm(LocString body) {
-  const auto question = co_await WindowManager::CreateWindowAsync(WindowHandlers::MailClaimConfirmation);
+  const auto question = co_await WindowManager::CreateWindowAsync(WindowOf<Window_MailClaimConfirmation>);
   question->Initialize(MailTexts::ConfirmTitle(), body).Open();
   co_return co_await question->WaitForResult();
 }

@@ -11,8 +11,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/gestures/rect_transform_extension.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/drawing/world_map.hpp"
 #include "game/ui/windows/map/layers/map_fog.hpp"
 #include "game/ui/windows/map/layers/map_region_layer.hpp"
@@ -66,7 +66,7 @@ void Window_Map::NoticeVisited(Vec2Int cell) { MapFog::NoticeVisited(cell); }
 Map& Window_Map::Saved() { return Facade::Storage->CurrentCharacterStorage().Progress.Map; }
 
 Task<> Window_Map::OpenForTravel() {
-  const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::Map);
+  const auto map = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowOf<Window_Map>);
   map->Pins().SetFilterIcons(MapIndicatorFlags::Teleport);
   const Vec3 hero = Facade::Player->Tf().Position();
   const auto ring = NearestOtherRing(hero);
@@ -76,7 +76,7 @@ Task<> Window_Map::OpenForTravel() {
 }
 
 Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside) {
-  const auto map = co_await WindowManager::CreateWindowAsync(WindowHandlers::Map);
+  const auto map = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Map>);
   map->Pins().SetFilterIcons(MapIndicatorFlags::ConcretePoints);
   map->Pins().AddConcretePoint(pin);
   for (auto& other : beside)

@@ -17,11 +17,14 @@
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/masteries/tree/mastery_tree_zoom.hpp"
 #include "game/ui/windows/masteries/tree/ui_mastery_tree.hpp"
 #include "game/ui/windows/masteries/ui_mastery_skills_slots_selection.hpp"
 #include "game/ui/windows/masteries/window_masteries_active_mastery_slot_indicator.hpp"
 #include "game/ui/windows/masteries/window_mastery_info_panel.hpp"
+
+class Window_Masteries;
 
 REGISTER_TYPE(Window_Mastery);
 
@@ -222,5 +225,5 @@ Task<> Window_Mastery::GoBack() {
 
 Task<> Window_Mastery::SeeAll() {
   Close();
-  co_await WindowManager::OpenWindowAsync(WindowHandlers::Masteries);
+  co_await WindowManager::OpenWindowAsync(WindowOf<Window_Masteries>);
 }

@@ -8,8 +8,10 @@
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/economy/shop/free_pack_data.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Donate;
 
 REGISTER_TYPE(OffersButton);
 
@@ -19,7 +21,7 @@ void OffersButton::Describe(Fields& f) {
 }
 
 void OffersButton::OnCreated() {
-  _button->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowHandlers::Donate).Detach(); });
+  _button->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowOf<Window_Donate>).Detach(); });
   _count.ValueChanged.Add(this, [this](const auto&) { Updated.RaiseGuarded(); });
   KeepCounting().Detach();
 }

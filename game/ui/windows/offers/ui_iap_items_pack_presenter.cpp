@@ -5,8 +5,8 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/economy/offers/donate_pack.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/offers/window_items_pack.hpp"
 
 REGISTER_TYPE(UIIapItemsPackPresenterBase);
@@ -28,7 +28,7 @@ void UIIapItemsPackPresenter::Initialize() {
 }
 
 Task<> UIIapItemsPackPresenter::OpenPack() {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::ItemsPack);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_ItemsPack>);
   window->Initialize(_pack).Open();
   FirebaseAnalyticsProvider::Send(
       fmt::format("Donate_Pack_Open_{}", StringExtension::LastUnderscore(_pack->AssetName())));

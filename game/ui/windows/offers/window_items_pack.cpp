@@ -5,8 +5,8 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/shop/packs/ui_pack_contents.hpp"
 #include "game/ui/windows/shop/packs/ui_pack_showcase.hpp"
@@ -65,6 +65,6 @@ Window_PackItemDetails& Window_PackItemDetails::Initialize(Ptr<IInventoryItem> i
 }
 
 Task<> Window_PackItemDetails::Show(Ptr<IInventoryItem> item, Ptr<DonatePack> pack) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::PackItemDetails);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_PackItemDetails>);
   window->Initialize(std::move(item), std::move(pack)).Open();
 }

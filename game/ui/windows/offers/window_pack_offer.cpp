@@ -12,8 +12,8 @@
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/ui_timer.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/offers/pack_preview.hpp"
 #include "game/ui/windows/offers/window_items_pack.hpp"
 #include "game/ui/windows/shop/packs/ui_pack_contents.hpp"
@@ -55,7 +55,7 @@ Window_PackOffer& Window_PackOffer::Initialize(Ptr<DonatePackOffer> packOffer) {
 }
 
 Task<> Window_PackOffer::OpenByHand(Ptr<DonatePackOffer> packOffer) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::PackOffer);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_PackOffer>);
   window->Initialize(packOffer).Open();
   FirebaseAnalyticsProvider::Offer_ManualOpen(packOffer->AssetName());
 }

@@ -14,8 +14,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
 #include "game/ui/windows/items/bench/item_choice_overlay.hpp"
 #include "game/ui/windows/items/item_flags.hpp"
@@ -134,7 +134,7 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
     co_return;
   }
   const int wanted = row->Order().RemainingRequiredCount().value_or(1);
-  const auto picker = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+  const auto picker = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   const auto count = co_await picker->Initialize(item, Window_SelectItemsCount::Purpose::Sell, true, wanted);
   const auto stack = item.As<StoreItemAsInventoryItem>();
   if (!count || !row || !stack) co_return;

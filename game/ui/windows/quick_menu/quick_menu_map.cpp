@@ -2,8 +2,8 @@
 
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/dungeons/meta/dungeon_doors.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 #include "game/world/markers/generic_map_indicator_point.hpp"
 
@@ -14,7 +14,7 @@ std::optional<Vec3> QuickMenuMap::TryGetDoorPosition(Ref<DungeonSettings> dungeo
 }
 
 Task<> QuickMenuMap::OpenAtDungeonAsync(Ref<DungeonSettings> dungeon) {
-  const auto map = co_await WindowManager::CreateWindowAsync(WindowHandlers::Map);
+  const auto map = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Map>);
   map->Open();
   if (const auto door = TryGetDoorPosition(dungeon)) map->Recenter(*door).Detach();
 }

@@ -7,17 +7,19 @@
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/text/countdown_text.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/dungeon_ui_text.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
+
+class Window_Mail;
 
 namespace {
 using Items = std::vector<QuickMenuWaitingItem>;
 using Kind = QuickMenuWaitingKind;
 using Group = QuickMenuWaitingGroup;
 
-Task<> OpenMail() { co_await WindowManager::OpenWindowAsync(WindowHandlers::Mail); }
+Task<> OpenMail() { co_await WindowManager::OpenWindowAsync(WindowOf<Window_Mail>); }
 
 void AddOffers(Items& items) {
   for (const auto& offer : QuickMenuWaiting::Offers()) {

@@ -8,12 +8,18 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
 #include "game/ui/windows/quick_menu/ui_quick_menu_strip.hpp"
 #include "game/ui/windows/quick_menu/window_quick_menu_waiting.hpp"
 #include "game/ui/windows/settings/settings_navigation.hpp"
+
+class Window_Equipment;
+class Window_Inventory;
+class Window_Mail;
+class Window_Quests;
+class Window_Settings;
 
 REGISTER_TYPE(Window_QuickMenu);
 
@@ -63,11 +69,11 @@ void Window_QuickMenu::OnCreated() {
   auto opens = [this](Ref<UiButton> button, auto window) {
     button->Clicked.Add(this, [window] { WindowManager::OpenWindowAsync(window).Detach(); });
   };
-  opens(_mail, WindowHandlers::Mail);
-  opens(_settings, WindowHandlers::Settings);
-  opens(_equipment, WindowHandlers::Equipment);
-  opens(_inventory, WindowHandlers::Inventory);
-  opens(_quests, WindowHandlers::Quests);
+  opens(_mail, WindowOf<Window_Mail>);
+  opens(_settings, WindowOf<Window_Settings>);
+  opens(_equipment, WindowOf<Window_Equipment>);
+  opens(_inventory, WindowOf<Window_Inventory>);
+  opens(_quests, WindowOf<Window_Quests>);
   _map->Clicked.Add(this, &HudWindows::OpenMapAsync);
   _masteries->Clicked.Add(this, &HudWindows::OpenMasteriesAsync);
   _exit->Clicked.Add(this,
@@ -129,7 +135,7 @@ void Window_QuickMenu::Place(UiRect& rect, float top, float height, float width)
 }
 
 Task<> Window_QuickMenu::OpenWaitingAsync() {
-  const auto list = co_await WindowManager::CreateWindowAsync(WindowHandlers::QuickMenuWaiting);
+  const auto list = co_await WindowManager::CreateWindowAsync(WindowOf<Window_QuickMenuWaiting>);
   list->Initialize(_strip->Icons()).Open();
 }
 

@@ -9,14 +9,17 @@
 #include "game/services/facade.hpp"
 #include "game/services/facade_constants.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/settings/account/link_buttons.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_account_page.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_controls_page.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 #include "game/ui/windows/settings/widgets/ui_settings_tap.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_slider.hpp"
+
+class Window_Credits;
+class Window_Language;
 
 REGISTER_TYPE(Window_Settings);
 
@@ -63,9 +66,9 @@ void Window_Settings::OnCreated() {
 }
 
 void Window_Settings::BindButtons() {
-  _credits->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::Credits).Detach(); });
+  _credits->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_Credits>).Detach(); });
   for (auto button : _language)
-    button->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::Language).Detach(); });
+    button->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_Language>).Detach(); });
   for (auto button : _manageProgress)
     button->Clicked.Add(this, [this] {
       ShowTab(AccountTab);

@@ -7,8 +7,8 @@
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
 
 // Of equipment each piece comes as it was shown, with its modifiers; all else comes in one stack.
@@ -29,7 +29,7 @@ Task<StockPurchase::Goods> StockPurchase::Grant(Ptr<MerchantItemToSellAsInventor
 
 Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventoryItem> offer,
                                                AssetRef<AudioEffect> paidSfx, std::string merchant) {
-  const auto picker = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+  const auto picker = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
   if (!count || !offer->CanBuy(*count)) co_return Goods();
 

@@ -35,7 +35,7 @@ TEST(KeyPlacement, PutsKeysIntoSideRoomsFirst) {
   end.Chests = {Guarded("end")};
 
   EXPECT_THAT(KeyPlacement::Place(*stage.Layout, 3, 1), IsEmpty()) << "the end block asks for nothing";
-  end.EndChallenge = EndChallenge::Keys;
+  end.EndChallenge = "Keys";
   for (uint64_t seed = 0; seed < 20; ++seed) {
     std::vector<KeySpot> keys = KeyPlacement::Place(*stage.Layout, 7, seed);
     ASSERT_THAT(BlocksOf(keys), UnorderedElementsAre(1, 2, 4));
@@ -43,7 +43,7 @@ TEST(KeyPlacement, PutsKeysIntoSideRoomsFirst) {
   }
   EXPECT_EQ(KeyPlacement::Place(*stage.Layout, -4, 1).size(), 1u);
   EXPECT_THAT(FragmentPlacement::Place(*stage.Layout, 9, 1), IsEmpty());
-  end.EndChallenge = EndChallenge::Fragments;
+  end.EndChallenge = "Fragments";
   EXPECT_EQ(FragmentPlacement::Place(*stage.Layout, 9, 1).size(), 3u);
 }
 

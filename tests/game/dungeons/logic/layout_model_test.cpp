@@ -10,9 +10,9 @@
 
 TEST(EnumNames, ComeFromTheCompiler) {
   EXPECT_EQ(EnumName(Facing::NegZ), "NegZ");
-  EXPECT_EQ(EnumName(EndChallenge::Treadwheel), "Treadwheel");
-  EXPECT_EQ(EnumName(EndChallenge(23)), "");
-  EXPECT_EQ(EnumName(EndChallenge(-1)), "");
+  EXPECT_EQ(EnumName(TrapKind::ScaffoldCollapse), "ScaffoldCollapse");
+  EXPECT_EQ(EnumName(TrapKind(23)), "");
+  EXPECT_EQ(EnumName(TrapKind(-1)), "");
   EXPECT_EQ(EnumNamed<TrapKind>("Gust"), TrapKind::Gust);
   EXPECT_EQ(EnumNamed<TrapKind>("Draught"), std::nullopt);
   EXPECT_EQ(EnumNamed<TrapKind>(""), std::nullopt);

@@ -117,8 +117,7 @@ struct RandomDungeon {
 
   void AddEnd(Facing side) {
     BlockMetadata end = NewBlock("End", BlockRole::End, 2);
-    end.EndChallenge = AnyOf(std::array{EndChallenge::EmptyHall, EndChallenge::Keys, EndChallenge::Fragments,
-                                        EndChallenge::Mirrors, EndChallenge::Siege, EndChallenge::Boss});
+    end.EndChallenge = AnyOf(std::array{"EmptyHall", "Keys", "Fragments", "Mirrors", "Siege", "Boss"});
     end.ChallengeBudgetSeconds = _random.NextInt(200);
     end.Doors.push_back({_random.Chance(0.5) ? MapDoorKind::PreExit : MapDoorKind::Boss, {0, 0, _cell / 2}});
     Open(end, side, ConnectorFlags::Entrance);

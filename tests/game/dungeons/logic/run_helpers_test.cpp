@@ -30,7 +30,7 @@ TEST(DungeonHud, HintsAndShowsWhatAwaitsTheHero) {
   day.Floors.push_back({.Floor = 2});
   day.Floors[0].Stages.resize(2);
   for (int stage : {1, 2}) day.Floors[0].Stages[size_t(stage - 1)].Key = {2, stage};
-  day.Floors[0].Stages[1].Prediction.Facts.EndChallenge = EndChallenge::Boss;
+  day.Floors[0].Stages[1].Prediction.Facts.EndChallenge = "Boss";
   EXPECT_EQ(StageBarEnd::For(&day, {2, 2}), StageBarEndIcon::Boss);
   EXPECT_EQ(StageBarEnd::For(&day, {2, 1}), StageBarEndIcon::FinalChallenge);
   EXPECT_EQ(StageBarEnd::For(&day, {2, 3}), StageBarEndIcon::FinalChallenge);

@@ -28,7 +28,7 @@ TEST(StagePredictor, CountsWhatTheStageWillHold) {
                  {.Guid = "coffin 2"}};
   hall.Destructibles = {{}, {.KeepChain = Goes}, {.Kind = DestructibleKind::Crate}};
   BlockMetadata& end = stage.Add(BlockRole::End, 2);
-  end.EndChallenge = EndChallenge::Siege;
+  end.EndChallenge = "Siege";
   end.Traps = {{.Guid = "end", .Element = DungeonElement::Fire, .Repeatable = true, .PlateCount = 4}};
   stage.Add(BlockRole::Exit, 3);
   BlockMetadata& side = stage.Add(BlockRole::DeadEnd, 2, false);
@@ -44,7 +44,7 @@ TEST(StagePredictor, CountsWhatTheStageWillHold) {
   PredictedStage predicted = StagePredictor::Predict(stage.Layout, {});
   const StageFacts& facts = predicted.Facts;
   EXPECT_EQ(facts.Stage, (StageKey{1, 1}));
-  EXPECT_EQ(facts.EndChallenge, EndChallenge::Siege);
+  EXPECT_EQ(facts.EndChallenge, "Siege");
   EXPECT_EQ(facts.ExitBlockGuid, stage[4].Guid);
   EXPECT_EQ(facts.Blocks, 7);
   EXPECT_EQ(facts.DeadEnds, 2);
@@ -105,12 +105,12 @@ TEST(ParTime, AddsTheWayTheFightsAndTheEndChallenge) {
   }
   BlockMetadata& end = stage.Add(BlockRole::End, 2);
   end.Spawners = {{}};
-  end.EndChallenge = EndChallenge::Keys;
+  end.EndChallenge = "Keys";
   end.ChallengeBudgetSeconds = 40;
   stage.Add(BlockRole::Exit, 3).Spawners = {{}};
   for (int child : {2, 3, 4}) stage[child].ParentConnector = 1;
 
-  PredictionSettings settings{.ChallengeBudgetSeconds = {{EndChallenge::Keys, 150}}};
+  PredictionSettings settings{.ChallengeBudgetSeconds = {{"Keys", 150}}};
   EXPECT_EQ(ParTime::Compute(*stage.Layout, settings), 187);  // (12 + 18 + 25) / 4.5 + 4 * 6 + 150, rounded up
   settings.ChallengeBudgetSeconds.clear();
   EXPECT_EQ(ParTime::Compute(*stage.Layout, settings), 77);

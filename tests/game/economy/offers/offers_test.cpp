@@ -5,8 +5,8 @@
 #include "game/economy/offers/schema_interest_offer.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
 #include "game/services/time/date_time_provider.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/offers/window_pack_offer.hpp"
 #include "tests/game/support/game_test.hpp"
 
@@ -92,7 +92,7 @@ TEST_F(PackOffers, HoldThePlayerWhileTheDiscountIsNew) {
   const auto offer = TheOffer("Offer_Fallen");
   offer->ActivateDiscount();
   auto opened = [&] {
-    const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::PackOffer));
+    const auto window = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_PackOffer>));
     window->Initialize(offer).Open();
     Step(1);
     window->Back();

@@ -14,12 +14,14 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/durability/equipment_durability_notification.hpp"
 #include "game/ui/windows/hud/progress/ui_experience_level.hpp"
 #include "tests/allocations.hpp"
 #include "tests/game/support/hero_test.hpp"
+
+class Window_QuickMenu;
 
 namespace {
 using Device = InputDeviceChangeHandler::DebugInputType;
@@ -175,7 +177,7 @@ TEST_F(Hud, AWornWeaponThatIsPutAwayIsShownSmallAndStill) {
 TEST_F(Hud, EscapeOpensTheMenuAndClosesIt) {
   Tap(Key::Escape);
   Step(0.5);
-  EXPECT_TRUE(WindowManager::FindOpen(WindowHandlers::QuickMenu));
+  EXPECT_TRUE(WindowManager::FindOpen(WindowOf<Window_QuickMenu>));
   Tap(Key::Escape);
   Step(0.5);
   EXPECT_FALSE(WindowManager::ActiveWindows.Any());

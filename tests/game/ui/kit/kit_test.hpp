@@ -3,8 +3,8 @@
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "tests/game/support/game_test.hpp"
 
 class KitTest : public GameTest {

@@ -1,6 +1,7 @@
 #include "engine/ui/layout/ui_grid.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
 #include "game/ui/windows/quick_menu/window_quick_menu.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
@@ -31,7 +32,7 @@ class QuickMenu : public KitTest {
 
 TEST_F(QuickMenu, FitsTheScreenAndShowsWhatWaits) {
   QuickMenuWaiting::DailyGift = nullptr;  // the shop has one
-  Open(WindowHandlers::QuickMenu);
+  Open(WindowOf<Window_QuickMenu>);
   EXPECT_FALSE(Ui.Has("strip") || Ui.Has("grid/map") || Ui.Has("grid/masteries"));
   EXPECT_EQ(Grid().CellSize(), (Vec2{179, 175}));
   EXPECT_EQ(Grid().Area().OffsetMax().Y, -240);
@@ -82,7 +83,7 @@ TEST(QuickMenuDungeons, TheEndOfTheWeekComesBeforeRewards) {
 TEST_F(QuickMenu, LeadsToTheMenuByTouch) {
   UiDriver finger(UiDriver::By::Touch);
   finger.Click(Vec2{5, 5});
-  Open(WindowHandlers::QuickMenu);
+  Open(WindowOf<Window_QuickMenu>);
   EXPECT_EQ(Focused(), "");
   finger.Click("exit");
   Step(Animation);
@@ -98,7 +99,7 @@ TEST_F(QuickMenu, LeadsToTheMenuByGamepadWhoseFocusStaysInTheTopmostWindow) {
     }
   };
   press({PadControl::Select});
-  Open(WindowHandlers::QuickMenu);
+  Open(WindowOf<Window_QuickMenu>);
   EXPECT_EQ(Focused(), "equipment");
   press({PadControl::DpadRight, PadControl::DpadDown, PadControl::ButtonSouth});
   EXPECT_EQ(Topmost(), "Window-ExitToMenuConfirmation");
@@ -111,7 +112,7 @@ TEST_F(QuickMenu, LeadsToTheMenuByGamepadWhoseFocusStaysInTheTopmostWindow) {
   EXPECT_EQ(Topmost(), "");
   EXPECT_FALSE(UiEvents::Current()->Navigates);
 
-  Open(WindowHandlers::QuickMenu);
+  Open(WindowOf<Window_QuickMenu>);
   press({PadControl::DpadRight, PadControl::DpadDown, PadControl::ButtonSouth});
   Ui.Press(PadControl::ButtonSouth);
   EXPECT_TRUE(IsLeaving());

@@ -25,7 +25,12 @@
 #include "game/ui/kit/widgets/ui_korvane_movement_joystick.hpp"
 #include "game/ui/kit/widgets/ui_scroll_arrows.hpp"
 #include "game/ui/kit/widgets/ui_timer.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "tests/game/ui/kit/canvas_test.hpp"
+
+class Window_Inventory;
+class Window_QuickMenu;
+class Window_QuickMenuWaiting;
 
 namespace {
 using Widgets = AssembledCanvasTest;
@@ -179,9 +184,9 @@ TEST_F(Widgets, WindowsKeepClearOfNotchesAndOfNarrowScreens) {
       window->Close();
       Step(1);
     };
-    expectInside(WindowHandlers::Inventory, "Inventory/frame");
-    expectInside(WindowHandlers::QuickMenu, "QuickMenu/closeButton");
-    expectInside(WindowHandlers::QuickMenuWaiting, "QuickMenuWaiting/scrollBar");
+    expectInside(WindowOf<Window_Inventory>, "Inventory/frame");
+    expectInside(WindowOf<Window_QuickMenu>, "QuickMenu/closeButton");
+    expectInside(WindowOf<Window_QuickMenuWaiting>, "QuickMenuWaiting/scrollBar");
   }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/assets/asset_index.hpp"
 #include "engine/core/application.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/sprite_mask.hpp"
@@ -10,6 +11,7 @@
 #include "game/ui/kit/small_windows/window_info.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/canvas_hider.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
 namespace {
@@ -35,25 +37,34 @@ struct BrokenAnimation : Component, IPanelAnimation {
 };
 }  // namespace
 
-TEST_F(Windows, EveryKeyOfTheCatalogueOpensAndCloses) {
-  auto check = [&](auto handler) {
-    SCOPED_TRACE(handler.Path.Text());
-    WindowManager::PreloadWindowResourcesAsync(handler).Result();  // fails if the template has another class
-    const auto model = Load<Template>(handler.Path.Text())->template Get<KorvaneWindow>();
-    const bool needsHero = !model->template Find<Window_YesNoDialogue>() && !model->template Find<Window_Info>();
-    if (needsHero) return;  // has tests of its own
-    const Ref<WindowBase> window = WindowManager::OpenWindow(TWindowHandlerWrapper(handler));
+TEST_F(Windows, AllHaveTheTemplateOfTheirNameAndTheSimpleOnesOpen) {
+  std::map<std::string, std::string, std::less<>> catalogue;
+#define WINDOW(name, type, key) catalogue["Window-" key] = "Window_" #type;
+  WINDOW_CATALOGUE(WINDOW)
+#undef WINDOW
+  for (const auto& asset : Assets::All()) {
+    if (asset->Type != "Template" || !asset->Name.starts_with("Window-")) continue;
+    SCOPED_TRACE(asset->Name);
+    const Ref<KorvaneWindow> model = Load<Template>(asset->Name)->Get<KorvaneWindow>();
+    if (!model) continue;  // a sample of widgets
+    const KorvaneWindow& window = *model;
+    const auto listed = catalogue.extract(asset->Name);
+    const TypeInfo* type = TypeInfo::Find(listed ? listed.mapped() : "Window_" + asset->Name.substr(7));
+    EXPECT_TRUE(type ? type->Cast(model.Get()) != nullptr : typeid(window) == typeid(KorvaneWindow))
+        << "no class is called like this window, nor has it a line in the catalogue";
+
+    const bool needsHero = !model->Find<Window_YesNoDialogue>() && !model->Find<Window_Info>();
+    if (needsHero) continue;  // has tests of its own
+    const auto opened = WindowManager::OpenWindow(TWindowHandler<WindowBase>(Name(asset->Name)));
     FrameLoop::Step(Animation);
     FrameLoop::Step(Animation);
     EXPECT_NE(Ui.Read("title"), "");
     WindowManager::HandleBack();
     FrameLoop::Step(Animation);
     FrameLoop::Step(Animation);
-    EXPECT_FALSE(window);
-  };
-#define WINDOW(name, type, key) check(WindowHandlers::name);
-  WINDOW_CATALOGUE(WINDOW)
-#undef WINDOW
+    EXPECT_FALSE(opened);
+  }
+  for (const auto& [key, type] : catalogue) ADD_FAILURE() << key << " is in the catalogue and has no template";
 }
 
 TEST_F(Windows, AreBlockedWhileTheyComeAndLeaveTheStackBeforeTheyTellOfTheirEnd) {
@@ -181,7 +192,7 @@ TEST_F(Windows, AQuestionIsTrueForYesAlone) {
 }
 
 TEST_F(Windows, ADropdownShowsItsLastListAndClosesEvenIfItsCallerFails) {
-  const auto list = WindowManager::CreateWindow(WindowHandlers::Dropdown);
+  const auto list = WindowManager::CreateWindow(WindowOf<Window_Dropdown>);
   const LocString yes("Master", "yes"), no("Master", "no");
   list->Initialize(yes, {yes, yes, yes}, 0, nullptr);
   list->Initialize(yes, {no, yes}, 1, [](int index) { throw std::runtime_error(std::to_string(index)); });

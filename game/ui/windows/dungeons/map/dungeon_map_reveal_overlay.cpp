@@ -13,8 +13,8 @@
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/map/dungeon_map_camera.hpp"
 #include "game/ui/windows/dungeons/map/dungeon_map_picture.hpp"
 #include "game/ui/windows/dungeons/map/revealed_blocks.hpp"
@@ -49,7 +49,7 @@ Task<> DungeonMapRevealOverlay::ShowAsync(std::vector<Ref<DungeonBlock>> reveale
 
 Task<> DungeonMapRevealOverlay::PlayAsync(std::vector<Ref<DungeonBlock>> revealed, Vec3 origin,
                                           Callback<bool()> isShown, CancelToken token) {
-  const auto window = co_await WindowManager::PreloadWindowResourcesAsync(WindowHandlers::DungeonMap);
+  const auto window = co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_DungeonMap>);
   _look = &window->Picture();
   const Ptr<Sprite> playerIcon = Facade::Player ? co_await Facade::Player->IconProvider() : nullptr;
   if (token.Cancelled() || !isShown()) co_return;

@@ -15,8 +15,8 @@
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dungeons/bounty/window_dungeon_bounty.hpp"
 #include "game/ui/windows/dungeons/dungeon_ui_text.hpp"
 #include "game/ui/windows/dungeons/overview/ui_dungeon_endless_card.hpp"
@@ -171,7 +171,7 @@ Task<> Window_Dungeon::OpenBounty(UIDungeonLevelPresenter& card) {
   _openingBounty = true;
   const Finally opened{[this] { _openingBounty = false; }};
   try {
-    const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty);
+    const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_DungeonBounty>);
     if (!window) co_return;
     if (!Alive() || IsClosingOrClosed()) {  // nothing stands behind it any more
       co_await Wait::Until(window, [window] { return window->State() == WindowState::Opened; });

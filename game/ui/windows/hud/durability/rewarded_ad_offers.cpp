@@ -11,9 +11,11 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
+
+class Window_Donate;
 
 REGISTER_TYPE(RewardedAdOffers);
 
@@ -63,7 +65,7 @@ void RewardedAdOffers::OnFrame() {
   const bool isFree = IsSelectFree();
   if (!std::exchange(_wasSelectFree, isFree) || !isFree || !Input::PressedThisUpdate(PadControl::Select)) return;
   if (_repairAll->InteractionsDisabler.IsActive())  // nothing is offered
-    WindowManager::OpenWindowAsync(WindowHandlers::Donate).Detach();
+    WindowManager::OpenWindowAsync(WindowOf<Window_Donate>).Detach();
   else
     _repairAll->Click();
 }

@@ -9,8 +9,10 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Donate;
 
 REGISTER_TYPE(CurrencyPanel);
 
@@ -27,7 +29,7 @@ void CurrencyPanel::OnFirstFrame() {
   auto& amount = Facade::Storage->CurrentCharacterStorage().Wallet[_type].Amount;
   amount.ValueChanged.Add(this, &CurrencyPanel::ShowAmount);
   ShowAmount(amount.ToArgs());
-  _button->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowHandlers::Donate).Detach(); });
+  _button->Clicked.Add(this, [] { WindowManager::OpenWindowAsync(WindowOf<Window_Donate>).Detach(); });
   LoadSound().Detach();
   WalletExtensions::NoMoney.Add(this, &CurrencyPanel::OnNoMoney);
 }

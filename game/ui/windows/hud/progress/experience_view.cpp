@@ -7,8 +7,10 @@
 #include "game/save/schema/hero/experience_level.hpp"
 #include "game/ui/kit/overlays/tooltip.hpp"
 #include "game/ui/kit/widgets/ascension_stars.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_Ascending;
 
 void ExperienceView::Describe(Fields& f) {
   f("level", _level);
@@ -65,7 +67,7 @@ void ExperienceView::ShowAscension() {
 void ExperienceView::Ascend() {
   if (!_experienceLevel) return;
   if (Shown().AscendingLevel < _ascensions)
-    WindowManager::OpenWindowAsync(WindowHandlers::Ascend).Detach();
+    WindowManager::OpenWindowAsync(WindowOf<Window_Ascending>).Detach();
   else
     ShowInDevTooltip().Detach();
 }

@@ -12,8 +12,8 @@
 #include "game/items/usable/consumable_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/shop/ui_shop_item.hpp"
@@ -21,7 +21,7 @@
 REGISTER_TYPE(Window_SelectItemsCount);
 
 static Task<std::optional<int>> AskHowManyToUse(Ptr<IInventoryItem> item, bool allowMultipleCount) {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   co_return co_await window->Initialize(item, Window_SelectItemsCount::Purpose::Consume, allowMultipleCount);
 }
 

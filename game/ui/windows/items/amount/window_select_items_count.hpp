@@ -1,6 +1,6 @@
 // Asks how many of an item are to be used, bought or sold.
 //
-//   auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::SelectItemsCount);
+//   auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
 //   if (auto count = co_await window->Initialize(item, Purpose::Sell, true, stillWanted)) …
 #pragma once
 #include <optional>

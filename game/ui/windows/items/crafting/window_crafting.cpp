@@ -19,7 +19,6 @@
 #include "game/save/schema/storage.hpp"
 #include "game/ui/kit/small_windows/window_crafting_bar_difficulty.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/bench/item_choice_overlay.hpp"
 #include "game/ui/windows/items/bench/required_resources_row.hpp"

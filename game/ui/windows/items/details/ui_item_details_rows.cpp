@@ -19,8 +19,8 @@
 #include "game/quests/quests_manager.hpp"
 #include "game/quests/ui/window_quests.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_details_description_crossed_line_presenter.hpp"
 #include "game/ui/windows/items/details/ui_details_description_equipment_set_presenter.hpp"
 #include "game/ui/windows/items/details/ui_details_description_item_presenter.hpp"
@@ -32,7 +32,7 @@ Task<> ShowQuest(std::string guid) {
   const auto* found = Facade::QuestsManager->QuestsPerStoreCache().Find(guid);
   if (!found) co_return;
   const Ptr<IQuestData> quest = *found;
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::Quests);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Quests>);
   window->Initialize(quest);
   window->Open();
 }

@@ -2,14 +2,14 @@
 
 #include "engine/data/types.hpp"
 #include "game/items/views/i_inventory_item.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 
 REGISTER_TYPE(Window_ItemDetails);
 
 Task<> Window_ItemDetails::Show(Ptr<IInventoryItem> inventoryItem) {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::ItemDetails);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_ItemDetails>);
   window->Initialize(inventoryItem);
 }
 

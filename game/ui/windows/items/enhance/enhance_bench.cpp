@@ -13,8 +13,8 @@
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/progress/ui_experience_level.hpp"
 #include "game/ui/windows/items/bench/page_overlay.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
@@ -181,7 +181,7 @@ Task<> EnhanceBench::Enhance() {
   if (offer.WastesOre()) {
     returned = Enhancement::OreWorth(offer.Split().OreExcessExp);
     const auto question =
-        co_await WindowManager::OpenWindowAsync(WindowHandlers::EnhanceItemLoseExperienceConfirmation);
+        co_await WindowManager::OpenWindowAsync(WindowOf<Window_EnhanceItemLoseExperienceConfirmation>);
     question->Initialize(returned);
     if (!co_await question->WaitForResult() || !Alive()) co_return;
   }

@@ -5,8 +5,8 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/filters/window_equipment_filter.hpp"
 
 REGISTER_TYPE(ItemFilterBar);
@@ -41,6 +41,6 @@ void ItemFilterBar::Refresh() {
 }
 
 Task<> ItemFilterBar::Open() {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EquipmentFilter);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_EquipmentFilter>);
   window->Initialize(_filter, _items(), _category);
 }

@@ -3,8 +3,8 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/filters/window_equipment_filter.hpp"
 
 REGISTER_TYPE(LootFilterButton);
@@ -27,6 +27,6 @@ void LootFilterButton::Refresh() {
 }
 
 Task<> LootFilterButton::Open() {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::EquipmentFilter);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_EquipmentFilter>);
   window->InitializeLoot();
 }

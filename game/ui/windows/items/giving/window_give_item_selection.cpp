@@ -5,8 +5,8 @@
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 
 REGISTER_TYPE(Window_GiveItemSelection);
@@ -42,7 +42,7 @@ void Window_GiveItemSelection::Give(std::vector<Ptr<IInventoryItem>> items) {
 
 Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots,
                                                    ::Name wish) {
-  const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::GiveItemSelection);
+  const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_GiveItemSelection>);
   window->Initialize(std::move(slots), wish);
   window->Open();
   const auto given = co_await window->WaitForResult();

@@ -9,8 +9,8 @@
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/ui/kit/scheduler.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/equipment/window_equip_quick_slots.hpp"
 #include "game/ui/windows/items/filters/item_filter_bar.hpp"
@@ -59,7 +59,7 @@ void Window_Inventory::OnCreated() {
   _salvageModeEnter->Clicked.Add(this, &Window_Inventory::EnterSalvage);
   _salvageApply->Clicked.Add(this, &Window_Inventory::ApplySalvage);
   _salvageCancel->Clicked.Add(this, &Window_Inventory::CancelSalvage);
-  _marks->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::InventoryPopup).Detach(); });
+  _marks->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_InventoryPopup>).Detach(); });
   InitializeScroll(ItemCategory::Any);
 }
 
@@ -132,7 +132,7 @@ void Window_Inventory::Repair(Ptr<IInventoryItem> item) {
 }
 
 Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
-  const auto slots = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::EquipQuickSlots);
+  const auto slots = co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowOf<Window_EquipQuickSlots>);
   slots->Initialize(item);
   co_await slots->WaitForClosed();
   if (!Alive() || IsClosingOrClosed()) co_return;

@@ -5,8 +5,8 @@
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/items/filters/item_filter_bar.hpp"
 #include "game/ui/windows/items/inventory/salvage_rules.hpp"
@@ -64,7 +64,7 @@ Task<> Window_Inventory::ApplySalvage() {
     if (IsValuable(*adapter->Item)) valuable.push_back(adapter->Item);
   }
   if (!valuable.empty()) {
-    const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::SalvageRareItemConfirmation);
+    const auto question = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SalvageRareItemConfirmation>);
     question->Initialize(valuable);
     if (!co_await question->WaitForResult()) co_return;
   }

@@ -11,8 +11,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
@@ -23,7 +23,7 @@ REGISTER_TYPE(Window_RepairHammer);
 
 namespace {
 Task<> OpenWith(Ptr<IInventoryItem> hammer) {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::RepairHammer);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_RepairHammer>);
   window->Initialize(hammer, nullptr);
 }
 

@@ -4,8 +4,8 @@
 #include "game/app/rewards/window_received_item.hpp"
 #include "game/items/seals/seal_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/details/window_item_details.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details.hpp"
@@ -32,7 +32,7 @@ void Window_SealImprinting::InternalBack() {
 Task<> Window_SealImprinting::Imprint(Ptr<SealData> seal, Ptr<IInventoryItem> item) {
   seal->ApplyTo(*item);
   _bench->SetEquipment(item);
-  const auto received = co_await WindowManager::OpenWindowAsync(WindowHandlers::ReceivedItem);
+  const auto received = co_await WindowManager::OpenWindowAsync(WindowOf<Window_ReceivedItem>);
   received->Initialize({item});
   co_await Window_ItemDetails::Show(item);
 }
@@ -71,6 +71,6 @@ Task<int> Window_EquipmentDetails_SealImprintingPage::PresentChoice(Ptr<SealData
   const Finally showName{[&] {
     if (host) host->ShowItemName(true);
   }};
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::SealChoice);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SealChoice>);
   co_return co_await window->Choose(item, *seal, before, results);
 }

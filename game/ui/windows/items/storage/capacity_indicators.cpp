@@ -8,8 +8,11 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/text/short_amount.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
+
+class Window_InventoryAscension;
+class Window_StorageAscension;
 
 REGISTER_TYPE(InventoryCapacityIndicator);
 REGISTER_TYPE(StorageCapacityIndicator);
@@ -54,7 +57,7 @@ void InventoryCapacityIndicator::OnCreated() {
 }
 
 void InventoryCapacityIndicator::OpenAscension() {
-  WindowManager::OpenWindowAsync(WindowHandlers::InventoryAscension).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_InventoryAscension>).Detach();
 }
 
 void StorageCapacityIndicator::OnCreated() {
@@ -63,5 +66,5 @@ void StorageCapacityIndicator::OnCreated() {
 }
 
 void StorageCapacityIndicator::OpenAscension() {
-  WindowManager::OpenWindowAsync(WindowHandlers::StorageAscension).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_StorageAscension>).Detach();
 }

@@ -7,8 +7,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/date_time_provider.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/layers/map_region_layer.hpp"
 #include "game/ui/windows/map/map_panels.hpp"
 #include "game/ui/windows/map/notes/map_notes_pin.hpp"
@@ -230,13 +230,13 @@ void MapNotesLayer::Tap(Vec2 screenPoint, const Camera* camera) {
 
 Task<> MapNotesLayer::Compose(Ptr<MapNote> note, Vec3 worldPosition) {
   _map->Panels().HidePanels();
-  const auto editor = co_await WindowManager::OpenWindowAsync(WindowHandlers::MapNote);
+  const auto editor = co_await WindowManager::OpenWindowAsync(WindowOf<Window_MapNote>);
   if (!Alive()) co_return;
   editor->Initialize(*this, note, worldPosition);
   _map->RecenterLeftOf(worldPosition, editor->SheetLeft()).Detach();
 }
 
 Task<> MapNotesLayer::OpenList() {
-  const auto list = co_await WindowManager::OpenWindowAsync(WindowHandlers::MapNotes);
+  const auto list = co_await WindowManager::OpenWindowAsync(WindowOf<Window_MapNotes>);
   if (Alive()) list->Initialize(*this);
 }

@@ -13,8 +13,8 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/tell_hero.hpp"
 #include "game/ui/kit/overlays/tooltip.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/masteries/skeletons/window_skeleton_slots_row.hpp"
 
 REGISTER_TYPE(Window_SkeletonSlots);
@@ -184,6 +184,6 @@ void SkeletonSlotsButton::Refresh() {
 }
 
 Task<> SkeletonSlotsButton::Open() {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::SkeletonSlots);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SkeletonSlots>);
   if (Alive()) window->SlotChanged.Add(this, &SkeletonSlotsButton::Refresh);
 }

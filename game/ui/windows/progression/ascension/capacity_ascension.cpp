@@ -7,8 +7,8 @@
 #include "game/services/facade.hpp"
 #include "game/services/save_deal.hpp"
 #include "game/ui/kit/widgets/ascension_stars.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/progression/ascension/ui_ascension_cost.hpp"
 
@@ -100,9 +100,9 @@ void Window_InventoryAscension::OnCreated() {
 }
 
 void Window_InventoryAscension::OpenConfirmation() const {
-  WindowManager::OpenWindowAsync(WindowHandlers::InventoryAscensionConfirmation).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_InventoryAscensionConfirmation>).Detach();
 }
 
 void Window_StorageAscension::OpenConfirmation() const {
-  WindowManager::OpenWindowAsync(WindowHandlers::StorageAscensionConfirmation).Detach();
+  WindowManager::OpenWindowAsync(WindowOf<Window_StorageAscensionConfirmation>).Detach();
 }

@@ -7,7 +7,11 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/progression/delete_confirmations.hpp"
+
+class Window_ExportProgress;
+class Window_ImportProgress;
 
 namespace {
 // A step that fails is logged and the rest is done all the same: stopping halfway would leave the player in an empty
@@ -35,8 +39,8 @@ Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
 class UIManageSaves : public Component {
  public:
   void OnCreated() override {
-    _export->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::ExportProgress).Detach(); });
-    _import->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowHandlers::ImportProgress).Detach(); });
+    _export->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_ExportProgress>).Detach(); });
+    _import->Clicked.Add([] { WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach(); });
     _delete->Clicked.Add(this, &UIManageSaves::Delete);
   }
   void Describe(Fields& f) override {

@@ -5,12 +5,14 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_row.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_dropdown.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_toggle.hpp"
+
+class Window_SettingsMobileControls;
 
 REGISTER_TYPE(UISettingsControlsPage);
 
@@ -78,5 +80,5 @@ void UISettingsControlsPage::ShowShakeVibrationRow() {
 
 Task<> UISettingsControlsPage::OpenMobileControls() {
   _settings->MobileControlsEditorOpened = true;
-  co_await WindowManager::OpenWindowAsync(WindowHandlers::SettingsMobileControls);
+  co_await WindowManager::OpenWindowAsync(WindowOf<Window_SettingsMobileControls>);
 }

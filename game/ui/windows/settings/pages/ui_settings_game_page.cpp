@@ -6,10 +6,12 @@
 #include "game/items/pickups/loot_filter.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_toggle.hpp"
+
+class Window_SettingsLootLabels;
 
 REGISTER_TYPE(UISettingsGamePage);
 
@@ -47,7 +49,7 @@ void UISettingsGamePage::OnCreated() {
   _fadedMapOn.SelectButton->Clicked.Add(this, [this] { _settings->MapFadeEarlierSessions = true; });
   _fadedMapOff.SelectButton->Clicked.Add(this, [this] { _settings->MapFadeEarlierSessions = false; });
   _lootLabelsCustomize->Clicked.Add(
-      [] { WindowManager::OpenWindowAsync(WindowHandlers::SettingsLootLabels).Detach(); });
+      [] { WindowManager::OpenWindowAsync(WindowOf<Window_SettingsLootLabels>).Detach(); });
   for (auto* shown : {&_settings->MagesAttackIndicators, &_settings->BossesAttackIndicators,
                       &_settings->MapFadeEarlierSessions, &_settings->LootLabels.Enabled})
     shown->ValueChanged.Add(this, [this](auto&) { Show(); });

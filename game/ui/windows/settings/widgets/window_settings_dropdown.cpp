@@ -3,8 +3,8 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/ui/kit/small_windows/window_dropdown.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/settings/settings_texts.hpp"
 
 REGISTER_TYPE(WindowSettingsDropdown);
@@ -31,7 +31,7 @@ Task<> WindowSettingsDropdown::Open() {
   if (!_binding.Options) co_return;
   const Binding binding = _binding;
   const LocString title(_caption->Key().Table, _caption->Key().Entry);
-  const Ref<Window_Dropdown> list = co_await WindowManager::OpenWindowAsync(WindowHandlers::Dropdown);
+  const Ref<Window_Dropdown> list = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Dropdown>);
 
   std::vector<LocString> options;
   int selected = -1;

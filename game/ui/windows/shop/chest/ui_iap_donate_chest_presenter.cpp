@@ -7,8 +7,8 @@
 #include "game/economy/shop/price_presenter.hpp"
 #include "game/platform/lootboxes_restriction.hpp"
 #include "game/save/schema/storage.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/shop/chest/window_chest_open_confirmation.hpp"
 #include "game/ui/windows/shop/odds/window_probabilities.hpp"
 
@@ -46,6 +46,6 @@ Task<> UIIapDonateChestPresenter::Buy() {
   const Ptr<DonateChestData> chest = _chestData;
   if (!_available) co_return;
   if (!Facade::Storage->CurrentCharacterStorage().Wallet.IsEnoughCurrencyWithSignal(chest->Price())) co_return;
-  const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::ChestOpenConfirmation);
+  const auto question = co_await WindowManager::OpenWindowAsync(WindowOf<Window_ChestOpenConfirmation>);
   question->Initialize(chest);
 }

@@ -12,8 +12,8 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/shop/odds/window_probabilities_category_page.hpp"
 #include "game/ui/windows/shop/odds/window_probabilities_pity_info_page.hpp"
 
@@ -62,7 +62,7 @@ void Window_Probabilities::Describe(Fields& f) {
 }
 
 Task<> Window_Probabilities::Show(Ptr<DonateChestData> chestData) {
-  const auto window = co_await WindowManager::OpenWindowAsync(WindowHandlers::Probabilities);
+  const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Probabilities>);
   window->Initialize(chestData).Detach();
 }
 

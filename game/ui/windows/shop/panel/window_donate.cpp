@@ -9,8 +9,8 @@
 #include "game/platform/attribution.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/shop/panel/ui_donate_panel_toggle.hpp"
 
 REGISTER_TYPE(Window_Donate);
@@ -55,7 +55,7 @@ void Window_Donate::OpenPage(PageId pageId) {
 }
 
 Task<Ref<Window_Donate>> Window_Donate::OpenAt(PageId pageId) {
-  const auto panel = co_await WindowManager::CreateWindowAsync(WindowHandlers::Donate);
+  const auto panel = co_await WindowManager::CreateWindowAsync(WindowOf<Window_Donate>);
   panel->OpenPage(pageId);
   panel->Open();
   co_return panel;

@@ -3,10 +3,11 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_calendar.hpp"
-#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/windows/dungeons/bounty/window_dungeon_bounty.hpp"
 #include "game/ui/windows/dungeons/overview/ui_dungeon_level_presenter.hpp"
 #include "tests/game/dungeons/dungeon_clock.hpp"
@@ -23,6 +24,9 @@ struct DungeonWindow : KitTest {
     Clock.Synced = true;
     Tomb = Assets::Create<DungeonSettings>("Dungeon-Tomb");
     Tomb->Guid = Guid::FromText("Dungeon-Tomb");
+    const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
+    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()})
+      meta->EndPastWeek(dungeon);  // that of no cycle
   }
   Ptr<DungeonLevelSettings> Floor(int number, int stages) {
     const auto floor = Assets::Create<DungeonLevelSettings>(fmt::format("Tomb-{}", number));
@@ -37,7 +41,7 @@ struct DungeonWindow : KitTest {
     return floor;
   }
   static Ref<Window_Dungeon> OpenAtDoor(Ref<DungeonSettings> dungeon) {
-    const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Dungeon));
+    const auto window = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_Dungeon>));
     window->Initialize(dungeon);
     window->Open();
     Step(1);
@@ -89,7 +93,7 @@ TEST_F(DungeonWindow, AChestIsReadyByATrustedClockAlone) {
   EXPECT_EQ(Ui.Read("floors/floor/counter"), "3/9");
   EXPECT_TRUE(Ui.Has("floors/floor/chestToCollect"));
   EXPECT_FALSE(Ui.Has("floors/floor[1]/chestToCollect"));
-  const auto bounty = Finish(WindowManager::OpenWindowAsync(WindowHandlers::DungeonBounty));
+  const auto bounty = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_DungeonBounty>));
   bounty->Initialize(crypt, 1);
   Step(1);
   EXPECT_TRUE(Ui.Find("DungeonBounty/claim").Find<UiButton>()->Interactable());
@@ -107,7 +111,7 @@ TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
   Tomb->Levels = {Floor(1, 3)};
   const auto window = OpenAtDoor(Tomb);
   const auto card = window->Object().FindBelow<UIDungeonLevelPresenter>();
-  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowHandlers::DungeonBounty);  // for a frame
+  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // for a frame
   card->ChestClicked.Raise(*card);
   window->Close();
   Step(2);

@@ -8,12 +8,15 @@
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/movement/player_mover.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 #include "tests/game/support/hero_test.hpp"
 #include "tests/game/support/whole_game_test.hpp"
+
+class Window_Inventory;
+class Window_QuickMenu;
 
 namespace {
 
@@ -81,7 +84,7 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
     GoBack(window + "/closeButton");
     if (Ui.Has(window))
       GoBack(window + "/closeButton");  // a gamepad's Back leads from an item's buttons to the list first
-    if (WindowManager::FindOpen(WindowHandlers::QuickMenu)) GoBack("QuickMenu/closeButton");
+    if (WindowManager::FindOpen(WindowOf<Window_QuickMenu>)) GoBack("QuickMenu/closeButton");
     ASSERT_FALSE(WindowManager::ActiveWindows.Any());
   }
   void Drink() {
@@ -201,7 +204,7 @@ TEST_P(BagInTheWorld, APlayerSwitchesToTheSecondSetAndFillsItsSlot) {
 
 TEST_F(WholeGameTest, TheButtonThatClosesTheLastWindowIsNoBlowHoweverLongItIsHeld) {
   BootToWorld();
-  Finish(WindowManager::OpenWindowAsync(WindowHandlers::Inventory));
+  Finish(WindowManager::OpenWindowAsync(WindowOf<Window_Inventory>));
   Step(1);
   InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "test"});
   const std::string atRest(HeroTest::Playing());

@@ -61,7 +61,7 @@ TEST_F(Benches, ASecondPressDoesNotAskAgainAndARefusalKeepsAll) {
   const auto sword = Own(Item("Item-Xiphos"));
   sword->ExperienceLevel()->AddExperience(Enhancement::RoomOf(*sword) - 1);
   const auto ore = Stack("Item-OrichalcumOre", 2);
-  const auto window = Open(WindowHandlers::EnhanceItem);
+  const auto window = Open(WindowOf<Window_EnhanceItem>);
   window->Initialize(sword);
   Click("slot1");
   Click("materials/cellTemplate[0]");
@@ -132,7 +132,7 @@ TEST_F(Benches, ThePickerConfirmsOnlyWhatCanBePaidAndKeepsToItsLimit) {
   Purse().Amount = 20;
   const MerchantItemToSell ore{
       .Guid = Guid::New(), .Item = Item("Item-CopperOre"), .MaxCount = 5, .Price = {CurrencyType::Gold, 7}};
-  const auto answer = Open(WindowHandlers::SelectItemsCount)
+  const auto answer = Open(WindowOf<Window_SelectItemsCount>)
                           ->Initialize(Make<MerchantItemToSellAsInventoryItem>(ore, Guid::New(), true),
                                        Window_SelectItemsCount::Purpose::Purchase, true, 3);
   Click("plus");

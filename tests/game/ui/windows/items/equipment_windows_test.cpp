@@ -21,7 +21,7 @@
 TEST_F(ItemWindows, ACursedItemLeavesItsSlotOnlyByBeingSalvaged) {
   const auto cursed = Wear("Item-BronzeHelmet"), other = Carry("Item-BronzeHelmet");
   *cursed->IsCursed() = true;
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   Click(*other);
   Click("Equip");
   Click("singleSlot");
@@ -39,7 +39,7 @@ TEST_F(ItemWindows, TheEquipmentWindowMovesAWeaponToAnotherSlot) {
   PlayerEquipment& hero = Hero().Equipment();
   hero.RightArm2().Equip(second);
   *first->Durability() = 0.5f;
-  const auto window = Open(WindowHandlers::Equipment);
+  const auto window = Open(WindowOf<Window_Equipment>);
   EXPECT_TRUE(Ui.Has("mainWeapon/repairRewardedButton") && !Ui.Has("mainWeapon2/repairRewardedButton"));
   Click("mainWeapon2");
   EXPECT_EQ(Listed(), (Texts{"Item-Xiphos", "Item-Xiphos"}));
@@ -59,7 +59,7 @@ TEST_F(ItemWindows, TheEquipmentWindowMovesAWeaponToAnotherSlot) {
 TEST_F(ItemWindows, AHastyPressOfTheGamepadSalvagesNothingCursed) {
   const auto cursed = Wear("Item-BronzeHelmet");
   *cursed->IsCursed() = true;
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   Press(PadControl::ButtonSouth);
   Press(PadControl::ButtonSouth);
   ASSERT_TRUE(Ui.Has("SalvageCursedItemConfirmation/yes"));
@@ -71,7 +71,7 @@ TEST_F(ItemWindows, TheBagOffersTheSlotsThatTakeAnItem) {
   const auto bow = Carry("Item-HuntingBow"), ring = Carry("Item-CopperRing");
   const auto pendant = Own(Define<EquipmentData>("Amulet", R"({"itemCategory": "Pendant"})"));
   PlayerEquipment& hero = Hero().Equipment();
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   Click(*bow);
   Click("Equip");
   Click("rightArm2");
@@ -103,9 +103,9 @@ TEST_F(ItemWindows, AWatchedAdRepairsWhatIsWornDown) {
     Back();
   };
   *sword->Durability() = 0.3f;
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   repairBy("Inventory/Repair");
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   repairBy("mainWeapon/repairRewardedButton");
   for (const Recorded& event :
        std::vector<Recorded>{{"RepairInventory_Rewarded", {{"itemName", "Item-Xiphos"}}},
@@ -129,17 +129,17 @@ TEST_F(ItemWindows, WhatWasMendedInItsOwnWindowIsNoLongerOfferedARepair) {
     EXPECT_FALSE(Ui.Has(window + "/Repair")) << window;
     EXPECT_EQ(Focus() ? Focus()->Path() : "none", Ui.Find(window + "/Details").Path());
   };
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   mendInDetailsOf("Inventory");
   Back();
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   Click("mainWeapon");
   mendInDetailsOf("Equipment");
 }
 
 TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
   const auto worn = Wear("Item-Xiphos"), other = Carry("Item-SatyrBlade");
-  const auto compare = Open(WindowHandlers::Equipment)->FindBelow<EquipmentCompare>(true);
+  const auto compare = Open(WindowOf<Window_Equipment>)->FindBelow<EquipmentCompare>(true);
   Click("mainWeapon");
   Ui.Click("compare");
   Click("compare");
@@ -164,7 +164,7 @@ TEST_F(ItemWindows, TheComparisonFollowsTheSlotAndLeavesWithTheSelection) {
 TEST_F(ItemWindows, AGamepadComesBackToItsSlotAlsoFromTheComparison) {
   Wear("Item-Xiphos");
   Wear("Item-BronzeHelmet");
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   for (int row = 0; row < 2; ++row) Press(PadControl::DpadDown);
   const SceneObject* helmet = &Ui.Find("helmet");
   ASSERT_EQ(Focus(), helmet);
@@ -186,7 +186,7 @@ TEST_F(ItemWindows, TheHeroIsFilmedInHisOwnLightAndWithoutHisAllies) {
   const MiniCamera& film = *Facade::MiniCamera;
   EXPECT_FALSE(film.Texture());
 
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   const Vec3 start = film.Tf().LocalPosition();
   EXPECT_TRUE(film.Texture() && Ui.Find("heroPicture").Find<UiRawImage>()->Shown() == film.Texture());
   EXPECT_FALSE(hide->Enabled());
@@ -199,7 +199,7 @@ TEST_F(ItemWindows, TheHeroIsFilmedInHisOwnLightAndWithoutHisAllies) {
 
   Back();
   EXPECT_TRUE(hide->Enabled() && !film.Texture());
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   EXPECT_EQ(film.Tf().LocalPosition(), start);
 }
 
@@ -210,7 +210,7 @@ TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
   };
   const auto before = wallAt(0.9f), behind = wallAt(-0.9f);
   const auto enemy = Spawn("Enemy-Boar", hero.Position() + hero.Forward() * 2).FindBelow<Renderer>();
-  const auto window = Open(WindowHandlers::Equipment);
+  const auto window = Open(WindowOf<Window_Equipment>);
   auto isLeftOut = [](Ref<Renderer> renderer) {
     return Facade::MiniCamera->Find<Camera>()->LeavesOut(*renderer, renderer->WorldBounds());
   };
@@ -227,7 +227,7 @@ TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
 TEST_F(ItemWindows, EveryPieceOfEquipmentHasAModelToLookAt) {
   for (auto& data : Facade::Items) {
     if (!As<EquipmentData>(&*data)) continue;
-    const auto window = Open(WindowHandlers::EquipmentDetails);
+    const auto window = Open(WindowOf<Window_EquipmentDetails>);
     window->Initialize(Make<ItemDataAsInventoryItem>(&*data));
     Step(0.1);
     EXPECT_GT(Scenes::FindAll<ModelPreview>().back()->HalfHeight(), 0) << data->AssetName();

@@ -35,7 +35,7 @@ class ItemDetails : public WithItems<KitTest> {
  protected:
   void SetUp() override {
     WithItems::SetUp();
-    Panel = Open(WindowHandlers::ItemDetails)->FindBelow<UIItemDetails>();
+    Panel = Open(WindowOf<Window_ItemDetails>)->FindBelow<UIItemDetails>();
   }
   std::string Rows() const {
     std::string all;
@@ -242,7 +242,7 @@ TEST_F(ItemDetails, TheRightStickReadsOnBesideAListThatKeepsItsPlace) {
   const auto sword = HeroTest::Give("Item-Xiphos");
   *sword->Corruption() = 1;  // which takes many lines to tell
   for (int i = 0; i < 60; ++i) Own(Item("Item-BronzeHelmet"));
-  const auto bag = Open(WindowHandlers::Inventory);
+  const auto bag = Open(WindowOf<Window_Inventory>);
   const auto list = bag->FindBelow<UIInventoryScroll>();
   list->UpdateUI(sword).Detach();
   Step(Animation);
@@ -296,7 +296,7 @@ TEST_F(SetBonuses, FollowWhatTheHeroWears) {
   const auto set = Define<EquipmentSetData>("Set", R"({"name": "Master/Gold", "mechanics": ["Shadow"],
       "requiredEquipment": ["Item-BronzeHelmet"], "requiredChoices": [{"anyOf": ["Item-BronzeGreaves", "Item-LeatherBracers"]}, {"anyOf": []}]})");
   Facade::EquipmentSetsByEquipment = EquipmentSetData::IndexByEquipment(std::vector{set});
-  const auto window = Finish(WindowManager::OpenWindowAsync(WindowHandlers::ItemDetails));
+  const auto window = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_ItemDetails>));
   window->Initialize(Wear("Item-BronzeHelmet"));
   const Transform& block = *window->FindBelow<UIItemDetails>()->Tf().FindChild("rows/content/equipmentSetPresenter");
   const auto cells = block.FindAllBelow<UIDetailsDescriptionItemPresenter>();

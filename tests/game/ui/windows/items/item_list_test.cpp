@@ -10,7 +10,7 @@
 
 TEST_F(ItemWindows, ACellFollowsTheItemThatItShowsAndNoEarlierOne) {
   const auto sword = Carry("Item-Xiphos"), received = Give("Item-Hide");
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   const auto hides = AdapterOf(*received)->Item;
   UIInventoryItem& cell = *Ui.Find("head/item").Find<UIInventoryItem>();
   auto show = [&](Ptr<IInventoryItem> item) {
@@ -59,7 +59,7 @@ TEST_F(ItemWindows, TheBagSortsWornLockedEquipmentAndTheRestAndFollowsTheInvento
   Carry("Item-Xiphos");
   *Carry("Item-BronzeHelmet")->IsLockedInTheInventory() = true;
   Wear("Item-BronzeGreaves");
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   EXPECT_EQ(Listed(), (Texts{"Item-BronzeGreaves", "Item-BronzeHelmet", "Item-Xiphos", "Item-TempleKey", "Ore",
                              "Item-Hide", "Item-SeaBlueDye"}));
   EXPECT_EQ(List().CurrentItems().back()->Item->ItemCategory(), ItemCategory::Currency);
@@ -75,7 +75,7 @@ TEST_F(ItemWindows, TheBagSortsWornLockedEquipmentAndTheRestAndFollowsTheInvento
 
 TEST_F(ItemWindows, TapsPickTheUnitsOfAStack) {
   for (int i = 0; i < 2; ++i) Give("Item-Hide");
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   List().SupportsSelectCount = List().CanDeselect = true;
   List().SetSelected(nullptr);
   List().SetMultiSelection(true);
@@ -97,7 +97,7 @@ TEST_F(ItemWindows, TapsPickTheUnitsOfAStack) {
 
 TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopOfAnotherTab) {
   Hoard(200);
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   EXPECT_EQ(View().Position().Y, 1);
   Click("all");  // with a pointer there is no focus to have a say
   const auto chosen = List().CurrentItems().at(150)->Item;
@@ -130,7 +130,7 @@ TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopO
 
 TEST_F(ItemWindows, WhatIsRefusedComesLastAndAListThatShowsSomethingCanBeKept) {
   const auto sword = Carry("Item-Xiphos"), hide = Give("Item-Hide"), key = Give("Item-TempleKey");
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   List().NonInteractableLast = true;
   List().ItemInteractionValidator = [](UIInventoryItemAdapter& adapter) { return !adapter.Item->Durability(); };
   Finish(List().Initialize(ItemCategory::Any));
@@ -145,7 +145,7 @@ TEST_F(ItemWindows, WhatIsRefusedComesLastAndAListThatShowsSomethingCanBeKept) {
 
 TEST_F(ItemWindows, WithoutARecyclerCellsAreMadeAFewInAFrameAndOnlyByTheLatestRefresh) {
   Hoard(16);
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   SceneObject& holder = Scenes::Active().Create<UiRect>("holder", &Ui.Find("Inventory/page").Tf());
   auto& list =
       Configure(Create("list").Add<UIInventoryScroll>(), R"({"content": "holder", "cellTemplate": "cell"})",
@@ -164,7 +164,7 @@ TEST_F(ItemWindows, WithoutARecyclerCellsAreMadeAFewInAFrameAndOnlyByTheLatestRe
 
 TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
   Hoard(200);
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   auto selectedIndex = [&] {
     return std::ranges::find(List().CurrentItems(), List().Selected()) - List().CurrentItems().begin();
   };
@@ -205,7 +205,7 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
 TEST_F(ItemWindows, AThousandItemsHaveAFewCellsAndScrollWithoutAllocating) {
   Hoard(2000);
   for (auto& record : Bag().Equipment.Items()) AddModifier(*StoreItemAsInventoryItem::GetOrCreate(&record), "Mod-Keen");
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   Click("weapons");
   Step(2);
   UiScroll& scroll = View();

@@ -3,7 +3,7 @@
 
 TEST_F(ItemWindows, ButtonsFollowTheStateOfTheItem) {
   const auto sword = Carry("Item-Xiphos"), ring = Carry("Item-CopperRing");
-  const auto bag = Open(WindowHandlers::Inventory);
+  const auto bag = Open(WindowOf<Window_Inventory>);
   *sword->Durability() = 0.8f;
   EXPECT_EQ(Labels(bag->GetButtonsFor(sword)), (Texts{"Details", "Item Lock", "Equip"}));
   *sword->Durability() = 0.79f;
@@ -25,7 +25,7 @@ TEST_F(ItemWindows, ButtonsFollowTheStateOfTheItem) {
 
 TEST_F(ItemWindows, TheFilterNarrowsTheListAndATabClearsIt) {
   const std::vector items{Carry("Item-Xiphos"), Carry("Item-BronzeHelmet"), Carry("Item-BronzeHelmet")};
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   const Texts all = Listed();
   Click("itemFilter/filter");
   Click("typesContainer/option[1]");
@@ -43,7 +43,7 @@ TEST_F(ItemWindows, SalvagingSparesWhatIsWornOrLockedAndAsksBeforeWhatIsValuable
              wanted = Carry("Item-LinenCuirass");
   *locked->IsLockedInTheInventory() = true;
   wanted->SetTag(InventoryItemTags::QuestGuid, Guid::New().ToString());
-  const auto bag = Open(WindowHandlers::Inventory);
+  const auto bag = Open(WindowOf<Window_Inventory>);
   Click("salvageModeEnter");
   Back();
   ASSERT_TRUE(bag && !bag->IsSalvaging());
@@ -66,7 +66,7 @@ TEST_F(ItemWindows, TheSalvageFilterPicksWhatIsPlainAndLetsGoOfItAgain) {
   Carry("Item-BronzeHelmet");
   const auto plain = Carry("Item-Xiphos"), wanted = Carry("Item-Xiphos");
   wanted->SetTag(InventoryItemTags::MerchantOrderGuid, Guid::New().ToString());
-  Open(WindowHandlers::Inventory);
+  Open(WindowOf<Window_Inventory>);
   Click("salvageModeEnter");
   Click("salvageFilter/filter");
   Click("typesContainer/option[0]");

@@ -30,7 +30,7 @@ TEST_F(RepairWindow, APinnedPieceStaysListedAtTheCapUntilAnotherIsClicked) {
   Acquire("Item-RepairHammer");
   Facade::RewardsReceiver->Receive(Reward(weak));
   const auto sword = Acquire("Item-Xiphos", 0.7f), helmet = Acquire("Item-BronzeHelmet", 0.2f);
-  const auto window = Open(WindowHandlers::RepairHammer);
+  const auto window = Open(WindowOf<Window_RepairHammer>);
   const auto list = window->FindBelow<UIInventoryScroll>();
   window->InitializeWithBestHammer(sword);
   Step();
@@ -65,7 +65,7 @@ TEST_F(RepairWindow, AHammersButtonOpensItAndABlowMendsWhatItPromised) {
 TEST_F(RepairWindow, AHammerIsChosenInTheOverlayWhichBackClosesFirst) {
   const auto sword = Acquire("Item-Xiphos", 0.2f);
   Acquire("Item-RepairHammer");
-  const auto window = Open(WindowHandlers::RepairHammer);
+  const auto window = Open(WindowOf<Window_RepairHammer>);
   window->Initialize(nullptr, sword);
   Step();
   EXPECT_TRUE(Shows(*window, "selectHammerTooltip"));
@@ -94,7 +94,7 @@ TEST_F(RepairWindow, AGamepadChoosesAHammerAndMendsOnePieceAfterTheOther) {
     Ui.Press(button);
     Step(Animation);
   };
-  Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
+  Open(WindowOf<Window_RepairHammer>)->Initialize(nullptr, nullptr);
   Step();
   ASSERT_EQ(Focused(), "hammerPresenter");
   press(PadControl::ButtonSouth);
@@ -118,7 +118,7 @@ TEST_F(RepairWindow, TheShouldersChangeTabsButNotUnderTheChoiceOfAHammer) {
     Ui.Press(button);
     Step(Animation);
   };
-  Open(WindowHandlers::RepairHammer)->Initialize(nullptr, nullptr);
+  Open(WindowOf<Window_RepairHammer>)->Initialize(nullptr, nullptr);
   const auto list = Ui.Find("itemsToRepair").Find<UIInventoryScroll>();
   press(PadControl::LeftShoulder);
   EXPECT_EQ(list->ItemCategory, ItemCategory::Armour);
@@ -133,7 +133,7 @@ TEST_F(RepairWindow, TheLastHammerBreaksOnABlowThatStillMends) {
   Facade::RewardsReceiver->Receive(Reward(frail));
   Acquire("Item-Xiphos", 0.1f);
   const auto helmet = Acquire("Item-BronzeHelmet", 0.1f);
-  const auto window = Open(WindowHandlers::RepairHammer);
+  const auto window = Open(WindowOf<Window_RepairHammer>);
   window->InitializeWithBestHammer(helmet);
   UiDriver finger(UiDriver::By::Touch);
   int blows = 0;

@@ -43,7 +43,7 @@ TEST_F(WindowMapTest, WithoutAnAnchorItSaysSoAndStaysEmpty) {
   Step();
   CampPin pin;
   MapPins::Add(&pin);
-  Open(WindowHandlers::Map);
+  Open(WindowOf<Window_Map>);
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no MapIndicatorsAnchor")));
   Ui.Click(Vec2{1000, 500});
   EXPECT_FALSE(Ui.Has("CampPin") || Ui.Has("loading") || Ui.Has("MapNote"));
@@ -53,7 +53,7 @@ TEST_F(WindowMapTest, PinsFollowShowTheirAreaAndMayDieBeforeTheirTurn) {
   std::vector<std::unique_ptr<CampPin>> pins(12);
   for (auto& pin : pins) MapPins::Add((pin = std::make_unique<CampPin>()).get());
   pins[0]->Radius = 10;
-  const auto map = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Map));
+  const auto map = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_Map>));
   map->Open();
   pins.resize(9);
   Step(Animation);
@@ -70,20 +70,20 @@ TEST_F(WindowMapTest, PinsFollowShowTheirAreaAndMayDieBeforeTheirTurn) {
 
 TEST_F(WindowMapTest, TheCacheMayBeClearedAndTheWindowGoWhileTheFogIsRevealed) {
   Window_Map::Saved().FogOfWarV3.AddCellPosition({0, 67});
-  const auto first = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Map));
+  const auto first = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_Map>));
   first->Open();
   Window_Map::ClearCache();
   first->Object().Destroy();
   Step();
 
-  const auto map = Open(WindowHandlers::Map);
+  const auto map = Open(WindowOf<Window_Map>);
   Finish(map->Recenter({0, 0, 201}));
   EXPECT_EQ(HitTest({960, 540}).Object->Name, "viewport");
   EXPECT_EQ(HitTest({1400, 540}).Object->Name, "fog");
 }
 
 TEST_F(WindowMapTest, EarlierSessionsAreFadedUntilTheSettingIsSwitchedOff) {
-  Open(WindowHandlers::Map);
+  Open(WindowOf<Window_Map>);
   const auto mask = [] { return Render::Globals().Get<Ptr<Texture>>(MapFog::SessionFogProperty).value(); };
   EXPECT_TRUE(mask()->IsTarget());
   Facade::Storage->SharedStorage->Settings.MapFadeEarlierSessions = false;
@@ -96,7 +96,7 @@ TEST_F(WindowMapTest, ASmallRegionHidesTheLargerOneRoundItUntilItIsFound) {
     return map.Regions().FoundRegionNameAt(at).value_or(LocString()).Resolve();
   };
   Window_Map::Saved().FogOfWarV3.AddCellPosition(FogOfWarV3::WorldToCellPosition(Grove));
-  auto map = Open(WindowHandlers::Map);
+  auto map = Open(WindowOf<Window_Map>);
   EXPECT_EQ(nameAt(*map, Grove), "The Cape");
   EXPECT_EQ(nameAt(*map, Sanctum), "");
   map->Close();
@@ -104,7 +104,7 @@ TEST_F(WindowMapTest, ASmallRegionHidesTheLargerOneRoundItUntilItIsFound) {
 
   Window_Map::Saved().FogOfWarV3.RectsArrayJson = "8_9_9_10";
   Window_Map::Saved().FogOfWarV3.ClearCache();
-  map = Open(WindowHandlers::Map);
+  map = Open(WindowOf<Window_Map>);
   EXPECT_EQ(nameAt(*map, Sanctum), "Outer Sanctum");
 }
 
@@ -115,7 +115,7 @@ TEST_F(WindowMapTest, The51stNoteIsRefusedButOneOfTheFiftyCanBeChanged) {
     note.Template1 = "Template-Here";
     note.Word1 = "Word-Item-Fleece";
   }
-  Open(WindowHandlers::Map);
+  Open(WindowOf<Window_Map>);
   const auto click = [&](std::initializer_list<std::string_view> paths) {
     for (std::string_view path : paths) {
       Ui.Click(path);
@@ -137,7 +137,7 @@ TEST_F(WindowMapTest, The51stNoteIsRefusedButOneOfTheFiftyCanBeChanged) {
 }
 
 TEST_F(WindowMapTest, TheFingerThatStaysAfterAPinchGoesOnPanning) {
-  const auto map = Open(WindowHandlers::Map);
+  const auto map = Open(WindowOf<Window_Map>);
   const auto finger = [&](int id, FingerPhase phase, Vec2 at) {
     Ui.QueueFinger(id, phase, at);
     Step(2 * Frame);

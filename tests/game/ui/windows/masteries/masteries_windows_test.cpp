@@ -11,6 +11,8 @@
 #include "game/ui/windows/masteries/window_mastery.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
+class Window_Masteries;
+
 namespace {
 class MasteryWindows : public KitTest {
  protected:
@@ -91,7 +93,7 @@ TEST_F(MasteryWindows, GoingToAnotherTreeAsksBeforeChangesAreLost) {
 TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
   Saved().AvailableMasteriesCount = 2;
   LevelOf("Mastery-Warfare-Base") = 1;
-  Open(WindowHandlers::Masteries);
+  Open(WindowOf<Window_Masteries>);
   const auto places = Places();
   ASSERT_EQ(places.size(), 5u);
   EXPECT_EQ(places[0]->Mastery(), Load<MasteryData>("Mastery-Warfare"));

@@ -42,7 +42,7 @@ struct OverASlowCloud : WholeGameTest {
 TEST_F(Progression, TwoPressesInOneFrameMoveOnlyThePointsThatThereAre) {
   Stats& points = HeroSave().Progress.Player.Stats;
   points.FreePoints = 1;
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   auto pressTwice = [&](std::string_view button) {
     for (int press = 0; press < 2; ++press) Ui.Find(button).Find<UiButton>()->Clicked.Raise();
   };
@@ -55,7 +55,7 @@ TEST_F(Progression, TwoPressesInOneFrameMoveOnlyThePointsThatThereAre) {
 TEST_F(Progression, EveryStatOfTheSheetCanBeExplained) {
   Give("Item-Xiphos");
   Give("Item-LinenCuirass");
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   Click("allStatsButton");
   for (auto row : Ui.Find("sheetPanel").FindAllBelow<HeroStatRow>()) {
     row->Clicked.Raise(*row);
@@ -65,7 +65,7 @@ TEST_F(Progression, EveryStatOfTheSheetCanBeExplained) {
 }
 
 TEST_F(Progression, GoldThatIsBothPriceAndResourceIsAskedForTogether) {
-  UIAscensionCost& cost = *Open(WindowHandlers::Ascend)->FindBelow<UIAscensionCost>();
+  UIAscensionCost& cost = *Open(WindowOf<Window_Ascending>)->FindBelow<UIAscensionCost>();
   cost.Present({CurrencyType::Gold, 100}, {CurrencyAmount{CurrencyType::Gold, 60}});
   auto& gold = HeroSave().Wallet[CurrencyType::Gold].Amount;
   gold = 159;
@@ -88,12 +88,12 @@ TEST_F(Progression, TwoPressesInOneFrameBuyOneAscension) {
   ExperienceLevel& hero = HeroSave().Progress.Player.Level;
   hero.Experience = hero.CalculateExperience(10);
   HeroSave().Wallet[CurrencyType::Gold].Amount = 10;
-  pressTwice(WindowHandlers::Ascend, hero.AscendingLevel);
-  pressTwice(WindowHandlers::InventoryAscension, HeroSave().Inventory.AscensionLevel);
+  pressTwice(WindowOf<Window_Ascending>, hero.AscendingLevel);
+  pressTwice(WindowOf<Window_InventoryAscension>, HeroSave().Inventory.AscensionLevel);
 }
 
 TEST_F(Progression, ASheetWithoutRoomKeepsItsLastFit) {
-  Open(WindowHandlers::Equipment);
+  Open(WindowOf<Window_Equipment>);
   Click("allStatsButton");
   UiRect& sheet = static_cast<UiRect&>(Ui.Find("Equipment").FindBelow<HeroStatsSheetLayout>()->Tf());
   const Transform& columns = sheet.FindBelow<UiScroll>()->Tf();
@@ -119,7 +119,7 @@ TEST_F(Progression, AFullBagFirstOffersMoreRoomAndThenSalvage) {
   HeroSave().Inventory.Capacity = 1;
   Give("Item-Xiphos");
   EXPECT_EQ(badges(), std::pair(true, false));
-  Open(WindowHandlers::InventoryAscension);
+  Open(WindowOf<Window_InventoryAscension>);
   EXPECT_EQ(badges(), std::pair(false, true));
   UIInventoryFullAlert::MarkSeen();
   EXPECT_EQ(badges(), std::pair(false, false));

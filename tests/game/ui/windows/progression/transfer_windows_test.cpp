@@ -3,10 +3,13 @@
 #include "engine/platform/services/desktop_system.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/progression/transfer/import_code_clipboard_paste.hpp"
 #include "tests/game/support/migration_database.hpp"
 #include "tests/game/support/whole_game_test.hpp"
+
+class Window_ExportProgress;
+class Window_ImportProgress;
 
 namespace {
 struct TransferWindows : WholeGameTest {
@@ -33,7 +36,7 @@ struct TransferWindows : WholeGameTest {
   std::string ExportHeroWithGold(int gold, const char* version = "1.24.0") {
     BootAs(version);
     Gold() = gold;
-    WindowManager::OpenWindowAsync(WindowHandlers::ExportProgress).Detach();
+    WindowManager::OpenWindowAsync(WindowOf<Window_ExportProgress>).Detach();
     Await("ExportProgress/export");
     Ui.Click("ExportProgress/export");
     Await("ExportProgress/copy");
@@ -48,7 +51,7 @@ struct TransferWindows : WholeGameTest {
   }
   void Import(const std::string& clipboard) {
     Facade::Host->Clipboard->SetText(clipboard);
-    WindowManager::OpenWindowAsync(WindowHandlers::ImportProgress).Detach();
+    WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach();
     Await("ImportProgress/continue");
     Ui.Click("ImportProgress/continue");
     Ui.Click("ImportProgress/importCode");

@@ -6,8 +6,8 @@
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "game/player/defence/player_blocker.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
+#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 #include "game/ui/windows/hud/controls/layout/ui_control.hpp"
 #include "game/ui/windows/hud/controls/layout/ui_control_setting.hpp"
@@ -27,7 +27,7 @@ struct LayoutEditor : HeroTest {
     Spawn("Hud");
     Ui.Click(Nowhere);  // the first touch brings the controls
     Step(0.1);
-    Window = Finish(WindowManager::OpenWindowAsync(WindowHandlers::SettingsMobileControls));
+    Window = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_SettingsMobileControls>));
     Step(Animation);
   }
 
@@ -223,7 +223,7 @@ TEST_F(LayoutEditor, TheCopyGoesWithAWindowThatIsLeftInMidDragOrDestroyed) {
   Step(Animation);
   EXPECT_FALSE(Window || Ui.Has("settingsInstance"));
 
-  Finish(WindowManager::OpenWindowAsync(WindowHandlers::SettingsMobileControls))->Object().Destroy();
+  Finish(WindowManager::OpenWindowAsync(WindowOf<Window_SettingsMobileControls>))->Object().Destroy();
   Step(3 * Frame);
   EXPECT_FALSE(Ui.Has("settingsInstance"));
 }

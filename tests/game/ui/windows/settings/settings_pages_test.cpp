@@ -62,17 +62,17 @@ struct SettingsPages : KitTest {
 TEST_F(SettingsPages, ClosingReportsTheGraphicsOnceIfTheyHaveChanged) {
   auto reports = [&] { return std::ranges::count(SentEvents(), "Graphics_Changed", &Recorded::Name); };
   StartServices();
-  Open(WindowHandlers::Settings);
+  Open(WindowOf<Window_Settings>);
   Click("graphicsLighter");
   Click("Settings/closeButton");
-  Open(WindowHandlers::Settings);
+  Open(WindowOf<Window_Settings>);
   Click("Settings/closeButton");
   EXPECT_EQ(reports(), 1);
 }
 
 TEST_F(SettingsPages, EachLinkOpensAnAddressOfItsOwnAndADoubleTapOnlyOne) {
   const auto& urls = static_cast<OpenedLinks&>(*Facade::Host->Links).Urls;
-  Open(WindowHandlers::Settings);
+  Open(WindowOf<Window_Settings>);
   Ui.Click("otherGames");
   Ui.Find("otherGames").Find<UiButton>()->OnSubmit();
   Step(Animation);
@@ -88,7 +88,7 @@ TEST_F(SettingsPages, EachLinkOpensAnAddressOfItsOwnAndADoubleTapOnlyOne) {
 
 TEST_F(SettingsPages, OnlyTheNamesOfTheCreditsAreLinks) {
   const auto& urls = static_cast<OpenedLinks&>(*Facade::Host->Links).Urls;
-  Open(WindowHandlers::Credits);
+  Open(WindowOf<Window_Credits>);
   const Rect text = Ui.Find("Credits/text").Find<UiText>()->Area().ScreenRect();
   int clicks = 0;
   for (float y = text.Min.Y + 1; y < text.Max.Y; y += 8, ++clicks) Ui.Click(Vec2{text.Center().X, y});
@@ -100,7 +100,7 @@ TEST_F(SettingsPages, WhenOneSaveCantBeDeletedTheOthersGoAndTheGameRestarts) {
   StartServices();
   HeroSave().Progress.Player.Stats.FreePoints = 7;
   for (auto saver : Facade::StorageFacade->LocalAutoSavers) Finish(saver->ForceSave());
-  Open(WindowHandlers::Settings);
+  Open(WindowOf<Window_Settings>);
   for (auto button : {"manageProgress", "delete", "DeleteProgress1/yes", "DeleteProgress2/yes"}) Click(button);
   {
     const FailingDisk disk(0, FailingDisk::Fails);
@@ -126,7 +126,7 @@ TEST_F(SettingsPages, TheRowOfGamePartsCountsWhatIsOnTheDevice) {
     ContentPackStatus Cave{"cave", ContentPackState::Missing, 10 * Megabyte};
   } packs;
   Facade::ContentPacks = &packs;
-  Open(WindowHandlers::Settings);
+  Open(WindowOf<Window_Settings>);
   Click("accountTab");
   Click("gamePartsRow");
   EXPECT_EQ(Ui.Read("gamePartsValue"), "10 of 20 MB");

@@ -7,7 +7,7 @@ namespace {
 struct SettingsWindow : KitTest {
   void SetUp() override {
     KitTest::SetUp();
-    Open(WindowHandlers::Settings);
+    Open(WindowOf<Window_Settings>);
     Tap("soundTab");
   }
   static Settings& Saved() { return SharedSave().Settings; }

@@ -81,7 +81,7 @@ TEST_F(ShopPanel, AChestGivesEverythingToImpatientFingers) {
   std::vector<Reward> rewards{CurrencyAmount{CurrencyType::Gold, 90}, Reward(Item("Item-Hide"), 3),
                               Reward(Item("Item-Xiphos")), Reward(Item("Item-TempleKey"))};
   rewards.resize(16, Reward(Item("Item-Hide"), 1));
-  const auto window = Finish(WindowManager::CreateWindowAsync(WindowHandlers::Chest));
+  const auto window = Finish(WindowManager::CreateWindowAsync(WindowOf<Window_Chest>));
   window->Initialize({"Master", "shop-chest-sailor"}, AssetRef<Template>("ShopChest-Sailor"), rewards);
   window->Open();
   ASSERT_TRUE(StepUntil([&] { return Ui.Find("openChest").Find<UiSelectable>()->Interactable(); }));
