@@ -55,7 +55,7 @@ int main(int count, char** arguments) try {
     const float notch = std::min(float(options.Notch), size.X / 4);
     Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
   }
-  if (!options.Headless) Sound::SetPort(SoundCard::Open());
+  if (!options.Headless || options.Sound) Sound::SetPort(SoundCard::Open());
   host.Device.Gpu = Render::Port().DeviceName();
   host.Device.GpuApi = Render::Port().ApiName();
 

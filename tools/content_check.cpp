@@ -10,6 +10,7 @@
 #include "tools/never_asked.hpp"
 #include "tools/partners.hpp"
 #include "tools/story_in_dungeons.hpp"
+#include "tools/unheard.hpp"
 #include "tools/unplaced.hpp"
 #include "tools/unreached.hpp"
 
@@ -19,6 +20,7 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
   const std::vector<GameSource> sources = GameSources(project);
   Unplaced::Check(project, sources, check);
   Unreached::Check(leads, sources, check);
+  Unheard::Check(leads, sources, check);
   Partners::Check(leads, check);
   StoryInDungeons::Check(leads, sources, check);
   NeverAsked::Check(check);

@@ -5,6 +5,9 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/content_check.hpp"
 #include "engine/assets/content_leads.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace Partners {
 inline void CheckFountains(const ContentLeads& leads, ContentCheck& check) {
@@ -28,8 +31,28 @@ inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
     }
 }
 
+// An item's card may send the hero to the stall of Hermes.
+inline void CheckStall(const ContentLeads& leads, ContentCheck& check) {
+  // Some cards look at what the hero has done.
+  Storage nobody(Make<SharedStorage>(SharedStorage::Id), {Make<CharacterStorage>(CharacterStorage::IdOf(0))});
+  Facade::Storage = &nobody;
+  std::set<const AssetInfo*> sold;
+  for (auto& entry : Assets::All())
+    if (entry->Type == "DonatePanelShopData")
+      for (auto& lead : leads.Of(*entry)) sold.insert(lead.To);
+  for (auto& entry : Assets::All()) {
+    const auto item = entry->Object.As<ItemData>();
+    if (!item || sold.contains(entry.get()) || !std::ranges::count(entry->Labels, "items")) continue;
+    for (auto& source : item->GetSources())
+      if (source.LocalizedString.Entry == "Mystery Shop")
+        check.Problems.push_back(fmt::format("{}: {}'s card sends the hero to the shop panel, which doesn't sell it",
+                                             entry->File, entry->Name));
+  }
+}
+
 inline void Check(const ContentLeads& leads, ContentCheck& check) {
   CheckFountains(leads, check);
+  CheckStall(leads, check);
   CheckOrders(leads, check);
 }
 }  // namespace Partners

@@ -27,14 +27,15 @@ inline bool IsForMakers(const AssetInfo& scene) {
   return std::ranges::find(Names, scene.Name) != Names.end() || HasLabel(scene, "with:ArmouryYard");
 }
 
-// Some name an item to ask for it, to arm an enemy with it or to show it, and give none.
+// Some name an item to ask for it, to arm an enemy with it or to show it, and give none. Whoever only asks for one
+// holds a Ptr<const ItemData>; here stand those who can't.
 inline bool GivesNothing(const ContentLeads::Lead& lead) {
-  static constexpr std::array<std::string_view, 7> Fields{
-      "repairResources", "requiredResources", "rightArmWeapon", "leftArmWeapon", "lockItem", "woodenPlank", "sickle"};
+  static constexpr std::array<std::string_view, 4> Fields{"repairResources", "requiredResources", "rightArmWeapon",
+                                                          "leftArmWeapon"};
   static constexpr std::array<std::string_view, 6> Classes{
       "EquipmentPreset",         "EquipmentSetData",         "LootLabelsPreviewItems",
       "MerchantGoldTooltipData", "LoadingScreenTooltipData", "DropCondition_EverReceivedAnyOf"};
-  return std::ranges::find(Fields, lead.Field) != Fields.end() ||
+  return lead.OnlyAsks || std::ranges::find(Fields, lead.Field) != Fields.end() ||
          std::ranges::find(Classes, lead.Class) != Classes.end();
 }
 
@@ -67,7 +68,18 @@ inline std::set<const AssetInfo*> Reached(const ContentLeads& leads, std::vector
   return reached;
 }
 
+// What is described is meant for a bag, which knows what bears the label alone.
+inline void CheckLabels(ContentCheck& check) {
+  for (auto& entry : Assets::All()) {
+    const auto item = entry->Object.As<ItemData>();
+    if (item && item->Description().IsSet() && !HasLabel(*entry, "items"))
+      check.Problems.push_back(
+          fmt::format("{}: {} lacks the label \"items\": it would be gone from every bag", entry->File, entry->Name));
+  }
+}
+
 inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
+  CheckLabels(check);
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
     const ItemData* item = ItemOf(*entry);

@@ -32,11 +32,9 @@ out vec4 oColor;
 void main() {
   vec3 normal = normalize(vNormal);
   vec2 strokes = textureLod(uNoise, vWorld.xz * 0.23 + vWorld.y * 0.17, 1.0).rg;
-  if (HidesHero(vWorld, strokes.g, vOpening)) discard;
-  // What it lets see of the inside would be black: there the sun reaches leaves as if they stood outside.
-  vec3 lit = vWorld - uSunDirection.xyz * 8.0 * min(_ClearSight.w, 1.0) * smoothstep(5.0, 3.0, ApartFromHero(vWorld));
+  if (HidesFight(vWorld, strokes.g, vOpening)) discard;
   Surface s = Surface(vColor.rgb * (0.82 + 0.36 * strokes.g), normal, vColor.a, 0.0, vec4(1.0, 1.0, 0.8, 0.35), 1.0);
   vec3 through = uSunPower.rgb * vColor.rgb * vec3(1.1, 1.25, 0.45) * max(dot(ViewTo(vWorld), -uSunDirection.xyz), 0.0);
-  oColor = vec4(InFog(ToneMapped(Lit(s, lit) + through * 0.22 * vColor.a), vWorld), 1.0);
+  oColor = vec4(InFog(ToneMapped(Lit(s, OutOfOpenedLeaves(vWorld)) + through * 0.22 * vColor.a), vWorld), 1.0);
 }
 #endif

@@ -40,6 +40,7 @@ uniform vec4 _BaseMap_ST;
 #endif
 #ifdef OPENS_FOR_HERO
 #include "clear_sight.glsl"
+uniform float _UnderLeaves;  // 1 for trunks
 #endif
 
 void main() {
@@ -62,11 +63,14 @@ void main() {
   color *= 0.93 + 0.14 * smoothstep(0.0, 0.25, layer) * (1.0 - 0.5 * layer);
 #endif
 #ifdef OPENS_FOR_HERO
-  if (HidesHero(vWorld, strokes.y, _ClearSightInScenery)) discard;
+  if (HidesFight(vWorld, strokes.y, _ClearSightInScenery)) discard;
+  vec3 lit = mix(vWorld, OutOfOpenedLeaves(vWorld), _UnderLeaves);
+#else
+  vec3 lit = vWorld;
 #endif
 
   Surface s = Surface(color, normal, vColor.a, _Smoothness, vec4(ToLinear(_RimColor.rgb), _RimColor.a), vAlphaShadow.y);
-  vec3 light = Lit(s, vWorld) + ToLinear(_EmissionColor.rgb) * _EmissionColor.a;
+  vec3 light = Lit(s, lit) + ToLinear(_EmissionColor.rgb) * _EmissionColor.a;
   vec3 clear = ToneMapped(light);
   oColor = vec4(mix(clear, InFog(clear, vWorld), _Haze), alpha);
 }

@@ -13,9 +13,12 @@ struct AnimationLayer {
   float FadeTime = 0, FadeLength = 0;
   float Weight = 1;
 
-  BodyPose Shown;  // by the last pose
-  BodyPose Left;   // what was shown when a fade was cut short by another
-  bool HasLeft = false;
+  BodyPose Shown;        // by the last pose
+  float Covers = 0;      // and how much of the layers below it that hid
+  BodyPose Left;         // what was shown when a fade was cut short by another, or when a state began without one
+  bool HasLeft = false;  // it takes the place of the current state in this fade
+  float CatchingUp = 0;  // the seconds in which the body still leaves it for a state that is already there
+  float LeftCovers = 0;
 
   ClipUse Uses[2];
 

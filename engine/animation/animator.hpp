@@ -126,7 +126,8 @@ class Animator : public Component {
 
   bool NeedsPose() const;
   BodyRig& Rig() const;
-  void ShowPose();
+  void ShowPose(float seconds);
+  void PoseLayer(int index, float seconds);
   BodyPose PoseOf(const PlayingState& playing, const PoseSet& poses) const;
   void BendPose();
 

@@ -18,6 +18,25 @@ constexpr std::string_view beastLimbs[4][5] = {
     {"", "HindRightUpper", "HindRightLower", "HindRightFoot", "HindRightToes"}};
 
 constexpr float MostHeadTurn = 80, MostWristTurn = 85;
+
+// Where the elbow of a right arm sticks out. It hangs below a hand that reaches ahead, and goes with the arm from
+// there: so it turns over nowhere but straight behind the shoulder, where no hand gets.
+Vec3 Elbow(const LimbPose& arm) {
+  constexpr Vec3 Ahead{0.05f, -0.24f, 0.97f}, Below{0.2f, -0.95f, -0.25f}, Outwards{0.5f, 0, 0};
+  constexpr float ToOutside = 50;
+  const Vec3 hanging = Quat::FromTo(Ahead, arm.At) * Below + Outwards;
+  return Quat::AngleAxis(ToOutside * arm.Bend, Normalized(arm.At)) * hanging;
+}
+
+// How a hand on that arm turns to let a blade point there. A wrist bends only so far: a blade that should point the
+// other way goes round by the arm's own, and doesn't flip.
+Quat Grip(Quat lower, Vec3 arm, Vec3 aim) {
+  const Vec3 blade = lower * Vec3::Forward;
+  if (aim == Vec3::Zero) return lower;
+  const float behind = std::max(-Dot(blade, Normalized(aim)) - 0.3f, 0.f) * 3;
+  const Quat aimed = Quat::FromTo(blade, Normalized(aim) + lower * Normalized(arm) * behind) * lower;
+  return RotateTowards(lower, aimed, MostWristTurn);
+}
 }  // namespace
 
 BodyRig::BodyRig(SceneObject& body) : _body(&body.Tf()) {
@@ -161,13 +180,10 @@ void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& ches
   const Quat lift = Quat::AngleAxis(25 * raised * side, Vec3::Forward);
   const Placed shoulder = limb.Root.Object ? Put(limb.Root, chest, chest.Turn * lift) : chest;
   const Vec3 joint = shoulder.At + shoulder.Turn * limb.Upper.Rest;
-  const Vec3 below{0.55f, -0.8f, -0.6f + 1.2f * raised};
-  const Vec3 pole = chest.Turn * outwards(LerpUnclamped(below, {1, -0.1f, 0.1f}, pose.Bend));
-  const Quat lower = Bend(limb, shoulder, joint + chest.Turn * outwards(pose.At) * _armLength, pole);
-  const Vec3 blade = lower * Vec3::Forward;
-  const Quat aimed = Quat::FromTo(blade, pose.Aim == Vec3::Zero ? blade : chest.Turn * outwards(pose.Aim)) * lower;
+  const Quat lower =
+      Bend(limb, shoulder, joint + chest.Turn * outwards(pose.At) * _armLength, chest.Turn * outwards(Elbow(pose)));
   if (Transform* hand = limb.End.Object.Get())
-    hand->SetLocalRotation(Normalized(Inverse(lower) * RotateTowards(lower, aimed, MostWristTurn)));
+    hand->SetLocalRotation(Normalized(Inverse(lower) * Grip(lower, limb.End.Rest, chest.Turn * outwards(pose.Aim))));
 }
 
 // Where the ankle is if the foot stands on the ground: a lifted heel turns about the toes.

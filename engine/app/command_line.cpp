@@ -28,8 +28,8 @@ constexpr Option Options[]{
      [](CommandLine& o, std::string_view) { o.Strict = true; }},
     {"--cull", "", "a headless run poses and culls figures as one with a window does",
      [](CommandLine& o, std::string_view) { o.Cull = true; }},
-    {"--late-content", "", "read assets when they are asked for: it starts sooner, and falters later",
-     [](CommandLine& o, std::string_view) { o.LateContent = true; }},
+    {"--sound", "", "a headless run opens the sound card, as one with a window does",
+     [](CommandLine& o, std::string_view) { o.Sound = true; }},
     {"--fps", "N", "frames in a second of a headless run (60)",
      [](CommandLine& o, std::string_view v) {
        if (!((o.Fps = Number<double>(v)) > 0)) throw std::runtime_error("A second has more than no frames.");

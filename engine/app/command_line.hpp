@@ -10,7 +10,7 @@ struct CommandLine {
   bool Headless = false;           // no window, graphics card or sound; time steps as fast as it can
   bool Strict = false;             // what is missing is an error: engine/core/strict.hpp
   bool Cull = false;               // without a window too, figures are posed and culled by what the cameras see
-  bool LateContent = false;        // assets are read as they are asked for: engine/assets/late_content.hpp
+  bool Sound = false;              // a headless run opens the sound card, for who measures what that takes
   double Fps = 60;                 // of headless runs, whose frames all have one length
   std::optional<uint64_t> Frames;  // the end, in frames
   std::optional<double> Seconds;   // and in game time

@@ -94,11 +94,11 @@ void SeedChance(const CommandLine& options) {
 }
 }  // namespace
 
-void BeginRun(const std::filesystem::path& content, bool isLate) {
+void BeginRun(const std::filesystem::path& content) {
   Application::Quits = false;
   StartUp::Run(StartUpMoment::ResetStatics);
   if (exists(content / "strings")) Localisation::Load(content / "strings");
-  for (auto& problem : isLate ? LateContent::Open(content) : Assets::Open(content)) Log::Error("{}", problem);
+  for (auto& problem : LateContent::Open(content)) Log::Error("{}", problem);
   StartUp::Run(StartUpMoment::Services);
   StartUp::Run(StartUpMoment::BeforeFirstScene);
 }
@@ -119,7 +119,7 @@ void RunGame(const CommandLine& options, const std::string& firstScene, Function
   if (options.Strict) Strict::IsOn = true;
   CullFiguresByCameras(options.Cull || !options.Headless || !options.Screenshot.empty());
   Finally end{&EndRun};
-  BeginRun(options.Content, options.LateContent);
+  BeginRun(options.Content);
 
   Frames frames(options, goesOn);
   auto scene = Assets::LoadScene(firstScene, SceneMode::Alone);

@@ -10,5 +10,5 @@
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn = {});
 
 // Its beginning, up to the first scene, and its end: for those who step the frames themselves.
-void BeginRun(const std::filesystem::path& content, bool isLate = false);  // late: engine/assets/late_content.hpp
+void BeginRun(const std::filesystem::path& content);
 void EndRun();

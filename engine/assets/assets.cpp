@@ -4,6 +4,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/content_reader.hpp"
+#include "engine/assets/frame_share.hpp"
 #include "engine/assets/late_content.hpp"
 #include "engine/assets/prepared_asset.hpp"
 #include "engine/core/log.hpp"
@@ -67,6 +68,18 @@ void LateContent::Read(AssetEntry& entry) {
 }
 void LateContent::ReadRest() {
   ReadLate([](ContentReader& reader) { reader.ReadRest(); });
+}
+
+Task<> LateContent::ReadAhead(std::vector<std::string> names) {
+  FrameShare share;
+  for (const std::string& name : names) {
+    ReadLate([&](ContentReader& reader) { reader.BeginAhead(name); });
+    for (bool goesOn = true; goesOn;) {
+      if (share.IsSpent()) co_await share.Renew();
+      goesOn = false;
+      ReadLate([&](ContentReader& reader) { goesOn = reader.ReadNextAhead(); });
+    }
+  }
 }
 
 const std::vector<AssetEntry*>& LateContent::Find(std::string_view key) {

@@ -22,6 +22,8 @@ struct NewGuid {
   std::string Field;
 };
 
+std::vector<std::pair<const Component*, std::string>> lacking;  // Guids, in the scene that is checked
+
 // Classes within others are registered without the others' names.
 std::string_view OwnName(std::string_view name) { return name.substr(name.rfind(':') + 1); }
 
@@ -135,10 +137,16 @@ class Check {
     auto document = JsonDocument::Load(_folder / entry.File);
     auto scene = Make<Scene>(entry.Name);
     SceneReader reader(Detail::Index(), entry, document, *scene);
+    std::vector<std::pair<const Component*, JsonNode>> records;
+    reader.KeepRecordsIn(records);
     while (reader.Next()) {}
     _result.Problems.insert(_result.Problems.end(), reader.Problems().begin(), reader.Problems().end());
     for (auto& missing : reader.MissingGuids()) Note(missing, document);
     for (auto root : scene->Roots()) CheckTree(*root, entry);
+    for (auto& [component, field] : std::exchange(lacking, {}))
+      if (auto found = std::ranges::find(records, component, &decltype(records)::value_type::first);
+          found != records.end())
+        Note({entry.File, found->second, field}, document);
     for (auto& file : _derived) file->Note(*scene);
     scene->Clear();
   }
@@ -198,6 +206,10 @@ class Check {
   std::vector<std::unique_ptr<DerivedFile>> _derived;
 };
 }  // namespace
+
+void ContentCheck::NoteMissingGuid(const Component& component, std::string_view field) {
+  lacking.emplace_back(&component, field);
+}
 
 ContentCheck ContentCheck::Run(const std::filesystem::path& folder, bool writesGuids, Rule rule) {
   ContentCheck result;

@@ -1,5 +1,7 @@
 #include "engine/assets/content_leads.hpp"
 
+#include <fmt/format.h>
+
 #include <cstring>
 
 #include "engine/assets/asset_ref.hpp"
@@ -28,6 +30,7 @@ const std::set<std::string_view>& ContentLeads::ClassesIn(const AssetInfo& asset
   return FoundIn(_classes, &asset);
 }
 const ContentLeads::Guids& ContentLeads::GuidsOf(std::string_view ofClass) const { return FoundIn(_guids, ofClass); }
+const ContentLeads::Texts& ContentLeads::TextsOf(const std::string& field) const { return FoundIn(_texts, field); }
 
 void ContentLeads::NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields) {
   _classes[&from].insert(owner);
@@ -35,19 +38,22 @@ void ContentLeads::NoteFields(const AssetInfo& from, std::string_view owner, voi
     if (field.Ops == &TypeOf<Guid>())
       if (const Guid guid = *static_cast<const Guid*>(field.In(object))) _guids[owner].emplace(guid, &from);
 
-  std::vector<Lead>& leads = _leads[&from];
-  for (auto& field : fields.All) NoteValue(leads, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
+  for (auto& field : fields.All) NoteValue(from, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
 }
 
-void ContentLeads::NoteValue(std::vector<Lead>& leads, Lead lead, void* value, const ValueOps& type) const {
+void ContentLeads::NoteValue(const AssetInfo& from, Lead lead, void* value, const ValueOps& type) {
   lead.To = Named(value, type);
-  if (lead.To) leads.push_back(lead);
+  lead.OnlyAsks = type.Kind == ValueKind::Reference && type.Name.starts_with("const ");
+  if (lead.To) _leads[&from].push_back(lead);
   if (type.Describe) {
-    for (auto& field : type.FieldsOf(value).All) NoteValue(leads, lead, field.In(value), *field.Ops);
+    for (auto& field : type.FieldsOf(value).All) {
+      if (field.Ops == &TypeOf<std::string>())
+        _texts[fmt::format("{}.{}", type.Name, field.Name)].emplace(*static_cast<std::string*>(field.In(value)), &from);
+      NoteValue(from, lead, field.In(value), *field.Ops);
+    }
   } else if (type.Items) {
     const auto items = type.Items(value);
-    for (size_t i = 0; i < items.Count; ++i)
-      NoteValue(leads, lead, items.First + i * type.Element->Size, *type.Element);
+    for (size_t i = 0; i < items.Count; ++i) NoteValue(from, lead, items.First + i * type.Element->Size, *type.Element);
   }
 }
 

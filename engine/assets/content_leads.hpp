@@ -15,6 +15,7 @@ class ContentLeads {
   struct Lead {
     const AssetInfo* To;
     std::string_view Class, Field;  // that name it; none for a template that is copied
+    bool OnlyAsks = false;          // the field holds a constant one: it neither gives nor changes it
   };
   const std::vector<Lead>& Of(const AssetInfo& asset) const;
   const std::set<std::string_view>& ClassesIn(const AssetInfo& asset) const;  // its own, and those of its components
@@ -22,16 +23,20 @@ class ContentLeads {
   using Guids = std::map<Guid, const AssetInfo*>;  // and where each stands
   const Guids& GuidsOf(std::string_view ofClass) const;
 
+  using Texts = std::map<std::string, const AssetInfo*>;
+  const Texts& TextsOf(const std::string& field) const;  // of a record, as "SpawnOverride.name"
+
   ContentLeads();  // knows the assets that are loaded now
   void NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields);
   void NoteCopies(const AssetInfo& from, JsonNode record);
 
  private:
   const AssetInfo* Named(void* value, const ValueOps& type) const;
-  void NoteValue(std::vector<Lead>& leads, Lead lead, void* value, const ValueOps& type) const;
+  void NoteValue(const AssetInfo& from, Lead lead, void* value, const ValueOps& type);
 
   std::unordered_map<uint64_t, const AssetInfo*> _byObject;
   std::unordered_map<const AssetInfo*, std::vector<Lead>> _leads;
   std::unordered_map<const AssetInfo*, std::set<std::string_view>> _classes;
   std::unordered_map<std::string_view, Guids> _guids;
+  std::unordered_map<std::string, Texts> _texts;
 };

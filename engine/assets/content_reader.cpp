@@ -91,26 +91,59 @@ void ContentReader::ReadRest() {
 }
 
 void ContentReader::Read(const AssetEntry& entry) {
-  if (Record* record = RecordOf(entry)) _wanted.push_back(record);
+  if (Record* record = RecordOf(entry)) {
+    TakeOver(*record);
+    _batch->Wanted.push_back(record);
+  }
   ReadWanted();
 }
 
 void ContentReader::ReadWanted() {
-  while (!_wanted.empty()) {
-    Record& next = *_wanted.back();
-    _wanted.pop_back();
-    Build(next);
-    Finish(next);
-  }
+  while (ReadNext()) {}
   TellLoaded();
+}
+
+bool ContentReader::ReadNext() {
+  if (_batch->Wanted.empty()) return false;
+  Record& next = *_batch->Wanted.back();
+  _batch->Wanted.pop_back();
+  Build(next);
+  Finish(next);
+  return true;
+}
+
+void ContentReader::BeginAhead(std::string_view key) {
+  const Finally back{[&] { _batch = &_asked; }};
+  _batch = &_ahead;
+  for (auto* entry : EntriesOf(key)) Want(*entry);
+}
+
+bool ContentReader::ReadNextAhead() {
+  const Finally back{[&] { _batch = &_asked; }};
+  _batch = &_ahead;
+  if (ReadNext()) return true;
+  TellLoaded();
+  return false;
+}
+
+// Who needs what was read ahead needs what that refers to as well, and can't wait for it.
+void ContentReader::TakeOver(const Record& record) {
+  if (!record.IsAhead || _batch == &_ahead) return;
+  for (auto list : {&Batch::Wanted, &Batch::Finished}) {
+    auto& to = _batch->*list;
+    to.insert(to.end(), (_ahead.*list).begin(), (_ahead.*list).end());
+    (_ahead.*list).clear();
+  }
 }
 
 // Who refers to a template may mean one of its components, so its objects must be there at once.
 void ContentReader::Want(AssetEntry& entry) {
   if (ReadsScene()) LateContent::Read(entry);
   Record* record = _isLate ? RecordOf(entry) : nullptr;
-  if (!record || record->Progress >= Record::Reading) return;
-  _wanted.push_back(record);
+  if (!record) return;
+  TakeOver(*record);
+  if (record->Progress >= Record::Reading) return;
+  _batch->Wanted.push_back(record);
   Build(*record);
 }
 
@@ -127,8 +160,9 @@ const std::vector<AssetEntry*>& ContentReader::EntriesOf(std::string_view key) {
 }
 
 void ContentReader::TellLoaded() {
-  auto finished = std::exchange(_finished, {});
+  auto finished = std::exchange(_batch->Finished, {});
   if (finished.empty()) return;
+  for (Record* record : finished) record->IsAhead = false;
   std::ranges::sort(finished, {}, [](const Record* record) { return record->Entry->Order; });
   const auto failures = SideBySide(finished.size(), [&](size_t i) {
     if (auto* prepared = As<PreparedAsset>(finished[i]->Entry->Object.Get())) prepared->Prepare();
@@ -299,6 +333,7 @@ void ContentReader::FillIn(void* object, const FieldTable::Field& field, const J
 }
 
 void ContentReader::Finish(Record& record) {
+  TakeOver(record);
   if (record.Progress >= Record::Reading) return;
   record.Progress = Record::Reading;
   Asset& asset = *record.Entry->Object;
@@ -321,7 +356,8 @@ void ContentReader::Finish(Record& record) {
   read(record.Node, record.Entry->File, true);
   for (auto* addition : record.Additions) read(addition->Node, addition->File, false);
   record.Progress = Record::Finished;
-  _finished.push_back(&record);
+  record.IsAhead = _batch == &_ahead;
+  _batch->Finished.push_back(&record);
 }
 
 void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {

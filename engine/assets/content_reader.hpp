@@ -23,6 +23,10 @@ class ContentReader final : public References {
   void ReadRest();
   const std::vector<AssetEntry*>& EntriesOf(std::string_view key);  // also of what follows from an unread asset
 
+  // Late content that nobody has asked for yet. What is asked for meanwhile waits for none of it that it doesn't need.
+  void BeginAhead(std::string_view key);
+  bool ReadNextAhead();  // whether there was anything left
+
   std::vector<std::string> Problems;  // each with file, asset and field
   std::vector<MissingGuid> MissingGuids;
   bool KeepsDocuments = false;  // until it goes itself
@@ -50,6 +54,7 @@ class ContentReader final : public References {
     AssetEntry* Entry;
     JsonNode Node;
     enum { Listed, Building, Built, Reading, Finished } Progress = Listed;
+    bool IsAhead = false;  // it is finished, and what it refers to may not be
     std::unique_ptr<TreeReader> Tree;
     std::vector<JsonNode> Roots;  // of a derived tree: those of what it extends, and its own
     std::vector<const Addition*> Additions;
@@ -62,7 +67,12 @@ class ContentReader final : public References {
   void Finish(Record& record);
   void List(const std::filesystem::path& folder);
   bool ReadsScene() const { return !_isLate && _records.empty(); }
+  struct Batch {
+    std::vector<Record*> Wanted, Finished;  // not read yet; read, but not told so
+  };
   void Want(AssetEntry& entry);
+  void TakeOver(const Record& record);
+  bool ReadNext();
   void TellLoaded();
   void TakeValuesOfBase(Record& record, DataReader& reader);
   Record* RecordOf(const AssetEntry& entry);
@@ -72,7 +82,8 @@ class ContentReader final : public References {
   AssetIndex& _index;
   std::vector<JsonDocument> _documents, _derivedTrees;
   std::vector<Record> _records;
-  std::vector<Record*> _wanted, _finished;  // not read yet; read, but not told so
-  bool _isLate = false;                     // what is wanted is read, and no more
+  Batch _asked, _ahead;
+  Batch* _batch = &_asked;  // that is read now
+  bool _isLate = false;     // what is wanted is read, and no more
   std::vector<Addition> _additions;
 };

@@ -3,23 +3,45 @@
 
 #include "engine/assets/assets.hpp"
 #include "engine/assets/frame_share.hpp"
+#include "engine/assets/late_content.hpp"
 #include "engine/assets/scene_reader.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/scene/scene.hpp"
 
 namespace {
+struct SceneFile {
+  JsonDocument Document;
+  std::vector<std::string> Texts;  // each once: the names of assets are among them
+
+  explicit SceneFile(const std::string& path) : Document(JsonDocument::Load(path)) {
+    Collect(Document.Root());
+    std::ranges::sort(Texts);
+    auto [end, last] = std::ranges::unique(Texts);
+    Texts.erase(end, last);
+  }
+  void Collect(const JsonNode& node) {
+    if (auto text = node.Text()) Texts.emplace_back(*text);
+    if (node.Kind() == JsonKind::List) node.Items([&](const JsonNode& item) { Collect(item); });
+    if (node.Kind() == JsonKind::Object)
+      node.Members([&](std::string_view name, const JsonNode& value) {
+        if (name != "name" && !ContentReader::IsHeader(name)) Collect(value);
+      });
+  }
+};
+
 Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
   std::string path = co_await Assets::Bring(info.File);
-  auto document = co_await Workers::Run([path] { return std::make_shared<JsonDocument>(JsonDocument::Load(path)); });
+  auto file = co_await Workers::Run([path] { return std::make_shared<SceneFile>(path); });
   co_await Wait::To(Phase::Update);
+  co_await LateContent::ReadAhead(file->Texts);
 
   auto scene = Make<Scene>(info.Name);
   bool isEntered = false;
   Finally clear{[&] {  // what was made so far, if this ends early
     if (!isEntered) scene->Clear();
   }};
-  SceneReader reader(Detail::Index(), info, *document, *scene);
+  SceneReader reader(Detail::Index(), info, file->Document, *scene);
   for (FrameShare share; reader.Next();)
     if (share.IsSpent()) co_await share.Renew();
   for (auto& problem : reader.Problems()) Log::Error("{}", problem);

@@ -21,6 +21,7 @@ class SceneReader {
   bool Next();  // false when everything is there
   std::vector<std::string>& Problems() { return _tree.Problems(); }
   std::vector<MissingGuid>& MissingGuids() { return _tree.MissingGuids; }
+  void KeepRecordsIn(std::vector<std::pair<const Component*, JsonNode>>& records) { _tree.Records = &records; }
 
  private:
   void BuildOnLand(const JsonNode& root);

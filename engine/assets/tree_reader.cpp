@@ -258,6 +258,7 @@ void TreeReader::ReadPart() {
     return Knows(members, name, value, _reader);
   });
   if (_steps.front().BindsNames) _names.Add(part, _steps.front().Record);
+  if (Records) Records->emplace_back(&part, record);
 }
 
 Entity* TreeReader::Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) {

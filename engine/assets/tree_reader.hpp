@@ -46,6 +46,7 @@ class TreeReader final : public References {
   ObjectIds Ids;
   std::vector<FilledList> Filled;
   std::vector<MissingGuid> MissingGuids;
+  std::vector<std::pair<const Component*, JsonNode>>* Records = nullptr;  // takes what each component was read from
   std::vector<std::string>& Problems() { return _reader.Problems; }
 
  private:
@@ -58,7 +59,7 @@ class TreeReader final : public References {
     std::string Prefix;  // of the ids that mean something there
     bool BindsNames = false;
     const std::string* File = nullptr;  // if it isn't the reader's own
-    SceneObject* Exchanged = nullptr;  // goes, now that all references to it are copied
+    SceneObject* Exchanged = nullptr;   // goes, now that all references to it are copied
     SceneObject* ExchangedUnder = nullptr;
     Counterparts Successors;
   };

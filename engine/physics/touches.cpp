@@ -58,14 +58,17 @@ Touches::News Touches::Compare() {
 
 namespace {
 // Those who are told of a collider: the components of its object and of its body's object.
-template <class F> void EachListener(Collider& collider, Hook hook, F call) {
-  for (Component* component : collider.Object().Components())
-    if (component->Class().Has(hook)) call(*component);
+template <class F> void EachObjectWith(Collider& collider, Hook hook, F call) {
+  if (collider.Object().Has(hook)) call(collider.Object());
   const ColliderInWorld* now = InWorld(collider);
   RigidBody* body = !now ? collider.Body().Get() : now->Body ? &now->Body->Of : nullptr;
-  if (!body || &body->Object() == &collider.Object()) return;
-  for (Component* component : body->Object().Components())
-    if (component->Class().Has(hook)) call(*component);
+  if (body && &body->Object() != &collider.Object() && body->Object().Has(hook)) call(body->Object());
+}
+template <class F> void EachListener(Collider& collider, Hook hook, F call) {
+  EachObjectWith(collider, hook, [&](SceneObject& object) {
+    for (Component* component : object.Components())
+      if (component->Class().Has(hook)) call(*component);
+  });
 }
 
 void Call(Component& component, Hook hook, Collider& other, const Collision& collision) {
@@ -83,7 +86,7 @@ void Call(Component& component, Hook hook, Collider& other, const Collision& col
 bool Touches::IsHeard(const Touch& touch, Hook trigger, Hook collision) {
   const Hook hook = touch.IsContact ? collision : trigger;
   bool heard = false;
-  for (Ref<Collider> collider : {touch.A, touch.B}) EachListener(*collider, hook, [&](Component&) { heard = true; });
+  for (Ref<Collider> collider : {touch.A, touch.B}) EachObjectWith(*collider, hook, [&](SceneObject&) { heard = true; });
   return heard;
 }
 

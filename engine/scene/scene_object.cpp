@@ -39,11 +39,13 @@ void SceneObject::Join(Component& component) {
   _components.push_back(&component);
   _kind = (_kind + uintptr_t(&component.Class())) * 0x9E3779B97F4A7C15u;
   _kind ^= _kind >> 32;
+  _hooks |= component.Class().Hooks;
 }
 
 void SceneObject::Leave(Component& component) {
   auto others = std::exchange(_components, {});
   _kind = 0;
+  _hooks = 0;
   for (Component* other : others)
     if (other != &component) Join(*other);
 }

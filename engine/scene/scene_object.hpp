@@ -28,6 +28,7 @@ class SceneObject : public Entity {
   }
   Component& Add(const ComponentClass& which);
   const std::vector<Component*>& Components() const { return _components; }  // in their order, the transform first
+  bool Has(Hook hook) const { return _hooks >> int(hook) & 1; }              // whether one of them overrides it
 
   template <class T> Ref<T> Find() const;
   template <class T> std::vector<Ref<T>> FindAll() const;
@@ -74,7 +75,8 @@ class SceneObject : public Entity {
 
   Transform* _transform = nullptr;
   std::vector<Component*> _components;
-  uint64_t _kind = 0;  // a number for the classes of the components in their order
+  uint64_t _kind = 0;   // a number for the classes of the components in their order
+  uint32_t _hooks = 0;  // a bit for each callback that one of them overrides
   Scene* _scene = nullptr;
   int _layer = 0;
   bool _active = true, _activeInTree = false, _dying = false;

@@ -31,7 +31,16 @@ UiHit HitTest(Vec2 screen) {
     Camera* camera = canvas->ViewCamera();
     if (!camera && canvas->Mode() != CanvasMode::Overlay) continue;
     for (auto& item : canvas->Drawing().Items() | std::views::reverse)
-      if (IsHit(*item.Graphic, screen, camera)) return {&item.Graphic->Object(), camera};
+      if (item.Alpha > 0 && IsHit(*item.Graphic, screen, camera)) return {&item.Graphic->Object(), camera};
   }
   return {};
+}
+
+bool IsSeen(const Transform& what) {
+  for (const Transform* at = &what; at; at = at->Parent())
+    if (auto group = at->Object().Find<UiGroup>(); group && group->Enabled()) {
+      if (group->Alpha() <= 0) return false;
+      if (group->IgnoresParents()) break;
+    }
+  return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/ui_events.hpp"
 
 #include "engine/camera/camera.hpp"
+#include "engine/camera/screen.hpp"
 #include "engine/data/types.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
@@ -144,6 +145,14 @@ void UiEvents::Begin(Press& press) {
   event.Pressed = HandlerOf<IPointerDown>(event.Over);
   if (!event.Pressed) event.Pressed = press.Clicked;
   event.Dragged = HandlerOf<IDrag>(event.Over);
+  if (const auto control = event.Over ? event.Over->FindAbove<UiSelectable>() : nullptr) {
+    const float asNear = Screen::Size().Y * InputFeel::DoublePressReach;
+    const bool isSamePlace = _lastUse.Place && Distance(*_lastUse.Place, event.Position) < asNear;
+    if (isSamePlace && HasOnlyJustCome(*control))
+      event.Pressed = press.Clicked = nullptr;
+    else
+      NoteUse(event.Position);
+  }
   Send(event.Pressed, &IPointerDown::OnPointerDown, event);
   Send(event.Dragged, &IDragPotential::OnDragPotential, event);
 }
@@ -171,8 +180,10 @@ void UiEvents::End(Press& press) {
   PointerEvent& event = press.Event;
   press.IsDown = false;
   Send(event.Pressed, &IPointerUp::OnPointerUp, event);
-  if (event.ClickEligible && press.Clicked && press.Clicked == HandlerOf<IPointerClick>(event.Over))
+  if (event.ClickEligible && press.Clicked && press.Clicked == HandlerOf<IPointerClick>(event.Over)) {
+    if (press.Clicked->Find<UiSelectable>()) _lastUse.At = Time::Now(Clock::Unscaled);
     Send(press.Clicked, &IPointerClick::OnPointerClick, event);
+  }
   if (std::exchange(press.IsDragging, false)) {
     Send(HandlerOf<IDrop>(event.Over), &IDrop::OnDrop, event);
     Send(event.Dragged, &IDragEnd::OnDragEnd, event);
@@ -203,14 +214,30 @@ void UiEvents::ShowFocus(bool shows) {
 
 void UiEvents::Move(MoveDirection direction) {
   ShowFocus(true);
-  if (_selected && _selected->ActiveInTree()) {
+  if (_selected && _selected->ActiveInTree())
     Send(_selected, &IMove::OnMove, direction);
-    return;
-  }
-  if (auto* first = UiSelectable::First()) Select(&first->Object());
+  else if (auto* first = UiSelectable::First())
+    Select(&first->Object());
+  if (_selected) _lastUse.There.push_back(_selected->Find<UiSelectable>());  // whoever has led it there means it
 }
 
-void UiEvents::Submit() {
+void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
-  if (_selected) Send(_selected, &ISubmit::OnSubmit);
+  const auto used = control ? control->Find<UiSelectable>() : nullptr;
+  if (used && (!IsSeen(used->Tf()) || HasOnlyJustCome(*used))) return;
+  NoteUse(std::nullopt);
+  Send(control, &ISubmit::OnSubmit);
+}
+
+bool UiEvents::HasOnlyJustCome(const UiSelectable& control) const {
+  return Time::Now(Clock::Unscaled) - _lastUse.At < InputFeel::DoublePress &&
+         std::ranges::find(_lastUse.There, Ref<const UiSelectable>(&control)) == _lastUse.There.end();
+}
+
+void UiEvents::NoteUse(std::optional<Vec2> place) {
+  _lastUse.At = Time::Now(Clock::Unscaled);
+  _lastUse.Place = place;
+  _lastUse.There.clear();
+  for (UiSelectable* control : UiSelectable::Active())
+    if (IsSeen(control->Tf())) _lastUse.There.push_back(control);
 }

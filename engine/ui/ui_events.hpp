@@ -1,11 +1,14 @@
 // Pointers, drags and the focus: who hears of them, and when.
 #pragma once
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
 #include "engine/core/event.hpp"
 #include "engine/ui/pointer_event.hpp"
+
+class UiSelectable;
 
 // What a device says of a pointer in this frame.
 struct PointerState {
@@ -33,7 +36,9 @@ class UiEvents : public Component {
   // Called in the input phase of each frame.
   void Handle(std::span<const PointerState> pointers);  // fingers that are missing have been lifted
   void Move(MoveDirection direction);
-  void Submit();
+  void Submit() { Submit(_selected); }
+  void Submit(const Ref<SceneObject>& control);   // a key of its own, wherever the focus is
+  double LastUse() const { return _lastUse.At; }  // when a control last took a press, on the unscaled clock
 
   void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 
@@ -54,6 +59,18 @@ class UiEvents : public Component {
   void BeginDrag(Press& press);
   void End(Press& press);
   void ShowFocus(bool shows);
+
+  // Whoever presses twice in quick succession means the same both times: a control that has come in between takes
+  // nothing.
+  struct Use {
+    double At = -1e9;
+    std::optional<Vec2> Place;             // of a pointer
+    std::vector<Ref<UiSelectable>> There;  // what he saw
+  };
+  bool HasOnlyJustCome(const UiSelectable& control) const;
+  void NoteUse(std::optional<Vec2> place);
+
+  Use _lastUse;
 
   Ref<SceneObject> _selected;
   bool _showsFocus = true;

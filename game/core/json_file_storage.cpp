@@ -37,8 +37,8 @@ class JsonFileStorage::Slot {
  public:
   Slot(const Path& directory, const std::string& fileName)
       : Id(fileName),
+        _directory(directory),
         _save(directory / (fileName + ".json")),
-        _prepared(directory / (fileName + "_prepared.json")),
         _next(directory / (fileName + "_tmp.json")),
         _backup(directory / (fileName + "_backup.json")) {}
 
@@ -51,16 +51,27 @@ class JsonFileStorage::Slot {
     MoveNextIntoPlace();
   }
 
-  void Prepare(std::string_view text) {
+  // A file that another program holds, or that can't be replaced for other reasons, mustn't keep all slots from being
+  // saved: the text gets another name then.
+  std::string Prepare(std::string_view text) {
     std::lock_guard guard(_writeLock);
-    Write(_prepared, text);
+    for (int attempt = 1;; ++attempt) {
+      const std::string name = PreparedName(attempt);
+      try {
+        Write(_directory / name, text);
+        return name;
+      } catch (const std::exception&) {
+        if (attempt == PreparedNames || !IsInTheWay(_directory / name)) throw;
+      }
+    }
   }
 
-  void UsePrepared() {
+  void UsePrepared(const std::string& name) {
     std::lock_guard guard(_writeLock);
-    if (!std::filesystem::exists(_prepared)) return;
+    const Path prepared = _directory / (name == Id ? PreparedName(1) : name);  // as earlier versions have noted it
+    if (!std::filesystem::exists(prepared)) return;
     FinishUnfinishedSave();
-    Files::Move(_prepared, _next);  // from here on it is what a load finds
+    Files::Move(prepared, _next);  // from here on it is what a load finds
     FinishUnfinishedSave();
   }
 
@@ -85,10 +96,22 @@ class JsonFileStorage::Slot {
   void DeleteAll() {
     std::lock_guard guard(_writeLock);
     // The save goes last: a crash in between must not leave an older one to come back.
-    for (auto& path : {_backup, _prepared, _next, _save}) Files::Remove(path);
+    for (int name = 1; name <= PreparedNames; ++name) Files::Remove(_directory / PreparedName(name));
+    for (auto& path : {_backup, _next, _save}) Files::Remove(path);
   }
 
  private:
+  static constexpr int PreparedNames = 3;
+  std::string PreparedName(int attempt) const {
+    return attempt == 1 ? Id + "_prepared.json" : fmt::format("{}_prepared{}.json", Id, attempt);
+  }
+  static bool IsInTheWay(const Path& file) {
+    try {
+      Files::Remove(file);
+      return false;
+    } catch (const std::exception&) { return true; }
+  }
+
   static void Write(const Path& file, std::string_view text) {
     Files::Writer out(file, Files::Writer::Anew);
     out.Write(text);
@@ -179,7 +202,7 @@ class JsonFileStorage::Slot {
     }
   }
 
-  const Path _save, _prepared, _next, _backup;
+  const Path _directory, _save, _next, _backup;
   std::mutex _writeLock;
   bool _isFileReplaceFailing = false, _isBackupFailureLogged = false;
 };
@@ -189,8 +212,8 @@ JsonFileStorage::JsonFileStorage(const Path& directory, const std::string& fileN
 
 const std::string& JsonFileStorage::Id() const { return _slot->Id; }
 void JsonFileStorage::Save(std::string_view text) { _slot->Save(text); }
-void JsonFileStorage::Prepare(std::string_view text) { _slot->Prepare(text); }
-void JsonFileStorage::UsePrepared() { _slot->UsePrepared(); }
+std::string JsonFileStorage::Prepare(std::string_view text) { return _slot->Prepare(text); }
+void JsonFileStorage::UsePrepared(const std::string& fileName) { _slot->UsePrepared(fileName); }
 SaveData JsonFileStorage::Load() { return _slot->Load(); }
 
 Task<> JsonFileStorage::SaveAsync(std::string text) {

@@ -17,8 +17,8 @@ class JsonFileStorage final : public ILocalStorage {
   SaveData Load() override;  // not while a save is being written
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
-  void Prepare(std::string_view text) override;
-  void UsePrepared() override;
+  std::string Prepare(std::string_view text) override;
+  void UsePrepared(const std::string& fileName) override;
 
   // Writes, replaces, reads and deletes a save of no worth, so that a fault of the disk shows before there is a real
   // one.

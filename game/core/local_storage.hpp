@@ -28,6 +28,6 @@ class ILocalStorage {
   virtual Task<> DeleteAll() = 0;          // fails if something is left
 
   // For slots that change together: the text waits on the disk, where no load sees it, until it is used. Any thread.
-  virtual void Prepare(std::string_view text) = 0;
-  virtual void UsePrepared() = 0;  // does nothing if none is there
+  virtual std::string Prepare(std::string_view text) = 0;     // the name of its file, which begins with the id
+  virtual void UsePrepared(const std::string& fileName) = 0;  // does nothing if it isn't there
 };

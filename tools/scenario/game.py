@@ -47,7 +47,7 @@ class Game:
         with self._stderr.open("w") as stderr:
             self._process = subprocess.Popen([program(), *USUAL_OPTIONS, *places, *screen, *options], text=True,
                                              errors="replace", stdin=subprocess.PIPE, stdout=subprocess.PIPE,
-                                             stderr=stderr, env={**os.environ, "TZ": "UTC"})
+                                             stderr=stderr, env={"ALSOFT_DRIVERS": "null", **os.environ, "TZ": "UTC"})
 
     def ask(self, command):
         try:

@@ -171,8 +171,8 @@ class Run:
         if not self._game:
             self._starts += 1
             options = ["--start", str(self._starts), *self._options]
-            if not self._watches_frames:  # those are to be a player's
-                options.append("--late-content")
+            if self._watches_frames:  # a player's frames and memory have sound, too
+                options.append("--sound")
             self._game = Game(self._folder, options, draws=bool(self._pictures))
             if self._watches_frames:
                 self._game.ask("frames.watch")

@@ -72,12 +72,12 @@ ALuint AlPort::BufferOf(const SoundClip& clip) {
   return buffer.Name;
 }
 
-// Those of lost clips, and long ones that nobody has heard for a minute.
+// Those of lost clips, and long ones that nobody has heard for a while.
 void AlPort::DropBuffers() {
-  constexpr double Long = 10, Minute = 60;
+  constexpr double Long = 10, Kept = 15;
   std::erase_if(_buffers, [](const auto& known) {
     const Buffer& buffer = known.second;
-    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Minute);
+    const bool isKept = buffer.Clip && (buffer.Clip->Length() < Long || Time::Now(Clock::Real) < buffer.Heard + Kept);
     if (!isKept && buffer.Name) alDeleteBuffers(1, &buffer.Name);
     return !isKept;
   });

@@ -116,6 +116,7 @@ class Expansion {
   DataReader& _reader;
   JsonWriter _json;
   std::deque<Scope> _scopes;
+  std::deque<Additions> _additions;
   bool _isRoot = true;  // what lies below has the same kind of transform
 };
 
@@ -132,8 +133,8 @@ JsonNode Expansion::PresetCalled(Text name) const {
 void Expansion::AddPresets(Sources& sources) {
   std::vector<Text> taken;
   for (int depth = 0;; ++depth) {
-    auto preset = Resolved({sources.front().Node["ui"], sources.front().Where}).Node.Text();
-    if (depth == 0 && !preset) preset = Resolved(Member(sources, "ui")).Node.Text();
+    const Value ui = depth == 0 ? Member(sources, "ui") : Value{sources.front().Node["ui"], sources.front().Where};
+    const auto preset = Resolved(ui).Node.Text();
     if (!preset) break;
     JsonNode node = PresetCalled(*preset);
     if (!node || depth > 20) {
@@ -322,21 +323,25 @@ bool HasSlot(const JsonNode& children) {
 }
 
 void Expansion::WriteChildren(const Sources& sources, const Additions* additions, bool isSlot) {
-  // The innermost preset that has children has the say; what the others bring changes or joins these.
-  std::vector<Value> own;
+  // The innermost preset that has children has the say; what the others bring changes or joins these. What one has
+  // added, those after it may change as well.
+  using Names = std::vector<std::string>;
+  std::vector<Value> own, changesOfOthers;
   Additions more;
-  std::vector<std::string> names;
-  auto noteNames = [&](this auto& self, const Value& children) -> void {
+  Names ownNames, otherNames;
+  auto noteNames = [&](this auto& self, const Value& children, Names& names) -> void {
     children.Node.Items([&](const JsonNode& child) {
       if (auto name = NameOf({child, children.Where})) names.push_back(*name);
-      self(Value{child["children"], children.Where});
+      self(Value{child["children"], children.Where}, names);
     });
   };
   bool slotBelow = false;
   auto add = [&](const Value& child) {
     auto name = NameOf(child);
-    const bool isChange = name && std::ranges::find(names, *name) != names.end();
-    if (isChange)
+    auto isIn = [&](const Names& names) { return name && std::ranges::find(names, *name) != names.end(); };
+    const bool changesOther = !isIn(ownNames) && isIn(otherNames);
+    if (changesOther) changesOfOthers.push_back(child);
+    if (changesOther || isIn(ownNames))
       more.Changes.push_back(child);
     else
       more.Others.push_back({child, additions});
@@ -351,10 +356,13 @@ void Expansion::WriteChildren(const Sources& sources, const Additions* additions
       else
         add({child, source.Where});
     });
-    if (isFirst) {
-      noteNames(children);
-      slotBelow = HasSlot(children.Node);
-    }
+    noteNames(children, isFirst ? ownNames : otherNames);
+    if (isFirst) slotBelow = HasSlot(children.Node);
+  }
+  if (!changesOfOthers.empty()) {
+    Additions& within = _additions.emplace_back(additions ? *additions : Additions());
+    within.Changes.insert(within.Changes.end(), changesOfOthers.begin(), changesOfOthers.end());
+    for (auto& other : more.Others) other.Outer = &within;
   }
   if (isSlot && additions) more.Others.insert(more.Others.end(), additions->Others.begin(), additions->Others.end());
   if (own.empty() && more.Others.empty()) return;

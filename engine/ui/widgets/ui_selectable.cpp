@@ -1,6 +1,7 @@
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_mask.hpp"
@@ -23,6 +24,8 @@ void ShowBelow(const SceneObject& object, UiState state) {
     if (!child->Object().Find<UiSelectable>()) ShowBelow(child->Object(), state);
 }
 
+bool CanBeUsed(const UiSelectable& one) { return one.Interactable() && IsSeen(one.Tf()); }
+
 Vec3 CenterOf(const UiSelectable& selectable) {
   const Vec2 center = selectable.Area().LocalRect().Center();
   return selectable.Tf().ToWorld({center.X, center.Y, 0});
@@ -40,7 +43,7 @@ UiSelectable* UiSelectable::First() {
   auto heightOf = [&](const UiCanvas* canvas) { return std::ranges::find(shown, canvas) - shown.begin(); };
   for (UiSelectable* one : activeSelectables) {
     const UiCanvas* canvas = UiCanvas::DrawnOn(one->Tf());
-    if (!canvas || !canvas->CatchesHits() || std::ranges::find(shown, canvas) == shown.end() || !one->Interactable())
+    if (!canvas || !canvas->CatchesHits() || std::ranges::find(shown, canvas) == shown.end() || !CanBeUsed(*one))
       continue;
     const Vec3 at = CenterOf(*one), best = first ? CenterOf(*first) : Vec3();
     const bool above = !top || heightOf(canvas) > heightOf(top);
@@ -114,7 +117,7 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) {
     const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
     auto& next = linked[int(direction)];
-    return next && next->Running() && next->Interactable() ? next.Get() : nullptr;
+    return next && next->Running() && CanBeUsed(*next) ? next.Get() : nullptr;
   }
   const Sight sight(direction);
   const Rect own = Area().ScreenRect();
@@ -128,7 +131,7 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     UiSelectable* best = nullptr;
     std::tuple most{false, false, 0.f};
     for (UiSelectable* other : activeSelectables) {
-      if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !other->Interactable()) continue;
+      if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !CanBeUsed(*other)) continue;
       const Rect place = PlaceOf(*other, *this);
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
       const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);

@@ -92,6 +92,12 @@ void UICharacterInfo::Refresh() {
   _level->Subscribe(LocString("Master", "player-level", level.Level(), level.MaxLevelInCurrentAscending()));
   ShowMoney(_goldContent, _gold, _character->Wallet[CurrencyType::Gold]);
   ShowMoney(_gemsContent, _gems, _character->Wallet[CurrencyType::Crystal]);
+
+  // What he seems to be then is a new hero, and whoever deletes that one really loses him.
+  const bool isUnreadable =
+      !Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver->IsEnabled && !IsBeingDeleted(*_character);
+  _level->Object().SetActive(!isUnreadable);
+  _unreadable->SetActive(isUnreadable);
 }
 
 void UICharacterInfo::OnLateFrame() {
@@ -103,6 +109,7 @@ void UICharacterInfo::OnLateFrame() {
 
 void UICharacterInfo::Describe(Fields& f) {
   f("level", _level, Fill::Required);
+  f("unreadable", _unreadable, Fill::Required);
   f("gold", _gold);
   f("goldContent", _goldContent);
   f("gems", _gems);

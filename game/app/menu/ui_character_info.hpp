@@ -29,7 +29,7 @@ class UICharacterInfo : public Component {
   Task<> Delete();
 
   Ref<UILocalizedLabel> _level, _gold, _gems;
-  Ref<SceneObject> _goldContent, _gemsContent, _manageOptions;
+  Ref<SceneObject> _goldContent, _gemsContent, _manageOptions, _unreadable;
   Ref<UiButton> _manage, _delete;  // the card in the question has none
 
   Ref<CharacterStorage> _character;

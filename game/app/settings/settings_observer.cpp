@@ -78,7 +78,9 @@ void SettingsObserver::UpdateRenderScale() {
 }
 
 void SettingsObserver::UpdateLocale() {
-  const Locale* locale = Localisation::Find(_settings->SelectedLanguageV4.Value());
+  const bool isFirstStart = _settings->SelectedLanguageV4->empty();
+  const Locale* locale =
+      Localisation::Find(isFirstStart ? _host.Device.Language : _settings->SelectedLanguageV4.Value());
   if (!locale && (FallsBackToUkrainian(_host.Device.Language) || FallsBackToUkrainian(Culture::Current().Code)))
     locale = Localisation::Find("uk");
   if (locale) Localisation::Select(*locale);

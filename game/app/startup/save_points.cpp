@@ -6,6 +6,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/windows/hud/bars/boss_hp_overlay.hpp"
 #include "game/world/travel/revive_fountain.hpp"
 
@@ -18,6 +19,7 @@ SavePoints::SavePoints(Storage& storage, StorageFacade& slots) : _storage(&stora
   ReviveFountain::Activated.Add(this, &SavePoints::TriggerSave);
   BossHpOverlay::BossKilled.Add(this, &SavePoints::TriggerSave);
   Application::FocusChanged.Add(this, &SavePoints::OnFocusChanged);
+  _slots->SharedStorage.LocalAutoSaver->FailingChanged.Add(this, &SavePoints::TellOfFailure);
   HasSavedAll = true;
   Application::Quitting.Add(this, [this] { HasSavedAll = SaveAllImmediate(); });
 }
@@ -36,6 +38,11 @@ bool SavePoints::SaveAllImmediate() {
   bool all = true;
   for (auto saver : _slots->LocalAutoSavers) all &= saver->SaveImmediate();
   return all;
+}
+
+void SavePoints::TellOfFailure() {
+  if (_slots->SharedStorage.LocalAutoSaver->IsFailing() && Facade::Popup)
+    Facade::Popup->ShowError(LocString("Master", "saving-fails"));
 }
 
 void SavePoints::OnFocusChanged(bool hasFocus) {  // a phone may never come back from here

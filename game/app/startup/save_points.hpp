@@ -17,6 +17,7 @@ class SavePoints : public Entity {
  private:
   bool SaveAllImmediate();
   void OnFocusChanged(bool hasFocus);
+  void TellOfFailure();
 
   Ref<Storage> _storage;
   Ref<StorageFacade> _slots;

@@ -9,6 +9,7 @@
 #include "game/platform/cloud/cloud_auth.hpp"
 #include "game/platform/custom_user_id_provider.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/save_account.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/achievements/local_progress_caches_achievements_provider.hpp"
 #include "game/services/facade.hpp"
@@ -79,6 +80,8 @@ Task<> ServicesInitializer::LoginCloudAuth() {
   Log::Info("---- cloud auth...");
   const Ref<ICloudAuth> auth = Facade::CloudAuth;
   if (!co_await auth->RequestAutoLoginResult()) co_await auth->ManualLogIn();
+  if (!auth->IsSignedIn() || !Facade::Host->SavedGames->HasServer()) co_return;
+  co_await UseSavesOf(auth->UserName(), SaveAccount(Facade::Host->Paths.Data), Facade::StorageFacade, Facade::Storage);
 }
 
 Task<> ServicesInitializer::LoadCloudGameSaves() {

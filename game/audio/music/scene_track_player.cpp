@@ -27,3 +27,14 @@ Task<> SceneTrackPlayer::LoadAndPush() {
 void SceneTrackPlayer::OnDisabled() {
   if (SoundManager::Instance) StackOf(*SoundManager::Instance).Remove(_key);
 }
+
+// The second of a key isn't heard, and takes the first away when it goes.
+void SceneTrackPlayer::Validate(Checker& check) const {
+  if (!Object().InScene()) return;
+  int players = 0;
+  for (auto& root : Object().InScene()->Roots())
+    for (auto other : root->FindAllBelow<SceneTrackPlayer>(true))
+      players += &other->Class() == &Class() && other->_key == _key;
+  check.Expect(players == 1,
+               fmt::format("shares the key \"{}\" with another: both fall silent when one ends", _key.Text()));
+}

@@ -6,6 +6,7 @@ class SceneTrackPlayer : public Component {
  public:
   void OnEnabled() override { LoadAndPush().Detach(); }
   void OnDisabled() override;
+  void Validate(Checker& check) const override;
 
  protected:
   explicit SceneTrackPlayer(Name key) : _key(key) {}

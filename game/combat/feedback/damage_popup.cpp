@@ -97,6 +97,16 @@ class DamagePopup::Board : public Component {
     return popup;
   }
 
+  // Over enemies who stand together the same word would make a heap.
+  bool Says(const LocString& word, Vec3 place) const {
+    constexpr float Together = 2.5f;  // metres
+    const std::string text = word.Resolve();
+    return std::ranges::any_of(Tf().Children(), [&](const Transform* child) {
+      const auto* other = child->Object().ActiveSelf() ? child->Find<DamagePopup>().Get() : nullptr;
+      return other && Length(Flat(other->_worldPosition - place)) < Together && other->_label->Label().Text() == text;
+    });
+  }
+
   // The lowest row that is free, else that of the oldest word, which has to go.
   size_t TakeWordSlot(Ref<HealthBase> target) {
     const double now = Time::Now();
@@ -143,14 +153,16 @@ Task<> DamagePopup::Board::ShowNumber(Vec3 position, float damage, Color color) 
 }
 
 Task<> DamagePopup::Board::ShowWord(Vec3 position, LocString word, Color color) {
-  DamagePopup& popup = (co_await Open())->Take();
+  const Ref<Board> board = co_await Open();
+  if (board->Says(word, position)) co_return;
+  DamagePopup& popup = board->Take();
   popup._label->Subscribe(word);
   popup.Play(position + Vec3::Up, color, popup._wordPopScale, popup._wordStayDuration, Motion::Rises);
 }
 
 Task<> DamagePopup::Board::ShowWordOver(Ref<HealthBase> target, LocString word, Color color) {
   const Ref<Board> board = co_await Open();
-  if (!target) co_return;
+  if (!target || board->Says(word, NumberPointOf(*target))) co_return;
   DamagePopup& popup = board->Take();
   const size_t row = board->TakeWordSlot(target);
   popup._label->Subscribe(word);

@@ -5,7 +5,9 @@
 #include <iostream>
 
 #include "engine/core/application.hpp"
+#include "engine/input/input_feel.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/type_name.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -126,13 +128,28 @@ Task<> RemoteCommands::RunAsync() {
   }
 }
 
+// A player looks before he presses again, unless a `wait` says how quick he is.
+static bool IsPress(std::string_view command) {
+  return std::ranges::any_of(std::initializer_list<std::string_view>{"ui.click ", "ui.tap ", "ui.pad ", "ui.key "},
+                             [&](std::string_view press) { return command.starts_with(press); });
+}
+
+static bool IsPressTooSoon() {
+  const UiEvents* events = UiEvents::Current();
+  return events && Time::Now(Clock::Unscaled) - events->LastUse() < InputFeel::DoublePress;
+}
+
 Task<> RemoteCommands::ServePipeAsync() {
   constexpr std::string_view AtOnce = "now ";
   constexpr double LongestFade = 3;
   co_await Wait::Until(this, [] { return bool(DebugConsole::Instance); });
   std::string command;
+  bool isWait = false;
   for (int count = 1; !Application::Quits && std::getline(std::cin, command); ++count) {
     const bool atOnce = command.starts_with(AtOnce);
+    const bool isTimed = std::exchange(isWait, command.starts_with("wait "));
+    while (IsPress(command) && !Application::Quits && (DoesAWindowTakeNoPress() || (!isTimed && IsPressTooSoon())))
+      co_await Wait::NextFrame(this);
     Result result = co_await TryAsync({std::to_string(count), command.substr(atOnce ? AtOnce.size() : 0)});
     if (!Application::Quits) co_await Wait::NextFrame(this);
     for (const double end = RealNow() + LongestFade;

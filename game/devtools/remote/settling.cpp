@@ -12,6 +12,7 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
@@ -35,9 +36,14 @@ std::string NamesOfOpenWindows() {
 bool IsAWindowFading() {
   using enum WindowBase::WindowState;
   return std::ranges::any_of(WindowManager::ActiveWindows.Windows(), [](auto window) {
-    return window &&
-           (window->State() == Opening || window->State() == Closing || window->InteractionsBlocker().IsActive());
+    return window && (window->State() == Opening || window->State() == Closing ||
+                      window->InteractionsBlocker().StackState() > int(UnaskedWindows::AreHeld(*window)));
   });
+}
+
+bool DoesAWindowTakeNoPress() {
+  return std::ranges::any_of(WindowManager::ActiveWindows.Windows(),
+                             [](auto window) { return window && UnaskedWindows::AreHeld(*window); });
 }
 
 Settling::Settling(std::string id, Expectation expectation)

@@ -12,7 +12,6 @@ namespace {
 struct Returning {
   Table<Ref<DungeonSettings>, Ref<IDungeonDoor>> Doors;
   std::optional<DungeonReturnPoint> Point;  // since this start of the game
-  Ref<CharacterStorage> Owner;              // the hero who left from there
   std::optional<RunEndReason> PendingResult;
 } returning;
 
@@ -54,7 +53,6 @@ DungeonReturnPoint DungeonReturn::Capture(Ref<DungeonSettings> dungeon) {
 
 void DungeonReturn::Set(const DungeonReturnPoint& point) {
   returning.Point = point;
-  returning.Owner = &SelectedHero();
   LastDungeonEntrance& entrance = SelectedHero().Progress.LastDungeonEntrance;
   entrance.Position = Vec3{point.X, point.Y, point.Z};
   entrance.IsValid = true;
@@ -75,15 +73,15 @@ std::optional<DungeonReturnPoint> DungeonReturn::TryGet() {
   return point;
 }
 
+// His entrance isn't saved, and goes with him when his tree becomes another hero's.
 std::optional<DungeonReturnPoint> DungeonReturn::TryGetThisLaunch() {
-  if (returning.Point && returning.Owner == &SelectedHero()) return TryGet();
+  if (SelectedHero().Progress.LastDungeonEntrance.IsValid) return TryGet();
   Clear();
   return std::nullopt;
 }
 
 void DungeonReturn::Clear() {
   returning.Point.reset();
-  returning.Owner = nullptr;
   SelectedHero().Progress.LastDungeonEntrance.IsValid = false;
   if (DungeonServices::ReturnPoint) DungeonServices::ReturnPoint->Clear();
 }

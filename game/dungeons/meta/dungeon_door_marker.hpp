@@ -12,6 +12,7 @@ class DungeonDoorMarker : public Component {
 
   void OnCreated() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   void Refresh();

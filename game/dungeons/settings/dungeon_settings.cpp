@@ -5,6 +5,7 @@
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "game/dungeons/endless/dungeon_endless_settings.hpp"
+#include "game/dungeons/logic/stage_key.hpp"
 #include "game/dungeons/meta/dungeon_rewards_table.hpp"
 #include "game/dungeons/modifiers/dungeon_floor_modifier_pool.hpp"
 #include "game/dungeons/objectives/dungeon_objective_pool.hpp"
@@ -35,6 +36,9 @@ void DungeonSettings::Validate(Checker& check) const {
   for (const auto& level : Levels) {
     check.Expect(level->Dungeon == Ref<const DungeonSettings>(this),
                  fmt::format("has the floor {}, which names another dungeon", level->AssetName()));
+    check.Expect(level->Stages.size() == StageKey::StagesPerFloor,
+                 fmt::format("has the floor {} with {} stages: stars and plans count {}", level->AssetName(),
+                             level->Stages.size(), StageKey::StagesPerFloor));
     int before = 0;
     for (const auto& stage : level->Stages) {
       check.Expect(stage->Level == level,

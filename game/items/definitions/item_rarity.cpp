@@ -91,4 +91,13 @@ void ItemRarity::Validate(Checker& check) const {
   for (auto& pair : _modifiers.Items) check.Expect(pair.Weight >= 0, "has a weight below 0 in modifiers");
   for (auto& pair : _guaranteeModifiers.Items)
     check.Expect(pair.Weight >= 0, "has a weight below 0 in guaranteeModifiers");
+
+  // Seals give an item up to five good ones, and exchange each for another.
+  constexpr int LeastGood = 6;
+  const auto good = std::ranges::count_if(_modifiers.Items, [](auto& pair) {
+    return pair.Item && pair.Weight > 0 && pair.Item->Rating() == ModifierRating::Positive;
+  });
+  check.Expect(
+      _modifiers.Items.empty() || good >= LeastGood,
+      fmt::format("has {} good modifiers: with fewer than {}, seals are used up and change nothing", good, LeastGood));
 }

@@ -2,6 +2,30 @@
 
 #include <algorithm>
 
+#include "game/save/schema/storage.hpp"
+
+namespace {
+constexpr int MostNotes = 500;
+
+CharacterStorage* HeroOf(const EquipmentCollection& bag) {
+  return As<Inventory>(bag.Parent()) ? As<CharacterStorage>(bag.Parent()->Parent()) : nullptr;
+}
+
+// For copies of the storage on other devices. With too many notes they begin anew, and older copies are no longer
+// joined.
+void NoteOwner(const EquipmentCollection& from, const EquipmentCollection& to, std::string_view item) {
+  if (auto* giver = HeroOf(from)) giver->TakenFromStorage.Remove(item);
+  auto* taker = HeroOf(to);
+  auto* shared = As<StorageMaster>(from.Parent()) ? As<SharedStorage>(from.Parent()->Parent()) : nullptr;
+  if (!taker || !shared) return;
+  if (taker->TakenFromStorage.Count() >= MostNotes) {
+    taker->TakenFromStorage.ClearItems();
+    shared->StorageNotes = Guid::New();
+  }
+  taker->TakenFromStorage[item] = true;
+}
+}  // namespace
+
 void StorageMasterTransfer::Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from,
                                  EquipmentCollection& to, std::optional<Heroes> heroes) {
   auto* storage = As<StorageMaster>(from.Parent());
@@ -15,6 +39,7 @@ void StorageMasterTransfer::Move(std::span<const Ptr<InventoryItemEquipment>> it
     from.Remove(key);
     if (fromLocks) SetLocked(*fromLocks, key, false);
     if (!to.Find(key)) to.Add(item);
+    NoteOwner(from, to, key);
     if (toLocks) SetLocked(*toLocks, key, locked);
   }
 }

@@ -54,7 +54,7 @@ class PyrrhosBlacksmith : public Component {
   Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when);
 
   Ref<Shopkeeper> _merchant;
-  Ptr<ItemData> _gorgonTail;
+  Ptr<const ItemData> _gorgonTail;
   std::vector<Reward> _basicSchemas, _specialSchemas, _gorgonTailQuestRewards, _sickleSchemaRewards;
 
   Conversation _speech{this};

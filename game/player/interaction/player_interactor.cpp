@@ -9,6 +9,7 @@
 #include "game/player/interaction/player_pull_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 
 REGISTER_TYPE(PlayerInteractor);
 
@@ -183,6 +184,8 @@ void PlayerInteractor::Scroll(int by) {
 void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
   if (!interaction || !Enabled() || !MasteryTargeting::IsAble(*_player)) return;
   if (Length(_player->Mover().PrevVelocity()) > MostSpeed) return;
-  if (auto interactable = interaction->Interactable(); interactable && Contains(_selected, interactable))
-    interactable->Interact(*interaction, *this);
+  const auto interactable = interaction->Interactable();
+  if (!interactable || !Contains(_selected, interactable)) return;
+  UnaskedWindows::NoteAsked();
+  interactable->Interact(*interaction, *this);
 }

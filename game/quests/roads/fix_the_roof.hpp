@@ -22,7 +22,7 @@ class FindThePlanksQuestObserver : public Component {
  private:
   void Count();
 
-  Ptr<ItemData> _woodenPlank;
+  Ptr<const ItemData> _woodenPlank;
 };
 
 // One use takes one plank and closes one gap. A use that is cut short costs nothing.
@@ -42,7 +42,7 @@ class RepairTheHoleQuestInteractable : public Mechanism, public INeedsHeroAnimat
   void NailPlank();
   void UpdateVisual();
 
-  Ptr<ItemData> _woodenPlank;
+  Ptr<const ItemData> _woodenPlank;
   std::vector<Ref<SceneObject>> _repairedPlanks;  // in the order in which they are nailed
   Ptr<AudioEffect> _hammerStrike;
   AssetRef<Template> _rightHandHammerTemplate;

@@ -1,6 +1,7 @@
 #include "game/save/slots/joint_files.hpp"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/platform/files.hpp"
 
@@ -25,10 +26,7 @@ void JointFiles::Write(const Moment& moment) {
     texts.front()->Slot->Save(texts.front()->Json);
   } else if (!texts.empty()) {
     std::string names;
-    for (auto* text : texts) {
-      text->Slot->Prepare(text->Json);
-      names += text->Slot->Id() + "\n";
-    }
+    for (auto* text : texts) names += text->Slot->Prepare(text->Json) + "\n";
     _mayBeNoted = true;
     Files::WriteAtomically(_note, names);
     UseNoted();
@@ -39,8 +37,11 @@ void JointFiles::Write(const Moment& moment) {
 void JointFiles::UseNoted() {
   if (!_mayBeNoted) return;
   if (const auto names = Files::Read(_note)) {
-    for (auto& slot : _slots)
-      if (names->find(slot.File->Id() + "\n") != std::string::npos) slot.File->UsePrepared();
+    for (auto line : std::views::split(*names, '\n')) {
+      const std::string name(line.begin(), line.end());
+      for (auto& slot : _slots)
+        if (name.starts_with(slot.File->Id())) slot.File->UsePrepared(name);
+    }
     Files::Remove(_note);
   }
   _mayBeNoted = false;

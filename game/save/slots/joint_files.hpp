@@ -39,7 +39,7 @@ class JointFiles {
   bool Counts(const Moment& moment, const Moment::Text& text) const;
   void UseNoted();
 
-  const std::filesystem::path _note;  // names the slots whose texts lie prepared: once it is there, those count
+  const std::filesystem::path _note;  // names the files in which texts lie prepared: once it is there, those count
   std::mutex _lock;
   std::vector<Slot> _slots;
   std::atomic<int> _written = 0;

@@ -26,23 +26,24 @@ Task<> JointSaves::Save() {
   _lastWrite = Workers::Run([files = _files, moment = TakeMoment()] { files->Write(moment); });
   try {
     co_await _lastWrite;
-    _hasFailed = false;
+    if (Alive()) NoteEnd(false);
   } catch (const std::exception& error) {
     Log::Exception(error);
-    if (Alive()) TryAgain();
+    if (Alive()) NoteEnd(true);
   }
 }
 
 bool JointSaves::SaveNow() {
-  _hasFailed = !Guarded([&] { _files->Write(TakeMoment()); });
-  if (_hasFailed) TryAgain();
+  NoteEnd(!Guarded([&] { _files->Write(TakeMoment()); }));
   return !_hasFailed;
 }
 
-void JointSaves::TryAgain() {
-  _hasFailed = true;
-  for (auto* saver : _savers)
-    if (saver->IsUnsaved()) saver->ScheduleSave();
+void JointSaves::NoteEnd(bool hasFailed) {
+  const bool isNew = std::exchange(_hasFailed, hasFailed) != hasFailed;
+  for (auto* saver : _savers) {
+    if (hasFailed && saver->IsUnsaved()) saver->ScheduleSave();
+    if (isNew) saver->FailingChanged.RaiseLogged();
+  }
 }
 
 Task<> JointSaves::LastWrite() {

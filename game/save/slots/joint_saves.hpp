@@ -23,7 +23,7 @@ class JointSaves : public Entity {
 
  private:
   JointFiles::Moment TakeMoment();
-  void TryAgain();
+  void NoteEnd(bool hasFailed);
 
   const std::shared_ptr<JointFiles> _files;  // a worker may use them a little longer
   std::vector<PlayerStorageAutoSaver*> _savers;

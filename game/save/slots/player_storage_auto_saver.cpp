@@ -128,6 +128,8 @@ bool PlayerStorageAutoSaver::SaveImmediate() {
 
 bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFailed() || _joint.SaveNow()); }
 
+bool PlayerStorageAutoSaver::IsFailing() const { return _joint.HasFailed(); }
+
 bool PlayerStorageAutoSaver::IsUnsaved() const { return CanSave() && (_dirty || !_joint.IsWritten(_lastMoment)); }
 
 JointFiles::Moment::Text PlayerStorageAutoSaver::TakeSnapshot(int moment) {
@@ -137,6 +139,13 @@ JointFiles::Moment::Text PlayerStorageAutoSaver::TakeSnapshot(int moment) {
   _saveDeadlineTime.reset();
   _lastMoment = moment;
   return {&_file, _serializer.ToJson(*_tree, SkipStorageAll)};
+}
+
+Task<> PlayerStorageAutoSaver::LoadAnew() {
+  IsEnabled = true;
+  _loadBegun = _isInitialized = false;
+  co_await ResolveGameOpenAsync();
+  _dirty = _isPlayed = false;
 }
 
 Task<> PlayerStorageAutoSaver::DeleteSaves() {

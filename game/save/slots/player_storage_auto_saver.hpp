@@ -23,11 +23,13 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   bool IsInitialized() const { return _isInitialized; }  // the load has ended, well or not
 
   Task<> ResolveGameOpenAsync() override;
+  Task<> LoadAnew() override;
   Task<> DeleteSaves() override;
   Task<> TriggerSave() override;
   Task<> ForceSave() override { return SaveAsync(); }
   bool SaveImmediate() override;
   bool KeepsChanges() override;
+  bool IsFailing() const override;
 
   // For the joint save.
   const PropertiesContainer& Tree() const { return *_tree; }

@@ -7,6 +7,7 @@
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
 #include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/player_storage_auto_saver.hpp"
+#include "game/save/slots/save_account.hpp"
 
 static const Setting<std::string> CopiesWithoutServer{
     "saves-without-server", "none", "where the copies for other devices go in a game without saved games", "none|file"};
@@ -52,5 +53,6 @@ StorageFacade& SaveSlots::MakeSavers(PlatformHost& host, ICloudAuth& auth, const
     addSlot(name, hero, *heroFactories.back());
   }
   joint.FinishInterrupted();
+  Guarded([&] { SaveAccount(device.DataFolder).FinishHandOver(); });
   return Own<::StorageFacade>(sharedFactory, std::move(local), std::move(cloud), heroFactories);
 }

@@ -14,6 +14,12 @@ StorageFacade::StorageFacade(IStorageFactory& sharedFactory, std::vector<Ref<ILo
       SharedStorage(SlotOf(SharedSaveName, sharedFactory)),
       CharacterStorage(SlotsOf(characterFactories)) {}
 
+const SaveSlotFacade& StorageFacade::SlotOf(const ::CharacterStorage& hero) const {
+  for (const SaveSlotFacade& slot : CharacterStorage)
+    if (slot.StorageFactory->Id() == hero.Key()) return slot;
+  throw std::logic_error(fmt::format("No slot saves {}", hero.Key()));
+}
+
 SaveSlotFacade StorageFacade::SlotOf(std::string_view id, IStorageFactory& factory) const {
   return {SaverOf(id, LocalAutoSavers), SaverOf(id, CloudAutoSavers), &factory};
 }

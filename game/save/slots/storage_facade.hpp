@@ -26,6 +26,8 @@ class StorageFacade : public Entity {
   const SaveSlotFacade SharedStorage;
   const std::vector<SaveSlotFacade> CharacterStorage;  // by "SelectedCharacterIndex"
 
+  const SaveSlotFacade& SlotOf(const ::CharacterStorage& hero) const;  // throws std::logic_error if there is none
+
  private:
   SaveSlotFacade SlotOf(std::string_view id, IStorageFactory& factory) const;
   std::vector<SaveSlotFacade> SlotsOf(const std::vector<Ref<IStorageFactory>>& factories) const;

@@ -8,6 +8,7 @@ class IStorageFactory : public Entity {
  public:
   virtual std::string_view Id() const = 0;  // the key of its trees
   virtual Ptr<PropertiesContainer> CreateStorage() const = 0;
+  void Renew(PropertiesContainer& tree) const;  // makes it what CreateStorage gives, with all who listen to it
 };
 
 class SharedStorageFactory final : public IStorageFactory {

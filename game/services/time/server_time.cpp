@@ -10,6 +10,8 @@ namespace {
 constexpr std::string_view TimeZoneCached = "NTPTimeDateTimeProvider-TimeZoneCached",
                            TimeZoneOffsetHours = "NTPTimeDateTimeProvider-TimeZoneHours";
 
+constexpr int FarthestZone = 14;  // of Kiritimati
+
 int BaseOffsetHours() {  // without summer time
   tzset();
   return int(-timezone / 3600);
@@ -21,7 +23,8 @@ ServerTimeDateTimeProviderBase::ServerTimeDateTimeProviderBase(Preferences& pref
 }
 
 void ServerTimeDateTimeProviderBase::EnsureTimeZoneInitialized() {
-  if (_preferences.GetInt(TimeZoneCached) == 1) return;
+  const bool isSound = std::abs(_preferences.GetInt(TimeZoneOffsetHours)) <= FarthestZone;
+  if (_preferences.GetInt(TimeZoneCached) == 1 && isSound) return;
   _preferences.Set(TimeZoneOffsetHours, BaseOffsetHours());
   _preferences.Set(TimeZoneCached, 1);
 }

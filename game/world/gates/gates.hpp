@@ -76,7 +76,7 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   Ptr<Timeline> _opening, _openedState;
   Ref<AnimatorEvents> _events;
   Ref<Transform> _oneWayOpen;  // a point on the only side from which they open
-  Ptr<ItemData> _lockItem;
+  Ptr<const ItemData> _lockItem;
   Ref<Transform> _startPontOutside_Push, _startPontInside_Pull;
   Ptr<AudioEffect> _locked, _open;
   Ptr<AchievementIdData> _achievement;  // counts the gates that a player has opened

@@ -1,5 +1,7 @@
 #include "game/world/gates/gates_interaction_validator_base.hpp"
 
+#include "engine/data/checker.hpp"
+#include "engine/scene/referrers.hpp"
 #include "game/world/refusal.hpp"
 
 Task<GatesValidationState> GatesInteractionValidatorBase::Validate(Ref<PlayerInteractor> interactor) {
@@ -21,6 +23,11 @@ void GatesInteractionValidatorBase::OnFirstFrame() {
     for (auto found : _searchInside->FindAllBelow<ILockable>())
       if (std::ranges::count(held, kindOf(found), kindOf) == 0) held.push_back(found);
   for (auto one : held) one->InteractionValidators().Add(this);
+}
+
+void GatesInteractionValidatorBase::Validate(Checker& check) const {
+  const bool holdsOne = _gates || _chest || _fountain || (_searchInside && _searchInside->FindBelow<ILockable>(true));
+  check.Expect(!Object().InScene() || holdsOne || IsReferredTo(*this), "is a lock that holds nothing");
 }
 
 void GatesInteractionValidatorBase::Describe(Fields& f) {

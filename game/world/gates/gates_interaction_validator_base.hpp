@@ -12,7 +12,7 @@ class GatesInteractionValidatorBase : public Component, public IGatesInteraction
     LocString LockedMessage;
   };
 
-  using Component::Validate;
+  void Validate(Checker& check) const override;
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
   void SetGates(Ref<ILockable> gates) { _gates = gates; }  // before its first frame

@@ -18,8 +18,8 @@ class SickleCutInteractable : public Mechanism {
   Ptr<SickleTool> SickleInTheBag() const;
   void ShowCut() const;
 
-  Ptr<SickleTool> _sickle;      // the only one that cuts it; none: any does
-  Ref<ObjectSpawner> _spawner;  // without one it is back when its scene is loaded again
+  Ptr<const SickleTool> _sickle;  // the only one that cuts it; none: any does
+  Ref<ObjectSpawner> _spawner;    // without one it is back when its scene is loaded again
   Ptr<AudioEffect> _cutSfx;
   Ptr<Template> _cutVfx;
   Ref<Transform> _vfxPosition;

@@ -106,6 +106,10 @@ void PillarSongPuzzle::SongPillar::Describe(Fields& f) {
   f("glow", Glow);
 }
 
+void PillarSongPuzzle::Validate(Checker& check) const {
+  check.Expect(bool(_lockedChest), "is a lock that holds nothing");
+}
+
 void PillarSongPuzzle::Describe(Fields& f) {
   GatesInteractionValidatorBase::Describe(f);
   f("lockedChest", _lockedChest);

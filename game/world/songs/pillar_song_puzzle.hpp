@@ -17,7 +17,7 @@ class PillarSongPuzzle : public GatesInteractionValidatorBase {
   };
 
   GatesValidationState State() const override;
-  using Component::Validate;
+  void Validate(Checker& check) const override;
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
   void OnFirstFrame() override;

@@ -1,23 +1,28 @@
 // On the hero: tells the shaders where he is, so that leaves open between him and the camera, and so does a rock or a
-// building that hides him.
+// building that hides him. They open for those who fight him as well.
 #include "engine/data/types.hpp"
+#include "engine/physics/character_controller.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene_object.hpp"
+#include "game/world/views/fights_hero.hpp"
 #include "game/world/views/hides_from_camera.hpp"
 
 class ClearSight : public Component {
  public:
+  void OnCreated() override { _hero = FindAbove<Player>(); }
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
     Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
-    _opening =
-        MoveTowards(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0, _openingSpeed * float(Time::Delta()));
+    _opening = Opened(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0);
     Render::SetGlobal(Opening, _opening);
+    ShowFoes();
   }
   void OnDisabled() override {
     Render::SetGlobal(Place, Vec4{});
     Render::SetGlobal(Opening, _opening = 0);
+    _foes = {};
+    Render::SetGlobalList(Foes, std::array<Vec4, MostFoes>{});
   }
   void Describe(Fields& f) override {
     f("radius", _radius);
@@ -25,8 +30,16 @@ class ClearSight : public Component {
   }
 
  private:
-  static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery";
+  static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery", Foes = "_FoesInSight";
   static constexpr float OverHead = 2.2f;  // rocks are slimmer than what is solid of them
+  static constexpr size_t MostFoes = 4;    // as many as the shaders know
+
+  // It keeps its place in the list while it fights, so that no opening jumps.
+  struct Foe {
+    Ref<AI> Who;
+    Vec3 At;
+    float Width = 0;  // of its opening
+  };
 
   static bool Opens(const Collider& thing) {
     const auto look = thing.Find<MeshRenderer>();
@@ -38,8 +51,36 @@ class ClearSight : public Component {
     const auto camera = Camera::Main();
     return camera && HidesFromCamera(*camera, place, &Opens);
   }
+  float Opened(float width, float wanted) const {
+    return MoveTowards(width, wanted, _openingSpeed * float(Time::Delta()));
+  }
+
+  bool FightsHim(const Ref<AI>& foe) const { return foe && _hero && FightsHero(*foe, *_hero); }
+
+  void ShowFoes() {
+    std::array<Vec4, MostFoes> sights;
+    if (const auto free = std::ranges::find(_foes, nullptr, &Foe::Who); free != _foes.end()) free->Who = NextFoe();
+    for (size_t i = 0; i < MostFoes; ++i) {
+      Foe& foe = _foes[i];
+      const bool fights = FightsHim(foe.Who);
+      const float height = fights && foe.Who->Controller() ? foe.Who->Controller()->Height() : 0;
+      if (foe.Who) foe.At = foe.Who->Tf().Position();
+      foe.Width = Opened(foe.Width, fights ? 0.4f + height / 2 : 0);
+      if (!fights && foe.Width <= 0) foe.Who = nullptr;
+      sights[i] = {foe.At.X, foe.At.Y, foe.At.Z, foe.Width};
+    }
+    Render::SetGlobalList(Foes, sights);
+  }
+
+  Ref<AI> NextFoe() const {
+    for (const Ref<AI>& other : AI::Instances())
+      if (FightsHim(other) && std::ranges::find(_foes, other, &Foe::Who) == _foes.end()) return other;
+    return nullptr;
+  }
 
   float _radius = 2.4f;  // of the opening, in metres where he stands
   float _openingSpeed = 12, _opening = 0;
+  Ref<Player> _hero;
+  std::array<Foe, MostFoes> _foes;
 };
 REGISTER_TYPE(ClearSight);

@@ -1,9 +1,9 @@
 // Views that take over while the hero is in their areas.
 #include "engine/camera/virtual_camera.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
-#include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/world/object_spawner.hpp"
+#include "game/world/views/fights_hero.hpp"
 
 class VirtualCameraTrigger : public Component {
  public:
@@ -12,7 +12,9 @@ class VirtualCameraTrigger : public Component {
     for (auto trigger : _triggers) trigger->Activator.StateChanged.Add(this, &VirtualCameraTrigger::UpdateCamera);
   }
   void OnFrame() override {
-    if (!_followPlayer || !Facade::Player || !_camera) return;
+    if (!Facade::Player || !_camera) return;
+    if (_endsInFight && _camera->Object().ActiveSelf() && IsFought()) _camera->Object().SetActive(false);
+    if (!_followPlayer) return;
     if (const auto target = _customFollow ? _customFollow : _camera->Track)
       target->SetPosition(Facade::Player->Tf().Position());
   }
@@ -21,9 +23,15 @@ class VirtualCameraTrigger : public Component {
     f("camera", _camera, Fill::Child);
     f("followPlayer", _followPlayer);
     f("customFollow", _customFollow);
+    f("endsInFight", _endsInFight);
   }
 
  private:
+  static bool IsFought() {
+    return std::ranges::any_of(AI::Instances(),
+                               [](const Ref<AI>& foe) { return foe && FightsHero(*foe, *Facade::Player); });
+  }
+
   void UpdateCamera(bool) {
     auto holdsHero = [](auto trigger) { return trigger && trigger->Activator.IsActive(); };
     if (_camera) _camera->Object().SetActive(std::ranges::any_of(_triggers, holdsHero));
@@ -32,6 +40,7 @@ class VirtualCameraTrigger : public Component {
   std::vector<Ref<GenericPlayerTrigger>> _triggers;
   Ref<VirtualCamera> _camera;
   bool _followPlayer = false;
+  bool _endsInFight = false;     // it only shows something: until the hero comes again, if somebody attacks him
   Ref<Transform> _customFollow;  // is moved in place of the camera's own target
 };
 REGISTER_TYPE(VirtualCameraTrigger);

@@ -21,6 +21,7 @@ constexpr std::string_view fighter = R"({
     "Walk": {"length": 0.5, "loop": true, "speedBy": "pace", "move": {"x": ["x", 2], "z": 4}, "turn": ["x", 90], "events": ["0 !StepL", "0.25 !StepR"]},
     "Finisher": {"length": 2, "events": ["0.5 hit", "0.9 hit", "1.2 kick", "1.5 hit"]},
     "Roll": {"length": 1.6, "travel": {"by": [0, 0, 3.5], "turn": 90, "during": [0.1, 0.7]}, "events": ["0.55 roll-foot"]},
+    "Trot": {"length": 0.6, "loop": true, "travel": {"by": [0, 0, 1.2], "during": [-1, 2]}},
     "Draw": {"length": 1, "curves": {"draw": [[0.2, 0], [0.7, 1]]}} } })";
 
 struct AnimatorTest : testing::Test {
@@ -224,6 +225,14 @@ TEST_F(AnimatorTest, StatesMoveTheBody) {
   Run(1);
   EXPECT_NEAR(Body.Tf().Position().Z, 2, 0.001f);
   EXPECT_NEAR(Anim.DeltaPosition().Z, 2 / 60.f, 0.0001f);
+
+  Anim.Play("Trot");
+  for (int i = 0; i < 90; ++i) {
+    Run(1 / 60.);
+    EXPECT_NEAR(Anim.DeltaPosition().Z, 2 / 60.f, 0.004f) << "a round joins on to the next one";
+  }
+  Body.Tf().SetPose({0, 0, 2}, {});
+  Anim.Play("Walk");
 
   struct Mover : Component, RootMotionHandler {
     Vec3 Way;

@@ -95,6 +95,32 @@ TEST_F(PosedBodyTest, FeetThatStandDontSlide) {
   EXPECT_EQ(Allocations(), allocations);
 }
 
+// A joint jumps if it goes far within one frame and hardly moves before and after.
+TEST_F(PosedBodyTest, NoJointJumps) {
+  constexpr HumanBone joints[]{HumanBone::Hips,          HumanBone::Head,     HumanBone::LeftHand,
+                               HumanBone::RightLowerArm, HumanBone::LeftFoot, HumanBone::RightFoot};
+  Become("Human-Body");
+  Hold(HumanBone::RightHand);
+  for (Name next : {Name("Sword_Attack_1"), Name("Death"), Name("Combat-Idle")}) {
+    constexpr float Sprint = 2.2f;
+    Anim->SetFloat("y", Sprint);
+    Anim->Play("Movement-Walk");
+    float steps[std::size(joints)][3]{};
+    Vec3 before[std::size(joints)];
+    for (int frame = 0; frame < 90; ++frame) {
+      if (frame == 60) Anim->CrossFade(next, 0, 0, 0.4f);  // into the midst of it, without a fade
+      FrameLoop::Step();
+      for (size_t i = 0; i < std::size(joints); ++i) {
+        const Vec3 now = Body->Tf().ToLocal(Anim->Bone(joints[i])->Tf().Position());
+        auto& [first, middle, last] = steps[i];
+        first = std::exchange(middle, std::exchange(last, Distance(now, std::exchange(before[i], now))));
+        if (frame > 2)
+          EXPECT_LT(middle, std::max(0.15f, 2.5f * std::max(first, last))) << next.Text() << " " << frame << " " << i;
+      }
+    }
+  }
+}
+
 TEST_F(PosedBodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   Become("Human-Body");
   EXPECT_TRUE(Anim->IsHumanoid());

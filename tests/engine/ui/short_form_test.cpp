@@ -54,6 +54,20 @@ TEST(ShortFormTest, ChildrenChangeThoseOfThePresetOrGoToItsSlot) {
       R"({"name":"a"},{"name":"a"},{"name":"b","children":[{"name":"c"}]}]}]}]})");
 }
 
+TEST(ShortFormTest, APresetChangesWhatThoseBelowItHaveAdded) {
+  const JsonDocument own(theme), other(R"({"presets": {
+    "question": {"takes": {"yes": "Yes"}, "ui": "panel", "children": [{"ui": "column", "children": [{"name": "yes", "ui": "button", "text": "$yes"}]}]},
+    "grave": {"takes": {"yes": "Yes"}, "ui": "question", "yes": "$yes", "children": [{"name": "yes", "ui": "quiet"}]}}})");
+  const JsonDocument tree(R"({"ui": "grave", "yes": "Burn"})");
+  const JsonNode more[]{other.Root()};
+  DataReader reader("test.json");
+  const std::string full = ShortForm::Expand(tree.Root(), own.Root(), reader, more);
+  EXPECT_THAT(full, HasSubstr(R"("style":"quiet")"));
+  EXPECT_THAT(full, HasSubstr(R"("text":"Burn")"));
+  EXPECT_EQ(full.find(R"("name":"yes")"), full.rfind(R"("name":"yes")"));
+  EXPECT_THAT(reader.Problems, ElementsAre());
+}
+
 TEST(ShortFormTest, PresetsOfOtherFilesBuildOnTheThemesAndMayNotHaveTheirNames) {
   const JsonDocument own(theme), other(R"({"presets": {"buy": {"ui": "button", "text": "Buy"}, "quiet": {}}})");
   const JsonNode more[]{other.Root()};

@@ -102,6 +102,10 @@ TEST_F(UiTest, TheTopmostThatCatchesPointersIsHit) {
   group.SetBlocksHits(false);
   EXPECT_EQ(at({100, 100}), "High");
   group.SetBlocksHits(true);
+  EXPECT_EQ(at({100, 100}), "Blocker");
+  group.SetAlpha(0);
+  EXPECT_EQ(at({100, 100}), "High") << "what has been faded out can't be meant";
+  group.SetAlpha(1);
   window.SetEnabled(false);
   EXPECT_EQ(at({100, 100}), "High");
 
@@ -154,6 +158,45 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   Press({150, 320});
   Press({150, 320}, false);
   EXPECT_EQ(clicked, -1);
+}
+
+// Whoever presses twice means "Download", and not the "Cancel" that has taken its place.
+TEST_F(UiTest, WhatHasOnlyJustComeTakesNoSecondPress) {
+  auto& download = Make<>("Download", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  auto& cancel = Make<>("Cancel", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  auto& later = Make<>("Later", canvas.Tf(), {100, 100}, {200, 50}).Object().Add<UiButton>();
+  int cancelled = 0, postponed = 0;
+  cancel.Clicked.Add(&cancel, [&] { ++cancelled; });
+  later.Clicked.Add(&later, [&] { ++postponed; });
+  download.Clicked.Add(&download, [&] {
+    download.Object().SetActive(false);
+    cancel.Object().SetActive(true);
+    later.Object().SetActive(true);
+    events.Select(&cancel.Object());
+  });
+  auto click = [&](Vec2 at) {
+    Press(at);
+    Press(at, false);
+  };
+  const std::function<void()> ways[]{[&] { click({150, 320}); }, [&] { events.Submit(); }};
+  for (auto& press : ways) {
+    download.Object().SetActive(true);
+    cancel.Object().SetActive(false);
+    later.Object().SetActive(false);
+    cancelled = postponed = 0;
+    FrameLoop::Step(1);
+    events.Select(&download.Object());
+    press();
+    FrameLoop::Step(0.2);
+    press();
+    EXPECT_EQ(cancelled, 0);
+    click({150, 120});
+    EXPECT_EQ(postponed, 1) << "he has moved there on purpose";
+    FrameLoop::Step(0.5);
+    events.Select(&cancel.Object());
+    press();
+    EXPECT_EQ(cancelled, 1);
+  }
 }
 
 TEST_F(UiTest, TogglesOfAGroupSwitchEachOtherOff) {

@@ -189,12 +189,14 @@ TEST_F(Characters, PopupsShowNumbersAndThreeWordsAtMost) {
   EXPECT_GT(std::abs(feet[0].Y - feet[1].Y), 30) << "beside each other they would read as 107";
   Step(0.5);
 
-  DamagePopup::SpawnWord(&health, LocString("Master", "Head Shot"));
-  for (int i = 0; i < 3; ++i) {
+  Health &neighbour = *Man({1, 0, 10}).Health(), &other = *Man({6, 0, 10}).Health();
+  for (Name word : {Name("Head Shot"), Name("Ignored"), Name("Blocked"), Name("Pierced")}) {
     Step(0.1);
-    DamagePopup::SpawnWord(&health, LocString("Master", "Ignored"));
+    for (Health* over : {&health, &health, &neighbour}) DamagePopup::SpawnWord(over, LocString("Master", word));
   }
-  EXPECT_EQ(PopupTexts(), std::vector<std::string>(3, "Ignored"));
+  EXPECT_EQ(PopupTexts(), (std::vector<std::string>{"Blocked", "Ignored", "Pierced"}));
+  DamagePopup::SpawnWord(&other, LocString("Master", "Ignored"));
+  EXPECT_EQ(PopupTexts().size(), 4u) << "he stands apart";
   Step(1.5);
   EXPECT_TRUE(PopupTexts().empty());
 }

@@ -45,7 +45,7 @@ TEST_F(Legends, TheGhostShaftRunsThroughThoseBehindTheVictim) {
   Hero().Attacker().ResetWeaponAnimations();
   Tap(LightAttack);
   ASSERT_TRUE(StepUntil([&] { return Lost(victim) > stabbed; }, 1));
-  EXPECT_EQ(Playing(), "Hero-Light-3");
+  EXPECT_EQ(Playing(), "Hero-Light-Dagger-1");
   RightHand().Equip(nullptr);
   Step(0.5);
   EXPECT_EQ(Lost(behind), pierced) << "he has put the dagger away in time";

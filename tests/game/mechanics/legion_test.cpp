@@ -57,7 +57,7 @@ TEST_F(Legion, EachBlowClosesAPlateOfTheLoricaAndTimeOpensThem) {
   EXPECT_EQ(Lit(), 1);
 }
 
-TEST_F(Legion, PowersSoftenABlowInTheOrderInWhichTheyWerePutOn) {
+TEST_F(Legion, ThePlatesSoftenABlowBeforeOtherPowers) {
   PutOn("Item-Lorica");
   const auto radiant = Load<UniqueMechanic>("Parade-RadiantArmour");
   Mechanics().Register(*radiant);

@@ -9,6 +9,7 @@
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/services/services_initializer_interface.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "tests/support/scripted_clients.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -50,10 +51,11 @@ void GameTest::StartGame(Start start) {
   Random::Seed(1);
   FrameLoop::SetRepeatable(true);
   Screen::SetSize({1280, 720});
-  BeginRun("content", true);
+  BeginRun("content");
   TellOfBadContent();
   Scenes::Create("Test", true);
-  TakeWarnings();  // the clock's
+  TakeWarnings();               // the clock's
+  UnaskedWindows::Seconds = 0;  // the player has asked for every window that a test opens
 }
 
 void GameTest::EndGame() {

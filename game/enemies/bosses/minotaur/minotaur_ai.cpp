@@ -1,6 +1,7 @@
 #include "game/enemies/bosses/minotaur/minotaur_ai.hpp"
 
 #include "engine/camera/impulse.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/particles/particle_system.hpp"
@@ -12,6 +13,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
+#include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/world/breakables/boss_hit_props.hpp"
 
 REGISTER_TYPE(MinotaurAI);
@@ -52,6 +54,12 @@ void MinotaurAI::Describe(Fields& f) {
   f("hitWallVfx", _hitWallVfx, Fill::Required);
   f("dropOnDeath", _dropOnDeath);
   f("disableOnDeath", _disableOnDeath);
+}
+
+void MinotaurAI::Validate(Checker& check) const {
+  for (const Ref<MeleeAttacker>& area : _hitAreas)
+    check.Expect(PlayerParry::IsStrikeEvent(Name(area->Object().Name)),
+                 fmt::format("strikes at the event \"{}\", by which nobody can dodge it", area->Object().Name));
 }
 
 void MinotaurAI::OnCreated() {

@@ -21,6 +21,7 @@ class MinotaurAI : public BossController, public IDamager {
   void OnCreated() override;
   void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   // minotaur_states.hpp

@@ -11,6 +11,7 @@ class Renderer;
 // An outfit out of "preset", or of his own one; health and experience by its curves at "level".
 class RandomEquipment : public Component, public ISpawnedInitializer {
  public:
+  bool HasPreset() const { return bool(_preset); }
   void Initialize(const SpawnOverrides& overrides) override;
   void Describe(Fields& f) override;
 

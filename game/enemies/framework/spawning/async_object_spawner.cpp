@@ -2,9 +2,14 @@
 
 #include <deque>
 
+#include "engine/assets/content_check.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
+#include "engine/scene/referrers.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/equipment/spawned_equipment.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner_override.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/save/schema/storage.hpp"
@@ -32,6 +37,22 @@ void AsyncObjectSpawner::Describe(Fields& f) {
   f("dailyReset", _dailyReset);
   f("spawnOnTrigger", _spawnOnTrigger);
   f("instantiateInAwake", InstantiateInAwake);
+}
+
+void AsyncObjectSpawner::Validate(Checker& check) const {
+  if (!Object().InScene()) return;  // whoever places a copy says the rest
+  check.Expect(Template.IsSet() || IsReferredTo(*this), "has no template, and nobody who could give it one");
+  const Ptr<::Template> model = Template.IsSet() ? Template.Load().Result() : nullptr;
+  if (!model || !model->Root().Find<AI>()) return;
+  if (!Guid) {
+    check.Problem("places an enemy without a guid: he is back whenever his square is loaded anew");
+    ContentCheck::NoteMissingGuid(*this, "guid");
+  }
+  const auto equipment = model->Root().Find<RandomEquipment>();
+  auto has = [this](std::string_view key) { return std::ranges::count(_overrides, key, &Override::Name) > 0; };
+  check.Expect(
+      !has("level") || has("preset") || (equipment && equipment->HasPreset()),
+      fmt::format("gives {} a level, but nothing on it grows with that: it has no EquipmentPreset", Template.Key()));
 }
 
 void AsyncObjectSpawner::OnCreated() {

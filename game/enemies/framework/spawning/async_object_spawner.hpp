@@ -50,6 +50,7 @@ class AsyncObjectSpawner : public Component {
   void OnEnabled() override;
   void OnFirstFrame() override { SpawnAsync(); }
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   static void SpawnQueuedAsync();

@@ -49,10 +49,15 @@ void RushingMonster::Describe(Fields& f) {
 void RushingMonster::OnFirstFrame() {
   EnemyController::OnFirstFrame();
   RandomLooks::Size(Tf(), _scale);
+  _clipMotion = FindBelow<RootMotion>();
 }
 
 bool RushingMonster::IsRushing() const {
   return _ai->StateMachine().IsIn<State_Chase>() || _ai->StateMachine().IsIn<State_LeashReturn>();
+}
+
+void RushingMonster::EachFrame() {
+  if (_clipMotion) _clipMotion->MovementDeactivator.Set(this, IsRushing());
 }
 
 void RushingMonster::Steer(Vec3 direction) {

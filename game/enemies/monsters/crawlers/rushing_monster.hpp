@@ -3,8 +3,9 @@
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/framework/beast.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
+#include "game/enemies/framework/root_motion.hpp"
 
-// Code moves it, at an even speed; its animations stay on the spot.
+// While it rushes code moves it, at an even speed; the clip's own way only tells its feet how fast the ground goes.
 class RushingMonster : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
@@ -17,6 +18,7 @@ class RushingMonster : public EnemyController, public IBlockableAttacker, public
  protected:
   virtual AnimationList Attacks() const = 0;
   virtual void Hit(const AnimationEvent& event) = 0;
+  void EachFrame() override;
   void Steer(Vec3 direction) override;
 
  private:
@@ -29,4 +31,5 @@ class RushingMonster : public EnemyController, public IBlockableAttacker, public
 
   float _moveSpeed = 3, _rotateSpeed = 180;  // metres and degrees a second
   RangedFloat _scale{1};
+  Ref<RootMotion> _clipMotion;
 };

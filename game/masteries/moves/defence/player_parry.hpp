@@ -35,6 +35,7 @@ class PlayerParry : public Component, public IStanceBreaker {
   static std::optional<float> TryGetTimeToHit(const AI& enemy);
   static std::optional<float> TryGetTimeToShot(const AI& enemy);
   static std::optional<float> TryGetTimeToStrikeOrShot(const AI& enemy);
+  static bool IsStrikeEvent(Name event);  // a clip that strikes under another name can't be met or dodged
   static bool IsStriking(const AI& enemy);
   static bool IsDrawing(const AI& enemy);
 

@@ -59,6 +59,8 @@ std::optional<float> PlayerParry::TryGetTimeToStrikeOrShot(const AI& enemy) {
   return TimeTo(enemy, {.Strike = true, .Shot = true});
 }
 
+bool PlayerParry::IsStrikeEvent(Name event) { return Contains(StrikeHitEvents, event); }
+
 bool PlayerParry::IsStriking(const AI& enemy) { return enemy.Health()->IsAlive() && TryGetTimeToHit(enemy); }
 
 bool PlayerParry::IsDrawing(const AI& enemy) {

@@ -57,7 +57,8 @@ class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPl
 
  private:
   void Begin() override {
-    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &ClosingPlatesTracker::OnHit);
+    constexpr std::string_view First = " ";  // of all factors: the others soften what the plates have left
+    Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &ClosingPlatesTracker::OnHit, First);
     Player().Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { SetPlates(0); });
     OnEnd([this] { Player().UniqueMechanics().Counters.Remove(Data().CounterKey); });
     SetPlates(0);

@@ -34,5 +34,8 @@ struct CharacterStorage : PropertiesContainer, IFromOlderSaves {
   ::GameStatsCache GameStatsCache{this, "GameStatsCache"};
   ::Mail Mail{this, "Mail"};
 
+  // Keys of the equipment that he has got from the storage of all heroes. Another device may still have it there.
+  AutoExpandItemsContainer<ObservableProperty<bool>> TakenFromStorage{this, "TakenFromStorage"};
+
   void Upgrade() override;
 };

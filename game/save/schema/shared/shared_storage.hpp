@@ -27,4 +27,7 @@ struct SharedStorage : PropertiesContainer {
   ::SharedStorageMigrateCache SharedStorageMigrateCache{this, "SharedStorageMigrateCache"};
   SharedProgress Progress{this, "Progress"};
   AchievementsCache Achievements{this, "Achievements"};
+
+  // Copies with the same one agree on what was in the storage once, and the heroes have noted what they took since.
+  ObservableProperty<Guid> StorageNotes{this, "StorageNotes"};
 };

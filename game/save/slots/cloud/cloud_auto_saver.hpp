@@ -38,6 +38,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   bool IsEnabled() const override { return _isEnabled; }
   void SetEnabled(bool enabled) override;
   bool IsSavesResolved() const override { return _isSavesResolved; }
+  bool IsDeferred() const override { return _isCloudChoiceDeferred; }
   CloudSaveState State() const override { return _isEnabled ? _state : CloudSaveState::Off; }
   std::optional<DateTime> SavedAt() const override { return _savedAt; }
 
@@ -47,6 +48,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<> ForceSave() override { return Save(SaveKind::Forced); }
   Task<> SaveNow() override;
   Task<> DeleteSaves() override;
+  void NoteDeal() override { _hasDealtSinceBoot = true; }
 
  private:
   enum class SaveKind { AfterGap, WithoutGap, Forced };  // from the least to the most urgent
@@ -98,9 +100,11 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   std::string CloudText() const;
   std::string OtherSlots() const;
   std::optional<CloudCopy> NewerCopyIn(const std::string& otherSlots) const;
-  bool IsInPlay() const { return _isBootResolveOver && _hasChangedSinceBoot; }
+  bool IsInPlay() const { return _isBootResolveOver && (IsShared() ? _hasDealtSinceBoot : _hasChangedSinceBoot); }
   bool TryTake(const CloudCopy& cloud);
   void TakeCloudCopy(const CloudCopy& cloud);
+  void JoinShared(const CloudCopy& loser);
+  void KeepSharedOf(const CloudCopy& loser);
 
   // Conflicts, and what other devices save meanwhile.
   MergeResolutionResult AnswerConflict(const MergeResolutionArgs& versions);
@@ -149,7 +153,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
-  bool _hasChangedSinceBoot = false;  // the live tree
+  bool _hasChangedSinceBoot = false, _hasDealtSinceBoot = false;  // the live tree
   double _timeToNextResolveRetry = 0;
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;

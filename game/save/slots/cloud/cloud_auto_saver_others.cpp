@@ -2,8 +2,11 @@
 // connection may end in between. So each copy also tells how the others stood then: who takes it gets both sides.
 #include "engine/core/log.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
 #include "game/save/slots/cloud/joint_copy.hpp"
+#include "game/save/slots/cloud/shared_merge.hpp"
+#include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_progress_estimate.hpp"
 
 std::string CloudAutoSaver::CloudText() const { return _serializer.ToJson(*_tree, SkipStorageAll | SkipStorageCloud); }
@@ -31,17 +34,22 @@ auto CloudAutoSaver::NewerCopyIn(const std::string& otherSlots) const -> std::op
   return copy;
 }
 
-// Takes all that is newer in the copy, or nothing while one of those trees is in play. Every deal changes the shared
-// slot, so if that isn't newer there, the others don't matter.
+// Takes all that is newer in the copy, or nothing while one of those trees is in play. The shared slot changes at every
+// start, which is no play: it is in play once a hero has dealt with it on this device.
 bool CloudAutoSaver::TryTake(const CloudCopy& cloud) {
-  std::vector<std::pair<Ref<CloudAutoSaver>, CloudCopy>> newer{{this, cloud}};
+  CloudAutoSaver& shared = *_slots.All.front();
   const std::string others = JointCopy::OtherSlotsIn(cloud.Text);
-  if (IsShared() || _slots.All.front()->NewerCopyIn(others))
-    for (auto slot : _slots.All)
-      if (slot != this)
-        if (auto copy = slot->NewerCopyIn(others)) newer.emplace_back(slot, *std::move(copy));
+  const bool isSharedNewer = IsShared() || shared.NewerCopyIn(others);
+  std::vector<std::pair<Ref<CloudAutoSaver>, CloudCopy>> newer{{this, cloud}};
+  for (auto slot : _slots.All) {
+    auto copy = slot == this ? std::nullopt : slot->NewerCopyIn(others);
+    if (copy && (isSharedNewer || !slot->IsInPlay())) newer.emplace_back(slot, *std::move(copy));
+  }
   if (std::ranges::any_of(newer, [](auto& one) { return one.first->IsInPlay(); })) return false;
+
+  const CloudCopy loser = shared.Read(isSharedNewer ? shared.CloudText() : others);
   for (auto& [slot, copy] : newer) slot->TakeCloudCopy(copy);
+  shared.KeepSharedOf(loser);
   return true;
 }
 
@@ -49,4 +57,23 @@ void CloudAutoSaver::TakeCloudCopy(const CloudCopy& cloud) {
   Log::Info("cloud progress chosen");
   Guarded([&] { _ledger.WriteRecoverySnapshot("pre-cloud", _serializer.ToJson(*_tree, SkipStorageAll)); });
   _serializer.FromJsonOverride(cloud.Text, *_tree, SkipStorageAll | SkipStorageCloud);
+}
+
+// While the game opens, the heroes who are further on in a shared copy come first: what they gave to the storage is in
+// it.
+void CloudAutoSaver::JoinShared(const CloudCopy& loser) {
+  if (!_isBootResolveOver)
+    for (auto slot : _slots.All)
+      if (auto copy = slot == this ? std::nullopt : slot->NewerCopyIn(JointCopy::OtherSlotsIn(loser.Text)))
+        if (!slot->IsInPlay()) slot->TakeCloudCopy(*copy);
+  KeepSharedOf(loser);
+}
+
+// An imported account, or a new one after a deletion, gets nothing from what was there before.
+void CloudAutoSaver::KeepSharedOf(const CloudCopy& loser) {
+  if (!loser.IsRead || SaveVersion::ServicesOf(*loser.Tree)->ETag != SaveVersion::ServicesOf(*_tree)->ETag) return;
+  std::vector<Ptr<CharacterStorage>> heroes;
+  for (auto slot : _slots.All)
+    if (auto* hero = As<CharacterStorage>(slot->_tree.Get())) heroes.emplace_back(hero);
+  Guarded([&] { SharedMerge::Keep(*As<SharedStorage>(loser.Tree.Get()), *As<SharedStorage>(_tree.Get()), heroes); });
 }

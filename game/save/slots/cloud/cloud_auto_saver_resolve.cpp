@@ -7,6 +7,7 @@
 #include "game/platform/cloud/cloud_drive.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
 #include "game/save/slots/cloud/joint_copy.hpp"
+#include "game/save/slots/save_account.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
 #include "game/save/slots/save_version.hpp"
 #include "game/save/slots/storage_progress_estimate.hpp"
@@ -41,8 +42,7 @@ Task<bool> CloudAutoSaver::Resolve(bool isGameWaiting) {
   if (isGameWaiting) {
     const bool wasSlow = Time::Now(Clock::Unscaled) - start >= ResolveTimeout;
     if (isFirstWait && !isSettled && wasSlow) _ledger.FirstWaitSpent.Write();
-    _isBootResolveOver = true;
-    _hasChangedSinceBoot = false;
+    if (!std::exchange(_isBootResolveOver, true)) _hasChangedSinceBoot = false;
   }
   co_return isSettled;
 }
@@ -82,6 +82,13 @@ Task<bool> CloudAutoSaver::ResolveSavedGame(int generation) {
   if (!_auth->IsSignedIn()) {
     Log::Info("ResolveSavedGame.. NOT LOGGED IN YET");
     Report(Check::NotSignedIn);
+    co_return false;
+  }
+  if (!_isServerless && !SaveAccount(_device.DataFolder).TryClaim(_auth->UserName())) {
+    Log::Warning("{}: another account has signed in after the start. its progress comes with the next launch",
+                 _saveName);
+    _isCloudChoiceDeferred = true;
+    Report(Check::Deferred);
     co_return false;
   }
   std::string text = co_await WhileAlive(_cloudStorage->LoadGame());
@@ -164,6 +171,7 @@ Task<bool> CloudAutoSaver::KeepLocalProgress(CloudCopy cloud, int generation) {
     Show(CloudSaveState::Saved);
     co_return true;
   }
+  if (IsShared() && !IsDeletedHere(cloud.Fingerprint)) JoinShared(cloud);
   StampLiveTree();
   Outgoing local = co_await LiveTreeCloudCopy(false);
   if (!cloud.Text.empty() && cloud.Fingerprint != local.Fingerprint && co_await IsLostByUpload(cloud, local.Text))

@@ -4,6 +4,7 @@
 #include "engine/core/workers.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"
+#include "game/save/schema/shared/shared_storage.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
 #include "game/save/slots/cloud/joint_copy.hpp"
@@ -109,6 +110,8 @@ void CloudAutoSaver::DropWaitingSaves() {
 void CloudAutoSaver::StampLiveTree() {
   UnsavedPlayTime::AccrueInto(*_tree);
   SaveVersion::Stamp(*_tree, _device.AppVersion, _device.Model);
+  if (auto* shared = As<SharedStorage>(_tree.Get()); shared && !shared->StorageNotes.HasValue())
+    shared->StorageNotes.SetValueWithoutNotify(Guid::New());
 }
 
 // The text is made here, where nothing can change the tree meanwhile. Its digest takes longer and can be left to a

@@ -22,6 +22,7 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   // live tree only until the first call has ended.
   virtual Task<bool> ResolveGameOpen() = 0;
   virtual bool IsSavesResolved() const = 0;
+  virtual bool IsDeferred() const = 0;  // the cloud has what must not be written over, and only the next launch takes
   Event<ICloudAutoSaver&> SavesResolved;
 
   // They upload if something has changed.
@@ -29,4 +30,6 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual Task<> TriggerSaveWithoutGap() = 0;
   virtual Task<> ForceSave() = 0;  // within this frame: there may be no next one
   virtual Task<> DeleteSaves() = 0;
+
+  virtual void NoteDeal() = 0;  // this slot has given something to another one or got it from there, on this device
 };

@@ -48,41 +48,48 @@ Texts Unpack(const Texts& parts, const Texts& keys) {
 
 Task<Guid> CloudStorageMigrator::ExportFromStorage(Ref<Storage> storage, Ref<StorageFacade> storageFacade) {
   const Guid code = Guid::New();
-  std::vector<std::string> parts;
   Log::Info("--- export 1");
-  const Task<std::string> shared = Pack(storage->SharedStorage);
+  co_await SettleSlots(storageFacade);
   Log::Info("--- export 2");
-  parts.push_back(co_await shared);
+  // All texts are made in one frame, so that what one hero gave and another got is in them once.
+  std::vector<Task<std::string>> packing{Pack(*storage->SharedStorage)};
+  for (auto& hero : storage->CharacterStorage) packing.push_back(Pack(*hero));
   Log::Info("--- export 3");
-  co_await SettleHeroSlots(storageFacade);
+  std::vector<std::string> parts;
+  for (auto& part : packing) parts.push_back(co_await part);
   Log::Info("--- export 4");
-  for (size_t hero = 0; hero < storage->CharacterStorage.size(); ++hero)
-    parts.push_back(co_await Pack(storage->CharacterStorage[hero]));
-  Log::Info("--- export 5");
   co_await _cloudJsonStorage->SaveDataAsync(code.ToString(), std::move(parts));
   co_return code;
 }
 
 // The text is made at once, so that it shows one state of the tree; a worker compresses it.
-Task<std::string> CloudStorageMigrator::Pack(Ptr<PropertiesContainer> tree) {
-  std::string text = fmt::format("{}{}{}", _serializer.ToJson(*tree, StaysOnDevice), KeyDelimiter, tree->Key());
+Task<std::string> CloudStorageMigrator::Pack(const PropertiesContainer& tree) {
+  std::string text = fmt::format("{}{}{}", _serializer.ToJson(tree, StaysOnDevice), KeyDelimiter, tree.Key());
   return Workers::Run([text = std::move(text)] { return CompressionHelper::Compress(text); });
 }
 
-// A hero who wasn't played in this launch may be further on in the cloud.
-Task<> CloudStorageMigrator::SettleHeroSlots(Ref<StorageFacade> storageFacade) {
-  for (size_t hero = 0; hero < storageFacade->CharacterStorage.size(); ++hero) {
-    const Ref<ICloudAutoSaver> saver = storageFacade->CharacterStorage[hero].CloudAutoSaver;
-    if (saver->IsSavesResolved()) continue;
+// A hero who wasn't played in this launch may be further on in the cloud, and so may be all of them if another device
+// was played meanwhile: saving there shows it. An import outranks all other copies, so with an old one of him in it he
+// would be gone everywhere.
+Task<> CloudStorageMigrator::SettleSlots(Ref<StorageFacade> storageFacade) {
+  std::vector<Ref<ICloudAutoSaver>> savers;
+  for (auto& hero : storageFacade->CharacterStorage) savers.push_back(hero.CloudAutoSaver);
+  savers.push_back(storageFacade->SharedStorage.CloudAutoSaver);  // what heroes bring along changes it
+  for (auto saver : savers) {
     try {
-      co_await Wait::Seconds(PauseBeforeResolve, this, Clock::Unscaled);
-      Log::Info("--- export resolve 1");
-      co_await saver->ResolveGameOpen();
-      Log::Info("--- export resolve 2");
+      if (saver->IsSavesResolved()) {
+        co_await saver->SaveNow();
+      } else {
+        co_await Wait::Seconds(PauseBeforeResolve, this, Clock::Unscaled);
+        Log::Info("--- export resolve 1");
+        co_await saver->ResolveGameOpen();
+        Log::Info("--- export resolve 2");
+      }
     } catch (const std::exception& error) {
       Log::Info("resolving cloud storage EXCEPTION: {}", saver->Id());
       Log::Exception(error);
     }
+    if (saver->IsDeferred()) throw CloudIsAheadException("the cloud holds more progress than " + saver->Id());
   }
 }
 
@@ -99,6 +106,11 @@ Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Guid guid) 
   for (size_t i = 0; i < trees.size(); ++i) {  // in one frame: no save may show some of them old and some new
     auto& eTag = SaveVersion::ServicesOf(*trees[i])->ETag;
     const int before = eTag;
+    // Nothing may be left of the old hero, also of what isn't saved: where he has entered a dungeon, what he saw last.
+    if (auto* hero = As<CharacterStorage>(trees[i].Get())) {
+      hero->Progress.Map.FogOfWarV3.ClearCache();
+      CharacterStorageFactory(keys[i]).Renew(*hero);
+    }
     _serializer.FromJsonOverride(texts[i], *trees[i], StaysOnDevice);
     // It is ahead now of every copy that either device has made, however long that was played.
     const int highest = std::max(before, eTag.Value());

@@ -8,8 +8,14 @@ class PropertiesContainer;
 class StorageFacade;
 struct Storage;
 
+// An export from here would put an old hero in the place of one who was played on elsewhere.
+struct CloudIsAheadException : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 class ICloudStorageMigrator : public Entity {
  public:
+  // Fails if another device is further on: only a restart of the game takes over what it has.
   virtual Task<Guid> ExportFromStorage(Ref<Storage> storage, Ref<StorageFacade> storageFacade) = 0;
 
   // Writes over the live trees, whose savers keep that like any change. A copy that is refused, missing, damaged or
@@ -26,8 +32,8 @@ class CloudStorageMigrator final : public ICloudStorageMigrator {
   Task<> ImportIntoStorage(Ref<Storage> storage, Guid guid) override;
 
  private:
-  Task<std::string> Pack(Ptr<PropertiesContainer> tree);
-  Task<> SettleHeroSlots(Ref<StorageFacade> storageFacade);
+  Task<std::string> Pack(const PropertiesContainer& tree);
+  Task<> SettleSlots(Ref<StorageFacade> storageFacade);
 
   ObservableTreeSerializer& _serializer;
   Ref<IStorageMigrationCloudJsonStorage> _cloudJsonStorage;

@@ -3,6 +3,7 @@
 #include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/input/input.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
@@ -29,8 +30,7 @@ void PadShortcutBase::OnFrame() {
 void PadShortcut::Use() {
   const auto control = FindAbove<UiSelectable>();
   if (!control || !control->Interactable()) return;
-  for (auto& listener : control->Object().FindAll<ISubmit>())
-    if (listener) listener->OnSubmit();
+  if (auto* events = UiEvents::Current()) events->Submit(&control->Object());
 }
 
 void PadTabShortcut::Use() {

@@ -1,6 +1,8 @@
 #include "game/ui/kit/windows/window_focus.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -17,6 +19,11 @@ struct Before {  // the first window
   Ref<SceneObject> Selected;
 };
 std::optional<Before> before;
+struct Place {  // of the focus in a window, when it last had it
+  Ref<WindowBase> Window;
+  Rect OnScreen;
+};
+std::vector<Place> places;
 Ref<WindowBase> led;        // the topmost of the last frame
 bool wasUnfocused = false;  // before this frame's keys
 
@@ -29,26 +36,48 @@ bool IsClosedTab(const SceneObject& control) {
   return tab && tab->Group() && !tab->IsOn();
 }
 
-SceneObject* FirstFocusOf(const WindowBase& window) {
+Rect PlaceOf(const SceneObject& control) {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
+  return static_cast<UiRect&>(control.Tf()).ScreenRect(canvas ? canvas->ViewCamera() : nullptr);
+}
+
+void NotePlace(WindowBase& window, const SceneObject& control) {
+  auto place = std::ranges::find(places, Ref<WindowBase>(&window), &Place::Window);
+  if (place == places.end()) {
+    std::erase_if(places, [](const Place& one) { return !one.Window; });
+    place = places.insert(places.end(), {&window, {}});
+  }
+  place->OnScreen = PlaceOf(control);
+}
+
+// Where it was before; if that has gone, the nearest to it that is left; at first the first of the tree.
+SceneObject* FocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
+  const auto last = std::ranges::find_if(places, [&](const Place& one) { return one.Window.Get() == &window; });
   SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
-  SceneObject* first = nullptr;
+  SceneObject* best = nullptr;
+  float least = std::numeric_limits<float>::max();
   window.Object().Walk([&](SceneObject& object) {
-    if (!first && &object != closeButton && CanHaveFocus(&object) && !IsClosedTab(object)) first = &object;
+    if (&object == closeButton || !CanHaveFocus(&object) || IsClosedTab(object)) return;
+    const float distance = last == places.end() ? 0 : Distance(PlaceOf(object).Center(), last->OnScreen.Center());
+    if (distance >= least) return;
+    best = &object;
+    least = distance;
   });
-  return first ? first : CanHaveFocus(closeButton) ? closeButton : nullptr;
+  return best ? best : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }
 
 // What has the focus and belongs to no window, as the console's line does, is left alone.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
-  if (selected && selected->Tf().IsUnder(window.Tf())) {
+  if (selected && selected->Tf().IsUnder(window.Tf()) && (IsSeen(selected->Tf()) || !events.Navigates)) {
     window.Focus = selected;
+    NotePlace(window, *selected);
     return;
   }
   if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
   const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
-  events.Select(isWanted ? FirstFocusOf(window) : nullptr);
+  events.Select(isWanted ? FocusOf(window) : nullptr);
 }
 
 void Lead() {
@@ -66,18 +95,21 @@ void Lead() {
 void CorrectBeginning() {
   UiEvents* events = UiEvents::Current();
   if (!wasUnfocused || !led || !events || !events->ShowsFocus() || !events->Selected()) return;
-  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FirstFocusOf(*led));
+  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FocusOf(*led));
 }
 
 const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
 const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 }  // namespace
 
-START_UP(ResetStatics, [] { before.reset(); });
+START_UP(ResetStatics, [] {
+  before.reset();
+  places.clear();
+});
 
 bool WindowFocus::CanHaveFocus(const Ref<SceneObject>& object) {
   const auto control = object ? object->Find<UiSelectable>() : nullptr;
-  return control && control->Running() && control->Interactable();
+  return control && control->Running() && control->Interactable() && IsSeen(control->Tf());
 }
 
 void WindowFocus::Take() {

@@ -9,6 +9,7 @@
 #include "engine/core/table.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
@@ -94,6 +95,7 @@ WindowBase& WindowManager::InstantiateWindow(Loaded loaded, const IWindowHandler
 
 void WindowManager::Join(WindowBase& window) {
   BringToFront(window);
+  UnaskedWindows::HoldPresses(window);
   WindowFocus::Take();
   ActiveWindows.Add(window);
 }

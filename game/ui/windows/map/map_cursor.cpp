@@ -33,7 +33,7 @@ class MapCursor : public UiSelectable, public ISubmit {
 
   void Describe(Fields& f) override {
     UiSelectable::Describe(f);
-    f("group", _group, Fill::Self);
+    f("group", _group, Fill::Required);
     f("map", _map, Fill::Parent);
     f("notes", _notes, Fill::Scene);
   }

@@ -55,7 +55,7 @@ TEST_F(Warbands, EachPlaysAllOfItsMovesAndEachBlowHurts) {
        "Item-Xiphos",
        {"Armed-Attack-Dual1", "Armed-Attack-Dual2", "Armed-Attack-Dual3"}},
       {"Enemy-Soldier", "Item-Xiphos", "Item-Pelte", {"Hero-Light-1", "Hero-Light-2", "Hero-Light-3"}},
-      {"Enemy-Soldier", "Item-Xiphos", "Item-BronzeMace", {"Hero-Light-1", "Hero-Light-1 0"}},
+      {"Enemy-Soldier", "Item-Xiphos", "Item-BronzeMace", {"Hero-Light-1", "Hero-Light-Mace-1 0"}},
       {"Enemy-Soldier", "Item-BronzeMace", "Item-BronzeMace", {"mace_dw_light_attack_01", "mace_dw_light_attack_02"}},
       {"Enemy-Soldier", "", "", {"Hero-Punch", "Hero-Punch 0"}},
       {"Enemy-SoldierArcher", "Item-EmberWand", "Item-EmberWand", {"Hero-Staff-Cast", "Hero-Staff-Cast 0"}},

@@ -11,6 +11,7 @@
 #include "game/ui/kit/small_windows/window_info.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/canvas_hider.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
@@ -189,6 +190,39 @@ TEST_F(Windows, AQuestionIsTrueForYesAlone) {
     EXPECT_EQ(answer.Result(), expected) << button;
     EXPECT_EQ(Topmost(), "");
   }
+}
+
+TEST_F(Windows, OneThatNobodyHasAskedForTakesNoPressAtFirst) {
+  UnaskedWindows::Seconds = 0.7;
+  for (const bool isAskedFor : {false, true}) {
+    Step(2);
+    if (isAskedFor) UnaskedWindows::NoteAsked();
+    const Ref<WindowBase> question = Open(WindowHandlers::ExitFromGameConfirmation);
+    Ui.Press(Key::Escape);
+    Step(Animation);
+    EXPECT_EQ(!question, isAskedFor);
+    if (question) Ui.Click("cancel");
+    Step(Animation);
+    EXPECT_FALSE(question);
+  }
+}
+
+TEST_F(Windows, WhenTheFocusGoesAwayTheNearestThatIsLeftGetsIt) {
+  const auto list = WindowManager::CreateWindow(WindowOf<Window_Dropdown>);
+  const LocString yes("Master", "yes");
+  list->Initialize(yes, {yes, yes, yes, yes}, 0, nullptr);
+  list->Open();
+  Step(Animation);
+  auto focus = [] { return UiEvents::Current()->Selected(); };
+  SceneObject* rows[4];
+  for (int i = 0; i < 4; ++i) rows[i] = &Ui.Find(fmt::format("optionPrefab[{}]", i));
+  while (focus() != rows[2]) Ui.Press(PadControl::DpadDown);
+  rows[2]->SetActive(false);
+  Step();
+  EXPECT_TRUE(focus() == rows[1] || focus() == rows[3]);
+  list->Object().FindOrAdd<UiGroup>().SetAlpha(0);
+  Step();
+  EXPECT_EQ(focus(), nullptr) << "what isn't seen has no focus";
 }
 
 TEST_F(Windows, ADropdownShowsItsLastListAndClosesEvenIfItsCallerFails) {

@@ -11,6 +11,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
@@ -64,6 +65,7 @@ void RewardedAdOffers::OnFirstFrame() {
 void RewardedAdOffers::OnFrame() {
   const bool isFree = IsSelectFree();
   if (!std::exchange(_wasSelectFree, isFree) || !isFree || !Input::PressedThisUpdate(PadControl::Select)) return;
+  UnaskedWindows::NoteAsked();
   if (_repairAll->InteractionsDisabler.IsActive())  // nothing is offered
     WindowManager::OpenWindowAsync(WindowOf<Window_Donate>).Detach();
   else

@@ -6,6 +6,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/platform/device/share_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -22,6 +23,7 @@ void Window_ExportProgress::Describe(Fields& f) {
   f("exporting", _exporting, Fill::Required);
   f("exported", _exported, Fill::Required);
   f("error", _error, Fill::Required);
+  f("reason", _reason, Fill::Required);
   f("guid", _guid, Fill::Required);
   f("copy", _copy, Fill::Required);
   f("share", _share, Fill::Required);
@@ -46,6 +48,8 @@ Task<> Window_ExportProgress::Export() {
     _exportedGuid = co_await Facade::CloudStorageMigrator->ExportFromStorage(Facade::Storage, Facade::StorageFacade);
   } catch (const std::exception& error) {
     Log::Warning(this, "The export failed: {}", error.what());
+    if (Alive() && dynamic_cast<const CloudIsAheadException*>(&error))
+      _reason->Subscribe(LocString("Master", "settings-cloud-restart-needed-description"));
     if (Alive()) ShowPage(_error);
     co_return;
   }

@@ -5,6 +5,7 @@
 #include "game/ui/kit/windows/korvane_window.hpp"
 
 class UiGroup;
+class UILocalizedLabel;
 class UiInputField;
 
 class Window_ExportProgress : public KorvaneWindow {
@@ -21,6 +22,7 @@ class Window_ExportProgress : public KorvaneWindow {
 
   Ref<UiButton> _export, _copy, _share;
   Ref<SceneObject> _info, _exporting, _exported, _error;
+  Ref<UILocalizedLabel> _reason;  // why it has failed
   Ref<UiInputField> _guid;
   Ref<UiGroup> _copied;  // a word that lights up and fades
 

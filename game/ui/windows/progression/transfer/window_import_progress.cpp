@@ -7,7 +7,10 @@
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/app/streaming/world_streamer.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/save/slots/transfer/migration_store.hpp"
 #include "game/services/facade.hpp"
@@ -34,16 +37,33 @@ Task<> BehindLoadingScreen(Task<> work, std::string name) {
   return work;
 }
 
+// An import that isn't on the disk is none: with the next start the old heroes would be back.
+Task<> ImportAndSave(Guid code) {
+  std::vector<std::pair<Ptr<PropertiesContainer>, std::string>> before;
+  auto keep = [&](PropertiesContainer& tree) {
+    before.emplace_back(&tree, ObservableTreeSerializer().ToJson(tree, SkipStorageAll));
+  };
+  keep(*Facade::Storage->SharedStorage);
+  for (auto& hero : Facade::Storage->CharacterStorage) keep(*hero);
+
+  co_await Facade::CloudStorageMigrator->ImportIntoStorage(Facade::Storage, code);
+  bool isSaved = true;
+  for (auto saver : Facade::StorageFacade->LocalAutoSavers) isSaved &= saver->SaveImmediate();
+  if (isSaved) co_return;
+  for (auto& [tree, text] : before) ObservableTreeSerializer().FromJsonOverride(text, *tree, SkipStorageAll);
+  throw std::runtime_error("the imported progress can't be saved");
+}
+
 // Has no owner: the window that asked goes with its scene, and the answer is given in the menu.
 Task<> ImportAndReturnToMenu(Guid code) {
   co_await BehindLoadingScreen(WorldStreamer::LeaveFor("EmptyScene"), "preparing for importing storage");
   co_await Wait::NextFrame(Facade::CloudStorageMigrator);
+  Facade::DungeonMode->Abandon();  // or his run would end as that of the new hero
 
   bool imported = false;
   std::optional<LowerAppVersionImportException> tooNew;
   try {
-    co_await BehindLoadingScreen(Facade::CloudStorageMigrator->ImportIntoStorage(Facade::Storage, code),
-                                 "importing storage");
+    co_await BehindLoadingScreen(ImportAndSave(code), "importing storage");
     Log::Info("Import finished");
     imported = true;
   } catch (const std::exception& error) {

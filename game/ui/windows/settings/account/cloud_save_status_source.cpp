@@ -47,9 +47,12 @@ CloudSaveStatus CloudSaveStatusSource::Current() {
   return IsOffline() ? status.WhenOffline() : status;
 }
 
+bool CloudSaveStatusSource::IsDeviceFull() { return Facade::StorageFacade->SharedStorage.LocalAutoSaver->IsFailing(); }
+
 void CloudSaveStatusSource::Listen(Entity& owner, Callback<void()> changed) {
   auto tell = [changed](auto&&...) { changed(); };
   for (auto saver : Facade::StorageFacade->CloudAutoSavers) saver->StateChanged.Add(&owner, tell);
+  Facade::StorageFacade->SharedStorage.LocalAutoSaver->FailingChanged.Add(&owner, tell);
   Facade::CloudAuth->IsSignedInChanged.Add(&owner, tell);
   CloudDrive::IsOffChanged.Add(&owner, tell);
 }

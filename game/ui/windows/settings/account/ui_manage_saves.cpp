@@ -3,6 +3,7 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/streaming/world_streamer.hpp"
+#include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -13,28 +14,17 @@
 class Window_ExportProgress;
 class Window_ImportProgress;
 
-namespace {
-// A step that fails is logged and the rest is done all the same: stopping halfway would leave the player in an empty
-// scene, with nothing being saved.
-Task<> LoggingFailure(Task<> step) {
-  try {
-    co_await step;
-  } catch (const std::exception& error) { Log::Exception(error); }
-}
-
-// Has no owner: the window that asked goes with its scene.
-Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
-  for (auto saver : slots->LocalAutoSavers) saver->IsEnabled = false;
+// Has no owner: the window that asked goes with its scene. The game restarts also if a step fails, or the player would
+// be left in an empty scene.
+static Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
   for (auto saver : slots->CloudAutoSavers) saver->SetEnabled(false);
-  co_await LoggingFailure(WorldStreamer::LeaveFor("EmptyScene"));
-  std::vector<Task<>> inTheCloud;
-  for (auto saver : slots->CloudAutoSavers) inTheCloud.push_back(LoggingFailure(saver->DeleteSaves()));
-  for (auto saver : slots->LocalAutoSavers) co_await LoggingFailure(saver->DeleteSaves());
-  for (auto& deletion : inTheCloud) co_await deletion;
+  try {
+    co_await WorldStreamer::LeaveFor("EmptyScene");
+    co_await DeleteAllSlots(slots, Facade::Storage);
+  } catch (const std::exception& error) { Log::Exception(error); }
   Log::Info("Restarting after the deletion of all progress");
   Facade::Host->Restart->Restart();
 }
-}  // namespace
 
 class UIManageSaves : public Component {
  public:

@@ -54,7 +54,9 @@ struct TransferWindows : WholeGameTest {
     WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach();
     Await("ImportProgress/continue");
     Ui.Click("ImportProgress/continue");
+    Step(0.5);  // he sees what has come before he clicks it
     Ui.Click("ImportProgress/importCode");
+    Step(0.5);
     Ui.Click("ImportProgress/import");
   }
 

@@ -1,0 +1,75 @@
+#include "game/save/slots/save_account.hpp"
+
+#include <ranges>
+
+#include "engine/core/log.hpp"
+#include "engine/platform/files.hpp"
+#include "game/core/crypto.hpp"
+#include "game/core/observable_tree_serializer.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/save/slots/storage_facade.hpp"
+
+namespace {
+namespace fs = std::filesystem;
+
+// A name may hold anything, also what no file may be called.
+std::string IdOf(std::string_view account) { return Crypto::GetMD5Hash(account); }
+
+// With what the savers note beside the saves.
+void MoveSaves(const fs::path& from, const fs::path& to) {
+  fs::create_directories(to);
+  std::vector<fs::path> files;
+  for (auto& file : fs::directory_iterator(from)) {
+    const std::string name = file.path().filename().string();
+    const bool isOfHero = name.starts_with(CharacterStorage::IdOf(0).substr(0, CharacterStorage::IdOf(0).size() - 1));
+    if (isOfHero || name.starts_with(StorageFacade::SharedSaveName)) files.push_back(file.path());
+  }
+  for (auto& file : files) Files::Move(file, to / file.filename());
+}
+}  // namespace
+
+bool SaveAccount::TryClaim(std::string_view account) const {
+  const auto owner = Files::Read(Note());
+  if (!owner) Guarded([&] { Files::WriteAtomically(Note(), IdOf(account)); });
+  return !owner || *owner == IdOf(account);
+}
+
+void SaveAccount::HandOver(std::string_view account) const {
+  HandOver(Files::Read(Note()).value_or(""), IdOf(account), Moved::Nothing);
+}
+
+// The note tells how far it has come. Until all is out, whatever lies here belongs to the old account, and then to the
+// new.
+void SaveAccount::HandOver(const std::string& from, const std::string& to, Moved moved) const {
+  if (moved == Moved::Nothing) {
+    Files::WriteAtomically(Note(), fmt::format("{}\n{}\nleaves", from, to));
+    MoveSaves(_folder, Aside(from));
+  }
+  Files::WriteAtomically(Note(), fmt::format("{}\n{}\ncomes", from, to));
+  fs::create_directories(Aside(to));
+  MoveSaves(Aside(to), _folder);
+  Files::WriteAtomically(Note(), to);
+}
+
+void SaveAccount::FinishHandOver() const {
+  const std::string note = Files::Read(Note()).value_or("");
+  std::vector<std::string> lines;
+  for (auto line : std::views::split(note, '\n')) lines.emplace_back(line.begin(), line.end());
+  if (lines.size() == 3) HandOver(lines[0], lines[1], lines[2] == "comes" ? Moved::Out : Moved::Nothing);
+}
+
+Task<> UseSavesOf(std::string account, SaveAccount who, Ref<StorageFacade> slots, Ref<Storage> storage) {
+  if (who.TryClaim(account)) co_return;
+  Log::Info("The saves on this device are put aside: another account has signed in");
+  for (auto saver : slots->LocalAutoSavers)
+    if (!saver->SaveImmediate()) throw std::runtime_error("the saves of the other account can't be put aside");
+  ObservableTreeSerializer serializer;
+  const std::string settings = serializer.ToJson(storage->SharedStorage->Settings);  // they belong to the device
+  for (auto saver : slots->LocalAutoSavers) saver->IsEnabled = false;
+  who.HandOver(account);
+  slots->SharedStorage.StorageFactory->Renew(*storage->SharedStorage);
+  for (size_t hero = 0; hero < storage->CharacterStorage.size(); ++hero)
+    slots->CharacterStorage[hero].StorageFactory->Renew(*storage->CharacterStorage[hero]);
+  for (auto saver : slots->LocalAutoSavers) co_await saver->LoadAnew();
+  serializer.FromJsonOverride(settings, storage->SharedStorage->Settings);
+}

@@ -1,0 +1,34 @@
+// Whose saves lie on this device. When another account of the store signs in, they are put aside for the one that they
+// belong to: compared with the other's copies, one of the two would lose his heroes.
+#pragma once
+#include <filesystem>
+#include <string_view>
+
+#include "engine/core/task.hpp"
+
+class StorageFacade;
+struct Storage;
+
+class SaveAccount {
+ public:
+  explicit SaveAccount(std::filesystem::path dataFolder) : _folder(std::move(dataFolder)) {}
+
+  // Saves that belong to nobody yet become his who first signs in.
+  bool TryClaim(std::string_view account) const;
+
+  // Puts the files aside, and in their place what lay aside for that account. A crash meanwhile is made good by the
+  // next launch, before it loads anything.
+  void HandOver(std::string_view account) const;
+  void FinishHandOver() const;
+
+ private:
+  enum class Moved { Nothing, Out };
+  std::filesystem::path Note() const { return _folder / "save-account.txt"; }
+  std::filesystem::path Aside(std::string_view account) const { return _folder / "saves-aside" / account; }
+  void HandOver(const std::string& from, const std::string& to, Moved moved) const;
+
+  std::filesystem::path _folder;
+};
+
+// While the game opens, before the cloud is asked: the trees become those of the account, if they aren't yet.
+Task<> UseSavesOf(std::string account, SaveAccount who, Ref<StorageFacade> slots, Ref<Storage> storage);

@@ -1,0 +1,189 @@
+// A device that lies open while the player goes on with another one: no hero goes back, and what the heroes share is
+// there once. All is played in both orders of the devices.
+#include "game/items/inventory/storage_master_transfer.hpp"
+#include "game/save/slots/save_account.hpp"
+#include "game/save/slots/slot_deletion.hpp"
+#include "game/save/slots/transfer/cloud_storage_migrator.hpp"
+#include "tests/game/save/slots/two_devices.hpp"
+#include "tests/support/failing_disk.hpp"
+
+using namespace TwoDevices;
+
+namespace {
+struct OpenDevices : World {
+  explicit OpenDevices(bool isPhoneFirst) : One(isPhoneFirst ? Phone : Tablet), Other(isPhoneFirst ? Tablet : Phone) {
+    auto shared = Make<SharedStorage>(SharedStorage::Id);
+    shared->StorageNotes = Guid::New();
+    shared->StorageMaster.Equipment["Stored"].Seen = true;
+    PutInCloud(TextOf(*shared), StorageFacade::SharedSaveName);
+    for (int slot : {0, 1}) {
+      auto hero = Make<CharacterStorage>(CharacterStorage::IdOf(slot));
+      if (slot == 0) hero->Inventory.Equipment["Carried"].Seen = true;
+      hero->CloudServices.TotalPlayedTime = TimeSpan::FromHours(1);
+      PutInCloud(TextOf(*hero), hero->Key());
+    }
+    for (Device* device : {&One, &Other}) Open(*device);
+  }
+
+  Device &One, &Other;
+
+  static std::string TextOf(const PropertiesContainer& tree) { return ObservableTreeSerializer().ToJson(tree); }
+  static CharacterStorage& Hero(const Device& device, size_t slot) {
+    return *device.Slots->Storage->CharacterStorage[slot];
+  }
+  static SharedStorage& Shared(const Device& device) { return *device.Slots->Storage->SharedStorage; }
+  static StorageFacade& Savers(const Device& device) { return *device.Slots->StorageFacade; }
+
+  // As the game starts, with the first hero.
+  static void Open(Device& device) {
+    device.Start();
+    for (auto saver : Savers(device).LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
+    Finish(Savers(device).SharedStorage.CloudAutoSaver->ResolveGameOpen());
+    Finish(device.Cloud().ResolveGameOpen());
+    Shared(device).PlayerCache.FirstGameOpenCache.Sessions += 1;
+  }
+  static void OpenHero(Device& device, size_t slot) {  // as in the menu
+    Finish(Savers(device).CharacterStorage[slot].CloudAutoSaver->ResolveGameOpen());
+  }
+  static void Play(Device& device, size_t slot, std::string_view deed, int hours = 1) {
+    OpenHero(device, slot);
+    Hero(device, slot).Progress.ObjectStates[deed].State = true;
+    Hero(device, slot).CloudServices.TotalPlayedTime += TimeSpan::FromHours(hours);
+  }
+  static void Upload(Device& device) {  // twice, since the first may only meet what the other has sent
+    for (int i = 0; i < 2; ++i) {
+      device.Local().SaveImmediate();
+      for (auto saver : Savers(device).CloudAutoSavers) Finish(saver->ForceSave());
+    }
+  }
+  static void Move(EquipmentCollection& from, EquipmentCollection& to, std::string_view key) {
+    StorageMasterTransfer::Move(std::array{Ptr<InventoryItemEquipment>(from.TryGetItem(key))}, from, to);
+  }
+};
+
+template <class F> void InBothOrders(F play) {
+  for (bool isPhoneFirst : {true, false}) {
+    SCOPED_TRACE(isPhoneFirst ? "first the phone" : "first the tablet");
+    OpenDevices devices(isPhoneFirst);
+    play(devices, devices.One, devices.Other);
+    TakeErrors();
+    TakeWarnings();
+  }
+}
+
+struct Shelf : IStorageMigrationCloudJsonStorage {
+  std::map<std::string, Parts> Kept;
+  Task<> SaveDataAsync(std::string code, Parts data) override {
+    Kept[code] = std::move(data);
+    co_return;
+  }
+  Task<std::optional<Parts>> LoadDataAsync(std::string code) override { co_return Kept.at(code); }
+};
+}  // namespace
+
+TEST(OpenDevices, TakeAHeroAsTheOtherHasLeftHim) {
+  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
+    all.Shared(other).Progress.BestArenaScore = 70;
+    all.Play(one, 1, "deed");
+    all.Upload(one);
+    all.OpenHero(other, 1);
+    EXPECT_EQ(DeedsOf(all.Hero(other, 1)), Deeds{"deed"});
+    EXPECT_EQ(all.Shared(other).Progress.BestArenaScore, 70);
+  });
+}
+
+TEST(OpenDevices, JoinWhatTheirHeroesHaveStoredAndTaken) {
+  for (bool isGiverAhead : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      all.Play(one, 0, "gave", isGiverAhead ? 5 : 1);
+      all.Move(all.Hero(one, 0).Inventory.Equipment, all.Shared(one).StorageMaster.Equipment, "Carried");
+      all.Play(other, 1, "took", isGiverAhead ? 1 : 5);
+      all.Move(all.Shared(other).StorageMaster.Equipment, all.Hero(other, 1).Inventory.Equipment, "Stored");
+      all.Hero(other, 1).Inventory.Equipment.Remove("Stored");  // sold
+      all.Upload(one);
+      all.Upload(other);
+
+      for (Device* device : {&one, &other, &one, &other}) {
+        all.Open(*device);
+        all.OpenHero(*device, 1);
+        all.Upload(*device);
+      }
+      for (Device* device : {&one, &other}) {
+        SCOPED_TRACE(fmt::format("{}, the giver is ahead: {}", device->Host.Device.Model, isGiverAhead));
+        const EquipmentCollection& stored = all.Shared(*device).StorageMaster.Equipment;
+        EXPECT_TRUE(stored.Find("Carried") && !all.Hero(*device, 0).Inventory.Equipment.Find("Carried"));
+        EXPECT_TRUE(!stored.Find("Stored") && !all.Hero(*device, 1).Inventory.Equipment.Find("Stored"));
+      }
+    });
+}
+
+TEST(OpenDevices, ExportNobodyAsHeWasBefore) {
+  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
+    Shelf shelf;
+    CloudStorageMigrator migrator(other.Slots->Serializer, shelf);
+    auto exported = [&] { return migrator.ExportFromStorage(other.Slots->Storage, other.Slots->StorageFacade); };
+    all.Play(one, 1, "deed");
+    all.Upload(one);
+    const Guid code = Finish(exported());
+    Finish(migrator.ImportIntoStorage(one.Slots->Storage, code));
+    EXPECT_EQ(DeedsOf(all.Hero(one, 1)), Deeds{"deed"});
+
+    all.Play(other, 0, "here");
+    all.Upload(one);
+    EXPECT_THROW(Finish(exported()), CloudIsAheadException);
+  });
+}
+
+TEST(OpenDevices, BringNothingBackThatWasDeleted) {
+  for (bool isHeardOf : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      all.Play(other, 0, "old", 9);
+      all.Upload(other);
+      other.Quit();
+      Finish(DeleteAllSlots(one.Slots->StorageFacade, one.Slots->Storage));
+      one.Kill();
+      std::vector<Device*> next{&other, &one, &other, &one, &other};
+      if (isHeardOf) next.insert(next.begin(), &one);
+      for (Device* device : next) {
+        all.Open(*device);
+        all.Upload(*device);
+        if (device != next.front() && device != next[1]) {
+          EXPECT_EQ(DeedsOf(all.Hero(*device, 0)), Deeds());
+          EXPECT_EQ(all.Shared(*device).StorageMaster.Equipment.Count(), 0);
+        }
+        device->Quit();
+      }
+    });
+}
+
+// Nobody's heroes are lost, or become another's, whenever the game is killed.
+TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
+  World world;
+  Device& device = world.Phone;
+  auto signIn = [&](std::string account) {
+    device.Start();
+    for (auto saver : device.Slots->StorageFacade->LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
+    Finish(UseSavesOf(account, SaveAccount(device.Folder.Path), device.Slots->StorageFacade, device.Slots->Storage));
+    return DeedsOf(device.Hero());
+  };
+  signIn("Ada");
+  device.Play("of Ada", 1);
+  device.Slots->Storage->SharedStorage->Settings.Volume = 0.25f;
+  device.Quit();
+  EXPECT_EQ(signIn("Bo"), Deeds());
+  EXPECT_EQ(device.Slots->Storage->SharedStorage->Settings.Volume, 0.25f);
+  device.Play("of Bo", 1);
+  device.Quit();
+
+  int kills = 0;
+  FailingDisk::AtEveryChange(
+      FailingDisk::Kills, [&] { EXPECT_EQ(signIn("Bo"), Deeds{"of Bo"}); }, [&] { signIn("Ada"); },
+      [&] {
+        device.Kill();
+        ++kills;
+        EXPECT_EQ(signIn(kills % 2 ? "Ada" : "Bo"), Deeds{kills % 2 ? "of Ada" : "of Bo"}) << "change " << kills;
+      });
+  EXPECT_GT(kills, 10);
+  TakeErrors();
+  TakeWarnings();
+}

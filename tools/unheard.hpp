@@ -1,0 +1,53 @@
+// Words to which nothing listens. A misspelt one does nothing, and says nothing.
+#pragma once
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/assets/assets.hpp"
+#include "engine/assets/content_check.hpp"
+#include "engine/assets/content_leads.hpp"
+#include "engine/scene/referrers.hpp"
+#include "engine/ui/widgets/ui_button.hpp"
+#include "game/ui/kit/windows/korvane_window.hpp"
+#include "tools/game_sources.hpp"
+
+namespace Unheard {
+inline void CheckOverrides(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
+  const auto asked = LiteralsOf(sources);
+  for (auto& [key, place] : leads.TextsOf("SpawnOverride.name"))
+    if (!asked.contains(key))
+      check.Problems.push_back(fmt::format("{}: nobody who is spawned asks for \"{}\"", place->File, key));
+}
+
+// The scenes of a square come with it by their labels.
+inline void CheckCompany(ContentCheck& check) {
+  constexpr std::string_view With = "with:";
+  auto isScene = [](std::string_view address) {
+    return std::ranges::any_of(Assets::All(), [&](auto& one) { return !one->Object && one->Address == address; });
+  };
+  for (auto& entry : Assets::All())
+    for (std::string_view label : entry->Labels)
+      if (label.starts_with(With) && !isScene(label.substr(With.size())))
+        check.Problems.push_back(
+            fmt::format("{}: {} is never loaded: no scene is called as in \"{}\"", entry->File, entry->Name, label));
+}
+
+// A window's class finds its buttons by their names, and listens to these alone.
+inline void CheckButtons(ContentCheck& check) {
+  for (auto& entry : Assets::All()) {
+    const auto model = entry->Object.As<Template>();
+    if (!model || !model->Root().Find<KorvaneWindow>()) continue;
+    for (auto button : model->Root().FindAllBelow<UiButton>(true))
+      if (button->Object().ActiveSelf() && !IsReferredTo(*button))
+        check.Problems.push_back(
+            fmt::format("{}: nothing listens to the button {}", entry->File, button->Object().Path()));
+  }
+}
+
+inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
+  CheckOverrides(leads, sources, check);
+  CheckCompany(check);
+  CheckButtons(check);
+}
+}  // namespace Unheard
