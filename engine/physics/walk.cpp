@@ -40,6 +40,7 @@ Walk::Hit Walk::Sweep(Vec3 direction, float length) const {
   const Bounds swept = box.With({box.Min + direction * length, box.Max + direction * length});
   for (const Obstacle& obstacle : _obstacles) {
     if (!swept.Touches(obstacle.Box) || !obstacle.Stops(direction)) continue;
+    if (_isGivingWay && obstacle.Of->IsController) continue;
     if (auto hit = BlockingHit(_capsule, direction, nearest.Distance, obstacle.Is)) nearest = {*hit, &obstacle};
   }
   return nearest;
@@ -126,11 +127,14 @@ void Walk::PushOut() {
   }
 }
 
-// The shortest way out may lead into another thing, and from there out on its far side. Who is hemmed in stays.
+// The shortest way out may lead into another thing, and from there out on its far side. Who is hemmed in stays. Other
+// walkers don't stop him: they give way in turn, and a crowd would lift him onto its heads.
 void Walk::GiveWay(Vec3 out) {
   const size_t contacts = _contacts.size();
   const MoveFlags met = _met;
+  _isGivingWay = true;
   Slide(out, false);
+  _isGivingWay = false;
   _contacts.resize(contacts);
   _met = met;
 }

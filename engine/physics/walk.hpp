@@ -63,7 +63,7 @@ class Walk {
   const Vec3 _displacement;
   Solid _capsule;  // its place is counted from where it started
   MoveFlags _met = MoveFlags::None;
-  bool _isWedged = false;
+  bool _isWedged = false, _isGivingWay = false;
   struct Noted {
     Hit At;
     Vec3 Direction;

@@ -48,7 +48,7 @@ Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
   float nearest = Length(Flat(target.Position() - here));
   Vec3 detour = way;
   for (auto enemy : AI::Instances()) {
-    if (!enemy || !enemy->Running() || !enemy->Health()->IsAlive() || &enemy->Tf() == &target) continue;
+    if (!enemy || !enemy->Running() || !enemy->Health()->IsAlive() || target.IsUnder(enemy->Tf())) continue;
     const Vec3 to = Flat(enemy->Tf().Position() - here);
     const float distance = Length(to), room = enemy->ControllerRadius() + Berth;
     const float aside = Dot(to, Turned(way, 90));

@@ -63,7 +63,9 @@ void MovableCrateIntractable::MakeReady(double seconds) {
     Tf().SetPosition(Tf().Position() + Flat(place.Center() - now.Center()) + Vec3::Up * (place.Min.Y - now.Min.Y));
   };
   _body->SetKinematic(true);
-  Tweens::Value(this, 0.f, 1.f, seconds, rise).OnDone(this, [this] { _body->SetKinematic(IsHeld()); });
+  Tweens::Value(this, 0.f, 1.f, seconds, rise).OnDone(this, [this] {
+    if (!IsDisabled()) _body->SetKinematic(IsHeld());  // else a slot has taken it
+  });
 }
 
 void MovableCrateIntractable::Attach(PlayerPullInteractor& by) {
