@@ -19,8 +19,8 @@ constexpr float LongestFlight = 60;  // seconds: what has missed the world would
 
 std::vector<Ref<Projectile>> flying;
 
-// A flight begins at the muzzle, an arm's or a staff's length before the shooter. This is the way from his middle to where
-// the shot's front is then. None for what starts elsewhere: out of the sky, or off the ground after a blow.
+// A flight begins at the muzzle, an arm's or a staff's length before the shooter. This is the way from his middle to
+// where the shot's front is then. None for what starts elsewhere: out of the sky, or off the ground after a blow.
 struct WayToMuzzle {
   Vec3 From, To;
 };
