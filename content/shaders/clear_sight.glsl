@@ -5,7 +5,7 @@ uniform vec4 _FoesInSight[4];        // where they stand, and how wide the openi
 
 float Apart(vec3 place, vec3 world) {  // as the camera sees it, in metres at that place
   vec3 toPlace = place + vec3(0.0, 1.0, 0.0) - uEye.xyz, toHere = world - uEye.xyz;
-  return length(toHere * dot(toPlace, toPlace) / dot(toHere, toHere) - toPlace);
+  return length(toHere * dot(toPlace, toPlace) / dot(toHere, toPlace) - toPlace);
 }
 
 bool Hides(vec3 place, vec3 world, float ragged, float radius) {

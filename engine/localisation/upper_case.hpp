@@ -1,5 +1,7 @@
-// A localised text in capitals, as its language makes them.
+// A localised text in other letters, as its language has them.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
-Ptr<LocVariable> UpperCase(LocString text);  // to stand at a place of another text
+// Both stand at a place of another text.
+Ptr<LocVariable> UpperCase(LocString text);
+Ptr<LocVariable> WithinSentence(LocString text);  // it begins small: "takes pierce damage"

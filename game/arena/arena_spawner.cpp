@@ -73,7 +73,16 @@ void ArenaSpawner::OnFirstFrame() {
 
 Task<> ArenaSpawner::CloseGatesSoon() {
   co_await Wait::Seconds(GatesCloseAfter, this);
+  co_await Wait::Until(this, [this] { return !IsHeroOnGrate(); });
   if (!_openGatesTrigger->Activator.IsActive()) _gates->Close();
+}
+
+// The grate rises out of the ground, and would lift him over the room's wall.
+bool ArenaSpawner::IsHeroOnGrate() const {
+  constexpr float HalfWidth = 2, Reach = 0.7f;
+  if (!Facade::Player) return false;
+  const Vec3 place = _gates->Tf().ToLocal(Facade::Player->Tf().Position());
+  return std::abs(place.X) < HalfWidth && std::abs(place.Z) < Reach;
 }
 
 bool ArenaSpawner::Holds(const CharacterBase& character) const {

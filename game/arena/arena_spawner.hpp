@@ -42,6 +42,7 @@ class ArenaSpawner : public Component {
 
   bool Holds(const CharacterBase& character) const;
   bool IsHeroInside() const;
+  bool IsHeroOnGrate() const;
   Bounds RoomArea() const;
   Transform& RandomSpawnPoint() const;
   Task<> CloseGatesSoon();

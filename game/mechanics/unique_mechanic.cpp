@@ -1,6 +1,7 @@
 #include "game/mechanics/unique_mechanic.hpp"
 
 #include "engine/localisation/localisation.hpp"
+#include "engine/localisation/upper_case.hpp"
 #include "game/combat/damage/damage_pair.hpp"
 
 REGISTER_TYPE(UniqueMechanic);
@@ -16,5 +17,5 @@ LocString UniqueMechanic::KindOfDamage(DamageType type) {
   return Text(Name(fmt::format("damage-type-{}", type.Guid())));
 }
 LocString UniqueMechanic::AmountOfDamage(const DamagePair& pair) {
-  return Text("Val2", pair.Value, KindOfDamage(pair.Type));
+  return Text("Val2", pair.Value, WithinSentence(KindOfDamage(pair.Type)));
 }

@@ -21,7 +21,7 @@ bool SaveDeal(FunctionRef<void()> deal) {
     return false;
   }
   deal();
-  if (!sides.empty()) Facade::StorageFacade->SharedStorage.CloudAutoSaver->NoteDeal();
+  if (!sides.empty()) Facade::StorageFacade->SharedStorage.CloudAutoSaver->SetInPlay(true);
   for (auto& side : sides) side->SaveImmediate();
   return true;
 }

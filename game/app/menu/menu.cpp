@@ -13,6 +13,7 @@
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/save_slots.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/online/store_prompts.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
@@ -61,6 +62,7 @@ void Menu::OnCreated() {
   Log::Info("Menu Awake...");
   openMenu = this;
   if (Facade::DungeonMode) Facade::DungeonMode->Abandon();
+  for (auto saver : Facade::StorageFacade->CloudAutoSavers) saver->SetInPlay(false);
   LetKeysNavigate(true);
 
   ShowView(false);

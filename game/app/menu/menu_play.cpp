@@ -1,4 +1,5 @@
 // From the menu into the story's world.
+#include "engine/core/task_groups.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -10,6 +11,7 @@
 #include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
+#include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -27,6 +29,17 @@ Task<> PreloadGameplayWindowsAsync() {
     co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Equipment>);
     co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_Inventory>);
   } catch (const std::exception& error) { Log::Exception(error); }
+}
+
+// The menu may have been open for days, while another device was played.
+Task<> TakeNewsOf(Ref<CharacterStorage> hero) {
+  constexpr double LongestWait = 5;
+  const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->SlotOf(*hero).CloudAutoSaver;
+  if (cloud->IsSavesResolved() || cloud->IsBehind()) {
+    const Task<bool> look = cloud->ResolveGameOpen();
+    co_await AnsweredWithin(look, LongestWait, Clock::Unscaled);
+  }
+  cloud->SetInPlay(true);
 }
 
 void ForgetLastVisit() {
@@ -62,6 +75,7 @@ Task<> Menu::StartGame() {
   co_await wait(1);
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
   co_await Wait::Until({}, [hero] { return !IsBeingDeleted(*hero); });
+  co_await TakeNewsOf(hero);
   PauseStack::Pause(this);
   co_await WorldStreamer::WaitForCompletionAndClearAsync();
   co_await Wait::NextFrame();

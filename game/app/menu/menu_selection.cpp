@@ -14,11 +14,11 @@
 #include "game/ui/kit/widgets/track_world_space_to_canvas_space.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
-static Task<> ResolveCloudCopy(size_t slot) {  // the start-up has done so only for the selected hero
+// The start-up has done so only for the selected hero, and another device may have played him since.
+static Task<> ResolveCloudCopy(size_t slot) {
   try {
     const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->CharacterStorage.at(slot).CloudAutoSaver;
-    if (cloud->IsSavesResolved()) co_return;
-    co_await Wait::Seconds(0.25, cloud, Clock::Unscaled);
+    if (!cloud->IsSavesResolved()) co_await Wait::Seconds(0.25, cloud, Clock::Unscaled);
     co_await cloud->ResolveGameOpen();
   } catch (const std::exception& error) {
     Log::Info("resolving cloud storage EXCEPTION: {}", slot);

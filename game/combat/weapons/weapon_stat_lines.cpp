@@ -55,7 +55,7 @@ StatLines WeaponData::WeaponHeadlines(IInventoryItem& item) const {
 
   if (RegeneratesMana()) {
     lines.push_back(LocString("Master", "n-stat-positive", LocString("Master", "Mana Regen Per Sec"),
-                              Written(RolledManaRegeneration(item), "+0.##;0;-0.##")));
+                              Written(RolledManaRegeneration(item), "+0.##;-0.##;0")));
     lines.push_back(Space);
   }
   return lines;

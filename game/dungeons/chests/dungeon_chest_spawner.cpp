@@ -43,8 +43,10 @@ void DungeonChestSpawner::PlaceChest(const PlacedDungeonBlock& placed) {
   };
   SceneObject& instance = Clone(model->Root(), Place::At(Tf().Position(), Tf().Rotation(), &Tf()), setUp);
   _chest = instance.FindBelow<LootChest>(true);
-  if (_chest && !_chest->IsOpened()) LockChest(placed);
+  if (_chest && !IsEmptied()) LockChest(placed);
 }
+
+bool DungeonChestSpawner::IsEmptied() const { return _chest && _chest->IsOpened(); }
 
 void DungeonChestSpawner::LockChest(const PlacedDungeonBlock& placed) {
   const int count =

@@ -22,6 +22,7 @@ class DungeonChestSpawner : public Component,
   const Ptr<DungeonGuardedChestSettings>& Settings() const { return _settings; }
   GuardedChestTier Tier() const { return _tier; }
   Ref<LootChest> Chest() const { return _chest; }
+  bool IsEmptied() const;  // perhaps on an earlier visit of the week: then nothing is left for anybody to lock
   const ChestGuardLock* Lock() const { return _lock.get(); }  // none unless a closed chest stands there
   const std::vector<Ref<Health>>& Guards() const { return _guards; }
   void KillGuards();

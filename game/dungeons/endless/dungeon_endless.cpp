@@ -44,9 +44,9 @@ StageKey DungeonEndless::KeyOf(Ref<DungeonLevelStageSettings> stage) {
   return IsEndless(stage) ? EndlessRules::Stage(std::max(stage->Stage, 1)) : DungeonPlans::KeyFor(stage);
 }
 
-GuardedChestOdds DungeonEndless::ChestOdds(Ref<DungeonLevelStageSettings> stage, GuardedChestOdds floorOdds) {
+GuardedChestOdds DungeonEndless::ChestOdds(Ref<DungeonLevelStageSettings> stage, GuardedChestOdds ofSpot) {
   const auto settings = stage ? stage->Level.As<DungeonEndlessSettings>() : nullptr;
-  return settings ? settings->ChestOdds(floorOdds) : floorOdds;
+  return settings ? settings->ChestOdds(ofSpot) : ofSpot;
 }
 
 bool DungeonEndless::IsUnlocked(Ref<DungeonSettings> dungeon) {

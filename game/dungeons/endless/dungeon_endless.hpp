@@ -26,7 +26,7 @@ struct DungeonEndless {
 
   static bool IsEndless(Ref<DungeonLevelStageSettings> stage);
   static StageKey KeyOf(Ref<DungeonLevelStageSettings> stage);
-  static GuardedChestOdds ChestOdds(Ref<DungeonLevelStageSettings> stage, GuardedChestOdds floorOdds);
+  static GuardedChestOdds ChestOdds(Ref<DungeonLevelStageSettings> stage, GuardedChestOdds ofSpot);
 
   static bool IsUnlocked(Ref<DungeonSettings> dungeon);  // in this cycle
   static EndlessRecord Record(Ref<DungeonSettings> dungeon);

@@ -14,8 +14,11 @@ EndlessSettings DungeonEndlessSettings::Rules() const {
   return {.EnemyLevelsPerStage = _enemyLevelsPerStage, .MaxEnemyLevel = _maxEnemyLevel};
 }
 
-GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds floorOdds) const {
-  return _overrideGuardedChestOdds ? GuardedChestOdds{_woodenChestChance, _silverChestChance} : floorOdds;
+// A chest that is always there is the prize for its room's work: nobody may work for nothing.
+GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds ofSpot) const {
+  const bool isAlwaysThere = ofSpot.Wooden + ofSpot.Silver >= 1;
+  return _overrideGuardedChestOdds && !isAlwaysThere ? GuardedChestOdds{_woodenChestChance, _silverChestChance}
+                                                     : ofSpot;
 }
 
 int DungeonEndlessSettings::EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const {

@@ -9,7 +9,7 @@ class DungeonEndlessSettings : public DungeonLevelSettings {
   bool IsEndless() const override { return true; }
   Ref<DungeonLevelStageSettings> Template() const;
   EndlessSettings Rules() const;
-  GuardedChestOdds ChestOdds(GuardedChestOdds floorOdds) const;  // its own, or those of the floor
+  GuardedChestOdds ChestOdds(GuardedChestOdds ofSpot) const;  // its own, or those of the spot
 
   using DungeonLevelSettings::EnemyLevelFor;
   int EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const override;

@@ -7,9 +7,9 @@
 #include "game/dungeons/endless/dungeon_endless_settings.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
-#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/dungeons/launcher/stage_entry.hpp"
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/run/summary/dungeon_summary_flow.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -67,15 +67,19 @@ Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef
 
 // Through its stages
 
+// None after the last one of a floor, and once the week is over: the next stage is locked again in the new one.
+static Ref<DungeonLevelStageSettings> StageAfter(DungeonLevelStageSettings& stage) {
+  const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
+  if (stage.IsEndless() || (meta && meta->HasWeekOfRunEnded(stage.Level->Dungeon))) return nullptr;
+  return stage.Level->GetNextStage(&stage);
+}
+
 Task<> DungeonModeLauncher::EnterNextStageOrExit() {
   const Ref<DungeonLevelStageSettings> stage = _selectedDungeonLevelStage;
   DungeonHooks::RaiseStageCleared(stage);
-  if (!stage->IsEndless() && DungeonServices::Meta)
-    if (auto progress = DungeonServices::Meta->For(stage->Level->Dungeon))
-      progress->MarkCompleted({stage->Level->Level, stage->Stage});
   DungeonHooks::RaiseRunEnded(stage, RunEndReason::Completed);
 
-  Ref<DungeonLevelStageSettings> next = stage->IsEndless() ? nullptr : stage->Level->GetNextStage(stage);
+  Ref<DungeonLevelStageSettings> next = StageAfter(*stage);
   const bool goesOn = co_await DungeonSummaryFlow::ShowStageAsync(stage->IsEndless() || next);
   if (!Facade::InDungeon() || _selectedDungeonLevelStage != stage) co_return;
   if (goesOn && stage->IsEndless()) next = DungeonEndless::Continue();

@@ -169,11 +169,20 @@ Task<> DungeonMetaService::Grant(std::vector<Reward> rewards, bool showWindow) {
 }
 
 void DungeonMetaService::OnRunStarted(DungeonLevelStageSettings& stage) {
-  if (stage.Level) MarkVisit(stage.Level->Dungeon);
+  if (!stage.Level) return;
+  MarkVisit(stage.Level->Dungeon);
+  const auto progress = InThisWeek(stage.Level->Dungeon);
+  _weekOfRun = progress ? progress->Store().CycleId() : std::nullopt;
+}
+
+bool DungeonMetaService::HasWeekOfRunEnded(Ref<DungeonSettings> dungeon) {
+  const auto progress = InThisWeek(dungeon);
+  return progress && _weekOfRun && progress->Store().CycleId() != _weekOfRun;
 }
 
 void DungeonMetaService::OnStageCleared(Ref<DungeonLevelStageSettings> stage) {
   if (!stage || !stage->Level || !stage->Level->Dungeon || stage->IsEndless()) return;
+  if (HasWeekOfRunEnded(stage->Level->Dungeon)) return;
   CommitClear(stage->Level->Dungeon, {stage->Level->Level, stage->Stage}, DungeonHooks::RunElapsedSeconds());
 }
 

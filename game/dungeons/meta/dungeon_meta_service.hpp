@@ -34,6 +34,10 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) override;
   std::optional<Task<>> ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex, bool showWindow);
 
+  // Whether another week has begun since the run did. Its stage has other rooms and objectives now, so what the run
+  // reaches counts for neither.
+  bool HasWeekOfRunEnded(Ref<DungeonSettings> dungeon);
+
   void OnRunStarted(DungeonLevelStageSettings& stage);
   void OnStageCleared(Ref<DungeonLevelStageSettings> stage);
   void CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds);
@@ -46,7 +50,8 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   Task<> Grant(std::vector<Reward> rewards, bool showWindow);
 
   Ref<DungeonCalendar> _calendar;
-  std::set<Guid> _known;  // dungeons whose weeks the calendar, which serves them all, has taken over
+  std::optional<int> _weekOfRun;  // none as long as no clock was trusted
+  std::set<Guid> _known;          // dungeons whose weeks the calendar, which serves them all, has taken over
 
   struct Stars {
     Ref<DungeonSettings> Dungeon;

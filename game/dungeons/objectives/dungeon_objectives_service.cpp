@@ -42,6 +42,8 @@ Ref<const DungeonObjectiveDefinition> DungeonObjectivesService::Definition(std::
 
 void DungeonObjectivesService::BeginRun(Ref<DungeonLevelStageSettings> stage) {
   EndRun();
+  _run = nullptr;
+  if (stage && stage->IsEndless()) return;  // it asks for nothing but to go on
   _runSetUp = CancelSource::New();
   SetUpRun(stage, _runSetUp).Detach();
 }
@@ -73,7 +75,6 @@ static StageObjectives FallbackObjectives(const ObjectivePool* pool, StageKey ke
 Task<> DungeonObjectivesService::SetUpRun(Ref<DungeonLevelStageSettings> stage, CancelToken token) {
   const StageKey key = DungeonRunLayout::KeyOf(stage);
   _runDungeon = stage && stage->Level ? stage->Level->Dungeon : nullptr;
-  _run = nullptr;
   std::optional<StageObjectives> picked;
   try {
     picked = co_await GetObjectivesAsync(_runDungeon, key, token);
@@ -96,6 +97,7 @@ void DungeonObjectivesService::StartRun(StageKey key) {
   run->OnRunStarted(
       {.Stage = key, .Time = DungeonHooks::RunStartTime, .PlayerMaxHp = hero ? float(hero->Health()->MaxValue()) : 0});
   for (const Guid& block : DungeonRunEvents::EnteredBlocks()) run->OnBlockEntered({Time::Now(), block});
+  for (const Guid& slot : DungeonRunEvents::ResolvedSlots()) run->OnSlotResolved({Time::Now(), slot});
   _run = run;
   Events().Subscribe(run);
   Drain();

@@ -27,6 +27,7 @@ void RunState::End() {
   Begin();
   Slots->clear();
   HeldSlots->clear();
+  ResolvedSlots->clear();
 }
 
 namespace DungeonRunEvents {
@@ -74,8 +75,11 @@ void PotionUsed() { RaiseInRun(::PotionUsed{}); }
 void PlayerBlocked() { RaiseInRun(::PlayerBlocked{}); }
 
 void SlotResolved(const Guid& slot, SlotResolveReason reason) {
-  if (slot) RaiseInRun(::SlotResolved{.SlotGuid = slot, .Reason = reason});
+  if (!slot) return;
+  RunState::Now().ResolvedSlots->insert(slot);
+  RaiseInRun(::SlotResolved{.SlotGuid = slot, .Reason = reason});
 }
+const std::set<Guid>& ResolvedSlots() { return *RunState::Now().ResolvedSlots; }
 
 void BlockEntered(DungeonBlock& block) {
   if (!DungeonHooks::IsRunActive() || !RunState::Now().Entered.Enter(block.Guid)) return;

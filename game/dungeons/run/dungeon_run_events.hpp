@@ -24,6 +24,7 @@ void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine);
 void PotionUsed();
 void PlayerBlocked();
 void SlotResolved(const Guid& slot, SlotResolveReason reason);
+const std::set<Guid>& ResolvedSlots();  // so far: the first rooms tell of theirs before the run has started
 
 void BlockEntered(DungeonBlock& block);
 bool HasEntered(const Guid& block);        // in this run

@@ -27,18 +27,13 @@ constexpr bool AlsoInactive = true;
 
 // The run itself
 
-void BeginObjectives(DungeonLevelStageSettings& stage) {
-  if (!stage.IsEndless() && DungeonServices::Objectives)
-    Guarded([&] { DungeonServices::Objectives->BeginRun(&stage); });
-}
-
 void OnRunStarted(DungeonLevelStageSettings& stage) {
   RunState& run = RunState::Now();
   run.Begin();
   DungeonEnemyGuard::Clear();
   run.Layout.Capture(&stage);
   DungeonRunRunner::Ensure();
-  BeginObjectives(stage);
+  if (DungeonServices::Objectives) Guarded([&] { DungeonServices::Objectives->BeginRun(&stage); });
 
   const Ref<Player> hero = Facade::Player;
   run.Bus.Raise(RunStarted{.Stage = run.Layout.Key,

@@ -20,7 +20,7 @@ struct RunState {
 
   // The first rooms fill these before the run has started.
   PerRunStore<std::unordered_map<Ref<SceneObject>, SpawnedSlot>> Slots;
-  PerRunStore<std::set<Guid>> HeldSlots;
+  PerRunStore<std::set<Guid>> HeldSlots, ResolvedSlots;
 
   static RunState& Now();
   void Begin();  // forgets the run before

@@ -18,6 +18,7 @@ REGISTER_TYPE(DungeonSettings);
 
 void DungeonSettings::Describe(Fields& f) {
   f("guid", Guid, Fill::Required);
+  f("title", Title);
   f("levels", Levels, Fill::Required);
   f("rewards", Rewards, Fill::Required);
   f("objectives", Objectives, Fill::Required);
@@ -31,6 +32,7 @@ void DungeonSettings::Describe(Fields& f) {
 }
 
 void DungeonSettings::Validate(Checker& check) const {
+  check.Expect(Title.IsSet(), "has no title");
   if (Endless)
     check.Expect(Endless->Dungeon == Ref<const DungeonSettings>(this), "has an endless floor of another dungeon");
   for (const auto& level : Levels) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/assets/asset.hpp"
+#include "engine/localisation/loc_string.hpp"
 
 class DungeonEndlessSettings;
 class DungeonFloorModifierPool;
@@ -18,6 +19,7 @@ enum class DungeonQuestLineId : uint8_t { None, Village, DeadForest, Echoes };
 class DungeonSettings : public Asset {
  public:
   ::Guid Guid;  // saves keep the hero's progress under its text, so it never changes
+  LocString Title;
   std::vector<Ptr<DungeonLevelSettings>> Levels;
   Ptr<DungeonRewardsTable> Rewards;  // dungeons may share these three
   Ptr<DungeonObjectivePool> Objectives;

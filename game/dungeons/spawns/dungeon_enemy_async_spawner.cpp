@@ -5,6 +5,7 @@
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
@@ -25,7 +26,10 @@ void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
   DungeonBlock& block = *placed.Block;
   const auto extra = SpawnRoomExtra(block, key);
   const auto enemy = PickFor(block, DungeonRolls::Unit(block.Guid, key, "enemy-pick"));
-  if (!enemy) return;
+  if (!enemy) {  // his family has nobody for such a place
+    DungeonRunEvents::SlotResolved(_spawner->Guid, SlotResolveReason::SpawnFailed);
+    return;
+  }
 
   // The extra one stands below this spawner, but goes by its own height and size.
   const Vec3 extraPosition = extra ? extra->Tf().Position() : Vec3();

@@ -9,7 +9,10 @@ class DungeonTaskStele : public DungeonTabletReading {
 
  private:
   bool CanRead() const override { return _task && _task->HasTask(); }
-  LocString Text() override { return _task->TaskText(); }
+  LocString Text() override;
+  void OnRead() override { FollowTask().Detach(); }
+  Task<> FollowTask();
 
   Ref<IDungeonTaskSource> _task;
+  LocText _told;  // which the open text shows
 };

@@ -23,8 +23,8 @@ ServerTimeDateTimeProviderBase::ServerTimeDateTimeProviderBase(Preferences& pref
 }
 
 void ServerTimeDateTimeProviderBase::EnsureTimeZoneInitialized() {
-  const bool isSound = std::abs(_preferences.GetInt(TimeZoneOffsetHours)) <= FarthestZone;
-  if (_preferences.GetInt(TimeZoneCached) == 1 && isSound) return;
+  const int known = _preferences.GetInt(TimeZoneOffsetHours);
+  if (_preferences.GetInt(TimeZoneCached) == 1 && known >= -FarthestZone && known <= FarthestZone) return;
   _preferences.Set(TimeZoneOffsetHours, BaseOffsetHours());
   _preferences.Set(TimeZoneCached, 1);
 }

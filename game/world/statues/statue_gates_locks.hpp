@@ -12,6 +12,7 @@ class StatueGatesLock : public GatesInteractionValidatorBase {
   bool UnlockOnAnyImpact = false;  // the further spots open it too
 
   GatesValidationState State() const final;
+  void ClickOnlyAtSpot() { _impactSpots = {_spot}; }  // before it wakes
 
   void OnCreated() override;
   void OnFrame() override;

@@ -64,6 +64,7 @@ void StatueRotationTrapRandomizer::Disarm(StatueTrap& trap, const Transform& mod
   trap.Fx().SetActive(false);
   RotateStatueGatesLock& lock = trap.RotateLock();
   lock.UnlockOnAnyImpact = false;
+  lock.ClickOnlyAtSpot();
   lock.Forward().SetLocalRotation(Quat::Euler(0, float(360 * rolls.NextDouble()), 0));
   lock.LookAt().SetLocalPosition(model.LocalRotation() * Vec3::Forward);
 

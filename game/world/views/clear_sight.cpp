@@ -5,12 +5,12 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene_object.hpp"
+#include "game/services/facade.hpp"
 #include "game/world/views/fights_hero.hpp"
 #include "game/world/views/hides_from_camera.hpp"
 
 class ClearSight : public Component {
  public:
-  void OnCreated() override { _hero = FindAbove<Player>(); }
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
     Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
@@ -55,7 +55,7 @@ class ClearSight : public Component {
     return MoveTowards(width, wanted, _openingSpeed * float(Time::Delta()));
   }
 
-  bool FightsHim(const Ref<AI>& foe) const { return foe && _hero && FightsHero(*foe, *_hero); }
+  static bool FightsHim(const Ref<AI>& foe) { return foe && Facade::Player && FightsHero(*foe, *Facade::Player); }
 
   void ShowFoes() {
     std::array<Vec4, MostFoes> sights;
@@ -80,7 +80,6 @@ class ClearSight : public Component {
 
   float _radius = 2.4f;  // of the opening, in metres where he stands
   float _openingSpeed = 12, _opening = 0;
-  Ref<Player> _hero;
   std::array<Foe, MostFoes> _foes;
 };
 REGISTER_TYPE(ClearSight);

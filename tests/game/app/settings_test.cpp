@@ -47,6 +47,10 @@ struct OnAPhone : GameTest {
 struct OnADesktop : GameTest {
   void PrepareHost(PlatformHost& host) override { host.Device.Gpu = "Radeon"; }
 };
+
+struct OnAChineseDevice : GameTest {
+  void PrepareHost(PlatformHost& host) override { host.Device.Language = "zh"; }
+};
 }  // namespace
 
 TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
@@ -68,6 +72,12 @@ TEST_F(OnADesktop, TheFirstStartChoosesAModeAndNoMixOfItsOwn) {
   StartServices();
   Step();
   EXPECT_EQ(GraphicsChoice::From(SharedSave().Settings).Preset(), Maximum);
+}
+
+TEST_F(OnAChineseDevice, TheGameSpeaksItsLanguageUntilAnotherIsChosen) {
+  EXPECT_EQ(Localisation::Selected().Code, "zh");
+  SharedSave().Settings.SelectedLanguageV4 = "en";
+  EXPECT_EQ(Localisation::Selected().Code, "en");
 }
 
 TEST_F(Observed, SettingsReachTheEngine) {

@@ -48,6 +48,17 @@ TEST_F(DungeonEndlessTest, StagesAreMadeOnTheWayDownAndForgotten) {
   EXPECT_EQ(told, "started 1 2 3 ended");
 }
 
+TEST_F(DungeonEndlessTest, ASpotThatAlwaysHoldsAChestDoesSoThereToo) {
+  const Ref<DungeonLevelStageSettings> stage = Begin();
+  const auto holdsNone = [&](float wooden, float silver) {
+    const GuardedChestOdds odds = DungeonEndless::ChestOdds(stage, {.Wooden = wooden, .Silver = silver});
+    return GuardedChests::TierOf(0.9999, odds) == GuardedChestTier::None;
+  };
+  EXPECT_TRUE(holdsNone(0.3f, 0.1f));
+  EXPECT_FALSE(holdsNone(0, 1));
+  EXPECT_FALSE(holdsNone(0.6f, 0.4f));
+}
+
 TEST_F(DungeonEndlessTest, TheRecordOfTheFirstDungeonStaysWhereItWas) {
   Begin();
   DungeonEndless::Continue();

@@ -5,6 +5,7 @@
 #include "game/dungeons/meta/dungeon_daily_chest_store.hpp"
 #include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/meta/dungeon_week_mail.hpp"
+#include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/economy/mail/mail_service.hpp"
 #include "game/items/definitions/item_data.hpp"
@@ -169,5 +170,19 @@ TEST_F(DungeonWeek, AClearedStageKeepsItsNewStars) {
   EXPECT_EQ(Progress().Stars(Second), StarMask::Clear);
   EXPECT_EQ(Progress().Record(Second).BestSeconds, 70);
   EXPECT_EQ(committed, std::vector{ObjectiveSlot::Clear});
+}
+
+TEST_F(DungeonWeek, WhatARunReachesAfterItsWeekCountsForNone) {
+  const auto stage = Load<DungeonLevelStageSettings>("Crypt-1-1");
+  Meta().OnRunStarted(*stage);
+  EXPECT_FALSE(Meta().HasWeekOfRunEnded(Crypt));
+  PassWeek();
+  EXPECT_TRUE(Meta().HasWeekOfRunEnded(Crypt));
+  Meta().OnStageCleared(stage);
+  EXPECT_FALSE(Progress().IsCompleted(First)) << "it has other rooms now";
+
+  Meta().OnRunStarted(*stage);
+  Meta().OnStageCleared(stage);
+  EXPECT_TRUE(Progress().IsCompleted(First));
 }
 }  // namespace

@@ -2,6 +2,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
+#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -71,6 +72,14 @@ TEST_F(EnemySpots, HoldTheSameEnemiesAtEveryVisitAndOthersInAnotherBlock) {
   const bool isZombie = DungeonRolls::EnemyPick(block, SpotGuid(0).ToString(), 2) == 0;
   EXPECT_TRUE(first.starts_with(isZombie ? "Enemy-Zombie" : "Enemy-Skeleton"));
   EXPECT_EQ(Count(first, "as " + scoped.ToString()), 1) << "plans know the slot by this";
+}
+
+TEST_F(EnemySpots, APlaceForWhichTheFamilyHasNobodyIsTold) {
+  Family().MeleeEnemy.clear();
+  SceneObject& room = Room(1);
+  Initialize(room, PlaceBlock());
+  const Guid spot = BlockGuids::Scoped(Guid::Parse(BlockGuid).value(), SpotGuid(0));
+  EXPECT_TRUE(DungeonRunEvents::ResolvedSlots().contains(spot)) << "else nobody could slay all";
 }
 
 TEST_F(EnemySpots, ExtraCommanderAndCompanionsComeAsTheRoomAllows) {

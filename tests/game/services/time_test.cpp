@@ -15,6 +15,19 @@ const std::string Head = "\x1C\x02" + std::string(38, '\0');  // of a server tha
 const std::string Reply = Head + std::string("\xE9\x3C\x7F\x00\x80\0\0\0", 8);
 }  // namespace
 
+TEST(TrustedTime, TakesASenselessTimeZoneAnew) {
+  for (int hours : {INT_MIN, -15, 15, INT_MAX}) {
+    TempFolder folder;
+    Preferences preferences(folder / "preferences.json");
+    preferences.Set("NTPTimeDateTimeProvider-TimeZoneCached", 1);
+    preferences.Set("NTPTimeDateTimeProvider-TimeZoneHours", hours);
+    const DeviceDateTimeProvider clock(preferences, DateTime(2024, 1, 1));
+    FrameLoop::Step();
+    EXPECT_LE(std::abs((clock.Now() - clock.UtcNow()).TotalHours()), 14);
+  }
+  TakeWarnings();
+}
+
 TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   std::atomic<int> askedFirst = 0;
   LoopbackUdp broken([&](const std::string&) {  // too short, and then without a time

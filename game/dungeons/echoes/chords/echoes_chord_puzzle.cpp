@@ -31,7 +31,12 @@ void EchoesChordPuzzle::OnCreated() {
 }
 
 void EchoesChordPuzzle::OnAttached() {
-  if (const auto chest = _chest ? _chest->Chest() : nullptr) chest->InteractionValidators().Add(this);
+  if (_chest && _chest->IsEmptied()) {
+    Solve();
+    Arrange();
+  } else if (const auto chest = _chest ? _chest->Chest() : nullptr) {
+    chest->InteractionValidators().Add(this);
+  }
   SingUntilSolved().Detach();
 }
 

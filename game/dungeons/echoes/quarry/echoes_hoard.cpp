@@ -19,8 +19,8 @@ void EchoesHoard::Initialize(const PlacedDungeonBlock& placed) {
 
 Task<> EchoesHoard::WatchChest() {
   co_await RoomAwakes(*this);
-  const auto chest = _chest->Chest();
-  if (chest && !chest->IsOpened()) chest->Interacted.Add(this, &EchoesHoard::Wake);
+  if (const auto chest = _chest->Chest(); chest && !_chest->IsEmptied())
+    chest->Interacted.Add(this, &EchoesHoard::Wake);
 }
 
 Task<> EchoesHoard::Wake() {

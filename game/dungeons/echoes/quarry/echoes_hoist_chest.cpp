@@ -25,14 +25,15 @@ void EchoesHoistChest::Initialize(const PlacedDungeonBlock& placed) {
   }
   _chest->InteractionValidators().Add(this);
   Show((*chestsLowered)[_key]);
-  if (_lowered > 0) WakeRisersAgain().Detach();
+  ShowEarlierWork().Detach();
 }
 
 void EchoesHoistChest::OnCreated() { _winch->Pressed.Add(this, &EchoesHoistChest::WindDown); }
 
-Task<> EchoesHoistChest::WakeRisersAgain() {
+Task<> EchoesHoistChest::ShowEarlierWork() {
   co_await RoomAwakes(*this);
-  if (_risers) _risers->Activator.Activate(this);
+  if (_risers && _lowered > 0) _risers->Activator.Activate(this);
+  if (_chest->IsOpened()) Show(1);  // perhaps on an earlier visit of the week
 }
 
 Task<GatesValidationState> EchoesHoistChest::Validate(Ref<PlayerInteractor>) {

@@ -26,7 +26,7 @@ class EchoesHoistChest : public Component, public IDungeonBlockInitializable, pu
   void Describe(Fields& f) override;
 
  private:
-  Task<> WakeRisersAgain();
+  Task<> ShowEarlierWork();
   Task<> WindDown(EchoesWinch& winch);
   bool Lower(float seconds);
   void Show(float lowered);

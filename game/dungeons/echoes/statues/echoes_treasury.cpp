@@ -18,6 +18,8 @@ bool EchoesTreasury::AnyDormant() const {
                              [](const auto& guard) { return guard && guard->State() == PlinthState::Dormant; });
 }
 
+bool EchoesTreasury::IsLocked() const { return !AllDown() && !(_chest && _chest->IsEmptied()); }
+
 void EchoesTreasury::Initialize(const PlacedDungeonBlock&) {
   for (const auto& guard : _guards) guard->Managed = true;
   LockChest().Detach();
@@ -37,7 +39,7 @@ Task<> EchoesTreasury::LockChest() {
 }
 
 Task<GatesValidationState> EchoesTreasury::Validate(Ref<PlayerInteractor>) {
-  if (AllDown()) co_return GatesValidationState::Unlocked;
+  if (!IsLocked()) co_return GatesValidationState::Unlocked;
   SoundManager::PlaySfx(std::string("sfx-locked"), Tf().Position()).Detach();
   if (AnyDormant())
     WakeAll();
@@ -54,7 +56,7 @@ void EchoesTreasury::WakeAll() {
 }
 
 void EchoesTreasury::OnGuardSlain() {
-  if (!AllDown()) return;
+  if (!AllDown() || (_chest && _chest->IsEmptied())) return;
   ShowSeals();
   if (const auto chest = _chest ? _chest->Chest() : nullptr)
     SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), chest->Tf().Position()).Detach();
@@ -63,9 +65,8 @@ void EchoesTreasury::OnGuardSlain() {
 }
 
 void EchoesTreasury::ShowSeals() const {
-  const bool isLocked = !AllDown();
   for (const auto& seal : _seals)
-    if (seal) seal->SetActive(isLocked);
+    if (seal) seal->SetActive(IsLocked());
 }
 
 void EchoesTreasury::Describe(Fields& f) {

@@ -14,10 +14,11 @@ class EchoesTreasury : public Component, public IDungeonBlockInitializable, publ
 
   bool AllDown() const;
   bool AnyDormant() const;
+  bool IsLocked() const;  // not if an earlier visit has emptied the chest
   void WakeAll();
 
   GatesValidationState State() const override {
-    return AllDown() ? GatesValidationState::Unlocked : GatesValidationState::Locking;
+    return IsLocked() ? GatesValidationState::Locking : GatesValidationState::Unlocked;
   }
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 

@@ -12,12 +12,12 @@ REGISTER_TYPE(EchoesCacheSlab);
 void EchoesCacheSlab::SetUp(const PlacedDungeonBlock& placed) {
   _key = EchoesRunFlags::Key(placed, _guid, "cache");
   Show(EchoesRunFlags::Get(_key).has_value());
-  if (_open && _roller) _roller->Object().SetActive(false);
   if (!_open && _roller) _roller->Landed.Add(this, &EchoesCacheSlab::OnRollerLanded);
 }
 
 void EchoesCacheSlab::OnAttached() {
   if (const auto chest = _chest ? _chest->Chest() : nullptr) chest->InteractionValidators().Add(this);
+  if (_chest && _chest->IsEmptied()) Show(true);
   if (_roller && _roller->IsLanded()) OnRollerLanded(*_roller);  // it fell while its room was unloaded
 }
 
@@ -27,7 +27,6 @@ void EchoesCacheSlab::OnRollerLanded(EchoesRollerBlock& roller) {
   EchoesRunFlags::Set(_key, {Tf().Position(), Tf().Rotation()});
   SoundManager::PlaySfx(Tf().Position(), _breakSfx);
   Show(true);
-  roller.Object().SetActive(false);
   Updated.RaiseLogged();
 }
 
@@ -35,6 +34,7 @@ void EchoesCacheSlab::Show(bool open) {
   _open = open;
   if (_sealed) _sealed->SetActive(!open);
   if (_broken) _broken->SetActive(open);
+  if (_roller && open) _roller->Object().SetActive(false);
 }
 
 void EchoesCacheSlab::Describe(Fields& f) {

@@ -1,6 +1,7 @@
 #include "game/dungeons/logic/run/objective_run.hpp"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "engine/math/scalar.hpp"
@@ -99,13 +100,19 @@ void ObjectiveRun::OnRunStarted(const RunStarted& e) {
   if (std::exchange(_started, true)) return;
   _startTime = e.Time;
   _maxHpAtStart = e.PlayerMaxHp;
-  if (_context.ChestGuids && _context.DailyChests) {
-    for (const Guid& chest : *_context.ChestGuids)
-      if (_context.DailyChests->IsOpened(chest)) _openedChests.insert(chest);
-    SetProgress(OpenChests, int(_openedChests.size()));
-  }
+  if (_context.DailyChests) CountChestsOpenedEarlier(*_context.DailyChests);
   for (Objective& objective : _slots)
     if (objective.WonAtStart) Win(objective);
+}
+
+// A chest opens once a week, so one that an earlier run has opened can't be opened for this one.
+void ObjectiveRun::CountChestsOpenedEarlier(const IDailyChestStore& chests) {
+  const auto isOpened = [&](const Guid& chest) { return chests.IsOpened(chest); };
+  if (_context.ChestGuids) {
+    std::ranges::copy_if(*_context.ChestGuids, std::inserter(_openedChests, _openedChests.end()), isOpened);
+    SetProgress(OpenChests, int(_openedChests.size()));
+  }
+  if (std::ranges::any_of(_context.VaultChestGuids, isOpened)) SetProgress(Vault, 1);
 }
 
 void ObjectiveRun::OnEnemyKilled(const EnemyKilled& e) {

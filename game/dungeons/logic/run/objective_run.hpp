@@ -84,6 +84,7 @@ class ObjectiveRun : public IDungeonRunEventSink {
   void Fail(ObjectiveKind kind);
   void CountNew(Guids& seen, const Guid& guid, std::initializer_list<ObjectiveKind> kinds);
 
+  void CountChestsOpenedEarlier(const IDailyChestStore& chests);
   void CountKill(const EnemyKilled& e);
   void CountKillStreak(double time);
   void ResolveSlot(const Guid& slot);

@@ -1,5 +1,6 @@
 #include "game/dungeons/logic/run/objective_run_context.hpp"
 
+#include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/plan/end_trial_once.hpp"
 
 namespace {
@@ -22,6 +23,16 @@ void SortBlocks(const Layout& layout, ObjectiveRunContext& context) {
     }
   }
 }
+
+std::set<Guid> VaultChestsOf(const Layout& layout) {
+  std::set<Guid> chests;
+  for (const PlacedBlock& placed : layout.Blocks) {
+    if (placed.Role != BlockRole::Vault || !placed.Block) continue;
+    for (const ChestMeta& chest : placed.Block->Chests)
+      if (chest.Kind == ChestKind::Guarded) chests.insert(DungeonRolls::ChestGuid(placed.Guid, chest.Guid));
+  }
+  return chests;
+}
 }  // namespace
 
 void ObjectiveRunContext::Fill(const PredictedStage& prediction) {
@@ -31,6 +42,7 @@ void ObjectiveRunContext::Fill(const PredictedStage& prediction) {
     for (const PredictedBlock& block : prediction.Blocks)
       if (block.Role != BlockRole::Secret) ChestGuids->insert(block.LootChestGuids.begin(), block.LootChestGuids.end());
   }
+  if (prediction.Layout) VaultChestGuids = VaultChestsOf(*prediction.Layout);
   if (!CountedBlockGuids && prediction.Layout) SortBlocks(*prediction.Layout, *this);
 
   if (EndTrialDone && SlotGuids)

@@ -22,6 +22,7 @@ struct ObjectiveRunContext {
   std::optional<Guids> SlotGuids;  // the planned enemies; not set: all that came neither as guard nor ambush
   std::shared_ptr<const Guids> HeldSlotGuids;  // those that the game holds back, which changes during the run
   std::optional<Guids> ChestGuids;             // not set: all chests
+  Guids VaultChestGuids;                       // the best of their rooms
   bool EndTrialDone = false;                   // in an earlier run
 
   // Sets what the caller has left open, and leaves out the enemies of an end trial that is done.

@@ -129,8 +129,12 @@ WeekLeftover DungeonProgress::Leftover() const {
 bool DungeonProgress::EnsureCycle(int currentCycleId, const std::function<void(const WeekLeftover&)>& leftover) {
   std::optional<int> old = _store->CycleId();
   if (old == currentCycleId) return false;
+  if (!old) {  // he has played without a clock to trust so far: what he has is this week's
+    _store->SetCycleId(currentCycleId);
+    return false;
+  }
 
-  if (old && *old < currentCycleId && HasCycleProgress()) {
+  if (*old < currentCycleId && HasCycleProgress()) {
     int stars = TotalStars();
     _store->SetNewWeekNotice(NewWeekNotice(*old, stars, _store->LastVisit()));
     if (leftover && stars > 0) leftover(Leftover());
@@ -138,7 +142,7 @@ bool DungeonProgress::EnsureCycle(int currentCycleId, const std::function<void(c
   ClearCycleProgress();
   if (_store->LastVisit()) _store->SetLastVisit(std::nullopt);
   _store->SetCycleId(currentCycleId);
-  return old.has_value();
+  return true;
 }
 
 void DungeonProgress::MarkVisit(DungeonDate today) {

@@ -81,8 +81,9 @@ class DungeonProgress {
   // Whether anything was reached or claimed in the stored cycle.
   bool HasCycleProgress() const;
 
-  // Starts afresh when the stored cycle isn't this one. An older cycle with progress leaves a notice and, when it had
-  // stars, goes to `leftover` first. Says whether there was a cycle before.
+  // Starts afresh when the stored cycle is another one; where none is stored yet, what there is becomes this one's. An
+  // older cycle with progress leaves a notice and, when it had stars, goes to `leftover` first. Says whether there was
+  // a cycle before.
   bool EnsureCycle(int currentCycleId, const std::function<void(const WeekLeftover&)>& leftover = {});
   WeekLeftover Leftover() const;
 

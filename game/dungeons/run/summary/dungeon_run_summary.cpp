@@ -4,8 +4,8 @@
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
-#include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_objectives.hpp"
+#include "game/dungeons/meta/dungeon_meta_service.hpp"
 #include "game/dungeons/meta/dungeon_plans.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -28,6 +28,9 @@ void TakeObjectives(DungeonRunSummary& summary) {
 }
 
 void TakeProgress(DungeonRunSummary& summary) {
+  const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
+  summary.WeekHasEnded = meta && meta->HasWeekOfRunEnded(summary.Dungeon());
+  if (summary.WeekHasEnded) return;
   if (const auto progress = ProgressIn(summary.Dungeon())) summary.CycleStars = progress->Stars(summary.Key);
   const bool isFaster = !recordAtStart.BestSeconds || summary.Seconds < *recordAtStart.BestSeconds;
   summary.NewRecord = summary.Reason == RunEndReason::Completed && isFaster;

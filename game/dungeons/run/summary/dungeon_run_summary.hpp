@@ -13,7 +13,8 @@ struct DungeonRunSummary : Shared {
   StageKey Key;
   RunEndReason Reason = RunEndReason::Completed;
   double Seconds = 0;
-  bool NewRecord = false;  // faster than ever in this cycle
+  bool NewRecord = false;     // faster than ever in this cycle
+  bool WeekHasEnded = false;  // during the run, so that it doesn't count
 
   // By ObjectiveSlot; a pick without an id if there was none.
   std::array<PickedObjective, 3> Picks;

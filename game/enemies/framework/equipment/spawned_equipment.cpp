@@ -1,5 +1,6 @@
 #include "game/enemies/framework/equipment/spawned_equipment.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/render/renderer.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
@@ -43,6 +44,21 @@ void RandomEquipment::Describe(Fields& f) {
   f("equipment", _equipment);
   f("health", _health, Fill::Self);
   f("preset", _preset);
+}
+
+void RandomEquipment::Validate(Checker& check) const {
+  const auto equipment = _equipment ? _equipment : Find<NpcEquipment>();
+  if (!equipment || !_preset) return;
+  auto keeps = [&](const auto& own, const auto& picks, std::string_view slot) {
+    check.Expect(!own || !picks.Items.empty(),
+                 fmt::format("takes off what the template wears: its preset has no \"{}\"", slot));
+  };
+  keeps(equipment->RightArmWeapon, _preset->RightArm_Items, "rightArm");
+  keeps(equipment->LeftArmWeapon, _preset->LeftArm_Items, "leftArm");
+  keeps(equipment->HelmetArmour, _preset->Head_Items, "head");
+  keeps(equipment->BodyArmour, _preset->Body_Items, "body");
+  keeps(equipment->ArmsArmour, _preset->Gloves_Items, "gloves");
+  keeps(equipment->LegsArmour, _preset->Boots_Items, "boots");
 }
 
 void SetSpawnedEquipment::Initialize(const SpawnOverrides& overrides) {

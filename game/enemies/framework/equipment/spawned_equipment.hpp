@@ -14,6 +14,7 @@ class RandomEquipment : public Component, public ISpawnedInitializer {
   bool HasPreset() const { return bool(_preset); }
   void Initialize(const SpawnOverrides& overrides) override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   void Dress() const;

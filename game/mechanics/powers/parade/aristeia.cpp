@@ -1,4 +1,5 @@
 // Aristeia, the hero's finest hour: a streak of blows without a wound sets his armour on fire, and his enemies with it.
+#include "engine/localisation/upper_case.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/light.hpp"
 #include "engine/tween/tweens.hpp"
@@ -44,7 +45,7 @@ class UM_Parade_Aristeia : public HopliteMechanic, public IAddedDamage, public I
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, HitsToIgnite), Line(BurningKey, "+" + Percent(DamageBonus)),
-            Line("Val2", FireDamage, KindOfDamage(DamageType::Fire)),
+            Line("Val2", FireDamage, WithinSentence(KindOfDamage(DamageType::Fire))),
             Line("n-stat-over-sec-no-color", KindOfDamage(DamageType::Burn), BurnDamagePerSecond * BurnDuration,
                  BurnDuration),
             Line(EndKey)};

@@ -1,4 +1,5 @@
 // What the scorpion's shell gives back to whoever strikes it: each piece by its own armour, and all of them together.
+#include "engine/localisation/upper_case.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/modifiers/level_up_modifier_base.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
@@ -16,7 +17,7 @@ class UM_ScorpionHeavy_Thorns : public UniqueMechanic, public ISelfThorns {
     modifications.Add<ThornsModification>(Modification::Plain(TotalThorns(item)));
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override {
-    return {Line("Val2", Text("ThornsMechanicsDesc"), KindOfDamage(DamageType::Pierce)),
+    return {Line("Val2", Text("ThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
             Line("Val2", NumberText(SelfThornsShare, "0%"), Text("SelfThorns")),
             Line("Val2", NumberText(TotalThorns(item), "+0.#%"), Text("FlatTotalThorns")),
             Text("size-80", Text("item-desc-tooltip", Text("ThornsScalesWithPieceArmour")))};
@@ -42,10 +43,11 @@ class UM_ScorpionHeavy_SetThornsAndPoisonResist : public UniqueMechanic {
     modifications.Add<PoisonResistModification>(Modification::Plain(PoisonResist));
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("Val2", Text("ThornsMechanicsDesc"), KindOfDamage(DamageType::Pierce)),
+    return {Line("Val2", Text("ThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
             Line("Val2", NumberText(FlatTotalThorns, "+0%"), Text("FlatTotalThorns")),
             Line("Val2", NumberText(ThornsFromArmour, "+0%"), Text("ThornsFromArmour")),
-            Line("Val3", NumberText(PoisonResist, "+0%"), Text("resist for"), KindOfDamage(DamageType::Poison))};
+            Line("Val3", NumberText(PoisonResist, "+0%"), Text("resist for"),
+                 WithinSentence(KindOfDamage(DamageType::Poison)))};
   }
 };
 REGISTER_TYPE(UM_ScorpionHeavy_SetThornsAndPoisonResist);

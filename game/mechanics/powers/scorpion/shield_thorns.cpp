@@ -1,4 +1,5 @@
 #include "game/mechanics/powers/scorpion/shield_thorns.hpp"
+#include "engine/localisation/upper_case.hpp"
 
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
@@ -36,9 +37,9 @@ void UM_ScorpionHeavy_ShieldThorns::CollectElements(std::vector<DamageType>& ele
 }
 
 StatLines UM_ScorpionHeavy_ShieldThorns::GetLocalizedStats(Ref<IInventoryItem>) const {
-  return {Line("Val2", Text("ShieldThornsMechanicsDesc"), KindOfDamage(DamageType::Pierce)),
+  return {Line("Val2", Text("ShieldThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
           Line("Val2", NumberText(BlockedShareOfOne, "0%"), Text("ShieldThornsBlockedShare")),
-          Line("Val2", Text("ShieldPoisonBlockMechanicsDesc"), KindOfDamage(DamageType::Poison))};
+          Line("Val2", Text("ShieldPoisonBlockMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Poison)))};
 }
 
 HopliteMechanicTracker& UM_ScorpionHeavy_ShieldThorns::AddTracker(SceneObject& hero) const {

@@ -1,4 +1,5 @@
 // The scorpion's spear: each thrust that hurts opens the armour a little further for the next.
+#include "engine/localisation/upper_case.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/weapons/weapon_mechanic_traits.hpp"
 #include "game/mechanics/mechanic_words.hpp"
@@ -16,7 +17,7 @@ class UM_ScorpionHeavy_SpearPierce : public UniqueMechanic, public IStackingMech
   bool CanStackThisEffects() const override { return true; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {
-        Line("Val2", Text("SpearPierceMechanicsDesc"), KindOfDamage(DamageType::Pierce)),
+        Line("Val2", Text("SpearPierceMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
         Line("Val2", NumberText(PierceResistPenetrationPerHit, "+0%"), Text("SpearPiercePerHit")),
         Line("Val2", NumberText(PierceResistPenetrationPerHit * MaxStacks, "+0%"), Text("SpearPierceMaxPenetration"))};
   }

@@ -27,7 +27,7 @@ CloudAutoSaver::CloudAutoSaver(std::string saveName, CloudSlots& slots, ICloudAu
       _ledger(_saveName, _device),
       _checkPhase(Check::PhaseBoot) {
   slots.All.push_back(this);
-  _tree->Changed.Add(this, [this] { _storageHasChanges = _hasChangedSinceBoot = true; });
+  _tree->Changed.Add(this, [this] { _storageHasChanges = true; });
   if (auto* watchful = As<ICloudStorageSeeingOtherDevices>(&cloudStorage))
     watchful->SavedElsewhere.Add(this, &CloudAutoSaver::OnSavedElsewhere);
 }
@@ -78,7 +78,8 @@ void CloudAutoSaver::Show(CloudSaveState state) {
 }
 
 void CloudAutoSaver::ShowFailedUpload() {
-  Show(CloudDrive::IsOff() ? CloudSaveState::DriveOff : CloudSaveState::NoConnection);
+  using enum CloudSaveState;
+  Show(_isBehind ? NewerInCloud : CloudDrive::IsOff() ? DriveOff : NoConnection);
 }
 
 static CloudSaveState StateAfter(std::string_view result, std::string_view detail) {

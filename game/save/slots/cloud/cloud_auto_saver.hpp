@@ -38,17 +38,18 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   bool IsEnabled() const override { return _isEnabled; }
   void SetEnabled(bool enabled) override;
   bool IsSavesResolved() const override { return _isSavesResolved; }
+  bool IsBehind() const override { return _isBehind; }
   bool IsDeferred() const override { return _isCloudChoiceDeferred; }
   CloudSaveState State() const override { return _isEnabled ? _state : CloudSaveState::Off; }
   std::optional<DateTime> SavedAt() const override { return _savedAt; }
 
   Task<bool> ResolveGameOpen() override { return Resolve(true); }
+  void SetInPlay(bool inPlay) override { _isInPlay = inPlay; }
   Task<> TriggerSave() override { return Save(SaveKind::AfterGap); }
   Task<> TriggerSaveWithoutGap() override { return Save(SaveKind::WithoutGap); }
   Task<> ForceSave() override { return Save(SaveKind::Forced); }
   Task<> SaveNow() override;
   Task<> DeleteSaves() override;
-  void NoteDeal() override { _hasDealtSinceBoot = true; }
 
  private:
   enum class SaveKind { AfterGap, WithoutGap, Forced };  // from the least to the most urgent
@@ -100,7 +101,6 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   std::string CloudText() const;
   std::string OtherSlots() const;
   std::optional<CloudCopy> NewerCopyIn(const std::string& otherSlots) const;
-  bool IsInPlay() const { return _isBootResolveOver && (IsShared() ? _hasDealtSinceBoot : _hasChangedSinceBoot); }
   bool TryTake(const CloudCopy& cloud);
   void TakeCloudCopy(const CloudCopy& cloud);
   void JoinShared(const CloudCopy& loser);
@@ -113,6 +113,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   bool GuardsCloudCopy() const;
   bool IsLiveTreeAheadOf(const CloudCopy& copy) const;
   void StopUploadingOverKeptCloudVersion(const CloudCopy& kept);
+  void ResolveAgain();
   void StopUploadsUntilNextLaunch(std::string_view reason, std::string result, std::string detail);
 
   // Uploads.
@@ -153,8 +154,8 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
-  bool _hasChangedSinceBoot = false, _hasDealtSinceBoot = false;  // the live tree
-  double _timeToNextResolveRetry = 0;
+  bool _isInPlay = false, _isBehind = false;
+  double _timeToNextResolveRetry = 0;  // or, for a slot that is resolved, to the next look at the cloud
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;
   SaveFingerprint _lastCloudFingerprint;

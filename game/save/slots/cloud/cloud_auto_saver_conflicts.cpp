@@ -65,9 +65,20 @@ void CloudAutoSaver::StopUploadingOverKeptCloudVersion(const CloudCopy& kept) {
                                Check::DetailUnreadable);
   else if (IsFromNewerGame(kept))
     StopUploadsUntilNextLaunch("the cloud holds a save of a newer game version", Check::NewerVersion, kept.Version);
-  else if (!IsLiveTreeAheadOf(kept))
+  else if (!IsLiveTreeAheadOf(kept) && _isInPlay)
     StopUploadsUntilNextLaunch("the cloud holds more progress than this session", Check::UploadsStopped,
                                Check::DetailRicher);
+  else if (!IsLiveTreeAheadOf(kept))
+    ResolveAgain();
+}
+
+// Nobody plays here, so the next look at the cloud takes what it has.
+void CloudAutoSaver::ResolveAgain() {
+  _isBehind = true;
+  _isSavesResolved = false;
+  _timeToNextResolveRetry = 0;
+  DropWaitingSaves();
+  Show(CloudSaveState::NewerInCloud);
 }
 
 void CloudAutoSaver::StopUploadsUntilNextLaunch(std::string_view reason, std::string result, std::string detail) {

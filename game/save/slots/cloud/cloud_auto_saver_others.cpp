@@ -34,8 +34,8 @@ auto CloudAutoSaver::NewerCopyIn(const std::string& otherSlots) const -> std::op
   return copy;
 }
 
-// Takes all that is newer in the copy, or nothing while one of those trees is in play. The shared slot changes at every
-// start, which is no play: it is in play once a hero has dealt with it on this device.
+// Takes all that is newer in the copy, or nothing while one of those trees is in play. The shared one is so when the
+// hero who is played has dealt with it: what else changes there, as with every start, is joined.
 bool CloudAutoSaver::TryTake(const CloudCopy& cloud) {
   CloudAutoSaver& shared = *_slots.All.front();
   const std::string others = JointCopy::OtherSlotsIn(cloud.Text);
@@ -43,9 +43,9 @@ bool CloudAutoSaver::TryTake(const CloudCopy& cloud) {
   std::vector<std::pair<Ref<CloudAutoSaver>, CloudCopy>> newer{{this, cloud}};
   for (auto slot : _slots.All) {
     auto copy = slot == this ? std::nullopt : slot->NewerCopyIn(others);
-    if (copy && (isSharedNewer || !slot->IsInPlay())) newer.emplace_back(slot, *std::move(copy));
+    if (copy && (isSharedNewer || !slot->_isInPlay)) newer.emplace_back(slot, *std::move(copy));
   }
-  if (std::ranges::any_of(newer, [](auto& one) { return one.first->IsInPlay(); })) return false;
+  if (std::ranges::any_of(newer, [](auto& one) { return one.first->_isInPlay; })) return false;
 
   const CloudCopy loser = shared.Read(isSharedNewer ? shared.CloudText() : others);
   for (auto& [slot, copy] : newer) slot->TakeCloudCopy(copy);
@@ -59,13 +59,14 @@ void CloudAutoSaver::TakeCloudCopy(const CloudCopy& cloud) {
   _serializer.FromJsonOverride(cloud.Text, *_tree, SkipStorageAll | SkipStorageCloud);
 }
 
-// While the game opens, the heroes who are further on in a shared copy come first: what they gave to the storage is in
-// it.
+// While the game opens, the heroes who are further on in the copy come first: what they have stored lies in it.
 void CloudAutoSaver::JoinShared(const CloudCopy& loser) {
-  if (!_isBootResolveOver)
+  Guarded([&] {
+    const std::string others = _isBootResolveOver ? "" : JointCopy::OtherSlotsIn(loser.Text);
     for (auto slot : _slots.All)
-      if (auto copy = slot == this ? std::nullopt : slot->NewerCopyIn(JointCopy::OtherSlotsIn(loser.Text)))
-        if (!slot->IsInPlay()) slot->TakeCloudCopy(*copy);
+      if (auto copy = slot == this || slot->_isInPlay ? std::nullopt : slot->NewerCopyIn(others))
+        slot->TakeCloudCopy(*copy);
+  });
   KeepSharedOf(loser);
 }
 

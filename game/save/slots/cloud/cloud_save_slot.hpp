@@ -18,10 +18,12 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual bool IsEnabled() const = 0;
   virtual void SetEnabled(bool enabled) = 0;
 
-  // Decides whether the local or the cloud copy counts; nothing is uploaded before that. The cloud copy can replace the
-  // live tree only until the first call has ended.
+  // Decides whether the local or the cloud copy counts; nothing is uploaded before that. Asked again some time later,
+  // it looks whether another device has gone on meanwhile.
   virtual Task<bool> ResolveGameOpen() = 0;
+  virtual void SetInPlay(bool inPlay) = 0;  // the cloud copy can replace the live tree only while this is false
   virtual bool IsSavesResolved() const = 0;
+  virtual bool IsBehind() const = 0;    // another device was seen to be ahead while nobody played here
   virtual bool IsDeferred() const = 0;  // the cloud has what must not be written over, and only the next launch takes
   Event<ICloudAutoSaver&> SavesResolved;
 
@@ -30,6 +32,4 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual Task<> TriggerSaveWithoutGap() = 0;
   virtual Task<> ForceSave() = 0;  // within this frame: there may be no next one
   virtual Task<> DeleteSaves() = 0;
-
-  virtual void NoteDeal() = 0;  // this slot has given something to another one or got it from there, on this device
 };

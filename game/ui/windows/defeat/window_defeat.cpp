@@ -34,6 +34,14 @@ Ref<ItemData> ChooseToken() {
   }
   return chosen;
 }
+
+// His gold waits where he can get at it: a stage is never the same place twice, so there it is the dungeon's door.
+LocString MessageFor(int64_t gold, bool canRevive) {
+  if (Facade::InDungeon())
+    return gold < 1 ? LocString("Master", "defeat-in-dungeon-poor") : LocString("Master", "defeat-in-dungeon", gold);
+  if (!canRevive) return {"Master", "cant revive defeat message", gold};
+  return gold < 1 ? LocString("Master", "no money defeat screen") : LocString("Master", "defeat screen message", gold);
+}
 }  // namespace
 
 void Window_Defeat::Describe(Fields& f) {
@@ -86,9 +94,8 @@ void Window_Defeat::BindEvents() {
 
 void Window_Defeat::ShowMessage(bool canRevive) {
   const int64_t gold = Hero().DeathCache.CurrentGoldToRestore.Amount.Value().ToWhole();
-  _message->Subscribe(!canRevive ? LocString("Master", "cant revive defeat message", gold)
-                      : gold < 1 ? LocString("Master", "no money defeat screen")
-                                 : LocString("Master", "defeat screen message", gold));
+  _message->Subscribe(MessageFor(gold, canRevive));
+  if (Facade::InDungeon()) CloseButton()->FindBelow<UILocalizedLabel>()->Subscribe(LocString("Master", "defeat-leave"));
   _totalDeathCount->SetText(std::to_string(Hero().Progress.Player.TotalDeathsCount.Value()));
 }
 

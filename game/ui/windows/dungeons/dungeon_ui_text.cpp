@@ -67,9 +67,13 @@ LocString DungeonUIText::Element(DungeonElement element) {
   return at > 0 && at < ElementKeys.size() ? Key(ElementKeys[at]) : LocString();
 }
 
-LocString DungeonUIText::Objective(const LocString& title, const PickedObjective& pick) {
+LocString DungeonUIText::Objective(const LocString& titleOrRule, const PickedObjective& pick) {
   const LocArg target = pick.Kind == ObjectiveKind::SpeedClear ? LocArg(Clock(pick.Target)) : LocArg(pick.Target);
-  return Filled(title, target, ElementOr(pick.Element, pick.Second));
+  return Filled(titleOrRule, target, ElementOr(pick.Element, pick.Second));
+}
+
+LocString DungeonUIText::ObjectiveWithRule(const LocString& title, const LocString& rule) {
+  return title.IsSet() && rule.IsSet() ? Key("Dungeon Objective And Rule", title, rule) : title;
 }
 
 LocString DungeonUIText::ModifierDescription(const LocString& description, const PickedModifier& pick) {

@@ -22,7 +22,8 @@ LocString EndlessDeepest(int deepest, bool isNewRecord);
 LocString Element(DungeonElement element);  // its name
 
 // Titles and descriptions of the content, with the numbers of what was picked.
-LocString Objective(const LocString& title, const PickedObjective& pick);
+LocString Objective(const LocString& titleOrRule, const PickedObjective& pick);
+LocString ObjectiveWithRule(const LocString& title, const LocString& rule);  // below it
 LocString ModifierDescription(const LocString& description, const PickedModifier& pick);
 LocString ModifierLine(const LocString& title, const LocString& description);
 

@@ -63,6 +63,7 @@ TEST(CloudRules, TheOpeningChoosesBetweenTheCopies) {
     phone.Start();
     phone.Play("mine", 2);
     EXPECT_EQ(Finish(phone.Cloud().ResolveGameOpen()), isUploaded || isTaken);
+    phone.Cloud().SetInPlay(true);
     Pass(10);
 
     EXPECT_EQ(world.Reports.back(), row.Report);
@@ -219,6 +220,7 @@ TEST_F(CloudSaves, ALateUploadDoesNotWriteOverWhatALaterCheckHasFound) {
     return Fate{.Before = call == Call::Open && ++opens == 2 ? 60. : 0};
   };
   EXPECT_FALSE(Finish(Phone.Cloud().ResolveGameOpen()));
+  Phone.Cloud().SetInPlay(true);
   PutInCloud(SaveText("theirs", 9));
   Finish(Phone.Cloud().SaveNow());
   EXPECT_EQ(Phone.Cloud().State(), NewerInCloud);

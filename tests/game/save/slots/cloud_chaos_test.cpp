@@ -76,6 +76,7 @@ class Chaos : public World {
     }
     if (player.Opening.State() == TaskState::Running) return;
     player.IsInPlay = bool(player.Opening);
+    device.Cloud().SetInPlay(player.IsInPlay);
 
     if (Chance(0.3)) {
       const int hours = Chance(0.1) ? _random.Int(1, 6) : 0;  // so that the lead changes hands often

@@ -108,6 +108,7 @@ class Journey : Account {
       ++(isHere ? Arrivals : Delays);
     Pass(20 * _random.Real());
     if (isHere) shared.SelectedCharacterIndex = hero;
+    for (auto& saver : {slot.CloudAutoSaver, Shared(device).CloudAutoSaver}) saver->SetInPlay(true);
     for (int turn = isHere ? _random.Int(4) : 0; turn > 0; --turn) {
       _last = &device;
       heroes[hero]->Progress.ObjectStates[std::to_string(++_deeds[hero])].State = true;

@@ -47,6 +47,7 @@ struct OpenDevices : World {
   }
   static void Play(Device& device, size_t slot, std::string_view deed, int hours = 1) {
     OpenHero(device, slot);
+    Savers(device).CharacterStorage[slot].CloudAutoSaver->SetInPlay(true);
     Hero(device, slot).Progress.ObjectStates[deed].State = true;
     Hero(device, slot).CloudServices.TotalPlayedTime += TimeSpan::FromHours(hours);
   }
@@ -89,6 +90,21 @@ TEST(OpenDevices, TakeAHeroAsTheOtherHasLeftHim) {
     all.OpenHero(other, 1);
     EXPECT_EQ(DeedsOf(all.Hero(other, 1)), Deeds{"deed"});
     EXPECT_EQ(all.Shared(other).Progress.BestArenaScore, 70);
+  });
+}
+
+TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
+  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
+    all.Play(other, 0, "in the morning");
+    all.Upload(other);
+    for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);  // and back to the menu
+    all.Open(one);
+    all.Play(one, 0, "at noon");
+    all.Upload(one);
+    Pass(100);
+    if (&other == &all.Phone) all.Upload(other);  // which only meets what has come
+    all.OpenHero(other, 0);
+    EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
   });
 }
 
@@ -154,6 +170,36 @@ TEST(OpenDevices, BringNothingBackThatWasDeleted) {
         device->Quit();
       }
     });
+}
+
+// Whenever the game is killed, the heroes are all there or all new.
+TEST(OpenDevices, DeleteAllOrNothing) {
+  OpenDevices all(true);
+  Device& device = all.One;
+  all.Other.Kill();
+  int old = 0, anew = 0;
+  FailingDisk::AtEveryChange(
+      FailingDisk::Kills,
+      [&] {
+        device.Kill();
+        all.Open(device);
+        for (size_t slot : {0, 1}) all.Play(device, slot, "deed");
+        all.Shared(device).Progress.BestArenaScore = 7;
+        device.Local().SaveImmediate();
+      },
+      [&] { Finish(DeleteAllSlots(device.Slots->StorageFacade, device.Slots->Storage)); },
+      [&] {
+        device.Kill();
+        device.Start();
+        for (auto saver : all.Savers(device).LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
+        const bool isOld = all.Shared(device).Progress.BestArenaScore == 7;
+        for (size_t slot : {0, 1}) EXPECT_EQ(DeedsOf(all.Hero(device, slot)), isOld ? Deeds{"deed"} : Deeds());
+        ++(isOld ? old : anew);
+      });
+  EXPECT_GT(old, 0);
+  EXPECT_GT(anew, 0);
+  TakeErrors();
+  TakeWarnings();
 }
 
 // Nobody's heroes are lost, or become another's, whenever the game is killed.

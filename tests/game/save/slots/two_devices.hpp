@@ -115,9 +115,11 @@ class Device {
     Slots.emplace(Host, *Auth, [] { return DateTime(2026, 1, 1).AddSeconds(Time::Now(Clock::Unscaled)); });
     Finish(Local().ResolveGameOpenAsync());
   }
-  bool Launch() {
+  bool Launch() {  // and into the world
     Start();
-    return Finish(Cloud().ResolveGameOpen());
+    const bool isResolved = Finish(Cloud().ResolveGameOpen());
+    Cloud().SetInPlay(true);
+    return isResolved;
   }
   void Quit() {
     if (Slots) Local().SaveImmediate();

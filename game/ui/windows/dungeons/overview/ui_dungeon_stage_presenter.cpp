@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/tween/transform_tweens.hpp"
+#include "engine/ui/layout/ui_layout_element.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -33,6 +34,8 @@ void UIDungeonStagePresenter::Describe(Fields& f) {
   f("lockedMark", _lockedMark);
   f("content", _content);
   f("lockedContentAlpha", _lockedContentAlpha);
+  f("height", _height);
+  f("chosenHeight", _chosenHeight);
 }
 
 void UIDungeonStagePresenter::OnCreated() { _toggle->Changed.Add(this, &UIDungeonStagePresenter::SelectionChanged); }
@@ -47,6 +50,16 @@ void UIDungeonStagePresenter::SelectionChanged(bool isOn) {
   _fading.Kill();
   const auto fade = [group = _selection](float alpha) { group->SetAlpha(alpha); };
   _fading = Tweens::Value(this, _selection->Alpha(), isOn ? 1.f : 0.f, Seconds, fade);
+  Find<UiLayoutElement>()->SetPreferred({-1, isOn ? _chosenHeight : _height});
+  ShowObjectives();
+}
+
+void UIDungeonStagePresenter::ShowObjectives() {
+  for (size_t i = 0; i < _objectives.size(); ++i) {
+    const Objective told = i < _told.size() ? _told[i] : Objective();
+    _objectives[i]->SetObjective(_toggle->IsOn() ? DungeonUIText::ObjectiveWithRule(told.Title, told.Rule)
+                                                 : told.Title);
+  }
 }
 
 void UIDungeonStagePresenter::Initialize(Ref<DungeonLevelStageSettings> stage) {
@@ -63,21 +76,24 @@ void UIDungeonStagePresenter::Initialize(Ref<DungeonLevelStageSettings> stage) {
     _record->Object().SetActive(best.has_value());
     if (best) _record->Subscribe(DungeonUIText::Key("Dungeon Record", DungeonUIText::Clock(*best)));
   }
-  for (auto& line : _objectives) line->SetObjective({});
+  _told.clear();
+  ShowObjectives();
 }
 
 void UIDungeonStagePresenter::SetObjectives(const StageObjectives& objectives, const DungeonObjectivePool& pool) {
   if (!_stage) return;
   const auto progress = ProgressOn(*_stage);
   const StarMask stars = progress ? progress->Stars(KeyOfRow(*_stage)) : StarMask::None;
+  _told.clear();
   for (const ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Exploration, ObjectiveSlot::Trial}) {
-    if (size_t(slot) >= _objectives.size()) return;
     const PickedObjective& pick = objectives[slot];
     const auto definition = pick ? pool.Find(pick.Id) : nullptr;
-    UIDungeonObjectiveLine& line = *_objectives[size_t(slot)];
-    line.SetObjective(definition ? DungeonUIText::Objective(definition->Title, pick) : LocString());
-    line.SetStar(Has(stars, slot));
+    _told.push_back(definition ? Objective{DungeonUIText::Objective(definition->Title, pick),
+                                           DungeonUIText::Objective(definition->Rule, pick)}
+                               : Objective());
+    if (size_t(slot) < _objectives.size()) _objectives[size_t(slot)]->SetStar(Has(stars, slot));
   }
+  ShowObjectives();
 }
 
 void UIDungeonStagePresenter::SetUnlocked(bool unlocked) {

@@ -34,6 +34,7 @@ class UIDungeonStagePresenter : public Component, public IPointerClick {
 
  private:
   void SelectionChanged(bool isOn);
+  void ShowObjectives();
 
   Ref<UiToggle> _toggle;
   Ref<UiGroup> _selection;
@@ -44,8 +45,13 @@ class UIDungeonStagePresenter : public Component, public IPointerClick {
   Ref<SceneObject> _lockedMark;
   Ref<UiGroup> _content;
   float _lockedContentAlpha = 0.35f;
+  float _height = 0, _chosenHeight = 0;  // then with the rules of its objectives
 
   Ref<DungeonLevelStageSettings> _stage;
+  struct Objective {
+    LocString Title, Rule;
+  };
+  std::vector<Objective> _told;  // by slot; none until they are known
   bool _isUnlocked = false;
   Tween _scaling, _fading;
 };

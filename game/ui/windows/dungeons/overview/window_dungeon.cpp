@@ -41,6 +41,7 @@ void Window_Dungeon::Describe(Fields& f) {
   f("back", _back);
   f("completePreviousStage", _completePreviousStage, Fill::Required);
   f("dungeonStartHint", _dungeonStartHint, Fill::Required);
+  f("title", _title, Fill::Required);
   f("floorTitle", _floorTitle);
   f("modifiersTitle", _modifiersTitle);
   f("modifiers", _modifiers);
@@ -84,6 +85,7 @@ void Window_Dungeon::Initialize(Ref<DungeonSettings> dungeon) {
       dungeon == _dungeon && State() == WindowState::Opened && _shownCycleId >= 0 && cycle > _shownCycleId;
   _shownCycleId = cycle;
   _dungeon = dungeon;
+  _title->Subscribe(dungeon->Title);
   _shownDate = DungeonPlans::CurrentDate();
 
   DungeonRunAnalytics::WindowOpened(dungeon);

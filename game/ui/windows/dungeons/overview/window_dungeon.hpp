@@ -76,7 +76,7 @@ class Window_Dungeon : public KorvaneWindow {
   std::vector<Ref<UIDungeonStagePresenter>> _stagePresenters;  // by stage
   Ref<UiButton> _enter, _back;
   Ref<SceneObject> _completePreviousStage, _loading, _endlessRules;
-  Ref<UILocalizedLabel> _dungeonStartHint, _floorTitle, _modifiersTitle;
+  Ref<UILocalizedLabel> _title, _dungeonStartHint, _floorTitle, _modifiersTitle;
   Ref<UIDungeonModifierList> _modifiers;
   Ref<UIDungeonCountdowns> _countdowns;
   Ref<UIDungeonToast> _lockedToast;

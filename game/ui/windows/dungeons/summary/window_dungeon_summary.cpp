@@ -7,6 +7,7 @@
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_meta.hpp"
+#include "game/dungeons/launcher/dungeon_leave_confirmation.hpp"
 #include "game/dungeons/objectives/dungeon_objective_pool.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
@@ -41,10 +42,23 @@ void Window_DungeonSummary::OnCreated() {
   _leave->Clicked.Add(this, [this] { Close(); });
 }
 
+// To close it is to leave, which ends an endless descent for good.
+void Window_DungeonSummary::AskBeforeBack(BackButtonValidationArgs& back) {
+  back.Handled = true;
+  AskToLeave().Detach();
+}
+
+Task<> Window_DungeonSummary::AskToLeave() {
+  if (std::exchange(_asksToLeave, true)) co_return;
+  const Finally over{[this] { _asksToLeave = false; }};
+  if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Gate) && Alive()) Close();
+}
+
 void Window_DungeonSummary::Initialize(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue) {
   _rowTemplate->Object().SetActive(false);
   ShowButtons(mode, canContinue);
   ShowHeadings(*summary, mode);
+  if (mode == Mode::EndlessStage) BackButtonValidation.Add(this, &Window_DungeonSummary::AskBeforeBack);
   if (_endlessMark) _endlessMark->SetActive(mode == Mode::EndlessStage || mode == Mode::EndlessEnded);
   if (mode == Mode::Stage || mode == Mode::Failed)
     ShowObjectives(*summary);
@@ -72,8 +86,10 @@ void Window_DungeonSummary::ShowHeadings(const DungeonRunSummary& summary, Mode 
   switch (mode) {
     case Mode::Stage:
       show(Key("Dungeon Challenge Completed"), Key("Dungeon Floor Stage", floor, stage),
-           Key(summary.NewRecord ? Name("Dungeon Clear Time Record") : Name("Dungeon Clear Time"),
-               DungeonUIText::Clock(summary.Seconds)));
+           summary.WeekHasEnded
+               ? Key("Dungeon Week Over")
+               : Key(summary.NewRecord ? Name("Dungeon Clear Time Record") : Name("Dungeon Clear Time"),
+                     DungeonUIText::Clock(summary.Seconds)));
       return;
     case Mode::Failed:
       show(Key("Dungeon Challenge Failed Title"), Key("Dungeon Challenge Failed"),
@@ -96,8 +112,9 @@ void Window_DungeonSummary::ShowHeadings(const DungeonRunSummary& summary, Mode 
   show(
       isCompleted && IsLastStage(summary) ? Key("Dungeon Floor Cleared", floor) : Key("Dungeon Challenge Ended", floor),
       DungeonUIText::FloorTitle(floor),
-      isCompleted ? Key("Dungeon Floor Stars", progress ? progress->FloorStars(floor) : 0, StarsPerFloor)
-                  : Key("Dungeon Stage Not Counted", stage));
+      summary.WeekHasEnded ? Key("Dungeon Week Over")
+      : isCompleted        ? Key("Dungeon Floor Stars", progress ? progress->FloorStars(floor) : 0, StarsPerFloor)
+                           : Key("Dungeon Stage Not Counted", stage));
 }
 
 bool Window_DungeonSummary::IsLastStage(const DungeonRunSummary& summary) {

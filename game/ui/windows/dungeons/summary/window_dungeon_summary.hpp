@@ -23,6 +23,8 @@ class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
   void Describe(Fields& f) override;
 
  private:
+  void AskBeforeBack(BackButtonValidationArgs& back);
+  Task<> AskToLeave();
   void ShowHeadings(const DungeonRunSummary& summary, Mode mode);
   void ShowButtons(Mode mode, bool canContinue);
   void ShowObjectives(const DungeonRunSummary& summary);
@@ -39,4 +41,5 @@ class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
 
   std::vector<Ref<UIDungeonObjectiveLine>> _rows;
   CompletionSource<bool> _completer{this};
+  bool _asksToLeave = false;
 };

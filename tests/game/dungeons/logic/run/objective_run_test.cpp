@@ -209,6 +209,9 @@ TEST(ObjectiveRun, ChestsOfEarlierRunsCountFromTheStart) {
   EXPECT_EQ(run.State(Trial), Won);
   run.OnChestOpened({1, Id(2), Id(0), ChestKind::Placed});
   EXPECT_EQ(run.State(), Won);
+
+  TestRun again(Pick(Vault, 1), {}, {.DailyChests = std::make_shared<Chests>(), .VaultChestGuids = {Id(1)}});
+  EXPECT_EQ(again.State(), Won) << "it can't be opened twice in a week";
 }
 
 TEST(ObjectiveRun, ClearDecidesWhatWinsOnlyThen) {

@@ -67,11 +67,12 @@ TEST_F(DungeonProgressTest, StagesOpenOneAfterTheOther) {
 }
 
 TEST_F(DungeonProgressTest, NewCycleStartsAfreshAndLeavesWhatWasReached) {
+  Store->StarsOf = {{{1, 1}, All}, {{1, 2}, Clear}};
   EXPECT_FALSE(Progress.EnsureCycle(5));
   EXPECT_EQ(Store->Writes, 1);
+  EXPECT_EQ(Progress.TotalStars(), 4) << "he has played without a clock so far, but in this week";
   EXPECT_FALSE(Progress.EnsureCycle(5));
 
-  Store->StarsOf = {{{1, 1}, All}, {{1, 2}, Clear}};
   Progress.SubmitClear({1, 1}, 30, All);
   Progress.MarkCompleted({1, 1});
   Progress.MarkVisit({2024, 2, 5});
