@@ -34,7 +34,7 @@ Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool 
   if (!looped) {
     playing->ReleaseDelayed = true;
     playing->RemainingLifetime =
-        sfx.MaxDuration() / std::max(source.Pitch, 0.01f) + (sfx.Delay ? sfx.Delay->MaxValue : 0);
+        sfx.MaxDuration() / std::max(sfx.Pitch.MinValue, 0.01f) + (sfx.Delay ? sfx.Delay->MaxValue : 0);
     playing->IsLifetimeUnscaled = !position;
   }
   return playing;

@@ -186,6 +186,7 @@ class RandomPlayer:
 
     def _can_walk(self):
         for bearing in self._dice.sample(range(0, 360, 45), 8):
+            self._ask("close-windows")  # what the last of the crowd has left may only be shown now
             way = self._ask(f"walk {bearing} 3")
             if "died" in way or "walked" in way and first_number(way) > 1.5:
                 return True

@@ -147,7 +147,7 @@ Task<> RemoteCommands::ServePipeAsync() {
   bool isWait = false;
   for (int count = 1; !Application::Quits && std::getline(std::cin, command); ++count) {
     const bool atOnce = command.starts_with(AtOnce);
-    const bool isTimed = std::exchange(isWait, command.starts_with("wait "));
+    const bool isTimed = std::exchange(isWait, command.starts_with("wait ") && command != "wait 0");
     while (IsPress(command) && !Application::Quits && (DoesAWindowTakeNoPress() || (!isTimed && IsPressTooSoon())))
       co_await Wait::NextFrame(this);
     Result result = co_await TryAsync({std::to_string(count), command.substr(atOnce ? AtOnce.size() : 0)});

@@ -12,6 +12,7 @@ namespace {
 struct Returning {
   Table<Ref<DungeonSettings>, Ref<IDungeonDoor>> Doors;
   std::optional<DungeonReturnPoint> Point;  // since this start of the game
+  Ref<CharacterStorage> Owner;              // the hero who left from there
   std::optional<RunEndReason> PendingResult;
 } returning;
 
@@ -53,6 +54,7 @@ DungeonReturnPoint DungeonReturn::Capture(Ref<DungeonSettings> dungeon) {
 
 void DungeonReturn::Set(const DungeonReturnPoint& point) {
   returning.Point = point;
+  returning.Owner = &SelectedHero();
   LastDungeonEntrance& entrance = SelectedHero().Progress.LastDungeonEntrance;
   entrance.Position = Vec3{point.X, point.Y, point.Z};
   entrance.IsValid = true;
@@ -75,13 +77,15 @@ std::optional<DungeonReturnPoint> DungeonReturn::TryGet() {
 
 // His entrance isn't saved, and goes with him when his tree becomes another hero's.
 std::optional<DungeonReturnPoint> DungeonReturn::TryGetThisLaunch() {
-  if (SelectedHero().Progress.LastDungeonEntrance.IsValid) return TryGet();
+  CharacterStorage& hero = SelectedHero();
+  if (returning.Point && returning.Owner == &hero && hero.Progress.LastDungeonEntrance.IsValid) return TryGet();
   Clear();
   return std::nullopt;
 }
 
 void DungeonReturn::Clear() {
   returning.Point.reset();
+  returning.Owner = nullptr;
   SelectedHero().Progress.LastDungeonEntrance.IsValid = false;
   if (DungeonServices::ReturnPoint) DungeonServices::ReturnPoint->Clear();
 }

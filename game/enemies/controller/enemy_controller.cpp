@@ -92,6 +92,8 @@ void EnemyController::OnFrame() {
   GetAbout();
 }
 
+Vec3 EnemyController::StepOfClip() const { return _animator->Animator().DeltaPosition(); }
+
 void EnemyController::GetAbout() {
   Fall();
   if (!_agent || !_agent->Enabled() || !_agent->IsOnMesh()) return;
@@ -99,7 +101,7 @@ void EnemyController::GetAbout() {
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
     if (state && state->Walks() && _mover && _mover->Enabled())
-      KeepOverAgent(*_mover, *_agent, _animator->Animator().DeltaPosition());
+      KeepOverAgent(*_mover, *_agent, StepOfClip());
     const bool pursues = state && state->Pursues() && _agent->HasPath();
     if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
   }

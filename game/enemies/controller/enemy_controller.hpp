@@ -60,6 +60,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   virtual void GetAbout();     // the ground carries it, and it steers along its path; others fly, drift or stay
 
   virtual void Steer(Vec3 direction);  // by the animator's "x"
+  virtual Vec3 StepOfClip() const;     // that has moved it in this frame; none if code moves it
   virtual bool MayNotice() const { return true; }
   virtual bool FightsAtAnyDistance() const { return false; }  // else it is parked far from the hero, in battle too
 

@@ -18,6 +18,7 @@ struct MeleeAttacker::HeavyStrike : Shared, IHeavyStrike {};
 namespace {
 constexpr double HitStopSeconds = 0.1;
 constexpr Name HitStop = "melee";
+constexpr float BodyBlow = 0.7f;  // how loud it is beside one with a weapon
 }  // namespace
 
 void MeleeAttacker::Describe(Fields& f) {
@@ -121,7 +122,7 @@ bool MeleeAttacker::DefaultHitDelegate(Colliders overlapped, HitSet* set) {
   }
   const bool isBody = bool(_animator);  // not a spell, which sounds by itself
   if (hasHurt && isBody && SoundManager::Instance)
-    SoundManager::PlaySfx("AudioEffect-hit-blunt", (_hitArea ? *_hitArea : Tf()).Position()).Detach();
+    SoundManager::PlaySfx("AudioEffect-hit-blunt", (_hitArea ? *_hitArea : Tf()).Position(), false, BodyBlow).Detach();
   return hasHit;
 }
 

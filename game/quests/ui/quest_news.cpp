@@ -5,7 +5,6 @@
 #include "engine/ui/ui_rect.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/ui/ui_quest_popup.hpp"
-#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -19,7 +18,6 @@ void QuestNews::Describe(Fields& f) {
 }
 
 void QuestNews::OnCreated() {
-  _usualTop = _questPopupsHolder->AnchoredPosition().Y;
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldWhatHasToWait(); });
 }
 
@@ -38,24 +36,9 @@ Ref<Popup> QuestNews::ModelFor(const IQuestData& quest) const {
   }
 }
 
-// Where thumbs play, the lower half of the screen is theirs: there the news would lie on buttons, and so cover the
-// panel.
-void QuestNews::MakeRoom() {
-  constexpr float Gap = 16, HeightOfTwo = 220;
-  const bool usesFingers =
-      InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
-  auto& screen = static_cast<UiRect&>(*_questPopupsHolder->Parent());
-  const Rect whole = screen.LocalRect();
-  float top = _usualTop;
-  if (_panelAbove) top = std::min(top, _panelAbove->In(screen).Min.Y - whole.Max.Y - Gap);
-  if (usesFingers && HeightOfTwo - top > whole.Size().Y / 2) top = _usualTop;
-  _questPopupsHolder->SetAnchoredPosition({_questPopupsHolder->AnchoredPosition().X, top});
-}
-
 Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   const Ref<Popup> model = ModelFor(*quest);
   if (!model) co_return;
-  MakeRoom();
   const Ref<Popup> popup = &Clone(*model, Place::Under(*_questPopupsHolder));
   _questPopups.push_back({popup, &quest->Quest()});
   const Finally remove{[&] {

@@ -12,8 +12,6 @@ class QuestNews : public Component, public IQuestNews {
   void Show(const Ptr<IQuestData>& quest) override;
   bool IsShowing(const Quest& quest) const override;
 
-  static void KeepBelow(Ref<UiRect> panel) { _panelAbove = panel; }  // as long as it is there
-
   void OnCreated() override;
   void Describe(Fields& f) override;
 
@@ -25,11 +23,8 @@ class QuestNews : public Component, public IQuestNews {
   Ref<Popup> ModelFor(const IQuestData& quest) const;
   Task<> ShowQuest(Ptr<IQuestData> quest);
   void HoldWhatHasToWait();
-  void MakeRoom();
 
-  static inline Ref<UiRect> _panelAbove;
   Ref<UiRect> _questPopupsHolder;
-  float _usualTop = 0;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models
   std::vector<QuestPopup> _questPopups;
 };

@@ -146,7 +146,8 @@ TEST_P(EachKind, LedAwayItGoesHomeAndHealsThenPaysOnceForItsDeath) {
       return enemy.Leash().IsReturning() || enemy.Tf().Position().Z < -10;
     };
     const Build build = ItsBuild();
-    ASSERT_EQ(StepUntil(leadOn, build.IsRooted ? 6 : 60), !build.IsRooted && build.Lair == 0);
+    ASSERT_EQ(StepUntil(leadOn, build.IsRooted ? 6 : 60), !build.IsRooted && build.Lair == 0)
+        << "it stands at " << enemy.Tf().Position().Z << " in " << Shows(enemy);
     if (build.IsRooted) {
       EXPECT_EQ(enemy.Tf().Position(), home);
     } else if (build.Lair > 0) {

@@ -1,5 +1,5 @@
 // Powers that meet in one fight: in whatever order they were put on, and whatever they call it.
-#include "game/core/ordered_event.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/hero_fire.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -11,25 +11,35 @@
 namespace {
 class HandlerOrder : public PowerTest {
  protected:
-  static void PutOn(std::string_view what) {  // a weapon, or a power as a set would give it
-    if (what.starts_with("Item-"))
+  static void PutOn(std::string_view what) {  // a weapon or a whole set; or a power alone
+    if (what.starts_with("Set-"))
+      for (const auto& piece : Load<EquipmentSetData>(what)->RequiredEquipment()) {
+        if (As<WeaponData>(piece.Get()) && RightHand().Data())
+          Hero().Equipment().LeftArm().Equip(Give(piece->AssetName()));
+        else
+          Wear(piece->AssetName());
+      }
+    else if (what.starts_with("Item-"))
       Wear(what);
     else
       Mechanics().Register(*Load<UniqueMechanic>(what));
   }
 
-  // The damages that are left, which must be the same in both orders.
-  std::vector<int> Play(std::array<std::string_view, 2> powers, FunctionRef<std::vector<int>()> fight) {
+  // The damages that are left, which must be the same in both orders, and once a save has put on what can be worn.
+  std::vector<int> Play(std::array<std::string_view, 2> gear, FunctionRef<std::vector<int>()> fight) {
     std::vector<int> left[2];
     for (const size_t first : {0u, 1u}) {
       TearDown();
       SetUp();
-      Hero().Health()->SetMaxValue(100);
-      PutOn(powers[first]);
-      PutOn(powers[1 - first]);
-      left[first] = fight();
+      PutOn(gear[first]);
+      PutOn(gear[1 - first]);
+      left[first] = Fight(fight);
     }
-    EXPECT_EQ(left[0], left[1]) << powers[0] << " and " << powers[1];
+    EXPECT_EQ(left[0], left[1]) << gear[0] << " and " << gear[1];
+    if (!gear[0].contains("-Radiant") && !gear[0].starts_with("Strategos-")) {
+      SpawnHero();
+      EXPECT_EQ(Fight(fight), left[0]) << gear[0] << " and " << gear[1] << " after a load";
+    }
     return left[0];
   }
   static int Taken(int damage, AI& by, Tags tags = {DamageType::Slash}) {
@@ -49,11 +59,20 @@ class HandlerOrder : public PowerTest {
     Hero().OutgoingDamageValidation.Raise(hit);
     return hit.ModifiedDamage;
   }
-  static AI& Foe(Vec3 position = {0, 0, 2}) { return Statue("Enemy-SatyrBrute", position); }
+  static AI& Foe(Vec3 position = {0, 0, 1.8f}) { return Statue("Enemy-SatyrBrute", position); }
+
+ private:
+  static std::vector<int> Fight(FunctionRef<std::vector<int>()> fight) {
+    Hero().Health()->SetMaxValue(100);
+    Step(0.3);
+    std::vector<int> left = fight();
+    for (const Ref<AI> foe : std::vector(AI::Instances())) foe->Object().DestroyNow();
+    return left;
+  }
 };
 
 TEST_F(HandlerOrder, IsTheSameWhateverWasPutOnFirst) {
-  const auto withStoredForce = Play({"Item-NautilusDagger", "Strategos-Tactics"}, [] {
+  const auto withStoredForce = Play({"Item-NautilusDagger", "Set-Strategos"}, [] {
     AI& foe = Foe();
     std::vector<int> dealt;
     for (int hit = 0; hit < 3; ++hit) dealt.push_back(Dealt(16, foe));
@@ -62,6 +81,14 @@ TEST_F(HandlerOrder, IsTheSameWhateverWasPutOnFirst) {
     return dealt;
   });
   EXPECT_EQ(withStoredForce, (std::vector{16, 16, 16, 64})) << "twice the hit and what the dagger had kept";
+
+  // The eagle leaves 11 of a blow of 16, which is too little to tear a layer of linen.
+  const auto underTheEagle = Play({"Item-Linothorax", "Set-GladiusDagger"}, [this] {
+    AI& foe = Foe();
+    Swing(LightAttack);
+    return std::vector{Taken(16, foe), Taken(30, foe)};
+  });
+  EXPECT_EQ(underTheEagle, (std::vector{11, 15}));
 
   auto crowded = [] {
     std::vector<int> taken;
@@ -72,8 +99,6 @@ TEST_F(HandlerOrder, IsTheSameWhateverWasPutOnFirst) {
   };
   Play({"Strategos-InTheThickOfIt", "Parade-RadiantArmour"}, crowded);
   Play({"Parade-RadiantArmour", "Lorica-ClosingPlates"}, crowded);
-  EXPECT_EQ(Play({"Linothorax-LayeredLinen", "Strategos-InTheThickOfIt"}, crowded)[13], 11)
-      << "a blow that the crowd has made light tears no linen";
 }
 
 TEST_F(HandlerOrder, APushIsNoHit) {

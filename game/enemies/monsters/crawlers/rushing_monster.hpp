@@ -20,6 +20,7 @@ class RushingMonster : public EnemyController, public IBlockableAttacker, public
   virtual void Hit(const AnimationEvent& event) = 0;
   void EachFrame() override;
   void Steer(Vec3 direction) override;
+  Vec3 StepOfClip() const override { return IsRushing() ? Vec3::Zero : EnemyController::StepOfClip(); }
 
  private:
   class State_Battle;

@@ -32,8 +32,6 @@ Task<> Popup::Show(LocString message) {
 
 void Popup::Hold(bool held) {
   if (std::exchange(_held, held) == held) return;
-  _group->SetInteractable(!held);  // or a gamepad could still go to it from the window above
-  _group->SetBlocksHits(!held);
   Seek(0);
 }
 

@@ -31,7 +31,5 @@ class PopupOverlay : public Component {
   void Describe(Fields& f) override;
 
  private:
-  void KeepClearOfWindows(Popup& notice, float height);
-
   Ref<Popup> _error, _warning, _levelUp;
 };

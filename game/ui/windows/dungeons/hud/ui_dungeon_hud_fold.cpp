@@ -1,10 +1,8 @@
 #include "game/ui/windows/dungeons/hud/ui_dungeon_hud_fold.hpp"
 
 #include "engine/data/types.hpp"
-#include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/logic/run/dungeon_hud.hpp"
-#include "game/quests/ui/quest_news.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -21,10 +19,7 @@ void UIDungeonHudFold::Describe(Fields& f) {
   f("collapsedArrowAngle", _collapsedArrowAngle);
 }
 
-void UIDungeonHudFold::OnCreated() {
-  _button->Clicked.Add(this, &UIDungeonHudFold::Toggle);
-  QuestNews::KeepBelow(&static_cast<UiRect&>(Tf()));
-}
+void UIDungeonHudFold::OnCreated() { _button->Clicked.Add(this, &UIDungeonHudFold::Toggle); }
 
 int UIDungeonHudFold::Count() const { return HudFoldHint::Badge(Saved().DungeonHudFoldHints); }
 

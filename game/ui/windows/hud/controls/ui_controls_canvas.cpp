@@ -4,13 +4,10 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/ui_scaler.hpp"
+#include "game/ui/kit/overlays/hud_place.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
 REGISTER_TYPE(UIControlsCanvas);
-
-static constexpr float WideScreen = 5.f / 3;  // beyond it the height is what there is least of
-
-float UIControlsCanvas::MatchFor(Vec2 screen) { return screen.X / screen.Y > WideScreen ? 1 : 0; }
 
 void UIControlsCanvas::Describe(Fields& f) { f("content", _content, Fill::Required); }
 
@@ -22,7 +19,7 @@ void UIControlsCanvas::OnCreated() {
 void UIControlsCanvas::MatchScreen() {
   const Vec2 screen = Screen::Size();
   if (screen.Y < 1 || std::exchange(_screen, screen) == screen) return;
-  _canvasScaler->Match = MatchFor(screen);
+  _canvasScaler->Match = HudPlace::MatchFor(screen);
 }
 
 // The content shrinks by what it is magnified: it still covers its parent, and the controls stay in their corners.

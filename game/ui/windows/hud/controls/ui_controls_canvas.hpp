@@ -8,8 +8,6 @@ class UiScaler;
 
 class UIControlsCanvas : public Component {
  public:
-  static float MatchFor(Vec2 screen);  // of the scaler: 1 where the height is what there is least of
-
   void OnCreated() override;
   void OnFirstFrame() override {
     MatchScreen();

@@ -20,12 +20,6 @@ void UIInteractionsPanel::Describe(Fields& f) {
   f("howToChoose", _howToChoose);
 }
 
-float UIInteractionsPanel::TopOnScreen() {
-  if (!_shown || !_shown->_scrollRect || _shown->_presenters.empty()) return 0;
-  const UiScroll& list = *_shown->_scrollRect;
-  return std::min(list.Viewport().ScreenRect().Max.Y, list.Content()->ScreenRect().Max.Y);
-}
-
 void UIInteractionsPanel::OnFirstFrame() {
   if (!_scrollRect) _scrollRect = _interactionsContent->FindAbove<UiScroll>();
   TransformExtensions::DestroyAllChild(*_interactionsContent);

@@ -10,9 +10,6 @@ class UiScroll;
 
 class UIInteractionsPanel : public Component {
  public:
-  static float TopOnScreen();  // of the rows that can be seen, in pixels from below; 0 if there are none
-
-  void OnCreated() override { _shown = this; }
   void OnFirstFrame() override;
   void OnLateFrame() override;
   void Describe(Fields& f) override;
@@ -23,7 +20,6 @@ class UIInteractionsPanel : public Component {
   UIInteractionPresenter& TakeRow();
   void CentreSelectedRow();
 
-  static inline Ref<UIInteractionsPanel> _shown;
   Ref<Transform> _interactionsContent;
   Ref<UIInteractionPresenter> _interactionPresenter;  // the model of the rows
   Ref<UiScroll> _scrollRect;

@@ -4,6 +4,7 @@
 #include "engine/ui/ui_rect.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/hud_place.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
@@ -12,6 +13,7 @@ REGISTER_TYPE(UIControl);
 static constexpr double ResolutionSettles = 1;  // seconds
 
 void UIControl::OnCreated() {
+  Object().FindOrAdd<HudPlace>();
   _cache = &ControlLayout::EntryOf(Object());
   auto apply = [this](auto&&...) { Apply(); };
   _cache->AnchoredPosition.ValueChanged.Add(this, apply);

@@ -1,0 +1,127 @@
+#include "game/ui/kit/overlays/hud_place.hpp"
+
+#include <array>
+
+#include "engine/camera/screen.hpp"
+#include "engine/data/types.hpp"
+#include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_rect.hpp"
+#include "engine/ui/ui_scaler.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
+
+REGISTER_TYPE(HudPlace);
+
+namespace {
+using Covered = std::array<float, size_t(HudPlace::Rank::Notice)>;  // of each rank, in pixels
+
+std::vector<HudPlace*> placed;
+
+Rect Common(const Rect& a, const Rect& b) {
+  return {{std::max(a.Min.X, b.Min.X), std::max(a.Min.Y, b.Min.Y)},
+          {std::min(a.Max.X, b.Max.X), std::min(a.Max.Y, b.Max.Y)}};
+}
+float Area(const Rect& area) { return std::max(area.Width(), 0.f) * std::max(area.Height(), 0.f); }
+Rect Raised(const Rect& area, float by) { return {area.Min + Vec2{0, by}, area.Max + Vec2{0, by}}; }
+}  // namespace
+
+float HudPlace::MatchFor(Vec2 screen) {
+  constexpr float WideScreen = 5.f / 3;  // beyond it the height is what there is least of
+  return screen.X / screen.Y > WideScreen ? 1 : 0;
+}
+
+void HudPlace::Describe(Fields& f) {
+  f("rank", _rank);
+  f("way", _way);
+  f("gap", _gap);
+  f("most", _most);
+  f("fades", _fades);
+  f("overWindows", _overWindows);
+  f("filled", _filled);
+}
+
+void HudPlace::OnCreated() {
+  _scaler = FindAbove<UiScaler>();
+  _usual = Find<UiRect>()->AnchoredPosition();
+  if (_scaler) _scaler->Match = MatchFor(Screen::Size());
+}
+
+void HudPlace::OnEnabled() { placed.push_back(this); }
+void HudPlace::OnDisabled() { std::erase(placed, this); }
+
+void HudPlace::OnLateFrame() {
+  if (_scaler) _scaler->Match = MatchFor(Screen::Size());
+  if (_way != Way::Stays) KeepClear();
+  if (_fades) Fade();
+}
+
+std::optional<HudPlace::Taken> HudPlace::TellTaken() const {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
+  if (!canvas || !canvas->Running() || !IsSeen(Tf())) return std::nullopt;
+  const Rect whole = Find<UiRect>()->ScreenRect();
+  return Taken{_rank, _filled ? Common(whole, _filled->ScreenRect()) : whole};
+}
+
+const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
+  static std::vector<Taken> taken;
+  static uint64_t askedAt = 0;
+  if (std::exchange(askedAt, Time::Frame()) == Time::Frame()) return taken;
+  taken.clear();
+  for (const HudPlace* place : placed)
+    if (const auto one = place->TellTaken()) taken.push_back(*one);
+  return taken;
+}
+
+// It is enough to try the usual place, the farthest, and the one just beyond each of the others.
+float HudPlace::FindShift(const Rect& usual, float scale) const {
+  const float sign = _way == Way::Up ? 1.f : -1.f;
+  const Vec2 softEdge = Vec2{1, 1} * std::min(_gap, 0.f) * scale;
+  auto coveredAt = [&](float distance) {
+    const Rect area = Raised({usual.Min - softEdge, usual.Max + softEdge}, sign * distance * scale);
+    Covered covered{};
+    for (const Taken& other : AllTaken())
+      if (other.Of < _rank) covered[size_t(other.Of)] += std::round(Area(Common(area, other.OnScreen)));
+    return covered;
+  };
+  float best = 0;
+  Covered least = coveredAt(0);
+  auto attempt = [&](float distance) {
+    if (distance <= 0 || distance > _most) return;
+    const Covered covered = coveredAt(distance);
+    if (covered > least || (covered == least && distance >= best)) return;
+    best = distance;
+    least = covered;
+  };
+  if (least == Covered{}) return 0;
+  attempt(_most);
+  for (const Taken& other : AllTaken())
+    if (other.Of < _rank) {
+      const float edge = _way == Way::Up ? other.OnScreen.Max.Y - usual.Min.Y : usual.Max.Y - other.OnScreen.Min.Y;
+      attempt(edge / scale + _gap);
+    }
+  return sign * best;
+}
+
+void HudPlace::KeepClear() {
+  UiRect& area = *Find<UiRect>();
+  if (_overWindows != 0 && WindowManager::ActiveWindows.Any()) {
+    const float half = static_cast<UiRect&>(*area.Parent()).Length(Axis::Y) / 2;
+    area.SetAnchoredPosition({_usual.X, _overWindows * half});
+    return;
+  }
+  const UiCanvas* canvas = UiCanvas::Of(Tf());
+  const float scale = canvas ? canvas->Root().ScaleFactor() : 1;
+  const Rect usual = Raised(area.ScreenRect(), (_usual.Y - area.AnchoredPosition().Y) * scale);
+  const Vec2 place = _usual + Vec2{0, FindShift(usual, scale)};
+  if (place != area.AnchoredPosition()) area.SetAnchoredPosition(place);
+}
+
+void HudPlace::Fade() const {
+  constexpr float Faded = 0.15f, PerSecond = 5;
+  const Rect own = Find<UiRect>()->ScreenRect();
+  const bool isCovered = std::ranges::any_of(
+      AllTaken(), [&](const Taken& other) { return other.Of < _rank && other.OnScreen.Touches(own); });
+  UiGroup& group = *Find<UiGroup>();
+  group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? Faded : 1, PerSecond * float(Time::Delta())));
+}
