@@ -2,7 +2,6 @@
 
 #include "engine/core/application.hpp"
 #include "engine/data/types.hpp"
-#include "engine/input/input.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
 #include "game/services/facade.hpp"
@@ -36,10 +35,11 @@ void ImportCodeClipboardPaste::OnCreated() {
   Application::FocusChanged.Add(this, [this](bool hasFocus) {  // he may come back from the letter with the code
     if (hasFocus && Find<UiInputField>()->IsFocused()) PasteNews();
   });
+  Input::AnyPress.Add(this, &ImportCodeClipboardPaste::PasteByKeys);
 }
 
-void ImportCodeClipboardPaste::OnFrame() {
-  if (!Find<UiInputField>()->IsFocused() || !Input::IsPressed(Key::Ctrl) || !Input::PressedThisUpdate(Key::V)) return;
+void ImportCodeClipboardPaste::PasteByKeys(InputDevice& keyboard, ControlId key) {
+  if (key != Key::V || !keyboard.IsPressed(Key::Ctrl) || !Find<UiInputField>()->IsFocused()) return;
   if (const auto code = TryFindSingleGuid(Facade::Host->Clipboard->Text())) Paste(*code);
 }
 

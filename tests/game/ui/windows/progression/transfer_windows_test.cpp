@@ -122,7 +122,8 @@ TEST_F(TransferWindows, ACodeThatIsCopiedWhileTheFieldIsActiveIsPastedToo) {
   EXPECT_NE(field.Text(), codes[1]);
   Facade::Host->Clipboard->SetText(codes[2]);
   InputDevice& keyboard = Input::Connect({.Kind = DeviceKind::Keyboard, .Name = "Keyboard"});
-  for (Key key : {Key::LeftCtrl, Key::V}) Input::Queue(keyboard, key, 1.f);
+  for (float down : {1.f, 0.f})  // all in one frame
+    for (Key key : {Key::LeftCtrl, Key::V}) Input::Queue(keyboard, key, down);
   Step();
   EXPECT_EQ(field.Text(), codes[2]);
   Input::Disconnect(keyboard);
