@@ -43,6 +43,9 @@ TEST_F(MurmilloKit, TheLastBlowOfAComboIsTheShields) {
   EXPECT_EQ(last->Weapon, shield);
   EXPECT_EQ(last->DamageScale, 2);
   EXPECT_TRUE(last->HitData.Has<KickAttackTag>());
+  Load<MasterySkillData>("Mastery-Defense-ShieldBreach")->StoreMasterySkill().Level = 1;
+  const AnimationTags::Tag breach = blow(PlayerAttackKind::Combo, 2)->ExtraTags;
+  EXPECT_EQ(breach | AnimationTags::Tag::ShieldBreak, breach) << "a blow of the shield, whoever has made it one";
   EXPECT_EQ(blow(PlayerAttackKind::Counter, -1, true)->DamageScale, 1.5f);
 
   RightHand().Equip(nullptr);
