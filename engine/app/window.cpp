@@ -43,9 +43,8 @@ static void RefuseUnaskedBlindness() {
   if (SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy" && driver != "evdev")) return;
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   const char* display = std::getenv("DISPLAY");
-  throw std::runtime_error(display && *display
-                               ? fmt::format("There is no display: \"{}\" can't be opened.", display)
-                               : "There is no display: neither DISPLAY nor WAYLAND_DISPLAY names one.");
+  throw std::runtime_error(display && *display ? fmt::format("There is no display: \"{}\" can't be opened.", display)
+                                               : "There is no display: neither DISPLAY nor WAYLAND_DISPLAY names one.");
 }
 
 Window::Window(const WindowSettings& settings) {

@@ -1,4 +1,4 @@
-// What is written on the keys of the player's own keyboard. Actions know keys by their places, which have American names.
+// What is written on the keys of the player's own keyboard. Actions know keys by their places, in American names.
 #pragma once
 #include <string>
 

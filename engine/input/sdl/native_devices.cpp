@@ -85,8 +85,8 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
   return std::nullopt;
 }
 
-// Digits keep their names: where they need Shift, the keys bear them all the same. So do keyboards of other scripts, whose
-// keys bear Latin letters too.
+// Digits keep their names: where they need Shift, the keys bear them all the same. So do keyboards of other scripts,
+// whose keys bear Latin letters too.
 std::string LabelOf(Key key) {
   for (int code = 0; code < SDL_NUM_SCANCODES; ++code) {
     if (KeyOf(SDL_Scancode(code)) != key) continue;

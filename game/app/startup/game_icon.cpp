@@ -12,7 +12,8 @@ struct IconLayer {
 constexpr Color Sea = Color::FromBytes(0x1d, 0x3f, 0x66), Gold = Color::FromBytes(0xe0, 0xb0, 0x4a),
                 Olive = Color::FromBytes(0x8f, 0xb0, 0x4e), Bronze = Color::FromBytes(0xf1, 0xe9, 0xd9);
 constexpr IconLayer IconLayers[]{
-    {"M12 0.5 C18.4 0.5 23.5 5.6 23.5 12 C23.5 18.4 18.4 23.5 12 23.5 C5.6 23.5 0.5 18.4 0.5 12 C0.5 5.6 5.6 0.5 12 0.5 Z",
+    {"M12 0.5 C18.4 0.5 23.5 5.6 23.5 12 C23.5 18.4 18.4 23.5 12 23.5 C5.6 23.5 0.5 18.4 0.5 12 C0.5 5.6 5.6 0.5 12 "
+     "0.5 Z",
      0, Gold},
     {"M12 2 C17.5 2 22 6.5 22 12 C22 17.5 17.5 22 12 22 C6.5 22 2 17.5 2 12 C2 6.5 6.5 2 12 2 Z", 0, Sea},
     {"M6.5 17.5 L15 9", 1.5f, Bronze},
