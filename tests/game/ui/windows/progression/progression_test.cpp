@@ -155,9 +155,50 @@ TEST_F(OverASlowCloud, PlayWaitsUntilTheOldHeroHasGone) {
     Step(4);  // the last one is locked at first
     ui.Click(button);
   }
-  Finish(Menu::PressPlay());
+  Finish(Menu::PressPlay(), 120);
   AwaitWorld();
   EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 0);
+}
+
+TEST_F(OverASlowCloud, NothingElseBeginsWhileAHeroIsDeleted) {
+  BootToMenu();
+  static_cast<SlowCloud&>(*Facade::Host->SavedGames).Seconds = 3;
+  UiDriver ui;
+  auto press = [&](std::string_view button) { ui.Find(button).Find<UiButton>()->OnSubmit(); };
+  auto awaitUse = [&](std::string_view button) {
+    for (int wait = 0; wait < 100 && !(ui.Has(button) && ui.Find(button).Find<UiButton>()->Interactable()); ++wait)
+      Step(0.5);
+    EXPECT_TRUE(ui.Find(button).Find<UiButton>()->Interactable());
+    EXPECT_TRUE(Menu::IsHeroReady());
+  };
+  auto deleteBy = [&](const std::string& card) {
+    for (auto button : {card + "/manage", card + "/delete", std::string("DeleteHero/yes")}) {
+      Step(4);  // the last one is locked at first
+      ui.Click(button);
+    }
+  };
+  for (double moment : {0.0, 0.1, 0.3, 0.5, 0.6, 1.0, 3.0, 4.5}) {
+    SCOPED_TRACE(moment);
+    deleteBy("currentCharacterInfo");
+    Step(moment);
+    for (auto button : {"changeCharacter", "settings"}) press(button);
+    Menu::GoBack();
+    EXPECT_FALSE(ui.Has("Settings/closeButton"));
+    awaitUse("play");
+  }
+
+  press("changeCharacter");
+  awaitUse("applySelect");
+  for (double moment : {0.0, 0.5, 3.0}) {
+    SCOPED_TRACE(moment);
+    deleteBy("characterInfoHolder/HeroCard");
+    Step(moment);
+    press("applySelect");
+    Menu::GoBack();
+    awaitUse("applySelect");
+  }
+  Menu::GoBack();
+  awaitUse("play");
 }
 
 TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {
