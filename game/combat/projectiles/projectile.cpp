@@ -4,6 +4,8 @@
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/trail_renderer.hpp"
+#include "game/combat/character/character_base.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/props/invisible_wall.hpp"
 
@@ -16,6 +18,26 @@ constexpr float SweepOverlap = 0.15f;
 constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
 
 std::vector<Ref<Projectile>> flying;
+
+// A flight begins at the muzzle, an arm's or a staff's length before the shooter. This is the way from his middle to
+// where the shot's front is then. None for what starts elsewhere: out of the sky, or off the ground after a blow.
+struct WayToMuzzle {
+  Vec3 From, To;
+};
+std::optional<WayToMuzzle> WayBefore(const Projectile& shot) {
+  constexpr float Arm = 1, WithLongestWeapon = 3.5f;
+  if (!shot.Owner()) return std::nullopt;
+  const Vec3 front = shot.TipPosition() + Normalized(shot.Velocity) * shot.CastRadius();
+  const Vec3 reach = front - shot.Owner()->Tf().Position(), ahead = Flat(reach);
+  const bool isHeld = Length(ahead) < Arm || Dot(ahead, shot.Velocity) > 0;
+  if (!isHeld || Length(reach) > WithLongestWeapon) return std::nullopt;
+  return WayToMuzzle{front - ahead, front};
+}
+
+bool IsDeadBody(const Collider& met) {
+  const Ref<Health> health = met.FindAbove<Health>();
+  return health && !health->IsAlive() && met.FindAbove<CharacterBase>();
+}
 }  // namespace
 START_UP(ResetStatics, [] { flying.clear(); });
 
@@ -56,6 +78,18 @@ void Projectile::Shoot(Vec3 velocity) {
 }
 
 void Projectile::Step(float deltaTime) {
+  if (const auto way = _flightTime > 0 ? std::nullopt : WayBefore(*this)) {
+    // No thicker than he is: else a thrown shield would start in the wall that he leans against, and pass it.
+    const float radius = std::exchange(_castRadius, std::min(_castRadius, 0.2f));
+    const auto met = FindPathHit(way->From, way->To);
+    _castRadius = radius;
+    if (met) {
+      AlignArrowheadTo(way->From + Normalized(way->To - way->From) * met->Distance);
+      HitObject({met->Collider, met->Point, met->Normal});
+      return;
+    }
+  }
+
   Transform& root = Tf();
   const Vec3 fromTip = TipPosition() - ClampLength(Velocity * _flightTime, SweepOverlap);
   ProjectileShape::Motion motion{.FromCenter = root.ToWorld(SpinCenter), .FromRotation = root.Rotation()};
@@ -110,7 +144,7 @@ ProjectileShape::Verdict Projectile::Judge(const CastHit& hit) {
   using enum ProjectileShape::Verdict;
   if (hit.Distance <= 0 || !hit.Collider || Contains(_hits, hit.Collider)) return Skip;
   const Collider& met = *hit.Collider;
-  if (IsOwn(met) || IsDodgedBy(met.Object()) || met.Find<InvisibleWall>()) return Skip;
+  if (IsOwn(met) || IsDodgedBy(met.Object()) || met.Find<InvisibleWall>() || IsDeadBody(met)) return Skip;
   if (auto judge = met.FindAbove<IProjectileHitValidationSource>(); judge && !judge->ValidateHit(*this, hit))
     return StopHere;
   if (!met.IsTrigger()) return Take;

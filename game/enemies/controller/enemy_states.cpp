@@ -102,8 +102,9 @@ StateBase* EnemyController::State_Chase::Update() {
   return Stay(_animation, _crossFade);
 }
 
+// Whoever can strike needn't come nearer. Some never could: at a hero on a crate, or in a crowd.
 StateBase* EnemyController::State_Chase::Engage() {
-  if (DistanceToTarget() >= Ai()._chaseRange.MinValue) return nullptr;
+  if (DistanceToTarget() >= std::max(Ai()._chaseRange.MinValue, Ai()._attackRange)) return nullptr;
   State_Battle* battle = To<State_Battle>();
   return battle && battle->CanFightFromHere() ? battle : nullptr;
 }

@@ -1,11 +1,12 @@
 // The plainest monster: its agent carries it, code turns it, and no leash holds it back.
 #pragma once
+#include "game/enemies/framework/beast.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
 
 class Ragdoll;
 
 // Its agent stands on its own object, where RootMotion finds it.
-class GenericAI : public MonsterController {
+class GenericAI : public MonsterController, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
   void Blocked(DamageValidationEventArgs&) override { Stagger(); }

@@ -7,7 +7,9 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/drops/fallen_loot.hpp"
 #include "game/items/drops/item_drop_set.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
@@ -37,35 +39,57 @@ Task<> KillDrop::DropLootAt(Vec3 basePosition, float randomizeRadius, Ref<Scene>
   if (auto ai = Find<AI>(); ai && ai->DropsNothing) co_return;
   const Ring ring{basePosition, randomizeRadius, scene};
 
+  const std::vector<LootClaim> lasting = ClaimLasting(basePosition);
+
   const DropProbability one = RandomOrDefault(_oneOf, [](const DropProbability& entry) { return entry.Weight; });
-  if (one.Reward) co_await Drop(one.Reward, one.Count.GetRandomInt(), ring);
+  if (one.Reward) co_await Drop({one.Reward}, one.Count.GetRandomInt(), ring);
   for (auto& each : _eachOf)
     if (each.Reward && ProbabilitiesUtils::DoExperiment(each.Probability))
-      co_await Drop(each.Reward, each.Count.GetRandomInt(), ring);
-  for (auto& item : _guaranteed) co_await Drop(item, 1, ring);
-  if (_dropSet || !_randomDropSets.empty()) co_await DropFromSets(ring);
+      co_await Drop({each.Reward}, each.Count.GetRandomInt(), ring);
+  for (auto& claim : lasting) co_await Drop(claim, 1, ring);
+}
+
+// All in the frame of the death, so that no save has the one without the other. Equipment that is certain comes from
+// those who die only once.
+std::vector<LootClaim> KillDrop::ClaimLasting(Vec3 place) {
+  std::vector<LootClaim> claims;
+  auto claim = [&](const Ptr<ItemData>& item) {
+    claims.push_back(FallenLoot::Claim(item, place));
+    claims.back().BroughtBy(*this);
+  };
+  for (auto& item : _guaranteed)
+    if (item.As<EquipmentData>())
+      claim(item);
+    else
+      claims.push_back({item});
+  if (_dropSet || !_randomDropSets.empty()) std::ranges::for_each(TakeFromSets(), claim);
+  return claims;
 }
 
 // With a stream of the save, so that reloading and killing again changes nothing.
-Task<> KillDrop::DropFromSets(Ring ring) {
+std::vector<Ptr<ItemData>> KillDrop::TakeFromSets() {
+  std::vector<Ptr<ItemData>> taken;
   RandomStream rnd = PersistedRng::Take(PersistedRng::DomainKillDrops);
-  for (auto& drop : std::vector(_randomDropSets))
-    if (auto item = drop->TryDropFromKill(&rnd)) co_await Drop(item, 1, ring);
+  for (auto& drop : _randomDropSets)
+    if (auto item = drop->TryDropFromKill(&rnd)) taken.push_back(item);
 
   for (int index = 0; _dropSet && index < _dropSetCount; ++index) {
     const std::string place = fmt::format("{}/{}", _guid.ToString(), index);
     if (_dropSet->HasTaken(place)) continue;
     const auto item = _dropSet->TryTake(place, &rnd);
-    if (!item) co_return;
-    co_await Drop(item, 1, ring);
+    if (!item) break;
+    taken.push_back(item);
   }
+  return taken;
 }
 
-Task<> KillDrop::Drop(Ptr<ItemData> item, int count, Ring ring) {
+Task<> KillDrop::Drop(LootClaim claim, int count, Ring ring) {
   for (int i = 0; i < count; ++i) {
     const Vec3 way = Quat::AngleAxis(float(Random::Int(0, 360)), Vec3::Up) * Vec3::Forward;
-    if (auto pickUp = co_await item->DropItem(ring.Centre + way * ring.Radius, ring.InScene))
-      pickUp->WithSource(ItemSource::Enemy, Object().Name);
+    const auto pickUp = co_await claim.Item->DropItem(ring.Centre + way * ring.Radius, ring.InScene);
+    if (!pickUp) continue;
+    pickUp->WithSource(ItemSource::Enemy, Object().Name);
+    if (!claim.Key.empty()) claim.EndWhenTaken(*pickUp);
   }
 }
 

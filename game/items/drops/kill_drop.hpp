@@ -12,6 +12,7 @@ class ItemData;
 class ItemDropSet;
 class ItemDropSetRandomDrop;
 class Scene;
+struct LootClaim;
 
 class KillDrop : public Component, public ISpawnedInitializer {
  public:
@@ -50,8 +51,9 @@ class KillDrop : public Component, public ISpawnedInitializer {
     float Radius;
     Ref<Scene> InScene;
   };
-  Task<> Drop(Ptr<ItemData> item, int count, Ring ring);
-  Task<> DropFromSets(Ring ring);
+  std::vector<LootClaim> ClaimLasting(Vec3 place);  // what falls once, with all else that is certain
+  std::vector<Ptr<ItemData>> TakeFromSets();
+  Task<> Drop(LootClaim claim, int count, Ring ring);
 
   Ref<Health> _health;
   std::vector<Ptr<ItemData>> _guaranteed;

@@ -28,12 +28,17 @@ std::string_view SlotNameFor(const ItemData& data) {
   return {};
 }
 
-// A weapon for both hands and any other don't go together: he would find the one in hand put away. A shield alone arms
-// nobody.
-bool WouldDisarm(const PlayerHands& hands, const EquipmentData& found) {
+// A weapon for both hands and any other don't go together: he would find the one in hand put away, or the one that he
+// takes up again after a ladder, a jar or the anvil. A shield alone arms nobody.
+bool WouldDisarm(PlayerEquipment& gear, const EquipmentData& found) {
   const auto* weapon = As<const WeaponData>(&found);
   if (!weapon) return false;
-  const Ref<WeaponData> held = weapon->PrimaryHand() == WeaponData::Hand::Left ? hands.Right : hands.Left;
+  const auto chosen = [](const PlayerEquipmentSlot& first, const PlayerEquipmentSlot& second) {
+    return (first.ActiveSelf() ? first : second).HeldWeaponData();
+  };
+  const Ref<WeaponData> held = weapon->PrimaryHand() == WeaponData::Hand::Left
+                                   ? chosen(gear.RightArm(), gear.RightArm2())
+                                   : chosen(gear.LeftArm(), gear.LeftArm2());
   return held && !held->IsShield() && (weapon->IsThoHandedOnly() || held->IsThoHandedOnly());
 }
 
@@ -110,7 +115,7 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
     co_await Wait::NextFrame(&self);
     if (!record || !record->Parent()) co_return;
     const auto item = StoreItemAsInventoryItem::GetOrCreate(record.Get());
-    if (IsForErrand(*item) || WouldDisarm(self.ActiveHands(), *data)) co_return;
+    if (IsForErrand(*item) || WouldDisarm(self, *data)) co_return;
     auto& wasGiven =
         self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
     if (wasGiven) co_return;

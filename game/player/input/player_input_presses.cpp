@@ -35,6 +35,11 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
+// Only a gamepad's: its buttons do double duty. The key that turns what he holds takes none of the others from him.
+bool IsHeldAsModifier(const InputAction& trigger) {
+  return trigger.IsPressed() && !IsFrom(trigger, DeviceKind::Keyboard);
+}
+
 // A window that opens takes the buttons out of his hands: that is no release.
 bool IsLetGo() { return WindowManager::ActiveWindows.IsEmpty(); }
 
@@ -68,10 +73,10 @@ void PlayerInput::BindFighting() {
   using enum WeaponData::AttackType;
   auto& actions = _inputActions->Gameplay;
   Bind(actions.Kick.Performed, [&] {
-    if (actions.RT.IsPressed() || IsFrom(actions.Kick, DeviceKind::Keyboard)) _player->Attacker().Kick();
+    if (IsHeldAsModifier(actions.RT) || IsFrom(actions.Kick, DeviceKind::Keyboard)) _player->Attacker().Kick();
   });
   Bind(actions.LightAttack.Performed, [&] {
-    if (!actions.RT.IsPressed() && TakesAttack(actions.LightAttack)) _player->Attacker().Attack(Light);
+    if (!IsHeldAsModifier(actions.RT) && TakesAttack(actions.LightAttack)) _player->Attacker().Attack(Light);
   });
   Bind(actions.HeavyAttack.Performed, [&] {
     HeavyPressedAt = Time::Now();
@@ -84,7 +89,7 @@ void PlayerInput::BindFighting() {
     if (!actions.Interact.IsPressed()) _player->Potions().Use();
   });
   Bind(actions.Roll.Performed, [&] {
-    if (!actions.Roll.IsPressed() || actions.RT.IsPressed()) return;
+    if (!actions.Roll.IsPressed() || IsHeldAsModifier(actions.RT)) return;
     _player->Mover().Move(ToWorld(WantedMovement()));  // where the stick points now, not where it did a frame ago
     _player->Mover().DiveRoll();
   });
@@ -114,7 +119,7 @@ bool PlayerInput::TakesAttack(const InputAction& attack) {
 
 void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
   Bind(action.Performed, [this, &action, slot] {
-    if (_inputActions->Gameplay.RT.IsPressed() || IsFrom(action, DeviceKind::Keyboard))
+    if (IsHeldAsModifier(_inputActions->Gameplay.RT) || IsFrom(action, DeviceKind::Keyboard))
       _player->Skills().PressSkill(slot);
   });
   action.Cancelled.Add(this, [this, slot](InputAction&) {
@@ -128,7 +133,7 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
 void PlayerInput::BindInteraction() {
   auto& actions = _inputActions->Gameplay;
   Bind(actions.Interact.Cancelled, [&] {
-    if (!actions.RT.IsPressed() && IsLetGo()) _player->Interactor().InteractSelected();
+    if (!IsHeldAsModifier(actions.RT) && IsLetGo()) _player->Interactor().InteractSelected();
   });
   Bind(actions.InteractionScrollUp.Performed, [&] {
     if (actions.Interact.IsPressed()) _player->Interactor().ScrollUp();
@@ -146,7 +151,7 @@ void PlayerInput::BindTargeting() {
       this, [](PlayerTargetFinder& finder) { HeroHooks::LockStateChanged.RaiseGuarded(finder); });
   Bind(actions.LockTarget.Performed, [&] { _player->TargetFinder().ToggleAutoLock(); });
   Bind(actions.SelectTarget.Performed, [&] {
-    if (actions.RT.IsPressed()) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
+    if (IsHeldAsModifier(actions.RT)) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
   });
   Bind(actions.ForceLockTarget.Started, [&] {
     _player->TargetFinder().ForceLockTarget();

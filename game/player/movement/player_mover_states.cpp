@@ -94,7 +94,8 @@ Task<> PlayerMover::EndUpperBodyAction() {
 // What gets past the hold, a roll or a blow, ends the action of the arms.
 void PlayerMover::OnTransitionStarted(const Ptr<ITransitionResult>& transition) {
   if (transition->AnimationData().Layer != 0) return;
-  _animator->SetInteger("allow-movement-blend", 0);  // that was for what he did until now
+  for (const Name& flag : {Name("allow-movement-blend"), Name("unlock-blend")})
+    _animator->SetInteger(flag, 0);  // that was for what he did until now
   if (!_upperBodyAction) return;
   _charAnimator->SetHeld(false);
   _charAnimator->Interrupt(UpperLayer);

@@ -85,6 +85,17 @@ TEST_F(RogueSkills, AShadowStepsToTheBackWhereThereIsRoom) {
   EXPECT_GT(Dot(satyr.Tf().Forward(), Hero().Tf().Forward()), 0.9f) << "he turned around";
 }
 
+TEST_F(RogueSkills, AShadowLandsBehindWhatFlies) {
+  Slot("Mastery-Rogue-ShadowStep");
+  AI& bat = *Spawn("Enemy-Bat", {0, 1.2f, 4}, Quat::Look(-Vec3::Forward)).Find<AI>();
+  Step(0.2);
+  Use();
+  Step(0.8);
+  EXPECT_EQ(ManaSpent(), 20);
+  EXPECT_GT(Position().Z, bat.Tf().Position().Z);
+  EXPECT_NEAR(Position().Y, 0, 0.1f);
+}
+
 // Whatever ends it, he is himself again, and the enemy may turn.
 TEST_F(RogueSkills, NothingStaysOfAStepThatIsCutShort) {
   for (const bool dies : {false, true}) {

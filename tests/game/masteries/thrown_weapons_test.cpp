@@ -239,11 +239,12 @@ TEST_F(Throws, TheLastBlowOfAShieldStrikesLikeAHeavyOne) {
   std::string tags;
   Hero().Attacker().AttackPlayed.Add(
       &Hero(), [&](PlayerAttackStart& start) { tags += start.ExtraTags == AnimationTags::Tag::None ? "-" : "H"; });
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; i < 6; ++i) {
+    if (i == 4) Wear("Item-Xiphos");  // from now on the shield strikes only when it is asked to
     Hero().Attacker().Attack(WeaponData::AttackType::Light, {}, false, WeaponData::Hand::Left);
     Step(0.6);
   }
-  EXPECT_EQ(tags, "-H-H");
+  EXPECT_EQ(tags, "-H-HHH");
 }
 
 TEST_F(Throws, AnswerOfTheShieldPaysOnce) {

@@ -14,7 +14,9 @@ TEST_F(EnemyClassTest, KnowsWhatKindOfEnemyItIs) {
   };
   constexpr Case cases[] = {{"Enemy-Satyr", EnemyRank::Regular, true, false, false},
                             {"Enemy-SatyrArcher", EnemyRank::Regular, true, false, true},
+                            {"Enemy-Archer", EnemyRank::Regular, true, false, true},
                             {"Enemy-Boar", EnemyRank::Regular, false, true, false},
+                            {"Enemy-Hound", EnemyRank::Regular, false, true, false},
                             {"Enemy-Bat", EnemyRank::Regular, false, true, false},
                             {"Enemy-Plant", EnemyRank::Regular, false, true, false},
                             {"Enemy-Scorpion", EnemyRank::Regular, false, true, false}};

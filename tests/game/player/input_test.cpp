@@ -34,6 +34,8 @@ TEST_F(HeroInput, ButtonsThatShareAControlAreToldApart) {
                  {{Key::Space}, "core_main_back"},
                  {{Key::Space, Key::D}, "core_main_back"},
                  {{Key::D, Key::Space}, "OneHand_Base_Low_Roll"},
+                 {{Key::E, Key::L}, "Hero-Punch"},
+                 {{Key::E, Key::Space}, "core_main_back"},
                  {{Key::LeftShift}, "Movement-Block"}};
   for (auto& press : presses) {
     SpawnHero();

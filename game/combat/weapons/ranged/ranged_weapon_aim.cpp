@@ -3,6 +3,7 @@
 #include "engine/physics/collider.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/core/math_utils.hpp"
+#include "game/enemies/controller/tools/wall_between.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
@@ -25,6 +26,12 @@ Ref<Transform> TargetOf(Ref<PlayerTargetFinder> finder) {
 }
 Ref<Transform> TargetOf(Ref<TargetFinder> finder) {
   return finder && finder->Target() ? &finder->Target()->Tf() : nullptr;
+}
+
+// On whose feet a part of it stands.
+const Transform& BodyOf(const Collider& part) {
+  const Ref<Health> health = part.FindAbove<Health>();
+  return health ? health->Tf() : part.Tf();
 }
 
 Vec3 Spread(Vec3 direction, float spread) {
@@ -83,7 +90,8 @@ Ref<Transform> RangedWeapon::OwnersTarget() const {
 
 Ref<Collider> RangedWeapon::PointBlankTarget() const {
   auto isNear = [this](Ref<Collider> body) {
-    return body && Length(Flat(body->WorldBounds().Center() - _spawnPoint->Position())) < PointBlankRange;
+    return body && Length(Flat(body->WorldBounds().Center() - _spawnPoint->Position())) < PointBlankRange &&
+           !IsWallBetween(_character->Tf(), BodyOf(*body));
   };
   if (auto hero = _character->FindBelow<PlayerTargetFinder>(); TargetOf(hero) && isNear(hero->CurrentTargetCollider()))
     return hero->CurrentTargetCollider();

@@ -110,7 +110,7 @@ void HydraAi::OnHeadDeath() {
 }
 
 void HydraAi::ToStage2() {
-  if (std::exchange(_inStage2, true)) return;
+  if (!IsAlive() || std::exchange(_inStage2, true)) return;
   _ai->StateMachine().GoTo<State_TransitionToIdleStage2>();
   for (auto object : _stage2Objects) object->SetActive(true);
 }

@@ -8,6 +8,7 @@
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
+#include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -20,6 +21,13 @@ struct ShieldStrikeSwing : Shared {  // goes with every hit of one swing; the fi
 
 bool PaysForAnswers(const DefenseMasteryData& defense) {
   return IsLearned(defense.ShieldAnswer) || IsLearned(defense.ShieldRespite);
+}
+
+// Beside another weapon the shield strikes only when it is asked to, and no combo leads up to that: it is the last blow.
+bool EndsCombo(const PlayerAttackStart& start) {
+  const PlayerHands hands = start.Player->Equipment().ActiveHands();
+  const bool standsByItself = start.Kind == PlayerAttackKind::Combo && hands.Right && hands.Left && !hands.IsDual;
+  return standsByItself || start.IsLastComboStep();
 }
 }  // namespace
 
@@ -44,7 +52,7 @@ void PlayerShieldStrike::OnAttackStarting(PlayerAttackStart& start) const {
 
   const auto swing = Make<ShieldStrikeSwing>();
   swing->Answers = start.IsCounterAttack && PaysForAnswers(*defense) && IsAnswerReady();
-  swing->Breaches = start.IsLastComboStep() && IsLearned(defense->ShieldBreach);
+  swing->Breaches = EndsCombo(start) && IsLearned(defense->ShieldBreach);
   if (!swing->Answers && !swing->Breaches) return;
   using Tag = AnimationTags::Tag;
   if (swing->Breaches) start.ExtraTags = start.ExtraTags | Tag::HeavyAttack | Tag::SlamDown | Tag::ShieldBreak;

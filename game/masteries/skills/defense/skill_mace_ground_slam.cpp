@@ -31,9 +31,8 @@ Task<> Skill_MaceGroundSlam::Slam(Player& hero, Callback<void()> onSuccess) {
   }
   const auto mace = WeaponInTurn::Of(hero.Equipment(), _slams, {ItemCategory::Axe, ItemCategory::Mace});
   if (!mace) co_return;
-  LetFinishingSkillGo(hero);
   const bool isLeft = mace->Hand == WeaponData::Hand::Left;
-  const auto state = hero.Animator()->PlayLocked(isLeft ? AnimationNameL : AnimationNameR);
+  const auto state = PlayFinishingSkill(hero, isLeft ? AnimationNameL : AnimationNameR);
   if (!state->EntranceSuccess()) co_return;
   ThrownWeapon::TurnToAim(hero, PlayerMover::AimingMode::CharacterPlane);
 

@@ -37,9 +37,8 @@ Task<> Skill_ShieldThrow::ThrowShield(Player& hero, Callback<void()> onSuccess) 
     Refuse();
     co_return;
   }
-  LetFinishingSkillGo(hero);
   const bool isLeft = shield->Hand == WeaponData::Hand::Left;
-  const auto state = hero.Animator()->PlayLocked(isLeft ? LeftHandState : RightHandState);
+  const auto state = PlayFinishingSkill(hero, isLeft ? LeftHandState : RightHandState);
   if (!state->EntranceSuccess()) co_return;
   ThrownWeapon::TurnToAim(hero);
   if (!co_await ThrownWeapon::WaitForRelease(*this, state)) co_return;

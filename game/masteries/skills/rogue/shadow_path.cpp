@@ -2,6 +2,8 @@
 
 #include "engine/math/quaternion.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/enemy_rest.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/rogue/rogue_skill_nodes.hpp"
 
 namespace {
@@ -44,6 +46,8 @@ Vec3 ShadowPath::FarSide(bool hasBack, Vec3 hero, Vec3 enemy, Vec3 enemyForward)
   return -Normalized(Flat(enemyForward));
 }
 
+bool ShadowPath::Flies(const AI& enemy) { return bool(enemy.Find<IFlier>()); }
+
 std::vector<float> ShadowPath::SpotAngles(const std::vector<float>& sideAngles, float heroSide) {
   std::vector<float> angles{0};
   for (const float angle : sideAngles) {
@@ -57,10 +61,11 @@ std::vector<float> ShadowPath::SpotAngles(const std::vector<float>& sideAngles, 
 std::optional<Vec3> ShadowPath::TryGetSpotBehind(Vec3 hero, const AI& enemy, const MasteryTargeting::Body& body,
                                                  const RogueMastery_ShadowStep& node) {
   const Vec3 center = enemy.Tf().Position();
+  const float below = node.SpotMaxStep + (Flies(enemy) ? MasteryTargeting::MaxHeightGap : 0);
   const Vec3 far = FarSide(enemy.HasBack(), hero, center, enemy.Tf().Forward());
   const float reach = enemy.ControllerRadius() + node.BehindGap;
   for (const float angle : SpotAngles(node.SideAngles, SignedAngle(far, Flat(hero - center), Vec3::Up))) {
-    const auto spot = body.TryGetGround(center + Turned(far, angle) * reach, node.SpotMaxStep, node.SpotMaxStep);
+    const auto spot = body.TryGetGround(center + Turned(far, angle) * reach, node.SpotMaxStep, below);
     if (!spot || !body.Fits(*spot)) continue;
     if (ShadowSpiral(center, hero, *spot, enemy.Tf().Right()).IsClear(body, node.PathSampleStep)) return spot;
   }

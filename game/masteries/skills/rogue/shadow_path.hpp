@@ -27,6 +27,7 @@ class ShadowSpiral {
 };
 
 namespace ShadowPath {
+bool Flies(const AI& enemy);  // he lands on the ground below it, however it rises and sinks meanwhile
 // His back. One who has none is passed.
 Vec3 FarSide(bool hasBack, Vec3 hero, Vec3 enemy, Vec3 enemyForward);
 // Straight behind him first; then each angle on the hero's side, and on the other.

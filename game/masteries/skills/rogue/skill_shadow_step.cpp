@@ -75,8 +75,9 @@ Task<> Skill_ShadowStep::Dash(Ref<Player> player, Ref<AI> enemy, Vec3 spot, Ptr<
   player->Mover().DodgeRunPoint.Begin(runPoint.Task());
   bool isReached = false;
   const Finally over{[&] { runPoint.TrySet(isReached); }};
-  const auto pointAt = [path, enemy, center](float t) {
-    return path.PointAt(t, enemy ? enemy->Tf().Position() - center : Vec3::Zero);
+  const auto pointAt = [path, enemy, center, flies = ShadowPath::Flies(*enemy)](float t) {
+    const Vec3 moved = enemy ? enemy->Tf().Position() - center : Vec3::Zero;
+    return path.PointAt(t, flies ? Flat(moved) : moved);
   };
   co_await player->Mover().ShadowDash(node->DashMaterial, {player.Get(), pointAt}, duration);
 

@@ -2,6 +2,7 @@
 #include "game/enemies/framework/execution_target.hpp"
 #include "game/player/attack/player_execution.hpp"
 #include "game/rendering/reveal_glow_feature.hpp"
+#include "game/world/travel/debug_teleport_point.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -49,6 +50,15 @@ TEST_F(ExecutionTest, TheHeroIsFreeBeforeHisVictimAndAlsoIfThatVanishes) {
   next.Object().Destroy();
   EXPECT_TRUE(StepUntil([] { return !Hero().Invulnerability.IsActive() && !Execution().IsExecuting(); }, 3));
   EXPECT_TRUE(StepUntil([&] { return !Execution().IsPaired(survivor); }, 3));
+}
+
+TEST_F(ExecutionTest, WhoWasStabbedStillTakesHisTimeToRiseAfterAJourney) {
+  Statue("Enemy-Skeleton", {0, 0, 1}).InitiateRiposte(Hero()).Detach();
+  ASSERT_TRUE(StepUntil([] { return Playing() == "core_main_riposte_getup_01"; }, 5));
+  ASSERT_TRUE(StepUntil([] { return Playing() == "Movement-Unarmed"; }, 3));
+  DebugTeleportPoint::StandUp().Detach();
+  Step(0.4);
+  EXPECT_EQ(Playing(), "StartPointBehavior_2");
 }
 
 TEST_F(ExecutionTest, HeGlowsAsLongAsAnybodyAsks) {

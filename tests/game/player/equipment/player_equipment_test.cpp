@@ -68,6 +68,11 @@ TEST_F(HeroEquipment, NothingThatGoesOnByItselfPutsAwayWhatHeHolds) {
   Own(Item("Item-HuntingBow"));
   Step(2 * Frame);
   EXPECT_EQ(Holding(), "Item-Xiphos + empty");
+  for (PlayerEquipment::Slot* slot : Gear().HeroWeaponSlots()) slot->Deactivator.Activate("ladder");
+  Own(Item("Item-HuntingBow"));
+  Step(2 * Frame);
+  Gear().ReturnHands("ladder");
+  EXPECT_EQ(Holding(), "Item-Xiphos + empty") << "nor what he takes up again";
   Own(Item("Item-WickerShield"));
   Step(2 * Frame);
   EXPECT_EQ(Holding(), "Item-Xiphos + Item-WickerShield") << "the first that goes with it";

@@ -1,4 +1,4 @@
-#include "game/economy/chests/loot_claim.hpp"
+#include "game/items/drops/loot_claim.hpp"
 
 #include <algorithm>
 
@@ -8,21 +8,24 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-// The ground may belong to another scene than the chest, and keep a piece while the chest is loaded anew.
-static Table<std::string, Ref<InteractablePickUp>> lyingClaims;
-START_UP(ResetStatics, [] { lyingClaims.Clear(); });
+// The pick-up, or who is about to drop it. The ground may belong to another scene than the chest, and keep a piece while
+// the chest is loaded anew.
+static Table<std::string, Ref<const Entity>> claimHolders;
+START_UP(ResetStatics, [] { claimHolders.Clear(); });
 
 static ObjectStates<>& HerosClaims() { return Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates; }
 
 void LootClaim::Grant() const { HerosClaims()[Key].State = true; }
 
 bool LootClaim::IsWaiting() const {
-  const auto* lying = lyingClaims.Find(Key);
-  return HerosClaims().TryGetItem(Key) && !(lying && *lying);
+  const auto* holder = claimHolders.Find(Key);
+  return HerosClaims().TryGetItem(Key) && !(holder && *holder);
 }
 
+void LootClaim::BroughtBy(const Entity& who) const { claimHolders[Key] = &who; }
+
 void LootClaim::EndWhenTaken(InteractablePickUp& pickUp) const {
-  lyingClaims[Key] = &pickUp;
+  BroughtBy(pickUp);
   pickUp.Interacted.Add(Facade::Storage.Get(), [key = Key] { HerosClaims().Remove(key); });
 }
 

@@ -1,5 +1,5 @@
-// What a chest gives only once belongs to the hero from the moment it is opened. Until he has picked it up it waits for
-// him: should he walk away or the game end, it lies there again when the place is loaded anew.
+// What is given only once belongs to the hero from the moment that a chest is opened or its owner killed. Until he has
+// picked it up it waits for him: should he walk away or die or the game end, it lies there again when he comes back.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,6 +7,7 @@
 #include "engine/core/guid.hpp"
 #include "engine/core/ref.hpp"
 
+class Entity;
 class InteractablePickUp;
 class ItemData;
 
@@ -15,7 +16,8 @@ struct LootClaim {
   std::string Key;  // in the hero's save
 
   void Grant() const;
-  bool IsWaiting() const;  // and not lying there already
+  bool IsWaiting() const;                // and neither lying there already nor about to
+  void BroughtBy(const Entity& who) const;  // it waits no longer, for as long as he exists
   void EndWhenTaken(InteractablePickUp& pickUp) const;
 
   // One for each piece. The same piece of a chest always has the same key.
