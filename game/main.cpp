@@ -8,6 +8,7 @@
 #include "engine/render/gl/gl_port.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/sound/openal/sound_card.hpp"
+#include "game/app/startup/game_icon.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/app/startup/save_points.hpp"
 #include "game/core/json_file_storage.hpp"
@@ -44,9 +45,12 @@ int main(int count, char** arguments) try {
     Sound::SetPort(nullptr);
   }};
   if (!options.Headless || !options.Screenshot.empty()) {
-    window = std::make_unique<Window>(WindowSettings{.Width = options.Width,
+    window = std::make_unique<Window>(WindowSettings{.Title = "The Olive and the Spear",
+                                                     .Icon = GameIcon(64),
+                                                     .Width = options.Width,
                                                      .Height = options.Height,
                                                      .Notch = options.Notch,
+                                                     .FullScreen = !options.HasSize && options.Screenshot.empty(),
                                                      .OffScreen = !options.Screenshot.empty()});
     Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
     Render::ScreenIsForScreenshots = options.Headless;

@@ -38,12 +38,13 @@ constexpr Option Options[]{
      [](CommandLine& o, std::string_view v) { o.Frames = Number<uint64_t>(v); }},
     {"--seconds", "N", "end after so much game time",
      [](CommandLine& o, std::string_view v) { o.Seconds = Number<double>(v); }},
-    {"--size", "WxH", "pixels of the window or the screenshot (1280x720)",
+    {"--size", "WxH", "a window of so many pixels, not the whole screen; also of screenshots (1280x720)",
      [](CommandLine& o, std::string_view v) {
        const size_t x = std::min(v.find('x'), v.size());
        o.Width = Number<int>(v.substr(0, x));
        o.Height = Number<int>(v.substr(std::min(x + 1, v.size())));
        if (o.Width == 0 || o.Height == 0) throw std::runtime_error("A picture has more than no pixels.");
+       o.HasSize = true;
      }},
     {"--notch", "PIXELS", "so much at the left and the right edge counts as hidden, as on a phone (0)",
      [](CommandLine& o, std::string_view v) { o.Notch = Number<int>(v); }},

@@ -15,6 +15,7 @@ struct CommandLine {
   std::optional<uint64_t> Frames;  // the end, in frames
   std::optional<double> Seconds;   // and in game time
   int Width = 1280, Height = 720;  // of the picture
+  bool HasSize = false;            // else a window fills the screen
   int Notch = 0;                   // pixels at its left and its right edge that count as hidden
   std::filesystem::path Data;      // where saves go; empty: the usual place
   std::filesystem::path Content = "content";

@@ -31,10 +31,12 @@ double SecondsAwakeOrAsleep() {
   return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-class Frames {
+class Frames : public Entity {
  public:
   Frames(const CommandLine& options, FunctionRef<bool()> goesOn)
-      : _options(options), _goesOn(goesOn), _start(Time::Now(Clock::Unscaled)) {}
+      : _options(options), _goesOn(goesOn), _start(Time::Now(Clock::Unscaled)) {
+    if (!options.Headless) Application::FocusChanged.Add(this, &Frames::FollowFocus);
+  }
 
   bool Next() {  // false when the run is over
     if (Application::Quits || (_goesOn && !_goesOn())) return false;
@@ -49,7 +51,7 @@ class Frames {
       FrameLoop::Step(1 / _options.Fps);
     } else {
       std::this_thread::sleep_until(_last + std::chrono::duration_cast<std::chrono::steady_clock::duration>(
-                                                std::chrono::duration<double>(1. / Render::Quality().FramesPerSecond)));
+                                                std::chrono::duration<double>(1. / FramesPerSecond())));
       constexpr double Longest = 0.1;  // after a hitch the game goes on where it was
       const auto now = std::chrono::steady_clock::now();
       const double seconds = SecondsAwakeOrAsleep() - _lastSeconds;
@@ -59,12 +61,22 @@ class Frames {
       FrameLoop::Step(std::min(seconds, Longest), seconds);
       FrameTimings::Running.CpuMainThread += MillisecondsSince(now);
       FrameTimings::Latest = FrameTimings::Running;
+      if (_isLeft) Render::ScreenIsForScreenshots = true;  // until the window is uncovered, or the player comes back
     }
     return true;
   }
   bool HasLast() const { return _hasLast; }  // else the run was ended before
 
  private:
+  // Who has left the game sees none of it. Frames go on, few and undrawn, for what is being saved, fetched or loaded.
+  void FollowFocus(bool hasFocus) {
+    _isLeft = !hasFocus;
+    Render::ScreenIsForScreenshots = false;
+  }
+  int FramesPerSecond() const {
+    constexpr int WhileLeft = 15;
+    return _isLeft ? WhileLeft : Render::Quality().FramesPerSecond;
+  }
   bool IsLast() const {
     return _options.Frames == _count ||
            (_options.Seconds && Time::Now(Clock::Unscaled) - _start >= *_options.Seconds - 1 / _options.Fps - 1e-9);
@@ -73,7 +85,7 @@ class Frames {
   FunctionRef<bool()> _goesOn;
   double _start;
   uint64_t _count = 0;
-  bool _hasLast = false;
+  bool _hasLast = false, _isLeft = false;
   std::chrono::steady_clock::time_point _last = std::chrono::steady_clock::now();
   double _lastSeconds = SecondsAwakeOrAsleep();
 };

@@ -4,13 +4,16 @@
 #include <fmt/format.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/camera/camera.hpp"
 #include "engine/camera/screen_density.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/log.hpp"
 #include "engine/platform/services/desktop_system.hpp"
+#include "engine/render/screenshot.hpp"
 
 static constexpr DesktopClipboard::OfSystem clipboard{
     [](const std::string& text) { SDL_SetClipboardText(text.c_str()); },
@@ -19,9 +22,37 @@ static constexpr DesktopClipboard::OfSystem clipboard{
       return std::string(text ? text.get() : "");
     }};
 
+// The system's library ends the program when the display goes, and asks this first.
+static int SaveBeforeTheEnd(void*) {
+  Log::Error("The display has gone.");
+  Application::FocusChanged.RaiseGuarded(false);
+  Application::Quitting.RaiseGuarded();
+  std::_Exit(1);
+}
+
+static void SaveWhenTheDisplayGoes() {
+  if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;  // others tell it as an event
+  using Handler = int (*)(void* display);
+  void* library = SDL_LoadObject("libX11.so.6");
+  if (void* set = library ? SDL_LoadFunction(library, "XSetIOErrorHandler") : nullptr)
+    reinterpret_cast<Handler (*)(Handler)>(set)(&SaveBeforeTheEnd);
+}
+
+// Without a display the library takes a driver that shows nothing, and the game would run unseen.
+static void RefuseUnaskedBlindness() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy" && driver != "evdev")) return;
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  const char* display = std::getenv("DISPLAY");
+  throw std::runtime_error(display && *display ? fmt::format("There is no display: \"{}\" can't be opened.", display)
+                                               : "There is no display: neither DISPLAY nor WAYLAND_DISPLAY names one.");
+}
+
 Window::Window(const WindowSettings& settings) {
   if (_current) throw std::logic_error("there is a window already");
   SDL_SetMainReady();
+  for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})  // lists of programs show it
+    SDL_setenv(name, settings.Title.c_str(), 0);
   if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   auto fail = [](std::string_view what) {
@@ -30,6 +61,7 @@ Window::Window(const WindowSettings& settings) {
     throw std::runtime_error(fmt::format("{}: {}", what, why));
   };
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(fmt::format("no display: {}", SDL_GetError()));
+  if (!settings.OffScreen) RefuseUnaskedBlindness();
 
   uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   if (settings.FullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
@@ -54,7 +86,11 @@ Window::Window(const WindowSettings& settings) {
   DesktopClipboard::Reachable = &clipboard;
   _notch = float(settings.Notch);
   TellSize();
-  if (!settings.OffScreen) _devices.emplace();
+  if (settings.OffScreen) return;
+  ShowIcon(settings.Icon);
+  _devices.emplace();
+  _endSignals.emplace();
+  SaveWhenTheDisplayGoes();
 }
 
 Window::~Window() {
@@ -80,6 +116,15 @@ void Window::TellSize() {
   Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
 }
 
+void Window::ShowIcon(std::vector<uint8_t> icon) {
+  if (icon.empty()) return;
+  const int size = int(std::lround(std::sqrt(icon.size() / 4)));
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(icon.data(), size, size, 32, size * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(_window, surface);
+  SDL_FreeSurface(surface);
+}
+
 void Window::SelectContext() {
   if (SDL_GL_GetCurrentContext() != _context) SDL_GL_MakeCurrent(_window, _context);
 }
@@ -97,12 +142,23 @@ static void TellApplication(const SDL_Event& event) {
   }
 }
 
+bool Window::SwitchesFullScreen(const SDL_Event& event) {
+  if (event.type != SDL_KEYDOWN || event.key.keysym.scancode != SDL_SCANCODE_RETURN) return false;
+  if (!(event.key.keysym.mod & KMOD_ALT)) return false;
+  const bool isFull = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN;
+  if (!event.key.repeat) SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  return true;
+}
+
 void Window::Receive() {
   if (_pictureScale != Screen::PictureScale) TellSize();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    if (SwitchesFullScreen(event)) continue;  // the game hears no Enter
     if (event.type == SDL_QUIT) _wantsToClose = true;
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TellSize();
+    const bool isUncovered = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED;
+    if (isUncovered && _devices) Render::ScreenIsForScreenshots = false;  // its picture may be lost
     TellApplication(event);
     Received.RaiseGuarded(event);
   }

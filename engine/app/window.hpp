@@ -2,7 +2,9 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
+#include "engine/app/end_signals.hpp"
 #include "engine/core/core.hpp"
 #include "engine/input/sdl/native_devices.hpp"
 #include "engine/math/vector.hpp"
@@ -12,9 +14,10 @@ struct SDL_Window;
 
 struct WindowSettings {
   std::string Title = "Game";
-  int Width = 1280, Height = 720;
+  std::vector<uint8_t> Icon;       // a square in RGBA, the top row first
+  int Width = 1280, Height = 720;  // while it doesn't fill the screen
   int Notch = 0;  // pixels at the left and the right edge that lie outside of the safe area, to try a phone's layout
-  bool FullScreen = false;
+  bool FullScreen = false;     // to begin with: Alt+Enter switches
   bool OffScreen = false;      // works without a display and takes no input: for screenshots and tests
   bool WaitsForScreen = true;  // shows no more pictures than the screen can
 };
@@ -29,7 +32,7 @@ class Window {
 
   Vec2 Size() const;                   // in pixels
   bool IsEs() const { return _isEs; }  // OpenGL ES 3.0, else OpenGL 3.3
-  bool WantsToClose() const { return _wantsToClose; }
+  bool WantsToClose() const { return _wantsToClose || (_endSignals && EndSignals::HaveCome()); }
 
   void SelectContext();
   void Show();  // what was drawn
@@ -40,10 +43,13 @@ class Window {
   friend struct WindowEvents;
   void Receive();
   void TellSize();
+  void ShowIcon(std::vector<uint8_t> icon);
+  bool SwitchesFullScreen(const SDL_Event& event);
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
   float _notch = 0, _dpi = 0, _pictureScale = 1;
   std::optional<NativeDevices> _devices;
+  std::optional<EndSignals> _endSignals;
   bool _isEs = false, _wantsToClose = false;
   static inline Window* _current = nullptr;
 };

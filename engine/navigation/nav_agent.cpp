@@ -137,7 +137,10 @@ Vec3 NavAgent::SteeringTarget() const {
   Route& route = Now();
   if (route.Link.IsValid) return route.Link.End;
   auto corners = route.Ahead();
-  if (corners.Count > 0) return corners.Points[0];
+  // Who goes by steps would walk to and fro over a corner that lies beneath him.
+  constexpr float Reached = 0.1f;
+  const bool isThere = corners.Count > 1 && Distance(corners.Points[0], At(route.Corridor.getPos())) < Reached;
+  if (corners.Count > 0) return corners.Points[isThere];
   return route.HasPath ? At(route.Corridor.getTarget()) : Tf().Position();
 }
 

@@ -1,6 +1,8 @@
 // The way from the devices to the interface: pointers to what lies under them, keys to the field that is typed in or to
 // the focus.
+#include "engine/core/application.hpp"
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/start_up.hpp"
 #include "engine/core/utf8.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
@@ -140,6 +142,13 @@ void HandleTyping(Ref<UiInputField> field) {
   if (submits && field) field->Press(FieldKey::Submit);
   if (Input::PressedThisUpdate(Key::Escape) && field) field->Press(FieldKey::Cancel);
 }
+
+// What was pressed when the player left for another window is let go there: that is no click.
+START_UP(Services, [] {
+  Application::FocusChanged.Add([](bool hasFocus) {
+    if (auto* events = UiEvents::Current(); events && !hasFocus) events->Lose(UiEvents::Mouse);
+  });
+});
 
 void HandOnInput() {
   static Pointers pointers;

@@ -7,6 +7,7 @@
 #include "engine/render/rendering.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_raw_image.hpp"
+#include "engine/ui/widgets/ui_input_field.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -56,9 +57,16 @@ bool IsEastPressedOutsideOfWorld() {
   return (WindowManager::ActiveWindows.Any() || Menu::IsOpen()) && std::ranges::any_of(Input::Devices(), pressed);
 }
 
+// Its keys belong to the field in which the player types, also the one by which he leaves it.
+bool IsTyping() {
+  static bool wasTyping = false;
+  const bool isTyping = bool(UiInputField::Current());
+  return std::exchange(wasTyping, isTyping) || isTyping;
+}
+
 bool IsBackPressed() {
-  return Input::PressedThisUpdate(PadControl::Select) || Input::PressedThisUpdate(Key::Escape) ||
-         Input::PressedThisUpdate(Key::Tab) || IsEastPressedOutsideOfWorld();
+  const bool isKeyPressed = Input::PressedThisUpdate(Key::Escape) || Input::PressedThisUpdate(Key::Tab);
+  return (!IsTyping() && isKeyPressed) || Input::PressedThisUpdate(PadControl::Select) || IsEastPressedOutsideOfWorld();
 }
 
 void GoBack() {

@@ -20,7 +20,6 @@ Task<> ArmedNpc::Converse() {
   co_await StoryNpc::Converse();
 }
 
-void ArmedNpc::HeroComes(PlayerInteractor&) {
-  if (_speech.HeroComes() || !IsAlive()) return;
-  if (_speech.Counter("{0}").Progress <= 0) Converse().Detach();
+void ArmedNpc::HeroComes(PlayerInteractor& comer) {
+  if (IsAlive()) SpeakFirst(comer);
 }

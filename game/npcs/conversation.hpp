@@ -68,6 +68,8 @@ class Conversation : public Entity {
 
   bool HeroComes() { return _lastLine && _lastLine->TryContinue(); }  // whether he hears the rest of a line
   void HeroLeaves();
+  bool HasSpoken() const;  // ever, with this hero
+  bool EndLine();          // whether he was in the middle of one. It counts as heard
 
   Task<> Gesticulate(CancelToken token);
   bool IsGesticulating() const { return _gesticulating > 0; }
@@ -98,6 +100,7 @@ class TalkList {
 
   int Count() const { return _count; }
   int Heard() const { return _speech.Counter(_counter).Progress; }  // also counts repetitions
+  bool IsOver() const { return Heard() >= _count; }  // nothing is left but to repeat the last one
   DialogueEntry Next();       // counts at once, so a line that is broken off is heard too
   DialogueEntry Any() const;  // counts nothing
 

@@ -50,17 +50,16 @@ Tween NpcInteractableBase::RotateToTarget(Vec3 position) {
 }
 
 void NpcInteractableBase::Interact(IInteraction& interaction, PlayerInteractor& interactor) {
-  RunInteraction(As<IAdditionalInteraction>(&interaction), &interactor).Detach();
+  if (_busy > 0) return;
+  if (RotateToTargetOnInteract) RotateToTarget(&interactor.Player().Tf());
+  BeBusy(BusySeconds).Detach();
+  if (const auto own = As<IAdditionalInteraction>(&interaction)) own->Interact(interactor);
 }
 
-Task<> NpcInteractableBase::RunInteraction(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor) {
-  if (RotateToTargetOnInteract) RotateToTarget(&interactor->Player().Tf());
-  SetCanInteract(false);
-  const Finally free{[&] {
-    if (Alive()) SetCanInteract(true);
-  }};
-  if (interaction) interaction->Interact(*interactor);
-  co_await Wait::Seconds(BusySeconds, this);
+Task<> NpcInteractableBase::BeBusy(double seconds) {
+  ++_busy;
+  co_await Wait::Seconds(seconds, this);
+  --_busy;
 }
 
 void NpcInteractableBase::Detected(PlayerInteractor& playerInteractor) {

@@ -29,8 +29,7 @@ class NpcInteractableBase : public Component,
   // Gestures for as long as others let him speak, for those who have any.
   virtual void Talk(CancelToken /*token*/) {}
 
-  bool CanInteract() const override { return _canInteract && !InteractionDisabler.IsActive(); }
-  virtual void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
+  bool CanInteract() const override { return !InteractionDisabler.IsActive(); }
   std::span<const Ref<IInteraction>> Interactions() override { return _interactions; }
   void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
 
@@ -53,11 +52,12 @@ class NpcInteractableBase : public Component,
   virtual void HeroComes(PlayerInteractor&) {}
   virtual void HeroLeaves(PlayerInteractor&) {}
 
+  // Presses go unheard meanwhile. He keeps his place in the hero's list, so that they mean nobody else either.
+  Task<> BeBusy(double seconds);
+
   std::vector<Ref<IInteraction>> _interactions;
 
  private:
-  Task<> RunInteraction(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor);
-
   Ref<CharacterAnimator> _animator;
-  bool _canInteract = true;
+  int _busy = 0;
 };

@@ -5,6 +5,7 @@
 #include "game/core/collection_extensions.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/player/player.hpp"
 
 void StoryNpc::Describe(Fields& f) {
   SpeakingNpc::Describe(f);
@@ -28,11 +29,16 @@ static bool IsUnderAttack(const PlayerInteractor& hero) {
   return EnemyClass::IsHunted(hero.Player(), BowShot);
 }
 
-bool StoryNpc::SpeaksFirst(const TalkList& opening, PlayerInteractor& comer) {
-  if (_speech.HeroComes() || opening.Heard() > 0) return false;
-  if (!IsUnderAttack(comer)) return true;
-  WaitForCalm(&comer).Detach();
-  return false;
+void StoryNpc::SpeakFirst(PlayerInteractor& comer) {
+  constexpr double UntilHeroStands = 2;  // who comes to ask him anything would press his first words away
+  if (_speech.HeroComes() || _speech.HasSpoken()) return;
+  if (IsUnderAttack(comer)) {
+    WaitForCalm(&comer).Detach();
+    return;
+  }
+  if (RotateToTargetOnInteract) RotateToTarget(&comer.Player().Tf());
+  BeBusy(UntilHeroStands).Detach();
+  Converse().Detach();
 }
 
 Task<> StoryNpc::WaitForCalm(Ref<PlayerInteractor> comer) {
@@ -48,8 +54,8 @@ void StoryNpc::Talk(CancelToken token) {
 }
 
 Task<> StoryNpc::Converse() {
-  if (Facade::DialogueOverlay->FinishReveal(*this)) co_return;
   TalkList& said = NextList();
+  if (said.IsOver() && _speech.EndLine()) co_return;
   const Conversation::Line line(_speech, said.Next());
   co_await line.Ended();
   LineEnded(said, line.HowItEnded());

@@ -33,8 +33,8 @@ class StoryNpc : public SpeakingNpc {
   virtual void LineEnded(TalkList& /*said*/, LineEnd /*how*/) {}
   Task<> Converse() override;  // for those who do more around a line
 
-  // Whether he speaks first: to whoever hasn't heard him yet. Who is under attack comes once more when that is over.
-  bool SpeaksFirst(const TalkList& opening, PlayerInteractor& comer);
+  // To whoever hasn't heard him yet. Who is under attack comes once more when that is over.
+  void SpeakFirst(PlayerInteractor& comer);
   void PlayIdle(::Name state, int layer = 0);
 
   static ::Quests& Quests() { return HeroQuests(); }

@@ -21,6 +21,7 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
     void Interact(PlayerInteractor&) override { _person.Discuss(*this).Detach(); }
 
     virtual bool IsOffered() const = 0;
+    virtual bool IsOver() const { return false; }  // the next line is the last one again
     virtual DialogueEntry NextLine() = 0;
     virtual Task<> LineEnded(LineEnd how) = 0;  // the person may be gone by then, but not what the hero has earned
     virtual void HeroLeaves() {}
@@ -55,4 +56,5 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
 
   const ::Name _name, _role;  // of "Master"
   std::vector<Topic*> _topics;
+  const Topic* _discussed = nullptr;
 };

@@ -8,8 +8,18 @@
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 
+static Quest* WholeOf(Quest& step) {
+  return As<SubQuest>(&step) ? As<Quest>(step.Parent()) : nullptr;
+}
+
+// What is left open when the whole quest ends has ended with it, though the save says otherwise.
+static Quest::States StateOf(Quest& quest) {
+  const auto* whole = WholeOf(quest);
+  return quest.IsActive() && whole && whole->IsEnded() ? whole->State : quest.State;
+}
+
 QuestStatus IQuestData::Status() const {
-  switch (Quest().State.Value()) {
+  switch (StateOf(Quest())) {
     case Quest::States::None: return QuestStatus::None;
     case Quest::States::Active: return QuestStatus::Active;
     case Quest::States::Completed: return QuestStatus::Completed;
@@ -55,15 +65,19 @@ void SubQuestData::SubscribeToIndicator() {
   if (indicator && indicator == _subscribedIndicator) return;
   _subscribedIndicator = indicator;
   _disposer.reset();
+  _endOfWhole.reset();
   if (!indicator) return;
-  _disposer = _subQuest->State.ValueChanged.Subscribe(this, [this](const auto&) { UpdateIndicator(); });
+  const auto update = [this](const auto&) { UpdateIndicator(); };
+  _disposer = _subQuest->State.ValueChanged.Subscribe(this, update);
+  if (const auto* whole = WholeOf(*_subQuest)) _endOfWhole = whole->State.ValueChanged.Subscribe(this, update);
   UpdateIndicator();
 }
 
 void SubQuestData::UpdateIndicator() {
   if (!_subscribedIndicator) return;
-  _subscribedIndicator->Activator.Set(this, _subQuest->IsActive());
-  if (_subQuest->IsActive())
+  const bool isOpen = Status() == QuestStatus::Active;
+  _subscribedIndicator->Activator.Set(this, isOpen);
+  if (isOpen)
     AddUnique(_subscribedIndicator->InfoDataList, _infoData);
   else
     std::erase(_subscribedIndicator->InfoDataList, _infoData);
@@ -72,6 +86,7 @@ void SubQuestData::UpdateIndicator() {
 void SubQuestData::Dispose() {
   GenericMapIndicatorPoint::InstancesChanged.Remove(this);
   _disposer.reset();
+  _endOfWhole.reset();
   const auto indicator = std::exchange(_subscribedIndicator, nullptr);
   if (!indicator) return;
   indicator->Activator.TryDeactivate(this);
@@ -81,7 +96,7 @@ void SubQuestData::Dispose() {
 // The way from the log to the map, and back
 
 bool SubQuestData::CanLocateOnMap() const {
-  if (!_subQuest->IsActive()) return false;
+  if (Status() != QuestStatus::Active) return false;
   if (Locate) return !CanLocate || CanLocate();
   const auto indicator = Indicator();
   return indicator && indicator->IsVisible();

@@ -54,7 +54,7 @@ class SubQuestData : public IQuestData {
   LocString _title;
   Ptr<GenericMapIndicatorPoint::InfoData> _infoData;
   Ref<GenericMapIndicatorPoint> _subscribedIndicator;
-  Subscription _disposer;
+  Subscription _disposer, _endOfWhole;
 };
 
 class QuestData : public IQuestData {

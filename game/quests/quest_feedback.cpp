@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/app/menu/menu.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/quests/quest_data.hpp"
@@ -18,7 +19,8 @@ constexpr std::string_view QuestCompletedSfx = "AudioEffect-quest-completed";
 constexpr std::string_view QuestFailedSfx = "AudioEffect-quest-failed";
 
 bool CanShowPopups() {
-  return WindowManager::ActiveWindows.IsEmpty() && !(Facade::LoadingScreen && Facade::LoadingScreen->IsInProcess());
+  return !Menu::IsOpen() && WindowManager::ActiveWindows.IsEmpty() &&
+         !(Facade::LoadingScreen && Facade::LoadingScreen->IsInProcess());
 }
 
 std::string_view SoundOf(const Quest& quest, Quest::States before) {

@@ -1,6 +1,7 @@
 #include "engine/input/sdl/native_devices.hpp"
 
 #include <SDL2/SDL.h>
+#include <unicode/uchar.h>
 
 #include "engine/app/window.hpp"
 #include "engine/camera/screen.hpp"
@@ -8,6 +9,7 @@
 #include "engine/core/log.hpp"
 #include "engine/core/utf8.hpp"
 #include "engine/input/input_feel.hpp"
+#include "engine/input/key_labels.hpp"
 #include "engine/input/mouse_cursor.hpp"
 
 // A gamepad, or a joystick of which the system knows no layout.
@@ -83,6 +85,21 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
   return std::nullopt;
 }
 
+// Digits keep their names: where they need Shift, the keys bear them all the same. So do keyboards of other scripts,
+// whose keys bear Latin letters too.
+std::string LabelOf(Key key) {
+  for (int code = 0; code < SDL_NUM_SCANCODES; ++code) {
+    if (KeyOf(SDL_Scancode(code)) != key) continue;
+    const SDL_Keycode letter = SDL_GetKeyFromScancode(SDL_Scancode(code));
+    std::string label;
+    constexpr SDL_Keycode AfterCyrillic = 0x530;
+    const bool isPrinted = letter > ' ' && letter < AfterCyrillic && letter != SDLK_DELETE;
+    if (isPrinted && !(key >= Key::Digit0 && key <= Key::Digit9)) Utf8::Append(label, char32_t(u_toupper(letter)));
+    return label;
+  }
+  return {};
+}
+
 std::optional<PadControl> ButtonOf(uint8_t button) {
   switch (button) {
     case SDL_CONTROLLER_BUTTON_A: return PadControl::ButtonSouth;
@@ -153,11 +170,13 @@ NativeDevices::NativeDevices()
   Window::Received.Add(this, &NativeDevices::Receive);
   Input::TypingChanged.Add(this, &NativeDevices::FollowTyping);
   MouseCursor::Changed.Add(this, &NativeDevices::FollowCursor);
+  KeyLabels::OfSystem = &LabelOf;
   FollowTyping();
   FollowCursor();
 }
 
 NativeDevices::~NativeDevices() {
+  KeyLabels::OfSystem = nullptr;
   _pads.clear();
   for (auto& device : {_keyboard, _mouse})
     if (device) Input::Disconnect(*device);
@@ -174,6 +193,10 @@ void NativeDevices::Receive(const SDL_Event& event) {
     case SDL_KEYUP:
       if (auto key = KeyOf(event.key.keysym.scancode); key && !event.key.repeat)
         Input::Queue(*_keyboard, *key, event.type == SDL_KEYDOWN ? 1.f : 0.f);
+      break;
+    case SDL_KEYMAPCHANGED: KeyLabels::Changed.RaiseGuarded(); break;
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfMouse();
       break;
     case SDL_TEXTINPUT: Type(event.text.text); break;
 
@@ -215,6 +238,13 @@ void NativeDevices::Receive(const SDL_Event& event) {
     case SDL_JOYAXISMOTION: MoveAxis(event); break;
     default: break;
   }
+}
+
+// Another window hears when its buttons are let go. The system lets go of the keys itself.
+void NativeDevices::LetGoOfMouse() {
+  for (MouseControl button : {MouseControl::LeftButton, MouseControl::RightButton, MouseControl::MiddleButton,
+                              MouseControl::BackButton, MouseControl::ForwardButton})
+    Input::Queue(*_mouse, button, 0.f);
 }
 
 void NativeDevices::Type(std::string_view text) {

@@ -38,5 +38,6 @@ void GameExit::ExitToMenuAtOnce() {
 }
 
 Task<> GameExit::QuitAsync() {
-  if (co_await Ask(WindowHandlers::ExitFromGameConfirmation)) Application::Quits = true;
+  constexpr TWindowHandler<Window_YesNoDialogue> RunIsLost{"Window-ExitFromGameInDungeonConfirmation"};
+  if (co_await Ask(InDungeon() ? RunIsLost : WindowHandlers::ExitFromGameConfirmation)) Application::Quits = true;
 }

@@ -10,6 +10,7 @@ class ITransitionResult;
 class Player;
 class UICharacterInfo;
 class UiButton;
+class UiGroup;
 class UiRect;
 struct CharacterStorage;
 
@@ -40,10 +41,17 @@ class Menu : public Component {
   Task<> OpenSelection();
   Task<> ApplySelection();
   void StepBack();
-  Task<> InitializeAdditionalCharacters();
+  bool IsSelecting() const;
+  void InitializeAdditionalCharacters();
   Task<> SpawnCharacter(size_t slot);
+  void ClearStand(size_t slot);
   void Choose(CharacterStorage& character);
   void UpdateCheck();
+
+  // menu_deletion.cpp
+  Task<> AskToDelete(size_t slot);
+  Task<> Replace(size_t slot);
+  UiGroup& Buttons() const;  // of both views
 
   // Into the world: menu_play.cpp
   Task<> Play();
@@ -63,6 +71,7 @@ class Menu : public Component {
   Ref<UICharacterInfo> _currentCharacterInfo;
 
   Ref<CharacterStorage> _characterStorageToSelect;
-  std::vector<Ref<SceneObject>> _slotIndicators;
-  bool _additionalCharactersSpawned = false, _heroReady = false;
+  std::vector<Ref<SceneObject>> _slotIndicators;  // none before the choice has been opened
+  std::vector<Ref<UICharacterInfo>> _cards;       // of the heroes who stand in their slots
+  bool _heroReady = false;
 };

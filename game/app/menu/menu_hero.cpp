@@ -72,7 +72,7 @@ Task<> Menu::SpawnMainCharacter() {
   hero->Tf().SetParent(_playerPosition.Get());
   hero->Tf().SetLocalPose({}, {});
   _currentCharacterInfo->Initialize(Facade::Storage->CurrentCharacterStorage(), nullptr,
-                                    {this, &Menu::SpawnMainCharacter});
+                                    {this, [this] { AskToDelete(size_t(Facade::Storage->SelectedIndex())).Detach(); }});
   _heroReady = true;
   AppearAnimations(*hero, entrance).Detach();
 }

@@ -3,6 +3,7 @@
 #include "engine/core/log.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
@@ -28,8 +29,10 @@ static Task<> ResolveCloudCopy(size_t slot) {
 
 Task<> Menu::OpenSelection() {
   ShowView(true);
-  co_await InitializeAdditionalCharacters();
+  InitializeAdditionalCharacters();
+  co_await Wait::Until(this, [this] { return std::ranges::all_of(_cards, &Ref<UICharacterInfo>::operator bool); });
   co_await Wait::Seconds(0.6, this);  // the camera arrives
+  if (!IsSelecting()) co_return;      // the player didn't wait for it
   _selectUI->SetActive(true);
   UpdateCheck();
   WindowFocus::Give(&_applySelect->Object());
@@ -44,16 +47,19 @@ Task<> Menu::ApplySelection() {
   ShowPlay();
 }
 
+bool Menu::IsSelecting() const { return _selectCamera->ActiveSelf(); }
+
 void Menu::StepBack() {
+  if (!Buttons().Interactable()) return;
   for (auto card : Scenes::FindAll<UICharacterInfo>())
     if (card->TryCloseOptions()) return;
-  if (!_selectUI->ActiveInTree()) return;
+  if (!IsSelecting()) return;
   _characterStorageToSelect = &Facade::Storage->CurrentCharacterStorage();
   ApplySelection().Detach();
 }
 
-Task<> Menu::InitializeAdditionalCharacters() {
-  if (_additionalCharactersSpawned) co_return;
+void Menu::InitializeAdditionalCharacters() {
+  if (!_slotIndicators.empty()) return;
   for (auto stand : _slots) {
     SceneObject& indicator = Clone(*_loading, Place::Under(*_loading->Tf().Parent()));
     indicator.SetActive(true);
@@ -62,15 +68,22 @@ Task<> Menu::InitializeAdditionalCharacters() {
     tracker.WorldSpaceOffset = {0, 1.5f, 0};
     _slotIndicators.push_back(&indicator);
   }
-  for (size_t slot = 0; slot < _slots.size(); ++slot) co_await SpawnCharacter(slot);
-  _additionalCharactersSpawned = true;
+  _cards.resize(_slots.size());
+  for (size_t slot = 0; slot < _slots.size(); ++slot) SpawnCharacter(slot).Detach();  // the cloud may be slow
+}
+
+void Menu::ClearStand(size_t slot) {
+  TransformExtensions::DestroyAllChild(*_slots[slot]);
+  if (auto card = std::exchange(_cards[slot], nullptr)) card->Object().Destroy();
+  _slotIndicators[slot]->SetActive(true);
 }
 
 Task<> Menu::SpawnCharacter(size_t slot) {
   co_await ResolveCloudCopy(slot);
+  if (!Alive()) co_return;
   const Ptr<CharacterStorage> character = Facade::Storage->CharacterStorage.at(slot);
-  TransformExtensions::DestroyAllChild(*_slots[slot]);
   const Ptr<Template> model = co_await _playerSlotPrefabs[slot].LoadSafe();
+  if (!Alive()) co_return;
   const Ref<SceneObject> preview = &Clone(model->Root(), Place::Under(*_slots[slot]), [&](SceneObject& copy) {
     copy.Find<PlayerEquipment>()->SetCharacterStorage(*character);
   });
@@ -82,11 +95,10 @@ Task<> Menu::SpawnCharacter(size_t slot) {
   const Ref<UICharacterInfo> card =
       &Clone(*_characterInfoPrefab->Get<UICharacterInfo>(), Place::Under(*_characterInfoHolder));
   card->Find<UiButton>()->Clicked.Add(this, [this, character] { Choose(*character); });  // it reaches over the hero
-  card->Initialize(*character, preview, {this, [this, card, slot] {
-                                           if (card) card->Object().Destroy();
-                                           SpawnCharacter(slot).Detach();
-                                           SpawnMainCharacter().Detach();
-                                         }});
+  card->Tf().SetSiblingIndex(
+      int(std::ranges::count_if(_cards | std::views::take(slot), &Ref<UICharacterInfo>::operator bool)));
+  card->Initialize(*character, preview, {this, [this, slot] { AskToDelete(slot).Detach(); }});
+  _cards[slot] = card;
   _slotIndicators[slot]->SetActive(false);
 }
 

@@ -9,13 +9,8 @@
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/window_handlers.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/progression/delete_confirmations.hpp"
 
 REGISTER_TYPE(UICharacterInfo);
-
-static constexpr double DeletionPause = 0.5;  // the question fades meanwhile
 
 static void ShowMoney(Ref<SceneObject> line, Ref<UILocalizedLabel> label, const CurrencyAccount& account) {
   if (!line) return;
@@ -26,11 +21,12 @@ static void ShowMoney(Ref<SceneObject> line, Ref<UILocalizedLabel> label, const 
 }
 
 void UICharacterInfo::Initialize(CharacterStorage& character, Ref<SceneObject> characterInstance,
-                                 Callback<void()> onRebindRequest) {
+                                 Callback<void()> onDeletionWanted) {
   _character = &character;
   _characterCollider = characterInstance ? characterInstance->Find<SphereCollider>() : nullptr;
-  _onRebindRequest = std::move(onRebindRequest);
+  _onDeletionWanted = std::move(onDeletionWanted);
   if (_manageOptions) _manageOptions->SetActive(false);
+  Object().SetActive(true);
   Follow();
 }
 
@@ -47,7 +43,7 @@ void UICharacterInfo::Follow() {
 
 void UICharacterInfo::OnCreated() {
   if (_manage) _manage->Clicked.Add(this, &UICharacterInfo::ToggleManageOptions);
-  if (_delete) _delete->Clicked.Add(this, &UICharacterInfo::Delete);
+  if (_delete) _delete->Clicked.Add(this, [this] { _onDeletionWanted(); });
 }
 
 Task<> UICharacterInfo::ToggleManageOptions() {
@@ -68,23 +64,9 @@ bool UICharacterInfo::TryCloseOptions() {
   return true;
 }
 
-Task<> UICharacterInfo::Delete() {
-  _delete->SetInteractable(false);
-  Finally usable{[this] {
-    if (_delete) _delete->SetInteractable(true);
-  }};
-  // The menu may bind this card to another hero during any of the waits.
-  const Ref<CharacterStorage> character = _character;
-  const auto question = co_await WindowManager::OpenWindowAsync(WindowHandlers::DeleteCharacterSlotConfirmation);
-  if (!co_await question->WaitForResult(*character)) co_return;
-  co_await Wait::Seconds(DeletionPause, this);
-
-  if (_character == character) _bindings.clear();  // the card doesn't follow a tree that is being emptied
-  Finally follow{[this] {
-    if (Alive()) Follow();  // also the hero who is still there after a failure
-  }};
-  co_await DeleteCharacter(Facade::StorageFacade, character);
-  _onRebindRequest();
+void UICharacterInfo::Forget() {
+  _bindings.clear();
+  Object().SetActive(false);
 }
 
 void UICharacterInfo::Refresh() {

@@ -12,9 +12,10 @@ struct CharacterStorage;
 class UICharacterInfo : public Component {
  public:
   // With a model, the card follows its sphere on the screen. It takes the place of what was bound before.
-  // The callback comes when the hero has been deleted, and his slot holds a new one.
+  // The callback comes when the player wants to delete him.
   void Initialize(CharacterStorage& character, Ref<SceneObject> characterInstance = nullptr,
-                  Callback<void()> onRebindRequest = nullptr);
+                  Callback<void()> onDeletionWanted = nullptr);
+  void Forget();  // the hero, who is being deleted: the card is hidden until it gets another
 
   bool TryCloseOptions();  // false if they aren't open
 
@@ -26,7 +27,6 @@ class UICharacterInfo : public Component {
   void Follow();
   void Refresh();
   Task<> ToggleManageOptions();
-  Task<> Delete();
 
   Ref<UILocalizedLabel> _level, _gold, _gems;
   Ref<SceneObject> _goldContent, _gemsContent, _manageOptions, _unreadable;
@@ -34,6 +34,6 @@ class UICharacterInfo : public Component {
 
   Ref<CharacterStorage> _character;
   Ref<SphereCollider> _characterCollider;
-  Callback<void()> _onRebindRequest;
+  Callback<void()> _onDeletionWanted;
   std::vector<Subscription> _bindings;
 };

@@ -35,10 +35,10 @@ std::vector<std::string> ListQuests(std::string part) {
   for (auto& quest : Facade::QuestsManager->QuestsData()) {
     const std::string name(quest->Quest().Key());
     if (quest->Status() == QuestStatus::None || !name.contains(part)) continue;
-    lines.push_back(fmt::format("{} {}", name, EnumName(quest->Quest().State.Value())));
+    lines.push_back(fmt::format("{} {}", name, EnumName(quest->Status())));
     for (auto& step : quest->SubQuests())
       if (step->Status() != QuestStatus::None)
-        lines.push_back(fmt::format("{}.{} {}", name, step->Quest().Key(), EnumName(step->Quest().State.Value())));
+        lines.push_back(fmt::format("{}.{} {}", name, step->Quest().Key(), EnumName(step->Status())));
   }
   return lines;
 }

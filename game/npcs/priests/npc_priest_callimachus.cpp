@@ -17,9 +17,7 @@ class Npc_Priest_Callimachus : public StoryNpc {
     if (how == LineEnd::Heard) SendToTheVillage();  // not when the next line, which says so, has only begun
   }
 
-  void HeroComes(PlayerInteractor& comer) override {
-    if (SpeaksFirst(_entries, comer)) Converse().Detach();
-  }
+  void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     SendToTheVillage();

@@ -22,8 +22,9 @@ class Npc_Damis_Worker : public StoryNpc, public ISpawnedInitializer {
 
   void NoticeHero() {
     Complete(Quests().HelpQuarryWorkerQuest.SearchTheSouth);
-    if (_entries1.Heard() == 0) Converse().Detach();
+    SpeakFirst(Facade::Player->Interactor());
   }
+  void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
 
   TalkList& NextList() override { return IsQuestCompleted() ? _entries2 : _entries1; }
   void LineEnded(TalkList& said, LineEnd) override {

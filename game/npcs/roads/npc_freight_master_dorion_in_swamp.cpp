@@ -30,9 +30,10 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   TalkList& NextList() override { return _entries; }
 
   Task<> Converse() override {
+    if (StartQuest()) co_return;  // who presses on while he speaks of the guard lets him finish
     if (Guard().IsActive() && !co_await HealGuard()) co_return;
-    if (!Alive()) co_return;
-    const Conversation::Line line(_speech, NextEntry());
+    if (!Alive() || (_entries.IsOver() && _speech.EndLine())) co_return;
+    const Conversation::Line line(_speech, _entries.Next());
     co_await line.Ended();
     StartQuest();
   }
@@ -46,22 +47,14 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
     co_return true;
   }
 
-  // What he says about the guard's recovery has to wait for it.
-  DialogueEntry NextEntry() {
-    DialogueEntry next = _entries.Next();
-    const bool isAhead = !Guard().IsCompletedSuccessfully() && _entries.Heard() > LinesBeforeTheGuard;
-    if (isAhead) _speech.Counter("{0}").Progress = LinesBeforeTheGuard;
-    return next;
-  }
-
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     StartQuest();
   }
-  void StartQuest() {
-    if (_entries.Heard() < LinesBeforeTheGuard) return;
+  bool StartQuest() {  // whether he hadn't asked before
+    if (_entries.Heard() < LinesBeforeTheGuard) return false;
     Complete(Quests().LostInTheGreen.SpeakWithTheFreighter);
-    Begin(Guard());
+    return Begin(Guard());
   }
 
   TalkList _entries{_speech, "Dorion-{0}", 5};

@@ -28,9 +28,7 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
     if (how == LineEnd::Heard) TryGiveReward();
   }
 
-  void HeroComes(PlayerInteractor& comer) override {
-    if (SpeaksFirst(_entries, comer)) Converse().Detach();
-  }
+  void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     if (_entries.Heard() < 2) return;  // he shouts the first line after him
     TryGiveReward();

@@ -4,6 +4,9 @@
 #include "engine/render/sprite.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/core/animator_events.hpp"
+#include "game/mechanics/enemies/enemy_class.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/repair/window_repair.hpp"
@@ -39,7 +42,9 @@ Task<> Blacksmith::OfferRepair() {
   if (std::exchange(_isOffering, true)) co_return;
   const Finally done{[&] { _isOffering = false; }};
   co_await _merchant->Say(_repairEnter.NotTheLast())->WaitForCompletion();
-  if (!Alive()) co_return;
+  const Ref<Player> hero = Facade::Player;
+  const bool isWanted = Alive() && hero && !WindowManager::ActiveWindows.Any() && !EnemyClass::IsHunted(*hero);
+  if (!isWanted) co_return;
   const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Repair>);
   co_await window->WaitForClosed();
   if (Alive()) _merchant->Say(_repairExit.NotTheLast());

@@ -46,14 +46,14 @@ void Shopkeeper::Lost(PlayerInteractor& playerInteractor) {
 }
 
 void Shopkeeper::Interact(IInteraction& interaction, PlayerInteractor& interactor) {
-  if (Facade::DialogueOverlay->FinishReveal(interaction)) return;
+  if (_isBusy) return;
   RunAdditional(As<IAdditionalInteraction>(&interaction), &interactor).Detach();
 }
 
 Task<> Shopkeeper::RunAdditional(Ref<IAdditionalInteraction> interaction, Ref<PlayerInteractor> interactor) {
   constexpr double BusySeconds = 1;
-  _canInteract = false;
-  const Finally free{[&] { _canInteract = true; }};
+  _isBusy = true;
+  const Finally free{[&] { _isBusy = false; }};
   if (interaction) interaction->Interact(*interactor);
   co_await Wait::Seconds(BusySeconds, this);
 }

@@ -57,5 +57,6 @@ class Shopkeeper : public Component,
   LocString _name, _role;
   SpokenLines _enterDialogueLine, _exitDialogueLine;
   Ptr<DialogueToken> _dialogueToken;
+  bool _isBusy = false;       // presses go unheard for a moment, and mean nobody else
   bool _isAttending = false;  // a window of his is open
 };

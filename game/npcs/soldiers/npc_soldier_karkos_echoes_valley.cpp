@@ -17,19 +17,16 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
 
   TalkList& NextList() override { return Completed() ? _entriesEnd : _entries; }
   void LineEnded(TalkList&, LineEnd) override {
-    if (!Completed()) {
-      if (_entries.Heard() >= 3) Begin(Quest().ClearTheCrypt);
-    } else if (Complete(Quest().BridgeConversation)) {
+    if (_entries.Heard() >= 3 || Completed()) Begin(Quest().ClearTheCrypt);  // both times he says where it lies
+    if (!Completed()) return;
+    if (Complete(Quest().BridgeConversation))
       GrantQuestRewards(_rewards, "Npc_Soldier_Karkos_EchoesValley").Detach();
-    }
   }
 
-  void HeroComes(PlayerInteractor& interactor) override {
-    if (SpeaksFirst(_entries, interactor)) NpcInteractableBase::Interact(*this, interactor);
-  }
+  void HeroComes(PlayerInteractor& interactor) override { SpeakFirst(interactor); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
-    Begin(Quest().HoldTheBridge);
+    if (_entries.Heard() > 0) Begin(Quest().HoldTheBridge);
   }
 
   std::vector<Reward> _rewards;

@@ -44,9 +44,7 @@ class Npc_Soldier_Theron_Scout : public StoryNpc, public ISpawnedInitializer {
     if (Complete(Squad().SpeakWithTheScouts)) GrantQuestRewards(_rewards, "Npc_Soldier_Theron_Scout").Detach();
   }
 
-  void HeroComes(PlayerInteractor& interactor) override {
-    if (SpeaksFirst(_entries, interactor)) NpcInteractableBase::Interact(*this, interactor);
-  }
+  void HeroComes(PlayerInteractor& interactor) override { SpeakFirst(interactor); }
 
   std::vector<Reward> _rewards;
   TalkList _entries{_speech, "TheronScout-{0}", 3, "{0}-start"};

@@ -37,7 +37,10 @@ class Npc_Soldier_Zenon : public StoryNpc, public ISpawnedInitializer {
   void UpdateQuests();
 
   void HeroComes(PlayerInteractor& interactor) override {
-    if (SpeaksFirst(_entries, interactor) && !_inCamp) NpcInteractableBase::Interact(*this, interactor);
+    if (_inCamp)
+      StoryNpc::HeroComes(interactor);
+    else
+      SpeakFirst(interactor);
   }
 
   std::vector<Reward> _rewards;

@@ -3,6 +3,8 @@
 #include "game/masteries/mastery_data.hpp"
 #include "game/npcs/story_npc.hpp"
 #include "game/player/player.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/masteries/window_mastery.hpp"
 #include "game/world/travel/debug_teleport_point.hpp"
 
@@ -38,8 +40,13 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
     if (!followed.empty()) LetHeroKneel();
     if (!co_await Greet() || followed.empty()) co_return false;
 
-    const auto window = co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Downgrade);
-    co_await window->WaitForClosed();
+    constexpr double UntilNextOpens = 0.5;  // each school has a window of its own
+    Ref<WindowBase> window = co_await Window_Mastery::OpenTree(followed.front(), MasteryWindowMode::Downgrade);
+    while (window) {
+      co_await window->WaitForClosed();
+      co_await Wait::Seconds(UntilNextOpens);
+      window = WindowManager::FindOpen(WindowHandlers::MasteryTree);
+    }
     co_return true;
   }
 

@@ -24,7 +24,7 @@ class Npc_Herbalist_Kleia : public Component, public IAdditionalInteraction {
   static ThePowerOfNature& Errand() { return HeroQuests().ThePowerOfNature; }
   Task<> Converse();
   void BeginQuest();
-  Task<> CompleteQuest();
+  void CompleteQuest();
   void TakeHerbs() const;
 
   Ref<Shopkeeper> _merchant;
@@ -50,11 +50,15 @@ void Npc_Herbalist_Kleia::OnFirstFrame() {
 }
 
 Task<> Npc_Herbalist_Kleia::Converse() {
+  if (Errand().IsCompletedSuccessfully()) co_return;  // her wares wait until she has said her thanks
   const bool isGathered = Errand().GatherEleosia.IsCompletedSuccessfully();
   const auto line = _merchant->Say((isGathered ? _entries2 : _entries1).Next(), this);
-  if (isGathered) CompleteQuest().Detach();
+  if (isGathered) CompleteQuest();
   co_await line->WaitForCompletion();
-  BeginQuest();
+  if (!isGathered)
+    BeginQuest();
+  else if (Alive())
+    _merchant->AllInteractions = _initialInteractions;
 }
 
 void Npc_Herbalist_Kleia::BeginQuest() {
@@ -62,12 +66,10 @@ void Npc_Herbalist_Kleia::BeginQuest() {
 }
 
 // She takes what was brought even if the village is left behind in this very moment.
-Task<> Npc_Herbalist_Kleia::CompleteQuest() {
+void Npc_Herbalist_Kleia::CompleteQuest() {
   MarkCompleted(Errand().BringTheHerbs);
   MarkCompleted(Errand());
   TakeHerbs();
-  co_await Wait::NextFrame(this);  // the merchant is still busy with her list
-  _merchant->AllInteractions = _initialInteractions;
 }
 
 void Npc_Herbalist_Kleia::TakeHerbs() const {

@@ -25,6 +25,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     BaseInteraction(Npc_VillageElder_Demophon& elder, ::Name name, std::string_view lines, int count,
                     std::string_view counter)
         : Topic(elder, name), Elder(elder), Lines(elder._speech, lines, count, counter) {}
+    bool IsOver() const override { return Lines.IsOver(); }
     DialogueEntry NextLine() override { return Lines.Next(); }
 
     Npc_VillageElder_Demophon& Elder;

@@ -11,9 +11,7 @@ class Npc_Villager_Melantha : public StoryNpc {
   void LineEnded(TalkList&, LineEnd how) override {
     if (how == LineEnd::Heard) UpdateQuests();
   }
-  void HeroComes(PlayerInteractor& comer) override {
-    if (SpeaksFirst(_entries, comer)) Converse().Detach();
-  }
+  void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);
     UpdateQuests();

@@ -80,7 +80,9 @@ class AscensionGuideQuestData : public QuestData {
     const auto line = Line(*resource.Step, title);
     line->CurrentDescription = {this, [this, place] { return Note(_log->Resources[place].Note); }};
     line->Locate = {this, [item = resource.Item] { return OpenTheMapAt(item); }};
-    line->CanLocate = {this, [this, place] { return _log->Resources[place].Marked; }};
+    line->CanLocate = {this, [this, place] {
+                         return _log->Resources[place].Marked && AscensionGuideTracker::Instance().IsTracking();
+                       }};
     return line;
   }
 

@@ -58,6 +58,7 @@ Task<> AscensionGuideTracker::GameplayStarted(CancelToken gameplay) {
 
   if (DungeonHooks::IsDungeonMode()) {
     RebuildLogs();
+    FollowCountdowns(running).Detach();
     co_return;
   }
   const Finally end{[&] {
@@ -226,10 +227,18 @@ bool AscensionGuideTracker::Mirror(bool announce) {
   }
   if (changed) Facade::QuestsManager->ClearCache();
 
-  for (auto& [target, log] : Table(_logs))
-    log->Show(
-        StoreFor(target).Step(), &GuideResources::HeldCount,
-        [this](const ItemData& item) { return _circles.IsMarked(item); }, announce);
+  for (auto& [target, log] : Table(_logs)) {
+    // A dungeon's map has no circles, but what grows in the world still stands there.
+    const DateTime now = Now();
+    const auto spots = _tracking ? std::vector<GuideResources::AvailableSpot>()
+                                 : _resources.ActiveSpots(_resources.MissingItems(target), now);
+    auto isLeft = [&](const ItemData& item) {
+      return _circles.IsMarked(item) || std::ranges::any_of(spots, [&](const auto& spot) {
+               return spot.Item.Get() == &item && !GuideResources::IsHarvested(spot.Spot->Guid, now);
+             });
+    };
+    log->Show(StoreFor(target).Step(), &GuideResources::HeldCount, isLeft, announce);
+  }
   return changed;
 }
 
@@ -242,6 +251,13 @@ void AscensionGuideTracker::ShowCountdowns(DateTime now) {
   for (auto& [target, log] : _logs) {
     const auto store = StoreFor(target);
     log->Countdown->Set(GuideQuestFlow::IsGathering(store.Step()) ? store.HintUntil() - now : TimeSpan());
+  }
+}
+
+Task<> AscensionGuideTracker::FollowCountdowns(CancelToken token) {
+  while (!token.Cancelled()) {
+    ShowCountdowns(Now());
+    co_await Wait::Seconds(LongestWait.TotalSeconds(), token, Clock::Unscaled);
   }
 }
 

@@ -41,6 +41,7 @@ class AscensionGuideTracker : public Entity {
   bool Mirror(bool announce);  // whether quests have come or gone
   void RebuildLogs();
   void ShowCountdowns(DateTime now);
+  Task<> FollowCountdowns(CancelToken token);  // in a dungeon, where nothing else is followed
   LocString GatherText(int target) const;
 
   GuideResources _resources;

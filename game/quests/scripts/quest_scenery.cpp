@@ -8,7 +8,7 @@
 class ClaimTheTreasureQuestCompleter : public Component {
  public:
   void OnCreated() override {
-    for (auto chest : _chest) chest->Interacted.Add(this, &ClaimTheTreasureQuestCompleter::Claim);
+    for (auto chest : _chest) chest->Opened.Add(this, &ClaimTheTreasureQuestCompleter::Claim);
   }
   void Describe(Fields& f) override { f("chest", _chest, Fill::Required); }
 

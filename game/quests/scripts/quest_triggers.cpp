@@ -44,9 +44,14 @@ struct NoSignOfLifeQuestActivator : QuestTrigger {
 };
 REGISTER_TYPE(NoSignOfLifeQuestActivator);
 
+// Who runs on is past the next sign before he has made anything of the last one.
+static bool IsSearching(const LostInTheGreen& quest) {
+  return quest.SearchTheWreckage.IsActive() || quest.NoSignOfLife.IsActive() || quest.FollowTheTrail.IsActive();
+}
+
 struct FollowTheTrailQuestActivator : QuestTrigger {
   FollowTheTrailQuestActivator() : QuestTrigger(3) {}
-  bool IsDue(const Quests& quests) const override { return quests.LostInTheGreen.NoSignOfLife.IsActive(); }
+  bool IsDue(const Quests& quests) const override { return IsSearching(quests.LostInTheGreen); }
   void Advance(Quests& quests) override {
     MarkCompleted(quests.LostInTheGreen.NoSignOfLife);
     MarkActive(quests.LostInTheGreen.FollowTheTrail);
@@ -56,7 +61,7 @@ REGISTER_TYPE(FollowTheTrailQuestActivator);
 
 struct SignsInTheMudQuestActivator : QuestTrigger {
   SignsInTheMudQuestActivator() : QuestTrigger(3) {}
-  bool IsDue(const Quests& quests) const override { return quests.LostInTheGreen.FollowTheTrail.IsActive(); }
+  bool IsDue(const Quests& quests) const override { return IsSearching(quests.LostInTheGreen); }
   void Advance(Quests& quests) override {
     MarkCompleted(quests.LostInTheGreen.FollowTheTrail);
     MarkActive(quests.LostInTheGreen.SignsInTheMud);

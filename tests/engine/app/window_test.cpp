@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "engine/camera/screen.hpp"
 #include "engine/camera/screen_density.hpp"
 #include "engine/core/application.hpp"
@@ -20,9 +22,32 @@ TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
     FrameLoop::Step();
     EXPECT_TRUE(Input::IsPressed(Key::W));
     EXPECT_TRUE(Input::IsPressed(MouseControl::LeftButton));
+
+    SDL_Event leaves{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    SDL_PushEvent(&leaves);  // where the button is let go only another window hears
+    FrameLoop::Step();
+    EXPECT_FALSE(Input::IsPressed(MouseControl::LeftButton));
+    SDL_PushEvent(&button);
+    FrameLoop::Step();
   }
   FrameLoop::Step();
   EXPECT_FALSE(Input::IsPressed(Key::W) || Input::IsPressed(MouseControl::LeftButton));
+}
+
+TEST(WindowTest, ClosesWhenTheSystemAsksTheProgramToEnd) {
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  for (int signal : {SIGTERM, SIGINT, SIGHUP}) {
+    Window window({});
+    EXPECT_FALSE(window.WantsToClose());
+    std::raise(signal);
+    EXPECT_TRUE(window.WantsToClose()) << signal;
+  }
+}
+
+TEST(WindowTest, IsNotOpenedWhereNobodySeesIt) {
+  SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"}) unsetenv(name);
+  EXPECT_THROW(Window({}), std::runtime_error);
 }
 
 TEST(WindowTest, ThePictureMayHaveFewerPixelsThanTheWindow) {

@@ -3,6 +3,7 @@
 #include "engine/core/application.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/core/observable_tree_serializer.hpp"
+#include "game/core/pause_stack.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -154,6 +155,18 @@ TEST_F(ServicesStart, LosingTheFocusWritesAtOnce) {
   Facade::Storage->CharacterStorage[3]->Wallet[CurrencyType::Gold].Amount = 5;
   Application::FocusChanged.Raise(false);
   EXPECT_TRUE(exists(file));
+}
+
+TEST_F(ServicesStart, TheWorldWaitsForAPlayerWhoLeftTheGame) {
+  Application::FocusChanged.Raise(false);
+  const double left = Time::Now();
+  Step(1);
+  PauseStack::ForceRestoreAndUnpause();  // as a place does that was still loading when he left
+  Step(1);
+  EXPECT_EQ(Time::Now(), left);
+  Application::FocusChanged.Raise(true);
+  Step(1);
+  EXPECT_NEAR(Time::Now(), left + 1, 0.02);
 }
 
 TEST_F(ServicesStart, ASceneOpenedByHandLeavesTheSavesAlone) {

@@ -40,9 +40,6 @@ TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   Step(0.5);
   person.Interact(hero);
   Step(0.5);
-  EXPECT_EQ(person.Lines.Heard(), 1) << "first he sees all of it";
-  person.Interact(hero);
-  Step(0.5);
   EXPECT_EQ(person.Lines.Heard(), 2);
   EXPECT_EQ(Talker::Ended, 1) << "the first line has been cut short";
   EXPECT_TRUE(person.Speech().IsGesticulating());
@@ -57,12 +54,18 @@ TEST_F(People, WhoIsAskedAgainGoesOnWithTheNextLineAndKeepsTalking) {
   EXPECT_EQ(Talker::Ended, 2);
   EXPECT_FALSE(person.Speech().IsGesticulating());
 
-  for (int i = 0; i < 3; ++i) person.Interact(hero);
+  person.Interact(hero);
+  Step(0.5);
+  person.Interact(hero);
+  Step(0.5);
+  EXPECT_FALSE(Box().IsShown()) << "there is nothing to go on with";
+  EXPECT_EQ(Talker::Ended, 3);
+  person.Interact(hero);
   const NpcTalk& heard = person.Speech().Counter("{0}");
   body.Destroy();
   Step(12);
-  EXPECT_EQ(Talker::Ended, 5) << "what was heard counts, although he has gone";
-  EXPECT_EQ(heard.Progress, 5);
+  EXPECT_EQ(Talker::Ended, 4) << "what was heard counts, although he has gone";
+  EXPECT_EQ(heard.Progress, 4);
 }
 
 TEST_F(People, NeighboursDrawDifferentVoicesAndStayTheSame) {

@@ -1,6 +1,7 @@
 #include "game/enemies/bosses/golem/rock_monster_as_boss.hpp"
 
 #include "engine/data/types.hpp"
+#include "game/economy/chests/loot_chest.hpp"
 #include "game/enemies/bosses/golem/rock_monster_ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
@@ -16,6 +17,7 @@ void RockMonsterAsBoss::Describe(Fields& f) {
   f("targetFinder", _targetFinder, Fill::Self);
   f("bossTrigger", _bossTrigger, Fill::Required);
   f("pickUp", _pickUp, Fill::Required);
+  f("treasure", _treasure, Fill::Required);
 }
 
 void RockMonsterAsBoss::OnCreated() {
@@ -32,10 +34,12 @@ void RockMonsterAsBoss::OnCreated() {
     WakeGuard();
     _ai->StandUp().Detach();
   } else {
-    _pickUp->Interacting.Add(this, [this] {
+    const auto wake = [this] {
       WakeGuard();
       _saved.Appeared() = true;
-    });
+    };
+    _pickUp->Interacting.Add(this, wake);
+    _treasure->Interacted.Add(this, wake);
   }
 }
 

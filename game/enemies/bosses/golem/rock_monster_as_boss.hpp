@@ -4,6 +4,7 @@
 #include "game/enemies/bosses/boss_flags.hpp"
 
 class InteractablePickUp;
+class LootChest;
 struct Quests;
 class RockMonsterAI;
 class TargetFinder;
@@ -27,4 +28,5 @@ class RockMonsterAsBoss : public Component {
   Ref<TargetFinder> _targetFinder;  // without it the golem notices nobody
   Ref<SceneObject> _bossTrigger;
   Ref<InteractablePickUp> _pickUp;
+  Ref<LootChest> _treasure;
 };

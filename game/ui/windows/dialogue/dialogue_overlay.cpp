@@ -203,12 +203,6 @@ void DialogueOverlay::EndReveal() {
   _skipTextAnimation->SetInteractable(_lastNextDialogueInteraction || _pageCount > 1);
 }
 
-bool DialogueOverlay::FinishReveal(IInteraction& next) {
-  if (!IsShown() || !_textAnimationCanceller || _lastNextDialogueInteraction != Ref<IInteraction>(&next)) return false;
-  EndReveal();
-  return true;
-}
-
 void DialogueOverlay::Skip() {
   if (_textAnimationCanceller) {
     EndReveal();
@@ -231,6 +225,7 @@ void DialogueOverlay::Appear() {
   _cg->SetBlocksHits(true);
   _cg->SetInteractable(true);
   FadeTo(1, FadeInSeconds);
+  ShownChanged.RaiseGuarded(true);
 }
 
 void DialogueOverlay::PauseUI() {
@@ -239,6 +234,7 @@ void DialogueOverlay::PauseUI() {
   _cg->SetInteractable(false);
   FadeTo(0, FadeOutSeconds);
   PopSnapshot();
+  ShownChanged.RaiseGuarded(false);
 }
 
 void DialogueOverlay::ResumeUI() {
@@ -251,6 +247,7 @@ void DialogueOverlay::ForceHide() {
   StopVoice();
   FadeTo(0, FadeOutSeconds).OnDone(this, [this] { Object().SetActive(false); });
   PopSnapshot();
+  ShownChanged.RaiseGuarded(false);
 }
 
 const Tween& DialogueOverlay::FadeTo(float alpha, double seconds) {

@@ -23,16 +23,13 @@ class DialogueOverlay : public Component {
   };
 
   ActivationStack Activator;  // one key for each line; the box goes with the last
+  Event<bool> ShownChanged;   // also when a line goes on out of sight
 
   // It ends when it has been spoken, and can be read for half a minute more.
   Ptr<DialogueToken> Show(Ref<ICharacter> character, DialogueEntry enterDialogue, Options options);
   Ptr<DialogueToken> Show(Ref<ICharacter> character, DialogueEntry enterDialogue);
   // The player turns its pages, round and round, until he closes the box or it is cancelled.
   Ptr<DialogueToken> ShowText(LocString title, LocString text, CancelToken token = {});
-
-  // Whether the words of a line that leads on to this were still appearing. They are all there now, and a player who
-  // presses on too early misses none.
-  bool FinishReveal(IInteraction& next);
 
   bool IsShown() const;
   const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box

@@ -6,12 +6,12 @@ class HiddenDuringDialogue : public Component {
  public:
   void OnCreated() override {
     if (!Facade::DialogueOverlay) return;
-    ActivationStack& box = Facade::DialogueOverlay->Activator;
-    box.StateChanged.Add(this, &HiddenDuringDialogue::Yield);
-    Yield(box.IsActive());
+    DialogueOverlay& box = *Facade::DialogueOverlay;
+    box.ShownChanged.Add(this, &HiddenDuringDialogue::Yield);
+    Yield(box.IsShown());
   }
 
  private:
-  void Yield(bool isSomebodyTalking) { Object().SetActive(!isSomebodyTalking); }
+  void Yield(bool isBoxShown) { Object().SetActive(!isBoxShown); }
 };
 REGISTER_TYPE(HiddenDuringDialogue);

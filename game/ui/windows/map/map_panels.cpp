@@ -26,7 +26,10 @@ void MapPanels::Describe(Fields& f) {
 void MapPanels::Begin() {
   _info.Object->SetActive(false);
   _filters.Object->SetActive(false);
-  _openFilters->Clicked.Add(this, [this] { Show(_filters, _allFiltersToggle.Get()); });
+  _openFilters->Clicked.Add(this, [this] {
+    HidePanel(&MapPanels::_info).Detach();  // it would lie over them
+    Show(_filters, _allFiltersToggle.Get());
+  });
   _infoAction->Clicked.Add(this, &MapPanels::RunAction);
 }
 

@@ -38,6 +38,7 @@ void UIMasterySkillsSlotsSelection::Show() {
 void UIMasterySkillsSlotsSelection::Hide() {
   if (!std::exchange(_isShown, false)) return;
   _canvasGroup->SetInteractable(false);
+  HideSelection();
   _window->ExitAnimations(Object()).Detach();
 }
 

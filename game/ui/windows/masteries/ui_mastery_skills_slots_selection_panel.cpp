@@ -2,12 +2,16 @@
 
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/panel_animation.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/masteries/ui_skill_slot.hpp"
 
 REGISTER_TYPE(UIMasterySkillsSlotsSelectionPanel);
@@ -18,6 +22,7 @@ void UIMasterySkillsSlotsSelectionPanel::Describe(Fields& f) {
   f("cancel", _cancel, Fill::Required);
   f("content", _content, Fill::Required);
   f("panel", _panel, Fill::Required);
+  f("box", _box, Fill::Required);
   f("empty", _empty, Fill::Required);
 }
 
@@ -35,14 +40,37 @@ void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
   Object().SetActive(true);
   while (!_content->Children().empty()) _content->Children().back()->Object().DestroyNow();
   _panel->SetPosition(slot.Tf().Position());
-  UITweenExtensions::EnterAnimations(_panel->Object()).Detach();
 
   const bool knowsAny = std::ranges::any_of(Facade::MasterySkills, [](auto& skill) { return skill->IsActive(); });
   _empty->SetActive(!knowsAny);
-  if (!knowsAny) return;
+  if (knowsAny) OfferSkills(slot);
+  StayOnScreen();
+  Enter().Detach();
+}
+
+Task<> UIMasterySkillsSlotsSelectionPanel::Enter() {
+  co_await UITweenExtensions::EnterAnimations(_panel->Object());  // what isn't seen yet can't have the focus
+  if (!Alive() || !IsInSelection() || _isLeaving) co_return;
+  GiveFocus(_content->Children().empty() ? _cancel->Object() : _content->Children().front()->Object());
+}
+
+void UIMasterySkillsSlotsSelectionPanel::OfferSkills(const UISkillSlot& slot) {
   if (slot.SkillData()) Clone(*_unequipEntry, Place::Under(*_content)).Clicked.Add(this, [this] { Choose({}); });
   for (const auto& skill : Facade::MasterySkills)
     if (skill->IsActive() && skill.Get() != slot.SkillData().Get()) Offer(skill);
+}
+
+void UIMasterySkillsSlotsSelectionPanel::StayOnScreen() {
+  UiCanvas::RebuildNow(*_box);
+  const Rect box = _box->ScreenRect(), screen = static_cast<UiRect&>(Tf()).ScreenRect();
+  const Vec2 before = screen.Min - box.Min, beyond = box.Max - screen.Max;
+  _panel->SetPosition(_panel->Position() + Vec3{std::max(before.X, 0.f) - std::max(beyond.X, 0.f),
+                                                std::max(before.Y, 0.f) - std::max(beyond.Y, 0.f), 0});
+}
+
+// In the HUD the focus is left alone: there the hero has the gamepad.
+void UIMasterySkillsSlotsSelectionPanel::GiveFocus(SceneObject& control) {
+  if (auto window = FindAbove<WindowBase>()) WindowFocus::Offer(*window, &control);
 }
 
 void UIMasterySkillsSlotsSelectionPanel::Offer(Ptr<MasteryActiveSkillData> skill) {
@@ -70,6 +98,9 @@ void UIMasterySkillsSlotsSelectionPanel::Choose(const std::string& guid) {
 Task<> UIMasterySkillsSlotsSelectionPanel::Leave() {
   if (!IsInSelection() || std::exchange(_isLeaving, true)) co_return;
   Hiding.Raise();
+  if (const UiEvents* events = UiEvents::Current();
+      events && events->Selected() && events->Selected()->Tf().IsUnder(Tf()))
+    GiveFocus(_slot->Object());
   co_await UITweenExtensions::ExitAnimations(_panel->Object());
   if (Alive() && _isLeaving) Object().SetActive(false);  // unless it has been opened for another slot meanwhile
 }

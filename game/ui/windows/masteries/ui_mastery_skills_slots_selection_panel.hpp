@@ -5,6 +5,7 @@
 class MasteryActiveSkillData;
 class UiButton;
 class UiImage;
+class UiRect;
 class UISkillSlot;
 
 class UIMasterySkillsSlotsSelectionPanel : public Component {
@@ -19,13 +20,18 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
   void Describe(Fields& f) override;
 
  private:
+  void OfferSkills(const UISkillSlot& slot);
   void Offer(Ptr<MasteryActiveSkillData> skill);
+  void StayOnScreen();
+  void GiveFocus(SceneObject& control);
   void Choose(const std::string& guid);
   Task<> ShowIcon(Ref<UiImage> image, Ptr<MasteryActiveSkillData> skill);
+  Task<> Enter();
   Task<> Leave();
 
   Ref<UiButton> _unequipEntry, _equipEntry, _cancel;  // the entries are models
   Ref<Transform> _content, _panel;
+  Ref<UiRect> _box;
   Ref<SceneObject> _empty;
   Ref<UISkillSlot> _slot;
   bool _isLeaving = false;

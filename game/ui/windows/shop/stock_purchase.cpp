@@ -7,6 +7,7 @@
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
@@ -31,7 +32,11 @@ Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventory
                                                AssetRef<AudioEffect> paidSfx, std::string merchant) {
   const auto picker = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
-  if (!count || !offer->CanBuy(*count)) co_return Goods();
+  if (!count) co_return Goods();
+  if (!offer->CanBuy(*count)) {  // the stall has been restocked meanwhile
+    Facade::Popup->ShowWarning(LocString("Master", "shop-restocked"));
+    co_return Goods();
+  }
 
   Wallet& wallet = Facade::Storage->CurrentCharacterStorage().Wallet;
   if (!wallet.TrySpendCurrencyWithSignal(*offer->Price() * float(*count))) co_return Goods();

@@ -1,4 +1,5 @@
 // The HUD over the real hero.
+#include "engine/input/key_labels.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/sprite.hpp"
 #include "engine/text/ui_text.hpp"
@@ -55,6 +56,10 @@ TEST_F(Hud, TheHintNamesTheControlOfTheDeviceInUseAndTheRowCanBeClicked) {
   Lever& lever = PlaceLever();
   Step(0.1);
   EXPECT_EQ(Ui.Read("interactionsContent/inputHints/letters"), "F");
+  KeyLabels::OfSystem = [](Key key) -> std::string { return key == Key::F ? "Ж" : ""; };
+  KeyLabels::Changed.Raise();
+  EXPECT_EQ(Ui.Read("interactionsContent/inputHints/letters"), "Ж");
+  KeyLabels::OfSystem = nullptr;
   InputDeviceChangeHandler::SetCurrentDebugInputType(Device::Gamepad);
   auto glyph = [&] { return Ui.Find("interactionsContent/inputHints/picture").Find<UiImage>()->Shown()->AssetName(); };
   EXPECT_EQ(glyph(), "pad-x");

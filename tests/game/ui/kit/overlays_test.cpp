@@ -64,7 +64,7 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
 
   saved.State = saved.AwakenInTheShadows.State = Quest::States::Completed;
-  saved.SurviveTheDepths.State = Quest::States::Active;
+  saved.SurviveTheDepths.State = Quest::States::Failed;
   Open(WindowHandlers::ImportProgressFailed);
   Facade::Popup->QuestUpdated(story);
   Facade::Popup->LevelUp(LocString("Master", "yes"));

@@ -5,6 +5,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/input/action_bindings.hpp"
+#include "engine/input/key_labels.hpp"
 #include "engine/render/sprite.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/theme/ui_shape.hpp"
@@ -51,6 +52,12 @@ std::string Capitalised(std::string_view word) {
   return text;
 }
 
+std::string LabelOfKey(std::string_view control) {
+  const auto key = ControlId::Parse(fmt::format("<Keyboard>/{}", control));
+  const std::string label = key ? KeyLabels::Of(Key(key->Index)) : "";
+  return label.empty() ? Capitalised(control) : label;
+}
+
 std::string_view WithoutDevice(std::string_view path) { return path.substr(path.find('/') + 1); }
 
 // The first of the group: "dpad/up", or "WASD" for a direction of four keys. Empty if there is none.
@@ -61,7 +68,7 @@ std::string ControlOf(const ActionData* action, std::string_view group) {
     if (!binding.Path.empty()) return std::string(WithoutDevice(binding.Path));
     std::string keys;
     for (auto* key : {&binding.Up, &binding.Left, &binding.Down, &binding.Right})
-      keys += Capitalised(WithoutDevice(*key));
+      keys += LabelOfKey(WithoutDevice(*key));
     return keys;
   }
   return {};
@@ -96,14 +103,15 @@ void UIKeyHint::Validate(Checker& check) const {
 void UIKeyHint::OnMouseAndKeyboardInput() {
   const std::string control = ControlOf(FindAction(*_bindings, _action), "Keyboard");
   const Face face = FaceOf(KeyFaces, control);
-  Show("key-cap", Capitalised(face.Text), PictureOf(face), Ink);
+  Show("key-cap", face.Text == control ? LabelOfKey(control) : std::string(face.Text), PictureOf(face), Ink);
+  _followsDevice = KeyLabels::Changed.Subscribe(this, &UIKeyHint::OnMouseAndKeyboardInput);
 }
 
 void UIKeyHint::OnGamepadInput() {
   const std::string control = ControlOf(FindAction(*_bindings, _padAction.empty() ? _action : _padAction), "Gamepad");
   if (const auto* known = std::ranges::find(GlyphControls, control); known != std::end(GlyphControls)) {
     Show("pad-cap", {}, _glyphs->Get(GamepadIconButton(known - GlyphControls), GamepadIcon::Style()), Color::White);
-    _followsStyle = GamepadIcon::StyleChanged.Subscribe(this, &UIKeyHint::OnGamepadInput);
+    _followsDevice = GamepadIcon::StyleChanged.Subscribe(this, &UIKeyHint::OnGamepadInput);
     return;
   }
   const Face face = FaceOf(PadFaces, control);
@@ -113,7 +121,7 @@ void UIKeyHint::OnGamepadInput() {
 void UIKeyHint::OnTouchScreenInput() { Show("pad-cap", {}, _touchIcon, Marble); }
 
 void UIKeyHint::Show(Name look, std::string_view text, Ptr<Sprite> picture, Color tint) {
-  _followsStyle = {};
+  _followsDevice = {};
   _cap->Object().SetActive(picture || !text.empty());
   _cap->SetStyle(look);
   _letters->Object().SetActive(!picture);

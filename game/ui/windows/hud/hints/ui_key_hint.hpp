@@ -32,5 +32,5 @@ class UIKeyHint : public InputDeviceChangeHandler {
   Ref<UiText> _letters;
   Ref<UiImage> _picture;
   Ptr<GamepadIconsTable> _glyphs;
-  Subscription _followsStyle;  // while it shows a glyph
+  Subscription _followsDevice;  // which may get other glyphs or letters while they are shown
 };

@@ -31,6 +31,7 @@ void Window_SelectItemsCount::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
   f("pricePresenter", _pricePresenter, Fill::Required);
   f("purse", _purse, Fill::Required);
+  f("crystals", _crystals, Fill::Required);
   f("noPrice", _noPrice, Fill::Required);
   f("inventoryItem", _inventoryItem, Fill::Required);
   f("shopItem", _shopItem, Fill::Required);
@@ -59,14 +60,18 @@ Task<Window_SelectItemsCount::Result> Window_SelectItemsCount::Initialize(Ptr<II
                                                                           bool allowMultipleCount,
                                                                           std::optional<int> maxAllowed) {
   static const std::string PurposeNames[]{"Consume", "Purchase", "Sell"};
-  _title->Subscribe(MasterText("Select Amount to " + PurposeNames[int(purpose)]));
   _hint->Subscribe(MasterText("Amount to " + PurposeNames[int(purpose)]));
 
   _item = std::move(item);
   _detailsPanel->Initialize(_item);
   PresentItem();
   const int available = allowMultipleCount ? Available() : 1;
-  _slider->SetRange(1, float(std::max(1, std::min(available, maxAllowed.value_or(available)))));
+  const int most = std::max(1, std::min(available, maxAllowed.value_or(available)));
+  _title->Subscribe(MasterText("Select Amount to " + PurposeNames[int(purpose)]));
+  for (SceneObject* counter :
+       {&_hint->Object(), &_countLabel->Object(), &_slider->Object(), &_minus->Object(), &_plus->Object()})
+    counter->SetActive(most > 1);  // there is nothing to choose of a single one
+  _slider->SetRange(1, float(most));
   _slider->SetInteractable(allowMultipleCount);
   SliderValueChanged(_slider->Value());
   return _completer.Task();
@@ -76,7 +81,10 @@ void Window_SelectItemsCount::PresentItem() {
   const bool isOffer = bool(_item.As<MerchantItemToSellAsInventoryItem>());
   _pricePresenter->Object().SetActive(isOffer);
   _shopItem->Object().SetActive(isOffer);
-  _purse->SetActive(isOffer);
+  const auto price = _item->Price();
+  const bool isForCrystals = price && price->Currency == CurrencyType::Crystal;
+  _purse->SetActive(isOffer && !isForCrystals);
+  _crystals->SetActive(isOffer && isForCrystals);
   _noPrice->SetActive(!isOffer);
   _inventoryItem->Object().SetActive(!isOffer);
 

@@ -38,7 +38,7 @@ class Window_SelectItemsCount : public KorvaneWindow, public IAsksPlayer {
   void Confirm();
 
   Ref<PricePresenter> _pricePresenter;
-  Ref<SceneObject> _purse, _noPrice;
+  Ref<SceneObject> _purse, _crystals, _noPrice;
   Ref<UIInventoryItem> _inventoryItem;
   Ref<UIShopItem> _shopItem;  // in its place for a merchant's offer
   Ref<UiSlider> _slider;

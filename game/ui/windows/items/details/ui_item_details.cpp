@@ -58,6 +58,7 @@ void UIItemDetails::Initialize(Ptr<IInventoryItem> item, ButtonSource buttonSour
 void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
   _initialized = true;
   _refreshRequests = nullptr;
+  _wear = nullptr;
   SetVisible(bool(item));
   if (!item) {
     Hidden.Raise();
@@ -66,6 +67,8 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
 
   if (auto changing = item->Data<IRefreshDetailsRequest>())
     _refreshRequests = changing->RefreshDetailsRequested.Subscribe(this, &UIItemDetails::ScheduleRefresh);
+  if (const auto durability = item->Durability())
+    _wear = durability->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
   MarkSeen(*item);
   _itemData = item;
   _item->Present(Make<UIInventoryItemAdapter>(item));

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "engine/ui/ui_events.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
 using Adapter = UIInventoryScroll::Adapter;
@@ -99,8 +100,8 @@ void UIInventoryScroll::OnCellClicked(const ClickedArgs& click) {
     if (hasMore) *picked = 1;
   } else if (hasMore) {
     *picked += 1;
-  } else if (!counts) {
-    RemoveFromSelection(adapter);
+  } else if (const auto* events = UiEvents::Current(); !counts || (events && events->ShowsFocus())) {
+    OnCellDeselected(click);  // a gamepad has no other way to take units back
   }
   Clicked.Raise(adapter);
 }

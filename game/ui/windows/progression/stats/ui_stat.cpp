@@ -1,10 +1,13 @@
 #include "game/ui/windows/progression/stats/ui_stat.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"
 
 REGISTER_TYPE(UIStat);
@@ -32,17 +35,14 @@ void UIStat::Initialize(Ref<StatPoints> stat, ValueSetter valueSetter, int addPe
 }
 
 void UIStat::Bind() {
-  auto refreshPlus = [this](auto&&...) { Scheduler::Schedule(this, &UIStat::FreePointsChangedScheduled); };
-  auto refreshMinus = [this](auto&&...) { Scheduler::Schedule(this, &UIStat::TempStatChangedScheduled); };
+  auto refresh = [this](auto&&...) { Scheduler::Schedule(this, &UIStat::ShowButtons); };
   Stats& points = StatInputs::Points();
-  _bindings.push_back(points.FreePoints.ValueChanged.Subscribe(this, refreshPlus));
+  _bindings.push_back(points.FreePoints.ValueChanged.Subscribe(this, refresh));
   for (StatPoints& attribute : points.ShallowQuery<StatPoints>())
-    _bindings.push_back(attribute.TempPointsToAdd.ValueChanged.Subscribe(this, refreshPlus));
-  _bindings.push_back(_stat->TempPointsToAdd.ValueChanged.Subscribe(this, refreshMinus));
+    _bindings.push_back(attribute.TempPointsToAdd.ValueChanged.Subscribe(this, refresh));
   if (_minus) _bindings.push_back(_minus->Clicked.Subscribe(this, &UIStat::TakePointBack));
   if (_plus) _bindings.push_back(_plus->Clicked.Subscribe(this, &UIStat::PlacePoint));
-  refreshPlus();
-  refreshMinus();
+  refresh();
 }
 
 // The buttons hide a frame late, so a second press may come when there is nothing left to move.
@@ -54,14 +54,18 @@ void UIStat::TakePointBack() {
   if (_stat->TempPointsToAdd > 0) _stat->TempPointsToAdd -= 1;
 }
 
-void UIStat::FreePointsChangedScheduled() {
+// The button that goes leaves a gamepad's focus to the other of its row: one press too many undoes the last, and no
+// more.
+void UIStat::ShowButtons() {
+  const UiEvents* events = UiEvents::Current();
+  const SceneObject* focused = events ? events->Selected() : nullptr;
   SetShown(_plus, _stat && StatInputs::UnplacedPoints() > 0);
-  UpdateAddField();
-}
-
-void UIStat::TempStatChangedScheduled() {
   SetShown(_minus, _stat && _stat->TempPointsToAdd > 0);
   UpdateAddField();
+  for (auto [gone, other] : {std::pair(_plus, _minus), std::pair(_minus, _plus)}) {
+    if (!gone || !other || &gone->Object() != focused || gone->Interactable() || !other->Interactable()) continue;
+    if (auto window = FindAbove<WindowBase>()) WindowFocus::Offer(*window, &other->Object());
+  }
 }
 
 void UIStat::UpdateAddField() {

@@ -32,8 +32,7 @@ class UIStat : public Component {
   void Bind();
   void PlacePoint();
   void TakePointBack();
-  void FreePointsChangedScheduled();
-  void TempStatChangedScheduled();
+  void ShowButtons();
 
   Ref<UiButton> _minus, _plus;
   Ref<UILocalizedLabel> _value, _name;

@@ -7,8 +7,6 @@
 #include "game/player/stats/player_stats.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
-#include "game/ui/kit/windows/window_base.hpp"
-#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"
 #include "game/ui/windows/progression/stats/ui_stat.hpp"
 
@@ -69,10 +67,6 @@ void UIStats::FreePointsChangedScheduled() {
   _applyButton->Object().SetActive(pending > 0);
   _freePointsLabel->SetText(hasPoints ? std::to_string(StatInputs::UnplacedPoints()) : "");
   _pointsToUseLabel->SetText(hasPoints ? std::to_string(pending) : "");
-
-  // The last point takes the plus button away from under a gamepad's focus.
-  if (pending > 0 && StatInputs::UnplacedPoints() == 0)
-    if (auto window = FindAbove<WindowBase>()) WindowFocus::Offer(*window, &_applyButton->Object());
 }
 
 void UIStats::Apply() {

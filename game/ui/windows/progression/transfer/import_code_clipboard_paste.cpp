@@ -1,5 +1,6 @@
 #include "game/ui/windows/progression/transfer/import_code_clipboard_paste.hpp"
 
+#include "engine/core/application.hpp"
 #include "engine/data/types.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
@@ -30,14 +31,31 @@ std::optional<Guid> ImportCodeClipboardPaste::TryFindSingleGuid(std::string_view
   return found == Guid() ? std::nullopt : std::optional(found);
 }
 
-void ImportCodeClipboardPaste::OnSelect() {
-  UiInputField& field = *Find<UiInputField>();
-  const std::optional<Guid> code = TryFindSingleGuid(Facade::Host->Clipboard->Text());
-  if (!code || Guid::Parse(field.Text()) == code) return;
-  field.SetText(code->ToString());
-  _pastedFrame = Time::Frame();
+void ImportCodeClipboardPaste::OnCreated() {
+  Application::FocusChanged.Add(this, [this](bool hasFocus) {  // he may come back from the letter with the code
+    if (hasFocus && Find<UiInputField>()->IsFocused()) PasteNews();
+  });
+  Input::AnyPress.Add(this, &ImportCodeClipboardPaste::PasteByKeys);
+}
+
+void ImportCodeClipboardPaste::PasteByKeys(InputDevice& keyboard, ControlId key) {
+  if (key != Key::V || !keyboard.IsPressed(Key::Ctrl) || !Find<UiInputField>()->IsFocused()) return;
+  if (const auto code = TryFindSingleGuid(Facade::Host->Clipboard->Text())) Paste(*code);
 }
 
 void ImportCodeClipboardPaste::OnPointerDown(PointerEvent& event) {
-  if (_pastedFrame == Time::Frame()) event.ClickEligible = false;
+  PasteNews();
+  const bool isFinger = event.Id >= 0;
+  if (isFinger && _pastedFrame == Time::Frame()) event.ClickEligible = false;
+}
+
+void ImportCodeClipboardPaste::PasteNews() {
+  const std::optional<Guid> code = TryFindSingleGuid(Facade::Host->Clipboard->Text());
+  if (code && code != _pasted) Paste(*code);
+}
+
+void ImportCodeClipboardPaste::Paste(const Guid& code) {
+  _pasted = code;
+  _pastedFrame = Time::Frame();
+  Find<UiInputField>()->SetText(code.ToString());
 }

@@ -1,6 +1,7 @@
-// Fills the field of the import with a code from the clipboard as soon as the player turns to it.
+// Fills the field of the import with a code from the clipboard whenever the player turns to it.
 #pragma once
 #include "engine/core/guid.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
 
@@ -8,9 +9,15 @@ class ImportCodeClipboardPaste : public Component, public ISelect, public IPoint
  public:
   static std::optional<Guid> TryFindSingleGuid(std::string_view text);  // none if there are two different ones
 
-  void OnSelect() override;
+  void OnCreated() override;
+  void OnSelect() override { PasteNews(); }
   void OnPointerDown(PointerEvent& event) override;  // the tap that pasted needs no keyboard
 
  private:
+  void PasteNews();  // each code once, so that it doesn't take the place of what he types
+  void PasteByKeys(InputDevice& keyboard, ControlId key);
+  void Paste(const Guid& code);
+
+  std::optional<Guid> _pasted;
   std::optional<int64_t> _pastedFrame;
 };

@@ -14,6 +14,7 @@
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/save/slots/transfer/migration_store.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
@@ -116,6 +117,9 @@ void Window_ImportProgress::OnCreated() {
   _continue->Clicked.Add(this, [this] {
     _info->SetActive(false);
     _importing->SetActive(true);
+    // Else his first letters would be taken for the keys of the game. A finger's keyboard would cover the window.
+    if (InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::MouseAndKeyboard)
+      _importCode->Focus();
   });
   _import->Clicked.Add(this, &Window_ImportProgress::Import);
 }

@@ -6,6 +6,7 @@
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
@@ -51,7 +52,7 @@ class UIManageSaves : public Component {
       const auto window = co_await WindowManager::OpenWindowAsync(question);
       if (!co_await window->WaitForResult()) co_return;
     }
-    co_await DeleteAllProgress(Facade::StorageFacade);
+    Facade::LoadingScreen->Observe(DeleteAllProgress(Facade::StorageFacade), "deleting all progress");
   }
 
   Ref<KorvaneWindow> _window;

@@ -72,15 +72,18 @@ void UIFreePack::UpdateButtons() {
 
 void UIFreePack::UpdateUI() {
   const bool available = _data->IsAvailable(), isPaid = _data->RewardedAdPrice().has_value();
-  const auto restoresAt = _data->RestoresAtDateTime();
-  _soldOutOverlay->SetActive(!available && !isPaid);
-  _waitTimerOverlay->SetActive(!available && isPaid);
-  _timer->Object().SetActive(!available && restoresAt);
-  _button->Object().SetActive(available && !isPaid);
+  const bool isTaken = !available && _data->Cache().Claimed;  // else nobody vouches for the clock
+  const auto restoresAt =
+      isTaken && Facade::ServerDateTimeProvider->IsDateTimeSynchronized() ? _data->RestoresAtDateTime() : std::nullopt;
+  _soldOutOverlay->SetActive(isTaken && !isPaid);
+  _waitTimerOverlay->SetActive(isTaken && isPaid);
+  _timer->Object().SetActive(restoresAt.has_value());
+  _button->Object().SetActive(!isTaken && !isPaid);
+  _button->SetInteractable(available);
   _rewardedAdButton->RewardedAdButton().Disabler.Set("UIFreePack", !available || !isPaid);
   ShowCaptions();
   Updated.RaiseGuarded();
-  if (!available && restoresAt) UpdateWhenRestored(*restoresAt).Detach();
+  if (restoresAt) UpdateWhenRestored(*restoresAt).Detach();
 }
 
 void UIFreePack::ShowCaptions() {

@@ -1,8 +1,10 @@
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
+#include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/items/equipment/window_equipment.hpp"
 #include "game/ui/windows/progression/ascension/capacity_ascension.hpp"
@@ -155,9 +157,50 @@ TEST_F(OverASlowCloud, PlayWaitsUntilTheOldHeroHasGone) {
     Step(4);  // the last one is locked at first
     ui.Click(button);
   }
-  Finish(Menu::PressPlay());
+  Finish(Menu::PressPlay(), 120);
   AwaitWorld();
   EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints.Value(), 0);
+}
+
+TEST_F(OverASlowCloud, NothingElseBeginsWhileAHeroIsDeleted) {
+  BootToMenu();
+  static_cast<SlowCloud&>(*Facade::Host->SavedGames).Seconds = 3;
+  UiDriver ui;
+  auto press = [&](std::string_view button) { ui.Find(button).Find<UiButton>()->OnSubmit(); };
+  auto awaitUse = [&](std::string_view button) {
+    for (int wait = 0; wait < 100 && !(ui.Has(button) && ui.Find(button).Find<UiButton>()->Interactable()); ++wait)
+      Step(0.5);
+    EXPECT_TRUE(ui.Find(button).Find<UiButton>()->Interactable());
+    EXPECT_TRUE(Menu::IsHeroReady());
+  };
+  auto deleteBy = [&](const std::string& card) {
+    for (auto button : {card + "/manage", card + "/delete", std::string("DeleteHero/yes")}) {
+      Step(4);  // the last one is locked at first
+      ui.Click(button);
+    }
+  };
+  for (double moment : {0.0, 0.1, 0.3, 0.5, 0.6, 1.0, 3.0, 4.5}) {
+    SCOPED_TRACE(moment);
+    deleteBy("currentCharacterInfo");
+    Step(moment);
+    for (auto button : {"changeCharacter", "settings"}) press(button);
+    Menu::GoBack();
+    EXPECT_FALSE(ui.Has("Settings/closeButton"));
+    awaitUse("play");
+  }
+
+  press("changeCharacter");
+  awaitUse("applySelect");
+  for (double moment : {0.0, 0.5, 3.0}) {
+    SCOPED_TRACE(moment);
+    deleteBy("characterInfoHolder/HeroCard");
+    Step(moment);
+    press("applySelect");
+    Menu::GoBack();
+    awaitUse("applySelect");
+  }
+  Menu::GoBack();
+  awaitUse("play");
 }
 
 TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {
@@ -174,4 +217,26 @@ TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherB
   Step(3);
   EXPECT_EQ(doomed.Progress.Player.Stats.FreePoints.Value(), 0);
   EXPECT_EQ(other.Progress.Player.Stats.FreePoints.Value(), 8);
+}
+
+TEST_F(WholeGameTest, WhatBecameOfQuestsInTheMenuIsToldInTheWorld) {
+  BootToMenu();
+  Quest& quest = HeroSave().Progress.Quests.WhatRemains;
+  Facade::QuestsManager->UpdateQuest(quest, Quest::States::Active);
+  Step(5);
+  EXPECT_FALSE(Facade::Popup->IsShowing(quest));
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  EXPECT_TRUE(StepUntil([&] { return Facade::Popup->IsShowing(quest); }));
+}
+
+TEST_F(OverASlowCloud, TheChoiceAmongTheHeroesIsLeftAtOnceAndPlayedOn) {
+  BootToMenu();
+  static_cast<SlowCloud&>(*Facade::Host->SavedGames).Seconds = 100;
+  UiDriver().Click("changeCharacter");
+  Step(1);
+  Menu::GoBack();
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  Step(120);  // the cloud answers at last, and the heroes of the menu have gone
 }

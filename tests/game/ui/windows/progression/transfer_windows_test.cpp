@@ -1,7 +1,9 @@
 // Progress goes from one device to another through the windows, by a pasted code.
 #include "engine/core/application.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/services/desktop_system.hpp"
 #include "engine/ui/ui_driver.hpp"
+#include "engine/ui/widgets/ui_input_field.hpp"
 #include "game/save/slots/transfer/cloud_storage_migrator.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/progression/transfer/import_code_clipboard_paste.hpp"
@@ -92,6 +94,40 @@ TEST_F(TransferWindows, ACopyOfALaterVersionIsRefusedWithBothVersions) {
   EXPECT_EQ(std::pair(Ui.Read("importingVersion"), Ui.Read("currentVersion")),
             (std::pair<std::string, std::string>("1.30.2", "1.24.0")));
   EXPECT_EQ(Gold().Value(), 0);
+}
+
+TEST_F(TransferWindows, ACodeThatIsCopiedWhileTheFieldIsActiveIsPastedToo) {
+  const std::string codes[]{"6f0c1d5e-03ab-4c21-9b7d-000000000001", "6f0c1d5e-03ab-4c21-9b7d-000000000002",
+                            "6f0c1d5e-03ab-4c21-9b7d-000000000003"};
+  BootToMenu();
+  WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach();
+  Await("ImportProgress/continue");
+  Ui.Click("ImportProgress/continue");
+  Step(0.5);
+  Ui.Click("ImportProgress/importCode");
+  UiInputField& field = *UiInputField::Current();
+
+  Facade::Host->Clipboard->SetText(codes[0]);
+  Application::FocusChanged.Raise(false);
+  Application::FocusChanged.Raise(true);
+  EXPECT_EQ(field.Text(), codes[0]);
+  Facade::Host->Clipboard->SetText(codes[1]);
+  Step(0.5);
+  Ui.Click("ImportProgress/importCode");
+  EXPECT_EQ(field.Text(), codes[1]);
+
+  field.Press(FieldKey::Backspace);  // a click to correct it doesn't undo what he did
+  Step(0.5);
+  Ui.Click("ImportProgress/importCode");
+  EXPECT_NE(field.Text(), codes[1]);
+  Facade::Host->Clipboard->SetText(codes[2]);
+  InputDevice& keyboard = Input::Connect({.Kind = DeviceKind::Keyboard, .Name = "Keyboard"});
+  for (float down : {1.f, 0.f})  // all in one frame
+    for (Key key : {Key::LeftCtrl, Key::V}) Input::Queue(keyboard, key, down);
+  Step();
+  EXPECT_EQ(field.Text(), codes[2]);
+  Input::Disconnect(keyboard);
+  Step();
 }
 
 TEST(ImportCode, OnlyASingleCodeIsPasted) {

@@ -1,0 +1,6 @@
+// The picture by which window lists show the game.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+std::vector<uint8_t> GameIcon(int size);  // a square in RGBA, the top row first
