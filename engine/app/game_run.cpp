@@ -61,6 +61,7 @@ class Frames : public Entity {
       FrameLoop::Step(std::min(seconds, Longest), seconds);
       FrameTimings::Running.CpuMainThread += MillisecondsSince(now);
       FrameTimings::Latest = FrameTimings::Running;
+      if (_isLeft) Render::ScreenIsForScreenshots = true;  // until the window is uncovered, or the player comes back
     }
     return true;
   }
@@ -70,7 +71,7 @@ class Frames : public Entity {
   // Who has left the game sees none of it. Frames go on, few and undrawn, for what is being saved, fetched or loaded.
   void FollowFocus(bool hasFocus) {
     _isLeft = !hasFocus;
-    Render::ScreenIsForScreenshots = _isLeft;
+    Render::ScreenIsForScreenshots = false;
   }
   int FramesPerSecond() const {
     constexpr int WhileLeft = 15;

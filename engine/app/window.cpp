@@ -13,6 +13,7 @@
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/log.hpp"
 #include "engine/platform/services/desktop_system.hpp"
+#include "engine/render/screenshot.hpp"
 
 static constexpr DesktopClipboard::OfSystem clipboard{
     [](const std::string& text) { SDL_SetClipboardText(text.c_str()); },
@@ -156,6 +157,8 @@ void Window::Receive() {
     if (SwitchesFullScreen(event)) continue;  // the game hears no Enter
     if (event.type == SDL_QUIT) _wantsToClose = true;
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TellSize();
+    const bool isUncovered = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED;
+    if (isUncovered && _devices) Render::ScreenIsForScreenshots = false;  // its picture may be lost
     TellApplication(event);
     Received.RaiseGuarded(event);
   }

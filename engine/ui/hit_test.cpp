@@ -6,6 +6,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
 
 namespace {
 // Masks above the canvas that something is drawn on don't cut it off, so they don't keep pointers from it either.
@@ -18,10 +19,21 @@ bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
   return true;
 }
 
+// What makes a small control easy to hit must not cost the one that it lies on: there only what is seen of it counts.
+bool TakesFromItsHost(const UiGraphic& graphic, Vec2 point, Vec2 screen, const Camera* camera) {
+  if (graphic.Area().LocalRect().Contains(point)) return false;
+  const auto own = graphic.Object().FindAbove<UiSelectable>();
+  const Transform* around = own ? own->Tf().Parent() : nullptr;
+  const auto host = around ? around->Object().FindAbove<UiSelectable>() : nullptr;
+  const auto onHost = host ? host->Area().ScreenToLocal(screen, camera) : std::nullopt;
+  return onHost && host->Area().LocalRect().Contains(*onHost);
+}
+
 bool IsHit(const UiGraphic& graphic, Vec2 screen, const Camera* camera) {
   if (!graphic.CatchesHits()) return false;
   auto point = graphic.Area().ScreenToLocal(screen, camera);
   return point && graphic.HitArea().Contains(*point) && graphic.IsHit(*point) && graphic.Canvas()->CatchesHits() &&
+         !TakesFromItsHost(graphic, *point, screen, camera) &&
          UiGroup::BlocksHitsAt(graphic.Tf()) && IsLet(graphic.Tf(), screen, camera);
 }
 }  // namespace

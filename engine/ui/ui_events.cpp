@@ -2,6 +2,7 @@
 
 #include "engine/camera/camera.hpp"
 #include "engine/camera/screen.hpp"
+#include "engine/camera/screen_density.hpp"
 #include "engine/data/types.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
@@ -11,6 +12,14 @@ REGISTER_TYPE(UiEvents);
 
 namespace {
 std::vector<UiEvents*> enabled;
+
+// A finger rolls as it taps, by as much on every screen. One that doesn't tell its density counts as a phone's.
+float DragThreshold(const PointerEvent& event) {
+  constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
+  if (event.Id < 0) return InputFeel::DragThreshold;
+  const float dpi = Screen::Dpi > 0 ? Screen::Dpi * Screen::PictureScale : Screen::Size().Y / PhoneHeight;
+  return std::max(FingerRolls * dpi, InputFeel::DragThreshold);
+}
 
 template <class I> bool Handles(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](Component* c) { return c->Running() && As<I>(c); });
@@ -160,7 +169,7 @@ void UiEvents::Begin(Press& press) {
 void UiEvents::MoveTo(Press& press, Vec2 position) {
   PointerEvent& event = press.Event;
   if (!event.Dragged) return;
-  const bool far = Distance(position, event.PressPosition) >= InputFeel::DragThreshold;
+  const bool far = Distance(position, event.PressPosition) >= DragThreshold(event);
   if (!press.IsDragging && (far || !event.UsesThreshold)) BeginDrag(press);
   if (press.IsDragging) Send(event.Dragged, &IDrag::OnDrag, event);
 }

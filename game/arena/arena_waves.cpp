@@ -114,6 +114,7 @@ void Arena::CountKill(Ref<SceneObject> body) {
   ++_score;
   ++_waveKills;
   EnemyKilled.RaiseLogged(*this);
+  if (Facade::ArenaRecord->IsBeaten(_score)) Facade::ArenaRecord->Save(_score);  // he is told so, and may leave now
   if (Facade::ArenaRecord->BreaksRecord(_score)) RecordBroken.RaiseLogged(*this);
 }
 

@@ -10,6 +10,7 @@ namespace {
 constexpr float SlowDown = 0.135f;  // what is left of its speed after a second
 constexpr float SpringBack = 12;    // times a second
 constexpr float Slowest = 5;        // units a second
+constexpr float SeenToMove = 60;    // units a second: whoever touches it then wants it to stop
 constexpr float Rounding = 0.01f;   // units: closer to its place than that it would never come
 
 std::vector<UiScroll*> active;
@@ -116,7 +117,10 @@ void UiScroll::ScrollTo(const UiRect& what, float margin) {
 }
 
 void UiScroll::OnDragPotential(PointerEvent& event) {
-  if (event.Button == PointerButton::Left) Stop();
+  if (event.Button != PointerButton::Left) return;
+  const bool isFinger = event.Id >= 0;
+  if (isFinger && std::max(Length(_velocity), Length(WayBack()) * SpringBack) > SeenToMove) event.ClickEligible = false;
+  Stop();
 }
 
 void UiScroll::OnDragBegin(PointerEvent& event) {

@@ -1,6 +1,7 @@
 #include "engine/ui/widgets/ui_slider.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 
 REGISTER_TYPE(UiSlider);
 
@@ -72,7 +73,8 @@ void UiSlider::OnPointerDown(PointerEvent& event) {
   if (!at) return;
   const bool onHandle = _handle && event.Over && event.Over->Tf().IsUnder(*_handle);
   _grip = onHandle ? On(AxisOf(), *at) - Share() : 0;  // a handle stays where it was taken
-  if (!onHandle) Follow(event);
+  _mayScroll = event.Id >= 0 && FindAbove<UiScroll>();
+  if (!onHandle && !_mayScroll) Follow(event);
 }
 
 void UiSlider::Follow(const PointerEvent& event) {
@@ -81,10 +83,25 @@ void UiSlider::Follow(const PointerEvent& event) {
 
 void UiSlider::OnPointerUp(PointerEvent& event) {
   UiSelectable::OnPointerUp(event);
-  if (event.Button == PointerButton::Left && Interactable()) Released.Raise();
+  if (event.Button != PointerButton::Left || !Interactable()) return;
+  if (std::exchange(_mayScroll, false) && event.ClickEligible) Follow(event);
+  Released.Raise();
 }
 
-void UiSlider::OnDragPotential(PointerEvent& event) { event.UsesThreshold = false; }
+void UiSlider::OnDragPotential(PointerEvent& event) { event.UsesThreshold = _mayScroll; }
+
+void UiSlider::OnDragBegin(PointerEvent& event) {
+  if (!std::exchange(_mayScroll, false)) return;
+  const Vec2 way = event.Position - event.PressPosition;
+  const Axis across = _isVertical ? Axis::X : Axis::Y;
+  const auto page = FindAbove<UiScroll>();
+  if (!page || std::abs(On(across, way)) <= std::abs(On(AxisOf(), way))) return;
+  UiSelectable::OnPointerUp(event);
+  event.ClickEligible = false;
+  event.Pressed = nullptr;
+  event.Dragged = &page->Object();
+  page->OnDragBegin(event);
+}
 
 void UiSlider::OnDrag(PointerEvent& event) {
   if (event.Button == PointerButton::Left && Interactable()) Follow(event);

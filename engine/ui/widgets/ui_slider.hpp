@@ -3,7 +3,8 @@
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
-class UiSlider : public UiSelectable, public IDragPotential, public IDrag {
+// On a page that scrolls, a finger moves it by a tap or along it; across it moves the page.
+class UiSlider : public UiSelectable, public IDragPotential, public IDragBegin, public IDrag {
  public:
   float Value() const { return _value; }
   void SetValue(float value) { Set(value, true); }  // clamped; tells of a change, as the player's hand does
@@ -22,6 +23,7 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDrag {
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;
   void OnDragPotential(PointerEvent& event) override;
+  void OnDragBegin(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnMove(MoveDirection direction) override;
   void Describe(Fields& f) override;
@@ -36,4 +38,5 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDrag {
   bool _wholeSteps = false, _isVertical = false;
   Ref<UiRect> _fill, _handle;  // whose anchors follow the value
   float _grip = 0;             // where the handle was taken
+  bool _mayScroll = false;     // a finger is on it that has not shown yet what it means
 };

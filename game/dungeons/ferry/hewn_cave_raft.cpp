@@ -1,6 +1,8 @@
 #include "game/dungeons/ferry/hewn_cave_raft.hpp"
 
 #include "engine/physics/character_controller.hpp"
+#include "engine/physics/physics.hpp"
+#include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/dungeons/ferry/hewn_cave_ferry_winch.hpp"
 #include "game/player/player.hpp"
@@ -14,8 +16,31 @@ bool HewnCaveRaft::IsAboard(Vec3 world) const {
 }
 
 void HewnCaveRaft::Carry(Vec3 delta, Ref<Player> hero) const {
+  CarryLooseThings(delta);
   if (!hero || !IsAboard(hero->Tf().Position())) return;
   if (const auto legs = hero->Find<CharacterController>(); legs && legs->Enabled()) legs->Move(delta);
+}
+
+// They are set down anew beside where they lay: friction alone lets them slide, and drives them on when the deck stops.
+void HewnCaveRaft::CarryLooseThings(Vec3 delta) const {
+  constexpr size_t MostParts = 128;
+  const float height = AboardAbove / 2;
+  std::array<Ref<Collider>, MostParts> parts;
+  const Pose overDeck{Tf().ToWorld({0, _deckTop + height, 0}), Tf().Rotation()};
+  const int count =
+      Physics::Overlap(Shape::Box({_halfSize.X, height, _halfSize.Y}), overDeck, parts, Layers::All, Triggers::Ignore);
+
+  std::array<Ref<RigidBody>, MostParts> carried;
+  auto end = carried.begin();
+  for (const auto& part : std::span(parts).first(size_t(count))) {
+    const auto body = part->Body();
+    if (!body || body->IsKinematic() || std::find(carried.begin(), end, body) != end) continue;
+    *end++ = body;
+    body->SetVelocity(Vec3::Up * body->Velocity().Y);
+    const auto holder = body->Tf().Parent();
+    if (!holder || !holder->FindAbove<RigidBody>())  // the limbs of the dead go with their trunk
+      body->Tf().SetPosition(body->Tf().Position() + delta);
+  }
 }
 
 void HewnCaveRaft::SetOpen(int side) {

@@ -19,7 +19,7 @@ class HewnCaveRaft : public Component {
   HewnCaveFerryWinch& Winch() const { return *_winch; }
 
   bool IsAboard(Vec3 world) const;
-  void Carry(Vec3 delta, Ref<Player> hero) const;  // if he is aboard; loose things go with the deck by themselves
+  void Carry(Vec3 delta, Ref<Player> hero) const;  // if he is aboard, and all loose things
 
   void SetOpen(int side);  // and closes all others
   void CloseAll() { SetOpen(-1); }
@@ -33,6 +33,8 @@ class HewnCaveRaft : public Component {
   void Describe(Fields& f) override;
 
  private:
+  void CarryLooseThings(Vec3 delta) const;
+
   static constexpr float AboardMargin = 0.3f, AboardBelow = 1.2f, AboardAbove = 2.5f;
 
   Vec2 _halfSize{2, 2};

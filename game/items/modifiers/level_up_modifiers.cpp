@@ -18,6 +18,15 @@ constexpr float BlockingPerLevel = 0.005f;
 LocString ArmourName(const DamagePair& pair) { return MasterText(fmt::format("armour-type-{}", pair.Type.Guid())); }
 LocString DamageName(const DamagePair& pair) { return MasterText(fmt::format("damage-type-{}", pair.Type.Guid())); }
 
+// What lasts does its damage each second, and a state grows by its strength: there the gain is spread over the seconds.
+DamagePair DamageGain(const DamagePair& base, int levels) {
+  return {base.Type, DamagePerLevel * levels / std::max(base.Duration, 1), 0};
+}
+
+float TotalDamage(const DamagePair& base, int levels) {
+  return float(DamagePair{base.Type, base.Value + DamageGain(base, levels).Value, base.Duration}.TotalValue());
+}
+
 std::span<const DamagePair> BaseDamageOf(const IInventoryItem& item) {
   if (auto weapon = item.Data<WeaponData>()) return weapon->BaseDamage();
   return {};
@@ -67,15 +76,15 @@ std::vector<LocString> LevelUpArmourModifier::GetLocalizedStatsInternal(IInvento
 void Mod_LevelUp_AddDamage::CollectModificationsInternal(IInventoryItem& item, Modifier&,
                                                          ModificationList& modifications) const {
   for (auto& pair : BaseDamageOf(item))
-    modifications.Add<AdditionalDamageModification>().DamagePair = {pair.Type, DamagePerLevel * LevelsGained(item), 0};
+    modifications.Add<AdditionalDamageModification>().DamagePair = DamageGain(pair, LevelsGained(item));
 }
 
 std::vector<LevelUpModifierStat> Mod_LevelUp_AddDamage::GetLevelUpModifierStats(IInventoryItem& item,
                                                                                 int previewAddExp) const {
   std::vector<LevelUpModifierStat> rows;
   for (auto& pair : BaseDamageOf(item))
-    rows.push_back(Row(DamageName(pair), float(pair.TotalValue() + DamagePerLevel * LevelsGained(item)),
-                       float(pair.TotalValue() + DamagePerLevel * LevelsGained(item, previewAddExp))));
+    rows.push_back(Row(DamageName(pair), TotalDamage(pair, LevelsGained(item)),
+                       TotalDamage(pair, LevelsGained(item, previewAddExp))));
   return rows;
 }
 
@@ -83,7 +92,9 @@ std::vector<LocString> Mod_LevelUp_AddDamage::GetLocalizedStatsInternal(IInvento
   std::vector<LocString> lines;
   const int levels = LevelsGained(item);
   if (levels < 1) return lines;
-  for (auto& pair : BaseDamageOf(item)) lines.push_back(GainLine(DamageName(pair), float(DamagePerLevel * levels)));
+  for (auto& pair : BaseDamageOf(item))
+    if (const float gain = TotalDamage(pair, levels) - TotalDamage(pair, 0); gain > 0)
+      lines.push_back(GainLine(DamageName(pair), gain));
   return lines;
 }
 

@@ -35,9 +35,10 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
-// Only a gamepad's: its buttons do double duty. The key that turns what he holds takes none of the others from him.
+// Only a real gamepad's: its buttons do double duty. On the screen each has its own, and a finger on one of them must
+// not change the others; nor does the key that turns what he holds.
 bool IsHeldAsModifier(const InputAction& trigger) {
-  return trigger.IsPressed() && !IsFrom(trigger, DeviceKind::Keyboard);
+  return trigger.IsPressed() && IsFrom(trigger, DeviceKind::Gamepad) && trigger.Driver()->Info.Native;
 }
 
 // A window that opens takes the buttons out of his hands: that is no release.
@@ -151,7 +152,8 @@ void PlayerInput::BindTargeting() {
       this, [](PlayerTargetFinder& finder) { HeroHooks::LockStateChanged.RaiseGuarded(finder); });
   Bind(actions.LockTarget.Performed, [&] { _player->TargetFinder().ToggleAutoLock(); });
   Bind(actions.SelectTarget.Performed, [&] {
-    if (IsHeldAsModifier(actions.RT)) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
+    const bool isMeant = actions.RT.IsPressed() && !IsFrom(actions.RT, DeviceKind::Keyboard);  // also on the screen
+    if (isMeant) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
   });
   Bind(actions.ForceLockTarget.Started, [&] {
     _player->TargetFinder().ForceLockTarget();

@@ -337,6 +337,56 @@ TEST_F(ScrollTest, ADragOfTheListTakesThePressFromItsButtons) {
   EXPECT_GT(content.AnchoredPosition().Y, 5);
 }
 
+// A thumb is broad, and rolls as it taps.
+TEST_F(ScrollTest, AFingerGetsWhatItMeant) {
+  constexpr int Finger = 0;
+  Screen::SetSize({2340, 1080});
+  auto& row = Make<>("Row", content, {0, 300}, {200, 100}).Object().Add<UiButton>();
+  int taps = 0;
+  row.Clicked.Add(&row, [&] { ++taps; });
+  auto tap = [&](Vec2 from, Vec2 to) {
+    Press(from, true, Finger);
+    Press(to, true, Finger);
+    events.Handle({});
+  };
+  tap({50, 50}, {50, 62});
+  EXPECT_EQ(taps, 1);
+  tap({50, 50}, {50, 80});
+  EXPECT_EQ(taps, 1) << "that was a swipe";
+
+  scroll.SetPosition(Axis::Y, 1);
+  scroll.SetVelocity({0, 500});
+  tap({50, 50}, {50, 50});
+  EXPECT_EQ(taps, 1) << "it has only stopped the list";
+  EXPECT_EQ(scroll.Velocity(), Vec2{});
+  tap({50, 50}, {50, 50});
+  EXPECT_EQ(taps, 2);
+}
+
+TEST_F(ScrollTest, ASwipeOverASliderScrollsUnlessItRunsAlongIt) {
+  constexpr int Finger = 0;
+  auto& slider = Make<>("Slider", content, {0, 300}, {200, 100}).Object().Add<UiSlider>();
+  int released = 0;
+  slider.Released.Add(&slider, [&] { ++released; });
+  auto swipe = [&](Vec2 to) {
+    Press({50, 50}, true, Finger);
+    Press(Lerp(Vec2{50, 50}, to, 0.5f), true, Finger);
+    Press(to, true, Finger);
+    events.Handle({});
+    scroll.Stop();
+  };
+  swipe({60, 90});
+  EXPECT_EQ(slider.Value(), 0);
+  EXPECT_GT(content.AnchoredPosition().Y, 10);
+  scroll.SetPosition(Axis::Y, 1);
+  swipe({150, 60});
+  EXPECT_FLOAT_EQ(slider.Value(), 0.75f);
+  EXPECT_EQ(content.AnchoredPosition().Y, 0);
+  swipe({50, 50});
+  EXPECT_FLOAT_EQ(slider.Value(), 0.25f) << "a tap";
+  EXPECT_EQ(released, 2) << "the first one was none of its business";
+}
+
 TEST_F(ScrollTest, LongListsHaveOnlyTheCellsThatAreSeen) {
   struct Source : Component, IListSource {
     int Items = 500;

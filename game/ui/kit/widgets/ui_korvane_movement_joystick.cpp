@@ -7,8 +7,17 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
+#include "game/ui/kit/widgets/keep_on_screen.hpp"
 
 REGISTER_TYPE(UIKorvaneMovementJoystick);
+
+static std::vector<UIKorvaneMovementJoystick*> enabledSticks;
+
+Ref<UIKorvaneMovementJoystick> UIKorvaneMovementJoystick::At(Vec2 screen) {
+  for (auto* stick : enabledSticks)
+    if (stick->Zone().ScreenRect().Contains(screen)) return stick;
+  return nullptr;
+}
 
 void UIKorvaneMovementJoystick::Describe(Fields& f) {
   f("inputRouter", _inputRouter, Fill::Child);
@@ -34,9 +43,21 @@ void UIKorvaneMovementJoystick::OnCreated() {
     setting->ValueChanged.Add(this, [this](IObservableProperty<>&) { ApplyLayout(); });
 }
 
-void UIKorvaneMovementJoystick::OnFrame() { _inputRouter->Send(_input); }
+void UIKorvaneMovementJoystick::OnFrame() {
+  _inputRouter->Send(_input);
+  const Rect zone = Zone().ScreenRect();
+  if (std::exchange(_shownZone, zone) != zone && !_pointerId) GoHome();
+}
+
+void UIKorvaneMovementJoystick::GoHome() {
+  _background->SetAnchoredPosition(HomePosition());
+  KeepOnScreen(*_background);
+}
+
+void UIKorvaneMovementJoystick::OnEnabled() { enabledSticks.push_back(this); }
 
 void UIKorvaneMovementJoystick::OnDisabled() {
+  std::erase(enabledSticks, this);
   if (_settings) Release();
   if (_inputRouter) _inputRouter->Send(Vec2());  // or the hero would run on
 }
@@ -45,14 +66,14 @@ void UIKorvaneMovementJoystick::ApplyLayout() {
   const MobileUIArea& zone = _settings->MoveStickZone;
   Zone().SetOffsets(_defaultZoneOffsetMin + ToV2(zone.OffsetMin), _defaultZoneOffsetMax + ToV2(zone.OffsetMax));
   _background->SetLocalScale(Vec3::One * _settings->MoveStick().LocalScale.Value());
-  if (!_pointerId) _background->SetAnchoredPosition(HomePosition());
+  if (!_pointerId) GoHome();
 }
 
 void UIKorvaneMovementJoystick::Release() {
   _pointerId.reset();
   _input = {};
   _handle->SetAnchoredPosition({});
-  _background->SetAnchoredPosition(HomePosition());
+  GoHome();
 }
 
 void UIKorvaneMovementJoystick::OnPointerDown(PointerEvent& event) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/math/bounds.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
 
@@ -16,6 +17,8 @@ class UIKorvaneMovementJoystick : public Component,
                                   public IDragPotential,
                                   public IDrag {
  public:
+  static Ref<UIKorvaneMovementJoystick> At(Vec2 screen);  // in whose zone that lies
+
   UiRect& Zone() const;
   Vec2 HomePosition() const;             // anchored, of the base
   Vec2 Value() const { return _input; }  // of length 1 at most
@@ -25,6 +28,7 @@ class UIKorvaneMovementJoystick : public Component,
   void OnCreated() override;
   void OnFirstFrame() override { ApplyLayout(); }
   void OnFrame() override;
+  void OnEnabled() override;
   void OnDisabled() override;
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;
@@ -33,6 +37,7 @@ class UIKorvaneMovementJoystick : public Component,
   void Describe(Fields& f) override;
 
  private:
+  void GoHome();
   void MoveBaseTo(Vec2 screen, const Camera* camera);
 
   Ref<OnScreenControl> _inputRouter;
@@ -40,6 +45,7 @@ class UIKorvaneMovementJoystick : public Component,
   float _deadZone = 0;
 
   Ref<MobileUI> _settings;
+  Rect _shownZone;
   Vec2 _defaultZoneOffsetMin, _defaultZoneOffsetMax, _defaultStickPosition;
   Vec2 _input;
   std::optional<int> _pointerId;

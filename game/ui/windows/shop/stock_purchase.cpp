@@ -34,7 +34,7 @@ Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventory
   const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
   if (!count) co_return Goods();
   if (!offer->CanBuy(*count)) {  // the stall has been restocked meanwhile
-    Facade::Popup->ShowWarning(LocString("Master", "shop-sold-out"));
+    Facade::Popup->ShowWarning(LocString("Master", "shop-restocked"));
     co_return Goods();
   }
 

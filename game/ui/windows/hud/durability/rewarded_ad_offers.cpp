@@ -7,6 +7,8 @@
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/economy/shop/rewarded_ad_button.hpp"
+#include "game/items/definitions/item_data.hpp"
+#include "game/items/equipment/durability_settings.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
@@ -23,16 +25,18 @@ REGISTER_TYPE(RewardedAdOffers);
 namespace {
 CharacterStorage& MendedHero() { return Facade::Storage->CurrentCharacterStorage(); }
 
-template <class F> void ForEachWornItem(F use) {
+// Of what he wears; flasks and rings don't wear out, whatever durability they were made with.
+template <class F> void ForEachThatWears(F use) {
   for (EquipmentSlot& slot : MendedHero().Inventory.Slots.Items())
-    if (auto* item = slot.GetEquippedItem()) use(*item);
+    if (auto* item = slot.GetEquippedItem())
+      if (Facade::TryGetItem(item->DataGuid).As<IDurabilitySettings>()) use(*item);
 }
 
 bool IsRepairWanted() {
   constexpr int LeastLevel = 3, ManyWorn = 3;
   constexpr float Worn = 0.8f, NearlyBroken = 0.3f;
   int worn = 0, broken = 0;
-  ForEachWornItem([&](const InventoryItemEquipment& item) {
+  ForEachThatWears([&](const InventoryItemEquipment& item) {
     worn += item.Durability < Worn;
     broken += item.Durability < NearlyBroken;
   });
@@ -108,7 +112,7 @@ void RewardedAdOffers::ShowTimeLeft(int seconds) {
 
 void RewardedAdOffers::Repair() {
   SoundManager::PlaySfx2D(_repairSfxRef).Detach();
-  ForEachWornItem([](InventoryItemEquipment& item) { item.Durability.RestoreToDefaultValue(); });
+  ForEachThatWears([](InventoryItemEquipment& item) { item.Durability.RestoreToDefaultValue(); });
   Leave(true);
   FirebaseAnalyticsProvider::Send("RepairAll_Rewarded");
   FirebaseAnalyticsProvider::SendRewardedWatched("RepairAll");

@@ -67,7 +67,7 @@ Task<Window_SelectItemsCount::Result> Window_SelectItemsCount::Initialize(Ptr<II
   PresentItem();
   const int available = allowMultipleCount ? Available() : 1;
   const int most = std::max(1, std::min(available, maxAllowed.value_or(available)));
-  _title->Subscribe(MasterText((most > 1 ? "Select Amount to " : "") + PurposeNames[int(purpose)]));
+  _title->Subscribe(MasterText("Select Amount to " + PurposeNames[int(purpose)]));
   for (SceneObject* counter :
        {&_hint->Object(), &_countLabel->Object(), &_slider->Object(), &_minus->Object(), &_plus->Object()})
     counter->SetActive(most > 1);  // there is nothing to choose of a single one

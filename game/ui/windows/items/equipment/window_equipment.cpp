@@ -170,7 +170,10 @@ std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> i
 }
 
 Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
-  if (co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) SoundManager::PlaySfx2D(_equipSfxRef).Detach();
+  if (!co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) co_return;
+  SoundManager::PlaySfx2D(_equipSfxRef).Detach();
+  // The focus would stay on what is "Take off" by now, under the same thumb.
+  if (SceneObject* cell = Running() ? _scroll->SelectedCell() : nullptr) WindowFocus::Offer(*this, cell);
 }
 
 void Window_Equipment::InternalBack() {

@@ -5,6 +5,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/items/equipment/durability_settings.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/usable/repair_hammer_data.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
@@ -28,7 +29,9 @@ Task<> OpenWith(Ptr<IInventoryItem> hammer) {
 }
 
 int CountOf(const Ptr<IInventoryItem>& hammer) { return hammer && hammer->Count() ? hammer->Count()->Value() : 0; }
-bool IsDamaged(const IInventoryItem& item) { return item.Durability() && item.Durability()->Value() < 1; }
+bool IsDamaged(const IInventoryItem& item) {
+  return item.Data<IDurabilitySettings>() && item.Durability() && item.Durability()->Value() < 1;
+}
 
 // The first of the most durable kind.
 Ptr<IInventoryItem> BestHammer() {
@@ -157,7 +160,7 @@ Ptr<IInventoryItem> Window_RepairHammer::PickNextToRepair() const {
 
 void Window_RepairHammer::UpdateSelectedItemUI() {
   const auto item = SelectedItem();
-  const bool needsMending = item && !(item->Durability() && item->Durability()->Value() >= 1);
+  const bool needsMending = item && IsDamaged(*item);
   const bool hasHammer = _repairHammerData && CountOf(_hammer) > 0;
   const bool atCap = hasHammer && item && !CanRepairNow(*item);
   const bool hasOthers = !_selectHammerScroll->CurrentItems().empty();

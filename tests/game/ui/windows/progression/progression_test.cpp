@@ -1,8 +1,10 @@
 #include "game/app/menu/menu.hpp"
 #include "game/app/menu/ui_character_info.hpp"
+#include "game/quests/quests_manager.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/windows/items/alerts/full_bag_alerts.hpp"
 #include "game/ui/windows/items/equipment/window_equipment.hpp"
 #include "game/ui/windows/progression/ascension/capacity_ascension.hpp"
@@ -215,4 +217,26 @@ TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherB
   Step(3);
   EXPECT_EQ(doomed.Progress.Player.Stats.FreePoints.Value(), 0);
   EXPECT_EQ(other.Progress.Player.Stats.FreePoints.Value(), 8);
+}
+
+TEST_F(WholeGameTest, WhatBecameOfQuestsInTheMenuIsToldInTheWorld) {
+  BootToMenu();
+  Quest& quest = HeroSave().Progress.Quests.WhatRemains;
+  Facade::QuestsManager->UpdateQuest(quest, Quest::States::Active);
+  Step(5);
+  EXPECT_FALSE(Facade::Popup->IsShowing(quest));
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  EXPECT_TRUE(StepUntil([&] { return Facade::Popup->IsShowing(quest); }));
+}
+
+TEST_F(OverASlowCloud, TheChoiceAmongTheHeroesIsLeftAtOnceAndPlayedOn) {
+  BootToMenu();
+  static_cast<SlowCloud&>(*Facade::Host->SavedGames).Seconds = 100;
+  UiDriver().Click("changeCharacter");
+  Step(1);
+  Menu::GoBack();
+  Finish(Menu::PressPlay());
+  AwaitWorld();
+  Step(120);  // the cloud answers at last, and the heroes of the menu have gone
 }

@@ -48,8 +48,11 @@ struct LayoutEditor : HeroTest {
       Ui.Screen(int(screen.X), int(screen.Y), Rect{{60, 0}, screen});
       Step(0.1);
       auto note = [&](std::string_view name, Rect place) { places[fmt::format("{} at {}", name, screen.X)] = place; };
-      for (auto control : Ui.Find(root).FindAllBelow<UIControl>(true))
-        note(control->Object().Name, control->Find<UiRect>()->ScreenRect());
+      for (auto control : Ui.Find(root).FindAllBelow<UIControl>(true)) {
+        const Rect place = control->Find<UiRect>()->ScreenRect();
+        note(control->Object().Name, place);
+        EXPECT_TRUE(Rect({}, screen).Contains(place.Center())) << control->Object().Name;
+      }
       note("zone", PlaceOf(zone));
       note("MoveStick", PlaceOf(stick));
     }
@@ -65,14 +68,15 @@ TEST_F(LayoutEditor, WhatItShowsIsWhatIsPlayedWithOnEveryScreen) {
   Drag("controlSize/handle", {60, 0});
   Drag("stickZone/upperRight", {-150, -120});
   Drag("stickZone", {80, 40});
-  Drag("stickZone/MoveStick", {70, 50});
+  Drag("stickZone/MoveStick", {90, 50});
   Drag("allButtonsSize/handle", {30, 0});
+  Drag("Potion", {-1300, 500});  // where smaller screens have no room
   MobileUI& saved = ControlLayout::Saved();
   EXPECT_EQ(saved["Roll"].AnchoredPosition->X, -500);
   EXPECT_GT(saved["Roll"].LocalScale, 1.2f);
   EXPECT_GT(saved.Scale, 1.1f);
   EXPECT_EQ(saved.MoveStickZone.OffsetMax.Value(), (Vec2Int{-70, -80}));
-  EXPECT_EQ(saved.MoveStick().AnchoredPosition->X, 70);
+  EXPECT_EQ(saved.MoveStick().AnchoredPosition->X, 90);
 
   const auto shown = PlacesBelow("settingsInstance", "stickZone", "stickZone/MoveStick");
   Ui.Click("done");
@@ -152,7 +156,7 @@ TEST_F(LayoutEditor, ADragHidesThePanelsAndSnapsOnlyWhileThatIsSwitchedOn) {
 TEST_F(LayoutEditor, WhatOneFingerDragsIsNotTakenByASecond) {
   using enum FingerPhase;
   ControlLayout::Saved().SnapToButtons = false;
-  constexpr Vec2 Way{-20, -20}, Aside{0, 30};
+  constexpr Vec2 Way{-20, 20}, Aside{0, 30};
   for (const auto& [dragged, byFirst, bySecond] :
        {std::tuple{"Attack", "Attack", "Attack"}, {"stickZone", "stickZone/upperRight", "stickZone/lowerRight"}}) {
     SCOPED_TRACE(dragged);

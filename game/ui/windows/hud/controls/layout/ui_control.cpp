@@ -6,6 +6,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/hud_place.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
+#include "game/ui/kit/widgets/keep_on_screen.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
 REGISTER_TYPE(UIControl);
@@ -25,6 +26,13 @@ void UIControl::OnCreated() {
 void UIControl::Apply() {
   Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition));
   Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value());
+  KeepOnScreen(*Find<UiRect>());
+}
+
+// Another screen, or another size of all controls.
+void UIControl::OnLateFrame() {
+  const Rect spot = Tf().Parent()->Find<UiRect>()->ScreenRect();
+  if (std::exchange(_spot, spot) != spot) Apply();
 }
 
 Task<> UIControl::ApplyOnceSettled() {

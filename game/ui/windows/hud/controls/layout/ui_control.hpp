@@ -1,5 +1,6 @@
 // Puts a control where the player wants it, as large as he wants it.
 #pragma once
+#include "engine/math/bounds.hpp"
 #include "engine/scene/component.hpp"
 
 struct MobileUIControl;
@@ -9,10 +10,12 @@ class UIControl : public Component {
  public:
   void OnCreated() override;
   void OnFirstFrame() override { Apply(); }
+  void OnLateFrame() override;
 
  private:
   void Apply();
   Task<> ApplyOnceSettled();
 
   Ref<MobileUIControl> _cache;
+  Rect _spot;  // where its designed place is on the screen
 };
