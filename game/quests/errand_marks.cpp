@@ -1,6 +1,8 @@
 // The marks of errands end here and nowhere else: once the errand is done or has failed, or has lapsed with its day.
 // What the hero still has of it is his own from then on.
 #include "engine/core/start_up.hpp"
+#include "engine/core/wait.hpp"
+#include "game/app/gameplay/gameplay.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/quests_manager.hpp"
@@ -21,9 +23,19 @@ static void EndMarks() {
   }
 }
 
+// A chest may give its piece when the errand is over already. It is marked only after it has come into the bag.
+static Task<> EndMarksOfLatecomers(Ref<Gameplay> gameplay) {
+  co_await Wait::NextFrame(gameplay);
+  EndMarks();
+}
+
 START_UP(BeforeFirstScene, [] {
   Facade::QuestsManager->CacheCleared.Add(&EndMarks);  // another hero is played, or errands have lapsed
   Facade::QuestsManager->QuestUpdated.Add([](Quest& quest) {
     if (quest.IsEnded()) EndMarks();
+  });
+  Gameplay::HeroSpawned.Add([](Gameplay& gameplay) {
+    Facade::Storage->CurrentCharacterStorage().Inventory.Equipment.PropertyAdded.Add(
+        &gameplay, [&gameplay](const auto&...) { EndMarksOfLatecomers(&gameplay).Detach(); });
   });
 });
