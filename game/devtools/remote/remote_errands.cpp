@@ -118,7 +118,7 @@ Task<bool> BuyChosen(int count) {
   co_return Gold() < gold;
 }
 
-// The dearest first, as the stall shows it.
+// The dearest first, as the stall shows it. What he can't pay for stays there.
 Task<std::string> BuyArmour(std::string merchant) {
   constexpr int MostPieces = 4;
   const AtWindows here;
@@ -132,8 +132,7 @@ Task<std::string> BuyArmour(std::string merchant) {
     if (!co_await ClickCell("Shop/items", piece)) break;
     co_await player.DoAsync("wait 0.3");
     if (!UiDriver().Has("Shop/Purchase")) continue;
-    if (!co_await BuyChosen(1)) break;
-    co_await player.DoAsync("ui.key Escape");
+    if (co_await BuyChosen(1) || UiDriver().Has("SelectItemsCount/confirm")) co_await player.DoAsync("ui.key Escape");
   }
   co_await player.DoAsync("close-windows");
   co_return fmt::format("spent {} gold", before - Gold());

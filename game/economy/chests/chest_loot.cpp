@@ -89,9 +89,7 @@ class Emptying : public Shared {
 
   static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
 
-  std::string Domain() const {
-    return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString());
-  }
+  std::string Domain() const { return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString()); }
 
   int Level() const {
     const int hero =

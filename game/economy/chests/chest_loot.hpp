@@ -54,7 +54,7 @@ struct ChestDrop {
   Guid ChestGuid;
   std::string ChestName;
   Ref<ObjectStates<>> DungeonStates;  // where a dungeon's chest keeps its `ChestRoll`
-  bool OnlyUnclaimed = false;  // the chest was opened before, and something has stayed behind
+  bool OnlyUnclaimed = false;         // the chest was opened before, and something has stayed behind
 
   Ref<Scene> InScene;
   Vec3 ItemOrigin, ExtraOrigin;  // the second for additional items, and for those of the settings

@@ -1,5 +1,5 @@
-// What a dungeon's chest gave, and which of it the hero has had: all else lies there again when he comes back. It is kept
-// beside the flag of the chest, and forgotten with it.
+// What a dungeon's chest gave, and which of it the hero has had: all else lies there again when he comes back. It is
+// kept beside the flag of the chest, and forgotten with it.
 #pragma once
 #include <optional>
 

@@ -8,8 +8,8 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-// The pick-up, or who is about to drop it. The ground may belong to another scene than the chest, and keep a piece while
-// the chest is loaded anew.
+// The pick-up, or who is about to drop it. The ground may belong to another scene than the chest, and keep a piece
+// while the chest is loaded anew.
 static Table<std::string, Ref<const Entity>> claimHolders;
 START_UP(ResetStatics, [] { claimHolders.Clear(); });
 
