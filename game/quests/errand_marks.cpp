@@ -1,6 +1,7 @@
 // Once an errand is fulfilled, its marks end here, also those of what he is given for it later: it is the hero's own
 // from then on. What he kept of one that he failed or let lapse stays marked, and is cursed when he wears it.
 #include "engine/core/start_up.hpp"
+#include "engine/core/wait.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/quests/quest_data.hpp"
@@ -22,8 +23,8 @@ static void EndMarks() {
   }
 }
 
-// Whoever gives him a piece marks it only after that.
-static Task<> EndMarksOfNewPieces(Ref<Gameplay> gameplay) {
+// A chest may give its piece when the errand is over already. It is marked only after it has come into the bag.
+static Task<> EndMarksOfLatecomers(Ref<Gameplay> gameplay) {
   co_await Wait::NextFrame(gameplay);
   EndMarks();
 }
@@ -35,6 +36,6 @@ START_UP(BeforeFirstScene, [] {
   });
   Gameplay::HeroSpawned.Add([](Gameplay& gameplay) {
     Facade::Storage->CurrentCharacterStorage().Inventory.Equipment.PropertyAdded.Add(
-        &gameplay, [&gameplay](PropertiesContainer&, TreeElement&) { EndMarksOfNewPieces(&gameplay).Detach(); });
+        &gameplay, [&gameplay](const auto&...) { EndMarksOfLatecomers(&gameplay).Detach(); });
   });
 });

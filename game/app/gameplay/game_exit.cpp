@@ -38,6 +38,7 @@ void GameExit::ExitToMenuAtOnce() {
 }
 
 Task<> GameExit::QuitAsync() {
-  constexpr TWindowHandler<Window_YesNoDialogue> RunIsLost{"Window-ExitFromGameInDungeonConfirmation"};
-  if (co_await Ask(InDungeon() ? RunIsLost : WindowHandlers::ExitFromGameConfirmation)) Application::Quits = true;
+  const auto& question = InDungeon() ? WindowHandlers::ExitFromGameInDungeonConfirmation
+                                     : WindowHandlers::ExitFromGameConfirmation;
+  if (co_await Ask(question)) Application::Quits = true;
 }

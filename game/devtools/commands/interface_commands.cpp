@@ -106,6 +106,29 @@ std::vector<std::string> HardToTouch(float least) {
   return lines;
 }
 
+// Where a thumb that means one control may get another.
+std::vector<std::string> CrowdedControls(float least) {
+  UiCanvas::FlushAll();
+  std::vector<std::pair<Rect, const SceneObject*>> reachable;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
+    if (!canvas) continue;
+    const Rect place = control->Area().ScreenRect(canvas->ViewCamera());
+    const SceneObject* hit = HitTest(place.Center()).Object;
+    if (hit && hit->Tf().IsUnder(control->Tf())) reachable.emplace_back(place, &control->Object());
+  }
+  std::vector<std::string> lines;
+  for (size_t i = 0; i < reachable.size(); ++i)
+    for (size_t j = i + 1; j < reachable.size(); ++j) {
+      const auto& [a, one] = reachable[i];
+      const auto& [b, other] = reachable[j];
+      const Vec2 gap{std::max({a.Min.X - b.Max.X, b.Min.X - a.Max.X, 0.f}),
+                     std::max({a.Min.Y - b.Max.Y, b.Min.Y - a.Max.Y, 0.f})};
+      if (Length(gap) < least) lines.push_back(fmt::format("{:.0f} {} | {}", Length(gap), one->Path(), other->Path()));
+    }
+  return lines;
+}
+
 // By how many units they reach beyond the place that the layout gave them.
 std::vector<std::string> OutgrownTexts() {
   constexpr float Tolerance = 4;  // for the tails of letters
@@ -172,6 +195,10 @@ DEBUG_COMMAND(&ControlsInReach, {.Prefix = "ui",
 DEBUG_COMMAND(&HardToTouch, {.Prefix = "ui",
                              .Description = "Print which controls are smaller than <least> or covered",
                              .Options = {{"least", "76"}}});
+DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
+                                 .Name = "crowded",
+                                 .Description = "Print which controls are less than <least> pixels apart",
+                                 .Options = {{"least", "51"}}});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});

@@ -47,7 +47,7 @@ bool GrantRewards(MailLetter& letter, IRewardsReceiver& receiver, Received& rece
 }
 
 bool TryClaim(const Ptr<MailLetter>& letter, IRewardsReceiver& receiver, Received& received) {
-  if (!letter || !letter->IsClaimable()) return false;
+  if (!letter || !letter->Parent() || !letter->IsClaimable()) return false;  // a window may show one that has gone
   if (MailService::CanClaim(letter)) return GrantRewards(*letter, receiver, received);
   Log::Warning("[Mail] letter {} ({}) keeps its rewards: they cannot be resolved now", letter->Id(),
                letter->Kind.Value());

@@ -4,6 +4,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/data/types.hpp"
+#include "engine/scene/clone.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/economy/order_spots/merchant_order_chest_guards.hpp"
@@ -57,6 +58,9 @@ void Spot::OnQuestUpdated(Quest& quest) {
   if (As<MerchantOrderQuest>(&quest) && quest.IsActive()) AssignOrders();
 }
 
+// An order that has lapsed with its day has left the save, and its spot is free.
+bool Spot::IsTaken() const { return _chosen && _chosen->Parent(); }
+
 Spot::Spots Spot::Group() const {
   Spots group;
   for (auto spot : _all)
@@ -73,7 +77,7 @@ void Spot::AssignOrders() const {
     const std::string chosen = order.ChosenLocationGuid();
     const auto spot = std::ranges::find(group, chosen, [](auto one) { return one->_guid.ToString(); });
     if (spot != group.end() && !quest.IsActive())
-      (*spot)->_chosen = true;  // its chest was emptied today, and would be found so
+      (*spot)->_chosen = &quest;  // its chest was emptied today, and would be found so
     else if (spot != group.end())
       (*spot)->ChooseQuest(&quest).Detach();
     else if (chosen.empty() && quest.IsActive())
@@ -81,14 +85,15 @@ void Spot::AssignOrders() const {
   }
   for (auto quest : withoutSpot) {
     Spots free = group;
-    std::erase_if(free, [](auto spot) { return spot->_chosen; });
+    std::erase_if(free, [](auto spot) { return spot->IsTaken(); });
     if (free.empty()) return;
     free[size_t(Random::Int(0, int(free.size())))]->ChooseQuest(quest).Detach();
   }
 }
 
 Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
-  if (std::exchange(_chosen, true)) co_return;
+  if (IsTaken()) co_return;
+  _chosen = quest;
   MerchantOrderCache& cache = quest->MerchantOrderCache;
   cache.ChosenLocationGuid() = _guid.ToString();
   const std::string slot = cache.OrderGuid();
@@ -97,7 +102,7 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
 
   const auto orders = co_await board->GatherOrders();
   const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
-  if (!Alive() || !quest || order == orders.end() || !(*order)->GeneratedItem) co_return;
+  if (!Alive() || !IsTaken() || _chosen != quest || order == orders.end() || !(*order)->GeneratedItem) co_return;
   const Ptr<ItemDataAsInventoryItem> item = (*order)->GeneratedItem;
   const std::string name = (*order)->QuestCombinedGuid();  // slots of two merchants have the same number
   ShowSpawners({this, [this, quest, item, name](LootChest& chest) {
@@ -134,11 +139,15 @@ void Spot::PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const st
 }
 
 void Spot::ShowSpawners(Callback<void(LootChest&)> chestSpawned) {
-  for (auto spawner : _spawners) {
-    spawner->Spawned.Add(this, [chestSpawned](SceneObject& instance) {
+  for (auto earlier : std::exchange(_shown, {}))
+    if (earlier) earlier->Destroy();  // with its chest and those who guard it
+  for (auto model : _spawners) {
+    AsyncObjectSpawner& spawner = Clone(*model, Place::Under(*model->Tf().Parent()));
+    _shown.push_back(&spawner.Object());
+    spawner.Spawned.Add(this, [chestSpawned](SceneObject& instance) {
       if (const auto chest = instance.Find<LootChest>()) chestSpawned(*chest);
     });
-    spawner->Object().SetActive(true);
+    spawner.Object().SetActive(true);
   }
 }
 
@@ -169,7 +178,7 @@ int Spot::SetDebugChestsEverywhere(bool on) {
 }
 
 void Spot::ShowDebugChest() {
-  if (_chosen || std::exchange(_debugChest, true)) return;
+  if (IsTaken() || std::exchange(_debugChest, true)) return;
   ShowSpawners({this, [this](LootChest& chest) {
                   SetUpChest(chest);
                   chest.SetPersistent(false);

@@ -30,6 +30,7 @@ class MerchantOrderQuestLocation : public Component {
  private:
   using Spots = std::vector<Ref<MerchantOrderQuestLocation>>;
 
+  bool IsTaken() const;
   Spots Group() const;
   void AssignOrders() const;
   void OnQuestUpdated(Quest& quest);
@@ -41,10 +42,12 @@ class MerchantOrderQuestLocation : public Component {
   void ShowDebugChest();
 
   Guid _guid;
-  std::string _locationName;  // also that of its pin on the map
-  bool _camp = false;         // there is room for one
-  std::vector<Ref<AsyncObjectSpawner>> _spawners;
+  std::string _locationName;                       // also that of its pin on the map
+  bool _camp = false;                              // there is room for one
+  std::vector<Ref<AsyncObjectSpawner>> _spawners;  // models, of which each order gets copies
 
-  bool _chosen = false, _debugChest = false;
+  Ref<MerchantOrderQuest> _chosen;  // the last order that lay here
+  std::vector<Ref<SceneObject>> _shown;
+  bool _debugChest = false;
   static inline Spots _all;
 };

@@ -16,10 +16,10 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
   static bool Completed() { return Quest().HoldTheBridge.IsCompletedSuccessfully(); }
 
   TalkList& NextList() override { return Completed() ? _entriesEnd : _entries; }
-  void LineEnded(TalkList&, LineEnd) override {
-    if (_entries.Heard() >= 3 || Completed()) Begin(Quest().ClearTheCrypt);  // both times he says where it lies
-    if (!Completed()) return;
-    if (Complete(Quest().BridgeConversation))
+  void LineEnded(TalkList& said, LineEnd) override {
+    const bool isThanks = &said == &_entriesEnd;  // an earlier line may last until the bridge is held
+    if (_entries.Heard() >= 3 || isThanks) Begin(Quest().ClearTheCrypt);  // both times he says where it lies
+    if (isThanks && Complete(Quest().BridgeConversation))
       GrantQuestRewards(_rewards, "Npc_Soldier_Karkos_EchoesValley").Detach();
   }
 

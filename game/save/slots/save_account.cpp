@@ -65,11 +65,14 @@ Task<> UseSavesOf(std::string account, SaveAccount who, Ref<StorageFacade> slots
     if (!saver->SaveImmediate()) throw std::runtime_error("the saves of the other account can't be put aside");
   ObservableTreeSerializer serializer;
   const std::string settings = serializer.ToJson(storage->SharedStorage->Settings);  // they belong to the device
+  who.HandOver(account);  // if the disk is full, it fails, and all goes on with the first account
   for (auto saver : slots->LocalAutoSavers) saver->IsEnabled = false;
-  who.HandOver(account);
   slots->SharedStorage.StorageFactory->Renew(*storage->SharedStorage);
   for (size_t hero = 0; hero < storage->CharacterStorage.size(); ++hero)
     slots->CharacterStorage[hero].StorageFactory->Renew(*storage->CharacterStorage[hero]);
-  for (auto saver : slots->LocalAutoSavers) co_await saver->LoadAnew();
+  for (size_t slot = 0; slot < slots->LocalAutoSavers.size(); ++slot) {
+    co_await slots->LocalAutoSavers[slot]->LoadAnew();
+    slots->CloudAutoSavers[slot]->SetEnabled(slots->LocalAutoSavers[slot]->IsEnabled);  // see LoadLocalGameSaves
+  }
   serializer.FromJsonOverride(settings, storage->SharedStorage->Settings);
 }

@@ -75,6 +75,10 @@ TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {
   MailService::MarkRead(strange);
   EXPECT_EQ(MailService::DeleteRead(), 2);
   EXPECT_EQ(MailService::Visible().front().Letter, strange);
+
+  const auto shown = Send(Gold(9));
+  HeroSave().Mail.Letters.ClearItems();  // as when another device's copy comes while the window is open
+  EXPECT_FALSE(Finish(MailService::ClaimAsync(shown)));
 }
 
 TEST_F(Letters, KeepWhatCouldNotBeGiven) {

@@ -1,6 +1,7 @@
 #include "game/economy/merchants/donate_panel_shop_data.hpp"
 #include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/merchants/merchant_data_sell.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/text/countdown_text.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -38,8 +39,9 @@ TEST_F(MerchantStocks, AStockLastsForItsPeriod) {
   EXPECT_NE(Wares(*smith), second);
 }
 
-// What a merchant sells for less than another pays would be gold for nothing.
-TEST_F(MerchantStocks, NobodySellsForLessThanOthersPay) {
+// What a merchant sells for less than another pays would be gold for nothing. But nor is a piece worth next to nothing
+// as soon as it is bought.
+TEST_F(MerchantStocks, AskMoreThanOthersPayButNotTenTimesAsMuch) {
   for (const char* name :
        {"Merchant-Kleia", "Merchant-Akmon", "Merchant-Pyrrhos", "Merchant-Agrios", "Merchant-Psamtik",
         "Merchant-Melite", "Merchant-Phlion", "Merchant-Tychon", "Merchant-Deimachos"})
@@ -47,9 +49,12 @@ TEST_F(MerchantStocks, NobodySellsForLessThanOthersPay) {
       HeroSave().Progress.Player.Level.Experience = restock * 2000;
       const auto merchant = Load<MerchantData>(name);
       merchant->ForceRefresh();
-      for (auto& offer : merchant->ItemsToSell())
-        EXPECT_GT(offer->Price()->Amount, offer->BasePriceToSell() * offer->MerchantItemToSell().CountPerPurchase)
-            << name << ": " << offer->Data()->AssetName();
+      for (auto& offer : merchant->ItemsToSell()) {
+        const int worth = offer->BasePriceToSell() * offer->MerchantItemToSell().CountPerPurchase;
+        EXPECT_GT(offer->Price()->Amount, worth) << name << ": " << offer->Data()->AssetName();
+        if (offer->Data<EquipmentData>())
+          EXPECT_LT(offer->Price()->Amount, worth * 10) << name << ": " << offer->Data()->AssetName();
+      }
     }
 }
 

@@ -56,7 +56,11 @@ bool CloudAutoSaver::TryTake(const CloudCopy& cloud) {
 void CloudAutoSaver::TakeCloudCopy(const CloudCopy& cloud) {
   Log::Info("cloud progress chosen");
   Guarded([&] { _ledger.WriteRecoverySnapshot("pre-cloud", _serializer.ToJson(*_tree, SkipStorageAll)); });
+  auto* shared = As<SharedStorage>(_tree.Get());
+  const int selectedHere = shared ? shared->SelectedCharacterIndex.Value() : 0;
   _serializer.FromJsonOverride(cloud.Text, *_tree, SkipStorageAll | SkipStorageCloud);
+  // Once the game has opened, a hero stands in the menu or is played: what he finds mustn't go to another one.
+  if (shared && _isBootResolveOver) shared->SelectedCharacterIndex.SetValueWithoutNotify(selectedHere);
 }
 
 // While the game opens, the heroes who are further on in the copy come first: what they have stored lies in it.

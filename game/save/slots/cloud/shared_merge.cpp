@@ -19,8 +19,8 @@ void KeepMarks(const PropertiesContainer& from, PropertiesContainer& to) {
   for (auto& mark : from.ShallowQuery<TreeElement>()) {
     TreeElement* own = to.Find(mark.Key());
     if (auto* items = As<ItemsContainer<>>(&to); items && !own) own = &items->Create(mark.Key());
-    if (own && !KeepHigher<bool>(mark, *own) && !KeepHigher<int>(mark, *own))
-      KeepMarks(*mark.AsContainer(), *own->AsContainer());
+    if (!own || KeepHigher<bool>(mark, *own) || KeepHigher<int>(mark, *own)) continue;
+    if (auto* section = mark.AsContainer()) KeepMarks(*section, *own->AsContainer());
   }
 }
 

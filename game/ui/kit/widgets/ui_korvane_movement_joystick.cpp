@@ -38,8 +38,9 @@ void UIKorvaneMovementJoystick::OnCreated() {
   _defaultZoneOffsetMax = Zone().OffsetMax();
   _defaultStickPosition = _background->AnchoredPosition();
   for (IObservableProperty<>* setting : std::initializer_list<IObservableProperty<>*>{
-           &_settings->MoveStickMode, &_settings->MoveStick().AnchoredPosition, &_settings->MoveStick().LocalScale,
-           &_settings->MoveStickZone.OffsetMin, &_settings->MoveStickZone.OffsetMax})
+           &_settings->MoveStickMode, &_settings->Scale, &_settings->MoveStick().AnchoredPosition,
+           &_settings->MoveStick().LocalScale, &_settings->MoveStickZone.OffsetMin,
+           &_settings->MoveStickZone.OffsetMax})
     setting->ValueChanged.Add(this, [this](IObservableProperty<>&) { ApplyLayout(); });
 }
 
@@ -65,7 +66,7 @@ void UIKorvaneMovementJoystick::OnDisabled() {
 void UIKorvaneMovementJoystick::ApplyLayout() {
   const MobileUIArea& zone = _settings->MoveStickZone;
   Zone().SetOffsets(_defaultZoneOffsetMin + ToV2(zone.OffsetMin), _defaultZoneOffsetMax + ToV2(zone.OffsetMax));
-  _background->SetLocalScale(Vec3::One * _settings->MoveStick().LocalScale.Value());
+  _background->SetLocalScale(Vec3::One * _settings->MoveStick().LocalScale.Value() * _settings->Scale.Value());
   if (!_pointerId) GoHome();
 }
 

@@ -8,6 +8,7 @@
   WINDOW(SoftShadowsConfirmation, YesNoDialogue, "SoftShadowsConfirmation") \
   WINDOW(ExitToMenuConfirmation, YesNoDialogue, "ExitToMenuConfirmation") \
   WINDOW(ExitFromGameConfirmation, YesNoDialogue, "ExitFromGameConfirmation") \
+  WINDOW(ExitFromGameInDungeonConfirmation, YesNoDialogue, "ExitFromGameInDungeonConfirmation") \
   WINDOW(DungeonExitConfirmation, YesNoDialogue, "DungeonExitConfirmation") \
   WINDOW(SalvageCursedItemConfirmation, YesNoDialogue, "SalvageCursedItemConfirmation") \
   WINDOW(UndoMasteriesConfirmation, YesNoDialogue, "UndoMasteriesConfirmation") \

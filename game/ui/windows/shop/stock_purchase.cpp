@@ -1,7 +1,9 @@
 #include "game/ui/windows/shop/stock_purchase.hpp"
 
 #include "game/audio/sound_manager.hpp"
+#include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/merchants/merchant_item_to_sell.hpp"
+#include "game/items/definitions/stackable_item.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
@@ -20,16 +22,25 @@ static StockPurchase::Goods GoodsOf(const Ptr<MerchantItemToSellAsInventoryItem>
   return {::Make<PackRewardAsInventoryItem>(Reward(entry.Item), units)};
 }
 
+// He doesn't take it for an order. A stack isn't marked: the hero may have found the rest of it.
+static void MarkBought(const StockPurchase::Goods& goods, const MerchantData& merchant) {
+  for (auto& item : goods)
+    if (!item->Data<StackableItem>()) item->SetTag(InventoryItemTags::MerchantGuid, merchant.Guid().ToString());
+}
+
+// What is bought is marked before it is shown: the game may be left while the player looks at it.
 Task<StockPurchase::Goods> StockPurchase::Grant(Ptr<MerchantItemToSellAsInventoryItem> offer, int purchases,
-                                                std::string merchant) {
+                                                Ptr<MerchantData> merchant) {
   Goods goods = GoodsOf(offer, purchases);
-  if (merchant.empty()) co_return co_await Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(goods));
-  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Merchant, merchant);
-  co_return co_await receiver.ReceiveWithConfirmationWindow(std::move(goods));
+  if (!merchant) co_return co_await Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(goods));
+  SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::Merchant, merchant->AssetName());
+  Goods received = receiver.Receive(goods);
+  MarkBought(received, *merchant);
+  co_return co_await receiver.ShowReceived(std::move(received), Showing::AtOnce);
 }
 
 Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventoryItem> offer,
-                                               AssetRef<AudioEffect> paidSfx, std::string merchant) {
+                                               AssetRef<AudioEffect> paidSfx, Ptr<MerchantData> merchant) {
   const auto picker = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
   if (!count) co_return Goods();

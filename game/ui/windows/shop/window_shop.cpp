@@ -9,7 +9,6 @@
 #include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/offers/schema_interest_offer.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
-#include "game/items/definitions/stackable_item.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
@@ -96,18 +95,11 @@ std::vector<ContextButton> Window_Shop::GetButtonsFor(Ptr<IInventoryItem> item) 
                                                     }}}};
 }
 
-// He doesn't take it for an order. A stack isn't marked: the hero may have found the rest of it.
-void Window_Shop::MarkBought(const std::vector<Ptr<IInventoryItem>>& items) const {
-  for (auto& item : items)
-    if (!item->Data<StackableItem>()) item->SetTag(InventoryItemTags::MerchantGuid, _data->Guid().ToString());
-}
-
 Task<> Window_Shop::Purchase(Ptr<MerchantItemToSellAsInventoryItem> offer) {
   if (std::exchange(_isBuying, true)) co_return;
   const Finally done{[&] { _isBuying = false; }};
-  const auto received = co_await StockPurchase::Make(offer, _purchaseSfx, _data->AssetName());
+  const auto received = co_await StockPurchase::Make(offer, _purchaseSfx, _data);
   if (received.empty()) co_return;
-  MarkBought(received);
   FirebaseAnalyticsProvider::Send(fmt::format("Merchant_Buy_{}", StringExtension::LastUnderscore(_data->AssetName())),
                                   {{"itemName", offer->Data()->AssetName()}});
   if (Alive()) ShowSelected();

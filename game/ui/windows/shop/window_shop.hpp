@@ -29,7 +29,6 @@ class Window_Shop : public KorvaneWindow {
   void ShowSelected();
   void TellOffersOfInterest() const;  // in things that can be made by the schema at which the player looks
   std::vector<ContextButton> GetButtonsFor(Ptr<IInventoryItem> item);
-  void MarkBought(const std::vector<Ptr<IInventoryItem>>& items) const;
   Task<> Purchase(Ptr<MerchantItemToSellAsInventoryItem> offer);
 
   Ref<UIItemDetails> _details;

@@ -102,16 +102,15 @@ void Window_ShopSelling::Initialize(Ptr<MerchantDataSell> data) {
   Refresh();
 }
 
+// Each list begins with nothing selected.
 void Window_ShopSelling::List(ItemCategory category) {
-  _scroll->Initialize(category, {this, [this](IInventoryItem& item) { return _data->FilterItems(item); }}).Detach();
-}
-
-void Window_ShopSelling::RebuildAfterRefresh() {
   _scroll->SetSelected(nullptr);
   _scroll->SetSelection({});
-  List(_scroll->ItemCategory.value_or(ItemCategory::Any));
+  _scroll->Initialize(category, {this, [this](IInventoryItem& item) { return _data->FilterItems(item); }}).Detach();
   Refresh();
 }
+
+void Window_ShopSelling::RebuildAfterRefresh() { List(_scroll->ItemCategory.value_or(ItemCategory::Any)); }
 
 int Window_ShopSelling::TotalGold() const {
   int gold = 0;
@@ -159,7 +158,7 @@ void Window_ShopSelling::ShowStarToggles() {
   }
 }
 
-// What was picked in other tabs stays picked. A stack is taken as a whole.
+// A stack is taken as a whole.
 void Window_ShopSelling::SelectStars(int stars, bool select) {
   std::vector<Adapter> selection = _scroll->Selection();
   if (!select) std::erase_if(selection, [&](auto& adapter) { return HasStars(*adapter, stars); });

@@ -108,6 +108,22 @@ TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
   });
 }
 
+// The one who is played here stays the selected one: all that he finds goes to whoever is selected.
+TEST(OpenDevices, KeepTheirOwnSelectedHero) {
+  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
+    all.Play(other, 0, "here");
+    all.Play(one, 1, "there", 9);
+    one.Slots->Storage->SelectCharacter(all.Hero(one, 1));
+    all.Shared(one).Progress.BestArenaScore = 70;
+    all.Upload(one);
+    all.Upload(other);
+    Pass(100);
+    all.Upload(other);
+    EXPECT_EQ(all.Shared(other).Progress.BestArenaScore, 70);
+    EXPECT_EQ(other.Slots->Storage->SelectedIndex(), 0);
+  });
+}
+
 TEST(OpenDevices, JoinWhatTheirHeroesHaveStoredAndTaken) {
   for (bool isGiverAhead : {false, true})
     InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
@@ -206,10 +222,13 @@ TEST(OpenDevices, DeleteAllOrNothing) {
 TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
   World world;
   Device& device = world.Phone;
+  auto useSavesOf = [&](std::string account) {
+    Finish(UseSavesOf(account, SaveAccount(device.Folder.Path), device.Slots->StorageFacade, device.Slots->Storage));
+  };
   auto signIn = [&](std::string account) {
     device.Start();
     for (auto saver : device.Slots->StorageFacade->LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
-    Finish(UseSavesOf(account, SaveAccount(device.Folder.Path), device.Slots->StorageFacade, device.Slots->Storage));
+    useSavesOf(account);
     return DeedsOf(device.Hero());
   };
   signIn("Ada");
@@ -220,6 +239,17 @@ TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
   EXPECT_EQ(device.Slots->Storage->SharedStorage->Settings.Volume, 0.25f);
   device.Play("of Bo", 1);
   device.Quit();
+
+  signIn("Bo");
+  {
+    FullDisk full;
+    EXPECT_ANY_THROW(useSavesOf("Ada"));
+  }
+  EXPECT_TRUE(device.Local().KeepsChanges()) << "who stays must be saved once there is room";
+  device.Local().IsEnabled = false;  // as when his file can't be read
+  device.Cloud().SetEnabled(false);
+  useSavesOf("Ada");
+  EXPECT_TRUE(device.Cloud().IsEnabled());
 
   int kills = 0;
   FailingDisk::AtEveryChange(

@@ -228,6 +228,9 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 1.5f, 0.01);
   layout.ResetLayout();
   layout.Scale = 2;
+  EXPECT_EQ(PlaceOf("Roll").Center(), designed.Center());
+  EXPECT_LT(PlaceOf("Roll").Width(), designed.Width() * 1.2f) << "there is no more room";
+  layout["Roll"].AnchoredPosition = Vec2Int{-900, 300};
   EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 2, 0.01);
 
   for (auto [width, match] : {std::pair{2000, 0.f}, {2001, 1.f}}) {

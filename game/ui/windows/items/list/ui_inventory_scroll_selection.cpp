@@ -97,7 +97,7 @@ void UIInventoryScroll::OnCellClicked(const ClickedArgs& click) {
   const bool counts = picked && count, hasMore = counts && picked->Value() < count->Value();
   if (!_multiSelection || FindInSelection(*adapter) == _selection.end()) {
     SetSelected(adapter);
-    if (hasMore) *picked = 1;
+    if (counts) *picked = 1;  // also if all of it was picked before, and let go
   } else if (hasMore) {
     *picked += 1;
   } else if (const auto* events = UiEvents::Current(); !counts || (events && events->ShowsFocus())) {

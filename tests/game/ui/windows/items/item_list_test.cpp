@@ -85,6 +85,11 @@ TEST_F(ItemWindows, TapsPickTheUnitsOfAStack) {
     Click(*hides);
     EXPECT_EQ(hides->SelectedCount()->Value(), picked);
   }
+  List().SetSelection({});
+  for (int picked : {1, 2}) {
+    Click(*hides);
+    EXPECT_EQ(hides->SelectedCount()->Value(), picked) << "after all of it was let go";
+  }
   Give("Item-Xiphos");
   Step(0.1);
   const auto renewed = List().CurrentItems().at(0)->Item;

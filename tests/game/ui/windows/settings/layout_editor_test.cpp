@@ -44,6 +44,7 @@ struct LayoutEditor : HeroTest {
   // Of everything that can be moved, by its name, on each of three screens.
   std::map<std::string, Rect> PlacesBelow(std::string_view root, std::string_view zone, std::string_view stick) {
     std::map<std::string, Rect> places;
+    for (auto control : Ui.Find(root).FindAllBelow<UIControl>(true)) control->Object().SetActive(true);
     for (const Vec2 screen : {Vec2{2400, 1080}, {1280, 720}, {2048, 1536}}) {
       Ui.Screen(int(screen.X), int(screen.Y), Rect{{60, 0}, screen});
       Step(0.1);
@@ -64,7 +65,7 @@ struct LayoutEditor : HeroTest {
 };
 
 TEST_F(LayoutEditor, WhatItShowsIsWhatIsPlayedWithOnEveryScreen) {
-  Drag("Roll", {-500, 60});
+  Drag("Roll", {-540, 60});
   Drag("controlSize/handle", {60, 0});
   Drag("stickZone/upperRight", {-150, -120});
   Drag("stickZone", {80, 40});
@@ -72,7 +73,7 @@ TEST_F(LayoutEditor, WhatItShowsIsWhatIsPlayedWithOnEveryScreen) {
   Drag("allButtonsSize/handle", {30, 0});
   Drag("Potion", {-1300, 500});  // where smaller screens have no room
   MobileUI& saved = ControlLayout::Saved();
-  EXPECT_EQ(saved["Roll"].AnchoredPosition->X, -500);
+  EXPECT_EQ(saved["Roll"].AnchoredPosition->X, -540);
   EXPECT_GT(saved["Roll"].LocalScale, 1.2f);
   EXPECT_GT(saved.Scale, 1.1f);
   EXPECT_EQ(saved.MoveStickZone.OffsetMax.Value(), (Vec2Int{-70, -80}));

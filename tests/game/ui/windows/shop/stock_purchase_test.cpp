@@ -1,5 +1,6 @@
 #include "game/ui/windows/shop/stock_purchase.hpp"
 
+#include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/merchants/merchant_item_to_sell.hpp"
 #include "tests/game/ui/windows/items/item_windows_test.hpp"
 
@@ -8,11 +9,12 @@ class StockPurchases : public ItemWindows {
  protected:
   void SetUp() override {
     ItemWindows::SetUp();
+    Spawn("PopupOverlay");
     Gold() = 25;
     const MerchantItemToSell entry{Guid::New(), Item("Item-CopperRing"), 3, {CurrencyType::Gold, 10}};
     Offer = Make<MerchantItemToSellAsInventoryItem>(entry, Seller, false);
     AddModifier(*Offer, "Mod-Brittle");  // takes a tenth off
-    Bought = StockPurchase::Make(Offer, {}, "Test");
+    Bought = StockPurchase::Make(Offer, {}, Load<MerchantData>("Merchant-Pyrrhos"));
     Step(1);
     Click("plus");
   }
@@ -27,6 +29,9 @@ class StockPurchases : public ItemWindows {
 TEST_F(StockPurchases, EveryPieceThatIsPaidForComesAsItWasShown) {
   Click("confirm");
   Step(1);
+  ASSERT_EQ(Bag().Equipment.Count(), 2);
+  for (auto& ring : Bag().Equipment.Items())
+    EXPECT_TRUE(ring.StringTags.TryGetItem("MerchantGuid")) << "the game may be left before the window is closed";
   Back();
   const auto rings = Finish(Bought);
   ASSERT_EQ(rings.size(), 2u);

@@ -16,20 +16,40 @@ static constexpr double ResolutionSettles = 1;  // seconds
 void UIControl::OnCreated() {
   Object().FindOrAdd<HudPlace>();
   _cache = &ControlLayout::EntryOf(Object());
-  auto apply = [this](auto&&...) { Apply(); };
-  _cache->AnchoredPosition.ValueChanged.Add(this, apply);
-  _cache->LocalScale.ValueChanged.Add(this, apply);
+  ControlLayout::Saved().Changed.Add(this, &UIControl::Apply);  // a neighbour that moves away leaves room to grow
   Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
       this, [this](auto&&...) { return ApplyOnceSettled(); });
 }
 
 void UIControl::Apply() {
   Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition));
-  Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value());
+  Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value() * SizeOfAll());
   KeepOnScreen(*Find<UiRect>());
 }
 
-// Another screen, or another size of all controls.
+Rect UIControl::OwnPlace() const {
+  const auto& spot = *Tf().Parent()->Find<UiRect>();
+  const Rect designed = spot.ScreenRect();
+  const MobileUIControl& saved = ControlLayout::EntryOf(Object());
+  const Vec2 middle = designed.Center() + ToV2(saved.AnchoredPosition) * (designed.Height() / spot.Size().Y);
+  const Vec2 half = designed.Size() * (saved.LocalScale / 2);
+  return {middle - half, middle + half};
+}
+
+// Those that overlap at their own sizes are meant to.
+float UIControl::SizeOfAll() const {
+  float size = ControlLayout::Saved().Scale;
+  if (size <= 1) return size;
+  const Rect own = OwnPlace();
+  for (auto other : Tf().Parent()->Parent()->Object().FindAllBelow<UIControl>(true)) {
+    if (other.Get() == this) continue;
+    const Rect place = other->OwnPlace();
+    size = std::min(size, std::max(1.f, ControlLayout::RoomToGrow(own, place)));
+  }
+  return size;
+}
+
+// Another screen.
 void UIControl::OnLateFrame() {
   const Rect spot = Tf().Parent()->Find<UiRect>()->ScreenRect();
   if (std::exchange(_spot, spot) != spot) Apply();

@@ -14,6 +14,8 @@ class UIControl : public Component {
 
  private:
   void Apply();
+  Rect OwnPlace() const;    // on the screen, at its own size
+  float SizeOfAll() const;  // as the player wants it, as far as its neighbours leave room
   Task<> ApplyOnceSettled();
 
   Ref<MobileUIControl> _cache;
