@@ -7,6 +7,7 @@
 #include "game/core/random_picks.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/run/loot_throw.hpp"
+#include "game/economy/chests/chest_roll.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
 #include "game/items/drops/item_drop_set.hpp"
@@ -53,9 +54,9 @@ class Emptying : public Shared {
     if (_drop.OnlyUnclaimed) {
       for (auto& claim : UnclaimedOf(ItemClaims())) co_await DropPaced(claim, _drop.ItemOrigin);
       for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
-      co_return;
+      if (!_roll) co_return;
     }
-    RandomStream seeds = PersistedRng::Take(Domain());
+    RandomStream seeds = _roll ? _roll->Seeds() : PersistedRng::Take(Domain());
     const auto settingsStream = Make<SharedRandom>(RandomStream(seeds.Next()));
     RandomStream picks(seeds.Next());
 
@@ -76,8 +77,7 @@ class Emptying : public Shared {
     for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
       co_await DropPaced(TakeFromSet(*_loot.DropSet, SetPlace(_drop.ChestGuid, index), picks),
                          Jittered(_drop.ItemOrigin));
-    for (auto& item : _drop.AdditionalItems)
-      Release(co_await ItemData::DropItem(item, Jittered(_drop.ExtraOrigin), _drop.InScene));
+    for (auto& item : _drop.AdditionalItems) co_await DropPiece(item, Jittered(_drop.ExtraOrigin));
     if (!rewards) co_return;
     const auto rolled = co_await rewards;
     for (auto& reward : rolled) co_await DropReward(reward);
@@ -90,16 +90,16 @@ class Emptying : public Shared {
   static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
 
   std::string Domain() const {
-    if (_drop.OncePerDungeonDay) return std::string(PersistedRng::DomainDungeonChest);
     return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString());
   }
 
   int Level() const {
-    const int hero = Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level();
+    const int hero =
+        _roll ? _roll->HeroLevel() : Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level();
     return std::max(_loot.ChestSettings->Level(), hero);
   }
 
-  bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.OncePerDungeonDay; }
+  bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.DungeonStates; }
   bool DropsThisTime(bool onlyOnce, ObjectStates<>& given) const {
     return !IsOnce(onlyOnce) || IsFirstTime(given, _drop.ChestGuid);
   }
@@ -152,11 +152,34 @@ class Emptying : public Shared {
 
   Task<> Pace() const { return Wait::Seconds(PaceSeconds, _unloaded); }
 
+  // Names the next thing of a dungeon's chest. The hero may have had it, or it lies there.
+  bool IsStillInside(LootClaim& thing) {
+    if (!_roll || thing.IsWaiting()) return true;
+    thing.Key = _roll->NextThing();
+    return !_roll->WasTaken(thing.Key) && !thing.IsHeld();
+  }
+
+  void EndWhenTaken(const LootClaim& thing, Ref<InteractablePickUp> pickUp) const {
+    if (!pickUp) return;
+    if (thing.IsWaiting())
+      thing.EndWhenTaken(*pickUp);
+    else if (_roll)
+      _roll->EndWhenTaken(thing, *pickUp);
+  }
+
+  Task<> DropPiece(Ptr<ItemDataAsInventoryItem> piece, Vec3 from) {
+    LootClaim claim;
+    if (!IsStillInside(claim)) co_return;
+    const auto pickUp = co_await ItemData::DropItem(piece, from, _drop.InScene);
+    EndWhenTaken(claim, pickUp);
+    Release(pickUp);
+  }
+
   Task<> DropPaced(LootClaim claim, Vec3 from) {
-    if (!claim.Item) co_return;
+    if (!claim.Item || !IsStillInside(claim)) co_return;
     const Task<> pause = Pace();
     const auto pickUp = co_await claim.Item->DropItem(from, _drop.InScene);
-    if (pickUp && claim.IsWaiting()) claim.EndWhenTaken(*pickUp);
+    EndWhenTaken(claim, pickUp);
     Release(pickUp);
     co_await pause;
   }
@@ -170,15 +193,17 @@ class Emptying : public Shared {
 
     const Task<> pause = Pace();
     if (item)
-      Release(co_await ItemData::DropItem(item, from, _drop.InScene));
-    else
+      co_await DropPiece(item, from);
+    else if (LootClaim coins; IsStillInside(coins)) {
+      if (_roll) _roll->MarkTaken(coins.Key);
       co_await DropCoins::Drop(money->Reward().Currency->Amount, from, money->Reward().Currency->Currency);
+    }
     co_await pause;
   }
 
   std::string_view SourceOf(const InteractablePickUp& pickUp) const {
     if (pickUp.Item() && pickUp.Item()->HasTag(InventoryItemTags::MerchantOrderGuid)) return ItemSource::OrderChest;
-    return _drop.OncePerDungeonDay || DungeonHooks::IsRunActive() ? ItemSource::DungeonChest : ItemSource::WorldChest;
+    return _drop.DungeonStates || DungeonHooks::IsRunActive() ? ItemSource::DungeonChest : ItemSource::WorldChest;
   }
 
   void Release(Ref<InteractablePickUp> pickUp) {
@@ -191,6 +216,7 @@ class Emptying : public Shared {
 
   const ChestDrop _drop;
   const ChestLoot& _loot = _drop.Loot;
+  std::optional<ChestRoll> _roll = ChestRoll::Find(_drop.DungeonStates, _drop.ChestGuid);
   const CancelSource _unloaded = CancelSource::New();
   LootSpiral _spiral{_drop.ThrowSpread};
 };

@@ -6,6 +6,7 @@
 #include "engine/core/event.hpp"
 #include "engine/data/fields.hpp"
 #include "game/core/ranged_float.hpp"
+#include "game/save/schema/world/object_states.hpp"
 
 class Checker;
 class DonateChestData;
@@ -52,7 +53,7 @@ struct ChestDrop {
   std::vector<Ptr<ItemDataAsInventoryItem>> AdditionalItems;
   Guid ChestGuid;
   std::string ChestName;
-  bool OncePerDungeonDay = false;
+  Ref<ObjectStates<>> DungeonStates;  // where a dungeon's chest keeps its `ChestRoll`
   bool OnlyUnclaimed = false;  // the chest was opened before, and something has stayed behind
 
   Ref<Scene> InScene;

@@ -8,6 +8,7 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/animator_events.hpp"
+#include "game/economy/chests/chest_roll.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/drops/item_drop_set.hpp"
@@ -118,7 +119,10 @@ Task<> LootChest::FadeClosedVfx() {
 }
 
 void LootChest::GrantOnceItems() const {
-  if (!OpensOncePerDungeonDay) _loot.GrantOnceItems(Guid());
+  if (OpensOncePerDungeonDay)
+    ChestRoll::Make(Cache(), Guid());
+  else
+    _loot.GrantOnceItems(Guid());
 }
 
 void LootChest::DropItems() {
@@ -135,7 +139,7 @@ void LootChest::Drop(bool onlyUnclaimed) {
                   .AdditionalItems = AdditionalItemsToDrop,
                   .ChestGuid = Guid(),
                   .ChestName = Object().Name,
-                  .OncePerDungeonDay = OpensOncePerDungeonDay,
+                  .DungeonStates = OpensOncePerDungeonDay ? Ref<ObjectStates<>>(&Cache()) : nullptr,
                   .OnlyUnclaimed = onlyUnclaimed,
                   .InScene = Object().InScene(),
                   .ItemOrigin = _dropPosition && !ThrowTarget ? _dropPosition->Position() + Vec3::Up : overChest,

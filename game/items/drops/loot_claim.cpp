@@ -17,9 +17,11 @@ static ObjectStates<>& HerosClaims() { return Facade::Storage->CurrentCharacterS
 
 void LootClaim::Grant() const { HerosClaims()[Key].State = true; }
 
-bool LootClaim::IsWaiting() const {
+bool LootClaim::IsWaiting() const { return HerosClaims().TryGetItem(Key) && !IsHeld(); }
+
+bool LootClaim::IsHeld() const {
   const auto* holder = claimHolders.Find(Key);
-  return HerosClaims().TryGetItem(Key) && !(holder && *holder);
+  return holder && *holder;
 }
 
 void LootClaim::BroughtBy(const Entity& who) const { claimHolders[Key] = &who; }

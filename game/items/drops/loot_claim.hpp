@@ -16,7 +16,8 @@ struct LootClaim {
   std::string Key;  // in the hero's save
 
   void Grant() const;
-  bool IsWaiting() const;                // and neither lying there already nor about to
+  bool IsWaiting() const;                   // and not held
+  bool IsHeld() const;                      // lies there already, or is about to
   void BroughtBy(const Entity& who) const;  // it waits no longer, for as long as he exists
   void EndWhenTaken(InteractablePickUp& pickUp) const;
 
