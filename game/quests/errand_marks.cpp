@@ -1,5 +1,5 @@
-// The marks of errands end here and nowhere else: once the errand is done or has failed, or has lapsed with its day.
-// What the hero still has of it is his own from then on.
+// Once an errand is fulfilled, its marks end here, also those of what he is given for it later: it is the hero's own
+// from then on. What he kept of one that he failed or let lapse stays marked, and is cursed when he wears it.
 #include "engine/core/start_up.hpp"
 #include "engine/core/wait.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -9,16 +9,16 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-static bool IsErrandOpen(const std::string& key) {
+static bool IsFulfilled(const std::string& key) {
   const auto* errand = Facade::QuestsManager->QuestsPerStoreCache().Find(key);
-  return errand && !(*errand)->Quest().IsEnded();
+  return errand && (*errand)->Quest().IsCompletedSuccessfully();
 }
 
 static void EndMarks() {
   using enum InventoryItemTags;
   for (auto& item : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
     const auto* errand = item.StringTags.TryGetItem(EnumName(QuestGuid));
-    if (!errand || IsErrandOpen(*errand)) continue;
+    if (!errand || !IsFulfilled(*errand)) continue;
     for (auto mark : {QuestGuid, MerchantOrderGuid}) item.StringTags.Remove(EnumName(mark));
   }
 }
@@ -30,9 +30,9 @@ static Task<> EndMarksOfLatecomers(Ref<Gameplay> gameplay) {
 }
 
 START_UP(BeforeFirstScene, [] {
-  Facade::QuestsManager->CacheCleared.Add(&EndMarks);  // another hero is played, or errands have lapsed
+  Facade::QuestsManager->CacheCleared.Add(&EndMarks);  // another hero is played
   Facade::QuestsManager->QuestUpdated.Add([](Quest& quest) {
-    if (quest.IsEnded()) EndMarks();
+    if (quest.IsCompletedSuccessfully()) EndMarks();
   });
   Gameplay::HeroSpawned.Add([](Gameplay& gameplay) {
     Facade::Storage->CurrentCharacterStorage().Inventory.Equipment.PropertyAdded.Add(

@@ -130,11 +130,9 @@ void Set(Settings& settings, GraphicsPreset preset) {
 }
 
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device) {
-  // The save's defaults are those of a modest phone. A desktop that has a screen gets all its pixels and frames.
-  if (settings.GraphicsAutoPresetV1 || (!device.IsPhone() && device.Gpu.empty())) return std::nullopt;
-  const GraphicsPreset preset = device.IsPhone() ? PickForThisDevice(device) : Maximum;
+  if (settings.GraphicsAutoPresetV1 || !device.IsPhone()) return std::nullopt;
+  const GraphicsPreset preset = PickForThisDevice(device);
   Set(settings, preset);
-  settings.SoftShadows = preset == Maximum;  // the menu, which comes later, has their shaders compiled
   settings.GraphicsAutoPresetV1 = true;
   return preset;
 }

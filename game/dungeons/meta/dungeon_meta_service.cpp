@@ -13,7 +13,6 @@
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
-#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -161,7 +160,6 @@ std::optional<Task<>> DungeonMetaService::ClaimTier(Ref<DungeonSettings> dungeon
 
 Task<> DungeonMetaService::Grant(std::vector<Reward> rewards, bool showWindow) {
   SourcedRewardsReceiver receiver(*Facade::RewardsReceiver, ItemSource::DungeonReward);
-  rewards = AsGifts(std::move(rewards));
   if (showWindow)
     co_await receiver.ReceiveWithConfirmationWindow(std::move(rewards));
   else

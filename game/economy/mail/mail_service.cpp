@@ -4,7 +4,6 @@
 #include "game/app/rewards/merge_received.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/economy/mail/mail_reward_conversion.hpp"
-#include "game/items/gifts.hpp"
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
@@ -36,7 +35,7 @@ bool GrantRewards(MailLetter& letter, IRewardsReceiver& receiver, Received& rece
   std::vector<Ptr<MailReward>> given;
   const bool all = Guarded([&] {
     for (const Ptr<MailReward>& row : letter.Rewards.Ordered()) {
-      std::ranges::move(receiver.Receive(AsGifts({*MailRewardConversion::TryRead(*row)})),
+      std::ranges::move(receiver.Receive(std::vector{*MailRewardConversion::TryRead(*row)}),
                         std::back_inserter(received));
       given.push_back(row);
     }

@@ -28,20 +28,6 @@ std::string_view SlotNameFor(const ItemData& data) {
   return {};
 }
 
-// A weapon for both hands and any other don't go together: he would find the one in hand put away, or the one that he
-// takes up again after a ladder, a jar or the anvil. A shield alone arms nobody.
-bool WouldDisarm(PlayerEquipment& gear, const EquipmentData& found) {
-  const auto* weapon = As<const WeaponData>(&found);
-  if (!weapon) return false;
-  const auto chosen = [](const PlayerEquipmentSlot& first, const PlayerEquipmentSlot& second) {
-    return (first.ActiveSelf() ? first : second).HeldWeaponData();
-  };
-  const Ref<WeaponData> held = weapon->PrimaryHand() == WeaponData::Hand::Left
-                                   ? chosen(gear.RightArm(), gear.RightArm2())
-                                   : chosen(gear.LeftArm(), gear.LeftArm2());
-  return held && !held->IsShield() && (weapon->IsThoHandedOnly() || held->IsThoHandedOnly());
-}
-
 int SalvagedCount(int neededForRepair) {
   constexpr float MostShare = 0.5f;
   if (neededForRepair == 1) return Random::Value() > MostShare;
@@ -115,7 +101,7 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
     co_await Wait::NextFrame(&self);
     if (!record || !record->Parent()) co_return;
     const auto item = StoreItemAsInventoryItem::GetOrCreate(record.Get());
-    if (IsForErrand(*item) || WouldDisarm(self, *data)) co_return;
+    if (IsForErrand(*item)) co_return;
     auto& wasGiven =
         self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
     if (wasGiven) co_return;
@@ -125,10 +111,16 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
   equipOnce(*this).Detach();
 }
 
-// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they get it.
+// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they can still get it.
 void PlayerEquipment::CheckCurse(IEquipmentSlot& slot) {
+  using enum InventoryItemTags;
   const auto item = slot.Item();
-  if (!item || !IsForErrand(*item) || item->HasTag(InventoryItemTags::MerchantOrderGuid)) return;
+  const auto errand = item ? item->TryGetTag(QuestGuid) : nullptr;
+  if (!errand) return;
+  if (item->HasTag(MerchantOrderGuid)) {
+    if (CharacterStorage().Progress.MerchantOrdersQuests().TryGetItem(errand->Value())) return;
+    for (auto mark : {QuestGuid, MerchantOrderGuid}) item->RemoveTag(mark);
+  }
   if (auto isCursed = item->IsCursed()) *isCursed = true;
 }
 

@@ -14,6 +14,7 @@
 #include "game/player/potions/player_heal_potion_user.hpp"
 #include "game/player/skills/player_skills.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/devices/active_input_device.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/unasked_windows.hpp"
@@ -35,10 +36,12 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
-// Only a real gamepad's: its buttons do double duty. On the screen each has its own, and a finger on one of them must
-// not change the others; nor does the key that turns what he holds.
+// Only a gamepad's: its buttons do double duty. On the screen each has its own, and a finger on one of them must not
+// change the others; nor does the key that turns what he holds. The console's gamepad is no native one either.
 bool IsHeldAsModifier(const InputAction& trigger) {
-  return trigger.IsPressed() && IsFrom(trigger, DeviceKind::Gamepad) && trigger.Driver()->Info.Native;
+  if (!trigger.IsPressed() || !IsFrom(trigger, DeviceKind::Gamepad)) return false;
+  return trigger.Driver()->Info.Native ||
+         ActiveInputDevice::Current() != InputDeviceChangeHandler::DebugInputType::Touch;
 }
 
 // A window that opens takes the buttons out of his hands: that is no release.

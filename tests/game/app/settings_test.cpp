@@ -68,10 +68,13 @@ TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
   EXPECT_EQ(Render::Quality().FramesPerSecond, 45);
 }
 
-TEST_F(OnADesktop, TheFirstStartChoosesAModeAndNoMixOfItsOwn) {
+TEST_F(OnADesktop, TheFirstStartLeavesTheSettingsAlone) {
   StartServices();
   Step();
-  EXPECT_EQ(GraphicsChoice::From(SharedSave().Settings).Preset(), Maximum);
+  const auto& settings = SharedSave().Settings;
+  EXPECT_EQ(settings.TargetFpsV2, TargetFps::pfs_30);
+  EXPECT_EQ(settings.RenderScaleV2, 0.6f);
+  EXPECT_FALSE(settings.SoftShadows || settings.GraphicsAutoPresetV1);
 }
 
 TEST_F(OnAChineseDevice, TheGameSpeaksItsLanguageUntilAnotherIsChosen) {

@@ -8,6 +8,8 @@
 #include "game/items/inventory/sourced_rewards_receiver.hpp"
 #include "tests/game/support/game_test.hpp"
 
+#include <set>
+
 namespace {
 struct Letters : GameTest {
   static Ptr<MailLetter> Send(const Reward& reward) {
@@ -41,10 +43,12 @@ TEST_F(Letters, CarryWhatARewardHolds) {
   EXPECT_EQ(MailService::Visible().size(), 1u);  // no half-written letter is left
 }
 
-TEST_F(Letters, BringEquipmentWhole) {
+TEST_F(Letters, BringEquipmentThatHasSeenUse) {
   MailService::ClaimAsync(Send({Load<ItemData>("Item-BronzeHelmet"), 20})).Detach();
   EXPECT_EQ(HeroSave().Inventory.Equipment.Count(), 20);
-  for (auto& helmet : HeroSave().Inventory.Equipment.Items()) EXPECT_EQ(helmet.Durability, 1);
+  std::set<float> durabilities;
+  for (auto& helmet : HeroSave().Inventory.Equipment.Items()) durabilities.insert(helmet.Durability);
+  EXPECT_GT(durabilities.size(), 5u) << "it is drawn for each";
 }
 
 TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {

@@ -165,8 +165,8 @@ TEST_F(MerchantOrders, PayOnceForEachThing) {
   EXPECT_EQ(Bag().Equipment.Count(), 1);
 }
 
-// What is left of an errand is the hero's own, however the errand ended.
-TEST_F(MerchantOrders, EndWithTheirMarksAsAllErrandsDo) {
+// What is left of an errand is the hero's own once he has fulfilled it.
+TEST_F(MerchantOrders, EndWithTheirMarksWhenFulfilledAsAllErrandsDo) {
   using enum InventoryItemTags;
   auto marked = [](std::string errand, bool isOrder) {
     const auto piece = Own(Item("Item-Xiphos"));
@@ -191,7 +191,7 @@ TEST_F(MerchantOrders, EndWithTheirMarksAsAllErrandsDo) {
   EXPECT_EQ(marks(), (std::array{false, true, false}));
   As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
   Facade::QuestsManager->ClearCache();
-  EXPECT_EQ(marks(), (std::array{false, false, false}));
+  EXPECT_EQ(marks(), (std::array{false, true, false})) << "nobody got the one that he was late with";
 }
 
 // The hero would look for it in vain. Each merchant may send him there on the same day.

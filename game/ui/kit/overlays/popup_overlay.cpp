@@ -3,7 +3,6 @@
 #include "engine/data/types.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
-#include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(PopupOverlay);
 
@@ -13,10 +12,7 @@ void PopupOverlay::Describe(Fields& f) {
   f("levelUp", _levelUp, Fill::Required);
 }
 
-void PopupOverlay::OnCreated() {
-  Facade::Popup = this;
-  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack& windows) { _levelUp->Hold(windows.Any()); });
-}
+void PopupOverlay::OnCreated() { Facade::Popup = this; }
 
 void PopupOverlay::ShowWarning(LocString message) { _warning->Show(std::move(message)).Detach(); }
 void PopupOverlay::ShowError(LocString message) { _error->Show(std::move(message)).Detach(); }

@@ -63,23 +63,16 @@ TEST_F(HeroEquipment, TheFirstPieceOfEachKindGoesOnByItselfAndIsWornAgainNextTim
   EXPECT_EQ(cuirass->Find<SkinnedRenderer>()->Bones[0], Gear().SkinBase()->RootBone);
 }
 
-TEST_F(HeroEquipment, NothingThatGoesOnByItselfPutsAwayWhatHeHolds) {
+TEST_F(HeroEquipment, TheFirstBowGoesOnBesideASwordAndASecondDoesNot) {
   Put(Gear().RightArm(), "Item-Xiphos");
+  const auto bow = Own(Item("Item-HuntingBow"));
+  Step(2 * Frame);
+  EXPECT_EQ(Holding(), "empty + Item-HuntingBow");
+  EXPECT_TRUE(Gear().RightArm().Item()) << "the sword stays in its slot";
+  Gear().Deequip(*bow);
   Own(Item("Item-HuntingBow"));
   Step(2 * Frame);
   EXPECT_EQ(Holding(), "Item-Xiphos + empty");
-  for (PlayerEquipment::Slot* slot : Gear().HeroWeaponSlots()) slot->Deactivator.Activate("ladder");
-  Own(Item("Item-HuntingBow"));
-  Step(2 * Frame);
-  Gear().ReturnHands("ladder");
-  EXPECT_EQ(Holding(), "Item-Xiphos + empty") << "nor what he takes up again";
-  Own(Item("Item-WickerShield"));
-  Step(2 * Frame);
-  EXPECT_EQ(Holding(), "Item-Xiphos + Item-WickerShield") << "the first that goes with it";
-  Gear().RightArm().Equip(nullptr);
-  Own(Item("Item-BoneStaff"));
-  Step(2 * Frame);
-  EXPECT_EQ(Holding(), "Item-BoneStaff + empty") << "a shield is no weapon";
 }
 
 TEST_F(HeroEquipment, ASlotFollowsTheSaveAndTheLastWordWins) {
@@ -180,15 +173,20 @@ TEST_F(HeroEquipment, ArmourWearsTwiceAsFastAsWeaponsAndRingsNotAtAll) {
 
 TEST_F(HeroEquipment, WearingWhatAnErrandIsAboutBringsACurseUnlessAMerchantWantsIt) {
   using enum InventoryItemTags;
-  auto wear = [&](bool isOrder) {
-    const auto ring = Own(Item("Item-CopperRing"));
-    ring->SetTag(QuestGuid, "errand");
-    if (isOrder) ring->SetTag(MerchantOrderGuid, "order");
-    Gear().Equip(ring);
-    return ring->IsCursed()->Value();
+  HeroSave().Progress.MerchantOrdersQuests()["open"].LastUpdatedAd = MerchantOrdersQuests::NowProvider();
+  struct Case {
+    const char* Errand;
+    bool IsOrder, IsCursed, IsMarked;
   };
-  EXPECT_TRUE(wear(false));
-  EXPECT_FALSE(wear(true));
+  for (auto& [errand, isOrder, isCursed, isMarked] :
+       {Case{"open", false, true, true}, {"open", true, false, true}, {"lapsed", true, true, false}}) {
+    const auto ring = Own(Item("Item-CopperRing"));
+    ring->SetTag(QuestGuid, errand);
+    if (isOrder) ring->SetTag(MerchantOrderGuid, "order");
+    Gear().Equip(ring, true);
+    EXPECT_EQ(ring->IsCursed()->Value(), isCursed) << errand << isOrder;
+    EXPECT_EQ(ring->HasTag(QuestGuid) || ring->HasTag(MerchantOrderGuid), isMarked) << errand << isOrder;
+  }
 }
 
 TEST_F(HeroEquipment, SalvageTakesAWornPieceOffAndGivesItsShare) {
@@ -203,7 +201,8 @@ TEST_F(HeroEquipment, SalvageTakesAWornPieceOffAndGivesItsShare) {
   EXPECT_EQ(InventoryExtensions::GetItemsCount(Bag(), *Item("Item-Feather")), 2);
 
   Spawn("PopupOverlay");
-  Gear().Salvage({Own(Define<ArmourData>("Rust", R"({"itemCategory": "Helmet", "dropPrefab": "Model-BronzeHelmet"})"))});
+  Gear().Salvage(
+      {Own(Define<ArmourData>("Rust", R"({"itemCategory": "Helmet", "dropPrefab": "Model-BronzeHelmet"})"))});
   EXPECT_TRUE(Facade::Popup->Warning().IsPlaying()) << "it is gone, and there is no window that would say so";
 }
 

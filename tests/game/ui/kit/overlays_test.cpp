@@ -67,14 +67,14 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   saved.SurviveTheDepths.State = Quest::States::Failed;
   Open(WindowHandlers::ImportProgressFailed);
   Facade::Popup->QuestUpdated(story);
-  Facade::Popup->LevelUp(LocString("Master", "yes"));
   Step(10);
+  Facade::Popup->LevelUp(LocString("Master", "yes"));
+  Step(1);
   EXPECT_TRUE(Facade::Popup->IsShowing(story->Quest()));
   EXPECT_EQ(Ui.Find("questCompleted").Find<UiGroup>()->Alpha(), 0);
-  EXPECT_EQ(Ui.Find("levelUp").Find<UiGroup>()->Alpha(), 0);
+  EXPECT_EQ(Ui.Find("levelUp").Find<UiGroup>()->Alpha(), 1) << "a new level waits for no window";
   Ui.Click("closeButton");
   Step(1);
-  EXPECT_EQ(Ui.Find("levelUp").Find<UiGroup>()->Alpha(), 1);
 
   Ui.Click("questCompleted");
   Step(Animation);

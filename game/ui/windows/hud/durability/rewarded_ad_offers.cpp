@@ -15,10 +15,7 @@
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
-
-class Window_Donate;
 
 REGISTER_TYPE(RewardedAdOffers);
 
@@ -69,11 +66,9 @@ void RewardedAdOffers::OnFirstFrame() {
 void RewardedAdOffers::OnFrame() {
   const bool isFree = IsSelectFree();
   if (!std::exchange(_wasSelectFree, isFree) || !isFree || !Input::PressedThisUpdate(PadControl::Select)) return;
+  if (_repairAll->InteractionsDisabler.IsActive()) return;  // nothing is offered
   UnaskedWindows::NoteAsked();
-  if (_repairAll->InteractionsDisabler.IsActive())  // nothing is offered
-    WindowManager::OpenWindowAsync(WindowOf<Window_Donate>).Detach();
-  else
-    _repairAll->Click();
+  _repairAll->Click();
 }
 
 void RewardedAdOffers::Leave(bool instant) {

@@ -1,5 +1,5 @@
 // Now and then offers to mend all that the hero wears, for an ad. The panel slides in, and away again after a minute.
-// Select takes the offer; at all other times it opens the shop.
+// On a gamepad, Select takes the offer.
 #pragma once
 #include <string>
 
