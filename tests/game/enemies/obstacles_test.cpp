@@ -57,10 +57,9 @@ TEST_F(EnemyTest, TheScorpionSeizesNobodyThroughAGate) {
     SetUp();
     Random::Seed(seed);
     Box({0, 1.5f, 0.5f}, {8, 3, 0.2f});
-    AI& sc = Enemy("Enemy-Scorpion", {0, 0, 3}, {{.Name = "target-player"}});
-    for (int i = 0; i < 20; ++i) { Step(0.1); auto p = sc.Tf().Position(); printf("%s %.1f,%.1f | ", std::string(Shows(sc)).c_str(), p.X, p.Z); } puts("");
+    Enemy("Enemy-Scorpion", {0, 0, 3}, {{.Name = "target-player"}});
     auto isHeld = [] { return Hero().Mover().MoverDisabler.IsActive(); };
-    EXPECT_FALSE(StepUntil(isHeld, 6)) << "seed " << seed;
+    EXPECT_FALSE(StepUntil(isHeld, 8)) << "seed " << seed;
   }
 }
 
