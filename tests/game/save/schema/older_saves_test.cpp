@@ -13,17 +13,21 @@ template <class T> void Load(T& tree, std::string_view sections) {
 struct OlderSaves : testing::Test {
   Ptr<CharacterStorage> Character = Make<CharacterStorage>(CharacterStorage::IdOf(1));
   Progress& Hero = Character->Progress;
+  int Changes = 0;
+
+  OlderSaves() {
+    Character->Changed.Add(Character.Get(), [this] { ++Changes; });
+  }
 
   void LoadDungeon(std::string_view dungeon) {  // a save that has this under the dungeon
     Load(*Character, fmt::format(R"({{"Progress":{{"Dungeons":{{"{}":{}}}}}}})", Crypt, dungeon));
   }
   void ExpectAllIsMoved() {
     const std::string text = ObservableTreeSerializer().ToJson(*Character, SkipStorageAll);
-    int changes = 0;
-    Character->Changed.Add(Character.Get(), [&] { ++changes; });
+    Changes = 0;
     for (auto& section : Character->Query<PropertiesContainer>(true))
       if (auto* changed = As<IFromOlderSaves>(&section)) changed->Upgrade();
-    EXPECT_EQ(changes, 0);
+    EXPECT_EQ(Changes, 0);
     EXPECT_EQ(ObservableTreeSerializer().ToJson(*Character, SkipStorageAll), text);
   }
 };
