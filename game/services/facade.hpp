@@ -55,7 +55,6 @@ class IRewardsReceiver;
 class IServerDateTimeProvider;
 class IServicesInitializer;
 class IShareProvider;
-class IStorageMigrator;
 class IVibrationProvider;
 class ItemData;
 class ItemModifierBase;
@@ -89,7 +88,6 @@ struct Facade {
   // The save, and the services. `Services` owns them.
   static inline Ref<::Storage> Storage;
   static inline Ref<::StorageFacade> StorageFacade;
-  static inline Ref<IStorageMigrator> StorageMigrator;
   static inline Ref<IServicesInitializer> ServicesInitializer;
   static inline Ref<IRewardsReceiver> RewardsReceiver;
   static inline Ref<ILoadingScreen> LoadingScreen;
