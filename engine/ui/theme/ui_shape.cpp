@@ -28,7 +28,8 @@ static const std::optional<ShapeChange>& ChangeIn(const ShapeStyle& style, UiSta
     case UiState::Hovered: return style.Hovered;
     case UiState::Selected: return style.Selected;
     case UiState::Pressed: return style.Pressed;
-    case UiState::Disabled: return style.Disabled;
+    case UiState::Disabled:
+    case UiState::DisabledFocus: return style.Disabled;
     case UiState::Normal: break;
   }
   return none;
@@ -57,4 +58,7 @@ void UiShape::BuildMesh(UiDrawing& mesh) {
   for (auto& layer : style->Layers) painter.Draw(layer);
   if (change)
     for (auto& layer : change->Over) painter.Draw(layer);
+  if (_state != UiState::DisabledFocus || !style->Selected) return;
+  ShapePainter ring(mesh, area, *style, 1 / std::max(PixelsPerUnit(), 0.01f), Tint());
+  for (auto& layer : style->Selected->Over) ring.Draw(layer);
 }

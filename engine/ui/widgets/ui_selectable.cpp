@@ -63,11 +63,12 @@ void UiSelectable::SetInteractable(bool interactable) {
 
 void UiSelectable::RefreshState() {
   auto* events = UiEvents::Current();
-  const UiState state = !Interactable()                               ? UiState::Disabled
-                        : _pressed                                    ? UiState::Pressed
-                        : _selected && events && events->ShowsFocus() ? UiState::Selected
-                        : _hovered                                    ? UiState::Hovered
-                                                                      : UiState::Normal;
+  const bool hasFocus = _selected && events && events->ShowsFocus();
+  const UiState state = !Interactable() ? (hasFocus ? UiState::DisabledFocus : UiState::Disabled)
+                        : _pressed      ? UiState::Pressed
+                        : hasFocus      ? UiState::Selected
+                        : _hovered      ? UiState::Hovered
+                                        : UiState::Normal;
   if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
 }
 

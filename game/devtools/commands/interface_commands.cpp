@@ -12,6 +12,7 @@
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/widgets/pad_shortcuts.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -129,6 +130,29 @@ std::vector<std::string> CrowdedControls(float least) {
   return lines;
 }
 
+// To which no direction leads from the focus, and no button of their own.
+std::vector<std::string> UnreachedControls() {
+  UiCanvas::FlushAll();
+  const SceneObject* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  const auto first = focus ? focus->Find<UiSelectable>() : nullptr;
+  if (!first) return {"all: nothing has the focus"};
+  std::vector<const UiSelectable*> reached{first.Get()};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const auto direction : {MoveDirection::Left, MoveDirection::Up, MoveDirection::Right, MoveDirection::Down}) {
+      const UiSelectable* next = reached[i]->Neighbour(direction);
+      if (next && std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
+    }
+  std::vector<std::string> lines;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
+    if (!canvas || canvas != UiCanvas::DrawnOn(first->Tf())) continue;
+    const SceneObject* hit = HitTest(control->Area().ScreenRect(canvas->ViewCamera()).Center()).Object;
+    const bool isUsed = std::ranges::find(reached, control) != reached.end() || control->FindBelow<PadShortcut>();
+    if (!isUsed && hit && hit->Tf().IsUnder(control->Tf())) lines.push_back(control->Object().Path());
+  }
+  return lines;
+}
+
 // By how many units they reach beyond the place that the layout gave them.
 std::vector<std::string> OutgrownTexts() {
   constexpr float Tolerance = 4;  // for the tails of letters
@@ -199,6 +223,9 @@ DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
                                  .Name = "crowded",
                                  .Description = "Print which controls are less than <least> pixels apart",
                                  .Options = {{"least", "51"}}});
+DEBUG_COMMAND(&UnreachedControls, {.Prefix = "ui",
+                                   .Name = "unreached",
+                                   .Description = "Print which controls a gamepad can't get to from its focus"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});

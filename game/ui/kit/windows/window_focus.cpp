@@ -1,9 +1,11 @@
 #include "game/ui/kit/windows/window_focus.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
@@ -26,6 +28,7 @@ struct Place {  // of the focus in a window, when it last had it
 std::vector<Place> places;
 Ref<WindowBase> led;        // the topmost of the last frame
 bool wasUnfocused = false;  // before this frame's keys
+double focusHadPlaceAt = 0;
 
 bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
@@ -67,10 +70,17 @@ SceneObject* FocusOf(const WindowBase& window) {
   return best ? best : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }
 
+// Something lies over it, which has switched off all that is below.
+bool IsCovered(const SceneObject& control) {
+  const Transform* around = control.Tf().Parent();
+  return around && !UiGroup::InteractableAt(*around);
+}
+
 // What has the focus and belongs to no window, as the console's line does, is left alone.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
-  if (selected && selected->Tf().IsUnder(window.Tf()) && (IsSeen(selected->Tf()) || !events.Navigates)) {
+  if (selected && selected->Tf().IsUnder(window.Tf()) &&
+      ((IsSeen(selected->Tf()) && !IsCovered(*selected)) || !events.Navigates)) {
     window.Focus = selected;
     NotePlace(window, *selected);
     return;
@@ -78,6 +88,16 @@ void KeepInside(WindowBase& window, UiEvents& events) {
   if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
   const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
   events.Select(isWanted ? FocusOf(window) : nullptr);
+}
+
+// Such a window is found by those who play with a mouse when it is too late.
+void CheckThatFocusHasAPlace(const WindowBase& window, const UiEvents& events) {
+  constexpr double Patience = 2;  // for what is loaded or shown little by little
+  const double now = Time::Now(Clock::Unscaled);
+  if (!events.Navigates || events.Selected() || FocusOf(window)) focusHadPlaceAt = now;
+  if (now - focusHadPlaceAt < Patience) return;
+  Strict::ReportMissing(&window, "nothing in it takes the focus of a gamepad");
+  focusHadPlaceAt = std::numeric_limits<double>::max();  // once is enough
 }
 
 void Lead() {
@@ -89,6 +109,7 @@ void Lead() {
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
   wasUnfocused = !events->Selected();
+  if (Strict::IsOn) CheckThatFocusHasAPlace(*topmost, *events);
 }
 
 // The first direction after a click wakes the focus at whatever lies topmost; the window knows a better beginning.
@@ -105,6 +126,7 @@ const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 START_UP(ResetStatics, [] {
   before.reset();
   places.clear();
+  focusHadPlaceAt = 0;
 });
 
 bool WindowFocus::CanHaveFocus(const Ref<SceneObject>& object) {

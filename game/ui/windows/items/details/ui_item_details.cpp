@@ -70,9 +70,10 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
   if (const auto durability = item->Durability())
     _wear = durability->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
   MarkSeen(*item);
+  const bool isOtherItem = !_itemData || _itemData->Guid() != item->Guid();
   _itemData = item;
   _item->Present(Make<UIInventoryItemAdapter>(item));
-  if (_buttonsHolder) BuildButtons();
+  if (_buttonsHolder) BuildButtons(isOtherItem);
   ClearRows();
   BuildRows(*item);
   FillHead(*item);
@@ -95,7 +96,7 @@ void UIItemDetails::SetVisible(bool visible) {
   _canvasGroup->SetInteractable(visible);
 }
 
-void UIItemDetails::BuildButtons() {
+void UIItemDetails::BuildButtons(bool isOtherItem) {
   const auto window = FindAbove<WindowBase>(true);
   const auto focused = window ? FocusedChildOf(*_buttonsHolder, *window) : std::nullopt;
   while (!_buttonsHolder->Children().empty()) {
@@ -107,9 +108,10 @@ void UIItemDetails::BuildButtons() {
 
   for (const ButtonSettings& settings : _buttonSource()) AddButton(settings);
 
-  // A gamepad keeps its place, also below another window: "Equip" turns into "Take off" under the thumb.
+  // A gamepad keeps its place, also below another window. But who has meant one thing doesn't mean the next, which has
+  // come in its place: there the list takes the focus back.
   const auto buttons = _buttonsHolder->Children();
-  if (focused && !buttons.empty())
+  if (focused && !isOtherItem && !buttons.empty())
     WindowFocus::Offer(*window, &buttons[std::min(*focused, buttons.size() - 1)]->Object());
 }
 
