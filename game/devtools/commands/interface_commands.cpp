@@ -9,6 +9,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
@@ -129,6 +130,30 @@ std::vector<std::string> CrowdedControls(float least) {
   return lines;
 }
 
+// What the cross never brings the focus to from here. A row whose own control has it needs none.
+std::vector<std::string> BeyondFocus() {
+  UiCanvas::FlushAll();
+  const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  std::vector<UiSelectable*> reached{selected ? selected->Find<UiSelectable>().Get() : nullptr};
+  if (!reached.front()) throw std::logic_error("nothing has the focus");
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (auto way : {MoveDirection::Left, MoveDirection::Up, MoveDirection::Right, MoveDirection::Down}) {
+      const bool changesValue =
+          reached[i]->Find<UiSlider>() && (way == MoveDirection::Left || way == MoveDirection::Right);
+      UiSelectable* next = changesValue ? nullptr : reached[i]->Neighbour(way);
+      if (next && !Contains(reached, next)) reached.push_back(next);
+    }
+
+  std::vector<std::string> lines;
+  const UiCanvas* canvas = UiCanvas::DrawnOn(selected->Tf());
+  for (UiSelectable* control : UiSelectable::Active()) {
+    if (!control->Interactable() || !IsSeen(control->Tf()) || UiCanvas::DrawnOn(control->Tf()) != canvas) continue;
+    const bool isReached = std::ranges::any_of(reached, [&](auto* one) { return one->Tf().IsUnder(control->Tf()); });
+    if (!isReached) lines.push_back(control->Object().Path());
+  }
+  return lines;
+}
+
 // By how many units they reach beyond the place that the layout gave them.
 std::vector<std::string> OutgrownTexts() {
   constexpr float Tolerance = 4;  // for the tails of letters
@@ -199,6 +224,7 @@ DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
                                  .Name = "crowded",
                                  .Description = "Print which controls are less than <least> pixels apart",
                                  .Options = {{"least", "51"}}});
+DEBUG_COMMAND(&BeyondFocus, {.Prefix = "ui", .Description = "Print which controls a gamepad can't bring the focus to"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
