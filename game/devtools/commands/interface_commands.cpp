@@ -7,12 +7,13 @@
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
-#include "game/core/collection_extensions.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/widgets/pad_shortcuts.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -130,30 +131,6 @@ std::vector<std::string> CrowdedControls(float least) {
   return lines;
 }
 
-// What the cross never brings the focus to from here. A row whose own control has it needs none.
-std::vector<std::string> BeyondFocus() {
-  UiCanvas::FlushAll();
-  const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
-  std::vector<UiSelectable*> reached{selected ? selected->Find<UiSelectable>().Get() : nullptr};
-  if (!reached.front()) throw std::logic_error("nothing has the focus");
-  for (size_t i = 0; i < reached.size(); ++i)
-    for (auto way : {MoveDirection::Left, MoveDirection::Up, MoveDirection::Right, MoveDirection::Down}) {
-      const bool changesValue =
-          reached[i]->Find<UiSlider>() && (way == MoveDirection::Left || way == MoveDirection::Right);
-      UiSelectable* next = changesValue ? nullptr : reached[i]->Neighbour(way);
-      if (next && !Contains(reached, next)) reached.push_back(next);
-    }
-
-  std::vector<std::string> lines;
-  const UiCanvas* canvas = UiCanvas::DrawnOn(selected->Tf());
-  for (UiSelectable* control : UiSelectable::Active()) {
-    if (!control->Interactable() || !IsSeen(control->Tf()) || UiCanvas::DrawnOn(control->Tf()) != canvas) continue;
-    const bool isReached = std::ranges::any_of(reached, [&](auto* one) { return one->Tf().IsUnder(control->Tf()); });
-    if (!isReached) lines.push_back(control->Object().Path());
-  }
-  return lines;
-}
-
 // By how many units they reach beyond the place that the layout gave them.
 std::vector<std::string> OutgrownTexts() {
   constexpr float Tolerance = 4;  // for the tails of letters
@@ -168,6 +145,48 @@ std::vector<std::string> OutgrownTexts() {
       if (excess > Tolerance)
         lines.push_back(fmt::format("{:.0f} {} \"{}\"", excess, text->Object().Path(), text->PlainText()));
     }
+  return lines;
+}
+
+// A slider keeps the steps along its track.
+bool KeepsStep(const UiSelectable& control, MoveDirection direction) {
+  const bool isLevel = direction == MoveDirection::Left || direction == MoveDirection::Right;
+  const bool lies = control.Area().Length(Axis::X) > control.Area().Length(Axis::Y);
+  return As<const UiSlider>(&control) && lies == isLevel;
+}
+
+// Where a gamepad's steps lead from its focus.
+std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
+  std::vector<const UiSelectable*> reached{&from};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (auto direction : {MoveDirection::Left, MoveDirection::Up, MoveDirection::Right, MoveDirection::Down}) {
+      const UiSelectable* next = KeepsStep(*reached[i], direction) ? nullptr : reached[i]->Neighbour(direction);
+      if (next && std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
+    }
+  return reached;
+}
+
+// Of the topmost window. Those with a button of their own on the gamepad need no steps.
+std::vector<std::string> BesideTheSteps() {
+  UiCanvas::FlushAll();
+  const auto window = WindowManager::ActiveWindows.Topmost();
+  const auto* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  const auto start = focus ? focus->Find<UiSelectable>() : nullptr;
+  if (!window || !start) return {"NO FOCUS"};
+  const auto reached = FollowSteps(*start);
+  std::vector<std::string> lines;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    if (!control->Interactable() || !control->Tf().IsUnder(window->Tf())) continue;
+    const UiCanvas* canvas = UiCanvas::DrawnOn(control->Area());
+    const SceneObject* hit =
+        HitTest(control->Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
+    const bool isShown = hit && hit->Tf().IsUnder(control->Tf()),
+               isReached = std::ranges::find(reached, control) != reached.end();
+    if (isShown && !isReached && !control->Object().FindBelow<PadShortcut>())
+      lines.push_back("UNREACHED " + control->Object().Path());
+    if (!isShown && isReached && !control->FindAbove<UiScroll>())
+      lines.push_back("COVERED " + control->Object().Path());
+  }
   return lines;
 }
 
@@ -224,9 +243,12 @@ DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
                                  .Name = "crowded",
                                  .Description = "Print which controls are less than <least> pixels apart",
                                  .Options = {{"least", "51"}}});
-DEBUG_COMMAND(&BeyondFocus, {.Prefix = "ui", .Description = "Print which controls a gamepad can't bring the focus to"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
+DEBUG_COMMAND(&BesideTheSteps, {.Prefix = "ui",
+                                .Name = "stranded",
+                                .Description = "Print which controls a gamepad's steps don't lead to, though one sees "
+                                               "them, and those to which they do though one doesn't"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});
