@@ -2,6 +2,7 @@
 
 #include "game/items/drops/loot_claim.hpp"
 #include "game/items/equipment/equipment_data.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/save/schema/dungeons/chest_contents.hpp"
@@ -10,18 +11,15 @@
 
 static LootClaim PlaceOf(const InventoryItemEquipment& thing) { return {.Key = std::string(thing.Key())}; }
 
-static void CopyRolled(const Modifiers& modifiers, const StringTags& tags, Modifiers& toModifiers, StringTags& toTags) {
-  for (auto& modifier : modifiers.Items()) {
-    Modifier& copy = toModifiers[modifier.Key()];
-    for (auto& value : modifier.Items()) copy[value.Key()] = value;
-  }
-  for (auto& tag : tags.Items()) toTags[tag.Key()] = tag;
+static void CopyTags(const StringTags& from, StringTags& to) {
+  for (auto& tag : from.Items()) to[tag.Key()] = tag;
 }
 
 void KeptLoot::Keep(ChestContents& contents, const ItemDataAsInventoryItem& piece) {
   const auto thing = MakeItem<InventoryItemEquipment>(piece.Item()->Guid());
   thing->Durability = piece.Durability()->Value();
-  CopyRolled(*piece.Modifiers(), *piece.StringTags(), thing->Modifiers, thing->StringTags);
+  InventoryExtensions::CopyModifiers(*piece.Modifiers(), thing->Modifiers);
+  CopyTags(*piece.StringTags(), thing->StringTags);
   contents.Things.Add(thing);
 }
 
@@ -40,7 +38,8 @@ Task<Ref<InteractablePickUp>> KeptLoot::Drop(Ref<ChestContents> contents, Ptr<In
   if (item.As<EquipmentData>()) {
     const auto piece = Make<ItemDataAsInventoryItem>(item);
     *piece->Durability() = thing->Durability.Value();
-    CopyRolled(thing->Modifiers, thing->StringTags, *piece->Modifiers(), *piece->StringTags());
+    InventoryExtensions::CopyModifiers(thing->Modifiers, *piece->Modifiers());
+    CopyTags(thing->StringTags, *piece->StringTags());
     pickUp = co_await ItemData::DropItem(piece, from, scene);
   } else {
     pickUp = co_await item->DropItem(from, scene);
