@@ -126,9 +126,6 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const auto scroll = FindAbove<UiScroll>();
   const bool scrollsThatWay = scroll && (sight.Along == Axis::X ? scroll->Horizontal : scroll->Vertical);
   auto isListed = [&](const UiSelectable& one) { return scrollsThatWay && one.Tf().IsUnder(scroll->Tf()); };
-  auto isBackdrop = [&](const UiSelectable& one, const Rect& place) {  // a click beside this one means it
-    return place.Contains(own.Min) && place.Contains(own.Max) && !Tf().IsUnder(one.Tf());
-  };
 
   auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
@@ -137,7 +134,6 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     for (UiSelectable* other : activeSelectables) {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !CanBeUsed(*other)) continue;
       const Rect place = PlaceOf(*other, *this);
-      if (isBackdrop(*other, place)) continue;
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
       const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);
       const bool isPassed = isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
