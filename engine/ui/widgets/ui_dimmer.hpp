@@ -6,6 +6,8 @@
 class UiDimmer : public Component, public IShowsState {
  public:
   float Alpha = 0.45f;
-  void ShowState(UiState state) override { Object().FindOrAdd<UiGroup>().SetAlpha(IsDisabled(state) ? Alpha : 1); }
+  void ShowState(UiState state) override {
+    Object().FindOrAdd<UiGroup>().SetAlpha(state == UiState::Disabled ? Alpha : 1);
+  }
   void Describe(Fields& f) override { f("alpha", Alpha); }
 };

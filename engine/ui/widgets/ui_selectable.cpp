@@ -63,13 +63,13 @@ void UiSelectable::SetInteractable(bool interactable) {
 
 void UiSelectable::RefreshState() {
   auto* events = UiEvents::Current();
-  const bool hasFocus = _selected && events && events->ShowsFocus();
-  const UiState state = !Interactable() ? (hasFocus ? UiState::DisabledFocus : UiState::Disabled)
-                        : _pressed      ? UiState::Pressed
-                        : hasFocus      ? UiState::Selected
-                        : _hovered      ? UiState::Hovered
-                                        : UiState::Normal;
-  if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
+  const UiState state = !Interactable()                               ? UiState::Disabled
+                        : _pressed                                    ? UiState::Pressed
+                        : _selected && events && events->ShowsFocus() ? UiState::Selected
+                        : _hovered                                    ? UiState::Hovered
+                                                                      : UiState::Normal;
+  const bool mayKeepFocus = state == UiState::Disabled;  // of which it tells by itself
+  if (std::exchange(_state, state) != state || mayKeepFocus) ShowBelow(Object(), state);
 }
 
 namespace {

@@ -6,15 +6,7 @@
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
-enum class UiState : uint8_t {
-  Normal,
-  Hovered,
-  Selected,
-  Pressed,
-  Disabled,
-  DisabledFocus,  // it can't be used any more, and keys go on from there
-};
-inline bool IsDisabled(UiState state) { return state >= UiState::Disabled; }
+enum class UiState : uint8_t { Normal, Hovered, Selected, Pressed, Disabled };
 
 // Graphics and other components at or below a widget that show its state.
 struct IShowsState {

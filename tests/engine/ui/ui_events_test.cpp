@@ -225,11 +225,20 @@ TEST_F(UiTest, AFocusThatHasMovedByItselfTakesNoSecondPress) {
   EXPECT_EQ(sold, 2) << "he has moved there himself";
 }
 
-TEST_F(UiTest, AFocusOnWhatCanNoLongerBeUsedIsStillSeen) {
-  auto& claim = Make<>("Claim", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
-  events.Select(&claim.Object());
-  claim.SetInteractable(false);
-  EXPECT_EQ(claim.State(), UiState::DisabledFocus);
+// The piece is whole, and the button already offers to mend the next one.
+TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
+  auto& repair = Make<>("Repair", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  int repaired = 0;
+  repair.Clicked.Add(&repair, [&] {
+    ++repaired;
+    events.Renew(repair);
+  });
+  events.Select(&repair.Object());
+  for (double pause : {0., 0.2, 0.5}) {
+    FrameLoop::Step(pause);
+    events.Submit();
+  }
+  EXPECT_EQ(repaired, 2) << "the first and the last";
 }
 
 TEST_F(UiTest, TogglesOfAGroupSwitchEachOtherOff) {

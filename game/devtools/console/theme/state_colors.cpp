@@ -27,7 +27,7 @@ void StateColors::SetChosen(bool chosen) {
 }
 
 void StateColors::ShowState(UiState state) {
-  _state = IsDisabled(state) ? UiState::Disabled : state;
+  _state = state;
   if (Running()) Show(_fade);
 }
 
