@@ -36,8 +36,8 @@ class RemoteListener : public Entity {
       if (RealNow() > deadline) throw std::runtime_error("no line came");
       if (_entry) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
       if (HasSpokenSince(before)) break;
-      PutRewardAway();
-      if (IsSilent() && (IsPatient() || tries > PressesInVain)) co_return false;
+      const bool isRewarded = PutRewardAway();
+      if (IsSilent() && (IsPatient() || isRewarded || tries > PressesInVain)) co_return false;
       co_await Press();
     }
     co_return true;
@@ -114,13 +114,15 @@ class RemoteListener : public Entity {
                                          chosen->Interactable()->transform().Object().Name));
   }
 
-  static void PutRewardAway() {
+  static bool PutRewardAway() {  // whether there was one
+    const bool isRewarded = WindowManager::ActiveWindows.Any();
     for (auto window : std::vector(WindowManager::ActiveWindows.Windows())) {
       if (!window) continue;
       if (window->Object().Name != "ReceivedItem")
         throw std::runtime_error("a window has opened: " + NamesOfOpenWindows());
       window->Close();
     }
+    return isRewarded;
   }
 
   const Ref<IInteractable> _person;
