@@ -196,9 +196,7 @@ class Emptying : public Shared {
       co_return;
     }
     const Task<> pause = Pace();
-    const auto pickUp = co_await claim.Item->DropItem(from, _drop.InScene);
-    if (pickUp && claim.IsWaiting()) claim.EndWhenTaken(*pickUp);
-    Release(pickUp);
+    Release(co_await LootClaim::Drop(claim, from, _drop.InScene));
     co_await pause;
   }
 

@@ -59,10 +59,8 @@ Task<> FallenLoot::LayOutNear(Ref<Player> hero) {
     if (Facade::InDungeon()) continue;
     for (auto& [claim, place] : WaitingNear(hero->Tf().Position())) {
       claim.BroughtBy(*hero);
-      const auto pickUp = co_await claim.Item->DropItem(place, hero->Object().InScene());
-      if (!pickUp) continue;
+      const auto pickUp = co_await LootClaim::Drop(claim, place, hero->Object().InScene());
       pickUp->WithSource(ItemSource::Enemy, "");
-      claim.EndWhenTaken(*pickUp);
     }
   }
 }
