@@ -24,6 +24,7 @@ class Outcome:
     played: float = 0  # seconds of the game
     pictures: list = field(default_factory=list)
     frames: list = field(default_factory=list)  # what each start of the game tells of its longest ones
+    last_answers: list = field(default_factory=list)  # to what is asked as each start of the game ends
 
 
 def optional_seconds(text, otherwise):
@@ -52,7 +53,7 @@ def unmet(expectations, answer):
 
 
 class Run:
-    def __init__(self, file, folder, pictures, watches_frames=False):
+    def __init__(self, file, folder, pictures, watches_frames=False, options=(), last_questions=()):
         self.outcome = Outcome()
         self.leaves_saves = False
         self.lasting = []  # what holds from its line on, also after a kill: commands with their expectations
@@ -61,7 +62,8 @@ class Run:
         self._starts = 0
         self._folder = folder
         self._pictures = pictures
-        self._options = []
+        self._options = list(options)
+        self._last_questions = last_questions
         self._game = None
         self._server = None
         self._variables = {}
@@ -119,6 +121,7 @@ class Run:
             if orderly:
                 if self._watches_frames:
                     self.outcome.frames.append(self._game.ask("frames.tell").text)
+                self.outcome.last_answers = [self.ask(question).text for question in self._last_questions]
                 self._game.quit()
         finally:
             self._note(self._game.kill())
@@ -249,10 +252,10 @@ def leave(saves, place):
     place.touch()
 
 
-def play(file, pictures=None, show=None, watches_frames=False):
+def play(file, pictures=None, show=None, watches_frames=False, options=(), last_questions=()):
     """`show` is handed each line with its result. The saves and the log of a run that fails are kept."""
     folder = Path(tempfile.mkdtemp(prefix=f"scenario-{file.stem}-"))
-    run = Run(file, folder, pictures, watches_frames)
+    run = Run(file, folder, pictures, watches_frames, options, last_questions)
     told = []
     where = str(file)
     try:

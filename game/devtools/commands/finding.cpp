@@ -7,6 +7,7 @@
 #include "game/devtools/members/converters.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/player/interaction/interactable.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -41,6 +42,15 @@ Health& Finding::Prey(std::string_view name) {
   const auto parts = All<AI>(name).empty() ? All<Health>(name) : std::vector<Ref<Health>>();
   const auto living = std::ranges::find_if(parts, [](auto part) { return part->IsAlive(); });
   return living == parts.end() ? *NearestEnemy(name).Health() : **living;
+}
+
+Ref<IInteractable> Finding::Usable(std::string_view name) {
+  auto objects = All<Transform>(name);
+  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
+  for (auto object : objects)
+    for (auto thing : object->FindAllBelow<IInteractable>())
+      if (thing->CanInteract()) return thing;
+  throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
 }
 
 static std::optional<CastHit> GroundBelow(Vec3 from, float depth) {

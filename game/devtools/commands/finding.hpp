@@ -9,6 +9,7 @@
 
 class AI;
 class Health;
+class IInteractable;
 class ItemData;
 
 namespace Finding {
@@ -30,6 +31,8 @@ Transform& Nearest(std::string_view name);
 AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
 Health& Prey(std::string_view name);      // an enemy's, or else that of a part of one: "Golem/LeftLeg"
 ItemData& Item(const std::string& name);  // by its whole name
+// Often lies on a part of the thing that has the name.
+Ref<IInteractable> Usable(std::string_view name);
 
 Vec3 GroundNear(Vec3 position);  // a little above or below it, else the nearest that can be walked
 

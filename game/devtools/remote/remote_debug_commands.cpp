@@ -2,7 +2,6 @@
 #include <charconv>
 
 #include "engine/core/start_up.hpp"
-#include "engine/core/task_groups.hpp"
 #include "engine/land/land.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -18,7 +17,6 @@
 #include "game/player/player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
-#include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 using namespace CommandLineText;
 
@@ -147,14 +145,8 @@ Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
   }
 }
 
-// What can be used often lies on a part of the thing that has the name.
 Task<std::string> Use(std::string name, std::string entry) {
-  auto objects = Finding::All<Transform>(name);
-  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
-  for (auto object : objects)
-    for (auto thing : object->FindAllBelow<IInteractable>())
-      if (thing->CanInteract()) co_return co_await Bridge().Hero.UseAsync(thing, entry);
-  throw std::invalid_argument(fmt::format("nothing here that is called '{}' can be used", name));
+  co_return co_await Bridge().Hero.UseAsync(Finding::Usable(name), entry);
 }
 
 std::string CloseOpenWindows() {
@@ -163,23 +155,6 @@ std::string CloseOpenWindows() {
   for (auto window : windows)
     if (window) window->Close();
   return names;
-}
-
-// A reward that the last line brought is put away, as a player would.
-Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
-  constexpr double SecondsToAnswer = 10, SecondsToGive = 1;
-  for (int said = 0; said < lines; ++said) {
-    if (said > 0) co_await Wait::Seconds(SecondsToGive, {}, Clock::Real);
-    if (said > 0) CloseOpenWindows();
-    const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
-    if (before) co_await before->WaitForCompletion();  // who asks during a line only gets to see all of it
-    co_await Use(name, topic);
-    const auto isAnswered = [&] { return Facade::DialogueOverlay->LastLine() != before; };
-    if (!co_await AnsweredWithin(Wait::Until({}, isAnswered), SecondsToAnswer))
-      throw std::runtime_error("no line came; open windows: " + NamesOfOpenWindows());
-    co_await Facade::DialogueOverlay->LastLine()->WaitForCompletion();
-  }
-  co_return fmt::format("heard {}", lines);
 }
 
 std::vector<std::string> Interactions() {
@@ -257,10 +232,6 @@ DEBUG_COMMAND(
 DEBUG_COMMAND(
     &Use, {.Description = "Run to the nearest thing of a <name> and use it; of several, by the <entry> that reads so",
            .Options = {{"name"}, {.Name = "entry", .Default = "", .TakesTheRest = true}}});
-DEBUG_COMMAND(&TalkWith,
-              {.Name = "talk",
-               .Description = "Run to the person with <name>, ask him for so many <lines>, and hear each to its end",
-               .Options = {{"name"}, {"lines", "1"}, {.Name = "topic", .Default = "Talk", .TakesTheRest = true}}});
 DEBUG_COMMAND(&Interactions, {.Prefix = "hero", .Description = "Print what he is offered to do where he stands"});
 DEBUG_COMMAND(&ThingsToUse, {.Prefix = "hero",
                              .Name = "things",
