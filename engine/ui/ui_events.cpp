@@ -243,6 +243,8 @@ bool UiEvents::HasOnlyJustCome(const UiSelectable& control) const {
          std::ranges::find(_lastUse.There, Ref<const UiSelectable>(&control)) == _lastUse.There.end();
 }
 
+void UiEvents::Renew(const UiSelectable& control) { std::erase(_lastUse.There, Ref<const UiSelectable>(&control)); }
+
 void UiEvents::NoteUse(std::optional<Vec2> place) {
   _lastUse.At = Time::Now(Clock::Unscaled);
   _lastUse.Place = place;

@@ -39,6 +39,7 @@ class UiEvents : public Component {
   void Submit() { Submit(_selected); }
   void Submit(const Ref<SceneObject>& control);   // a key of its own, wherever the focus is
   double LastUse() const { return _lastUse.At; }  // when a control last took a press, on the unscaled clock
+  void Renew(const UiSelectable& control);        // it does another thing now: a second press means the first
 
   void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 

@@ -6,6 +6,7 @@
 #include "engine/data/types.hpp"
 #include "engine/ui/theme/shape_painter.hpp"
 #include "engine/ui/theme/theme.hpp"
+#include "engine/ui/ui_events.hpp"
 
 REGISTER_TYPE(UiShape);
 
@@ -35,8 +36,16 @@ static const std::optional<ShapeChange>& ChangeIn(const ShapeStyle& style, UiSta
 }
 
 void UiShape::ShowState(UiState state) {
-  if (std::exchange(_state, state) == state) return;
+  if (std::exchange(_state, state) == state && state != UiState::Disabled) return;
   MarkMesh();
+}
+
+// What can't be used any more keeps the focus until the player leads it on, and it must be seen there.
+static bool KeepsFocus(const UiShape& shape) {
+  const UiEvents* events = UiEvents::Current();
+  const SceneObject* focus = events && events->ShowsFocus() ? events->Selected() : nullptr;
+  const auto control = focus ? shape.Object().FindAbove<UiSelectable>() : nullptr;
+  return control && &control->Object() == focus;
 }
 
 void UiShape::BuildMesh(UiDrawing& mesh) {
@@ -57,4 +66,7 @@ void UiShape::BuildMesh(UiDrawing& mesh) {
   for (auto& layer : style->Layers) painter.Draw(layer);
   if (change)
     for (auto& layer : change->Over) painter.Draw(layer);
+  if (_state != UiState::Disabled || !style->Selected || !KeepsFocus(*this)) return;
+  ShapePainter bright(mesh, area, *style, 1 / std::max(PixelsPerUnit(), 0.01f), Tint());
+  for (auto& layer : style->Selected->Over) bright.Draw(layer);
 }

@@ -68,7 +68,8 @@ void UiSelectable::RefreshState() {
                         : _selected && events && events->ShowsFocus() ? UiState::Selected
                         : _hovered                                    ? UiState::Hovered
                                                                       : UiState::Normal;
-  if (std::exchange(_state, state) != state) ShowBelow(Object(), state);
+  const bool mayKeepFocus = state == UiState::Disabled;  // of which it tells by itself
+  if (std::exchange(_state, state) != state || mayKeepFocus) ShowBelow(Object(), state);
 }
 
 namespace {

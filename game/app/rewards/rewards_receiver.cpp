@@ -8,6 +8,7 @@
 #include "game/items/definitions/stackable_item.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/inventory/errand_mark.hpp"
+#include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
@@ -52,11 +53,7 @@ void Welcome(IInventoryItem& equipment) {
 }
 
 void CopyTraits(const IInventoryItem& from, IInventoryItem& to) {
-  if (auto modifiers = from.Modifiers())
-    for (auto& modifier : modifiers->Items()) {
-      Modifier& copy = (*to.Modifiers())[modifier.Key()];
-      for (auto& value : modifier.Items()) copy[value.Key()] = value;
-    }
+  if (auto modifiers = from.Modifiers()) InventoryExtensions::CopyModifiers(*modifiers, *to.Modifiers());
   if (auto tags = from.StringTags())
     for (auto& tag : tags->Items()) (*to.StringTags())[tag.Key()] = tag;
 

@@ -7,11 +7,13 @@
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/settling.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
+#include "game/ui/kit/widgets/pad_shortcuts.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -146,6 +148,48 @@ std::vector<std::string> OutgrownTexts() {
   return lines;
 }
 
+// A slider keeps the steps along its track.
+bool KeepsStep(const UiSelectable& control, MoveDirection direction) {
+  const bool isLevel = direction == MoveDirection::Left || direction == MoveDirection::Right;
+  const bool lies = control.Area().Length(Axis::X) > control.Area().Length(Axis::Y);
+  return As<const UiSlider>(&control) && lies == isLevel;
+}
+
+// Where a gamepad's steps lead from its focus.
+std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
+  std::vector<const UiSelectable*> reached{&from};
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (auto direction : {MoveDirection::Left, MoveDirection::Up, MoveDirection::Right, MoveDirection::Down}) {
+      const UiSelectable* next = KeepsStep(*reached[i], direction) ? nullptr : reached[i]->Neighbour(direction);
+      if (next && std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
+    }
+  return reached;
+}
+
+// Of the topmost window. Those with a button of their own on the gamepad need no steps.
+std::vector<std::string> BesideTheSteps() {
+  UiCanvas::FlushAll();
+  const auto window = WindowManager::ActiveWindows.Topmost();
+  const auto* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
+  const auto start = focus ? focus->Find<UiSelectable>() : nullptr;
+  if (!window || !start) return {"NO FOCUS"};
+  const auto reached = FollowSteps(*start);
+  std::vector<std::string> lines;
+  for (const UiSelectable* control : UiSelectable::Active()) {
+    if (!control->Interactable() || !control->Tf().IsUnder(window->Tf())) continue;
+    const UiCanvas* canvas = UiCanvas::DrawnOn(control->Area());
+    const SceneObject* hit =
+        HitTest(control->Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
+    const bool isShown = hit && hit->Tf().IsUnder(control->Tf()),
+               isReached = std::ranges::find(reached, control) != reached.end();
+    if (isShown && !isReached && !control->Object().FindBelow<PadShortcut>())
+      lines.push_back("UNREACHED " + control->Object().Path());
+    if (!isShown && isReached && !control->FindAbove<UiScroll>())
+      lines.push_back("COVERED " + control->Object().Path());
+  }
+  return lines;
+}
+
 std::string Focus() {
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
   return selected ? selected->Path() : "";
@@ -201,6 +245,10 @@ DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
                                  .Options = {{"least", "51"}}});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
+DEBUG_COMMAND(&BesideTheSteps, {.Prefix = "ui",
+                                .Name = "stranded",
+                                .Description = "Print which controls a gamepad's steps don't lead to, though one sees "
+                                               "them, and those to which they do though one doesn't"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});

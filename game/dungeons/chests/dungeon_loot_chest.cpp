@@ -20,11 +20,11 @@
 REGISTER_TYPE(DungeonLootChest);
 
 // Where the chests of a dungeon are kept that open once under each of its plans; none without a hero or a dungeon.
-static Ref<ObjectStates<>> DailyChestStates(const DungeonLevelStageSettings& stage) {
+static Ref<DungeonDailyChests> DailyChestsOf(const DungeonLevelStageSettings& stage) {
   const auto meta = DungeonServices::Meta;
   const auto store = meta && stage.Level ? meta->DailyChests(stage.Level->Dungeon) : nullptr;
   const auto* ofHero = dynamic_cast<const DungeonDailyChestStore*>(store.get());
-  return ofHero ? &ofHero->Chests().Opened : nullptr;
+  return ofHero ? &ofHero->Chests() : nullptr;
 }
 
 void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
@@ -39,11 +39,11 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
 
   const DungeonBlock& block = *placed.Block;
   const bool isEndless = DungeonEndless::IsEndless(block.DungeonLevelStage);
-  const auto daily = isEndless ? nullptr : DailyChestStates(*block.DungeonLevelStage);
-  _chest->SetCache(daily ? daily : &block.Cache().ObjectStates);
+  const auto daily = DailyChestsOf(*block.DungeonLevelStage);
+  _chest->SetCache(daily && !isEndless ? &daily->Opened : &block.Cache().ObjectStates);
   if (isEndless || daily) {
     _chest->SetPersistent(true);
-    _chest->OpensOncePerDungeonDay = true;
+    _chest->Contents = daily ? &daily->Contents : nullptr;
     _chest->ReInitializeOpenedState();
   }
   if (!_opened) _opened = _chest->Opened.Subscribe(this, &DungeonLootChest::OnOpened);

@@ -16,7 +16,10 @@ class DungeonDailyChestStore : public IDailyChestStore {
     return opened && opened->State;
   }
   void MarkOpened(const Guid& chest) { Chests().Opened[chest].State = true; }
-  void ClearOpened() override { Chests().Opened.ClearItems(); }
+  void ClearOpened() override {
+    Chests().Opened.ClearItems();
+    Chests().Contents.ClearItems();
+  }
 
   std::optional<DungeonDate> Day() const override { return DungeonDate::TryFromKey(Chests().Day); }
   void SetDay(DungeonDate day) override { Chests().Day = day.Key(); }

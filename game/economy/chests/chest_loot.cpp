@@ -7,16 +7,18 @@
 #include "game/core/random_picks.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/run/loot_throw.hpp"
-#include "game/economy/chests/chest_roll.hpp"
+#include "game/economy/chests/kept_loot.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/drops/loot_claim.hpp"
+#include "game/items/drops/roll_drop.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
+#include "game/save/schema/dungeons/chest_contents.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -43,7 +45,7 @@ LootClaim TakeFromSet(const ItemDropSet& set, const std::string& place, RandomSt
   return claim;
 }
 
-// Rolls the lists, and then lets the items out one after the other.
+// Draws from the lists, and lets the items out one after the other.
 class Emptying : public Shared {
  public:
   explicit Emptying(ChestDrop drop) : _drop(std::move(drop)) {
@@ -51,12 +53,43 @@ class Emptying : public Shared {
   }
 
   Task<> Run() {
-    if (_drop.OnlyUnclaimed) {
+    if (_drop.Contents) {
+      if (_drop.Contents->IsUndrawn) co_await Fill();
+      co_await LayOut();
+    } else if (_drop.OnlyUnclaimed) {
       for (auto& claim : UnclaimedOf(ItemClaims())) co_await DropPaced(claim, _drop.ItemOrigin);
       for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
-      if (!_roll) co_return;
+    } else {
+      co_await Draw();
     }
-    RandomStream seeds = _roll ? _roll->Seeds() : PersistedRng::Take(Domain());
+  }
+
+ private:
+  static constexpr double PaceSeconds = 0.25;
+  static constexpr float JitterMetres = 0.25f;
+
+  static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
+
+  // Of a dungeon's chest all is in the save before the first piece falls. Should the game end sooner, it is drawn anew.
+  Task<> Fill() {
+    _drop.Contents->Things.ClearItems();
+    co_await Draw();
+    _drop.Contents->IsUndrawn = false;
+  }
+  bool IsFilling() const { return _drop.Contents && _drop.Contents->IsUndrawn; }
+
+  Task<> LayOut() {
+    for (auto& thing : KeptLoot::NotLying(*_drop.Contents)) {
+      if (_unloaded.Cancelled()) co_return;
+      const Task<> pause = Pace();
+      Release(co_await KeptLoot::Drop(_drop.Contents, thing, Jittered(_drop.ItemOrigin), _drop.InScene));
+      co_await pause;
+    }
+  }
+
+  // Only once for each chest: a draw changes how likely the better pieces are with the next.
+  Task<> Draw() {
+    RandomStream seeds = PersistedRng::Take(Domain());
     const auto settingsStream = Make<SharedRandom>(RandomStream(seeds.Next()));
     RandomStream picks(seeds.Next());
 
@@ -74,30 +107,29 @@ class Emptying : public Shared {
     for (auto& item : oneOf) co_await DropPaced({item}, _drop.ItemOrigin);
     for (auto& item : eachOf) co_await DropPaced({item}, Jittered(_drop.ItemOrigin));
     for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
-    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
-      co_await DropPaced(TakeFromSet(*_loot.DropSet, SetPlace(_drop.ChestGuid, index), picks),
+    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index) {
+      const std::string place = SetPlace(_drop.ChestGuid, index);
+      co_await DropPaced(IsFilling() ? LootClaim{_loot.DropSet->TryTake(place, &picks)}
+                                     : TakeFromSet(*_loot.DropSet, place, picks),
                          Jittered(_drop.ItemOrigin));
+    }
     for (auto& item : _drop.AdditionalItems) co_await DropPiece(item, Jittered(_drop.ExtraOrigin));
     if (!rewards) co_return;
     const auto rolled = co_await rewards;
     for (auto& reward : rolled) co_await DropReward(reward);
   }
 
- private:
-  static constexpr double PaceSeconds = 0.25;
-  static constexpr float JitterMetres = 0.25f;
-
-  static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
-
-  std::string Domain() const { return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString()); }
+  std::string Domain() const {
+    if (_drop.Contents) return std::string(PersistedRng::DomainDungeonChest);
+    return fmt::format("{}/{}", PersistedRng::DomainLootChest, _drop.ChestGuid.ToString());
+  }
 
   int Level() const {
-    const int hero =
-        _roll ? _roll->HeroLevel() : Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level();
+    const int hero = Facade::Storage->CurrentCharacterStorage().Progress.Player.Level.Level();
     return std::max(_loot.ChestSettings->Level(), hero);
   }
 
-  bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.DungeonStates; }
+  bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.Contents; }
   bool DropsThisTime(bool onlyOnce, ObjectStates<>& given) const {
     return !IsOnce(onlyOnce) || IsFirstTime(given, _drop.ChestGuid);
   }
@@ -150,40 +182,28 @@ class Emptying : public Shared {
 
   Task<> Pace() const { return Wait::Seconds(PaceSeconds, _unloaded); }
 
-  // Names the next thing of a dungeon's chest. The hero may have had it, or it lies there.
-  bool IsStillInside(LootClaim& thing) {
-    if (!_roll || thing.IsWaiting()) return true;
-    thing.Key = _roll->NextThing();
-    return !_roll->WasTaken(thing.Key) && !thing.IsHeld();
-  }
-
-  void EndWhenTaken(const LootClaim& thing, Ref<InteractablePickUp> pickUp) const {
-    if (!pickUp) return;
-    if (thing.IsWaiting())
-      thing.EndWhenTaken(*pickUp);
-    else if (_roll)
-      _roll->EndWhenTaken(thing, *pickUp);
-  }
-
   Task<> DropPiece(Ptr<ItemDataAsInventoryItem> piece, Vec3 from) {
-    LootClaim claim;
-    if (!IsStillInside(claim)) co_return;
-    const auto pickUp = co_await ItemData::DropItem(piece, from, _drop.InScene);
-    EndWhenTaken(claim, pickUp);
-    Release(pickUp);
+    if (IsFilling())
+      KeptLoot::Keep(*_drop.Contents, *piece);
+    else
+      Release(co_await ItemData::DropItem(piece, from, _drop.InScene));
   }
 
   Task<> DropPaced(LootClaim claim, Vec3 from) {
-    if (!claim.Item || !IsStillInside(claim)) co_return;
+    if (!claim.Item) co_return;
+    if (IsFilling()) {
+      KeptLoot::Keep(*_drop.Contents, *RollDrop(*claim.Item));
+      co_return;
+    }
     const Task<> pause = Pace();
     const auto pickUp = co_await claim.Item->DropItem(from, _drop.InScene);
-    EndWhenTaken(claim, pickUp);
+    if (pickUp && claim.IsWaiting()) claim.EndWhenTaken(*pickUp);
     Release(pickUp);
     co_await pause;
   }
 
   Task<> DropReward(Ptr<IInventoryItem> reward) {
-    if (_unloaded.Cancelled()) co_return;
+    if (_unloaded.Cancelled() && !IsFilling()) co_return;
     const Vec3 from = Jittered(_drop.ExtraOrigin);
     const auto item = reward.As<ItemDataAsInventoryItem>();
     const auto money = reward.As<RewardAsInventoryItem>();
@@ -192,16 +212,14 @@ class Emptying : public Shared {
     const Task<> pause = Pace();
     if (item)
       co_await DropPiece(item, from);
-    else if (LootClaim coins; IsStillInside(coins)) {
-      if (_roll) _roll->MarkTaken(coins.Key);
+    else
       co_await DropCoins::Drop(money->Reward().Currency->Amount, from, money->Reward().Currency->Currency);
-    }
-    co_await pause;
+    if (!IsFilling()) co_await pause;
   }
 
   std::string_view SourceOf(const InteractablePickUp& pickUp) const {
     if (pickUp.Item() && pickUp.Item()->HasTag(InventoryItemTags::MerchantOrderGuid)) return ItemSource::OrderChest;
-    return _drop.DungeonStates || DungeonHooks::IsRunActive() ? ItemSource::DungeonChest : ItemSource::WorldChest;
+    return _drop.Contents || DungeonHooks::IsRunActive() ? ItemSource::DungeonChest : ItemSource::WorldChest;
   }
 
   void Release(Ref<InteractablePickUp> pickUp) {
@@ -214,7 +232,6 @@ class Emptying : public Shared {
 
   const ChestDrop _drop;
   const ChestLoot& _loot = _drop.Loot;
-  std::optional<ChestRoll> _roll = ChestRoll::Find(_drop.DungeonStates, _drop.ChestGuid);
   const CancelSource _unloaded = CancelSource::New();
   LootSpiral _spiral{_drop.ThrowSpread};
 };

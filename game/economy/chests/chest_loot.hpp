@@ -6,9 +6,9 @@
 #include "engine/core/event.hpp"
 #include "engine/data/fields.hpp"
 #include "game/core/ranged_float.hpp"
-#include "game/save/schema/world/object_states.hpp"
 
 class Checker;
+struct ChestContents;
 class DonateChestData;
 class InteractablePickUp;
 class ItemData;
@@ -53,8 +53,8 @@ struct ChestDrop {
   std::vector<Ptr<ItemDataAsInventoryItem>> AdditionalItems;
   Guid ChestGuid;
   std::string ChestName;
-  Ref<ObjectStates<>> DungeonStates;  // where a dungeon's chest keeps its `ChestRoll`
-  bool OnlyUnclaimed = false;         // the chest was opened before, and something has stayed behind
+  Ref<ChestContents> Contents;  // of a dungeon's chest
+  bool OnlyUnclaimed = false;   // the chest was opened before, and something has stayed behind
 
   Ref<Scene> InScene;
   Vec3 ItemOrigin, ExtraOrigin;  // the second for additional items, and for those of the settings

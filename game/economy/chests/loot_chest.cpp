@@ -8,7 +8,6 @@
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/animator_events.hpp"
-#include "game/economy/chests/chest_roll.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/drops/item_drop_set.hpp"
@@ -119,8 +118,8 @@ Task<> LootChest::FadeClosedVfx() {
 }
 
 void LootChest::GrantOnceItems() const {
-  if (OpensOncePerDungeonDay)
-    ChestRoll::Make(Cache(), Guid());
+  if (Contents)
+    (*Contents)[Guid()].IsUndrawn = true;
   else
     _loot.GrantOnceItems(Guid());
 }
@@ -139,7 +138,7 @@ void LootChest::Drop(bool onlyUnclaimed) {
                   .AdditionalItems = AdditionalItemsToDrop,
                   .ChestGuid = Guid(),
                   .ChestName = Object().Name,
-                  .DungeonStates = OpensOncePerDungeonDay ? Ref<ObjectStates<>>(&Cache()) : nullptr,
+                  .Contents = Contents ? Contents->TryGetItem(Guid().ToString()) : nullptr,
                   .OnlyUnclaimed = onlyUnclaimed,
                   .InScene = Object().InScene(),
                   .ItemOrigin = _dropPosition && !ThrowTarget ? _dropPosition->Position() + Vec3::Up : overChest,

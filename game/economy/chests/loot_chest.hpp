@@ -5,6 +5,7 @@
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/player/interaction/interactable.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/save/schema/dungeons/chest_contents.hpp"
 #include "game/world/gates/gates_interaction_validator.hpp"
 #include "game/world/saved_flag.hpp"
 
@@ -27,7 +28,7 @@ class LootChest : public SingleInteractable, public SavedFlag, public ILockable,
   Callback<bool()> DropItemsValidation;  // false: nothing drops, as from a trap
 
   std::vector<Ptr<ItemDataAsInventoryItem>> AdditionalItemsToDrop;
-  bool OpensOncePerDungeonDay = false;
+  Ref<ChestsContents> Contents;  // of a dungeon, where nothing is given only once for all heroes
   Ref<Transform> ThrowTarget;  // the loot is thrown to here
   float ThrowSpread = 0.65f;
 

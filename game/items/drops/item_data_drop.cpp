@@ -3,6 +3,7 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/items/drops/roll_drop.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
@@ -23,6 +24,14 @@ LayerMask GroundLayers() {
 Ptr<RingData> RingToDrop(Ptr<RingData> ring) {
   while (!ring->RandomDrop().empty() && ring->LeadsToPlainRing()) ring = ring->PickRandom();
   return ring;
+}
+
+Ptr<ItemDataAsInventoryItem> RollPiece(ItemData& equipment, std::optional<float> durability, bool applyModifiers) {
+  const auto piece = Make<ItemDataAsInventoryItem>(&equipment);
+  *piece->Durability() = durability ? *durability : Facade::RewardsReceiver->RandomizeDurability();
+  if (applyModifiers) equipment.TryApplyModifiersTo(*piece);
+  equipment.InitializeDrop(*piece);
+  return piece;
 }
 
 Task<Ref<InteractablePickUp>> SpawnPickUp(ItemData& data, Vec3 position, Ref<Scene> scene) {
@@ -49,6 +58,11 @@ void Toss(InteractablePickUp& pickUp, const ItemData& data) {
 }
 }  // namespace
 
+Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item) {
+  if (auto* ring = As<RingData>(&item)) return RollPiece(*RingToDrop(ring), {}, true);
+  return As<EquipmentData>(&item) ? RollPiece(item, {}, true) : Make<ItemDataAsInventoryItem>(&item);
+}
+
 Ref<Scene> ItemData::ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback) {
   const auto ground =
       Physics::Ray(fromPosition + Vec3::Up * RayAbove, -Vec3::Up, RayLength, GroundLayers(), Triggers::Ignore);
@@ -65,15 +79,10 @@ Task<Ref<InteractablePickUp>> ItemData::DropItem(Vec3 fromPosition, Ref<Scene> s
   }
 
   const auto pickUp = co_await SpawnPickUp(*dropped, fromPosition, scene);
-  if (dropped.As<EquipmentData>()) {
-    const auto piece = Make<ItemDataAsInventoryItem>(dropped);
-    *piece->Durability() = durability ? *durability : Facade::RewardsReceiver->RandomizeDurability();
-    if (applyModifiers) dropped->TryApplyModifiersTo(*piece);
-    dropped->InitializeDrop(*piece);
-    pickUp->Initialize(piece);
-  } else {
+  if (dropped.As<EquipmentData>())
+    pickUp->Initialize(RollPiece(*dropped, durability, applyModifiers));
+  else
     pickUp->Initialize(dropped);
-  }
   Toss(*pickUp, *dropped);
   co_return pickUp;
 }

@@ -92,3 +92,10 @@ void InventoryExtensions::RemoveConcreteItems(Inventory& inventory, const IInven
   if (auto* collection = record.Parent()) collection->Remove(record);
   if (auto* slot = SlotWearing(inventory, record.Key())) slot->GetSlotAt(0).RestoreToDefaultValue();
 }
+
+void InventoryExtensions::CopyModifiers(const Modifiers& from, Modifiers& to) {
+  for (auto& modifier : from.Items()) {
+    Modifier& copy = to[modifier.Key()];
+    for (auto& value : modifier.Items()) copy[value.Key()] = value;
+  }
+}

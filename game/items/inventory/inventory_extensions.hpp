@@ -20,4 +20,6 @@ void RemoveItems(Inventory& inventory, const ItemData& itemData, int count);
 
 // Just this piece, even if it is worn or locked. Of a stack its SelectedCount, else one.
 void RemoveConcreteItems(Inventory& inventory, const IInventoryItem& item);
+
+void CopyModifiers(const Modifiers& from, Modifiers& to);  // with what was rolled for them
 }  // namespace InventoryExtensions

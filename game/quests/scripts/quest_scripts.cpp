@@ -10,10 +10,9 @@ void QuestTrigger::Describe(Fields& f) { f("trigger", _trigger, Fill::Self); }
 
 Task<> QuestTrigger::OnHeroCame() {
   const Ref<Quests> quests = &HeroQuests();
-  if (!IsDue(*quests)) co_return;
   if (_secondsLater > 0) co_await Wait::Seconds(_secondsLater);  // not for `this`: he may run on, and the scene go
   const bool isStillPlayed = quests == &HeroQuests();
-  if (isStillPlayed) Advance(*quests);
+  if (isStillPlayed && IsDue(*quests)) Advance(*quests);
 }
 
 void QuestPickUp::OnCreated() {

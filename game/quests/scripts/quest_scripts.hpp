@@ -37,7 +37,7 @@ class QuestTrigger : public Component {
 
  protected:
   explicit QuestTrigger(double secondsLater = 0) : _secondsLater(secondsLater) {}
-  virtual bool IsDue(const Quests&) const { return true; }  // asked as he comes
+  virtual bool IsDue(const Quests&) const { return true; }  // asked when it would advance
   virtual void Advance(Quests& quests) = 0;                 // the scene may have gone by then
 
  private:

@@ -39,12 +39,11 @@ struct NoSignOfLifeQuestActivator : QuestTrigger {
   void Advance(Quests& quests) override {
     auto& quest = quests.LostInTheGreen;
     if (quest.SearchTheWreckage.IsActive()) MarkCompleted(quest.SearchTheWreckage);
-    MarkActive(quest.NoSignOfLife);
+    if (!quest.FendOffTheThreat.IsEnded()) MarkActive(quest.NoSignOfLife);  // he may have found the people first
   }
 };
 REGISTER_TYPE(NoSignOfLifeQuestActivator);
 
-// Who runs on is past the next sign before he has made anything of the last one.
 static bool IsSearching(const LostInTheGreen& quest) {
   return quest.SearchTheWreckage.IsActive() || quest.NoSignOfLife.IsActive() || quest.FollowTheTrail.IsActive();
 }
@@ -72,8 +71,11 @@ REGISTER_TYPE(SignsInTheMudQuestActivator);
 struct FendOffTheThreatQuestActivator : QuestTrigger {
   FendOffTheThreatQuestActivator() : QuestTrigger(5) {}
   void Advance(Quests& quests) override {
-    MarkCompleted(quests.LostInTheGreen.SignsInTheMud);
-    MarkActive(quests.LostInTheGreen.FendOffTheThreat);
+    LostInTheGreen& quest = quests.LostInTheGreen;
+    for (SubQuest* sign : {&quest.NoSignOfLife, &quest.FollowTheTrail})
+      if (sign->IsActive()) MarkCompleted(*sign);  // he has come by another way
+    MarkCompleted(quest.SignsInTheMud);
+    MarkActive(quest.FendOffTheThreat);
   }
 };
 REGISTER_TYPE(FendOffTheThreatQuestActivator);

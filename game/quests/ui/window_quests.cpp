@@ -32,6 +32,7 @@ void Window_Quests::OnOpening(WindowBase&) {
   const QuestStatus status =
       quest && toggleOf(quest->Status()) != _toggles.end() ? quest->Status() : QuestStatus::Active;
   _scroll->Initialize(status, quest);
+  if (auto row = _scroll->Selected()) Focus = &row->Object();
 
   for (auto toggle : _toggles) toggle->Toggle().Changed.Remove(this);  // of an earlier opening
   if (auto chosen = toggleOf(status); chosen != _toggles.end()) (*chosen)->Toggle().SetOn(true);

@@ -199,6 +199,22 @@ TEST_F(UiTest, WhatHasOnlyJustComeTakesNoSecondPress) {
   }
 }
 
+// The piece is whole, and the button already offers to mend the next one.
+TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
+  auto& repair = Make<>("Repair", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  int repaired = 0;
+  repair.Clicked.Add(&repair, [&] {
+    ++repaired;
+    events.Renew(repair);
+  });
+  events.Select(&repair.Object());
+  for (double pause : {0., 0.2, 0.5}) {
+    FrameLoop::Step(pause);
+    events.Submit();
+  }
+  EXPECT_EQ(repaired, 2) << "the first and the last";
+}
+
 TEST_F(UiTest, TogglesOfAGroupSwitchEachOtherOff) {
   auto& group = canvas.Object().Add<UiToggleGroup>();
   auto& a = Make<>("A", canvas.Tf(), {0, 0}, {50, 50}).Object().Add<UiToggle>();

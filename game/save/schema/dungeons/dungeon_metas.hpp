@@ -1,5 +1,6 @@
 // What the hero has reached in the dungeons this week. Days are kept as 20240305, with 0 for none.
 #pragma once
+#include "game/save/schema/dungeons/chest_contents.hpp"
 #include "game/save/schema/world/object_states.hpp"
 
 struct DungeonMetaStage : PropertiesContainer {
@@ -15,6 +16,7 @@ struct DungeonDailyChests : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Day{this, "Day"};
   ObjectStates<> Opened{this, "Opened"};  // on that day
+  ChestsContents Contents{this, "Contents"};
 };
 
 // What the player is to be told about the week that has ended.

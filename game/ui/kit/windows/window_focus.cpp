@@ -131,6 +131,11 @@ void WindowFocus::Give(SceneObject* control) {
   if (auto* events = UsesFingers() ? nullptr : UiEvents::Current()) events->Select(control);
 }
 
+void WindowFocus::Renew(const Ref<SceneObject>& control) {
+  UiEvents* events = UiEvents::Current();
+  if (const auto selectable = events && control ? control->Find<UiSelectable>() : nullptr) events->Renew(*selectable);
+}
+
 void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
   window.Focus = control;
   if (WindowManager::ActiveWindows.Topmost().Get() == &window) Give(control);

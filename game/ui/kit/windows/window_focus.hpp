@@ -15,6 +15,9 @@ bool CanHaveFocus(const Ref<SceneObject>& object);  // it is a control that can 
 
 void Give(SceneObject* control);  // unless the player uses his fingers, which need no ring
 
+// The control is for another thing from now on: the second of two quick presses doesn't count for it.
+void Renew(const Ref<SceneObject>& control);
+
 // Makes this the place of the focus in the window, and moves it there now unless the player uses his fingers.
 void Offer(WindowBase& window, SceneObject* control);
 }  // namespace WindowFocus

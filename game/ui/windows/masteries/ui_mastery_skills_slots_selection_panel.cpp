@@ -44,7 +44,7 @@ void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
   const bool knowsAny = std::ranges::any_of(Facade::MasterySkills, [](auto& skill) { return skill->IsActive(); });
   _empty->SetActive(!knowsAny);
   if (knowsAny) OfferSkills(slot);
-  StayOnScreen();
+  PlaceBeside(slot);
   Enter().Detach();
 }
 
@@ -60,12 +60,24 @@ void UIMasterySkillsSlotsSelectionPanel::OfferSkills(const UISkillSlot& slot) {
     if (skill->IsActive() && skill.Get() != slot.SkillData().Get()) Offer(skill);
 }
 
-void UIMasterySkillsSlotsSelectionPanel::StayOnScreen() {
+// To the left, above, to the right or below: the first side on which the slot is seen as well.
+void UIMasterySkillsSlotsSelectionPanel::PlaceBeside(const UISkillSlot& slot) {
   UiCanvas::RebuildNow(*_box);
-  const Rect box = _box->ScreenRect(), screen = static_cast<UiRect&>(Tf()).ScreenRect();
-  const Vec2 before = screen.Min - box.Min, beyond = box.Max - screen.Max;
-  _panel->SetPosition(_panel->Position() + Vec3{std::max(before.X, 0.f) - std::max(beyond.X, 0.f),
-                                                std::max(before.Y, 0.f) - std::max(beyond.Y, 0.f), 0});
+  const Rect box = _box->ScreenRect(), screen = static_cast<UiRect&>(Tf()).ScreenRect(),
+             beside = static_cast<UiRect&>(slot.Tf()).ScreenRect();
+  const Vec2 size = box.Size(), middle = beside.Center() - size * 0.5f, gap = beside.Size() * 0.15f;
+  const Vec2 sides[]{{beside.Min.X - gap.X - size.X, middle.Y},
+                     {middle.X, beside.Max.Y + gap.Y},
+                     {beside.Max.X + gap.X, middle.Y},
+                     {middle.X, beside.Min.Y - gap.Y - size.Y}};
+  auto onScreen = [&](Vec2 corner) {
+    return Vec2{std::clamp(corner.X, screen.Min.X, std::max(screen.Min.X, screen.Max.X - size.X)),
+                std::clamp(corner.Y, screen.Min.Y, std::max(screen.Min.Y, screen.Max.Y - size.Y))};
+  };
+  auto isFree = [&](Vec2 corner) { return !Rect{onScreen(corner), onScreen(corner) + size}.Touches(beside); };
+  const Vec2* free = std::ranges::find_if(sides, isFree);
+  const Vec2 way = onScreen(free != std::end(sides) ? *free : sides[0]) - box.Min;
+  _panel->SetPosition(_panel->Position() + Vec3{way.X, way.Y, 0});
 }
 
 // In the HUD the focus is left alone: there the hero has the gamepad.

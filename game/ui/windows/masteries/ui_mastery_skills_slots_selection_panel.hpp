@@ -22,7 +22,7 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
  private:
   void OfferSkills(const UISkillSlot& slot);
   void Offer(Ptr<MasteryActiveSkillData> skill);
-  void StayOnScreen();
+  void PlaceBeside(const UISkillSlot& slot);
   void GiveFocus(SceneObject& control);
   void Choose(const std::string& guid);
   Task<> ShowIcon(Ref<UiImage> image, Ptr<MasteryActiveSkillData> skill);

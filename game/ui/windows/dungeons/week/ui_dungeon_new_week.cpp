@@ -83,9 +83,13 @@ Task<bool> UIDungeonNewWeek::ShowAsync(Occasion occasion, Callback<bool()> windo
   co_return true;
 }
 
+// The focus goes back to where it was, and not to what lies nearest to "Continue".
 void UIDungeonNewWeek::SetShowing(bool showing) {
+  const auto window = Object().FindAbove<WindowBase>();
+  if (window && showing) _focusBefore = window->Focus;
   _isShowing = showing;
   if (_covered) _covered->SetInteractable(!showing);
+  if (window && !showing) WindowFocus::Offer(*window, _focusBefore.Get());
 }
 
 float UIDungeonNewWeek::Width() const { return static_cast<UiRect&>(Tf()).Size().X; }

@@ -78,6 +78,7 @@ class UIDungeonNewWeek : public Component, public IResized {
   void PlaceMarker(int day);
   void SetTimerDrop(float offset);
 
+  Ref<SceneObject> _focusBefore;
   Ref<UiGraphic> _dim;
   Ref<UiRect> _band, _content, _starsIcon, _marker, _timerRow, _stopwatch, _continueRoot;
   Ref<UILocalizedLabel> _title, _range, _body, _week, _stars, _timer;

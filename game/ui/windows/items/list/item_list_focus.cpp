@@ -24,6 +24,7 @@ void ItemListFocus::Describe(Fields& f) {
 void ItemListFocus::OnCreated() {
   _window = FindAbove<WindowBase>(true);  // it may lie outside of the list's template
   _list->Clicked.Add(this, [this](const UIInventoryScroll::Adapter&) { GoToButtons(); });
+  if (_action) _list->SelectedChanged.Add(this, [this](const auto&) { WindowFocus::Renew(_action); });
 }
 
 void ItemListFocus::OnLateFrame() {

@@ -70,6 +70,7 @@ void Window_RepairHammer::BindList() {
   _scroll->SelectedChanged.Add(this, [this](const auto&) {
     _itemToRepair = _scroll->SelectedItem();
     UpdateSelectedItemUI();
+    WindowFocus::Renew(&_repair->Object());
   });
   _scroll->Clicked.Add(this, [this](const UIInventoryScroll::Adapter& clicked) {
     if (_pinnedItem && !IsPinned(*clicked->Item)) {

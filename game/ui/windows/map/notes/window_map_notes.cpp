@@ -61,6 +61,7 @@ void Window_MapNotes::Initialize(MapNotesLayer& layer) {
   _filters->SetActive(MapNotesLayer::Notes().Count() > 0);
   _options->Picked.Add(this, &Window_MapNotes::Refresh);
   Refresh();
+  if (!_rows.empty()) Focus = &_rows.front().first->Button().Object();
 }
 
 // Only what some note has is offered.
