@@ -184,7 +184,9 @@ std::vector<std::string> BesideTheSteps() {
                isReached = std::ranges::find(reached, control) != reached.end();
     if (isShown && !isReached && !control->Object().FindBelow<PadShortcut>())
       lines.push_back("UNREACHED " + control->Object().Path());
-    if (!isShown && isReached && !control->FindAbove<UiScroll>())
+    const auto graphics = control->Object().FindAllBelow<UiGraphic>();
+    const bool isForPointers = std::ranges::any_of(graphics, [](auto& one) { return one->CatchesHits(); });
+    if (!isShown && isReached && isForPointers && !control->FindAbove<UiScroll>())
       lines.push_back("COVERED " + control->Object().Path());
   }
   return lines;
