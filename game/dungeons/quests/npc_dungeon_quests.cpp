@@ -111,6 +111,8 @@ Task<> NpcDungeonQuests::Talk() {
     Refresh();
     co_return;
   }
+  const bool repeatsHimself = Heard(branch) >= LineCount(branch);
+  if (repeatsHimself && _lastLine && _lastLine->TryEnd()) co_return;
   StopTalking();
   const CancelSource talk = _talk = CancelSource::New();
   _npc->Talk(talk);
