@@ -10,6 +10,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
@@ -18,6 +19,19 @@ namespace {
 const Setting<std::string> TalkManner{
     "talk", "patient", "how `talk` goes on: by F as each line is out, by F every half second, or by the box's button",
     "patient|hurried|box"};
+
+// As it is done with what `ui.device` has put into the player's hands.
+struct Presses {
+  std::string_view GoOn, Box;
+};
+Presses PressesByDevice() {
+  using enum InputDeviceChangeHandler::DebugInputType;
+  switch (InputDeviceChangeHandler::CurrentDebugInputType()) {
+    case Touch: return {"ui.tap Interact", "ui.tap DialogueOverlay/skipTextAnimation"};
+    case Gamepad: return {"ui.pad buttonWest", "ui.pad buttonSouth"};
+    default: return {"ui.key F", "ui.click DialogueOverlay/skipTextAnimation"};
+  }
+}
 
 // Who hears one person. A press that would mean anybody or anything else is a failure, and so is a window that opens
 // meanwhile; only a reward is put away, as a player would.
@@ -70,14 +84,15 @@ class RemoteListener : public Entity {
 
   // The first press also walks up to him, and picks the topic. From then on the player only presses on.
   Task<> Press() {
+    if (WindowManager::ActiveWindows.Any()) co_return;  // a reward, that has just come or isn't gone yet
     const Ref<PlayerInteractor> hero = &RemoteHero::RequireHero().Interactor();
     RemoteCommands& player = *RemoteCommands::Instance;
     const bool isInReach = IsSilent() || Contains(hero->SelectedInteractables(), _person);
     if (_entry && isInReach && _manner == "box" && IsSpeaking() && Facade::DialogueOverlay->IsShown()) {
-      co_await player.DoAsync("ui.click DialogueOverlay/skipTextAnimation");
+      co_await player.DoAsync(std::string(PressesByDevice().Box));
     } else if (_entry && isInReach) {
       ExpectChoice(*hero);
-      co_await player.DoAsync("ui.key F");
+      co_await player.DoAsync(std::string(PressesByDevice().GoOn));
     } else {
       co_await player.Hero.UseAsync(_person, _topic);
       _entry = hero->CurrentSelectedInteraction();

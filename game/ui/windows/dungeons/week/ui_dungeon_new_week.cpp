@@ -85,7 +85,7 @@ Task<bool> UIDungeonNewWeek::ShowAsync(Occasion occasion, Callback<bool()> windo
 
 // The focus goes back to where it was, and not to what lies nearest to "Continue".
 void UIDungeonNewWeek::SetShowing(bool showing) {
-  const auto window = Object().FindAbove<WindowBase>();
+  const auto window = Object().FindAbove<WindowBase>(true);  // it may be about to open
   if (window && showing) _focusBefore = window->Focus;
   _isShowing = showing;
   if (_covered) _covered->SetInteractable(!showing);

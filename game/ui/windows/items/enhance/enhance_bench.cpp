@@ -13,6 +13,7 @@
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/progress/ui_experience_level.hpp"
@@ -64,10 +65,7 @@ void EnhanceBench::OnCreated() {
   BindList();
   _enhance->Clicked.Add(this, &EnhanceBench::Enhance);
   _autoAdd->Clicked.Add(this, &EnhanceBench::AutoAdd);
-  _selectionOverlay->Hidden.Add(this, [this] {
-    const bool isReady = !_scroll->Selection().empty() && _enhance->Object().ActiveSelf();
-    _selectionOverlay->OfferFocus(isReady ? &_enhance->Object() : &_slots.front()->Object());
-  });
+  _selectionOverlay->Hidden.Add(this, &EnhanceBench::FocusNextStep);
   Localisation::Changed.Add(this, &EnhanceBench::ShowAutoAddOptions);
   ShowAutoAddOptions();
 }
@@ -148,6 +146,13 @@ void EnhanceBench::ShowStats(int addExperiencePreview) {
   }
 }
 
+void EnhanceBench::FocusNextStep() {
+  const bool isReady = !_scroll->Selection().empty() && _enhance->Object().ActiveSelf();
+  SceneObject& next = isReady ? _enhance->Object() : _slots.front()->Object();
+  _selectionOverlay->OfferFocus(&next);
+  WindowFocus::Renew(&next);
+}
+
 void EnhanceBench::SlotClicked() {
   if (_selectionOverlay->Back()) return;
   _selectionOverlay->Reveal();
@@ -188,6 +193,7 @@ Task<> EnhanceBench::Enhance() {
   if (!offer.CarryOut()) co_return;
 
   ClearSelection();
+  FocusNextStep();
   if (offer.Split().ClampedExp > 0) SoundManager::PlaySfx2D(_enhanceSfx);
   // Only now that he has paid and the ore is gone: else a hero without gold would be given ore for nothing.
   if (!returned.empty()) Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(returned)).Detach();

@@ -49,6 +49,7 @@ class EnhanceBench : public Component {
   void UpdateSlots();
   void ShowStats(int addExperiencePreview);
   void SlotClicked();
+  void FocusNextStep();
 
   std::vector<Ref<UIInventoryItem>> _slots;
   Ref<PageOverlay> _selectionOverlay;

@@ -24,6 +24,7 @@ void ItemListFocus::Describe(Fields& f) {
 void ItemListFocus::OnCreated() {
   _window = FindAbove<WindowBase>(true);  // it may lie outside of the list's template
   _list->Clicked.Add(this, [this](const UIInventoryScroll::Adapter&) { GoToButtons(); });
+  _list->FollowedInventory.Add(this, &ItemListFocus::FollowItem);
   if (_action) _list->SelectedChanged.Add(this, [this](const auto&) { WindowFocus::Renew(_action); });
 }
 
@@ -45,6 +46,16 @@ void ItemListFocus::OnLateFrame() {
   }
   if (isOnCell && !_list->MultiSelection()) JoinSelection(*focus);
   _lastCell = isOnCell ? ShownFocus() : nullptr;
+  _lastItem = _lastCell ? _lastCell->Find<IInventoryItemPresenter>()->ItemAdapter() : nullptr;
+}
+
+// Something new may have taken the cell: the next press means what the player saw there. Where one is selected at a
+// time, the focus follows the selection by itself.
+void ItemListFocus::FollowItem() {
+  if (!_lastItem || !_list->MultiSelection() || ShownFocus() != _lastCell.Get()) return;
+  const auto same = std::ranges::find_if(_list->CurrentItems(), [&](auto& item) { return item->Equals(*_lastItem); });
+  SceneObject* cell = same != _list->CurrentItems().end() ? UIInventoryScroll::CellOf(*same) : nullptr;
+  if (cell) UiEvents::Current()->Select(cell);
 }
 
 void ItemListFocus::JoinSelection(SceneObject& focusedCell) {

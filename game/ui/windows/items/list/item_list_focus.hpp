@@ -3,6 +3,7 @@
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/windows/back_step.hpp"
 
+class UIInventoryItemAdapter;
 class UIInventoryScroll;
 class UIItemDetails;
 class WindowBase;
@@ -19,6 +20,7 @@ class ItemListFocus : public Component, public IBackStep {
 
  private:
   void JoinSelection(SceneObject& focusedCell);
+  void FollowItem();
   void GoToButtons();
   SceneObject* RestingPlace() const;
 
@@ -26,6 +28,7 @@ class ItemListFocus : public Component, public IBackStep {
   Ref<UIItemDetails> _details;  // whose last button comes first
   Ref<SceneObject> _action;     // or the one button that all items share
   Ref<WindowBase> _window;
-  bool _waitsOnTab = false;  // since the list was empty
-  Ref<SceneObject> _lastCell;  // that had the focus a frame ago; none if the focus was elsewhere
+  bool _waitsOnTab = false;               // since the list was empty
+  Ref<SceneObject> _lastCell;             // that had the focus a frame ago; none if the focus was elsewhere
+  Ptr<UIInventoryItemAdapter> _lastItem;  // in it
 };

@@ -5,11 +5,13 @@
 #include "engine/input/input.hpp"
 #include "engine/tween/tweens.hpp"
 #include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/ui/kit/overlays/dim_overlay.hpp"
+#include "game/ui/kit/widgets/pointer_relays.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/items/equipment/window_equipment.hpp"
@@ -65,7 +67,7 @@ void HeroStats::Describe(Fields& f) {
   f("pages", _pages);
   f("tabDots", _tabDots);
   f("popupMargin", _popupMargin);
-  f("sheetClosers", _sheetClosers);
+  f("sheetBackground", _sheetBackground, Fill::Required);
   f("sheetTitle", _sheetTitle);
   f("attributes", _attributes);
   f("sectionNames", _sectionNames);
@@ -100,9 +102,10 @@ void HeroStats::OnCreated() {
     TintKeepingAlpha(*entry.Feeding, entry.Icon->Tint());
   }
   _allStatsButton->Clicked.Add(this, &HeroStats::OpenSheet);
-  for (auto button : _sheetClosers) button->Clicked.Add(this, [this] { CloseSheet(false).Detach(); });
+  _sheetBack->Clicked.Add(this, [this] { CloseSheet(false).Detach(); });
+  _sheetBackground->Clicked.Add(this, [this](PointerEvent&) { CloseSheet(false).Detach(); });
   _sheet->SetActive(false);
-  _sheetBack->SetActive(false);
+  _sheetBack->Object().SetActive(false);
   _window->Opening.Add(this, [this](WindowBase&) { Refresh(); });
   _window->Closed.Add(this, [this](WindowBase&) {
     CloseSheet(true).Detach();
@@ -132,7 +135,7 @@ Task<> HeroStats::OpenSheet() {
   HidePopup();
   FadePanel(false);
   _sheet->SetActive(true);
-  _sheetBack->SetActive(true);
+  _sheetBack->Object().SetActive(true);
   _sheetLayout->ScrollToTop();
   _title->Subscribe(_sheetTitle);
   const auto first = std::ranges::find(_rowPages, OnlyOnSheet);
@@ -147,7 +150,7 @@ Task<> HeroStats::CloseSheet(bool instant) {
   if (!std::exchange(_isSheetOpen, false)) co_return;
   const int version = ++_sheetVersion;
   _title->Subscribe(_windowTitle);
-  _sheetBack->SetActive(false);
+  _sheetBack->Object().SetActive(false);
   FadePanel(true);
   ClearSelection();
   if (!instant) WindowFocus::Offer(*_window, &_allStatsButton->Object());
@@ -169,6 +172,7 @@ void HeroStats::OnFrame() {
   if (!_window->IsSlotSelectionOpen()) {
     HandleGamepad();
     HandleTapOutside();
+    HandleFocusOutside();
   } else if (HasSelection()) {
     ClearSelection();  // a gamepad has chosen a slot, which no tap told of
   }
@@ -182,6 +186,13 @@ void HeroStats::HandleGamepad() {
     CloseSheet(false).Detach();
   else
     OpenSheet().Detach();
+}
+
+// The card that explains the selection lies over the slots.
+void HeroStats::HandleFocusOutside() {
+  const UiEvents* events = UiEvents::Current();
+  const SceneObject* focus = events && events->ShowsFocus() ? events->Selected() : nullptr;
+  if (!_isSheetOpen && HasSelection() && focus && !focus->Tf().IsUnder(Tf())) ClearSelection();
 }
 
 void HeroStats::HandleTapOutside() {

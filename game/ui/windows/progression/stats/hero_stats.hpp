@@ -14,6 +14,7 @@ class DimOverlay;
 class HeroStatRow;
 class HeroStatSourcesCard;
 class HeroStatsSheetLayout;
+class PointerClickHandler;
 class Sprite;
 class UILocalizedLabel;
 class UIStatCarryWeight;
@@ -100,6 +101,7 @@ class HeroStats : public Component {
 
   void HandleGamepad();
   void HandleTapOutside();
+  void HandleFocusOutside();
   bool BelongsToPanel(const Transform& hit) const;
 
   Ref<Window_Equipment> _window;
@@ -111,8 +113,9 @@ class HeroStats : public Component {
   Ref<HeroStatSourcesCard> _popup, _sheetCard;
   float _popupMargin = 24;
   Ref<DimOverlay> _dim;
-  Ref<SceneObject> _sheet, _sheetBack;
-  std::vector<Ref<UiButton>> _sheetClosers;  // its background, and the arrow
+  Ref<SceneObject> _sheet;
+  Ref<UiButton> _sheetBack;
+  Ref<PointerClickHandler> _sheetBackground;  // of which a gamepad knows nothing
   Ref<HeroStatsSheetLayout> _sheetLayout;
   Ref<UILocalizedLabel> _title;
   LocString _sheetTitle;
