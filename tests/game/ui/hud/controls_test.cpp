@@ -359,6 +359,14 @@ TEST_F(SkillButtons, AHoldFillsTheRingFiresNothingAndAtLastRecalls) {
   Step(3);
   EXPECT_EQ(skill->LivingCount(), 1);
 
+  using Handler = InputDeviceChangeHandler;
+  Finger(0, FingerPhase::Down, "Skill1");
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Gamepad);
+  Step(3);
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Touch);
+  Finger(0, FingerPhase::Up, "Skill1");
+  EXPECT_EQ(skill->LivingCount(), 1) << "the button has gone from under the finger";
+
   Finger(0, FingerPhase::Down, "Skill1");
   Step(1.1);
   EXPECT_FALSE(Ui.Has("Skill1/recallRing"));
