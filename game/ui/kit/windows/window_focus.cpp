@@ -27,6 +27,7 @@ struct Place {  // of the focus in a window, when it last had it
 };
 std::vector<Place> places;
 Ref<WindowBase> led;        // the topmost of the last frame
+Ref<SceneObject> given;     // what had it last where there are no windows
 bool wasUnfocused = false;  // before this frame's keys
 double focusHadPlaceAt = 0;
 
@@ -53,10 +54,21 @@ void NotePlace(WindowBase& window, const SceneObject& control) {
   place->OnScreen = PlaceOf(control);
 }
 
-// Where it was before; if that has gone, the nearest to it that is left; at first the first of the tree.
+// Something lies over it, which has switched off all that is below.
+bool IsCovered(const SceneObject& control) {
+  const Transform* around = control.Tf().Parent();
+  return around && !UiGroup::InteractableAt(*around);
+}
+
+bool IsShown(const SceneObject& control) { return IsSeen(control.Tf()) && !IsCovered(control); }
+
+// Where it was before, also if that has done all that it could: the button beside it does something else. If it has
+// gone, the nearest to it that is left; at first the first of the tree.
 SceneObject* FocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
   const auto last = std::ranges::find_if(places, [&](const Place& one) { return one.Window.Get() == &window; });
+  if (last != places.end() && window.Focus && window.Focus->ActiveInTree() && IsShown(*window.Focus))
+    return window.Focus.Get();
   SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
   SceneObject* best = nullptr;
   float least = std::numeric_limits<float>::max();
@@ -70,22 +82,20 @@ SceneObject* FocusOf(const WindowBase& window) {
   return best ? best : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }
 
-// Something lies over it, which has switched off all that is below.
-bool IsCovered(const SceneObject& control) {
-  const Transform* around = control.Tf().Parent();
-  return around && !UiGroup::InteractableAt(*around);
+bool LiesAbove(const SceneObject& control, WindowBase& window) {
+  auto& shown = UiCanvas::Shown();
+  return std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf())) > std::ranges::find(shown, &window.Canvas());
 }
 
-// What has the focus and belongs to no window, as the console's line does, is left alone.
+// What lies above all windows, as the console's line does, keeps the focus.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
-  if (selected && selected->Tf().IsUnder(window.Tf()) &&
-      ((IsSeen(selected->Tf()) && !IsCovered(*selected)) || !events.Navigates)) {
+  if (selected && selected->Tf().IsUnder(window.Tf()) && (IsShown(*selected) || !events.Navigates)) {
     window.Focus = selected;
     NotePlace(window, *selected);
     return;
   }
-  if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
+  if (selected && !selected->FindAbove<WindowBase>() && LiesAbove(*selected, window)) return;
   const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
   events.Select(isWanted ? FocusOf(window) : nullptr);
 }
@@ -104,7 +114,7 @@ void Lead() {
   const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
   UiEvents* events = UiEvents::Current();
   const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
-  wasUnfocused = false;
+  wasUnfocused = !topmost && events && !events->Selected();
   if (!topmost || !events || !before) return;
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
@@ -112,11 +122,13 @@ void Lead() {
   if (Strict::IsOn) CheckThatFocusHasAPlace(*topmost, *events);
 }
 
-// The first direction after a click wakes the focus at whatever lies topmost; the window knows a better beginning.
+// The first direction after a click wakes the focus at whatever lies topmost; the window or menu knows a better
+// beginning.
 void CorrectBeginning() {
   UiEvents* events = UiEvents::Current();
-  if (!wasUnfocused || !led || !events || !events->ShowsFocus() || !events->Selected()) return;
-  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FocusOf(*led));
+  if (!wasUnfocused || !events || !events->ShowsFocus() || !events->Selected()) return;
+  if (!led && CanHaveFocus(given)) events->Select(given.Get());
+  if (led && events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FocusOf(*led));
 }
 
 const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
@@ -150,7 +162,12 @@ void WindowFocus::GiveBack() {
 }
 
 void WindowFocus::Give(SceneObject* control) {
-  if (auto* events = UsesFingers() ? nullptr : UiEvents::Current()) events->Select(control);
+  const bool isBelowWindows = control && !control->FindAbove<WindowBase>();
+  if (isBelowWindows) given = control;
+  if (isBelowWindows && before)
+    before->Selected = control;
+  else if (auto* events = UsesFingers() ? nullptr : UiEvents::Current())
+    events->Select(control);
 }
 
 void WindowFocus::Renew(const Ref<SceneObject>& control) {
