@@ -102,7 +102,7 @@ void KeepInside(WindowBase& window, UiEvents& events) {
 
 // Such a window is found by those who play with a mouse when it is too late.
 void CheckThatFocusHasAPlace(const WindowBase& window, const UiEvents& events) {
-  constexpr double Patience = 2;  // for what is loaded or shown little by little
+  constexpr double Patience = 8;  // for what is shown little by little
   const double now = Time::Now(Clock::Unscaled);
   if (!events.Navigates || events.Selected() || FocusOf(window)) focusHadPlaceAt = now;
   if (now - focusHadPlaceAt < Patience) return;
