@@ -30,11 +30,23 @@ void MarkSeen(IInventoryItem& item) {
     money->CurrencyAccount()->Seen = true;
 }
 
-std::optional<size_t> FocusedChildOf(const Transform& parent, const WindowBase& window) {
-  const Ref<SceneObject> focus = window.Focus;
-  if (!focus || focus->Tf().Parent() != &parent) return {};
-  return size_t(focus->Tf().SiblingIndex());
-}
+struct ButtonPlace {
+  std::string Label;
+  size_t Index, Count;
+
+  static std::optional<ButtonPlace> OfFocus(const Transform& buttons, const WindowBase& window) {
+    const Ref<SceneObject> focus = window.Focus;
+    if (!focus || focus->Tf().Parent() != &buttons) return {};
+    return ButtonPlace{focus->Name, size_t(focus->Tf().SiblingIndex()), buttons.Children().size()};
+  }
+
+  // "Repair" comes among the others when the piece wears, and goes when it is whole, while "Lock" turns into "Unlock".
+  SceneObject* FindIn(std::span<Transform* const> buttons) const {
+    const auto same = std::ranges::find_if(buttons, [this](auto* button) { return button->Object().Name == Label; });
+    if (same != buttons.end()) return &(*same)->Object();
+    return buttons.size() == Count ? &buttons[Index]->Object() : nullptr;
+  }
+};
 }  // namespace
 
 void UIItemDetails::OnCreated() {
@@ -98,7 +110,7 @@ void UIItemDetails::SetVisible(bool visible) {
 
 void UIItemDetails::BuildButtons(bool isOtherItem) {
   const auto window = FindAbove<WindowBase>(true);
-  const auto focused = window ? FocusedChildOf(*_buttonsHolder, *window) : std::nullopt;
+  const auto focused = window ? ButtonPlace::OfFocus(*_buttonsHolder, *window) : std::nullopt;
   while (!_buttonsHolder->Children().empty()) {
     SceneObject& old = _buttonsHolder->Children().back()->Object();
     old.SetActive(false);
@@ -110,9 +122,8 @@ void UIItemDetails::BuildButtons(bool isOtherItem) {
 
   // A gamepad keeps its place, also below another window. But who has meant one thing doesn't mean the next, which has
   // come in its place: there the list takes the focus back.
-  const auto buttons = _buttonsHolder->Children();
-  if (focused && !isOtherItem && !buttons.empty())
-    WindowFocus::Offer(*window, &buttons[std::min(*focused, buttons.size() - 1)]->Object());
+  SceneObject* button = focused && !isOtherItem ? focused->FindIn(_buttonsHolder->Children()) : nullptr;
+  if (button) WindowFocus::Offer(*window, button);
 }
 
 SceneObject* UIItemDetails::LastButton() const {
