@@ -13,6 +13,7 @@ const Setting<std::string> Profile{"profile", "desktop", "which clients connect 
                                    "test|desktop|device"};
 const Setting<std::string> CloudFolder{"saved-games", "",
                                        "folder that the local saved games share; empty: in the data folder"};
+const Setting<double> CloudSeconds{"saved-games-seconds", "0", "after how many seconds the local saved games answer"};
 
 // The setting of one service. Empty: as the profile has it.
 struct ClientSetting : Setting<std::string> {
@@ -53,7 +54,8 @@ PlatformHost::PlatformHost(PlatformSettings settings)
   if (cloud.empty()) cloud = services / "saved-games";
 
   Choose<LocalSignIn>(SignIn, Settings, ::SignIn, Settings);
-  Choose<LocalSavedGames>(SavedGames, Settings, ::SavedGames, cloud, services / "saved-games-cache", Network);
+  Choose<LocalSavedGames>(SavedGames, Settings, ::SavedGames, cloud, services / "saved-games-cache", Network,
+                          Settings[CloudSeconds]);
   Choose<LocalAchievements>(Achievements, Settings, ::Achievements, services / "achievements.json");
   Choose<LocalScores>(Scores, Settings, ::Scores, services / "scores.json");
   Choose<LocalEventStatistics>(EventStatistics, Settings, ::EventStatistics, services / "event-statistics.jsonl");

@@ -34,8 +34,9 @@ struct LocalSavedGames::Copy {
   }
 };
 
-LocalSavedGames::LocalSavedGames(std::filesystem::path shared, std::filesystem::path cache, const NetworkState& network)
-    : _shared(std::move(shared)), _cache(std::move(cache)), _network(network) {
+LocalSavedGames::LocalSavedGames(std::filesystem::path shared, std::filesystem::path cache, const NetworkState& network,
+                                 double seconds)
+    : _shared(std::move(shared)), _cache(std::move(cache)), _network(network), _seconds(seconds) {
   for (auto& folder : {_shared, _cache}) std::filesystem::create_directories(folder);
 }
 
@@ -47,6 +48,7 @@ void LocalSavedGames::Upload(Copy copy) const {
 }
 
 Task<SavedGameAnswer> LocalSavedGames::Open(std::string name) {
+  if (_seconds > 0) co_await Wait::Seconds(_seconds, this, Clock::Unscaled);
   if (!Files::IsPlainName(name)) co_return {SavedGameStatus::BadInputError};
   Copy mine = Copy::Load(_cache, name);
   if (!IsOnline()) co_return {.Game = mine.Game};

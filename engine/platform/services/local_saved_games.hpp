@@ -9,7 +9,8 @@
 
 class LocalSavedGames : public SavedGamesClient {
  public:
-  LocalSavedGames(std::filesystem::path shared, std::filesystem::path cache, const NetworkState& network);
+  LocalSavedGames(std::filesystem::path shared, std::filesystem::path cache, const NetworkState& network,
+                  double seconds = 0);
 
   bool HasServer() const override { return true; }
   Task<SavedGameAnswer> Open(std::string name) override;
@@ -25,5 +26,6 @@ class LocalSavedGames : public SavedGamesClient {
 
   std::filesystem::path _shared, _cache;
   const NetworkState& _network;
+  const double _seconds;                                   // until it answers
   std::map<std::string, std::string> _versionsInConflict;  // of the shared copies that were shown last, by name
 };

@@ -119,16 +119,21 @@ void UiInputField::Show() {
   _label->SetText(shown);
   if (!_caretMark) return;
   _caretMark->Object().SetActive(IsFocused());
-  if (!IsFocused()) return;
-  // A text that is too long for its place moves with the caret.
+  if (IsFocused()) KeepCaretInSight();
+}
+
+// A text that is too long for its place moves with the caret, and one that fits lies in it whole. The place may get its
+// width only after the text.
+void UiInputField::KeepCaretInSight() {
   UiRect& area = _label->Area();
   const Vec2 foot = _label->CaretAt(ShownByte(_caret));
   _caretMark->SetAnchoredPosition(foot);
-  if (auto* room = As<UiRect>(area.Parent())) {
-    const float at = foot.X - area.LocalRect().Min.X + area.OffsetMin().X, width = room->Length(Axis::X);
-    const float shift = at < 0 ? -at : at > width - 2 ? width - 2 - at : 0;
-    area.SetAnchoredPosition({std::min(area.AnchoredPosition().X + shift, 0.f), area.AnchoredPosition().Y});
-  }
+  const auto* room = As<UiRect>(area.Parent());
+  if (!room) return;
+  const float toRoom = area.OffsetMin().X - area.LocalRect().Min.X, last = room->Length(Axis::X) - 2;
+  const float caret = foot.X + toRoom, end = _label->CaretAt(ShownByte(_text.size())).X + toRoom;
+  const float shift = caret < 0 ? -caret : caret > last ? last - caret : std::max(last - end, 0.f);
+  area.SetAnchoredPosition({std::min(area.AnchoredPosition().X + shift, 0.f), area.AnchoredPosition().Y});
 }
 
 void UiInputField::OnEnabled() {
@@ -147,6 +152,7 @@ void UiInputField::OnLateFrame() {
   if (!IsFocused() || !_caretMark) return;
   const double time = std::fmod(Time::Now(Clock::Unscaled) - _blinkStart, BlinkTime);
   _caretMark->Object().SetActive(time < BlinkTime / 2);
+  KeepCaretInSight();
 }
 
 void UiInputField::OnPointerClick(PointerEvent& event) {

@@ -47,6 +47,7 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
   size_t ShownByte(size_t byte) const;
   bool Allows(char32_t character) const;
   void Show();
+  void KeepCaretInSight();
 
   std::string _text;
   size_t _caret = 0;

@@ -47,6 +47,7 @@ class Menu : public Component {
   void ClearStand(size_t slot);
   void Choose(CharacterStorage& character);
   void UpdateCheck();
+  void LinkCards();
 
   // menu_deletion.cpp
   Task<> AskToDelete(size_t slot);
@@ -73,5 +74,6 @@ class Menu : public Component {
   Ref<CharacterStorage> _characterStorageToSelect;
   std::vector<Ref<SceneObject>> _slotIndicators;  // none before the choice has been opened
   std::vector<Ref<UICharacterInfo>> _cards;       // of the heroes who stand in their slots
+  std::vector<int> _previews;                     // how many were begun in each slot: only the last one comes
   bool _heroReady = false;
 };

@@ -38,7 +38,6 @@ Task<> Menu::Replace(size_t slot) {
   const Ref<CharacterStorage> hero = Facade::Storage->CharacterStorage[slot].Get();
   const bool isSelected = hero.Get() == &Facade::Storage->CurrentCharacterStorage();
   const bool hasPreview = !_slotIndicators.empty();
-  if (hasPreview) co_await Wait::Until(this, [&] { return bool(_cards[slot]); });  // he is just being put there
   if (hasPreview) ClearStand(slot);
   if (isSelected) {
     _heroReady = false;

@@ -69,27 +69,30 @@ void Menu::InitializeAdditionalCharacters() {
     _slotIndicators.push_back(&indicator);
   }
   _cards.resize(_slots.size());
+  _previews.resize(_slots.size());
   for (size_t slot = 0; slot < _slots.size(); ++slot) SpawnCharacter(slot).Detach();  // the cloud may be slow
 }
 
 void Menu::ClearStand(size_t slot) {
+  ++_previews[slot];
   TransformExtensions::DestroyAllChild(*_slots[slot]);
   if (auto card = std::exchange(_cards[slot], nullptr)) card->Object().Destroy();
   _slotIndicators[slot]->SetActive(true);
 }
 
 Task<> Menu::SpawnCharacter(size_t slot) {
+  const int preview = ++_previews[slot];
   co_await ResolveCloudCopy(slot);
   if (!Alive()) co_return;
   const Ptr<CharacterStorage> character = Facade::Storage->CharacterStorage.at(slot);
   const Ptr<Template> model = co_await _playerSlotPrefabs[slot].LoadSafe();
-  if (!Alive()) co_return;
-  const Ref<SceneObject> preview = &Clone(model->Root(), Place::Under(*_slots[slot]), [&](SceneObject& copy) {
+  if (!Alive() || preview != _previews[slot]) co_return;
+  const Ref<SceneObject> hero = &Clone(model->Root(), Place::Under(*_slots[slot]), [&](SceneObject& copy) {
     copy.Find<PlayerEquipment>()->SetCharacterStorage(*character);
   });
 
-  const auto equipment = preview->Find<PlayerEquipment>();
-  co_await Wait::Until(preview, [&] { return equipment->IsInitialized(); });
+  const auto equipment = hero->Find<PlayerEquipment>();
+  co_await Wait::Until(hero, [&] { return equipment->IsInitialized(); });
   for (auto* arm : equipment->HeroWeaponSlots()) arm->Deactivator.Activate("menu-slots");
 
   const Ref<UICharacterInfo> card =
@@ -97,8 +100,9 @@ Task<> Menu::SpawnCharacter(size_t slot) {
   card->Find<UiButton>()->Clicked.Add(this, [this, character] { Choose(*character); });  // it reaches over the hero
   card->Tf().SetSiblingIndex(
       int(std::ranges::count_if(_cards | std::views::take(slot), &Ref<UICharacterInfo>::operator bool)));
-  card->Initialize(*character, preview, {this, [this, slot] { AskToDelete(slot).Detach(); }});
+  card->Initialize(*character, hero, {this, [this, slot] { AskToDelete(slot).Detach(); }});
   _cards[slot] = card;
+  LinkCards();
   _slotIndicators[slot]->SetActive(false);
 }
 
@@ -107,11 +111,22 @@ void Menu::Choose(CharacterStorage& character) {
   UpdateCheck();
 }
 
+// A gamepad goes from hero to hero, and from the chosen one to "Select".
+void Menu::LinkCards() {
+  std::vector<Ref<UiSelectable>> heroes{nullptr};
+  for (const auto& card : _cards)
+    if (card) heroes.push_back(card->Find<UiButton>());
+  heroes.push_back(nullptr);
+  for (size_t i = 1; i + 1 < heroes.size(); ++i)
+    heroes[i]->Find<UICharacterInfo>()->Link(heroes[i - 1], heroes[i + 1], _applySelect);
+}
+
 void Menu::UpdateCheck() {
   _checkmk->Object().SetActive(false);
-  for (auto stand : _slots) {
-    const auto equipment = stand->FindBelow<PlayerEquipment>();
+  for (size_t slot = 0; slot < _slots.size(); ++slot) {
+    const auto equipment = _slots[slot]->FindBelow<PlayerEquipment>();
     if (!equipment || &equipment->CharacterStorage() != _characterStorageToSelect.Get()) continue;
+    if (_cards[slot]) _applySelect->Navigate(UiSelectable::Links{.Up = _cards[slot]->Find<UiButton>()});
     const Vec3 place = Camera::Main()->ToScreen(equipment->Find<SphereCollider>()->WorldBounds().Center());
     _checkmk->SetPosition({place.X, place.Y, 0});
     _checkmk->Object().SetActive(true);

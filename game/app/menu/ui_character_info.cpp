@@ -3,6 +3,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/save/schema/storage.hpp"
@@ -50,12 +51,23 @@ Task<> UICharacterInfo::ToggleManageOptions() {
   _manage->SetInteractable(false);
   if (_manageOptions->ActiveSelf()) {
     co_await UITweenExtensions::ExitAnimations(*_manageOptions);
-    if (_manageOptions) _manageOptions->SetActive(false);
+    if (!_manageOptions) co_return;
+    auto* events = UiEvents::Current();
+    if (events && events->Selected() == &_delete->Object()) events->Select(&_manage->Object());
+    _manageOptions->SetActive(false);
   } else {
     _manageOptions->SetActive(true);
     co_await UITweenExtensions::EnterAnimations(*_manageOptions);
   }
   if (_manage) _manage->SetInteractable(true);
+}
+
+void UICharacterInfo::Link(Ref<UiSelectable> left, Ref<UiSelectable> right, Ref<UiSelectable> down) {
+  using Links = UiSelectable::Links;
+  const auto hero = Find<UiButton>();
+  hero->Navigate(Links{.Left = left, .Up = _manage, .Right = right, .Down = down});
+  _manage->Navigate(Links{.Left = left, .Up = _delete, .Right = right, .Down = hero});
+  _delete->Navigate(Links{.Down = _manage});
 }
 
 bool UICharacterInfo::TryCloseOptions() {

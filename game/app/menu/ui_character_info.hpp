@@ -7,6 +7,7 @@
 class SphereCollider;
 class UILocalizedLabel;
 class UiButton;
+class UiSelectable;
 struct CharacterStorage;
 
 class UICharacterInfo : public Component {
@@ -18,6 +19,9 @@ class UICharacterInfo : public Component {
   void Forget();  // the hero, who is being deleted: the card is hidden until it gets another
 
   bool TryCloseOptions();  // false if they aren't open
+
+  // Where the focus goes from a hero who can be chosen. His options lie above him.
+  void Link(Ref<UiSelectable> left, Ref<UiSelectable> right, Ref<UiSelectable> down);
 
   void OnCreated() override;
   void OnLateFrame() override;

@@ -74,14 +74,14 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   LogDeletionStep(3);
   try {
     co_await slot.LocalAutoSaver->DeleteSaves();
-    LogDeletionStep(4);
-    co_await slot.CloudAutoSaver->DeleteSaves();
-    LogDeletionStep(5);
   } catch (const std::exception&) {
     EnableSavers(slot, savedLocally, savedInCloud);
     slot.LocalAutoSaver->TriggerSave().Detach();  // his file may be gone already
     throw;
   }
+  LogDeletionStep(4);
+  slot.CloudAutoSaver->DeleteSaves().Detach();  // holds without an answer, which may take minutes
+  LogDeletionStep(5);
 
   const int eTag = character->CloudServices.ETag;
   const TimeSpan played = StorageProgressEstimate::GetTotalPlayTime(*character);
@@ -102,6 +102,7 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   character->CloudServices.ETag = eTag;
   StorageProgressEstimate::CacheTotalPlayTime(*character, played + TimeSpan::FromMinutes(1));
   slot.LocalAutoSaver->TriggerSave().Detach();
+  slot.LocalAutoSaver->SaveImmediate();  // without a file, the next start would take the old hero from the cloud
   LogDeletionStep(10);
 }
 

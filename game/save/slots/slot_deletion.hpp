@@ -6,10 +6,11 @@ class StorageFacade;
 struct CharacterStorage;
 struct Storage;
 
-// It has no owner, so that it comes to its end whatever the player does meanwhile. If a deletion fails, it throws, and
-// the hero is still there and still saved.
+// It has no owner, so that it comes to its end whatever the player does meanwhile. The new hero is on the disk when it
+// ends; the cloud may hear of him much later. If a deletion fails, it throws, and the old hero is still there and
+// saved.
 Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character);
-bool IsBeingDeleted(const CharacterStorage& character);  // the cloud may take a while; he can't be played meanwhile
+bool IsBeingDeleted(const CharacterStorage& character);  // he can't be played meanwhile
 
 // All heroes, what they share and the settings, for good: the new game outranks every copy that another device has. For
 // a scene in which nobody plays, and the game is to be restarted then.

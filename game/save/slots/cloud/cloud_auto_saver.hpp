@@ -72,6 +72,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   };
 
   // What all topics use.
+  bool MayUseCloud() const { return _isEnabled && _deletions == 0; }
   template <class T> Task<T> WhileAlive(Task<T> work);
   Task<bool> IsAnsweredWithin(Task<> call, double seconds);
   CloudCopy Read(std::string text) const;
@@ -150,6 +151,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
 
   bool _isEnabled = true, _storageHasChanges = false;
   int _generation = 0;  // counts deletions, so that work begun before one can drop its result
+  int _deletions = 0;   // that still run: a copy sent meanwhile would be deleted with the old one
 
   Task<bool> _resolve;
   int _resolveGeneration = 0;

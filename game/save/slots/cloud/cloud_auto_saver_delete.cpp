@@ -7,6 +7,8 @@
 
 Task<> CloudAutoSaver::DeleteSaves() {
   ++_generation;
+  ++_deletions;
+  const Finally ended{[this] { --_deletions; }};
   DropWaitingSaves();
   _ledger.DeletePending.AddLine(_ledger.LastCloudFingerprintThisGameMayDelete());
   for (auto& sent : _ledger.Sent.Lines()) _ledger.DeletePending.AddLine(sent);

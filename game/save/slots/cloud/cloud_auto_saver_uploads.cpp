@@ -13,7 +13,7 @@
 static double Now() { return Time::Now(Clock::Unscaled); }
 
 Task<> CloudAutoSaver::Save(SaveKind kind) {
-  auto mayAsk = [&] { return _isEnabled && _auth->IsSignedIn(); };
+  auto mayAsk = [&] { return MayUseCloud() && _auth->IsSignedIn(); };
   if (mayAsk() && !_isSavesResolved && Now() >= _timeToNextResolveRetry) co_await ResolveLater();
   if (!mayAsk() || !_isSavesResolved) co_return;
 
@@ -75,7 +75,7 @@ Task<> CloudAutoSaver::RunSave(SaveKind kind) {
 }
 
 Task<> CloudAutoSaver::SaveNow() {
-  if (!_isEnabled || _isCloudChoiceDeferred || !_auth->IsSignedIn()) co_return;
+  if (!MayUseCloud() || _isCloudChoiceDeferred || !_auth->IsSignedIn()) co_return;
   try {
     if (!_isSavesResolved) {
       Show(CloudSaveState::Checking);

@@ -218,6 +218,55 @@ TEST(OpenDevices, DeleteAllOrNothing) {
   TakeWarnings();
 }
 
+// Whenever the game is killed, he is as he was or a new one, and what he gave to the others is theirs alone.
+TEST(OpenDevices, DeleteAHeroWholeOrNotAtAll) {
+  for (bool isCloudThere : {true, false}) {
+    SCOPED_TRACE(isCloudThere ? "with a cloud" : "without one");
+    OpenDevices all(true);
+    Device& device = all.One;
+    all.Other.Kill();
+    int old = 0, anew = 0, round = 0;
+    auto gift = [&](size_t slot) { return fmt::format("gift {} of {}", round, slot); };
+    FailingDisk::AtEveryChange(
+        FailingDisk::Kills,
+        [&] {
+          device.Kill();
+          device.SetOnline(true);
+          all.Open(device);
+          ++round;
+          for (size_t slot : {0, 1}) {
+            all.Play(device, slot, "deed");
+            all.Hero(device, slot).Inventory.Equipment.Create(gift(slot));
+          }
+          all.Upload(device);
+          for (size_t slot : {0, 1})
+            all.Move(all.Hero(device, slot).Inventory.Equipment, all.Shared(device).StorageMaster.Equipment,
+                     gift(slot));
+          device.Local().SaveImmediate();
+          device.SetOnline(isCloudThere);
+        },
+        [&] { Finish(DeleteCharacter(device.Slots->StorageFacade, &device.Hero())); },
+        [&] {
+          device.Kill();
+          device.SetOnline(true);
+          all.Open(device);
+          const Deeds left = DeedsOf(device.Hero());
+          EXPECT_TRUE(left == Deeds{"deed"} || left == Deeds()) << round;
+          EXPECT_EQ(DeedsOf(all.Hero(device, 1)), Deeds{"deed"}) << round;
+          for (size_t slot : {0, 1}) {
+            const bool isStored = all.Shared(device).StorageMaster.Equipment.Find(gift(slot));
+            EXPECT_NE(isStored, bool(all.Hero(device, slot).Inventory.Equipment.Find(gift(slot))))
+                << round << " of " << slot;
+          }
+          ++(left.empty() ? anew : old);
+        });
+    EXPECT_GT(old, 0);
+    EXPECT_GT(anew, 0);
+    TakeErrors();
+    TakeWarnings();
+  }
+}
+
 // Nobody's heroes are lost, or become another's, whenever the game is killed.
 TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
   World world;
