@@ -47,6 +47,8 @@ class Pointers {
  private:
   // Each press and release is handed on by itself: both may come in one frame.
   void FollowFinger(const InputEvent& event) {
+    const bool isKnown = std::ranges::find(_states, event.FingerId, &PointerState::Id) != _states.end();
+    if (!isKnown && event.Phase != FingerPhase::Down) return;  // it was lost, and is still on the glass
     const size_t finger = IndexOf(event.FingerId, event.Device);
     _states[finger].Position = event.Value;
     _states[finger].Down[0] = true;

@@ -58,12 +58,6 @@ bool Conversation::HasSpoken() const {
   return std::ranges::any_of(_lists, [](const TalkList* list) { return list->Heard() > 0; });
 }
 
-bool Conversation::EndLine() {
-  if (!_lastLine || !_lastLine->IsActive()) return false;
-  _lastLine->Cancel();
-  return true;
-}
-
 // Another one than he makes already, which the animator would refuse.
 Name Conversation::PickGesture() const {
   const Name now = Animator->GetCurrentAnimation(Gestures.Layer);

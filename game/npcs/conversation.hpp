@@ -69,7 +69,7 @@ class Conversation : public Entity {
   bool HeroComes() { return _lastLine && _lastLine->TryContinue(); }  // whether he hears the rest of a line
   void HeroLeaves();
   bool HasSpoken() const;  // ever, with this hero
-  bool EndLine();          // whether he was in the middle of one. It counts as heard
+  bool EndLine() { return _lastLine && _lastLine->TryEnd(); }  // it counts as heard; false if it was over
 
   Task<> Gesticulate(CancelToken token);
   bool IsGesticulating() const { return _gesticulating > 0; }

@@ -24,8 +24,11 @@ class Npc_SimpleTalk : public SpeakingNpc {
   }
 
  private:
+  ObservableProperty<int>& Said() const { return _speech.Counter("{0}").RuntimeProgress; }
+  bool RepeatsHimself() override { return Said() >= int(_entries.size()); }
+
   Task<> Converse() override {
-    ObservableProperty<int>& said = _speech.Counter("{0}").RuntimeProgress;
+    ObservableProperty<int>& said = Said();
     const DialogueEntry next = GetItemClampedOrDefault(_entries, said);
     said += 1;
     const Conversation::Line line(_speech, next);

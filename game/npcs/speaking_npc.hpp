@@ -6,7 +6,9 @@
 class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, public ICharacter {
  public:
   using NpcInteractableBase::Interact;
-  void Interact(PlayerInteractor&) override { Converse().Detach(); }
+  void Interact(PlayerInteractor&) override {
+    if (!RepeatsHimself() || !_speech.EndLine()) Converse().Detach();
+  }
   Ref<IInteractable> Interactable() override { return this; }
   LocString Name() const override { return {"Master", "Talk"}; }
   Task<Ptr<Sprite>> IconProvider() override { return NpcInteractableBase::IconProvider(); }
@@ -19,6 +21,8 @@ class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, p
   explicit SpeakingNpc(TalkGestures gestures) : _speech(this, gestures) {}
 
   virtual Task<> Converse() = 0;  // one line, each time he is asked
+  // Nothing is left but to say the same once more: who presses on has read it, and it ends.
+  virtual bool RepeatsHimself() { return false; }
   void HeroComes(PlayerInteractor&) override { _speech.HeroComes(); }
   void HeroLeaves(PlayerInteractor&) override { _speech.HeroLeaves(); }
 

@@ -55,7 +55,6 @@ void StoryNpc::Talk(CancelToken token) {
 
 Task<> StoryNpc::Converse() {
   TalkList& said = NextList();
-  if (said.IsOver() && _speech.EndLine()) co_return;
   const Conversation::Line line(_speech, said.Next());
   co_await line.Ended();
   LineEnded(said, line.HowItEnded());

@@ -32,6 +32,7 @@ class StoryNpc : public SpeakingNpc {
   // Quests go on here. The person may be gone by now, but never what the hero has earned by listening.
   virtual void LineEnded(TalkList& /*said*/, LineEnd /*how*/) {}
   Task<> Converse() override;  // for those who do more around a line
+  bool RepeatsHimself() override { return NextList().IsOver(); }
 
   // To whoever hasn't heard him yet. Who is under attack comes once more when that is over.
   void SpeakFirst(PlayerInteractor& comer);

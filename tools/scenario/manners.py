@@ -13,7 +13,7 @@ def play(file, **how):
     first = None
     for manner in MANNERS:
         outcome = playing.play(file, options=["--set", f"talk={manner}"], last_questions=STORY, **how)
-        story = re.split(r", |\n", "\n".join(outcome.last_answers))
+        story = re.split(r", |(?<=}),|\n", "\n".join(outcome.last_answers))
         first = first or story
         if not outcome.failure and story != first:
             changes = difflib.unified_diff(first, story, MANNERS[0], manner, n=0, lineterm="")

@@ -395,9 +395,12 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
   for (size_t left = interactor->AvailableInteractions().size(); left > 0; --left) interactor->ScrollUp();
   while (!isWanted(interactor->CurrentSelectedInteraction())) interactor->ScrollDown();
   const std::string used = interactor->CurrentSelectedInteraction()->Name().Resolve();
-  _interact->Send(1.f);
-  co_await Wait::Seconds(PressSeconds, this, Clock::Real);
-  _interact->Send(0.f);
-  co_await Wait::NextFrame(this);
+  for (bool isHeard = false; !isHeard && RealNow() < deadline;) {  // a blow may have thrown him back just then
+    _interact->Send(1.f);
+    co_await Wait::Seconds(PressSeconds, this, Clock::Real);
+    isHeard = interactor->IsAbleTo();
+    _interact->Send(0.f);
+    co_await Wait::NextFrame(this);
+  }
   co_return used;
 }

@@ -1,7 +1,6 @@
 // The commands that hear people out, in one of the ways in which players go on from line to line.
 #include <set>
 
-#include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -11,6 +10,7 @@
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/devices/input_device_change_handler.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
@@ -20,6 +20,19 @@ const Setting<std::string> TalkManner{
     "talk", "patient", "how `talk` goes on: by F as each line is out, by F every half second, or by the box's button",
     "patient|hurried|box"};
 
+// As it is done with what `ui.device` has put into the player's hands.
+struct Presses {
+  std::string_view GoOn, Box;
+};
+Presses PressesByDevice() {
+  using enum InputDeviceChangeHandler::DebugInputType;
+  switch (InputDeviceChangeHandler::CurrentDebugInputType()) {
+    case Touch: return {"ui.tap Interact", "ui.tap DialogueOverlay/skipTextAnimation"};
+    case Gamepad: return {"ui.pad buttonWest", "ui.pad buttonSouth"};
+    default: return {"ui.key F", "ui.click DialogueOverlay/skipTextAnimation"};
+  }
+}
+
 // Who hears one person. A press that would mean anybody or anything else is a failure, and so is a window that opens
 // meanwhile; only a reward is put away, as a player would.
 class RemoteListener : public Entity {
@@ -27,60 +40,70 @@ class RemoteListener : public Entity {
   RemoteListener(std::string_view name, std::string topic)
       : _person(Finding::Usable(name)), _topic(std::move(topic)), _manner(Facade::Host->Settings[TalkManner]) {}
 
-  Task<> HearNextLine() {
+  // Whether there was one: some have no more to say, and nothing may come of pressing on then.
+  Task<bool> HearNextLine() {
     constexpr double SecondsToAnswer = 10;
-    const double pause = IsPatient() ? Patience : Hurry;
-    const Ptr<DialogueToken> before = Facade::DialogueOverlay->LastLine();
+    const Ptr<DialogueToken> before = Line();
     if (IsPatient()) co_await EndOfLine();
-    if (_entry) co_await Wait::Seconds(pause, {}, Clock::Real);
     const double deadline = RealNow() + SecondsToAnswer;
-    do {
+    for (int tries = 0; !HasSpokenSince(before); ++tries) {
       if (RealNow() > deadline) throw std::runtime_error("no line came");
-      PutRewardAway();
+      if (_entry) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
+      if (HasSpokenSince(before)) break;
+      const bool isRewarded = PutRewardAway();
+      if (IsSilent() && (IsPatient() || isRewarded || tries > PressesInVain)) co_return false;
       co_await Press();
-    } while (!co_await AnsweredWithin(Wait::Until({}, [&] { return IsSpeaking() && Line() != before; }), pause));
+    }
+    co_return true;
   }
 
   static Task<> EndOfLine() {
     if (const auto line = Line()) co_await line->WaitForCompletion();
   }
 
-  // Until he repeats himself, and then to the end of that, which whoever is in a hurry presses away.
+  // Until he repeats himself. Who is in a hurry presses that away, and must not be told the same once more.
   Task<int> HearOut() {
     std::set<std::string> heard;
-    for (bool isNew = true; isNew && _person && _person->CanInteract();) {
-      co_await HearNextLine();
-      co_await Wait::Seconds(SecondsToShow, {}, Clock::Real);
-      isNew = heard.insert(UiDriver().Read("DialogueOverlay/text")).second;
+    std::string last;
+    for (bool isNew = true; isNew && co_await HearNextLine();) {
+      last = co_await Words();
+      isNew = heard.insert(last).second;
     }
-    const auto last = Line();
-    while (!IsPatient() && last && last->IsActive()) {
+    for (const auto line = Line(); !IsPatient() && line && line->IsActive();) {
       co_await Wait::Seconds(Hurry, {}, Clock::Real);
       co_await Press();
+      if (Line() != line && co_await Words() == last) throw std::runtime_error("he says the same anew: " + last);
     }
-    if (Line() != last) throw std::runtime_error("he began anew");
     co_await EndOfLine();
     co_return int(heard.size());
   }
 
  private:
-  static constexpr double Hurry = 0.5, Patience = 1, SecondsToShow = 0.1;
+  static constexpr double Hurry = 0.5, Patience = 1;
+  static constexpr int PressesInVain = 4;
 
   // The first press also walks up to him, and picks the topic. From then on the player only presses on.
   Task<> Press() {
+    if (WindowManager::ActiveWindows.Any()) co_return;  // a reward, that has just come or isn't gone yet
     const Ref<PlayerInteractor> hero = &RemoteHero::RequireHero().Interactor();
     RemoteCommands& player = *RemoteCommands::Instance;
-    const bool isInReach = Contains(hero->SelectedInteractables(), _person);
+    const bool isInReach = IsSilent() || Contains(hero->SelectedInteractables(), _person);
     if (_entry && isInReach && _manner == "box" && IsSpeaking() && Facade::DialogueOverlay->IsShown()) {
-      co_await player.DoAsync("ui.click DialogueOverlay/skipTextAnimation");
+      co_await player.DoAsync(std::string(PressesByDevice().Box));
     } else if (_entry && isInReach) {
       ExpectChoice(*hero);
-      co_await player.DoAsync("ui.key F");
+      co_await player.DoAsync(std::string(PressesByDevice().GoOn));
     } else {
       co_await player.Hero.UseAsync(_person, _topic);
       _entry = hero->CurrentSelectedInteraction();
     }
     ExpectChoice(*hero);
+  }
+
+  static Task<std::string> Words() {
+    constexpr double SecondsToShow = 0.1;
+    co_await Wait::Seconds(SecondsToShow, {}, Clock::Real);
+    co_return UiDriver().Read("DialogueOverlay/text");
   }
 
   static Ptr<DialogueToken> Line() { return Facade::DialogueOverlay->LastLine(); }
@@ -91,21 +114,30 @@ class RemoteListener : public Entity {
     return speaker && speaker == _person.As<Component>();
   }
 
+  bool HasSpokenSince(const Ptr<DialogueToken>& line) const { return IsSpeaking() && Line() != line; }
+
+  bool IsSilent() const {  // as far as this topic goes
+    if (!_person || !_person->CanInteract()) return true;
+    return _entry && !Contains(_person->Interactions(), _entry);
+  }
+
   // Or the next press of F would do something else.
   void ExpectChoice(const PlayerInteractor& hero) const {
     const Ref<IInteraction> chosen = hero.CurrentSelectedInteraction();
-    if (!chosen || (chosen == _entry && chosen->Interactable() == _person)) return;
+    if (!chosen || IsSilent() || (chosen == _entry && chosen->Interactable() == _person)) return;
     throw std::runtime_error(fmt::format("F would now mean '{}' of {}", chosen->Name().Resolve(),
                                          chosen->Interactable()->transform().Object().Name));
   }
 
-  static void PutRewardAway() {
+  static bool PutRewardAway() {  // whether there was one
+    const bool isRewarded = WindowManager::ActiveWindows.Any();
     for (auto window : std::vector(WindowManager::ActiveWindows.Windows())) {
       if (!window) continue;
       if (window->Object().Name != "ReceivedItem")
         throw std::runtime_error("a window has opened: " + NamesOfOpenWindows());
       window->Close();
     }
+    return isRewarded;
   }
 
   const Ref<IInteractable> _person;
@@ -115,7 +147,8 @@ class RemoteListener : public Entity {
 
 Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
   const auto hero = std::make_unique<RemoteListener>(name, topic);
-  for (int said = 0; said < lines; ++said) co_await hero->HearNextLine();
+  for (int said = 0; said < lines; ++said)
+    if (!co_await hero->HearNextLine()) throw std::runtime_error("he has no more to say");
   co_await RemoteListener::EndOfLine();
   co_return fmt::format("heard {}", lines);
 }

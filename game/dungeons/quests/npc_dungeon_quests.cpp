@@ -111,6 +111,8 @@ Task<> NpcDungeonQuests::Talk() {
     Refresh();
     co_return;
   }
+  const bool repeatsHimself = Heard(branch) >= LineCount(branch);
+  if (repeatsHimself && _lastLine && _lastLine->TryEnd()) co_return;
   StopTalking();
   const CancelSource talk = _talk = CancelSource::New();
   _npc->Talk(talk);
@@ -124,7 +126,7 @@ Task<> NpcDungeonQuests::Talk() {
     StopTalking();
     if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
   }
-  if (line == last) co_await Finish(branch);  // also if he has asked to hear it again
+  if (line == last) co_await Finish(branch);
   if (Alive()) Refresh();
 }
 

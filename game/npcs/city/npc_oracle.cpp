@@ -16,7 +16,6 @@ class Npc_Oracle : public StoryNpc {
   TalkList& NextList() override { return _lines; }
 
   Task<> Converse() override {
-    if (_lines.IsOver() && _speech.EndLine()) co_return;
     const Conversation::Line line(_speech, _lines.Next(), {.Source = _voice});
     co_await line.Ended();
     ActivateQuest();

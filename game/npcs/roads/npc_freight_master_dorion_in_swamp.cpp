@@ -32,7 +32,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   Task<> Converse() override {
     if (StartQuest()) co_return;  // who presses on while he speaks of the guard lets him finish
     if (Guard().IsActive() && !co_await HealGuard()) co_return;
-    if (!Alive() || (_entries.IsOver() && _speech.EndLine())) co_return;
+    if (!Alive()) co_return;
     const Conversation::Line line(_speech, _entries.Next());
     co_await line.Ended();
     StartQuest();

@@ -21,6 +21,7 @@ class Shopkeeper : public Component,
 
   // It pauses while the hero is away. `next` is what the player can go on with from there.
   Ptr<DialogueToken> Say(DialogueEntry line, Ref<IInteraction> next = nullptr);
+  bool EndLine() { return _dialogueToken && _dialogueToken->TryEnd(); }
 
   bool CanInteract() const override { return _canInteract; }
   std::span<const Ref<IInteraction>> Interactions() override { return AllInteractions; }

@@ -24,6 +24,8 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
 
   TalkList& NextList() override { return MasteryData::Followed().empty() ? _entriesUnavailable : _entriesEnter; }
 
+  bool RepeatsHimself() override { return MasteryData::Followed().empty(); }
+
   Task<> Converse() override {
     if (!co_await Reweave()) co_return;
     const Conversation::Line farewell(_speech, _entriesExit.Any());

@@ -80,6 +80,8 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
     _isSmallTalk = _talker.Setup(*this, _smallTalk, _greeting, int32_t(seed.Number()));
   }
 
+  bool RepeatsHimself() override { return _story; }
+
   Task<> Converse() override {
     const auto peace = _truce.Hold();
     const Conversation::Line line(_speech, _story ? TalkList::Entry(_story->Line) : _talker.NextLine(),

@@ -1,5 +1,6 @@
 #include "game/player/interaction/player_interactor.hpp"
 
+#include "game/combat/damage/target_traits.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/pickups/loot_filter_hidden_pickups.hpp"
@@ -181,11 +182,27 @@ void PlayerInteractor::Scroll(int by) {
   SelectedInteractionChanged.RaiseGuarded();
 }
 
+// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone. Who
+// has walked on since means what is before him now.
+bool PlayerInteractor::IsMeantForTalk(Ref<IInteraction> interaction) {
+  constexpr double PressesOn = 0.7;
+  constexpr float Step = 0.5f;
+  const double now = Time::Now(Clock::Unscaled), pause = now - std::exchange(_pressedAt, now);
+  if (Distance(_player->Tf().Position(), _talkedFrom) > Step) return false;
+  return _isInTalk && interaction != _talk && pause < PressesOn && !Contains(_availableInteractions, _talk);
+}
+
+bool PlayerInteractor::IsAbleTo() const {
+  return Enabled() && MasteryTargeting::IsAble(*_player) && Length(_player->Mover().PrevVelocity()) <= MostSpeed;
+}
+
 void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
-  if (!interaction || !Enabled() || !MasteryTargeting::IsAble(*_player)) return;
-  if (Length(_player->Mover().PrevVelocity()) > MostSpeed) return;
+  if (!interaction || !IsAbleTo() || IsMeantForTalk(interaction)) return;
   const auto interactable = interaction->Interactable();
   if (!interactable || !Contains(_selected, interactable)) return;
+  _talk = interaction;
+  _isInTalk = bool(interactable.As<ISparedByWeapons>());
+  _talkedFrom = _player->Tf().Position();
   UnaskedWindows::NoteAsked();
   interactable->Interact(*interaction, *this);
 }

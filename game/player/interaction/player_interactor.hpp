@@ -35,6 +35,7 @@ class PlayerInteractor : public Component {
 
   // Nothing happens while the hero is stunned, in ice or stone, or runs, nor if it is out of reach.
   void Interact(Ref<IInteraction> interaction);
+  bool IsAbleTo() const;  // use anything at all
   void InteractSelected() { Interact(CurrentSelectedInteraction()); }
   void ScrollUp() { Scroll(-1); }
   void ScrollDown() { Scroll(1); }
@@ -60,6 +61,7 @@ class PlayerInteractor : public Component {
   void OfferHiddenLoot();
   void UpdateAvailableInteractions();
   void Scroll(int by);
+  bool IsMeantForTalk(Ref<IInteraction> interaction);
   static void Mark(Markers& markers, const Ptr<Template>& marker, Ref<IInteractable> interactable);
   static void Unmark(Markers& markers, Ref<IInteractable> interactable);
 
@@ -75,5 +77,9 @@ class PlayerInteractor : public Component {
   std::unique_ptr<LootFilterHiddenPickups> _hiddenLoot;
   Interactions _availableInteractions, _tempInteractions;
   int _selectedInteractionIndex = 0;
+  Ref<IInteraction> _talk;  // that he had last, if he has used nothing else since
+  bool _isInTalk = false;
+  Vec3 _talkedFrom;
+  double _pressedAt = 0;
   bool _hasRenamedEntry = false;
 };

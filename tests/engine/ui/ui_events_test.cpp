@@ -1,3 +1,4 @@
+#include "engine/camera/screen_density.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/ui/hit_test.hpp"
@@ -369,6 +370,12 @@ TEST_F(ScrollTest, AFingerGetsWhatItMeant) {
   EXPECT_EQ(taps, 1);
   tap({50, 50}, {50, 80});
   EXPECT_EQ(taps, 1) << "that was a swipe";
+  {
+    const Finally unknown{[] { Screen::Dpi = 0; }};
+    Screen::Dpi = 400;
+    tap({50, 50}, {50, 65});
+    EXPECT_EQ(std::exchange(taps, 1), 2) << "a millimetre, on whatever screen";
+  }
 
   scroll.SetPosition(Axis::Y, 1);
   scroll.SetVelocity({0, 500});

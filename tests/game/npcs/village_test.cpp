@@ -32,7 +32,7 @@ TEST_F(VillagePeople, AGuardIsWhomHisSpawnerMakesHim) {
 }
 
 TEST_F(VillagePeople, ASoldierIsOnHisGuardAgainAfterTheLastOfHisLines) {
-  SceneObject& guard = Guard("straw-field", 1);
+  SceneObject& guard = Guard("", 0);
   const Ref<AI> ai = guard.Find<AI>();
   const auto person = guard.Find<IInteractable>();
   auto ask = [&] { person->Interactions().front().As<IAdditionalInteraction>()->Interact(Hero().Interactor()); };

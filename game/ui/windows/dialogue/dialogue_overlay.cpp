@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/player/interaction/interactable.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -210,7 +211,10 @@ void DialogueOverlay::Skip() {
     _nextPageRequested = true;
   } else if (const Ref<IInteraction> next = _lastNextDialogueInteraction) {
     const Ref<IInteractable> interactable = next->Interactable();
-    if (interactable && interactable->CanInteract()) interactable->Interact(*next, Facade::Player->Interactor());
+    if (!interactable || !Contains(interactable->Interactions(), next))
+      CloseBox();  // there is no more to hear
+    else if (interactable->CanInteract())
+      interactable->Interact(*next, Facade::Player->Interactor());
   }
 }
 

@@ -15,6 +15,12 @@ void DialogueToken::Cancel() {
   if (auto overlay = std::exchange(_dialogueOverlay, nullptr)) overlay->Activator.TryDeactivate(ActivationId);
 }
 
+bool DialogueToken::TryEnd() {
+  if (!IsActive()) return false;
+  Cancel();
+  return true;
+}
+
 void DialogueToken::PauseUI() {
   if (IsOnScreen()) _dialogueOverlay->PauseUI();
 }

@@ -38,6 +38,7 @@ class DialogueToken : public Shared {
   Task<> WaitForCompletion() const { return _routine; }  // also ends well when the line is cancelled
   bool IsActive() const { return !_routine.Done() && !_source.Cancelled(); }
   void Cancel();
+  bool TryEnd();  // false if the line is over
 
   // For a hero who walks away and comes back. Only the line on the screen moves the box.
   void Hide() { PauseUI(); }

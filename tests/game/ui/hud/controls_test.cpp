@@ -227,11 +227,10 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   EXPECT_NEAR(Distance(PlaceOf("Roll").Center(), designed.Center() + Vec2{-40, 30}), 0, 0.01);
   EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 1.5f, 0.01);
   layout.ResetLayout();
-  layout.Scale = 2;
-  EXPECT_EQ(PlaceOf("Roll").Center(), designed.Center());
-  EXPECT_LT(PlaceOf("Roll").Width(), designed.Width() * 1.2f) << "there is no more room";
   layout["Roll"].AnchoredPosition = Vec2Int{-900, 300};
-  EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 2, 0.01);
+  const Vec2 alone = PlaceOf("Roll").Center();
+  layout.Scale = 1.5f;
+  EXPECT_LT(Distance(PlaceOf("Roll").Center(), alone), 0.01) << "only who meets a neighbour makes room";
 
   for (auto [width, match] : {std::pair{2000, 0.f}, {2001, 1.f}}) {
     Ui.Screen(width, 1200);
@@ -291,6 +290,7 @@ TEST_F(SkillButtons, AtEveryScaleAllControlsAreOnTheScreenAndNoneCoversAnother) 
       std::vector<Rect> discs{PlaceOf("MoveStickZone/background")}, boxes{PlaceOf("pools"), PlaceOf("corner")};
       for (auto control : Ui.Find("Hud").FindAllBelow<UIControl>()) {
         SCOPED_TRACE(fmt::format("{} at {} on {}", control->Object().Name, scale, screen.X));
+        EXPECT_NEAR(control->Tf().LocalScale().X, scale, 0.001);
         const Rect place = control->Find<UiRect>()->ScreenRect();
         const bool isRound = place.Width() < place.Height() * 1.1f;
         EXPECT_TRUE(place.Min.X > 0 && place.Min.Y > 0 && place.Max.X < screen.X && place.Max.Y < screen.Y);
