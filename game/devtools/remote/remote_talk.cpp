@@ -49,7 +49,7 @@ class RemoteListener : public Entity {
     const double deadline = RealNow() + SecondsToAnswer;
     for (int tries = 0; !HasSpokenSince(before); ++tries) {
       if (RealNow() > deadline) throw std::runtime_error("no line came");
-      if (_entry) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
+      if (_entry || tries > 0) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
       if (HasSpokenSince(before)) break;
       const bool isRewarded = PutRewardAway();
       if (IsSilent() && (IsPatient() || isRewarded || tries > PressesInVain)) co_return false;
