@@ -169,13 +169,18 @@ InputDevice* Input::Current(DeviceKind kind) {
   return current;
 }
 
-bool Input::IsPressed(ControlId control) {
-  return std::ranges::any_of(_devices, [&](auto* device) { return device->IsPressed(control); });
+static bool Any(ControlId control, bool (InputDevice::*is)(ControlId) const) {
+  return std::ranges::any_of(Input::Devices(),
+                             [&](auto* device) { return device->Info.Native && (device->*is)(control); });
 }
-bool Input::PressedThisUpdate(ControlId control) {
-  return std::ranges::any_of(_devices, [&](auto* device) { return device->PressedThisUpdate(control); });
-}
+bool Input::IsPressed(ControlId control) { return Any(control, &InputDevice::IsPressed); }
+bool Input::PressedThisUpdate(ControlId control) { return Any(control, &InputDevice::PressedThisUpdate); }
+
 Vec2 Input::Value(ControlId control) {
-  auto* device = Current(control.Kind);
-  return device ? device->Value(control) : Vec2();
+  const InputDevice* current = nullptr;
+  for (const InputDevice* device : _devices)
+    if (device->Info.Kind == control.Kind && device->Info.Native &&
+        (!current || device->_lastUsed > current->_lastUsed))
+      current = device;
+  return current ? current->Value(control) : Vec2();
 }

@@ -39,10 +39,10 @@ class Input {
   static const std::vector<InputDevice*>& Devices() { return _devices; }
   static InputDevice* Current(DeviceKind kind);  // the one that was used last; none if none is there
 
-  // Of all devices of the control's kind.
+  // Of the machine's devices. Controls on the screen drive actions alone: a thumb that steers leaves windows alone.
   static bool IsPressed(ControlId control);
   static bool PressedThisUpdate(ControlId control);
-  static Vec2 Value(ControlId control);  // of the current device
+  static Vec2 Value(ControlId control);  // of the one that was used last
 
   // Whether someone wants to hear characters. Phones show their keyboard then, unless he does without.
   enum class Typing : uint8_t { Off, On, OnWithoutKeyboard };

@@ -152,7 +152,7 @@ Vec2 UiDriver::PlaceOf(std::string_view path) const {
 void UiDriver::QueuePointer(Vec2 at, bool down) {
   if (_by == By::Touch) {
     const FingerPhase phase = down == _isDown ? FingerPhase::Moved : down ? FingerPhase::Down : FingerPhase::Up;
-    if (down || _isDown) QueueFinger(0, phase, at);
+    if (down || _isDown) QueueFinger(TappingFinger, phase, at);
   } else {
     InputDevice& mouse = Device(DeviceKind::Mouse);
     Input::Queue(mouse, MouseControl::Position, at);

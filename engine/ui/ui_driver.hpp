@@ -14,6 +14,7 @@
 class UiDriver {
  public:
   enum class By : uint8_t { Mouse, Touch };
+  static constexpr int TappingFinger = 9;  // others may rest on the screen meanwhile
   explicit UiDriver(By pointer = By::Mouse) : _by(pointer) {}
   ~UiDriver();
   UiDriver(const UiDriver&) = delete;

@@ -17,7 +17,7 @@ std::vector<UiEvents*> enabled;
 float DragThreshold(const PointerEvent& event) {
   constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
   if (event.Id < 0) return InputFeel::DragThreshold;
-  const float dpi = Screen::Dpi > 0 ? Screen::Dpi * Screen::PictureScale : Screen::Size().Y / PhoneHeight;
+  const float dpi = Screen::Dpi > 0 ? Screen::Dpi : Screen::Size().Y / PhoneHeight;
   return std::max(FingerRolls * dpi, InputFeel::DragThreshold);
 }
 

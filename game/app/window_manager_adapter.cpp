@@ -48,13 +48,9 @@ Task<> AddBackgroundPattern(WindowBase& window) {
   if (pattern) pattern->Tf().SetSiblingIndex(0);
 }
 
-// In the world the east button strikes, and so does the control on the screen that stands for it.
+// In the world the east button strikes.
 bool IsEastPressedOutsideOfWorld() {
-  auto pressed = [](const InputDevice* device) {
-    return device->Info.Native && device->Info.Kind == DeviceKind::Gamepad &&
-           device->PressedThisUpdate(PadControl::ButtonEast);
-  };
-  return (WindowManager::ActiveWindows.Any() || Menu::IsOpen()) && std::ranges::any_of(Input::Devices(), pressed);
+  return (WindowManager::ActiveWindows.Any() || Menu::IsOpen()) && Input::PressedThisUpdate(PadControl::ButtonEast);
 }
 
 // Its keys belong to the field in which the player types, also the one by which he leaves it.
@@ -66,7 +62,7 @@ bool IsTyping() {
 
 bool IsBackPressed() {
   const bool isKeyPressed = Input::PressedThisUpdate(Key::Escape) || Input::PressedThisUpdate(Key::Tab);
-  return (!IsTyping() && isKeyPressed) || Input::PressedThisUpdate(PadControl::Select) || IsEastPressedOutsideOfWorld();
+  return !IsTyping() && (isKeyPressed || Input::PressedThisUpdate(PadControl::Select) || IsEastPressedOutsideOfWorld());
 }
 
 void GoBack() {

@@ -43,7 +43,7 @@ class Game:
         log.write_text("")
         self._log = log.open(errors="replace")
         places = ["--content", ROOT / "content", "--data", folder / "data", "--log", log]
-        screen = ["--screenshot", folder / "last.png"] if draws else []
+        screen = ["--screenshot", folder / "last.png", "--set", "whole-picture=true"] if draws else []
         with self._stderr.open("w") as stderr:
             self._process = subprocess.Popen([program(), *USUAL_OPTIONS, *places, *screen, *options], text=True,
                                              errors="replace", stdin=subprocess.PIPE, stdout=subprocess.PIPE,

@@ -196,7 +196,7 @@ void NativeDevices::Receive(const SDL_Event& event) {
       break;
     case SDL_KEYMAPCHANGED: KeyLabels::Changed.RaiseGuarded(); break;
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfMouse();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) LetGoOfPointers();
       break;
     case SDL_TEXTINPUT: Type(event.text.text); break;
 
@@ -241,10 +241,14 @@ void NativeDevices::Receive(const SDL_Event& event) {
 }
 
 // Another window hears when its buttons are let go. The system lets go of the keys itself.
-void NativeDevices::LetGoOfMouse() {
+void NativeDevices::LetGoOfPointers() {
   for (MouseControl button : {MouseControl::LeftButton, MouseControl::RightButton, MouseControl::MiddleButton,
                               MouseControl::BackButton, MouseControl::ForwardButton})
     Input::Queue(*_mouse, button, 0.f);
+  for (auto& touchscreen : _touchscreens)
+    if (touchscreen.Device)
+      for (const Finger& finger : touchscreen.Device->Fingers())
+        Input::QueueFinger(*touchscreen.Device, finger.Id, FingerPhase::Lost, finger.Position);
 }
 
 void NativeDevices::Type(std::string_view text) {

@@ -24,7 +24,7 @@ class NativeDevices : public Entity {
   void MoveAxis(const SDL_Event& event);
   void MoveFinger(const SDL_Event& event);
   InputDevice& TouchscreenOf(int64_t id);
-  void LetGoOfMouse();
+  void LetGoOfPointers();
   void FollowTyping();
   void FollowCursor();
 

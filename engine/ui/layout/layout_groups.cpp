@@ -22,6 +22,10 @@ float LeastOf(UiRect& item, Axis axis) {
   const LayoutSize wish = item.Wishes(axis);
   return wish.Min < 0 && wish.Preferred < 0 ? item.OwnLength(axis) : std::max(wish.Min, 0.f);
 }
+float ApartOf(const UiRect& item, Axis axis) {
+  const auto element = item.Find<UiLayoutElement>();
+  return !element || !element->Enabled() ? 0 : axis == Axis::X ? element->Apart().X : element->Apart().Y;
+}
 }  // namespace
 
 void UiLayoutGroup::GatherItems() {
@@ -72,7 +76,7 @@ LayoutSize UiStack::Measure(Axis axis) const {
     }
   }
   float extra = Around(axis);
-  if (axis == _direction && !Items().empty()) extra += _spacing * float(Items().size() - 1);
+  if (axis == _direction) extra += Gaps();
   sum.Min += extra;
   sum.Preferred += extra;
   if (flexible > 0) sum.Flexible = flexible;
@@ -93,6 +97,18 @@ void UiStack::Place(Axis axis) const {
   }
 }
 
+float UiStack::GapAfter(size_t item) const {
+  if (item + 1 >= Items().size()) return 0;
+  const float apart = std::max(ApartOf(*Items()[item], _direction), ApartOf(*Items()[item + 1], _direction));
+  return apart > 0 ? std::max(_spacing, apart) : _spacing;
+}
+
+float UiStack::Gaps() const {
+  float gaps = 0;
+  for (size_t item = 0; item < Items().size(); ++item) gaps += GapAfter(item);
+  return gaps;
+}
+
 void UiStack::PlaceAlong(Axis axis) const {
   float least = 0, preferred = 0, shares = 0;
   for (auto& item : Items()) {
@@ -100,15 +116,16 @@ void UiStack::PlaceAlong(Axis axis) const {
     preferred += PreferredOf(*item, axis);
     shares += std::max(item->Wishes(axis).Flexible, 0.f);
   }
-  const float room = Room(axis) - _spacing * float(std::max<size_t>(Items().size(), 1) - 1);
+  const float room = Room(axis) - Gaps();
   const float growth = preferred > least ? Clamp01((room - least) / (preferred - least)) : 1;
   const float left = std::max(room - preferred, 0.f), align = axis == Axis::X ? _align.X : 1 - _align.Y;
   float at = Before(axis) + (shares > 0 ? 0 : left * align);
-  for (auto& item : Items()) {
-    float length = Lerp(LeastOf(*item, axis), PreferredOf(*item, axis), growth);
-    if (shares > 0) length += left * std::max(item->Wishes(axis).Flexible, 0.f) / shares;
-    item->Place(axis, at, length);
-    at += length + _spacing;
+  for (size_t i = 0; i < Items().size(); ++i) {
+    UiRect& item = *Items()[i];
+    float length = Lerp(LeastOf(item, axis), PreferredOf(item, axis), growth);
+    if (shares > 0) length += left * std::max(item.Wishes(axis).Flexible, 0.f) / shares;
+    item.Place(axis, at, length);
+    at += length + GapAfter(i);
   }
 }
 

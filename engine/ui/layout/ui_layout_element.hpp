@@ -13,6 +13,10 @@ class UiLayoutElement : public Component, public ILayoutWish {
   void SetMax(Vec2 size) { Change(_max, size); }
   void SetFlexible(Vec2 shares) { Change(_flexible, shares); }
 
+  // How far other controls stay away, so that no thumb gets this one by mistake. Stacks see to it along their length.
+  Vec2 Apart() const { return _apart; }
+  void SetApart(Vec2 distance) { Change(_apart, distance); }
+
   bool IsIgnored() const { return _isIgnored; }  // by the group above
   void SetIgnored(bool ignored) { Change(_isIgnored, ignored); }
 
@@ -27,6 +31,7 @@ class UiLayoutElement : public Component, public ILayoutWish {
     f("preferred", _preferred);
     f("max", _max);
     f("flexible", _flexible);
+    f("apart", _apart);
     f("ignored", _isIgnored);
   }
 
@@ -38,5 +43,6 @@ class UiLayoutElement : public Component, public ILayoutWish {
     Area().MarkLayout();
   }
   Vec2 _min{-1, -1}, _preferred{-1, -1}, _max{-1, -1}, _flexible{-1, -1};
+  Vec2 _apart;
   bool _isIgnored = false;
 };

@@ -24,6 +24,8 @@ class UiStack : public UiLayoutGroup {
   LayoutSize Measure(Axis axis) const;
   void Place(Axis axis) const;
   void PlaceAlong(Axis axis) const;
+  float GapAfter(size_t item) const;
+  float Gaps() const;
 
   Axis _direction = Axis::Y;
   float _spacing = 0;

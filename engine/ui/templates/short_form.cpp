@@ -37,12 +37,14 @@ struct Additions {
 
 constexpr Text Plain[]{"name",     "id",    "layer", "active",    "template",  "$type",     "position",
                        "rotation", "scale", "pivot", "anchorMin", "anchorMax", "sizeDelta", "anchoredPosition"};
-constexpr Text OwnMembers[]{"ui",     "at",    "size", "offset", "inset",    "repeat",     "grow",
-                            "prefer", "takes", "if",   "slot",   "children", "components", "$comment"};
+constexpr Text OwnMembers[]{"ui",    "at",    "size", "offset", "inset",    "repeat",     "grow",    "prefer",
+                            "apart", "takes", "if",   "slot",   "children", "components", "$comment"};
 struct Shortcut {
   Text Member, Component, Field;
 };
-constexpr Shortcut Shortcuts[]{{"grow", "UiLayoutElement", "flexible"}, {"prefer", "UiLayoutElement", "preferred"}};
+constexpr Shortcut Shortcuts[]{{"grow", "UiLayoutElement", "flexible"},
+                               {"prefer", "UiLayoutElement", "preferred"},
+                               {"apart", "UiLayoutElement", "apart"}};
 
 bool IsComponent(Text member) { return member[0] >= 'A' && member[0] <= 'Z'; }
 bool IsOneOf(Text member, std::span<const Text> all) { return std::ranges::find(all, member) != all.end(); }

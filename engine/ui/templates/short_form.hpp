@@ -9,7 +9,7 @@
 //   along the upper edge. "inset" is the distance from the edges, one number or left, lower, right and upper; "offset"
 //   moves it.
 // - Members with a capital letter are components with their fields.
-// - "repeat": 7 writes the node seven times. "grow" and "prefer" are for layout groups: UiLayoutElement.
+// - "repeat": 7 writes the node seven times. "grow", "prefer" and "apart" are for layout groups: UiLayoutElement.
 // - "@gap" and "@bronze/50" stand for measures and colours of the theme.
 //
 // Presets are written alike. "takes" lists their members with default values, which "$text" stands for; a node or

@@ -6,6 +6,9 @@
 #include "game/app/settings/game_window.hpp"
 #include "game/save/schema/settings/settings.hpp"
 
+// So that a place in pixels is the same one with screenshots and without.
+static const Setting<bool> WholePicture{"whole-picture", "false", "the picture has all pixels of its window"};
+
 static Vec2Int DisplaySize() { return {int(Screen::Size().X), int(Screen::Size().Y)}; }
 
 ResolutionObserver::ResolutionObserver(const Entity* whole, Settings& settings, PlatformHost& host)
@@ -47,7 +50,8 @@ Task<> ResolutionObserver::UpdateResolution() {
   }
   const Vec2Int native = NativeScreenSize();
   const float scale = _settings->ResolutionScaleV2;
-  Screen::PictureScale = std::clamp(scale, 0.2f, 1.f);  // a share, since a window can be dragged to any size
+  // A share, since a window can be dragged to any size.
+  Screen::PictureScale = _host.Settings[WholePicture] ? 1 : std::clamp(scale, 0.2f, 1.f);
   const Vec2Int wanted{RoundToInt(scale * float(native.X)), RoundToInt(scale * float(native.Y))};
   if (wanted == Screen::Resolution()) co_return;
   Screen::SetResolution(wanted);

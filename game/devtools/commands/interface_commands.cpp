@@ -3,10 +3,12 @@
 #include "engine/render/screenshot.hpp"
 #include "engine/text/ui_text.hpp"
 #include "engine/ui/hit_test.hpp"
+#include "engine/ui/layout/ui_layout_element.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "engine/ui/ui_mask.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -108,26 +110,65 @@ std::vector<std::string> HardToTouch(float least) {
   return lines;
 }
 
-// Where a thumb that means one control may get another.
-std::vector<std::string> CrowdedControls(float least) {
+struct Touchable {
+  Rect Place;  // on the screen, as far as it is shown
+  float Unit;  // of the interface, in pixels
+  const SceneObject* Control;
+};
+
+std::vector<Touchable> Touchables() {
   UiCanvas::FlushAll();
-  std::vector<std::pair<Rect, const SceneObject*>> reachable;
+  std::vector<Touchable> all;
   for (const UiSelectable* control : UiSelectable::Active()) {
     const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
     if (!canvas) continue;
-    const Rect place = control->Area().ScreenRect(canvas->ViewCamera());
+    Rect place = control->Area().ScreenRect(canvas->ViewCamera());
     const SceneObject* hit = HitTest(place.Center()).Object;
-    if (hit && hit->Tf().IsUnder(control->Tf())) reachable.emplace_back(place, &control->Object());
-  }
-  std::vector<std::string> lines;
-  for (size_t i = 0; i < reachable.size(); ++i)
-    for (size_t j = i + 1; j < reachable.size(); ++j) {
-      const auto& [a, one] = reachable[i];
-      const auto& [b, other] = reachable[j];
-      const Vec2 gap{std::max({a.Min.X - b.Max.X, b.Min.X - a.Max.X, 0.f}),
-                     std::max({a.Min.Y - b.Max.Y, b.Min.Y - a.Max.Y, 0.f})};
-      if (Length(gap) < least) lines.push_back(fmt::format("{:.0f} {} | {}", Length(gap), one->Path(), other->Path()));
+    if (!hit || !hit->Tf().IsUnder(control->Tf())) continue;
+    const float unit = place.Size().Y / control->Area().LocalRect().Size().Y;
+    if (const auto mask = control->FindAbove<UiMask>()) {
+      const Rect window = static_cast<UiRect&>(mask->Tf()).ScreenRect(canvas->ViewCamera());
+      place.Min = {std::max(place.Min.X, window.Min.X), std::max(place.Min.Y, window.Min.Y)};
+      place.Max = {std::min(place.Max.X, window.Max.X), std::min(place.Max.Y, window.Max.Y)};
     }
+    all.push_back({place, unit, &control->Object()});
+  }
+  return all;
+}
+
+float GapBetween(const Rect& a, const Rect& b) {
+  return Length(Vec2{std::max({a.Min.X - b.Max.X, b.Min.X - a.Max.X, 0.f}),
+                     std::max({a.Min.Y - b.Max.Y, b.Min.Y - a.Max.Y, 0.f})});
+}
+
+// Where a thumb that means one control may get another. In shares of the screen's height, of which 1080 are meant.
+std::vector<std::string> CrowdedControls(float least) {
+  const auto all = Touchables();
+  const float unit = Screen::Size().Y / 1080;
+  std::vector<std::string> lines;
+  for (size_t i = 0; i < all.size(); ++i)
+    for (size_t j = i + 1; j < all.size(); ++j) {
+      const float gap = GapBetween(all[i].Place, all[j].Place) / unit;
+      if (gap < least)
+        lines.push_back(fmt::format("{:.0f} {} | {}", gap, all[i].Control->Path(), all[j].Control->Path()));
+    }
+  return lines;
+}
+
+// What costs something, and is pressed by a thumb that means another. In units of the interface.
+std::vector<std::string> ControlsTooNear() {
+  constexpr float Tolerance = 3;
+  const auto all = Touchables();
+  std::vector<std::string> lines;
+  for (auto& [place, unit, control] : all) {
+    const auto element = control->Find<UiLayoutElement>();
+    if (!element || element->Apart() == Vec2{}) continue;
+    for (auto& other : all) {
+      const float gap = GapBetween(place, other.Place) / unit;
+      if (other.Control != control && gap < std::min(element->Apart().X, element->Apart().Y) - Tolerance)
+        lines.push_back(fmt::format("{:.0f} {} | {}", gap, control->Path(), other.Control->Path()));
+    }
+  }
   return lines;
 }
 
@@ -243,8 +284,12 @@ DEBUG_COMMAND(&HardToTouch, {.Prefix = "ui",
                              .Options = {{"least", "76"}}});
 DEBUG_COMMAND(&CrowdedControls, {.Prefix = "ui",
                                  .Name = "crowded",
-                                 .Description = "Print which controls are less than <least> pixels apart",
+                                 .Description = "Print which controls are less than <least> units apart",
                                  .Options = {{"least", "51"}}});
+DEBUG_COMMAND(&ControlsTooNear,
+              {.Prefix = "ui",
+               .Name = "too-near",
+               .Description = "Print which controls lie nearer to what costs something than that is to be kept apart"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
 DEBUG_COMMAND(&BesideTheSteps, {.Prefix = "ui",

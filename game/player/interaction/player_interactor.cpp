@@ -182,10 +182,13 @@ void PlayerInteractor::Scroll(int by) {
   SelectedInteractionChanged.RaiseGuarded();
 }
 
-// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone.
+// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone. Who
+// has walked on since means what is before him now.
 bool PlayerInteractor::IsMeantForTalk(Ref<IInteraction> interaction) {
   constexpr double PressesOn = 0.7;
+  constexpr float Step = 0.5f;
   const double now = Time::Now(Clock::Unscaled), pause = now - std::exchange(_pressedAt, now);
+  if (Distance(_player->Tf().Position(), _talkedFrom) > Step) return false;
   return _isInTalk && interaction != _talk && pause < PressesOn && !Contains(_availableInteractions, _talk);
 }
 
@@ -199,6 +202,7 @@ void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
   if (!interactable || !Contains(_selected, interactable)) return;
   _talk = interaction;
   _isInTalk = bool(interactable.As<ISparedByWeapons>());
+  _talkedFrom = _player->Tf().Position();
   UnaskedWindows::NoteAsked();
   interactable->Interact(*interaction, *this);
 }

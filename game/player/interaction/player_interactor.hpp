@@ -79,6 +79,7 @@ class PlayerInteractor : public Component {
   int _selectedInteractionIndex = 0;
   Ref<IInteraction> _talk;  // that he had last, if he has used nothing else since
   bool _isInTalk = false;
+  Vec3 _talkedFrom;
   double _pressedAt = 0;
   bool _hasRenamedEntry = false;
 };

@@ -89,6 +89,10 @@ TEST_P(GalleryUseTest, ATapWithinOneFrameCounts) {
     Input::QueueFinger(screen, 7, FingerPhase::Down, at);
     Input::QueueFinger(screen, 7, end, at);
     driver.Pass();
+    Input::QueueFinger(screen, 7, FingerPhase::Moved, at + Vec2{1, 0});  // it is still on the glass
+    driver.Pass();
+    Input::QueueFinger(screen, 7, FingerPhase::Up, at);
+    driver.Pass();
   }
   EXPECT_EQ(clicks, 1) << "a finger that the system takes away is no tap";
   Input::Disconnect(screen);
@@ -106,7 +110,7 @@ TEST_P(GalleryUseTest, APointerGoesWithItsDevice) {
   }
   driver.Pass();
   EXPECT_NE(yes.State(), UiState::Pressed);
-  EXPECT_FALSE(events.IsOverUi(UiEvents::Mouse) || events.IsOverUi(0));
+  EXPECT_FALSE(events.IsOverUi(UiEvents::Mouse) || events.IsOverUi(UiDriver::TappingFinger));
   EXPECT_EQ(clicks, 0);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/camera/screen_density.hpp"
 #include "engine/render/render_port.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/ui/hit_test.hpp"
@@ -142,6 +143,10 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   events.Move(MoveDirection::Up);
   events.Move(MoveDirection::Down);
   EXPECT_EQ(events.Selected(), &buttons[2]->Object()) << "there is no link that way";
+  buttons[1]->Navigate(UiSelectable::Links{.Up = buttons[0]});
+  buttons[2]->Navigate(UiSelectable::Links{.Up = buttons[1]});
+  events.Move(MoveDirection::Up);
+  EXPECT_EQ(events.Selected(), &buttons[0]->Object()) << "what can't be used now is passed over";
 
   auto& farther = Make<>("Farther", canvas.Tf(), {700, 300}, {200, 50}).Object().Add<UiButton>();
   Make<>("Nearer", canvas.Tf(), {320, 240}, {100, 40}).Object().Add<UiButton>();
@@ -369,6 +374,12 @@ TEST_F(ScrollTest, AFingerGetsWhatItMeant) {
   EXPECT_EQ(taps, 1);
   tap({50, 50}, {50, 80});
   EXPECT_EQ(taps, 1) << "that was a swipe";
+  {
+    const Finally unknown{[] { Screen::Dpi = 0; }};
+    Screen::Dpi = 400;
+    tap({50, 50}, {50, 65});
+    EXPECT_EQ(std::exchange(taps, 1), 2) << "a millimetre, on whatever screen";
+  }
 
   scroll.SetPosition(Axis::Y, 1);
   scroll.SetVelocity({0, 500});

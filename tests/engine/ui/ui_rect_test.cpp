@@ -127,6 +127,12 @@ TEST_F(UiTest, RowsShareTheRoomThatIsLeft) {
   EXPECT_THAT(widths(), ElementsAre(40, 40, 40)) << "half way between the least and the preferred";
   row.SetLength(Axis::X, 30);
   EXPECT_THAT(widths(), ElementsAre(20, 20, 20));
+
+  parts[0]->Find<UiLayoutElement>()->SetApart({50, 0});
+  row.SetLength(Axis::X, 50 + 180);
+  EXPECT_THAT(widths(), ElementsAre(60, 60, 60)) << "one that keeps its distance";
+  EXPECT_EQ(parts[1]->In(row).Min.X - parts[0]->In(row).Max.X, 50);
+  EXPECT_EQ(parts[2]->In(row).Min.X, parts[1]->In(row).Max.X);
 }
 
 TEST_F(UiTest, GridsFillRowsAndTellTheirHeight) {

@@ -227,11 +227,19 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   EXPECT_NEAR(Distance(PlaceOf("Roll").Center(), designed.Center() + Vec2{-40, 30}), 0, 0.01);
   EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 1.5f, 0.01);
   layout.ResetLayout();
-  layout.Scale = 2;
-  EXPECT_EQ(PlaceOf("Roll").Center(), designed.Center());
-  EXPECT_LT(PlaceOf("Roll").Width(), designed.Width() * 1.2f) << "there is no more room";
   layout["Roll"].AnchoredPosition = Vec2Int{-900, 300};
-  EXPECT_NEAR(PlaceOf("Roll").Width(), designed.Width() * 2, 0.01);
+  const Vec2 alone = PlaceOf("Roll").Center();
+  layout.Scale = 1.5f;
+  EXPECT_LT(Distance(PlaceOf("Roll").Center(), alone), 0.01) << "only who meets a neighbour makes room";
+
+  layout.ResetLayout();  // for a left hand; on a narrower screen they come in together
+  for (const char* name : {"Attack", "HeavyAttack", "Block", "Roll"})
+    layout[name].AnchoredPosition = Vec2Int{RoundToInt(Screen::Size().X - PlaceOf(name).Center().X * 2), 0};
+  const Vec2 toHeavy = PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center();
+  Ui.Screen(int(Screen::Size().X * 0.8f), int(Screen::Size().Y));
+  Step(0.1);
+  EXPECT_GE(PlaceOf("Attack").Min.X, 0);
+  EXPECT_LT(Distance(PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center(), toHeavy), 10);
 
   for (auto [width, match] : {std::pair{2000, 0.f}, {2001, 1.f}}) {
     Ui.Screen(width, 1200);
@@ -291,6 +299,7 @@ TEST_F(SkillButtons, AtEveryScaleAllControlsAreOnTheScreenAndNoneCoversAnother) 
       std::vector<Rect> discs{PlaceOf("MoveStickZone/background")}, boxes{PlaceOf("pools"), PlaceOf("corner")};
       for (auto control : Ui.Find("Hud").FindAllBelow<UIControl>()) {
         SCOPED_TRACE(fmt::format("{} at {} on {}", control->Object().Name, scale, screen.X));
+        EXPECT_NEAR(control->Tf().LocalScale().X, scale, 0.001);
         const Rect place = control->Find<UiRect>()->ScreenRect();
         const bool isRound = place.Width() < place.Height() * 1.1f;
         EXPECT_TRUE(place.Min.X > 0 && place.Min.Y > 0 && place.Max.X < screen.X && place.Max.Y < screen.Y);
@@ -349,6 +358,14 @@ TEST_F(SkillButtons, AHoldFillsTheRingFiresNothingAndAtLastRecalls) {
   Finger(0, FingerPhase::Up, "Skill1");
   Step(3);
   EXPECT_EQ(skill->LivingCount(), 1);
+
+  using Handler = InputDeviceChangeHandler;
+  Finger(0, FingerPhase::Down, "Skill1");
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Gamepad);
+  Step(3);
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Touch);
+  Finger(0, FingerPhase::Up, "Skill1");
+  EXPECT_EQ(skill->LivingCount(), 1) << "the button has gone from under the finger";
 
   Finger(0, FingerPhase::Down, "Skill1");
   Step(1.1);

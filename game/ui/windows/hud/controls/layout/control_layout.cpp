@@ -14,11 +14,3 @@ std::string ControlLayout::KeyOf(std::string_view name) {
 }
 
 MobileUIControl& ControlLayout::EntryOf(const SceneObject& control) { return Saved()[KeyOf(control.Name)]; }
-
-// Their corners are round: squares are discs.
-float ControlLayout::RoomToGrow(const Rect& control, const Rect& other) {
-  const Vec2 apart = control.Center() - other.Center(), sizes = (control.Size() + other.Size()) / 2;
-  return std::max(
-             {std::abs(apart.X) / sizes.X, std::abs(apart.Y) / sizes.Y, Length(apart) / std::max(sizes.X, sizes.Y)}) *
-         0.99f;
-}

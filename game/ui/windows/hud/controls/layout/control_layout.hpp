@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/math/bounds.hpp"
 #include "game/save/schema/settings/mobile_ui.hpp"
 
 class SceneObject;
@@ -13,5 +12,4 @@ namespace ControlLayout {
 MobileUI& Saved();
 std::string KeyOf(std::string_view name);  // "Skill Button (1)" is "SkillButton1"
 MobileUIControl& EntryOf(const SceneObject& control);
-float RoomToGrow(const Rect& control, const Rect& other);  // by how much both can be magnified until they meet
 }  // namespace ControlLayout

@@ -8,6 +8,7 @@
 #include "game/ui/kit/vector_extensions.hpp"
 #include "game/ui/kit/widgets/keep_on_screen.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
+#include "game/ui/windows/hud/controls/layout/control_spots.hpp"
 
 REGISTER_TYPE(UIControl);
 
@@ -16,37 +17,24 @@ static constexpr double ResolutionSettles = 1;  // seconds
 void UIControl::OnCreated() {
   Object().FindOrAdd<HudPlace>();
   _cache = &ControlLayout::EntryOf(Object());
-  ControlLayout::Saved().Changed.Add(this, &UIControl::Apply);  // a neighbour that moves away leaves room to grow
+  ControlLayout::Saved().Changed.Add(this, &UIControl::Apply);  // its neighbours may need its room
   Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
       this, [this](auto&&...) { return ApplyOnceSettled(); });
 }
 
 void UIControl::Apply() {
-  Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition));
-  Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value() * SizeOfAll());
+  const auto spots = FindAbove<ControlSpots>();
+  const auto room = spots ? spots->RoomFor(*this) : ControlSpots::Room{.Size = ControlLayout::Saved().Scale};
+  Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition) + room.Shift);
+  Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value() * room.Size);
   KeepOnScreen(*Find<UiRect>());
 }
 
-Rect UIControl::OwnPlace() const {
-  const auto& spot = *Tf().Parent()->Find<UiRect>();
-  const Rect designed = spot.ScreenRect();
+Rect UIControl::OwnPlace(const Transform& space) const {
+  const Rect designed = Tf().Parent()->Find<UiRect>()->In(space);
   const MobileUIControl& saved = ControlLayout::EntryOf(Object());
-  const Vec2 middle = designed.Center() + ToV2(saved.AnchoredPosition) * (designed.Height() / spot.Size().Y);
-  const Vec2 half = designed.Size() * (saved.LocalScale / 2);
+  const Vec2 middle = designed.Center() + ToV2(saved.AnchoredPosition), half = designed.Size() * (saved.LocalScale / 2);
   return {middle - half, middle + half};
-}
-
-// Those that overlap at their own sizes are meant to.
-float UIControl::SizeOfAll() const {
-  float size = ControlLayout::Saved().Scale;
-  if (size <= 1) return size;
-  const Rect own = OwnPlace();
-  for (auto other : Tf().Parent()->Parent()->Object().FindAllBelow<UIControl>(true)) {
-    if (other.Get() == this) continue;
-    const Rect place = other->OwnPlace();
-    size = std::min(size, std::max(1.f, ControlLayout::RoomToGrow(own, place)));
-  }
-  return size;
 }
 
 // Another screen.

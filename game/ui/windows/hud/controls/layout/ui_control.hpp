@@ -8,14 +8,14 @@ struct MobileUIControl;
 // Its designed place is the anchored position (0, 0), to which a reset returns: a parent says where that is.
 class UIControl : public Component {
  public:
+  Rect OwnPlace(const Transform& space) const;  // whatever the size of all is
+
   void OnCreated() override;
   void OnFirstFrame() override { Apply(); }
   void OnLateFrame() override;
 
  private:
   void Apply();
-  Rect OwnPlace() const;    // on the screen, at its own size
-  float SizeOfAll() const;  // as the player wants it, as far as its neighbours leave room
   Task<> ApplyOnceSettled();
 
   Ref<MobileUIControl> _cache;
