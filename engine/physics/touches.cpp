@@ -86,7 +86,8 @@ void Call(Component& component, Hook hook, Collider& other, const Collision& col
 bool Touches::IsHeard(const Touch& touch, Hook trigger, Hook collision) {
   const Hook hook = touch.IsContact ? collision : trigger;
   bool heard = false;
-  for (Ref<Collider> collider : {touch.A, touch.B}) EachObjectWith(*collider, hook, [&](SceneObject&) { heard = true; });
+  for (Ref<Collider> collider : {touch.A, touch.B})
+    EachObjectWith(*collider, hook, [&](SceneObject&) { heard = true; });
   return heard;
 }
 

@@ -33,8 +33,8 @@ bool IsHit(const UiGraphic& graphic, Vec2 screen, const Camera* camera) {
   if (!graphic.CatchesHits()) return false;
   auto point = graphic.Area().ScreenToLocal(screen, camera);
   return point && graphic.HitArea().Contains(*point) && graphic.IsHit(*point) && graphic.Canvas()->CatchesHits() &&
-         !TakesFromItsHost(graphic, *point, screen, camera) &&
-         UiGroup::BlocksHitsAt(graphic.Tf()) && IsLet(graphic.Tf(), screen, camera);
+         !TakesFromItsHost(graphic, *point, screen, camera) && UiGroup::BlocksHitsAt(graphic.Tf()) &&
+         IsLet(graphic.Tf(), screen, camera);
 }
 }  // namespace
 

@@ -102,6 +102,14 @@ class Pointers {
   std::vector<Ref<InputDevice>> _devices;  // of each
 };
 
+bool IsSteeredByPad() {
+  const bool isHeld =
+      std::ranges::any_of(std::initializer_list<PadControl>{PadControl::DpadLeft, PadControl::DpadUp,
+                                                            PadControl::DpadRight, PadControl::DpadDown},
+                          [](PadControl way) { return Input::IsPressed(way); });
+  return isHeld || Length(Input::Value(PadControl::LeftStick)) > InputFeel::PressPoint;
+}
+
 int DirectionHeld() {
   const Vec2 stick = Input::Value(PadControl::LeftStick);
   const bool held[]{
@@ -140,9 +148,11 @@ void HandleTyping(Ref<UiInputField> field) {
   repeater.Update(held == std::end(keys) ? -1 : int(held - keys), [&] {
     if (field) field->Press(held->second);
   });
-  const bool submits = Input::PressedThisUpdate(Key::Enter) || Input::PressedThisUpdate(Key::NumpadEnter);
-  if (submits && field) field->Press(FieldKey::Submit);
-  if (Input::PressedThisUpdate(Key::Escape) && field) field->Press(FieldKey::Cancel);
+  auto isPressed = [](std::initializer_list<ControlId> any) {
+    return std::ranges::any_of(any, [](ControlId key) { return Input::PressedThisUpdate(key); });
+  };
+  if (field && isPressed({Key::Enter, Key::NumpadEnter, PadControl::ButtonSouth})) field->Press(FieldKey::Submit);
+  if (field && isPressed({Key::Escape, PadControl::ButtonEast, PadControl::Select})) field->Press(FieldKey::Cancel);
 }
 
 // What was pressed when the player left for another window is let go there: that is no click.
@@ -155,7 +165,9 @@ START_UP(Services, [] {
 void HandOnInput() {
   static Pointers pointers;
   pointers.Update();
-  if (auto* field = UiInputField::Current())
+  auto* field = UiInputField::Current();
+  if (field && IsSteeredByPad()) std::exchange(field, nullptr)->Unfocus();  // a gamepad has no letters
+  if (field)
     HandleTyping(field);
   else if (auto* events = UiEvents::Current(); events && events->Navigates)
     HandleFocus(*events);

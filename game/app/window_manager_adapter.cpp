@@ -62,7 +62,7 @@ bool IsTyping() {
 
 bool IsBackPressed() {
   const bool isKeyPressed = Input::PressedThisUpdate(Key::Escape) || Input::PressedThisUpdate(Key::Tab);
-  return (!IsTyping() && isKeyPressed) || Input::PressedThisUpdate(PadControl::Select) || IsEastPressedOutsideOfWorld();
+  return !IsTyping() && (isKeyPressed || Input::PressedThisUpdate(PadControl::Select) || IsEastPressedOutsideOfWorld());
 }
 
 void GoBack() {

@@ -8,9 +8,7 @@
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/map/window_map.hpp"
 
-static Quest* WholeOf(Quest& step) {
-  return As<SubQuest>(&step) ? As<Quest>(step.Parent()) : nullptr;
-}
+static Quest* WholeOf(Quest& step) { return As<SubQuest>(&step) ? As<Quest>(step.Parent()) : nullptr; }
 
 // What is left open when the whole quest ends has ended with it, though the save says otherwise.
 static Quest::States StateOf(Quest& quest) {

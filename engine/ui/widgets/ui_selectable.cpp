@@ -111,15 +111,24 @@ Rect PlaceOf(const UiSelectable& one, const UiSelectable& seenFrom) {
 }
 }  // namespace
 
+// What is linked but can't be used now is passed over.
+static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
+  const UiSelectable* at = &from;
+  for (size_t steps = 0; at->Navigation() && steps < activeSelectables.size(); ++steps) {
+    const auto& [left, up, right, down] = *at->Navigation();
+    const Ref<UiSelectable> next = std::array{left, up, right, down}[size_t(direction)];
+    if (!next || !next->Running()) return nullptr;
+    if (CanBeUsed(*next)) return next.Get();
+    at = next.Get();
+  }
+  return nullptr;
+}
+
 // The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
 // in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
 // lies beyond its edge may be nearer than its next row.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
-  if (_links) {
-    const Ref<UiSelectable> linked[]{_links->Left, _links->Up, _links->Right, _links->Down};
-    auto& next = linked[int(direction)];
-    return next && next->Running() && CanBeUsed(*next) ? next.Get() : nullptr;
-  }
+  if (_links) return Linked(*this, direction);
   const Sight sight(direction);
   const Rect own = Area().ScreenRect();
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());

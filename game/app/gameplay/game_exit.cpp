@@ -38,7 +38,7 @@ void GameExit::ExitToMenuAtOnce() {
 }
 
 Task<> GameExit::QuitAsync() {
-  const auto& question = InDungeon() ? WindowHandlers::ExitFromGameInDungeonConfirmation
-                                     : WindowHandlers::ExitFromGameConfirmation;
+  const auto& question =
+      InDungeon() ? WindowHandlers::ExitFromGameInDungeonConfirmation : WindowHandlers::ExitFromGameConfirmation;
   if (co_await Ask(question)) Application::Quits = true;
 }

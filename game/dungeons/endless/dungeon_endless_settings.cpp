@@ -16,7 +16,8 @@ EndlessSettings DungeonEndlessSettings::Rules() const {
 
 // A chest that is always there is the prize for its room's work: nobody may work for nothing.
 GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds ofSpot) const {
-  const bool isAlwaysThere = ofSpot.Wooden + ofSpot.Silver >= 1;
+  constexpr double Certain = 0.999;  // what content writes as 0.9 and 0.1 adds up to a little less than 1
+  const bool isAlwaysThere = ofSpot.Wooden + ofSpot.Silver > Certain;
   return _overrideGuardedChestOdds && !isAlwaysThere ? GuardedChestOdds{_woodenChestChance, _silverChestChance}
                                                      : ofSpot;
 }

@@ -126,7 +126,7 @@ Task<> NpcDungeonQuests::Talk() {
     StopTalking();
     if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
   }
-  if (line == last) co_await Finish(branch);  // also if he has asked to hear it again
+  if (line == last) co_await Finish(branch);
   if (Alive()) Refresh();
 }
 

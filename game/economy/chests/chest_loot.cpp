@@ -109,9 +109,9 @@ class Emptying : public Shared {
     for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
     for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index) {
       const std::string place = SetPlace(_drop.ChestGuid, index);
-      co_await DropPaced(IsFilling() ? LootClaim{_loot.DropSet->TryTake(place, &picks)}
-                                     : TakeFromSet(*_loot.DropSet, place, picks),
-                         Jittered(_drop.ItemOrigin));
+      co_await DropPaced(
+          IsFilling() ? LootClaim{_loot.DropSet->TryTake(place, &picks)} : TakeFromSet(*_loot.DropSet, place, picks),
+          Jittered(_drop.ItemOrigin));
     }
     for (auto& item : _drop.AdditionalItems) co_await DropPiece(item, Jittered(_drop.ExtraOrigin));
     if (!rewards) co_return;
@@ -196,9 +196,7 @@ class Emptying : public Shared {
       co_return;
     }
     const Task<> pause = Pace();
-    const auto pickUp = co_await claim.Item->DropItem(from, _drop.InScene);
-    if (pickUp && claim.IsWaiting()) claim.EndWhenTaken(*pickUp);
-    Release(pickUp);
+    Release(co_await LootClaim::Drop(claim, from, _drop.InScene));
     co_await pause;
   }
 

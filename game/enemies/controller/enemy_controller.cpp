@@ -100,8 +100,7 @@ void EnemyController::GetAbout() {
   const auto* state = As<AIStateBase>(_ai->StateMachine().CurrentState());
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
-    if (state && state->Walks() && _mover && _mover->Enabled())
-      KeepOverAgent(*_mover, *_agent, StepOfClip());
+    if (state && state->Walks() && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, StepOfClip());
     const bool pursues = state && state->Pursues() && _agent->HasPath();
     if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
   }

@@ -169,7 +169,7 @@ void AI::Flinch(Ref<SceneObject> attacker) {
 
 bool AI::CanBeShoved() const { return _controller && _controller->Enabled(); }
 
-// Whom no controller moves has a body all the same: a capsule that only stands there, or legs that his agent allows for.
+// Whom no controller moves has a body all the same: a capsule that only stands there, or legs led by his agent.
 float AI::ControllerRadius() const {
   const Ref<CharacterController> body = _controller ? _controller : Find<CharacterController>();
   const float legs = !_controller && _mover ? _mover->Radius : 0;

@@ -46,9 +46,9 @@ std::vector<Fallen> WaitingNear(Vec3 hero) {
 LootClaim FallenLoot::Claim(Ptr<ItemData> item, Vec3 place) {
   const LastDungeonEntrance& door = Facade::Storage->CurrentCharacterStorage().Progress.LastDungeonEntrance;
   if (Facade::InDungeon() && door.IsValid) place = door.Position.Value() + Vec3::Up;
-  const LootClaim claim{item, fmt::format("{}{}/{}/{}/{}", FallenKey, item->Guid().ToString(),
-                                          RoundToInt(place.X * PerMetre), RoundToInt(place.Y * PerMetre),
-                                          RoundToInt(place.Z * PerMetre))};
+  const LootClaim claim{item,
+                        fmt::format("{}{}/{}/{}/{}", FallenKey, item->Guid().ToString(), RoundToInt(place.X * PerMetre),
+                                    RoundToInt(place.Y * PerMetre), RoundToInt(place.Z * PerMetre))};
   claim.Grant();
   return claim;
 }
@@ -59,10 +59,8 @@ Task<> FallenLoot::LayOutNear(Ref<Player> hero) {
     if (Facade::InDungeon()) continue;
     for (auto& [claim, place] : WaitingNear(hero->Tf().Position())) {
       claim.BroughtBy(*hero);
-      const auto pickUp = co_await claim.Item->DropItem(place, hero->Object().InScene());
-      if (!pickUp) continue;
+      const auto pickUp = co_await LootClaim::Drop(claim, place, hero->Object().InScene());
       pickUp->WithSource(ItemSource::Enemy, "");
-      claim.EndWhenTaken(*pickUp);
     }
   }
 }

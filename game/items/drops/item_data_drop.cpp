@@ -21,15 +21,16 @@ LayerMask GroundLayers() {
 }
 
 // A ring with a list stands for the others, so the pick is made again until it falls on one without.
-Ptr<RingData> RingToDrop(Ptr<RingData> ring) {
-  while (!ring->RandomDrop().empty() && ring->LeadsToPlainRing()) ring = ring->PickRandom();
+Ptr<RingData> RingToDrop(Ptr<RingData> ring, RandomStream* rnd = nullptr) {
+  while (!ring->RandomDrop().empty() && ring->LeadsToPlainRing()) ring = ring->PickRandom(rnd);
   return ring;
 }
 
-Ptr<ItemDataAsInventoryItem> RollPiece(ItemData& equipment, std::optional<float> durability, bool applyModifiers) {
+Ptr<ItemDataAsInventoryItem> RollPiece(ItemData& equipment, std::optional<float> durability, bool applyModifiers,
+                                       RandomStream* rnd = nullptr) {
   const auto piece = Make<ItemDataAsInventoryItem>(&equipment);
-  *piece->Durability() = durability ? *durability : Facade::RewardsReceiver->RandomizeDurability();
-  if (applyModifiers) equipment.TryApplyModifiersTo(*piece);
+  *piece->Durability() = durability ? *durability : Facade::RewardsReceiver->RandomizeDurability(rnd);
+  if (applyModifiers) equipment.TryApplyModifiersTo(*piece, rnd);
   equipment.InitializeDrop(*piece);
   return piece;
 }
@@ -58,9 +59,9 @@ void Toss(InteractablePickUp& pickUp, const ItemData& data) {
 }
 }  // namespace
 
-Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item) {
-  if (auto* ring = As<RingData>(&item)) return RollPiece(*RingToDrop(ring), {}, true);
-  return As<EquipmentData>(&item) ? RollPiece(item, {}, true) : Make<ItemDataAsInventoryItem>(&item);
+Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item, RandomStream* rnd) {
+  if (auto* ring = As<RingData>(&item)) return RollPiece(*RingToDrop(ring, rnd), {}, true, rnd);
+  return As<EquipmentData>(&item) ? RollPiece(item, {}, true, rnd) : Make<ItemDataAsInventoryItem>(&item);
 }
 
 Ref<Scene> ItemData::ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback) {

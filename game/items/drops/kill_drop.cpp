@@ -86,10 +86,8 @@ std::vector<Ptr<ItemData>> KillDrop::TakeFromSets() {
 Task<> KillDrop::Drop(LootClaim claim, int count, Ring ring) {
   for (int i = 0; i < count; ++i) {
     const Vec3 way = Quat::AngleAxis(float(Random::Int(0, 360)), Vec3::Up) * Vec3::Forward;
-    const auto pickUp = co_await claim.Item->DropItem(ring.Centre + way * ring.Radius, ring.InScene);
-    if (!pickUp) continue;
+    const auto pickUp = co_await LootClaim::Drop(claim, ring.Centre + way * ring.Radius, ring.InScene);
     pickUp->WithSource(ItemSource::Enemy, Object().Name);
-    if (!claim.Key.empty()) claim.EndWhenTaken(*pickUp);
   }
 }
 

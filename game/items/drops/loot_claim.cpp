@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/core/start_up.hpp"
-#include "game/items/definitions/item_data.hpp"
+#include "game/items/drops/roll_drop.hpp"
+#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
-#include "game/save/schema/storage.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
+#include "game/save/schema/random/persisted_rng.hpp"
 #include "game/services/facade.hpp"
 
 // The pick-up, or who is about to drop it. The ground may belong to another scene than the chest, and keep a piece
@@ -15,7 +17,13 @@ START_UP(ResetStatics, [] { claimHolders.Clear(); });
 
 static ObjectStates<>& HerosClaims() { return Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates; }
 
-void LootClaim::Grant() const { HerosClaims()[Key].State = true; }
+// Each with the seed from which its piece is rolled, as often as it has to fall.
+static RngSeeds& HerosSeeds() { return Facade::Storage->CurrentCharacterStorage().Progress.RngSeeds; }
+
+void LootClaim::Grant() const {
+  HerosClaims()[Key].State = true;
+  HerosSeeds()[Key].Seed = PersistedRng::Take(PersistedRng::DomainLootClaim).Next();
+}
 
 bool LootClaim::IsWaiting() const { return HerosClaims().TryGetItem(Key) && !IsHeld(); }
 
@@ -26,9 +34,22 @@ bool LootClaim::IsHeld() const {
 
 void LootClaim::BroughtBy(const Entity& who) const { claimHolders[Key] = &who; }
 
-void LootClaim::EndWhenTaken(InteractablePickUp& pickUp) const {
-  BroughtBy(pickUp);
-  pickUp.Interacted.Add(Facade::Storage.Get(), [key = Key] { HerosClaims().Remove(key); });
+Task<Ref<InteractablePickUp>> LootClaim::Drop(LootClaim claim, Vec3 from, Ref<Scene> scene) {
+  const auto& [item, key] = claim;
+  if (!HerosClaims().TryGetItem(key)) co_return co_await item->DropItem(from, scene);
+  Ref<InteractablePickUp> pickUp;
+  if (item.As<EquipmentData>()) {
+    RandomStream rolls(HerosSeeds()[key].Seed);
+    pickUp = co_await ItemData::DropItem(RollDrop(*item, &rolls), from, scene);
+  } else {
+    pickUp = co_await item->DropItem(from, scene);
+  }
+  claim.BroughtBy(*pickUp);
+  pickUp->Interacted.Add(Facade::Storage.Get(), [key = claim.Key] {
+    HerosClaims().Remove(key);
+    HerosSeeds().Remove(key);
+  });
+  co_return pickUp;
 }
 
 std::vector<LootClaim> LootClaim::ForItems(const Guid& chest, const std::vector<Ptr<ItemData>>& items) {

@@ -1,15 +1,18 @@
 // What is given only once belongs to the hero from the moment that a chest is opened or its owner killed. Until he has
-// picked it up it waits for him: should he walk away or die or the game end, it lies there again when he comes back.
+// picked it up it waits for him: should he walk away or die or the game end, the same piece lies there again when he
+// comes back.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/core/guid.hpp"
-#include "engine/core/ref.hpp"
+#include "engine/core/task.hpp"
+#include "engine/math/vector.hpp"
 
 class Entity;
 class InteractablePickUp;
 class ItemData;
+class Scene;
 
 struct LootClaim {
   Ptr<ItemData> Item;
@@ -19,7 +22,9 @@ struct LootClaim {
   bool IsWaiting() const;                   // and not held
   bool IsHeld() const;                      // lies there already, or is about to
   void BroughtBy(const Entity& who) const;  // it waits no longer, for as long as he exists
-  void EndWhenTaken(InteractablePickUp& pickUp) const;
+
+  // One that was never granted falls as any other piece.
+  static Task<Ref<InteractablePickUp>> Drop(LootClaim claim, Vec3 from, Ref<Scene> scene);
 
   // One for each piece. The same piece of a chest always has the same key.
   static std::vector<LootClaim> ForItems(const Guid& chest, const std::vector<Ptr<ItemData>>& items);

@@ -3,5 +3,7 @@
 
 class ItemData;
 class ItemDataAsInventoryItem;
+class RandomStream;
 
-Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item);  // one as it would fall, with its wear and its modifiers
+// One as it would fall, with its wear and its modifiers.
+Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item, RandomStream* rnd = nullptr);

@@ -5,9 +5,10 @@
 
 REGISTER_TYPE(RingData);
 
-Ptr<RingData> RingData::PickRandom() {
+Ptr<RingData> RingData::PickRandom(RandomStream* rnd) {
   if (_randomDrop.empty()) return this;
-  const auto pick = size_t(Random::Int(0, int(_randomDrop.size()) + 1));
+  const int count = int(_randomDrop.size()) + 1;
+  const auto pick = size_t(rnd ? rnd->Int(count) : Random::Int(0, count));
   return pick < _randomDrop.size() ? _randomDrop[pick] : Ptr<RingData>(this);
 }
 

@@ -5,8 +5,8 @@
 class RingData : public EquipmentData {
  public:
   std::span<const Ptr<RingData>> RandomDrop() const { return _randomDrop; }
-  Ptr<RingData> PickRandom();     // one of the list or this one, each as likely
-  bool LeadsToPlainRing() const;  // picking again and again ends at one without a list
+  Ptr<RingData> PickRandom(RandomStream* rnd = nullptr);  // one of the list or this one, each as likely
+  bool LeadsToPlainRing() const;                          // picking again and again ends at one without a list
 
   StatLines GetLocalizedStats(IInventoryItem& item) const override;
   int SellPriceBonus() const override;  // for its metal

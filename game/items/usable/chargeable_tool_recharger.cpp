@@ -7,8 +7,7 @@
 
 void ChargeableToolRecharger::CreateAll(Scene& scene) {
   auto create = [&](std::string name, const IChargeableToolData& tool) {
-    auto& recharger = scene.Create(std::move(name)).Add<ChargeableToolRecharger>();
-    recharger.Initialize(tool.ChargeableTool(), tool.RechargeSettings());
+    scene.Create(std::move(name)).Add<ChargeableToolRecharger>().Initialize(tool);
   };
   for (auto& mechanic : Facade::UniqueMechanics)
     if (const auto* tool = As<IChargeableToolData>(mechanic.Get())) create("recharger", *tool);
@@ -19,27 +18,21 @@ void ChargeableToolRecharger::CreateAll(Scene& scene) {
     create("DivineReviveTokenRecharger", *tokens.front());
 }
 
-void ChargeableToolRecharger::Initialize(ChargeableTool& chargeable,
-                                         const ChargeableToolRechargeSettings& rechargeSettings) {
-  _chargeable = &chargeable;
-  _rechargeSettings = rechargeSettings;
-}
-
 Task<> ChargeableToolRecharger::Recharge() {
-  const int most = _rechargeSettings.MaxCharges;
-  while (_chargeable) {
-    if (_chargeable->Charges.Value() > most) _chargeable->Charges = most;
+  const int most = _tool->RechargeSettings().MaxCharges;
+  for (;;) {
+    if (auto& charges = _tool->ChargeableTool().Charges; charges.Value() > most) charges = most;
     co_await Wait::Seconds(1, this, Clock::Unscaled);
-    if (_chargeable && _chargeable->Charges.Value() < most) EarnOneSecond();
+    if (_tool->ChargeableTool().Charges.Value() < most) EarnOneSecond();
   }
 }
 
 // The save hears of each tenth of a charge: of each second, and an idle game would write it all the time.
 void ChargeableToolRecharger::EarnOneSecond() {
-  ChargeableTool& tool = *_chargeable;
+  ChargeableTool& tool = _tool->ChargeableTool();
+  const ChargeableToolRechargeSettings& settings = _tool->RechargeSettings();
   const float before = tool.AccumulatedCharge;
-  const float now =
-      before + float(_rechargeSettings.ChargePerTime) / float(_rechargeSettings.RechargeTime.TotalSeconds());
+  const float now = before + float(settings.ChargePerTime) / float(settings.RechargeTime.TotalSeconds());
   const auto tenths = [](float charge) { return int(charge * 10); };
   if (tenths(now) == tenths(before)) {
     tool.AccumulatedCharge.SetValueWithoutNotify(now);
@@ -47,5 +40,5 @@ void ChargeableToolRecharger::EarnOneSecond() {
   }
   const float whole = std::floor(now);
   tool.AccumulatedCharge = now - whole;
-  if (whole > 0) tool.Charges = int(std::min(float(tool.Charges.Value()) + whole, float(_rechargeSettings.MaxCharges)));
+  if (whole > 0) tool.Charges = int(std::min(float(tool.Charges.Value()) + whole, float(settings.MaxCharges)));
 }

@@ -8,13 +8,12 @@ class ChargeableToolRecharger : public Component {
   // One for each unique mechanic and each item that has charges. They end with the scene.
   static void CreateAll(Scene& scene);
 
-  void Initialize(ChargeableTool& chargeable, const ChargeableToolRechargeSettings& rechargeSettings);
+  void Initialize(const IChargeableToolData& tool) { _tool = &tool; }
   void OnFirstFrame() override { Recharge().Detach(); }
 
  private:
   Task<> Recharge();
   void EarnOneSecond();
 
-  Ref<ChargeableTool> _chargeable;
-  ChargeableToolRechargeSettings _rechargeSettings;
+  Ref<const IChargeableToolData> _tool;  // and not its record, which is another one after a save was loaded
 };

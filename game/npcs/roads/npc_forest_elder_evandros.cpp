@@ -21,9 +21,12 @@ class Npc_ForestElder_Evandros : public StoryNpc {
   }
 
  private:
+  bool OwesThanks() const { return Quests().FixTheRoof.ReturnToTheOldMan.IsActive() && _entries.Heard() >= 2; }
+
   TalkList& NextList() override { return _entries; }
+  bool RepeatsHimself() override { return OwesThanks() || StoryNpc::RepeatsHimself(); }
   Task<> Converse() override {
-    if (!Quests().FixTheRoof.ReturnToTheOldMan.IsActive() || _entries.Heard() < 2) {
+    if (!OwesThanks()) {
       co_await StoryNpc::Converse();
       co_return;
     }

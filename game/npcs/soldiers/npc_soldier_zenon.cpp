@@ -30,7 +30,7 @@ class Npc_Soldier_Zenon : public StoryNpc, public ISpawnedInitializer {
 
   TalkList& NextList() override { return _inCamp ? _entryEnd : _entries; }
   Task<> Converse() override;
-  bool RepeatsHimself() override { return _inCamp || StoryNpc::RepeatsHimself(); }
+  bool RepeatsHimself() override { return _inCamp || IsBleeding() || StoryNpc::RepeatsHimself(); }
   static bool IsHealPotion(IInventoryItem& item) { return bool(item.Data<HealPotionData>()); }
   static bool IsSpare(IInventoryItem& item) { return !ItemFlags::IsEquipped(item); }
   static Task<> AskForPotion();

@@ -89,10 +89,14 @@ void PlayerInteractor::Detect() {
     if (interactable && interactable->CanInteract() && _availableDetected.Enters(interactable))
       Mark(_detectedIndicators, _detectedIndicatorTemplate, interactable);
   });
+  TellOfLost();
+  _availableDetected.ForEachLost([&](Ref<IInteractable> interactable) { Unmark(_detectedIndicators, interactable); });
+}
+
+void PlayerInteractor::TellOfLost() {
   _detected.ForEachLost([&](Ref<IInteractable> interactable) {
     if (auto told = interactable.As<IInteractableNotifyLost>()) Guarded(this, [&] { told->Lost(*this); });
   });
-  _availableDetected.ForEachLost([&](Ref<IInteractable> interactable) { Unmark(_detectedIndicators, interactable); });
 }
 
 void PlayerInteractor::Reach() {
@@ -114,8 +118,13 @@ void PlayerInteractor::ForgetOutOfReach() {
   });
 }
 
-// A dead hero can use nothing, and must not be offered it.
+// A dead hero can use nothing, and must not be offered it. Who speaks to him is left in the middle of his line.
 void PlayerInteractor::OnDisabled() {
+  const bool hasFallen = !_player->Health()->IsAlive();  // else the scene may be going, and another hero come
+  if (hasFallen) {
+    _detected.Begin();
+    TellOfLost();
+  }
   _selectable.Begin();
   ForgetOutOfReach();
   _selected.clear();
@@ -182,10 +191,13 @@ void PlayerInteractor::Scroll(int by) {
   SelectedInteractionChanged.RaiseGuarded();
 }
 
-// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone.
+// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone. Who
+// has walked on since means what is before him now.
 bool PlayerInteractor::IsMeantForTalk(Ref<IInteraction> interaction) {
   constexpr double PressesOn = 0.7;
+  constexpr float Step = 0.5f;
   const double now = Time::Now(Clock::Unscaled), pause = now - std::exchange(_pressedAt, now);
+  if (Distance(_player->Tf().Position(), _talkedFrom) > Step) return false;
   return _isInTalk && interaction != _talk && pause < PressesOn && !Contains(_availableInteractions, _talk);
 }
 
@@ -199,6 +211,7 @@ void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
   if (!interactable || !Contains(_selected, interactable)) return;
   _talk = interaction;
   _isInTalk = bool(interactable.As<ISparedByWeapons>());
+  _talkedFrom = _player->Tf().Position();
   UnaskedWindows::NoteAsked();
   interactable->Interact(*interaction, *this);
 }

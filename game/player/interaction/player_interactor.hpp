@@ -56,6 +56,7 @@ class PlayerInteractor : public Component {
 
   template <class Hidden, class F> void LookAround(float radius, Hidden& hidden, F found);
   void Detect();
+  void TellOfLost();
   void Reach();
   void ForgetOutOfReach();
   void OfferHiddenLoot();
@@ -79,6 +80,7 @@ class PlayerInteractor : public Component {
   int _selectedInteractionIndex = 0;
   Ref<IInteraction> _talk;  // that he had last, if he has used nothing else since
   bool _isInTalk = false;
+  Vec3 _talkedFrom;
   double _pressedAt = 0;
   bool _hasRenamedEntry = false;
 };

@@ -17,12 +17,13 @@ std::string IdOf(std::string_view account) { return Crypto::GetMD5Hash(account);
 
 // With what the savers note beside the saves.
 void MoveSaves(const fs::path& from, const fs::path& to) {
+  std::string ofHeroes = CharacterStorage::IdOf(0);
+  ofHeroes.pop_back();  // the number of his slot
   fs::create_directories(to);
   std::vector<fs::path> files;
   for (auto& file : fs::directory_iterator(from)) {
     const std::string name = file.path().filename().string();
-    const bool isOfHero = name.starts_with(CharacterStorage::IdOf(0).substr(0, CharacterStorage::IdOf(0).size() - 1));
-    if (isOfHero || name.starts_with(StorageFacade::SharedSaveName)) files.push_back(file.path());
+    if (name.starts_with(ofHeroes) || name.starts_with(StorageFacade::SharedSaveName)) files.push_back(file.path());
   }
   for (auto& file : files) Files::Move(file, to / file.filename());
 }

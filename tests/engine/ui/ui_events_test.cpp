@@ -143,6 +143,10 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   events.Move(MoveDirection::Up);
   events.Move(MoveDirection::Down);
   EXPECT_EQ(events.Selected(), &buttons[2]->Object()) << "there is no link that way";
+  buttons[1]->Navigate(UiSelectable::Links{.Up = buttons[0]});
+  buttons[2]->Navigate(UiSelectable::Links{.Up = buttons[1]});
+  events.Move(MoveDirection::Up);
+  EXPECT_EQ(events.Selected(), &buttons[0]->Object()) << "what can't be used now is passed over";
 
   auto& farther = Make<>("Farther", canvas.Tf(), {700, 300}, {200, 50}).Object().Add<UiButton>();
   Make<>("Nearer", canvas.Tf(), {320, 240}, {100, 40}).Object().Add<UiButton>();

@@ -6,6 +6,7 @@
 #include "game/items/drops/drop_initializer.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/drops/kill_drop.hpp"
+#include "game/items/drops/loot_claim.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -113,6 +114,23 @@ TEST_F(ItemDrops, ADropLandsInTheSceneOfTheGroundBelow) {
     EXPECT_NEAR(pickUp->Find<Collider>()->WorldBounds().Min.Y, 0, 0.1) << pickUp->Object().Name;
     EXPECT_LT(Length(pickUp->Find<RigidBody>()->Velocity()), 0.2) << pickUp->Object().Name;
   }
+}
+
+TEST_F(ItemDrops, WhatWaitsToBeTakenFallsAsTheSamePieceEachTime) {
+  Define<RingData>("Ring", R"({"dropPrefab": "Model-CopperRing", "rarity": "Rarity-Ring-2"})");
+  const auto any = Define<RingData>("Any", R"({"dropPrefab": "Model-CopperRing", "randomDrop": ["Ring"]})");
+  auto fall = [&](const LootClaim& claim) {
+    const auto pickUp = Finish(LootClaim::Drop(claim, {}, &Scenes::Active()));
+    const auto piece = pickUp->Item();
+    pickUp->Object().DestroyNow();
+    return fmt::format("{} {}", piece->Durability()->Value(), fmt::join(Read(piece->LocalizedStats()), ", "));
+  };
+  const LootClaim first{any, "chest/1"}, second{any, "chest/2"};
+  first.Grant();
+  second.Grant();
+  const auto piece = fall(first);
+  EXPECT_NE(fall(second), piece);
+  EXPECT_EQ(fall(first), piece) << "to come back makes it no better";
 }
 
 TEST_F(ItemDrops, EquipmentIsRolledAsAskedAndARandomRingNeverLandsAsItself) {

@@ -23,7 +23,7 @@ bool PaysForAnswers(const DefenseMasteryData& defense) {
   return IsLearned(defense.ShieldAnswer) || IsLearned(defense.ShieldRespite);
 }
 
-// Beside another weapon the shield strikes only when it is asked to, and no combo leads up to that: it is the last blow.
+// Beside another weapon the shield strikes only when asked to, and no combo leads up to that: it is the last blow.
 bool EndsCombo(const PlayerAttackStart& start) {
   const PlayerHands hands = start.Player->Equipment().ActiveHands();
   const bool standsByItself = start.Kind == PlayerAttackKind::Combo && hands.Right && hands.Left && !hands.IsDual;

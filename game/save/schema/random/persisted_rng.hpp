@@ -9,7 +9,7 @@ inline constexpr std::string_view DomainDonateChest = "donate-chest", DomainLoot
                                   DomainCrafting = "crafting", DomainRepairHammer = "repair-hammer",
                                   DomainKillDrops = "kill-drops", DomainBossRewards = "boss-rewards",
                                   DomainSeal = "seal", DomainDungeonChest = "dungeon-chest",
-                                  DomainDungeonEndless = "dungeon-endless";
+                                  DomainDungeonEndless = "dungeon-endless", DomainLootClaim = "loot-claim";
 
 inline Ref<Storage> (*StorageProvider)() = [] { return Ref<Storage>(); };  // the game puts its own here
 

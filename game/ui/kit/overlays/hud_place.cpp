@@ -59,8 +59,9 @@ void HudPlace::OnLateFrame() {
 std::optional<HudPlace::Taken> HudPlace::TellTaken() const {
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
   if (!canvas || !canvas->Running() || !IsSeen(Tf())) return std::nullopt;
-  const Rect whole = Find<UiRect>()->ScreenRect();
-  return Taken{_rank, _filled ? Common(whole, _filled->ScreenRect()) : whole};
+  const Rect whole = Find<UiRect>()->ScreenRect(), taken = _filled ? Common(whole, _filled->ScreenRect()) : whole;
+  const Vec2 softEdge = Vec2{1, 1} * (std::min(_gap, 0.f) * canvas->Root().ScaleFactor());
+  return Taken{_rank, {taken.Min - softEdge, taken.Max + softEdge}};
 }
 
 const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
@@ -124,4 +125,5 @@ void HudPlace::Fade() const {
       AllTaken(), [&](const Taken& other) { return other.Of < _rank && other.OnScreen.Touches(own); });
   UiGroup& group = *Find<UiGroup>();
   group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? Faded : 1, PerSecond * float(Time::Delta())));
+  group.SetBlocksHits(!isCovered);
 }

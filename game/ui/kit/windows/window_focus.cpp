@@ -25,6 +25,7 @@ struct Place {  // of the focus in a window, when it last had it
 };
 std::vector<Place> places;
 Ref<WindowBase> led;        // the topmost of the last frame
+Ref<SceneObject> given;     // what had it last where there are no windows
 bool wasUnfocused = false;  // before this frame's keys
 
 bool UsesFingers() {
@@ -67,7 +68,12 @@ SceneObject* FocusOf(const WindowBase& window) {
   return best ? best : CanHaveFocus(closeButton) ? closeButton : nullptr;
 }
 
-// What has the focus and belongs to no window, as the console's line does, is left alone.
+bool LiesAbove(const SceneObject& control, WindowBase& window) {
+  auto& shown = UiCanvas::Shown();
+  return std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf())) > std::ranges::find(shown, &window.Canvas());
+}
+
+// What lies above all windows, as the console's line does, keeps the focus.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
   if (selected && selected->Tf().IsUnder(window.Tf()) && (IsSeen(selected->Tf()) || !events.Navigates)) {
@@ -75,7 +81,7 @@ void KeepInside(WindowBase& window, UiEvents& events) {
     NotePlace(window, *selected);
     return;
   }
-  if (selected && selected != before->Selected.Get() && !selected->FindAbove<WindowBase>()) return;
+  if (selected && !selected->FindAbove<WindowBase>() && LiesAbove(*selected, window)) return;
   const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
   events.Select(isWanted ? FocusOf(window) : nullptr);
 }
@@ -84,18 +90,20 @@ void Lead() {
   const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
   UiEvents* events = UiEvents::Current();
   const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
-  wasUnfocused = false;
+  wasUnfocused = !topmost && events && !events->Selected();
   if (!topmost || !events || !before) return;
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
   wasUnfocused = !events->Selected();
 }
 
-// The first direction after a click wakes the focus at whatever lies topmost; the window knows a better beginning.
+// The first direction after a click wakes the focus at whatever lies topmost; the window or menu knows a better
+// beginning.
 void CorrectBeginning() {
   UiEvents* events = UiEvents::Current();
-  if (!wasUnfocused || !led || !events || !events->ShowsFocus() || !events->Selected()) return;
-  if (events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FocusOf(*led));
+  if (!wasUnfocused || !events || !events->ShowsFocus() || !events->Selected()) return;
+  if (!led && CanHaveFocus(given)) events->Select(given.Get());
+  if (led && events->Selected()->Tf().IsUnder(led->Tf())) events->Select(FocusOf(*led));
 }
 
 const FrameSystem lead{Phase::Input, 9, &Lead};  // just before keys reach the focus
@@ -128,7 +136,12 @@ void WindowFocus::GiveBack() {
 }
 
 void WindowFocus::Give(SceneObject* control) {
-  if (auto* events = UsesFingers() ? nullptr : UiEvents::Current()) events->Select(control);
+  const bool isBelowWindows = control && !control->FindAbove<WindowBase>();
+  if (isBelowWindows) given = control;
+  if (isBelowWindows && before)
+    before->Selected = control;
+  else if (auto* events = UsesFingers() ? nullptr : UiEvents::Current())
+    events->Select(control);
 }
 
 void WindowFocus::Renew(const Ref<SceneObject>& control) {

@@ -13,7 +13,8 @@ void GiveBack();
 
 bool CanHaveFocus(const Ref<SceneObject>& object);  // it is a control that can be used now
 
-void Give(SceneObject* control);  // unless the player uses his fingers, which need no ring
+// Unless the player uses his fingers, which need no ring. What lies below the windows gets it when they have closed.
+void Give(SceneObject* control);
 
 // The control is for another thing from now on: the second of two quick presses doesn't count for it.
 void Renew(const Ref<SceneObject>& control);

@@ -28,8 +28,8 @@ class ContentPackAmount {
  public:
   LocString Text(Name entry = "ContentPack Progress") const { return LocString("Master", entry, _done, _total); }
   void Show(int64_t doneBytes, int64_t bytes) {
-    _done = std::max<int64_t>(0, doneBytes) / Megabyte;
     _total = RoundMegabytes(bytes);
+    _done = doneBytes >= bytes ? RoundMegabytes(bytes) : std::max<int64_t>(0, doneBytes) / Megabyte;
     Share = bytes < 1 ? 0 : float(std::clamp(double(doneBytes) / double(bytes), 0., 1.));
   }
   float Share = 0;

@@ -6,6 +6,7 @@
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/core/activation_stack.hpp"
 #include "game/economy/offers/offers_provider.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/ui_timer.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -29,7 +30,9 @@ void UIIapItemsPackPresenter_Offer::OnCreated() {
   _window = FindAbove<WindowBase>(true);
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HideSceneBelowWindows(); });
   Facade::OffersProvider->PackTaken.Add(this, [this](DonatePack&) { ValidateOfferVisibility(); });
-  _offer->OfferStore().SeenPhaseAt.ValueChanged.Add(this, [this](const auto&) { Updated.RaiseGuarded(); });
+  // Not to the offer's own record, which is another one after a save was loaded.
+  Facade::Storage->SharedStorage->PlayerCache.IapLocalCache.Offers.Changed.Add(this,
+                                                                               [this] { Updated.RaiseGuarded(); });
   ValidateOfferVisibility();
 }
 

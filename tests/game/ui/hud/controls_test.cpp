@@ -232,6 +232,15 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   layout.Scale = 1.5f;
   EXPECT_LT(Distance(PlaceOf("Roll").Center(), alone), 0.01) << "only who meets a neighbour makes room";
 
+  layout.ResetLayout();  // for a left hand; on a narrower screen they come in together
+  for (const char* name : {"Attack", "HeavyAttack", "Block", "Roll"})
+    layout[name].AnchoredPosition = Vec2Int{RoundToInt(Screen::Size().X - PlaceOf(name).Center().X * 2), 0};
+  const Vec2 toHeavy = PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center();
+  Ui.Screen(int(Screen::Size().X * 0.8f), int(Screen::Size().Y));
+  Step(0.1);
+  EXPECT_GE(PlaceOf("Attack").Min.X, 0);
+  EXPECT_LT(Distance(PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center(), toHeavy), 10);
+
   for (auto [width, match] : {std::pair{2000, 0.f}, {2001, 1.f}}) {
     Ui.Screen(width, 1200);
     EXPECT_EQ(Ui.Find("Hud").Find<UiScaler>()->Match, match) << width;
@@ -349,6 +358,14 @@ TEST_F(SkillButtons, AHoldFillsTheRingFiresNothingAndAtLastRecalls) {
   Finger(0, FingerPhase::Up, "Skill1");
   Step(3);
   EXPECT_EQ(skill->LivingCount(), 1);
+
+  using Handler = InputDeviceChangeHandler;
+  Finger(0, FingerPhase::Down, "Skill1");
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Gamepad);
+  Step(3);
+  Handler::SetCurrentDebugInputType(Handler::DebugInputType::Touch);
+  Finger(0, FingerPhase::Up, "Skill1");
+  EXPECT_EQ(skill->LivingCount(), 1) << "the button has gone from under the finger";
 
   Finger(0, FingerPhase::Down, "Skill1");
   Step(1.1);

@@ -123,6 +123,11 @@ void UIControlsSkillSlot::OnPointerUp(PointerEvent&) {
   _swallowClick = Facade::Player->Skills().EndHold(_key).value_or(None) != None;
 }
 
+// A gamepad was taken up with the finger still on it.
+void UIControlsSkillSlot::OnDisabled() {
+  if (Facade::Player) Facade::Player->Skills().EndHold(_key);
+}
+
 void UIControlsSkillSlot::OnClick() {
   if (std::exchange(_swallowClick, false) || !Facade::Player->Input().Running()) return;
   if (SkillData() || _slotsPanel->IsInSelection() || Count() < 1) {

@@ -20,6 +20,7 @@ class UIControlsSkillSlot : public UISkillSlot, public IAlertSource, public IPoi
   void OnFrame() override;
   void OnPointerDown(PointerEvent&) override;
   void OnPointerUp(PointerEvent&) override;
+  void OnDisabled() override;
   void Describe(Fields& f) override;
 
  private:

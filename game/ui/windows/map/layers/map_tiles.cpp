@@ -73,7 +73,8 @@ void MapTiles::RequestWanted(Level& level, std::optional<Vec2> nearestFirst) {
   if (level.IsShown == false) return;
   _wantedTiles.clear();
   for (Tile& tile : level.Tiles)
-    if (!tile.Image && IsInViewport(tile.Centre, level.Factor, _tileMarginInTiles) && IsRevealed(tile.Centre, level.Factor))
+    if (!tile.Image && IsInViewport(tile.Centre, level.Factor, _tileMarginInTiles) &&
+        IsRevealed(tile.Centre, level.Factor))
       _wantedTiles.push_back(&tile);
   if (nearestFirst)
     std::ranges::sort(_wantedTiles, {}, [&](const Tile* tile) { return Distance(tile->Centre, *nearestFirst); });

@@ -25,8 +25,7 @@ struct DungeonWindow : KitTest {
     Tomb = Assets::Create<DungeonSettings>("Dungeon-Tomb");
     Tomb->Guid = Guid::FromText("Dungeon-Tomb");
     const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
-    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()})
-      meta->EndPastWeek(dungeon);  // that of no cycle
+    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()}) meta->EndPastWeek(dungeon);  // that of no cycle
   }
   Ptr<DungeonLevelSettings> Floor(int number, int stages) {
     const auto floor = Assets::Create<DungeonLevelSettings>(fmt::format("Tomb-{}", number));

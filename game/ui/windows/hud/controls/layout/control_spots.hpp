@@ -1,4 +1,4 @@
-// Finds room for controls that the player wants larger than they were designed.
+// Finds room for the controls where the player wants them larger than they were designed, or has another screen now.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,8 @@
 
 class UIControl;
 
-// Those that would meet a neighbour move apart, and keep the gap between them. All others stay where he wants them.
+// Those that would meet a neighbour or lie beyond the edge move apart, and keep the gaps between them. All others stay
+// where he wants them.
 class ControlSpots : public Component {
  public:
   struct Room {
@@ -19,16 +20,18 @@ class ControlSpots : public Component {
 
   struct Spot {
     const UIControl* Control;
-    Rect Own;  // where it lies at its own size
+    Rect Own;  // where it lies before it grows
     friend bool operator==(const Spot&, const Spot&) = default;
   };
 
  private:
-  Rect OnScreen(const Rect& own) const;
-  void MakeRoom(float wanted);
+  void MakeRoom();
+  bool MoveApart(const Rect& screen, float growth);
+  Vec2 Within(const Rect& screen, const Rect& own, Vec2 middle, float growth) const;
 
   float _taken = 0;  // by others, along the upper edge
   std::vector<Spot> _spots, _before;
   std::vector<Vec2> _middles;
+  Rect _screen;  // in its units
   float _wanted = 0, _size = 1;
 };
