@@ -163,6 +163,8 @@ void UiDriver::QueuePointer(Vec2 at, bool down) {
 
 void UiDriver::QueueButton(ControlId button, bool down) { Input::Queue(Device(button.Kind), button, down ? 1.f : 0.f); }
 
+void UiDriver::QueueStick(PadControl stick, Vec2 to) { Input::Queue(Device(DeviceKind::Gamepad), stick, to); }
+
 void UiDriver::QueueFinger(int finger, FingerPhase phase, Vec2 at) {
   Input::QueueFinger(Device(DeviceKind::Touchscreen), finger, phase, at);
 }
@@ -217,7 +219,7 @@ void UiDriver::Press(Key key) { PressAndRelease(key); }
 void UiDriver::Press(PadControl button) { PressAndRelease(button); }
 
 void UiDriver::Tilt(PadControl stick, Vec2 to, int frames) {
-  Input::Queue(Device(DeviceKind::Gamepad), stick, to);
+  QueueStick(stick, to);
   Pass(frames);
   Input::Queue(Device(DeviceKind::Gamepad), stick, Vec2{});
   Pass();

@@ -40,6 +40,7 @@ class UiDriver {
   Rect RectOf(std::string_view path) const;   // in pixels
   void QueuePointer(Vec2 at, bool down);
   void QueueButton(ControlId button, bool down);
+  void QueueStick(PadControl stick, Vec2 to);
   void QueueFinger(int finger, FingerPhase phase, Vec2 at);
   void QueueWheel(float notches);
   void QueueText(std::string_view text);

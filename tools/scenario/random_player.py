@@ -13,6 +13,8 @@ CLICKS = 14  # at most, in one visit to a window
 WINDOWS = "QuickMenu Map Quests Equipment Inventory Masteries Settings Mail Donate ArenaRules".split()
 BUTTONS = ("buttonSouth buttonNorth buttonEast buttonWest leftShoulder rightShoulder leftTrigger rightTrigger "
            "dpad/up dpad/down dpad/right leftStickPress").split()
+WINDOW_BUTTONS = ["buttonSouth"] * 5 + "dpad/up dpad/down dpad/left dpad/right".split() * 3 + (
+    "buttonNorth buttonEast buttonWest leftShoulder rightShoulder".split())
 DUNGEONS = [f"{name} {floor} {stage}" for name in ("Crypt", "HewnCave", "Echoes") for floor in (1, 3, 7)
             for stage in (1, 2)]
 TRADERS = ["Village/Kleia/Buy", "Village/Kleia/Orders", "Village/Blacksmith/Buy", "Village/Blacksmith/Repair",
@@ -234,6 +236,9 @@ class RandomPlayer:
         self._click_around()
 
     def _click_around(self):
+        if self._dice.random() < 0.4:
+            self._press_around()
+            return
         for _ in range(self._dice.randrange(3, CLICKS)):
             controls = [line for line in self._ask("ui.controls").split("(") if ")" in line]
             controls = [line for line in controls if "/Hud/" not in line and not NEVER_CLICKED.search(line)]
@@ -247,6 +252,17 @@ class RandomPlayer:
                 self._ask(f"now ui.drag ({x:g}, {y:g}) ({self._dice.randrange(1280)}, {self._dice.randrange(720)})")
             else:
                 self._ask(f"now ui.key {self._dice.choice(['Escape', 'Enter', 'Tab'])}")
+            self._ask(f"wait {self._dice.choice([0, 0.1, 0.6])}")
+
+    def _press_around(self):
+        """With the gamepad alone."""
+        for _ in range(self._dice.randrange(3, 3 * CLICKS)):
+            if not self._ask("windows"):
+                return
+            button = self._dice.choice(WINDOW_BUTTONS)
+            if button == "buttonSouth" and NEVER_CLICKED.search(self._ask("ui.focus")):
+                button = "buttonEast"
+            self._ask(f"{self._dice.choice(['', 'now '])}ui.pad {button}")
             self._ask(f"wait {self._dice.choice([0, 0.1, 0.6])}")
 
     def _trade(self):

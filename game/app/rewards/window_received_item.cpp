@@ -59,6 +59,11 @@ void Window_ReceivedItem::Initialize(const std::vector<Ptr<IInventoryItem>>& ite
 void Window_ReceivedItem::ShowLayout(bool single) {
   _singleItem->SetActive(single);
   _multipleItems->SetActive(!single);
+  if (!single) return;
+  // It lies on a canvas of its own, to which no direction leads by itself.
+  const Ref<UiSelectable> item = _singleItemClick, close = CloseButton();
+  close->Navigate(UiSelectable::Links{item, item, item, item});
+  item->Navigate(UiSelectable::Links{close, close, close, close});
 }
 
 Task<> Window_ReceivedItem::InitializeSingleItem(Ptr<IInventoryItem> item) {

@@ -207,7 +207,14 @@ std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
   return reached;
 }
 
-// Of the topmost window. Those with a button of their own on the gamepad need no steps.
+bool IsHit(const UiSelectable& control) {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Area());
+  const SceneObject* hit = HitTest(control.Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
+  return hit && hit->Tf().IsUnder(control.Tf());
+}
+
+// Of the topmost window. What has a button of its own on the gamepad needs no steps, nor does a row or a backdrop on
+// which others lie.
 std::vector<std::string> BesideTheSteps() {
   UiCanvas::FlushAll();
   const auto window = WindowManager::ActiveWindows.Topmost();
@@ -218,16 +225,14 @@ std::vector<std::string> BesideTheSteps() {
   std::vector<std::string> lines;
   for (const UiSelectable* control : UiSelectable::Active()) {
     if (!control->Interactable() || !control->Tf().IsUnder(window->Tf())) continue;
-    const UiCanvas* canvas = UiCanvas::DrawnOn(control->Area());
-    const SceneObject* hit =
-        HitTest(control->Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
-    const bool isShown = hit && hit->Tf().IsUnder(control->Tf()),
-               isReached = std::ranges::find(reached, control) != reached.end();
+    const bool isReached = std::ranges::any_of(reached, [&](auto* one) { return one->Tf().IsUnder(control->Tf()); });
+    const bool isShown = IsHit(*control);
     if (isShown && !isReached && !control->Object().FindBelow<PadShortcut>())
       lines.push_back("UNREACHED " + control->Object().Path());
     const auto graphics = control->Object().FindAllBelow<UiGraphic>();
     const bool isForPointers = std::ranges::any_of(graphics, [](auto& one) { return one->CatchesHits(); });
-    if (!isShown && isReached && isForPointers && !control->FindAbove<UiScroll>())
+    if (!isShown && isForPointers && std::ranges::find(reached, control) != reached.end() &&
+        !control->FindAbove<UiScroll>())
       lines.push_back("COVERED " + control->Object().Path());
   }
   return lines;

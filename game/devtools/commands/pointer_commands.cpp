@@ -120,6 +120,17 @@ Task<> PressPad(std::string control, float seconds) {
   return PressButton(*button, seconds);
 }
 
+// The hero's own gamepad is a virtual one, of which windows know nothing.
+Task<> PushStick(float x, float y, float seconds, bool right) {
+  const PadControl stick = right ? PadControl::RightStick : PadControl::LeftStick;
+  UiDriver driver;
+  driver.QueueStick(stick, {x, y});
+  co_await InputIsRead();
+  co_await Wait::Seconds(seconds, {}, Clock::Real);
+  driver.QueueStick(stick, {});
+  co_await InputIsRead();
+}
+
 Task<> TypeText(std::string text) {
   UiDriver driver;
   driver.QueueText(text);
@@ -166,6 +177,10 @@ DEBUG_COMMAND(&PressPad, {.Prefix = "ui",
                           .Name = "pad",
                           .Description = "The same for a <control> of a real gamepad, which moves the focus: dpad/down",
                           .Options = {{"control"}, {"seconds", "0"}}});
+DEBUG_COMMAND(&PushStick, {.Prefix = "ui",
+                           .Name = "stick",
+                           .Description = "Push a real gamepad's left stick, or the <right> one, for <seconds>",
+                           .Options = {{"x"}, {"y"}, {"seconds", "0.1"}, {"right", "false"}}});
 DEBUG_COMMAND(&TypeText, {.Prefix = "ui",
                           .Name = "type",
                           .Description = "Type a <text> into the field that has the focus",

@@ -1,6 +1,7 @@
 // The commands that hear people out, in one of the ways in which players go on from line to line.
 #include <set>
 
+#include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -48,7 +49,7 @@ class RemoteListener : public Entity {
     const double deadline = RealNow() + SecondsToAnswer;
     for (int tries = 0; !HasSpokenSince(before); ++tries) {
       if (RealNow() > deadline) throw std::runtime_error("no line came");
-      if (_entry) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
+      if (_entry || tries > 0) co_await Wait::Seconds(IsPatient() ? Patience : Hurry, {}, Clock::Real);
       if (HasSpokenSince(before)) break;
       const bool isRewarded = PutRewardAway();
       if (IsSilent() && (IsPatient() || isRewarded || tries > PressesInVain)) co_return false;
@@ -145,7 +146,19 @@ class RemoteListener : public Entity {
   Ref<IInteraction> _entry;
 };
 
+// A soldier may still have his eyes on the last enemy.
+Task<> UntilHeCanBeAsked(std::string name) {
+  constexpr double SecondsToTurn = 3;
+  const auto canBeAsked = [name] {
+    try {
+      return bool(Finding::Usable(name));
+    } catch (const std::invalid_argument&) { return false; }
+  };
+  co_await AnsweredWithin(Wait::Until({}, canBeAsked), SecondsToTurn);
+}
+
 Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
+  co_await UntilHeCanBeAsked(name);
   const auto hero = std::make_unique<RemoteListener>(name, topic);
   for (int said = 0; said < lines; ++said)
     if (!co_await hero->HearNextLine()) throw std::runtime_error("he has no more to say");
@@ -154,6 +167,7 @@ Task<std::string> TalkWith(std::string name, int lines, std::string topic) {
 }
 
 Task<std::string> HearOut(std::string name, std::string topic) {
+  co_await UntilHeCanBeAsked(name);
   const auto hero = std::make_unique<RemoteListener>(name, topic);
   co_return fmt::format("heard {}", co_await hero->HearOut());
 }

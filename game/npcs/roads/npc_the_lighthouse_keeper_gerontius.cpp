@@ -25,7 +25,7 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
     return StoryNpc::Converse();
   }
   void LineEnded(TalkList&, LineEnd how) override {
-    if (how == LineEnd::Heard) TryGiveReward();
+    if (how != LineEnd::Skipped) TryGiveReward();
   }
 
   void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }

@@ -39,8 +39,10 @@ Task<Ptr<Sprite>> Blacksmith::RepairEquipmentInteraction::IconProvider() {
 }
 
 Task<> Blacksmith::OfferRepair() {
-  // He can be asked again before his opening line is over, which would open a second window.
-  if (std::exchange(_isOffering, true)) co_return;
+  if (std::exchange(_isOffering, true)) {
+    _merchant->EndLine();  // who presses on wants what comes after it
+    co_return;
+  }
   const Finally done{[&] { _isOffering = false; }};
   co_await _merchant->Say(_repairEnter.NotTheLast())->WaitForCompletion();
   const Ref<Player> hero = Facade::Player;

@@ -18,7 +18,7 @@ class Npc_Fisherman_Ion : public StoryNpc {
     return StoryNpc::Converse();
   }
   void LineEnded(TalkList&, LineEnd how) override {
-    if (how == LineEnd::Heard) UpdateQuests();
+    if (how != LineEnd::Skipped) UpdateQuests();
   }
   void HeroLeaves(PlayerInteractor& interactor) override {
     StoryNpc::HeroLeaves(interactor);

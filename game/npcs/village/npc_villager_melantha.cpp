@@ -9,7 +9,7 @@ class Npc_Villager_Melantha : public StoryNpc {
  private:
   TalkList& NextList() override { return _entries; }
   void LineEnded(TalkList&, LineEnd how) override {
-    if (how == LineEnd::Heard) UpdateQuests();
+    if (how != LineEnd::Skipped) UpdateQuests();
   }
   void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
   void HeroLeaves(PlayerInteractor& interactor) override {

@@ -89,10 +89,14 @@ void PlayerInteractor::Detect() {
     if (interactable && interactable->CanInteract() && _availableDetected.Enters(interactable))
       Mark(_detectedIndicators, _detectedIndicatorTemplate, interactable);
   });
+  TellOfLost();
+  _availableDetected.ForEachLost([&](Ref<IInteractable> interactable) { Unmark(_detectedIndicators, interactable); });
+}
+
+void PlayerInteractor::TellOfLost() {
   _detected.ForEachLost([&](Ref<IInteractable> interactable) {
     if (auto told = interactable.As<IInteractableNotifyLost>()) Guarded(this, [&] { told->Lost(*this); });
   });
-  _availableDetected.ForEachLost([&](Ref<IInteractable> interactable) { Unmark(_detectedIndicators, interactable); });
 }
 
 void PlayerInteractor::Reach() {
@@ -114,8 +118,13 @@ void PlayerInteractor::ForgetOutOfReach() {
   });
 }
 
-// A dead hero can use nothing, and must not be offered it.
+// A dead hero can use nothing, and must not be offered it. Who speaks to him is left in the middle of his line.
 void PlayerInteractor::OnDisabled() {
+  const bool hasFallen = !_player->Health()->IsAlive();  // else the scene may be going, and another hero come
+  if (hasFallen) {
+    _detected.Begin();
+    TellOfLost();
+  }
   _selectable.Begin();
   ForgetOutOfReach();
   _selected.clear();

@@ -56,6 +56,7 @@ class PlayerInteractor : public Component {
 
   template <class Hidden, class F> void LookAround(float radius, Hidden& hidden, F found);
   void Detect();
+  void TellOfLost();
   void Reach();
   void ForgetOutOfReach();
   void OfferHiddenLoot();

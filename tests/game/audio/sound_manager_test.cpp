@@ -117,7 +117,7 @@ TEST_F(Sounds, AFullPoolGivesUpTheLeastImportantSoundThatIsNearestToItsEnd) {
   EXPECT_EQ(SoundManager::PlaySfx(Effect(1, 200), {}), busy[0]);
 
   busy[3]->Object().DestroyNow();
-  Pass(2.1);
+  Pass(2.5);  // they may play lower, and so longer
   EXPECT_EQ(Manager->FindAllBelow<CustomAudioSource3D>().size(), 30);
   EXPECT_EQ(Heard(), Names());
 }

@@ -211,10 +211,10 @@ void DialogueOverlay::Skip() {
     _nextPageRequested = true;
   } else if (const Ref<IInteraction> next = _lastNextDialogueInteraction) {
     const Ref<IInteractable> interactable = next->Interactable();
-    if (!interactable || !Contains(interactable->Interactions(), next))
-      CloseBox();  // there is no more to hear
-    else if (interactable->CanInteract())
+    if (interactable && interactable->CanInteract() && Contains(interactable->Interactions(), next))
       interactable->Interact(*next, Facade::Player->Interactor());
+    else
+      CloseBox();  // there is no more to hear
   }
 }
 

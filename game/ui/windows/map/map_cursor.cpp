@@ -5,6 +5,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
+#include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/notes/map_notes_layer.hpp"
 #include "game/ui/windows/map/pins/map_pin_board.hpp"
 #include "game/ui/windows/map/window_map.hpp"
@@ -12,8 +13,11 @@
 class MapCursor : public UiSelectable, public ISubmit {
  public:
   void OnFrame() override {
-    _group->SetAlpha(State() == UiState::Selected ? 1 : 0);
-    if (State() != UiState::Selected || Stick() == Vec2{}) return;
+    const bool hasFocus = State() == UiState::Selected;
+    _group->SetAlpha(hasFocus ? 1 : 0);
+    _pickHelp->SetActive(hasFocus);  // elsewhere that button does what it lies on
+    _help->SetActive(WindowManager::ActiveWindows.Topmost().Get() == _map.Get());
+    if (!hasFocus || Stick() == Vec2{}) return;
     _map->StopMoving();
     _map->Scroll().ScrollBy(Stick() * Length(Stick()) * InputFeel::StickScrollSpeed *
                             float(Time::Delta(Clock::Unscaled)));
@@ -34,6 +38,8 @@ class MapCursor : public UiSelectable, public ISubmit {
   void Describe(Fields& f) override {
     UiSelectable::Describe(f);
     f("group", _group, Fill::Required);
+    f("help", _help, Fill::Required);
+    f("pickHelp", _pickHelp, Fill::Required);
     f("map", _map, Fill::Parent);
     f("notes", _notes, Fill::Scene);
   }
@@ -42,6 +48,7 @@ class MapCursor : public UiSelectable, public ISubmit {
   static Vec2 Stick() { return Input::Value(PadControl::LeftStick); }
 
   Ref<UiGroup> _group;
+  Ref<SceneObject> _help, _pickHelp;
   Ref<Window_Map> _map;
   Ref<MapNotesLayer> _notes;
 };

@@ -185,16 +185,17 @@ Task<> Window_Map::RecenterLeftOf(Vec3 worldPosition, float screenX) {
 
 void Window_Map::BindRecenterButtons() {
   const auto& gold = DeadPlayerCoinsInteractable::Instances();
+  auto ownFountain = [] {
+    return ReviveFountainPoint::Find(Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain);
+  };
+  _recenterFountain->SetInteractable(bool(ownFountain()));
   _recenterTeleport->SetInteractable(bool(Facade::MiniTeleportInstance));
   _recenterGold->SetInteractable(!gold.empty());
 
   _recenterPlayer->Clicked.Add(this, [this] {
     if (Facade::Player) Recenter(Facade::Player->Tf().Position()).Detach();
   });
-  _recenterFountain->Clicked.Add(this, [this] {
-    const Guid active = Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
-    GoToPin(ReviveFountainPoint::Find(active)).Detach();
-  });
+  _recenterFountain->Clicked.Add(this, [this, ownFountain] { GoToPin(ownFountain()).Detach(); });
   _recenterTeleport->Clicked.Add(this, [this] { GoToPin(Facade::MiniTeleportInstance).Detach(); });
   _recenterGold->Clicked.Add(this, [this, &gold] {
     if (!gold.empty() && gold.front()) GoToPin(gold.front()->Pin()).Detach();

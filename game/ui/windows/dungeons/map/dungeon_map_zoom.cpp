@@ -50,12 +50,19 @@ void DungeonMapZoom::MoveSliderTo(float position) {
 }
 
 void DungeonMapZoom::OnFrame() {
-  constexpr float Least = 0.001f, WheelPerSlider = 30;
-  if (WindowManager::ActiveWindows.Topmost() != _map || !Input::Current(DeviceKind::Mouse)) return;
-  const float turned = Input::Value(MouseControl::Scroll).Y;
-  if (std::abs(turned) <= Least) return;
-  MoveSliderTo(PositionOf(Value()) + turned / WheelPerSlider);
-  UpdateZoom(Input::Value(MouseControl::Position), ZoomAt(_zoom->Value()));
+  constexpr float Least = 0.001f, TriggerPerSecond = 24;  // as on the map of the world
+  if (WindowManager::ActiveWindows.Topmost() != _map) return;
+  const float turned = Input::Current(DeviceKind::Mouse) ? Input::Value(MouseControl::Scroll).Y : 0;
+  if (std::abs(turned) > Least) Scroll(turned, Input::Value(MouseControl::Position));
+  const int way = Input::IsPressed(PadControl::RightTrigger) - Input::IsPressed(PadControl::LeftTrigger);
+  const float held = float(way) * TriggerPerSecond * float(Time::Delta(Clock::Unscaled));
+  if (way != 0) Scroll(held, _map->Viewport().ScreenRect().Center());
+}
+
+void DungeonMapZoom::Scroll(float amount, Vec2 screenPivot) {
+  constexpr float WheelPerSlider = 30;
+  MoveSliderTo(PositionOf(Value()) + amount / WheelPerSlider);
+  UpdateZoom(screenPivot, ZoomAt(_zoom->Value()));
 }
 
 void DungeonMapZoom::Pinch(const MultitouchHandler::Gesture& gesture) {

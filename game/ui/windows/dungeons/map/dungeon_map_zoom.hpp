@@ -1,4 +1,4 @@
-// Slider, wheel and two fingers scale the content of the dungeon's map about the point that they mean.
+// Slider, wheel, triggers and two fingers scale the content of the dungeon's map about the point that they mean.
 #pragma once
 #include "game/core/observable_property.hpp"
 #include "game/ui/kit/gestures/multitouch_handler.hpp"
@@ -19,6 +19,7 @@ class DungeonMapZoom : public Component {
 
  private:
   static ObservableProperty<float>& SavedPosition();
+  void Scroll(float amount, Vec2 screenPivot);
   void UpdateZoom(Vec2 screenPivot, float zoom);
   void MoveSliderTo(float position);
   void Pinch(const MultitouchHandler::Gesture& gesture);

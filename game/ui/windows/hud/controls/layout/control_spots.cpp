@@ -21,7 +21,9 @@ float KeptGap(float gap, float growth) { return gap < 0 ? gap * growth : std::mi
 
 // How far the second has to go away from the first.
 Vec2 MissingRoom(const Rect& one, const Rect& other, Vec2 apart, float growth) {
-  const Vec2 wanted = other.Center() - one.Center(), reach = (one.Size() + other.Size()) / 2;
+  const Vec2 reach = (one.Size() + other.Size()) / 2, enough = reach * growth + Vec2{MostGap, MostGap};
+  if (std::abs(apart.X) >= enough.X || std::abs(apart.Y) >= enough.Y) return {};
+  const Vec2 wanted = other.Center() - one.Center();
   if (IsRound(one) && IsRound(other)) {
     const float least = reach.X * growth + KeptGap(Length(wanted) - reach.X, growth);
     return Normalized(apart) * std::max(least - Length(apart), 0.f);

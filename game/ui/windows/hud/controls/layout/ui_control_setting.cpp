@@ -5,6 +5,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/ui/kit/vector_extensions.hpp"
+#include "game/ui/kit/widgets/keep_on_screen.hpp"
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
 REGISTER_TYPE(UIControlSetting);
@@ -35,9 +36,20 @@ void UIControlSetting::OnCreated() {
   });
 }
 
+// Large controls move apart, and it with them: what is saved is the place from which it comes to lie under the finger.
 void UIControlSetting::MoveTo(Vec2 anchoredPosition) {
-  RectTransform().SetAnchoredPosition(anchoredPosition);
-  Cache().AnchoredPosition = ToV2Int(anchoredPosition);
+  constexpr int Attempts = 8;
+  constexpr float CloseEnough = 2;
+  UiRect& area = RectTransform();
+  area.SetAnchoredPosition(anchoredPosition);
+  KeepOnScreen(area);
+  const Vec2 wanted = area.AnchoredPosition();
+  for (int i = 0; i < Attempts; ++i) {
+    Cache().AnchoredPosition = ToV2Int(anchoredPosition);
+    const Vec2 missing = wanted - area.AnchoredPosition();
+    if (Length(missing) < CloseEnough) return;
+    anchoredPosition += missing;
+  }
 }
 
 void UIControlSetting::ShiftBy(Vec2 pixels) {
