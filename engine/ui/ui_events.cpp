@@ -228,18 +228,24 @@ void UiEvents::Move(MoveDirection direction) {
   else if (auto* first = UiSelectable::First())
     Select(&first->Object());
   if (_selected) _lastUse.There.push_back(_selected->Find<UiSelectable>());  // whoever has led it there means it
+  _lastUse.Focus.reset();
 }
 
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;
   if (used && (!IsSeen(used->Tf()) || HasOnlyJustCome(*used))) return;
+  const bool isFocus = control == _selected;
+  if (isFocus && IsSecondPress() && _lastUse.Focus && *_lastUse.Focus != control) return;
   NoteUse(std::nullopt);
+  if (isFocus) _lastUse.Focus = control;
   Send(control, &ISubmit::OnSubmit);
 }
 
+bool UiEvents::IsSecondPress() const { return Time::Now(Clock::Unscaled) - _lastUse.At < InputFeel::DoublePress; }
+
 bool UiEvents::HasOnlyJustCome(const UiSelectable& control) const {
-  return Time::Now(Clock::Unscaled) - _lastUse.At < InputFeel::DoublePress &&
+  return IsSecondPress() &&
          std::ranges::find(_lastUse.There, Ref<const UiSelectable>(&control)) == _lastUse.There.end();
 }
 
@@ -248,6 +254,7 @@ void UiEvents::Renew(const UiSelectable& control) { std::erase(_lastUse.There, R
 void UiEvents::NoteUse(std::optional<Vec2> place) {
   _lastUse.At = Time::Now(Clock::Unscaled);
   _lastUse.Place = place;
+  _lastUse.Focus.reset();
   _lastUse.There.clear();
   for (UiSelectable* control : UiSelectable::Active())
     if (IsSeen(control->Tf())) _lastUse.There.push_back(control);

@@ -62,12 +62,14 @@ class UiEvents : public Component {
   void ShowFocus(bool shows);
 
   // Whoever presses twice in quick succession means the same both times: a control that has come in between takes
-  // nothing.
+  // nothing, nor does one to which the focus has gone by itself.
   struct Use {
     double At = -1e9;
-    std::optional<Vec2> Place;             // of a pointer
-    std::vector<Ref<UiSelectable>> There;  // what he saw
+    std::optional<Vec2> Place;              // of a pointer
+    std::vector<Ref<UiSelectable>> There;   // what he saw
+    std::optional<Ref<SceneObject>> Focus;  // that took a key, until he has moved on
   };
+  bool IsSecondPress() const;
   bool HasOnlyJustCome(const UiSelectable& control) const;
   void NoteUse(std::optional<Vec2> place);
 

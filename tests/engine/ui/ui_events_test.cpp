@@ -204,6 +204,32 @@ TEST_F(UiTest, WhatHasOnlyJustComeTakesNoSecondPress) {
   }
 }
 
+// A press on a thing in a list leads on to its button, which a double press doesn't mean.
+TEST_F(UiTest, AFocusThatHasMovedByItselfTakesNoSecondPress) {
+  auto& thing = Make<>("Thing", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  auto& sell = Make<>("Sell", canvas.Tf(), {100, 100}, {200, 50}).Object().Add<UiButton>();
+  int sold = 0;
+  sell.Clicked.Add(&sell, [&] { ++sold; });
+  thing.Clicked.Add(&thing, [&] { events.Select(&sell.Object()); });
+  FrameLoop::Step(1);
+  events.Select(&thing.Object());
+  events.Submit();
+  FrameLoop::Step(0.2);
+  events.Submit();
+  EXPECT_EQ(sold, 0);
+  FrameLoop::Step(0.2);
+  events.Submit();
+  EXPECT_EQ(sold, 1);
+
+  FrameLoop::Step(1);
+  events.Select(&thing.Object());
+  events.Submit();
+  events.Move(MoveDirection::Up);
+  events.Move(MoveDirection::Down);
+  events.Submit();
+  EXPECT_EQ(sold, 2) << "he has moved there himself";
+}
+
 // The piece is whole, and the button already offers to mend the next one.
 TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
   auto& repair = Make<>("Repair", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();

@@ -1,9 +1,11 @@
 #include "game/ui/kit/windows/window_focus.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
@@ -27,6 +29,7 @@ std::vector<Place> places;
 Ref<WindowBase> led;        // the topmost of the last frame
 Ref<SceneObject> given;     // what had it last where there are no windows
 bool wasUnfocused = false;  // before this frame's keys
+double focusHadPlaceAt = 0;
 
 bool UsesFingers() {
   return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
@@ -51,10 +54,21 @@ void NotePlace(WindowBase& window, const SceneObject& control) {
   place->OnScreen = PlaceOf(control);
 }
 
-// Where it was before; if that has gone, the nearest to it that is left; at first the first of the tree.
+// Something lies over it, which has switched off all that is below.
+bool IsCovered(const SceneObject& control) {
+  const Transform* around = control.Tf().Parent();
+  return around && !UiGroup::InteractableAt(*around);
+}
+
+bool IsShown(const SceneObject& control) { return IsSeen(control.Tf()) && !IsCovered(control); }
+
+// Where it was before, also if that has done all that it could: the button beside it does something else. If it has
+// gone, the nearest to it that is left; at first the first of the tree.
 SceneObject* FocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
   const auto last = std::ranges::find_if(places, [&](const Place& one) { return one.Window.Get() == &window; });
+  if (last != places.end() && window.Focus && window.Focus->ActiveInTree() && IsShown(*window.Focus))
+    return window.Focus.Get();
   SceneObject* closeButton = window.CloseButton() ? &window.CloseButton()->Object() : nullptr;
   SceneObject* best = nullptr;
   float least = std::numeric_limits<float>::max();
@@ -76,7 +90,7 @@ bool LiesAbove(const SceneObject& control, WindowBase& window) {
 // What lies above all windows, as the console's line does, keeps the focus.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
-  if (selected && selected->Tf().IsUnder(window.Tf()) && (IsSeen(selected->Tf()) || !events.Navigates)) {
+  if (selected && selected->Tf().IsUnder(window.Tf()) && (IsShown(*selected) || !events.Navigates)) {
     window.Focus = selected;
     NotePlace(window, *selected);
     return;
@@ -84,6 +98,16 @@ void KeepInside(WindowBase& window, UiEvents& events) {
   if (selected && !selected->FindAbove<WindowBase>() && LiesAbove(*selected, window)) return;
   const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
   events.Select(isWanted ? FocusOf(window) : nullptr);
+}
+
+// Such a window is found by those who play with a mouse when it is too late.
+void CheckThatFocusHasAPlace(const WindowBase& window, const UiEvents& events) {
+  constexpr double Patience = 8;  // for what is shown little by little
+  const double now = Time::Now(Clock::Unscaled);
+  if (!events.Navigates || events.Selected() || FocusOf(window)) focusHadPlaceAt = now;
+  if (now - focusHadPlaceAt < Patience) return;
+  Strict::ReportMissing(&window, "nothing in it takes the focus of a gamepad");
+  focusHadPlaceAt = std::numeric_limits<double>::max();  // once is enough
 }
 
 void Lead() {
@@ -95,6 +119,7 @@ void Lead() {
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   KeepInside(*topmost, *events);
   wasUnfocused = !events->Selected();
+  if (Strict::IsOn) CheckThatFocusHasAPlace(*topmost, *events);
 }
 
 // The first direction after a click wakes the focus at whatever lies topmost; the window or menu knows a better
@@ -113,6 +138,7 @@ const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 START_UP(ResetStatics, [] {
   before.reset();
   places.clear();
+  focusHadPlaceAt = 0;
 });
 
 bool WindowFocus::CanHaveFocus(const Ref<SceneObject>& object) {

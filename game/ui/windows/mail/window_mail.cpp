@@ -101,6 +101,9 @@ void Window_Mail::ShowRows(const std::vector<MailEntry>& shown, int selected) {
     _rows[i]->Object().SetActive(i < shown.size());
     if (i < shown.size()) _rows[i]->Bind(shown[i], IconOf(shown[i].Letter->Kind.Value()), int(i) == selected);
   }
+  // A new letter moves the others down, and the focus goes with the one that is read.
+  const bool isOnRow = std::ranges::any_of(_rows, [this](auto& row) { return &row->Object() == Focus.Get(); });
+  if (isOnRow && selected >= 0) WindowFocus::Offer(*this, &_rows[size_t(selected)]->Object());
 }
 
 Ptr<Sprite> Window_Mail::IconOf(std::string_view kind) const {

@@ -30,11 +30,23 @@ void MarkSeen(IInventoryItem& item) {
     money->CurrencyAccount()->Seen = true;
 }
 
-std::optional<size_t> FocusedChildOf(const Transform& parent, const WindowBase& window) {
-  const Ref<SceneObject> focus = window.Focus;
-  if (!focus || focus->Tf().Parent() != &parent) return {};
-  return size_t(focus->Tf().SiblingIndex());
-}
+struct ButtonPlace {
+  std::string Label;
+  size_t Index, Count;
+
+  static std::optional<ButtonPlace> OfFocus(const Transform& buttons, const WindowBase& window) {
+    const Ref<SceneObject> focus = window.Focus;
+    if (!focus || focus->Tf().Parent() != &buttons) return {};
+    return ButtonPlace{focus->Name, size_t(focus->Tf().SiblingIndex()), buttons.Children().size()};
+  }
+
+  // "Repair" comes among the others when the piece wears, and goes when it is whole, while "Lock" turns into "Unlock".
+  SceneObject* FindIn(std::span<Transform* const> buttons) const {
+    const auto same = std::ranges::find_if(buttons, [this](auto* button) { return button->Object().Name == Label; });
+    if (same != buttons.end()) return &(*same)->Object();
+    return buttons.size() == Count ? &buttons[Index]->Object() : nullptr;
+  }
+};
 }  // namespace
 
 void UIItemDetails::OnCreated() {
@@ -70,9 +82,10 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
   if (const auto durability = item->Durability())
     _wear = durability->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
   MarkSeen(*item);
+  const bool isOtherItem = !_itemData || _itemData->Guid() != item->Guid();
   _itemData = item;
   _item->Present(Make<UIInventoryItemAdapter>(item));
-  if (_buttonsHolder) BuildButtons();
+  if (_buttonsHolder) BuildButtons(isOtherItem);
   ClearRows();
   BuildRows(*item);
   FillHead(*item);
@@ -95,9 +108,9 @@ void UIItemDetails::SetVisible(bool visible) {
   _canvasGroup->SetInteractable(visible);
 }
 
-void UIItemDetails::BuildButtons() {
+void UIItemDetails::BuildButtons(bool isOtherItem) {
   const auto window = FindAbove<WindowBase>(true);
-  const auto focused = window ? FocusedChildOf(*_buttonsHolder, *window) : std::nullopt;
+  const auto focused = window ? ButtonPlace::OfFocus(*_buttonsHolder, *window) : std::nullopt;
   while (!_buttonsHolder->Children().empty()) {
     SceneObject& old = _buttonsHolder->Children().back()->Object();
     old.SetActive(false);
@@ -107,10 +120,10 @@ void UIItemDetails::BuildButtons() {
 
   for (const ButtonSettings& settings : _buttonSource()) AddButton(settings);
 
-  // A gamepad keeps its place, also below another window: "Equip" turns into "Take off" under the thumb.
-  const auto buttons = _buttonsHolder->Children();
-  if (focused && !buttons.empty())
-    WindowFocus::Offer(*window, &buttons[std::min(*focused, buttons.size() - 1)]->Object());
+  // A gamepad keeps its place, also below another window. But who has meant one thing doesn't mean the next, which has
+  // come in its place: there the list takes the focus back.
+  SceneObject* button = focused && !isOtherItem ? focused->FindIn(_buttonsHolder->Children()) : nullptr;
+  if (button) WindowFocus::Offer(*window, button);
 }
 
 SceneObject* UIItemDetails::LastButton() const {

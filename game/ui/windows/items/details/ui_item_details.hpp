@@ -54,7 +54,7 @@ class UIItemDetails : public Component {
   void Present(const Ptr<IInventoryItem>& item);
   void Refill();
   void SetVisible(bool visible);
-  void BuildButtons();
+  void BuildButtons(bool isOtherItem);
   void AddButton(const ButtonSettings& settings);
   UiButton& TemplateOf(ButtonType type) const;
   Task<> ScrollToTop();

@@ -30,8 +30,9 @@ void ItemListFocus::OnCreated() {
 
 void ItemListFocus::OnLateFrame() {
   if (!WindowFocus::CanHaveFocus(_window->Focus)) {
-    _window->Focus = RestingPlace();
-    _waitsOnTab = !_window->Focus;
+    SceneObject* place = RestingPlace();
+    _waitsOnTab = !place;
+    _window->Focus = place ? place : OpenTab();
   }
   SceneObject* focus = ShownFocus();
   if (focus && !focus->Find<UiToggle>()) _waitsOnTab = false;
@@ -80,6 +81,13 @@ bool ItemListFocus::StepBack() {
   if (!isOnButton || !WindowFocus::CanHaveFocus(cell)) return false;
   UiEvents::Current()->Select(cell);
   return true;
+}
+
+// Not whatever button lies nearest to the thing that was the last.
+SceneObject* ItemListFocus::OpenTab() const {
+  for (auto tab : _window->FindAllBelow<UiToggle>())
+    if (tab->Group() && tab->IsOn() && WindowFocus::CanHaveFocus(&tab->Object())) return &tab->Object();
+  return nullptr;
 }
 
 SceneObject* ItemListFocus::RestingPlace() const {

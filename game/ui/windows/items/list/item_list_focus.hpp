@@ -23,6 +23,7 @@ class ItemListFocus : public Component, public IBackStep {
   void FollowItem();
   void GoToButtons();
   SceneObject* RestingPlace() const;
+  SceneObject* OpenTab() const;  // none if the window has none
 
   Ref<UIInventoryScroll> _list;
   Ref<UIItemDetails> _details;  // whose last button comes first

@@ -156,9 +156,18 @@ void Window_Storage::EnterMultiSelection() {
   _multiSelectTooltipLabel->Subscribe(source->Hint);
   source->List->SetMultiSelection(true);
   source->Fill(source->List->SelectedItem());
-  _salvageMode->SetActive(true);
+  ShowMode(true);
   EnterAnimations(*_salvageMode).Detach();
   WindowFocus::Offer(*this, source->List->SelectedCell());
+}
+
+// Its panel lies below what is told about the piece, and not over that.
+void Window_Storage::ShowMode(bool picks) {
+  if (IsPickingMany() == picks) return;
+  _salvageMode->SetActive(picks);
+  auto& about = static_cast<UiRect&>(_details->Tf());
+  const float height = static_cast<UiRect&>(_salvageMode->Tf()).Length(Axis::Y);
+  about.SetOffsets(about.OffsetMin() + Vec2{0, picks ? height : -height}, about.OffsetMax());
 }
 
 void Window_Storage::Move() {
@@ -189,7 +198,7 @@ Task<> Window_Storage::CancelSalvage() {
   co_await FillLists();
   co_await ExitAnimations(*_salvageMode);
   if (!Alive()) co_return;
-  _salvageMode->SetActive(false);
+  ShowMode(false);
   ShowSelection();  // mostly none, but a gamepad's focus has selected its cell meanwhile
 }
 

@@ -55,6 +55,7 @@ class Window_Storage : public KorvaneWindow {
   std::vector<ContextButton> GetButtonsFor(const Side& side);
   void UpdateApplyButton();
   void UpdateFade();
+  void ShowMode(bool picks);
   void Move();
 
   bool IsPickingMany() const { return _salvageMode->ActiveSelf(); }
