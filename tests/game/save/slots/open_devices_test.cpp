@@ -267,6 +267,36 @@ TEST(OpenDevices, DeleteAHeroWholeOrNotAtAll) {
   }
 }
 
+// The cloud hears of a deletion late. What the player imports, or plays, meanwhile isn't deleted with the old hero.
+TEST(OpenDevices, KeepWhatCameAfterADeletion) {
+  for (double late : {0., 5., 30.})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      Shelf shelf;
+      all.Play(other, 0, "imported");
+      const Guid code = Finish(CloudStorageMigrator(other.Slots->Serializer, shelf)
+                                   .ExportFromStorage(other.Slots->Storage, other.Slots->StorageFacade));
+      other.Quit();
+      all.Play(one, 0, "old");
+      all.Upload(one);
+      one.Connection = [=](Call) { return Fate{.Before = late}; };
+      Finish(DeleteCharacter(one.Slots->StorageFacade, &one.Hero()));
+      Finish(CloudStorageMigrator(one.Slots->Serializer, shelf).ImportIntoStorage(one.Slots->Storage, code));
+      one.Local().SaveImmediate();
+      Pass(200);
+      one.Connection = {};
+      EXPECT_EQ(DeedsOf(one.Hero()), Deeds{"imported"});
+      all.Play(one, 0, "later");
+      all.Upload(one);
+      Pass(100);
+      all.Upload(one);
+      one.Quit();
+      for (Device* device : {&other, &one}) {
+        all.Open(*device);
+        EXPECT_EQ(DeedsOf(device->Hero()), (Deeds{"imported", "later"})) << device->Host.Device.Model << " " << late;
+      }
+    });
+}
+
 // Nobody's heroes are lost, or become another's, whenever the game is killed.
 TEST(SaveAccounts, WaitForWhomTheyBelongTo) {
   World world;
