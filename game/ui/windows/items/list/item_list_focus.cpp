@@ -35,9 +35,10 @@ void ItemListFocus::OnLateFrame() {
     _window->Focus = place ? place : OpenTab();
   }
   SceneObject* focus = ShownFocus();
-  if (focus && !focus->Find<UiToggle>()) _waitsOnTab = false;
-  if (SceneObject* place = focus && _waitsOnTab ? RestingPlace() : nullptr) {
-    UiEvents::Current()->Select(place);
+  if (_window->Focus && !_window->Focus->Find<UiToggle>()) _waitsOnTab = false;  // he has gone on
+  if (SceneObject* place = _waitsOnTab ? RestingPlace() : nullptr) {
+    _window->Focus = place;  // also while something else lies over the window
+    if (focus && focus->Tf().IsUnder(_window->Tf())) UiEvents::Current()->Select(place);
     return;
   }
   const bool isOnCell = focus && focus->Tf().IsUnder(Tf()) && focus->Find<IInventoryItemPresenter>();
