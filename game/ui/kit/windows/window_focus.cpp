@@ -84,7 +84,8 @@ SceneObject* FocusOf(const WindowBase& window) {
 
 bool LiesAbove(const SceneObject& control, WindowBase& window) {
   auto& shown = UiCanvas::Shown();
-  return std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf())) > std::ranges::find(shown, &window.Canvas());
+  const auto own = std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf()));  // none of what the window hides
+  return own != shown.end() && own > std::ranges::find(shown, &window.Canvas());
 }
 
 // What lies above all windows, as the console's line does, keeps the focus.

@@ -9,6 +9,7 @@
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 #include "game/ui/windows/hud/controls/layout/control_panel_placement.hpp"
 #include "game/ui/windows/hud/controls/layout/control_snapping.hpp"
+#include "game/ui/windows/hud/controls/layout/control_spots.hpp"
 #include "game/ui/windows/hud/controls/layout/ui_control_setting.hpp"
 #include "game/ui/windows/hud/controls/layout/ui_move_stick_zone_setting.hpp"
 #include "game/ui/windows/settings/widgets/window_settings_slider.hpp"
@@ -41,6 +42,7 @@ void Window_SettingsMobileControls::Describe(Fields& f) {
   f("overlay", _overlay, Fill::Required);
   f("controls", _controls, Fill::Child);
   f("stickZone", _stickZone, Fill::Child);
+  f("spots", _spots, Fill::Child);
   f("guideX", _guideX, Fill::Required);
   f("guideY", _guideY, Fill::Required);
 
@@ -166,8 +168,15 @@ void Window_SettingsMobileControls::HideGuides() {
   _guideY->Object().SetActive(false);
 }
 
+// Where the screen is full, the slider that he lets go returns to what there is room for.
+void Window_SettingsMobileControls::TellLargestSize() {
+  const bool isHeld = _allButtonsSize->IsHeld();
+  if (std::exchange(_sizing, isHeld) && !isHeld && _spots) ControlLayout::Saved().Scale = _spots->Size();
+}
+
 // Not while the size is being set: giving way to the growing control would pull the slider along under the finger.
 void Window_SettingsMobileControls::OnLateFrame() {
+  TellLargestSize();
   if (_selected && !_controlSize->IsHeld()) PlaceControlPanel(false);
 }
 

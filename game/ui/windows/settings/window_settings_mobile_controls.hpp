@@ -6,6 +6,7 @@
 #include "engine/ui/pointer_event.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
 
+class ControlSpots;
 class UIControlSetting;
 class UiGroup;
 class UILocalizedLabel;
@@ -37,6 +38,7 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
   void OnControlDragged(UIControlSetting& control);
   void OnControlDragEnded(UIControlSetting& control);
   void DestroyCopy();
+  void TellLargestSize();
 
   void SetDragging(bool dragging);
   void HideGuides();
@@ -51,6 +53,7 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
   Ref<SceneObject> _settingsInstance;  // the copy, on a canvas like the HUD's
   std::vector<Ref<UIControlSetting>> _controls;
   Ref<UIMoveStickZoneSetting> _stickZone;
+  Ref<ControlSpots> _spots;
   Ref<UiCanvas> _overlay;  // above the copy
   Ref<UiRect> _guideX, _guideY;
 
@@ -70,7 +73,7 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
 
   Ref<UIControlSetting> _selected;
   float _expandedWidth = 0;
-  bool _collapsed = false, _dragging = false;
+  bool _collapsed = false, _dragging = false, _sizing = false;
   int _placement = 0;  // among the candidates of ControlPanelPlacement
   bool _preferLeft = false;
   std::vector<Rect> _others;

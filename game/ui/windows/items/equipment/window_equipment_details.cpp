@@ -6,6 +6,7 @@
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/ui/kit/widgets/click_fx.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/equipment/equipment_stand.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details_pages.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details_tab.hpp"
@@ -54,7 +55,10 @@ void Window_EquipmentDetails::StepTab(int by) {
   std::erase_if(offered, [](auto tab) { return !tab->IsInteractable(); });
   const int count = int(offered.size());
   const int now = int(std::ranges::find_if(offered, [](auto tab) { return tab->IsOn(); }) - offered.begin());
-  offered[size_t((now + by + count) % count)]->SetIsOn(true);
+  const auto next = offered[size_t((now + by + count) % count)];
+  next->SetIsOn(true);
+  const bool wasOnTab = std::ranges::any_of(_tabs, [this](auto tab) { return &tab->Object() == Focus.Get(); });
+  if (wasOnTab) WindowFocus::Offer(*this, &next->Object());
 }
 
 void Window_EquipmentDetails::InternalBack() {

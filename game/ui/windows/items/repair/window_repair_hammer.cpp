@@ -231,7 +231,8 @@ void Window_RepairHammer::HammerClicked() {
   ListHammers();
   OfferHammer(_selectHammerScroll->SelectedItem());
   FocusNextStep();
-  EnterAnimations(*_selectHammerOverlay).Detach();
+  const auto host = WindowManager::ActiveWindows.Topmost().As<KorvaneWindow>();  // blocked until the hammers are seen
+  (host ? *host : *this).EnterAnimations(*_selectHammerOverlay).Detach();
 }
 
 Task<> Window_RepairHammer::HideSelectionOverlay() {
@@ -246,10 +247,11 @@ void Window_RepairHammer::SetOverlayShown(bool shown) {
   _bench->SetInteractable(!shown);
 }
 
-// A hammer to choose, else the blow, else the cell that offers hammers.
+// A hammer to choose, or the way back if he has none; else the blow, else the cell that offers hammers.
 void Window_RepairHammer::FocusNextStep() {
   SceneObject* next = _buttonsHolder->ActiveSelf() ? &_repair->Object() : &_hammerPresenter->Object();
   if (_selectHammerOverlay->ActiveSelf()) next = _selectHammerScroll->SelectedCell();
+  if (!next && _cancelChoice) next = &_cancelChoice->Object();
   OfferFocus(next);
 }
 

@@ -192,6 +192,18 @@ TEST_F(LayoutEditor, ASizeStaysWhileTheFingerOnItsSliderOnlyTrembles) {
   EXPECT_NEAR(PlaceOf("Potion").Min.X - PlaceOf("controlPanel").Max.X, Window->ControlPanelGap, 1);
 }
 
+TEST_F(LayoutEditor, TheSizeOfAllSaysHowLargeTheyAre) {
+  MobileUI& saved = ControlLayout::Saved();
+  for (const float attack : {1.f, 2.f}) {
+    saved["Attack"].LocalScale = attack;
+    Drag("allButtonsSize/handle", {600, 0});
+    const float size = saved.Scale;
+    EXPECT_EQ(size == 2, attack == 1) << "with a huge button there is less room";
+    EXPECT_NEAR(Ui.Find("settingsInstance/Kick").Tf().LocalScale().X, size, 0.001);
+    EXPECT_EQ(Ui.Read("allButtonsSize/label"), fmt::format("{:.0f}%", size * 100));
+  }
+}
+
 TEST_F(LayoutEditor, OneSliderServesEachControlInTurnAndResetsGoBackToTheDesign) {
   MobileUI& saved = ControlLayout::Saved();
   const Rect roll = PlaceOf("Roll"), potion = PlaceOf("Potion"), zone = PlaceOf("stickZone");

@@ -16,6 +16,7 @@ class ControlSpots : public Component {
     float Size = 1;  // of all: less than he wants only where the screen is full
   };
   Room RoomFor(const UIControl& control);
+  float Size() const { return _size; }  // of all, as it was last found
   void Describe(Fields& f) override;
 
   struct Spot {
