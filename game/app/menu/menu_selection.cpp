@@ -30,9 +30,9 @@ static Task<> ResolveCloudCopy(size_t slot) {
 Task<> Menu::OpenSelection() {
   ShowView(true);
   InitializeAdditionalCharacters();
-  co_await Wait::Until(this, [this] { return std::ranges::all_of(_cards, &Ref<UICharacterInfo>::operator bool); });
-  co_await Wait::Seconds(0.6, this);  // the camera arrives
-  if (!IsSelecting()) co_return;      // the player didn't wait for it
+  co_await Wait::Seconds(0.6,
+                         this);   // the camera arrives; the heroes may take longer, and he who is there can be chosen
+  if (!IsSelecting()) co_return;  // the player didn't wait for it
   _selectUI->SetActive(true);
   UpdateCheck();
   WindowFocus::Give(&_applySelect->Object());
@@ -104,6 +104,7 @@ Task<> Menu::SpawnCharacter(size_t slot) {
   _cards[slot] = card;
   LinkCards();
   _slotIndicators[slot]->SetActive(false);
+  if (_selectUI->ActiveSelf()) UpdateCheck();
 }
 
 void Menu::Choose(CharacterStorage& character) {

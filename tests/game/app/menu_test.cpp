@@ -115,8 +115,12 @@ TEST_F(Deletions, LeaveNothingElseToPress) {
   BootToMenu();
   Cloud().Seconds = 3;
   for (const View* view : {&Main, &Choice}) {
-    if (view == &Choice) Ui.Click("changeCharacter");
-    ASSERT_TRUE(StepUntil([&] { return IsUsable(*view); }));
+    if (view == &Choice) {
+      Ui.Click("changeCharacter");
+      ASSERT_TRUE(StepUntil([&] { return IsUsable(*view); }, 1)) << "who is there can be chosen at once";
+    }
+    ASSERT_TRUE(StepUntil([&] { return view == &Main || Ui.Has("HeroCard[3]"); }, 20));
+    Step(0.1);
     Delete(*view);
     const double yes = Time::Now(Clock::Unscaled);
     ASSERT_TRUE(StepUntil([&] { return IsUsable(*view); }, 3)) << "nobody waits for the cloud";
