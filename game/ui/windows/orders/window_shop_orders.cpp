@@ -92,7 +92,7 @@ void Window_ShopOrders::SpawnRow(Ptr<MerchantOrder> order) {
   row.Clicked.Add(this, &Window_ShopOrders::PickFor);
   row.CompletedClicked.Add(this, [this](Row& served) {
     Scheduler::Schedule(this, &Window_ShopOrders::UpdatePresentersAfterSellingItem);
-    FocusOn(served);
+    FocusOnOpenFrom(served);
   });
   row.Rerolled.Add(this, [this](Row&) { SpawnOrders().Detach(); });
   if (_presenters.empty()) FocusOn(row);
@@ -148,5 +148,16 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
 void Window_ShopOrders::FocusOn(const Row& row) {
   _board->ScrollTo(static_cast<UiRect&>(row.Tf()));
   Focus = &row.NextControl();
+  _selectionOverlay->OfferFocus(Focus.Get());
+}
+
+// Not on whatever lies nearest to an order that is done: a second press there would play an ad.
+void Window_ShopOrders::FocusOnOpenFrom(Row& row) {
+  const auto isOpen = [](const Ref<Row>& one) { return !one->Order().IsCompleted(); };
+  const auto own = std::ranges::find(_presenters, Ref<Row>(&row));
+  auto next = std::find_if(own, _presenters.end(), isOpen);
+  if (next == _presenters.end()) next = std::ranges::find_if(_presenters, isOpen);
+  if (next != _presenters.end()) return FocusOn(**next);
+  Focus = &CloseButton()->Object();
   _selectionOverlay->OfferFocus(Focus.Get());
 }

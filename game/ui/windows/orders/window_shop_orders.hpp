@@ -31,6 +31,7 @@ class Window_ShopOrders : public KorvaneWindow {
   void UpdatePresentersAfterSellingItem();
   void PickFor(Row& row);
   void FocusOn(const Row& row);
+  void FocusOnOpenFrom(Row& row);  // that one, if it isn't done, or the next
   Task<> Put(Ptr<IInventoryItem> item);
 
   Ref<ItemChoiceOverlay> _selectionOverlay;
