@@ -6,6 +6,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_row.hpp"
 #include "game/ui/windows/settings/settings_navigation.hpp"
 #include "game/ui/windows/settings/window_settings.hpp"
@@ -46,11 +47,17 @@ void UISettingsRowsPage::Select(UISettingsRow& row) {
 }
 
 void UISettingsRowsPage::OnFrame() {
-  const Ref<SceneObject> focused = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
-  if (std::exchange(_focused, focused) == focused || !focused) return;
+  const UiEvents* events = UiEvents::Current();
+  const Ref<SceneObject> focused = events ? events->Selected() : nullptr;
+  if (std::exchange(_focused, focused) == focused || !focused || !focused->Tf().IsUnder(_window->Tf())) return;
+  const auto before = std::exchange(_focusedInPanel, focused->Tf().IsUnder(*_panel) ? focused : nullptr);
+  const bool hasGone = before && events->ShowsFocus() && !WindowFocus::CanHaveFocus(before);
   for (auto row : _rows)
     if (row != _selected && row->IsShown() && focused->Tf().IsUnder(row->Tf())) {
-      Select(*row);
+      if (hasGone)  // the player hasn't gone to this row: it only was the nearest to what he had
+        WindowFocus::Offer(*_window, &_selected->Control().Object());
+      else
+        Select(*row);
       return;
     }
 }

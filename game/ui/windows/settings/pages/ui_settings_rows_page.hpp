@@ -45,7 +45,7 @@ class UISettingsRowsPage : public Component, public IResized {
   float _rowHeight = 92, _tallRowHeight = 104;
 
   Ref<UISettingsRow> _selected;
-  Ref<SceneObject> _focused;
+  Ref<SceneObject> _focused, _focusedInPanel;
   bool _refreshQueued = false;
   std::vector<Ref<UiSelectable>> _panelSelectables;
   std::vector<Ref<UISettingsRow>> _shownRows;
