@@ -126,7 +126,8 @@ static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
 
 // The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
 // in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
-// lies beyond its edge may be nearer than its next row.
+// lies beyond its edge may be nearer than its next row. Down from there leads to what stands below it, however near
+// something stands beside it.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) return Linked(*this, direction);
   const Sight sight(direction);
@@ -135,6 +136,12 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   const auto scroll = FindAbove<UiScroll>();
   const bool scrollsThatWay = scroll && (sight.Along == Axis::X ? scroll->Horizontal : scroll->Vertical);
   auto isListed = [&](const UiSelectable& one) { return scrollsThatWay && one.Tf().IsUnder(scroll->Tf()); };
+
+  auto standsAhead = [&](const UiSelectable& one, const Rect& place) {
+    if (sight.Along == Axis::X) return sight.InLine(place, own);
+    const bool leavesDown = direction == MoveDirection::Down && scrollsThatWay && !isListed(one);
+    return leavesDown && sight.InLine(place, scroll->Viewport().ScreenRect());
+  };
 
   auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
@@ -148,7 +155,7 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
       const bool isPassed = isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = sight.Nearness(own, place);
-      const std::tuple score{isListed(*other), sight.Along == Axis::X && sight.InLine(place, own), nearness};
+      const std::tuple score{isListed(*other), standsAhead(*other, place), nearness};
       if (nearness > 0 && score > most) {
         best = other;
         most = score;
