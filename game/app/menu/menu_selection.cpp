@@ -30,8 +30,8 @@ static Task<> ResolveCloudCopy(size_t slot) {
 Task<> Menu::OpenSelection() {
   ShowView(true);
   InitializeAdditionalCharacters();
-  co_await Wait::Seconds(0.6,
-                         this);   // the camera arrives; the heroes may take longer, and he who is there can be chosen
+  constexpr double CameraArrives = 0.6;  // the heroes may take longer, and he who is there can be chosen
+  co_await Wait::Seconds(CameraArrives, this);
   if (!IsSelecting()) co_return;  // the player didn't wait for it
   _selectUI->SetActive(true);
   UpdateCheck();

@@ -39,11 +39,11 @@ void DungeonLootChest::Initialize(const PlacedDungeonBlock& placed) {
 
   const DungeonBlock& block = *placed.Block;
   const bool isEndless = DungeonEndless::IsEndless(block.DungeonLevelStage);
-  const auto daily = DailyChestsOf(*block.DungeonLevelStage);
-  _chest->SetCache(daily && !isEndless ? &daily->Opened : &block.Cache().ObjectStates);
+  const auto daily = isEndless ? nullptr : DailyChestsOf(*block.DungeonLevelStage);
+  _chest->SetCache(daily ? &daily->Opened : &block.Cache().ObjectStates);
   if (isEndless || daily) {
     _chest->SetPersistent(true);
-    _chest->Contents = daily ? &daily->Contents : nullptr;
+    _chest->Contents = daily ? &daily->Contents : &DungeonEndless::ChestContents();
     _chest->ReInitializeOpenedState();
   }
   if (!_opened) _opened = _chest->Opened.Subscribe(this, &DungeonLootChest::OnOpened);

@@ -17,7 +17,18 @@ namespace {
 constexpr size_t KeptStages = 2;  // the present one and that before it, which may still be on its way out
 
 std::vector<Ptr<DungeonLevelStageSettings>> stages;  // made for this run, the oldest first
-Ptr<DungeonMapCache> map;
+
+struct StageMemory : PropertiesContainer {
+  using PropertiesContainer::PropertiesContainer;
+  DungeonMapCache Map{this, "Map"};
+  ChestsContents Chests{this, "Chests"};
+};
+Ptr<StageMemory> memory;  // of the present stage
+
+StageMemory& Memory() {
+  if (!memory) memory = Make<StageMemory>("EndlessStage");
+  return *memory;
+}
 
 void DropOldestStage() {
   if (stages.front()) Assets::Destroy(*stages.front());
@@ -29,7 +40,7 @@ START_UP(ResetStatics, &DungeonEndless::StaticInitialize);
 
 void DungeonEndless::StaticInitialize() {
   stages.clear();
-  map = nullptr;
+  memory = nullptr;
   Settings = nullptr;
   Run = LastRun = nullptr;
   RecordBeforeRun = 0;
@@ -63,10 +74,8 @@ int DungeonEndless::DeepestOf(Ref<DungeonSettings> dungeon) {
   return dungeon && Facade::Storage ? Record(dungeon).Deepest() : 0;
 }
 
-DungeonMapBlockCache& DungeonEndless::MapCache(const Guid& blockGuid) {
-  if (!map) map = Make<DungeonMapCache>("EndlessMap");
-  return (*map)[blockGuid];
-}
+DungeonMapBlockCache& DungeonEndless::MapCache(const Guid& blockGuid) { return Memory().Map[blockGuid]; }
+ChestsContents& DungeonEndless::ChestContents() { return Memory().Chests; }
 
 uint64_t DungeonEndless::NewRunSeed() {
   RandomStream random = PersistedRng::Take(PersistedRng::DomainDungeonEndless);
@@ -99,7 +108,7 @@ Ptr<DungeonLevelStageSettings> DungeonEndless::Begin(Ptr<DungeonEndlessSettings>
 }
 
 Ptr<DungeonLevelStageSettings> DungeonEndless::EnterStage() {
-  map = nullptr;
+  memory = nullptr;
   const auto stage = Settings->Template()->CreateRuntimeStage(Run->Stage());
   stages.push_back(stage);
   while (stages.size() > KeptStages) DropOldestStage();
@@ -113,6 +122,6 @@ void DungeonEndless::End(RunEndReason reason) {
   if (!Run) return;
   Run->End(reason);
   LastRun = std::exchange(Run, nullptr);
-  map = nullptr;
+  memory = nullptr;
   RunEnded.RaiseLogged(*LastRun);
 }

@@ -8,6 +8,7 @@
 #include "engine/core/core.hpp"
 #include "game/dungeons/logic/rooms/guarded_chests.hpp"
 #include "game/dungeons/logic/week/endless.hpp"
+#include "game/save/schema/dungeons/chest_contents.hpp"
 
 class DungeonEndlessSettings;
 class DungeonLevelStageSettings;
@@ -32,8 +33,9 @@ struct DungeonEndless {
   static EndlessRecord Record(Ref<DungeonSettings> dungeon);
   static int DeepestOf(Ref<DungeonSettings> dungeon);
 
-  // What the hero knows of a block of the present stage; never saved.
+  // Of the present stage, and never saved: what the hero knows of a block, and what lies beside the chests.
   static DungeonMapBlockCache& MapCache(const Guid& blockGuid);
+  static ChestsContents& ChestContents();
 
   static uint64_t NewRunSeed();
 

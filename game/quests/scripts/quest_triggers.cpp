@@ -33,13 +33,16 @@ struct TheMissingScoutsQuestTrigger : QuestTrigger {
 };
 REGISTER_TYPE(TheMissingScoutsQuestTrigger);
 
+// The convoy that was lost in the swamp. He may come upon its people before he has seen any sign of them.
+static bool HasFoundThem(const LostInTheGreen& quest) { return quest.FendOffTheThreat.State != Quest::States::None; }
+
 // The hero looks around for a moment before he draws his conclusions.
 struct NoSignOfLifeQuestActivator : QuestTrigger {
   NoSignOfLifeQuestActivator() : QuestTrigger(5) {}
   void Advance(Quests& quests) override {
     auto& quest = quests.LostInTheGreen;
     if (quest.SearchTheWreckage.IsActive()) MarkCompleted(quest.SearchTheWreckage);
-    if (!quest.FendOffTheThreat.IsEnded()) MarkActive(quest.NoSignOfLife);  // he may have found the people first
+    if (!HasFoundThem(quest)) MarkActive(quest.NoSignOfLife);
   }
 };
 REGISTER_TYPE(NoSignOfLifeQuestActivator);
@@ -72,8 +75,8 @@ struct FendOffTheThreatQuestActivator : QuestTrigger {
   FendOffTheThreatQuestActivator() : QuestTrigger(5) {}
   void Advance(Quests& quests) override {
     LostInTheGreen& quest = quests.LostInTheGreen;
-    for (SubQuest* sign : {&quest.NoSignOfLife, &quest.FollowTheTrail})
-      if (sign->IsActive()) MarkCompleted(*sign);  // he has come by another way
+    for (SubQuest* step : {&quest.SearchTheWreckage, &quest.NoSignOfLife, &quest.FollowTheTrail})
+      if (step->IsActive()) MarkCompleted(*step);  // there is nothing left to search for
     MarkCompleted(quest.SignsInTheMud);
     MarkActive(quest.FendOffTheThreat);
   }
