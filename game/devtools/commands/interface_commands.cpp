@@ -98,14 +98,12 @@ std::vector<std::string> HardToTouch(float least) {
   std::vector<std::string> lines;
   const float unit = Screen::Size().Y / 1080;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
-    const SceneObject* hit = HitTest(middle).Object;
-    if (!Screen::SafeArea().Contains(middle)) continue;
-    if (!hit || !hit->Tf().IsUnder(control->Tf())) {
-      if (hit && UiCanvas::DrawnOn(hit->Tf()) == canvas)
-        lines.push_back(fmt::format("COVERED {} by {}", control->Object().Path(), hit ? hit->Path() : "nothing"));
+    const Vec2 middle = PlaceOf(control->Area()).Center();
+    if (!control->Interactable() || !Screen::SafeArea().Contains(middle)) continue;
+    if (!IsHit(*control)) {
+      const SceneObject* hit = HitTest(middle).Object;
+      if (hit && UiCanvas::DrawnOn(hit->Tf()) == UiCanvas::DrawnOn(control->Area()))
+        lines.push_back(fmt::format("COVERED {} by {}", control->Object().Path(), hit->Path()));
       continue;
     }
     const Transform& tf = control->Tf();
@@ -213,7 +211,7 @@ std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
 
 // Of the topmost window. What has a button of its own on the gamepad needs no steps, nor does a row or a backdrop on
 // which others lie.
-std::vector<std::string> BesideTheSteps() {
+std::vector<std::string> Stranded() {
   UiCanvas::FlushAll();
   const auto window = WindowManager::ActiveWindows.Topmost();
   const auto* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
@@ -295,10 +293,9 @@ DEBUG_COMMAND(&ControlsTooNear,
                .Description = "Print which controls lie nearer to what costs something than that is to be kept apart"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
-DEBUG_COMMAND(&BesideTheSteps, {.Prefix = "ui",
-                                .Name = "stranded",
-                                .Description = "Print which controls a gamepad's steps don't lead to, though one sees "
-                                               "them, and those to which they do though one doesn't"});
+DEBUG_COMMAND(&Stranded, {.Prefix = "ui",
+                          .Description = "Print which controls a gamepad's steps don't lead to, though one sees them, "
+                                         "and those to which they do though one doesn't"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});
