@@ -61,17 +61,24 @@ std::string PlaceOnScreen(std::string path) {
   return fmt::format("({:.1f}, {:.1f})", place.Center().X, place.Center().Y);
 }
 
-// Under other windows, outside of their list or off the screen they can't be.
+Rect PlaceOf(const UiRect& area) {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(area);
+  return area.ScreenRect(canvas ? canvas->ViewCamera() : nullptr);
+}
+
+// Under other windows, outside of their list or off the screen it isn't.
+bool IsHit(const UiSelectable& control) {
+  const SceneObject* hit = HitTest(PlaceOf(control.Area()).Center()).Object;
+  return hit && hit->Tf().IsUnder(control.Tf());
+}
+
 std::vector<std::string> ControlsInReach() {
   UiCanvas::FlushAll();
   std::vector<std::string> lines;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
-    const SceneObject* hit = HitTest(middle).Object;
-    if (hit && hit->Tf().IsUnder(control->Tf()))
-      lines.push_back(fmt::format("({:.0f}, {:.0f}) {}", middle.X, middle.Y, control->Object().Path()));
+    if (!control->Interactable() || !IsHit(*control)) continue;
+    const Vec2 middle = PlaceOf(control->Area()).Center();
+    lines.push_back(fmt::format("({:.0f}, {:.0f}) {}", middle.X, middle.Y, control->Object().Path()));
   }
   return lines;
 }
@@ -120,14 +127,11 @@ std::vector<Touchable> Touchables() {
   UiCanvas::FlushAll();
   std::vector<Touchable> all;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    Rect place = control->Area().ScreenRect(canvas->ViewCamera());
-    const SceneObject* hit = HitTest(place.Center()).Object;
-    if (!hit || !hit->Tf().IsUnder(control->Tf())) continue;
+    if (!control->Interactable() || !IsHit(*control)) continue;
+    Rect place = PlaceOf(control->Area());
     const float unit = place.Size().Y / control->Area().LocalRect().Size().Y;
     if (const auto mask = control->FindAbove<UiMask>()) {
-      const Rect window = static_cast<UiRect&>(mask->Tf()).ScreenRect(canvas->ViewCamera());
+      const Rect window = PlaceOf(static_cast<UiRect&>(mask->Tf()));
       place.Min = {std::max(place.Min.X, window.Min.X), std::max(place.Min.Y, window.Min.Y)};
       place.Max = {std::min(place.Max.X, window.Max.X), std::min(place.Max.Y, window.Max.Y)};
     }
@@ -205,12 +209,6 @@ std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
       if (next && std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
     }
   return reached;
-}
-
-bool IsHit(const UiSelectable& control) {
-  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Area());
-  const SceneObject* hit = HitTest(control.Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
-  return hit && hit->Tf().IsUnder(control.Tf());
 }
 
 // Of the topmost window. What has a button of its own on the gamepad needs no steps, nor does a row or a backdrop on
