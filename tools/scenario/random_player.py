@@ -159,7 +159,8 @@ class RandomPlayer:
         self._ask("kill-enemies 30")
         self._ask("wait 3")
         worn, holds = self._ask("hero.worn"), self._list("hero.holds")
-        return worn, {hold for hold in holds if "by two-handed" not in hold}  # that goes by what he holds
+        usual = ("by two-handed", "by water")  # those go by what he has in his hands, and where he stands
+        return worn, {hold for hold in holds if not hold.endswith(usual)}
 
     def _check_what_is_left(self, worn, holds):
         """Whatever a fight has done to him for a while is over some time later, unless he has changed his gear."""

@@ -61,17 +61,24 @@ std::string PlaceOnScreen(std::string path) {
   return fmt::format("({:.1f}, {:.1f})", place.Center().X, place.Center().Y);
 }
 
-// Under other windows, outside of their list or off the screen they can't be.
+Rect PlaceOf(const UiRect& area) {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(area);
+  return area.ScreenRect(canvas ? canvas->ViewCamera() : nullptr);
+}
+
+// Under other windows, outside of their list or off the screen it isn't.
+bool IsHit(const UiSelectable& control) {
+  const SceneObject* hit = HitTest(PlaceOf(control.Area()).Center()).Object;
+  return hit && hit->Tf().IsUnder(control.Tf());
+}
+
 std::vector<std::string> ControlsInReach() {
   UiCanvas::FlushAll();
   std::vector<std::string> lines;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
-    const SceneObject* hit = HitTest(middle).Object;
-    if (hit && hit->Tf().IsUnder(control->Tf()))
-      lines.push_back(fmt::format("({:.0f}, {:.0f}) {}", middle.X, middle.Y, control->Object().Path()));
+    if (!control->Interactable() || !IsHit(*control)) continue;
+    const Vec2 middle = PlaceOf(control->Area()).Center();
+    lines.push_back(fmt::format("({:.0f}, {:.0f}) {}", middle.X, middle.Y, control->Object().Path()));
   }
   return lines;
 }
@@ -91,14 +98,12 @@ std::vector<std::string> HardToTouch(float least) {
   std::vector<std::string> lines;
   const float unit = Screen::Size().Y / 1080;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    const Vec2 middle = control->Area().ScreenRect(canvas->ViewCamera()).Center();
-    const SceneObject* hit = HitTest(middle).Object;
-    if (!Screen::SafeArea().Contains(middle)) continue;
-    if (!hit || !hit->Tf().IsUnder(control->Tf())) {
-      if (hit && UiCanvas::DrawnOn(hit->Tf()) == canvas)
-        lines.push_back(fmt::format("COVERED {} by {}", control->Object().Path(), hit ? hit->Path() : "nothing"));
+    const Vec2 middle = PlaceOf(control->Area()).Center();
+    if (!control->Interactable() || !Screen::SafeArea().Contains(middle)) continue;
+    if (!IsHit(*control)) {
+      const SceneObject* hit = HitTest(middle).Object;
+      if (hit && UiCanvas::DrawnOn(hit->Tf()) == UiCanvas::DrawnOn(control->Area()))
+        lines.push_back(fmt::format("COVERED {} by {}", control->Object().Path(), hit->Path()));
       continue;
     }
     const Transform& tf = control->Tf();
@@ -120,14 +125,11 @@ std::vector<Touchable> Touchables() {
   UiCanvas::FlushAll();
   std::vector<Touchable> all;
   for (const UiSelectable* control : UiSelectable::Active()) {
-    const UiCanvas* canvas = control->Interactable() ? UiCanvas::DrawnOn(control->Area()) : nullptr;
-    if (!canvas) continue;
-    Rect place = control->Area().ScreenRect(canvas->ViewCamera());
-    const SceneObject* hit = HitTest(place.Center()).Object;
-    if (!hit || !hit->Tf().IsUnder(control->Tf())) continue;
+    if (!control->Interactable() || !IsHit(*control)) continue;
+    Rect place = PlaceOf(control->Area());
     const float unit = place.Size().Y / control->Area().LocalRect().Size().Y;
     if (const auto mask = control->FindAbove<UiMask>()) {
-      const Rect window = static_cast<UiRect&>(mask->Tf()).ScreenRect(canvas->ViewCamera());
+      const Rect window = PlaceOf(static_cast<UiRect&>(mask->Tf()));
       place.Min = {std::max(place.Min.X, window.Min.X), std::max(place.Min.Y, window.Min.Y)};
       place.Max = {std::min(place.Max.X, window.Max.X), std::min(place.Max.Y, window.Max.Y)};
     }
@@ -207,15 +209,9 @@ std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
   return reached;
 }
 
-bool IsHit(const UiSelectable& control) {
-  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Area());
-  const SceneObject* hit = HitTest(control.Area().ScreenRect(canvas ? canvas->ViewCamera() : nullptr).Center()).Object;
-  return hit && hit->Tf().IsUnder(control.Tf());
-}
-
 // Of the topmost window. What has a button of its own on the gamepad needs no steps, nor does a row or a backdrop on
 // which others lie.
-std::vector<std::string> BesideTheSteps() {
+std::vector<std::string> Stranded() {
   UiCanvas::FlushAll();
   const auto window = WindowManager::ActiveWindows.Topmost();
   const auto* focus = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
@@ -297,10 +293,9 @@ DEBUG_COMMAND(&ControlsTooNear,
                .Description = "Print which controls lie nearer to what costs something than that is to be kept apart"});
 DEBUG_COMMAND(&OutgrownTexts,
               {.Prefix = "ui", .Name = "outgrown", .Description = "Print which texts need more room than they have"});
-DEBUG_COMMAND(&BesideTheSteps, {.Prefix = "ui",
-                                .Name = "stranded",
-                                .Description = "Print which controls a gamepad's steps don't lead to, though one sees "
-                                               "them, and those to which they do though one doesn't"});
+DEBUG_COMMAND(&Stranded, {.Prefix = "ui",
+                          .Description = "Print which controls a gamepad's steps don't lead to, though one sees them, "
+                                         "and those to which they do though one doesn't"});
 DEBUG_COMMAND(&Focus, {.Prefix = "ui", .Description = "Print what has the focus"});
 DEBUG_COMMAND(&Tree,
               {.Prefix = "ui", .Description = "Print the names and texts below a <path>", .Options = {{"path"}}});

@@ -11,6 +11,7 @@
 #include "game/enemies/bosses/minotaur/minotaur_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/drops/fallen_loot.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
@@ -175,11 +176,15 @@ void MinotaurAI::OnDeath(const DamageTakenEventArgs& death) {
   _mover->SetEnabled(false);
   _agent->SetEnabled(false);
   for (const Ref<SceneObject>& one : _disableOnDeath) one->SetActive(false);
-  for (const Ptr<ItemData>& item : _dropOnDeath) DropOnDeath(item).Detach();
+  for (const Ptr<ItemData>& item : _dropOnDeath) {
+    const LootClaim claim = FallenLoot::Claim(item, Tf().Position() + Vec3::Up);
+    claim.BroughtBy(*this);
+    DropOnDeath(claim).Detach();
+  }
   BossController::OnDeath(death);
 }
 
-Task<> MinotaurAI::DropOnDeath(Ptr<ItemData> item) {
-  const Ref<InteractablePickUp> dropped = co_await item->DropItem(Tf().Position() + Vec3::Up, Object().InScene());
-  if (dropped) dropped->WithSource(ItemSource::Boss, "Minotaur");
+Task<> MinotaurAI::DropOnDeath(LootClaim claim) {
+  const auto dropped = co_await LootClaim::Drop(claim, Tf().Position() + Vec3::Up, Object().InScene());
+  dropped->WithSource(ItemSource::Boss, "Minotaur");
 }

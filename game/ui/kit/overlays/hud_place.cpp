@@ -125,5 +125,5 @@ void HudPlace::Fade() const {
       AllTaken(), [&](const Taken& other) { return other.Of < _rank && other.OnScreen.Touches(own); });
   UiGroup& group = *Find<UiGroup>();
   group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? Faded : 1, PerSecond * float(Time::Delta())));
-  group.SetBlocksHits(!isCovered);
+  if (_rank == Rank::News) group.SetBlocksHits(!isCovered);  // a panel lies below the controls, and can be folded away
 }

@@ -68,6 +68,7 @@ void Window_SettingsMobileControls::Describe(Fields& f) {
 void Window_SettingsMobileControls::OnCreated() {
   KorvaneWindow::OnCreated();
   _allButtonsSize->SubscribeSlider(ControlLayout::Saved().Scale, LeastScale, MostScale);
+  _settledSize = ControlLayout::Saved().Scale;
   _snap->Subscribe(ControlLayout::Saved().SnapToButtons);
   _resetAll->Clicked.Add(this, [this] {
     Select(nullptr);
@@ -168,10 +169,14 @@ void Window_SettingsMobileControls::HideGuides() {
   _guideY->Object().SetActive(false);
 }
 
-// Where the screen is full, the slider that he lets go returns to what there is room for.
+// Where the screen is full, the slider that he lets go, or moves by gamepad, returns to what there is room for.
 void Window_SettingsMobileControls::TellLargestSize() {
-  const bool isHeld = _allButtonsSize->IsHeld();
-  if (std::exchange(_sizing, isHeld) && !isHeld && _spots) ControlLayout::Saved().Scale = _spots->Size();
+  auto& size = ControlLayout::Saved().Scale;
+  const bool isHeld = _allButtonsSize->IsHeld(), isSettled = size == _settledSize;
+  if (isHeld) _settledSize = 0;
+  if (isHeld || isSettled) return;
+  if (_spots) size = _spots->Size();
+  _settledSize = size;
 }
 
 // Not while the size is being set: giving way to the growing control would pull the slider along under the finger.

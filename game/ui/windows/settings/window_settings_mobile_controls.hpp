@@ -73,7 +73,8 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
 
   Ref<UIControlSetting> _selected;
   float _expandedWidth = 0;
-  bool _collapsed = false, _dragging = false, _sizing = false;
+  float _settledSize = 1;  // of all; 0 while he holds the slider
+  bool _collapsed = false, _dragging = false;
   int _placement = 0;  // among the candidates of ControlPanelPlacement
   bool _preferLeft = false;
   std::vector<Rect> _others;

@@ -86,9 +86,12 @@ bool ItemListFocus::StepBack() {
 
 // Not whatever button lies nearest to the thing that was the last.
 SceneObject* ItemListFocus::OpenTab() const {
-  for (auto tab : _window->FindAllBelow<UiToggle>())
-    if (tab->Group() && tab->IsOn() && WindowFocus::CanHaveFocus(&tab->Object())) return &tab->Object();
-  return nullptr;
+  SceneObject* open = nullptr;
+  _window->Object().Walk([&](SceneObject& object) {  // each frame while the list is empty
+    const auto tab = open ? nullptr : object.Find<UiToggle>();
+    if (tab && tab->Group() && tab->IsOn() && WindowFocus::CanHaveFocus(&object)) open = &object;
+  });
+  return open;
 }
 
 SceneObject* ItemListFocus::RestingPlace() const {

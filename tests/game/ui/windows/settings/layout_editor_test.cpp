@@ -202,6 +202,13 @@ TEST_F(LayoutEditor, TheSizeOfAllSaysHowLargeTheyAre) {
     EXPECT_NEAR(Ui.Find("settingsInstance/Kick").Tf().LocalScale().X, size, 0.001);
     EXPECT_EQ(Ui.Read("allButtonsSize/label"), fmt::format("{:.0f}%", size * 100));
   }
+  const float largest = saved.Scale;
+  Ui.Press(PadControl::DpadRight);
+  Step(Animation);
+  EXPECT_FLOAT_EQ(saved.Scale, largest) << "nor does a gamepad get beyond it";
+  Ui.Press(PadControl::DpadLeft);
+  Step(Animation);
+  EXPECT_LT(saved.Scale, largest);
 }
 
 TEST_F(LayoutEditor, OneSliderServesEachControlInTurnAndResetsGoBackToTheDesign) {

@@ -23,7 +23,7 @@ void UIControl::OnCreated() {
 }
 
 void UIControl::Apply() {
-  const auto spots = FindAbove<ControlSpots>();
+  const auto spots = FindAbove<ControlSpots>(true);  // a gamepad hides them, and sets them as well
   const auto room = spots ? spots->RoomFor(*this) : ControlSpots::Room{.Size = ControlLayout::Saved().Scale};
   Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition) + room.Shift);
   Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value() * room.Size);
