@@ -157,7 +157,10 @@ void Window_ShopOrders::FocusOnOpenFrom(Row& row) {
   const auto own = std::ranges::find(_presenters, Ref<Row>(&row));
   auto next = std::find_if(own, _presenters.end(), isOpen);
   if (next == _presenters.end()) next = std::ranges::find_if(_presenters, isOpen);
-  if (next != _presenters.end()) return FocusOn(**next);
+  if (next != _presenters.end()) {
+    FocusOn(**next);
+    return;
+  }
   Focus = &CloseButton()->Object();
   _selectionOverlay->OfferFocus(Focus.Get());
 }
