@@ -30,6 +30,7 @@ void Window_DungeonBounty::Describe(Fields& f) {
 void Window_DungeonBounty::OnCreated() {
   KorvaneWindow::OnCreated();
   _tierTemplate->Object().SetActive(false);
+  Opened.Add(this, [this](WindowBase&) { LeadFocus(); });  // its controls have their places now
   if (_dim) _dim->Clicked.Add(this, [this] { Close(); });
   if (!DungeonServices::Calendar) return;
   DungeonServices::Calendar->Changed.Add(this, [this] {  // the clock is known at last, or a new week has begun
@@ -57,13 +58,15 @@ void Window_DungeonBounty::Refresh() {
   LeadFocus();
 }
 
-// It begins at the first claim, and never comes to the backdrop, which is a button as well.
+// It begins at the first claim, though the window may still be fading in, and never comes to the backdrop, which is a
+// button as well.
 void Window_DungeonBounty::LeadFocus() {
   std::vector<Ref<UiSelectable>> controls;
   SettingsNavigation::CollectInteractable(*this, controls);
   std::erase_if(controls, [&](auto control) { return &control->Object() == &Object(); });
   SettingsNavigation::Link(controls);
-  auto claim = std::ranges::find_if(_tiers, [](auto row) { return WindowFocus::CanHaveFocus(&row->Claim().Object()); });
+  const auto claim = std::ranges::find_if(
+      _tiers, [](auto row) { return row->Claim().Object().ActiveInTree() && row->Claim().Interactable(); });
   WindowFocus::Offer(*this, claim != _tiers.end() ? &(*claim)->Claim().Object() : &CloseButton()->Object());
 }
 
