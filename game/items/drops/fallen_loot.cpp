@@ -46,9 +46,11 @@ std::vector<Fallen> WaitingNear(Vec3 hero) {
 LootClaim FallenLoot::Claim(Ptr<ItemData> item, Vec3 place) {
   const LastDungeonEntrance& door = Facade::Storage->CurrentCharacterStorage().Progress.LastDungeonEntrance;
   if (Facade::InDungeon() && door.IsValid) place = door.Position.Value() + Vec3::Up;
-  const LootClaim claim{item,
-                        fmt::format("{}{}/{}/{}/{}", FallenKey, item->Guid().ToString(), RoundToInt(place.X * PerMetre),
-                                    RoundToInt(place.Y * PerMetre), RoundToInt(place.Z * PerMetre))};
+  const std::string spot =
+      fmt::format("{}{}/{}/{}/{}", FallenKey, item->Guid().ToString(), RoundToInt(place.X * PerMetre),
+                  RoundToInt(place.Y * PerMetre), RoundToInt(place.Z * PerMetre));
+  LootClaim claim{item, spot};
+  for (int number = 2; claim.IsGranted(); ++number) claim.Key = fmt::format("{}/{}", spot, number);  // equal pieces
   claim.Grant();
   return claim;
 }

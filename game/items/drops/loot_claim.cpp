@@ -25,7 +25,9 @@ void LootClaim::Grant() const {
   HerosSeeds()[Key].Seed = PersistedRng::Take(PersistedRng::DomainLootClaim).Next();
 }
 
-bool LootClaim::IsWaiting() const { return HerosClaims().TryGetItem(Key) && !IsHeld(); }
+bool LootClaim::IsGranted() const { return HerosClaims().TryGetItem(Key) != nullptr; }
+
+bool LootClaim::IsWaiting() const { return IsGranted() && !IsHeld(); }
 
 bool LootClaim::IsHeld() const {
   const auto* holder = claimHolders.Find(Key);
@@ -36,7 +38,7 @@ void LootClaim::BroughtBy(const Entity& who) const { claimHolders[Key] = &who; }
 
 Task<Ref<InteractablePickUp>> LootClaim::Drop(LootClaim claim, Vec3 from, Ref<Scene> scene) {
   const auto& [item, key] = claim;
-  if (!HerosClaims().TryGetItem(key)) co_return co_await item->DropItem(from, scene);
+  if (!claim.IsGranted()) co_return co_await item->DropItem(from, scene);
   Ref<InteractablePickUp> pickUp;
   if (item.As<EquipmentData>()) {
     RandomStream rolls(HerosSeeds()[key].Seed);

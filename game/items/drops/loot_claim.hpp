@@ -19,6 +19,7 @@ struct LootClaim {
   std::string Key;  // in the hero's save
 
   void Grant() const;
+  bool IsGranted() const;                   // and not picked up yet
   bool IsWaiting() const;                   // and not held
   bool IsHeld() const;                      // lies there already, or is about to
   void BroughtBy(const Entity& who) const;  // it waits no longer, for as long as he exists

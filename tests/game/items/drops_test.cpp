@@ -4,6 +4,7 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/drops/drop_condition.hpp"
 #include "game/items/drops/drop_initializer.hpp"
+#include "game/items/drops/fallen_loot.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/drops/kill_drop.hpp"
 #include "game/items/drops/loot_claim.hpp"
@@ -131,6 +132,15 @@ TEST_F(ItemDrops, WhatWaitsToBeTakenFallsAsTheSamePieceEachTime) {
   const auto piece = fall(first);
   EXPECT_NE(fall(second), piece);
   EXPECT_EQ(fall(first), piece) << "to come back makes it no better";
+}
+
+TEST_F(ItemDrops, OfEqualPiecesThatFellAtOnePlaceEachWaitsForItself) {
+  const auto ring = Define<RingData>("Ring", R"({"dropPrefab": "Model-CopperRing", "rarity": "Rarity-Ring-2"})");
+  const LootClaim first = FallenLoot::Claim(ring, Vec3::Up), second = FallenLoot::Claim(ring, Vec3::Up);
+  const auto pickUp = Finish(LootClaim::Drop(first, {}, &Scenes::Active()));
+  pickUp->Interacted.Raise();
+  EXPECT_FALSE(first.IsGranted());
+  EXPECT_TRUE(second.IsWaiting());
 }
 
 TEST_F(ItemDrops, EquipmentIsRolledAsAskedAndARandomRingNeverLandsAsItself) {
