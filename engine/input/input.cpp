@@ -1,5 +1,7 @@
 #include "engine/input/input.hpp"
 
+#include <ranges>
+
 #include "engine/core/frame_loop.hpp"
 #include "engine/input/action.hpp"
 #include "engine/input/input_feel.hpp"
@@ -162,11 +164,15 @@ bool Input::Store(InputDevice& device, ControlId control, Vec2 value) {
   return true;
 }
 
+// Of those that count, the one that was used last.
+template <class Counts, class Use> static InputDevice* LastOf(Counts counts, Use lastUsed) {
+  auto devices = Input::Devices() | std::views::filter(counts);
+  const auto last = std::ranges::max_element(devices, {}, lastUsed);
+  return last != devices.end() ? *last : nullptr;
+}
+
 InputDevice* Input::Current(DeviceKind kind) {
-  InputDevice* current = nullptr;
-  for (auto* device : _devices)
-    if (device->Info.Kind == kind && (!current || device->_lastUsed > current->_lastUsed)) current = device;
-  return current;
+  return LastOf([&](auto* device) { return device->Info.Kind == kind; }, &InputDevice::_lastUsed);
 }
 
 static bool Any(ControlId control, bool (InputDevice::*is)(ControlId) const) {
@@ -177,10 +183,7 @@ bool Input::IsPressed(ControlId control) { return Any(control, &InputDevice::IsP
 bool Input::PressedThisUpdate(ControlId control) { return Any(control, &InputDevice::PressedThisUpdate); }
 
 Vec2 Input::Value(ControlId control) {
-  const InputDevice* current = nullptr;
-  for (const InputDevice* device : _devices)
-    if (device->Info.Kind == control.Kind && device->Info.Native &&
-        (!current || device->_lastUsed > current->_lastUsed))
-      current = device;
+  auto isMeant = [&](auto* device) { return device->Info.Kind == control.Kind && device->Info.Native; };
+  const InputDevice* current = LastOf(isMeant, &InputDevice::_lastUsed);
   return current ? current->Value(control) : Vec2();
 }

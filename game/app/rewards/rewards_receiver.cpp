@@ -54,8 +54,7 @@ void Welcome(IInventoryItem& equipment) {
 
 void CopyTraits(const IInventoryItem& from, IInventoryItem& to) {
   if (auto modifiers = from.Modifiers()) InventoryExtensions::CopyModifiers(*modifiers, *to.Modifiers());
-  if (auto tags = from.StringTags())
-    for (auto& tag : tags->Items()) (*to.StringTags())[tag.Key()] = tag;
+  if (auto tags = from.StringTags()) InventoryExtensions::CopyTags(*tags, *to.StringTags());
 
   ExperienceLevel& level = *to.ExperienceLevel();
   if (auto given = from.ExperienceLevel())

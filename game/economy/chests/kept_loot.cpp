@@ -11,15 +11,11 @@
 
 static LootClaim PlaceOf(const InventoryItemEquipment& thing) { return {.Key = std::string(thing.Key())}; }
 
-static void CopyTags(const StringTags& from, StringTags& to) {
-  for (auto& tag : from.Items()) to[tag.Key()] = tag;
-}
-
 void KeptLoot::Keep(ChestContents& contents, const ItemDataAsInventoryItem& piece) {
   const auto thing = MakeItem<InventoryItemEquipment>(piece.Item()->Guid());
   thing->Durability = piece.Durability()->Value();
   InventoryExtensions::CopyModifiers(*piece.Modifiers(), thing->Modifiers);
-  CopyTags(*piece.StringTags(), thing->StringTags);
+  InventoryExtensions::CopyTags(*piece.StringTags(), thing->StringTags);
   contents.Things.Add(thing);
 }
 
@@ -39,7 +35,7 @@ Task<Ref<InteractablePickUp>> KeptLoot::Drop(Ref<ChestContents> contents, Ptr<In
     const auto piece = Make<ItemDataAsInventoryItem>(item);
     *piece->Durability() = thing->Durability.Value();
     InventoryExtensions::CopyModifiers(thing->Modifiers, *piece->Modifiers());
-    CopyTags(thing->StringTags, *piece->StringTags());
+    InventoryExtensions::CopyTags(thing->StringTags, *piece->StringTags());
     pickUp = co_await ItemData::DropItem(piece, from, scene);
   } else {
     pickUp = co_await item->DropItem(from, scene);

@@ -99,3 +99,7 @@ void InventoryExtensions::CopyModifiers(const Modifiers& from, Modifiers& to) {
     for (auto& value : modifier.Items()) copy[value.Key()] = value;
   }
 }
+
+void InventoryExtensions::CopyTags(const StringTags& from, StringTags& to) {
+  for (auto& tag : from.Items()) to[tag.Key()] = tag;
+}

@@ -22,4 +22,5 @@ void RemoveItems(Inventory& inventory, const ItemData& itemData, int count);
 void RemoveConcreteItems(Inventory& inventory, const IInventoryItem& item);
 
 void CopyModifiers(const Modifiers& from, Modifiers& to);  // with what was rolled for them
+void CopyTags(const StringTags& from, StringTags& to);
 }  // namespace InventoryExtensions

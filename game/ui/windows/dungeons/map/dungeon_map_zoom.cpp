@@ -5,6 +5,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/gestures/rect_transform_extension.hpp"
+#include "game/ui/kit/gestures/zoom_input.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dungeons/map/window_dungeon_map.hpp"
 
@@ -50,18 +51,16 @@ void DungeonMapZoom::MoveSliderTo(float position) {
 }
 
 void DungeonMapZoom::OnFrame() {
-  constexpr float Least = 0.001f, TriggerPerSecond = 24;  // as on the map of the world
+  constexpr float Least = 0.001f;
   if (WindowManager::ActiveWindows.Topmost() != _map) return;
   const float turned = Input::Current(DeviceKind::Mouse) ? Input::Value(MouseControl::Scroll).Y : 0;
   if (std::abs(turned) > Least) Scroll(turned, Input::Value(MouseControl::Position));
-  const int way = Input::IsPressed(PadControl::RightTrigger) - Input::IsPressed(PadControl::LeftTrigger);
-  const float held = float(way) * TriggerPerSecond * float(Time::Delta(Clock::Unscaled));
-  if (way != 0) Scroll(held, _map->Viewport().ScreenRect().Center());
+  const float held = ZoomInput::TurnedByTriggers();
+  if (held != 0) Scroll(held, _map->Viewport().ScreenRect().Center());
 }
 
 void DungeonMapZoom::Scroll(float amount, Vec2 screenPivot) {
-  constexpr float WheelPerSlider = 30;
-  MoveSliderTo(PositionOf(Value()) + amount / WheelPerSlider);
+  MoveSliderTo(PositionOf(Value()) + amount / ZoomInput::WheelPerSlider);
   UpdateZoom(screenPivot, ZoomAt(_zoom->Value()));
 }
 

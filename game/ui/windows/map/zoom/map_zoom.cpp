@@ -5,6 +5,7 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_slider.hpp"
 #include "game/ui/kit/gestures/rect_transform_extension.hpp"
+#include "game/ui/kit/gestures/zoom_input.hpp"
 #include "game/ui/kit/widgets/pointer_relays.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/map/layers/fade.hpp"
@@ -16,8 +17,6 @@ REGISTER_TYPE(MapZoom);
 
 namespace {
 constexpr float OutWall = 0.26f, InWall = 0.24f;
-constexpr float WheelPerSlider = 30;    // so much of the wheel moves a slider from end to end
-constexpr float TriggerPerSecond = 24;  // in the same unit
 constexpr double ViewFadeSeconds = 0.5;
 
 MapZoomHintDirection ZoomDirection(float change) {
@@ -166,16 +165,16 @@ void MapZoom::ReadWheel() {
 }
 
 void MapZoom::ReadTriggers() {
-  const int way = Input::IsPressed(PadControl::RightTrigger) - Input::IsPressed(PadControl::LeftTrigger);
-  const bool wasHeld = std::exchange(_triggerWasHeld, way != 0);
-  if (way == 0 || (wasHeld && IsAtZoomWall(ZoomDirection(float(way))))) return;
-  Scroll(float(way) * TriggerPerSecond * float(Time::Delta(Clock::Unscaled)), ViewportCentre());
+  const float turned = ZoomInput::TurnedByTriggers();
+  const bool wasHeld = std::exchange(_triggerWasHeld, turned != 0);
+  if (turned == 0 || (wasHeld && IsAtZoomWall(ZoomDirection(turned)))) return;
+  Scroll(turned, ViewportCentre());
 }
 
 void MapZoom::Scroll(float amount, Vec2 screenPivot) {
   UpdateZoom(screenPivot, [&] {
     CrossWall(ZoomDirection(amount));
-    MoveSliderTo(Shown().PositionOf(Value()) + amount / WheelPerSlider);
+    MoveSliderTo(Shown().PositionOf(Value()) + amount / ZoomInput::WheelPerSlider);
   });
 }
 

@@ -7,13 +7,9 @@
 #include "game/masteries/mastery_points.hpp"
 #include "game/save/schema/hero/masteries.hpp"
 #include "game/ui/kit/gestures/rect_transform_extension.hpp"
+#include "game/ui/kit/gestures/zoom_input.hpp"
 
 REGISTER_TYPE(MasteryTreeZoom);
-
-namespace {
-constexpr float WheelPerSlider = 30;    // so much of the wheel moves the slider from end to end
-constexpr float TriggerPerSecond = 24;  // in the same unit
-}  // namespace
 
 void MasteryTreeZoom::Describe(Fields& f) {
   f("scroll", _scroll, Fill::Self);
@@ -46,12 +42,11 @@ void MasteryTreeZoom::ZoomTo(float position, Vec2 screenPoint) {
 }
 
 void MasteryTreeZoom::Turn(float amount, Vec2 screenPoint) {
-  ZoomTo(_slider->Value() + amount / WheelPerSlider, screenPoint);
+  ZoomTo(_slider->Value() + amount / ZoomInput::WheelPerSlider, screenPoint);
 }
 
 void MasteryTreeZoom::OnFrame() {
-  if (const int way = Input::IsPressed(PadControl::RightTrigger) - Input::IsPressed(PadControl::LeftTrigger))
-    Turn(float(way) * TriggerPerSecond * float(Time::Delta(Clock::Unscaled)), ViewCentre());
+  if (const float turned = ZoomInput::TurnedByTriggers(); turned != 0) Turn(turned, ViewCentre());
 }
 
 void MasteryTreeZoom::Pinch(const MultitouchHandler::Gesture& gesture) {

@@ -1,6 +1,7 @@
 #include "game/ui/windows/hud/controls/layout/ui_control.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -17,7 +18,13 @@ static constexpr double ResolutionSettles = 1;  // seconds
 void UIControl::OnCreated() {
   Object().FindOrAdd<HudPlace>();
   _cache = &ControlLayout::EntryOf(Object());
-  ControlLayout::Saved().Changed.Add(this, &UIControl::Apply);  // its neighbours may need its room
+  ControlLayout::Saved().Changed.Add(this, [this] {  // also of its neighbours, which may need its room
+    const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
+    if (canvas && canvas->Running())
+      Apply();
+    else
+      _spot = {};  // once in the next frame: the player is dragging its twin
+  });
   Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
       this, [this](auto&&...) { return ApplyOnceSettled(); });
 }
@@ -37,7 +44,7 @@ Rect UIControl::OwnPlace(const Transform& space) const {
   return {middle - half, middle + half};
 }
 
-// Another screen.
+// Another screen, or a change that came while it was hidden.
 void UIControl::OnLateFrame() {
   const Rect spot = Tf().Parent()->Find<UiRect>()->ScreenRect();
   if (std::exchange(_spot, spot) != spot) Apply();

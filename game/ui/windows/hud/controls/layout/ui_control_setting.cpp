@@ -37,18 +37,26 @@ void UIControlSetting::OnCreated() {
 }
 
 // Large controls move apart, and it with them: what is saved is the place from which it comes to lie under the finger.
+// Its neighbours push it about as far as they did a moment ago, so that it mostly lies there at once. Else it is led
+// there by half steps, since whoever gives way to it pushes it farther; some places it can't reach.
 void UIControlSetting::MoveTo(Vec2 anchoredPosition) {
   constexpr int Attempts = 8;
   constexpr float CloseEnough = 2;
   UiRect& area = RectTransform();
+  Vec2 pushed = area.AnchoredPosition() - ToV2(Cache().AnchoredPosition);
+  if (Length(pushed) < CloseEnough) pushed = {};  // the save has whole numbers
   area.SetAnchoredPosition(anchoredPosition);
   KeepOnScreen(area);
   const Vec2 wanted = area.AnchoredPosition();
+  Vec2 saved = wanted - pushed;
+  float before = std::numeric_limits<float>::max();
   for (int i = 0; i < Attempts; ++i) {
-    Cache().AnchoredPosition = ToV2Int(anchoredPosition);
+    Cache().AnchoredPosition = ToV2Int(saved);
     const Vec2 missing = wanted - area.AnchoredPosition();
-    if (Length(missing) < CloseEnough) return;
-    anchoredPosition += missing;
+    const float distance = Length(missing);
+    if (distance < CloseEnough || distance > before - 1) return;
+    before = distance;
+    saved += missing / 2;
   }
 }
 
