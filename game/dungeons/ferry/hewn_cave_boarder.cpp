@@ -50,7 +50,7 @@ void HewnCaveBoarder::OnFrame() {
   GoWithDeck();
   if (IsHeroAboard()) {
     _away = 0;
-    IsFollower() ? FightBesideHero() : Approach(Facade::Player->Tf().Position());
+    Approach(Prey().Position());
   } else if (IsFollower()) {
     if (const auto ground = GroundByHero()) LeapTo(*ground).Detach();
   } else if ((_away += float(Time::Delta())) > patience) {
@@ -63,10 +63,9 @@ void HewnCaveBoarder::GoWithDeck() {
   if (const auto legs = _enemy->Controller(); legs && legs->Enabled() && way != Vec3::Zero) legs->Move(way);
 }
 
-void HewnCaveBoarder::FightBesideHero() {
-  const auto foe = _enemy->TargetFinder()->Target();
-  const bool isFoeAboard = foe && _raft->IsAboard(foe->Tf().Position());
-  Approach((isFoeAboard ? foe->Tf() : Facade::Player->Tf()).Position());
+Transform& HewnCaveBoarder::Prey() const {
+  const auto foe = IsFollower() ? _enemy->TargetFinder()->Target() : nullptr;
+  return foe && _raft->IsAboard(foe->Tf().Position()) ? foe->Tf() : Facade::Player->Tf();
 }
 
 void HewnCaveBoarder::Approach(Vec3 prey) {

@@ -21,7 +21,7 @@ class HewnCaveBoarder : public Component {
   bool IsHeroAboard() const;
   bool IsFollower() const;
   void GoWithDeck();
-  void FightBesideHero();
+  Transform& Prey() const;  // the hero; for a follower whoever holds the raft back, if somebody does
   void Approach(Vec3 prey);
   Task<> JumpOff();
   std::optional<Vec3> GroundByHero() const;

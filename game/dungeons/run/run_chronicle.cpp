@@ -64,8 +64,8 @@ EnemyOrigin OriginOf(const AsyncObjectSpawner& spawner) {
 
 void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   if (const auto health = enemy.Find<Health>(); health && !health->IsAlive()) {
-    // It took some frames to make him, in which he was struck down already. Whoever is held rises again.
-    if (!DungeonRunEvents::HeldSlots().contains(spawner.Guid))
+    // It took some frames to make him, in which he was struck down already. He may be one of those who rise again.
+    if (spawner.UseCache && !DungeonRunEvents::HeldSlots().contains(spawner.Guid))
       DungeonRunEvents::SlotResolved(spawner.Guid, SlotResolveReason::Killed);
     return;
   }
