@@ -53,6 +53,7 @@ Window::Window(const WindowSettings& settings) {
   SDL_SetMainReady();
   for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})  // lists of programs show it
     SDL_setenv(name, settings.Title.c_str(), 0);
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.Title.c_str());  // and so do volume mixers
   if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   auto fail = [](std::string_view what) {
@@ -88,6 +89,7 @@ Window::Window(const WindowSettings& settings) {
   TellSize();
   if (settings.OffScreen) return;
   ShowIcon(settings.Icon);
+  KeepMouseOnFullScreen();
   _devices.emplace();
   _endSignals.emplace();
   SaveWhenTheDisplayGoes();
@@ -147,7 +149,13 @@ bool Window::SwitchesFullScreen(const SDL_Event& event) {
   if (!(event.key.keysym.mod & KMOD_ALT)) return false;
   const bool isFull = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN;
   if (!event.key.repeat) SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+  KeepMouseOnFullScreen();
   return true;
+}
+
+// On a second screen the next blow would be a click on another program. The library lets the mouse go with the focus.
+void Window::KeepMouseOnFullScreen() {
+  SDL_SetWindowMouseGrab(_window, SDL_bool((SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0));
 }
 
 void Window::Receive() {
@@ -162,6 +170,7 @@ void Window::Receive() {
     TellApplication(event);
     Received.RaiseGuarded(event);
   }
+  if (_devices) _devices->HearMissedButtons();
 }
 
 struct WindowEvents {
