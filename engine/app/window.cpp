@@ -89,7 +89,6 @@ Window::Window(const WindowSettings& settings) {
   TellSize();
   if (settings.OffScreen) return;
   ShowIcon(settings.Icon);
-  KeepMouseOnFullScreen();
   _devices.emplace();
   _endSignals.emplace();
   SaveWhenTheDisplayGoes();
@@ -149,13 +148,14 @@ bool Window::SwitchesFullScreen(const SDL_Event& event) {
   if (!(event.key.keysym.mod & KMOD_ALT)) return false;
   const bool isFull = SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN;
   if (!event.key.repeat) SDL_SetWindowFullscreen(_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-  KeepMouseOnFullScreen();
   return true;
 }
 
-// On a second screen the next blow would be a click on another program. The library lets the mouse go with the focus.
+// On a second screen the next blow would be a click on another program. While Alt is held the mouse is free, or some
+// desktops couldn't switch to another window; with the focus it goes by itself.
 void Window::KeepMouseOnFullScreen() {
-  SDL_SetWindowMouseGrab(_window, SDL_bool((SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) != 0));
+  const bool keeps = (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) && !(SDL_GetModState() & KMOD_ALT);
+  if (keeps != (SDL_GetWindowMouseGrab(_window) == SDL_TRUE)) SDL_SetWindowMouseGrab(_window, SDL_bool(keeps));
 }
 
 void Window::Receive() {
@@ -170,7 +170,9 @@ void Window::Receive() {
     TellApplication(event);
     Received.RaiseGuarded(event);
   }
-  if (_devices) _devices->HearMissedButtons();
+  if (!_devices) return;
+  KeepMouseOnFullScreen();
+  _devices->HearMissedButtons();
 }
 
 struct WindowEvents {
