@@ -54,8 +54,7 @@ void UIInventoryItem::PresentEmpty() {
   for (auto part : {_selection, _multiSelection, _equipped, _locked, _levelHolder, _durabilityHolder, _corruptedOverlay,
                     _merchantOrderOverlay, _craftingSchemaTemplate})
     Show(part, false);
-  for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _itemType, _durabilityLabel})
-    Show(label, false);
+  for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _durabilityLabel}) Show(label, false);
   Show(_ascendingStars, false);
   Show(_rarityStars, false);
   Show(_empty, true);
@@ -74,9 +73,6 @@ void UIInventoryItem::ShowNames() {
     _nameLabel->SetText(item->Data() ? item->Data()->AssetName() : "Item Name");  // until its strings are there
     _nameLabel->Subscribe(item->ModifiedName());
   }
-  if (!Show(_itemType, true)) return;
-  const ItemCategory category = item->ItemCategory();
-  _itemType->Subscribe(category == ItemCategory::None ? LocString("ItemCategory", "item") : category.DisplayName());
 }
 
 // A recipe shows what it makes, in a frame, as soon as that is known.
@@ -169,17 +165,10 @@ void UIInventoryItem::ShowLevel() {
   const auto level = item->Level();
   const int ascension = item->AscendingLevel() ? item->AscendingLevel()->Value() : 0;
   Show(_levelHolder, bool(level));
-  if (Show(_levelLabel, bool(level))) {
-    _text.clear();
-    fmt::format_to(std::back_inserter(_text), "Lv. {}", level->Value());
-    _levelLabel->SetText(_text);
-  }
-  if (Show(_levelLabelExtended, bool(level))) {
-    _text.clear();
-    fmt::format_to(std::back_inserter(_text), "<color=white>Lv. {}</color>/{}", level->Value(),
-                   LevelsPerAscension * (ascension + 1));
-    _levelLabelExtended->SetText(_text);
-  }
+  if (Show(_levelLabel, bool(level))) _levelLabel->Subscribe(MasterText("Lv. {0}", level->Value()));
+  if (Show(_levelLabelExtended, bool(level)))
+    _levelLabelExtended->Subscribe(
+        MasterText("<color=white>Lv. {0}</color>/{1}", level->Value(), LevelsPerAscension * (ascension + 1)));
   if (Show(_ascendingStars, true)) PaintAscensionStars(*_ascendingStars, ascension);
 }
 
