@@ -30,9 +30,11 @@ icu::BreakIterator* LineBreaks(const std::string& language) {
   return found->second.get();
 }
 
-// By the book, the signs of a number stand alone behind Arabic letters, and move to its other side: "+3" would read "3+",
-// "20%" "%20" and "7 / 10" "10 / 7", while a label with nothing but the number shows it as it is. So they count as digits.
-void KeepSignsWithTheirNumbers(const std::u32string& all, size_t begin, size_t end, std::vector<FriBidiCharType>& types) {
+// By the book, the signs of a number stand alone behind Arabic letters, and move to its other side: "+3" would read
+// "3+", "20%" "%20" and "7 / 10" "10 / 7", while a label with nothing but the number shows it as it is. So they count
+// as digits.
+void KeepSignsWithTheirNumbers(const std::u32string& all, size_t begin, size_t end,
+                               std::vector<FriBidiCharType>& types) {
   auto isDigit = [&](size_t i) { return i < end && types[i] == FRIBIDI_TYPE_EN; };
   auto isSign = [&](size_t i) {
     return types[i] == FRIBIDI_TYPE_ES || types[i] == FRIBIDI_TYPE_ET || all[i] == U'×' || all[i] == U'~';
