@@ -1,9 +1,7 @@
 // How a cell draws its item, part by part. A template may leave out nearly any of them.
-#include <fmt/format.h>
-
-#include <iterator>
-
+#include "engine/localisation/localisation.hpp"
 #include "engine/localisation/number_format.hpp"
+#include "engine/localisation/text_template.hpp"
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
@@ -21,6 +19,15 @@
 namespace {
 
 constexpr int LevelsPerAscension = 10;
+
+// Without new memory: a scrolled list does this for each cell.
+void WriteLevel(std::string& to, Name entry, int level, int most) {
+  to.clear();
+  TextTemplate::Fill(to, Localisation::TextOrName("Master", entry), [&](std::string_view place, std::string_view) {
+    AppendNumber(to, place == "0" ? level : most);
+    return true;
+  });
+}
 
 void Show(Ref<SceneObject> part, bool shown) {
   if (part) part->SetActive(shown);
@@ -165,10 +172,15 @@ void UIInventoryItem::ShowLevel() {
   const auto level = item->Level();
   const int ascension = item->AscendingLevel() ? item->AscendingLevel()->Value() : 0;
   Show(_levelHolder, bool(level));
-  if (Show(_levelLabel, bool(level))) _levelLabel->Subscribe(MasterText("Lv. {0}", level->Value()));
-  if (Show(_levelLabelExtended, bool(level)))
-    _levelLabelExtended->Subscribe(
-        MasterText("<color=white>Lv. {0}</color>/{1}", level->Value(), LevelsPerAscension * (ascension + 1)));
+  const int most = LevelsPerAscension * (ascension + 1);
+  if (Show(_levelLabel, bool(level))) {
+    WriteLevel(_text, "Lv. {0}", level->Value(), most);
+    _levelLabel->SetText(_text);
+  }
+  if (Show(_levelLabelExtended, bool(level))) {
+    WriteLevel(_text, "<color=white>Lv. {0}</color>/{1}", level->Value(), most);
+    _levelLabelExtended->SetText(_text);
+  }
   if (Show(_ascendingStars, true)) PaintAscensionStars(*_ascendingStars, ascension);
 }
 
