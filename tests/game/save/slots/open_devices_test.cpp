@@ -115,19 +115,28 @@ TEST(OpenDevices, PutAsideWhatOnlyTheyHave) {
   });
 }
 
+// Whether he still stood in the world here or in the menu.
 TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
-  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
-    all.Play(other, 0, "in the morning");
-    all.Upload(other);
-    for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);  // and back to the menu
-    all.Open(one);
-    all.Play(one, 0, "at noon");
-    all.Upload(one);
-    Pass(100);
-    if (&other == &all.Phone) all.Upload(other);  // which only meets what has come
-    all.OpenHero(other, 0);
-    EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
-  });
+  for (bool isInWorld : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      auto backToMenu = [&] {
+        for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);
+      };
+      all.Play(other, 0, "in the morning");
+      all.Upload(other);
+      if (!isInWorld) backToMenu();
+      all.Open(one);
+      all.Play(one, 0, "at noon");
+      all.Upload(one);
+      Pass(100);
+      if (isInWorld) all.Play(other, 0, "meanwhile", 0);
+      if (isInWorld || &other == &all.Phone) all.Upload(other);  // which only meets what has come
+      if (isInWorld) EXPECT_TRUE(other.Cloud().IsBehind());
+      backToMenu();
+      all.OpenHero(other, 0);
+      EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
+      EXPECT_FALSE(other.Cloud().IsBehind());
+    });
 }
 
 // The one who is played here stays the selected one: all that he finds goes to whoever is selected.
@@ -171,6 +180,33 @@ TEST(OpenDevices, JoinWhatTheirHeroesHaveStoredAndTaken) {
     });
 }
 
+TEST(OpenDevices, GiveNothingTwice) {
+  for (bool isClaimerAhead : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      auto gift = [&](Device& device) -> FreePackCache& {
+        return all.Shared(device).PlayerCache.DonateShopCache.FreePacksCacheV2["daily"];
+      };
+      auto offer = [&](Device& device) -> Offer& {
+        return all.Shared(device).PlayerCache.IapLocalCache.Offers["offer"];
+      };
+      gift(other).LastSeen = DateTime(2026, 1, 1);
+      all.Play(other, 0, "deed", isClaimerAhead ? 1 : 5);
+      all.Play(one, 0, "deed", isClaimerAhead ? 5 : 1);
+      gift(one).Claimed = true;
+      gift(one).LastSeen = DateTime(2026, 1, 2);
+      gift(one).RemainingRestoreDuration = TimeSpan::FromHours(20);
+      offer(one).Purchased = true;
+      for (Device* device : {&one, &other, &one, &other}) {
+        all.Upload(*device);
+        all.Open(*device);
+      }
+      for (Device* device : {&one, &other}) {
+        EXPECT_TRUE(gift(*device).Claimed && offer(*device).Purchased) << isClaimerAhead;
+        EXPECT_EQ(gift(*device).RemainingRestoreDuration, TimeSpan::FromHours(20)) << isClaimerAhead;
+      }
+    });
+}
+
 TEST(OpenDevices, ExportNobodyAsHeWasBefore) {
   InBothOrders([](OpenDevices& all, Device& one, Device& other) {
     Shelf shelf;
@@ -180,7 +216,15 @@ TEST(OpenDevices, ExportNobodyAsHeWasBefore) {
     all.Play(one, 1, "deed");
     all.Upload(one);
     const Guid code = Finish(exported());
-    Finish(migrator.ImportIntoStorage(one.Slots->Storage, one.Slots->StorageFacade, code));
+    auto import = [&] { return migrator.ImportIntoStorage(one.Slots->Storage, one.Slots->StorageFacade, code); };
+    all.Play(one, 0, "later");
+    {
+      FullDisk full;
+      EXPECT_THROW(Finish(import()), NoRoomForImportException);
+    }
+    EXPECT_EQ(DeedsOf(one.Hero()), Deeds{"later"});
+    Finish(import());
+    EXPECT_EQ(DeedsOf(one.Hero()), Deeds());
     EXPECT_EQ(DeedsOf(all.Hero(one, 1)), Deeds{"deed"});
 
     all.Play(other, 0, "here");
