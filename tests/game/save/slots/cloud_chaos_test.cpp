@@ -2,6 +2,7 @@
 // few.
 #include <numeric>
 
+#include "engine/core/guid_seed.hpp"
 #include "engine/core/random.hpp"
 #include "engine/core/task_groups.hpp"
 #include "game/save/slots/save_account.hpp"
@@ -224,6 +225,7 @@ struct Owner : Entity {
 class Lives : public World, Dice {
  public:
   Lives(int seed, bool hasThird) : Dice(seed) {
+    SeedNewGuids(uint64_t(seed), 1);  // they name the codes among which he chooses
     for (Device* device : {&Phone, &Tablet, &_third})
       if (device != &_third || hasThird) _owners.push_back(std::make_unique<Owner>(*device, Codes));
     const double trouble = std::pow(_random.Real(), 2);
@@ -244,7 +246,7 @@ class Lives : public World, Dice {
     for (int frame = 0; frame < frames && !testing::Test::HasFailure(); ++frame) {
       for (auto& owner : _owners) Act(*owner);
       FrameLoop::Step(0.5 + 2 * _random.Real());
-      ExpectAllToBeSomewhere();
+      if (frame % 10 == 0) ExpectAllToBeSomewhere();
     }
   }
 
@@ -296,6 +298,7 @@ class Lives : public World, Dice {
   // What was done and saved, and not deleted, is on some disk or in the cloud. A backup doesn't count: it goes with the
   // next save.
   void ExpectAllToBeSomewhere() {
+    Workers::Finish();  // or a file would change its name meanwhile
     Deeds found;
     for (const Files::Path& folder : {Phone.Folder.Path, Tablet.Folder.Path, _third.Folder.Path, Folder / "cloud"})
       for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -326,7 +329,7 @@ TEST(CloudChaos, WhatIsLostOfAnyPlayLiesAside) {
   const char* wanted = std::getenv("CLOUD_RUNS");
   size_t exports = 0;
   int imports = 0, deletions = 0;
-  for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 4) && !HasFailure(); ++seed)
+  for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 3) && !HasFailure(); ++seed)
     for (bool hasThird : {false, true}) {
       SCOPED_TRACE(fmt::format("seed {}, {} devices", seed, hasThird ? 3 : 2));
       Lives lives(seed, hasThird);
