@@ -259,8 +259,12 @@ class Lives : public World, Dice {
       if (Chance(0.2)) owner.Start();
     } else if (Chance(0.01)) {
       owner.Stop();
-    } else if (owner.Does.State() != TaskState::Running) {
-      owner.IsInPlay ? PlayOn(owner) : ChooseInMenu(owner);
+    } else if (owner.Does.State() == TaskState::Running) {
+      return;
+    } else if (owner.IsInPlay) {
+      PlayOn(owner);
+    } else {
+      ChooseInMenu(owner);
     }
   }
 
