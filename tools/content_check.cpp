@@ -29,10 +29,12 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
 }
 
 int main(int count, char** arguments) try {
+  constexpr std::string_view Usage = "usage: content_check [--write-guids] FOLDER\n";
+  if (count == 2 && arguments[1] == std::string_view("--help")) return fmt::print("{}", Usage), 0;
   const std::string_view option = count == 3 ? arguments[1] : "";
   const bool writesGuids = option == "--write-guids";
   if (count != (writesGuids ? 3 : 2)) {
-    fmt::print(stderr, "usage: content_check [--write-guids] FOLDER\n");
+    fmt::print(stderr, "{}", Usage);
     return 2;
   }
   Log::SetLevel(LogLevel::Errors);
