@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "engine/navigation/nav_piece.hpp"
+#include "tests/game/enemies/enemy_kinds.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -15,16 +16,10 @@ constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
                                {"a rock", {2, 1.5f, 2}},
                                {"a camp fire", {1.6f, 0.6f, 1.6f}}};
 
-class MeleeKind : public EnemyTest, public testing::WithParamInterface<const char*> {};
+class MeleeKind : public EnemyTest, public testing::WithParamInterface<std::string> {};
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::Values("Hound", "Boar", "Zombie", "Satyr"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Monsters, MeleeKind,
-                         testing::Values("DemonDog", "Spider", "HalfSlider", "Harpy", "Mushroom", "Turtle"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Warbands, MeleeKind,
-                         testing::Values("Skeleton", "Soldier", "Fishman", "Wraith", "LegacyMinotaur"),
+INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::ValuesIn(EnemyKind::Common({})),
                          [](auto& kind) { return kind.param; });
 
 TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
@@ -38,7 +33,7 @@ TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
       const Vec3 middle{Random::Float(-0.4f, 0.4f) * size.X, size.Y / 2, 0.45f + size.Z / 2};
       Box(middle, size).Add<NavObstacle>().Size = size;
       Step(0.2);
-      AI& enemy = Enemy(std::string("Enemy-") + GetParam(), {Random::Float(-1, 1), 0, size.Z + Random::Float(1.2f, 4)},
+      AI& enemy = Enemy("Enemy-" + GetParam(), {Random::Float(-1, 1), 0, size.Z + Random::Float(1.2f, 4)},
                         {{.Name = "target-player"}});
 
       const bool isHit = StepUntil([] { return Hero().Health()->NormalizedValue() < 1; }, 60);
