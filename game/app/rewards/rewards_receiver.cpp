@@ -75,19 +75,22 @@ RewardsReceiver::Items RewardsReceiver::Receive(std::span<const Reward> rewards)
 void RewardsReceiver::Grant(const Reward& reward, Items& received) {
   PlayerRecord& player = Hero().Progress.Player;
   // Each entry shows what it stands for alone: one that carried the reward's money too would be summed with it.
-  auto list = [&](auto Reward::*part) {
+  auto listAs = [&](auto Reward::*part, const auto& got) {
     Reward shown;
-    shown.*part = reward.*part;
+    shown.*part = got;
     received.push_back(Make<RewardAsInventoryItem>(shown));
   };
+  auto list = [&](auto Reward::*part) { listAs(part, reward.*part); };
   if (reward.Item) GrantItem(reward, received);
   if (reward.Currency) {
     Hero().Wallet[reward.Currency->Currency].Amount += reward.Currency->Amount;
     list(&Reward::Currency);
   }
   if (reward.Exp) {
+    const int before = player.Level.Experience;
     player.Level.AddExperience(*reward.Exp);
-    list(&Reward::Exp);
+    const int learned = player.Level.Experience - before;  // less, or nothing, at his level cap
+    if (learned > 0) listAs(&Reward::Exp, learned);
   }
   if (reward.StatsPoints) {
     player.Stats.FreePoints += *reward.StatsPoints;
