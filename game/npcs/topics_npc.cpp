@@ -30,7 +30,8 @@ void TopicsNpc::UpdateInteractions() {
 }
 
 void TopicsNpc::HeroComes(PlayerInteractor&) {
-  if (!_speech.HeroComes()) UpdateInteractions();
+  _speech.HeroComes();
+  UpdateInteractions();  // he may bring news in the middle of an old line
 }
 
 void TopicsNpc::HeroLeaves(PlayerInteractor&) {
