@@ -172,9 +172,7 @@ IRewardsReceiver& RewardsReceiver::WithConfig(Any config) {
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(std::vector<Reward> rewards) {
-  Items received = Receive(rewards);
-  if (received.empty()) co_return received;
-  co_return co_await ShowReceived(received, Showing::AtOnce, 0);
+  co_return co_await ShowReceived(Receive(rewards), Showing::AtOnce, 0);
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Items items) {
@@ -182,6 +180,7 @@ Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Item
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received, Showing when, double delay) {
+  if (received.empty()) co_return received;
   co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_ReceivedItem>);
   if (when == Showing::AtEase) co_await UntilHeroAtEase(delay);
   const auto window = WindowManager::CreateWindow(WindowOf<Window_ReceivedItem>);

@@ -18,5 +18,5 @@ START_UP(BeforeFirstScene, [] {
   Facade::QuestsManager->QuestUpdated.Add([](Quest& changed) {
     if (changed.Parent() == &HeroQuests().TheBoneTide) SettleBoneTide();
   });
-  Gameplay::GameVisible.Add([](Gameplay&) { SettleBoneTide(); });  // thanks may wait in an older save
+  Gameplay::HeroSpawned.Add([](Gameplay&) { SettleBoneTide(); });  // thanks may wait in an older save
 });
