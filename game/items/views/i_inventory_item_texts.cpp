@@ -30,8 +30,7 @@ StatLines DefinitionLines(const ItemData& definition, IInventoryItem& item) {
   auto afterMainLine = lines.begin() + !lines.empty();
   if (corrupted) afterMainLine = lines.insert(afterMainLine, Red(MasterText("Corrupted Item")));
   if (cursed) afterMainLine = lines.insert(afterMainLine, Red(MasterText("Cursed Item")));
-  if (const auto warning = CurseWarning(item); !warning.empty())
-    lines.insert(afterMainLine, Red(MasterText(warning)));
+  if (const auto warning = CurseWarning(item); !warning.empty()) lines.insert(afterMainLine, Red(MasterText(warning)));
 
   if (cursed) AddAffliction(lines, "Cursed Item", RedDash("Cursed Description 1"));
   if (corrupted)

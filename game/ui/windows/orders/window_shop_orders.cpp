@@ -116,7 +116,8 @@ void Window_ShopOrders::UpdatePresentersAfterSellingItem() {
 
 static bool CanBeGiven(const MerchantOrder& order, const IInventoryItem& item) {
   const bool isSpare = !ItemFlags::IsEquipped(item) || order.IsOwnGeneratedItem(item);
-  return isSpare && !IsPromised(item) && !ItemFlags::IsLocked(item) && !item.IsCorrupted() && !ItemFlags::IsCursed(item);
+  return isSpare && !IsPromised(item) && !ItemFlags::IsLocked(item) && !item.IsCorrupted() &&
+         !ItemFlags::IsCursed(item);
 }
 
 void Window_ShopOrders::PickFor(Row& row) {
