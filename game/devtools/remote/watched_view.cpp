@@ -28,7 +28,8 @@ class WatchedView : public Component {
     std::string Told() const { return fmt::format("{:.1f} % of {} frames", Whole ? 100. * Part / Whole : 0, Whole); }
   };
   Share BossCutOff, HeroCovered;
-  float Fastest = 0;  // metres in a frame
+  float Fastest = 0;                        // metres in a frame
+  Bounds HeroesPlaces = Bounds::Nothing();  // in shares of the picture
 
   void OnCreated() override { CameraBrain::Updated.Add(this, &WatchedView::Note); }
   void Film(std::string pictures, float seconds) {
@@ -98,6 +99,8 @@ void WatchedView::Note(CameraBrain& brain) {
     return;
   }
   const Vec3 hero = Facade::Player->Tf().Position(), chest = camera->ToScreen(hero + Vec3::Up);
+  const Vec3 place = camera->ToViewport(hero + Vec3::Up);
+  HeroesPlaces = HeroesPlaces.With({place, place});
   NoteMove(camera->Tf().Position());
   HeroCovered.Count(HudPlace::IsTaken({chest.X, chest.Y}));
   NoteBosses(*camera, hero);
@@ -117,6 +120,10 @@ void Film(std::string pictures, float seconds) { Watched().Film(std::move(pictur
 std::string BossCutOff() { return Watched().BossCutOff.Told(); }
 std::string HeroCovered() { return Watched().HeroCovered.Told(); }
 float Fastest() { return Watched().Fastest; }
+std::string HeroesPlaces() {
+  const auto& [lowest, highest] = Watched().HeroesPlaces;
+  return fmt::format("({:.2f}, {:.2f}) to ({:.2f}, {:.2f})", lowest.X, lowest.Y, highest.X, highest.Y);
+}
 
 std::string PlaceInView(std::string name) {
   const Vec3 seen = Camera::Main()->ToViewport(Finding::Nearest(name).Position());
@@ -128,6 +135,7 @@ DEBUG_COMMAND(&Watch, {.Prefix = "view", .Description = "Begin to note what is s
 DEBUG_COMMAND(&BossCutOff, {.Prefix = "view", .Description = "Print how often a boss wasn't whole in the picture"});
 DEBUG_COMMAND(&HeroCovered, {.Prefix = "view", .Description = "Print how often the HUD lay over the hero"});
 DEBUG_COMMAND(&Fastest, {.Prefix = "view", .Description = "Print by how many metres the view moved in one frame"});
+DEBUG_COMMAND(&HeroesPlaces, {.Prefix = "view", .Description = "Print between which places of the picture he was"});
 DEBUG_COMMAND(&Film, {.Prefix = "view",
                       .Description = "Take a picture every few <seconds>; the files' names begin with <pictures>",
                       .Options = {{"pictures"}, {"seconds", "2"}}});
