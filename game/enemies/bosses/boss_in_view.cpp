@@ -26,9 +26,13 @@ class BossInView : public Component {
   }
 
  private:
-  void Show(AI& boss, float weight) {
+  // One who flies draws the view up only so far: what he does to the hero happens on the ground.
+  void Show(const AI& boss, float weight) {
+    constexpr float Highest = 3;
+    Vec3 at = boss.Tf().Position();
+    at.Y = std::min(at.Y, Facade::Player->Tf().Position().Y + Highest);
     TargetGroup::Member& member = _group->Members.back();
-    member.Object = &boss.Tf();
+    member.Object->SetPosition(at);
     member.Radius = RadiusOf(boss);
     member.Weight = MoveTowards(member.Weight, weight, float(Time::Delta()) / _fadeSeconds);
   }
