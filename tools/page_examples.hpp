@@ -45,6 +45,12 @@ inline void AddTexts(const fs::path& copy, const fs::path& file, std::string_vie
     if (language.is_directory()) std::ofstream(language.path() / file.filename()) << table;
 }
 
+inline JsonDocument Parse(std::string_view example, const fs::path& page) try {
+  return JsonDocument(example);
+} catch (const std::runtime_error& error) {
+  throw std::runtime_error(fmt::format("{}: an example {}", page.string(), error.what()));
+}
+
 inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy, std::string_view content) {
   constexpr std::string_view Begin = "\n```json", End = "\n```";
   const std::string text = Files::Read(page).value();
@@ -61,26 +67,33 @@ inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy
     }
     if (example.contains("…")) continue;  // it leaves something out
     if (!example.starts_with("\n[")) example = fmt::format("[{}]", example);
-    if (!IsNew(JsonDocument(example).Root(), text, content)) continue;
+    if (!IsNew(Parse(example, name).Root(), text, content)) continue;
     const fs::path target = copy / "pages" / fmt::format("{}-{}.json", name.string(), number);
     fs::create_directories(target.parent_path());
     std::ofstream(target) << example;
   }
 }
 
-inline std::string TextOf(const fs::path& folder) {
-  std::string all;
-  for (auto& entry : fs::recursive_directory_iterator(folder))
-    if (entry.path().extension() == ".json") all += Files::Read(entry.path()).value();
-  return all;
+// Made of links. Gives the text of all that it holds.
+inline std::string Copy(const fs::path& folder, const fs::path& to) {
+  std::string text;
+  fs::create_directory(to);
+  for (auto& entry : fs::recursive_directory_iterator(folder)) {
+    const fs::path target = to / entry.path().lexically_relative(folder);
+    if (entry.is_directory())
+      fs::create_directory(target);
+    else
+      fs::create_symlink(entry.path(), target);
+    if (entry.path().extension() == ".json") text += Files::Read(entry.path()).value();
+  }
+  return text;
 }
 
 // Calls `check` with a folder that goes afterwards.
 inline void With(const fs::path& project, const fs::path& content, FunctionRef<void(const fs::path&)> check) {
   const fs::path copy = fs::temp_directory_path() / fmt::format("content-check-{}", getpid());
   const Finally remove{[&] { fs::remove_all(copy); }};
-  fs::copy(content, copy, fs::copy_options::recursive | fs::copy_options::create_symlinks);
-  const std::string known = TextOf(content);
+  const std::string known = Copy(content, copy);
   for (auto room : {"content", "engine", "game"})
     for (auto& entry : fs::recursive_directory_iterator(project / room))
       if (entry.path().extension() == ".md")

@@ -1,4 +1,4 @@
-// Those who fight at arm's length, with something between them and the hero. ENEMY_SEEDS=100 tries so many places.
+// Each kind, with something between it and the hero. ENEMY_SEEDS=100 tries so many places.
 #include <cstdlib>
 
 #include "engine/navigation/nav_piece.hpp"
@@ -16,13 +16,14 @@ constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
                                {"a rock", {2, 1.5f, 2}},
                                {"a camp fire", {1.6f, 0.6f, 1.6f}}};
 
-class MeleeKind : public EnemyTest, public testing::WithParamInterface<std::string> {};
+class Hindered : public EnemyTest, public testing::WithParamInterface<std::string> {};
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::ValuesIn(EnemyKind::Common({})),
+// Nothing moves the worm, and the weeper casts over all of it.
+INSTANTIATE_TEST_SUITE_P(Enemies, Hindered, testing::ValuesIn(EnemyKind::Common({}, {"GiantWorm", "Weeper"})),
                          [](auto& kind) { return kind.param; });
 
-TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
+TEST_P(Hindered, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
   const char* asked = std::getenv("ENEMY_SEEDS");
   for (int seed = 1; seed <= (asked ? std::atoi(asked) : 2); ++seed)
     for (const auto& [name, size] : Obstacles) {
