@@ -40,8 +40,7 @@ void TopicsNpc::HeroLeaves(PlayerInteractor&) {
 }
 
 Task<> TopicsNpc::Discuss(Topic& topic) {
-  const bool isGoingOn = std::exchange(_discussed, &topic) == &topic;
-  if (isGoingOn && topic.IsOver() && _speech.EndLine()) co_return;
+  if (topic.IsOver() && Facade::DialogueOverlay->EndLineBefore(&topic)) co_return;
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
   topic.LineEnded(line.HowItEnded()).Detach();  // a reward may wait for a calm moment, he doesn't
