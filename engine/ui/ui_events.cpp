@@ -6,6 +6,8 @@
 #include "engine/data/types.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 REGISTER_TYPE(UiEvents);
@@ -114,8 +116,11 @@ double ArrivalAt(const UiSelectable* control) {
   return UiEvents::HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
 }
 
+// Nobody leads to what lies in a window that he hasn't seen.
 bool TakesPress(const UiSelectable& control, double since) {
-  return control.Find<IPressedUnseen>() || !UiEvents::HasJustCome(std::max(since, control.SeenSince()));
+  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
+  const double windowSince = canvas ? UiGroup::SeenSince(canvas->Root().Tf()) : 0;
+  return control.Find<IPressedUnseen>() || !UiEvents::HasJustCome(std::max(since, windowSince));
 }
 }  // namespace
 
