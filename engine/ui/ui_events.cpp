@@ -76,6 +76,7 @@ UiEvents::Pointer& UiEvents::PointerOf(int id) {
     if (pointer->Id == id) return *pointer;
   auto& made = *_pointers.emplace_back(std::make_unique<Pointer>());
   made.Id = id;
+  made.Rest = _lastTap.value_or(Spot{});
   for (int button = 0; button < 3; ++button) {
     made.Presses[button].Event.Id = id < 0 ? id - button : id;
     made.Presses[button].Event.Button = PointerButton(button);
@@ -101,6 +102,7 @@ void UiEvents::Handle(std::span<const PointerState> pointers) {
     if (!alive || !Running()) return;
     Hover(pointer, nullptr);
     if (!alive || !Running()) return;
+    if (pointer.Id == Mouse) _lastTap = pointer.Rest;  // the next one goes on from there
     pointer.Id = INT_MIN;
   }
   std::erase_if(_pointers, [](auto& pointer) { return pointer->Id == INT_MIN; });
