@@ -53,6 +53,7 @@ Window::Window(const WindowSettings& settings) {
   SDL_SetMainReady();
   for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})  // lists of programs show it
     SDL_setenv(name, settings.Title.c_str(), 0);
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.Title.c_str());  // and so do volume mixers
   if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   auto fail = [](std::string_view what) {
@@ -150,6 +151,13 @@ bool Window::SwitchesFullScreen(const SDL_Event& event) {
   return true;
 }
 
+// On a second screen the next blow would be a click on another program. While Alt is held the mouse is free, or some
+// desktops couldn't switch to another window; with the focus it goes by itself.
+void Window::KeepMouseOnFullScreen() {
+  const bool keeps = (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) && !(SDL_GetModState() & KMOD_ALT);
+  if (keeps != (SDL_GetWindowMouseGrab(_window) == SDL_TRUE)) SDL_SetWindowMouseGrab(_window, SDL_bool(keeps));
+}
+
 void Window::Receive() {
   if (_pictureScale != Screen::PictureScale) TellSize();
   SDL_Event event;
@@ -162,6 +170,9 @@ void Window::Receive() {
     TellApplication(event);
     Received.RaiseGuarded(event);
   }
+  if (!_devices) return;
+  KeepMouseOnFullScreen();
+  _devices->HearMissedButtons();
 }
 
 struct WindowEvents {

@@ -45,6 +45,7 @@ class Window {
   void TellSize();
   void ShowIcon(std::vector<uint8_t> icon);
   bool SwitchesFullScreen(const SDL_Event& event);
+  void KeepMouseOnFullScreen();
   SDL_Window* _window = nullptr;
   void* _context = nullptr;
   float _notch = 0, _dpi = 0, _pictureScale = 1;

@@ -54,8 +54,9 @@ PlatformHost::PlatformHost(PlatformSettings settings)
   if (cloud.empty()) cloud = services / "saved-games";
 
   Choose<LocalSignIn>(SignIn, Settings, ::SignIn, Settings);
-  Choose<LocalSavedGames>(SavedGames, Settings, ::SavedGames, cloud, services / "saved-games-cache", Network,
-                          Settings[CloudSeconds]);
+  const std::string account = SignIn->AccountId(), ofAccount = account == LocalSignIn::FirstAccount ? "" : account;
+  Choose<LocalSavedGames>(SavedGames, Settings, ::SavedGames, cloud / ofAccount,
+                          services / "saved-games-cache" / ofAccount, Network, Settings[CloudSeconds]);
   Choose<LocalAchievements>(Achievements, Settings, ::Achievements, services / "achievements.json");
   Choose<LocalScores>(Scores, Settings, ::Scores, services / "scores.json");
   Choose<LocalEventStatistics>(EventStatistics, Settings, ::EventStatistics, services / "event-statistics.jsonl");

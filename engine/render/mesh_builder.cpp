@@ -46,6 +46,7 @@ void MeshBuilder::Finish() {
 }
 
 void MeshBuilder::Add(const MeshPart& part) {
+  if (part.Rim > 0) Add(part.RimOfMark());
   Place = Mat4::Placed(part.At, part.Turn);
   Tint = Palette::Of(part.Paint);
   Bone = part.Bone;

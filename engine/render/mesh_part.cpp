@@ -1,5 +1,8 @@
 #include "engine/render/mesh_part.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/data/fields.hpp"
 
 void MeshPart::Describe(Fields& f) {
@@ -16,4 +19,26 @@ void MeshPart::Describe(Fields& f) {
   f("subMesh", SubMesh);
   f("shade", Shade);
   f("profile", Profile);
+  f("rim", Rim);
+}
+
+MeshPart MeshPart::RimOfMark() const {
+  constexpr float Flatter = 0.4f;
+  MeshPart rim = *this;
+  rim.Rim = 0;
+  rim.Paint = "black";
+  rim.Shade = 0;
+  if (Form == MeshForm::Lathe) {
+    const auto [inner, outer] = std::ranges::minmax(Profile, {}, &Vec2::X);
+    const float middle = (inner.X + outer.X) / 2;
+    for (Vec2& point : rim.Profile)
+      point = {point.X + (point.X > middle ? Rim : point.X < middle ? -Rim : 0), point.Y * Flatter};
+    return rim;
+  }
+  // Its sides lean inwards where the upper end is narrower, and move out at right angles to themselves.
+  const float lean = Size.X * (1 - Top.X) / 2 / Size.Y, out = std::hypot(1.f, lean);
+  const float lower = Size.X + 2 * Rim * (out + lean), upper = Size.X * Top.X + 2 * Rim * (out - lean);
+  rim.Size = {lower, Size.Y + 2 * Rim, Size.Z * Flatter};
+  rim.Top.X = upper / lower;
+  return rim;
 }

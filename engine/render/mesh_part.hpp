@@ -31,6 +31,8 @@ struct MeshPart {
   int SubMesh = 0;
   float Shade = 0.35f;        // how much darker its lower end is
   std::vector<Vec2> Profile;  // distance from the axis and height, from below
+  float Rim = 0;              // how far black reaches beyond it: a mark on the ground shows on sand and marble too
 
   void Describe(Fields& f);
+  MeshPart RimOfMark() const;  // flatter, so that it lies below; of a ring or of a box
 };

@@ -164,6 +164,8 @@ class Reader {
   std::vector<Found> _found;  // of the section that is being read, above those of the sections around it
 };
 
+thread_local int overrides = 0;
+
 constexpr size_t LargestText = 64 << 20;  // more than any save; a parser takes many times the memory of its text
 }  // namespace
 
@@ -178,11 +180,15 @@ std::string ObservableTreeSerializer::ToJson(const PropertiesContainer& tree, Tr
   return Codec::ToUtf8(Codec::ToUtf16(text));  // one broken character in a name would make the whole save unreadable
 }
 
+bool ObservableTreeSerializer::IsOverriding() { return overrides > 0; }
+
 bool ObservableTreeSerializer::FromJsonOverride(std::string_view json, PropertiesContainer& tree,
                                                 TreeElementsTags skip) {
   dom::parser parser(LargestText);
   dom::object root, members;
   if (parser.parse(json.data(), json.size()).get(root) || root.at_key(tree.Key()).get(members)) return false;
+  ++overrides;
+  const Finally done{[] { --overrides; }};
   Reader reader(skip);
   reader.Clear(tree);
   reader.Read(tree, members);

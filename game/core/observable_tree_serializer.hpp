@@ -19,6 +19,7 @@ class ObservableTreeSerializer {
   // up to date (IFromOlderSaves). False, and nothing changed, if it isn't the text of such a tree. A value that can't
   // be read is logged and stays as it was.
   bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
+  static bool IsOverriding();  // for who hears of a change: it comes from another copy, and was earned there
 
  private:
   mutable std::atomic<size_t> _lastSize = 0;  // the next text will be about as long

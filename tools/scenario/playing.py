@@ -9,6 +9,7 @@ from pathlib import Path
 
 from . import script
 from .content_server import ContentServer
+from .devices import Devices
 from .expectation import holds
 from .game import Answer, Game, program
 from .script import Failure
@@ -55,6 +56,7 @@ def unmet(expectations, answer):
 class Run:
     def __init__(self, file, folder, pictures, watches_frames=False, options=(), last_questions=()):
         self.outcome = Outcome()
+        self.log = folder / "whole-log"
         self.leaves_saves = False
         self.lasting = []  # what holds from its line on, also after a kill: commands with their expectations
         self._watches_frames = watches_frames
@@ -69,6 +71,7 @@ class Run:
         self._variables = {}
         self._log = ""  # since the line `log` last asked
         self._errors = []  # that no line has taken yet
+        self._ordinary_errors = ()
 
     def line(self, line):
         """Gives the line's result, or raises its failure."""
@@ -89,6 +92,11 @@ class Run:
             self._variables[found[1]] = self._checked(found[2], expectations)
             return self._variables[found[1]]
         return self._checked(command, expectations)
+
+    def join(self, first, ordinary_errors):
+        """One device of several, which share what `let` has set."""
+        self.outcome, self._variables = first.outcome, first._variables
+        self._ordinary_errors = ordinary_errors
 
     def check_lasting(self):
         for command, expectations in self.lasting:
@@ -183,8 +191,9 @@ class Run:
 
     def _note(self, news):
         self._log += news
-        self._errors += ERROR.findall(news)
-        with (self._folder / "whole-log").open("a") as whole:
+        self._errors += [error for error in ERROR.findall(news)
+                         if not any(holds(ordinary, error) for ordinary in self._ordinary_errors)]
+        with self.log.open("a") as whole:
             whole.write(news)
 
     def take_options(self, options):
@@ -255,15 +264,21 @@ def leave(saves, place):
 def play(file, pictures=None, show=None, watches_frames=False, options=(), last_questions=()):
     """`show` is handed each line with its result. The saves and the log of a run that fails are kept."""
     folder = Path(tempfile.mkdtemp(prefix=f"scenario-{file.stem}-"))
-    run = Run(file, folder, pictures, watches_frames, options, last_questions)
+
+    def make_run(place):
+        return Run(file, place, pictures, watches_frames, options, last_questions)
+
+    run = make_run(folder)
     told = []
     where = str(file)
     try:
         lines = script.read(file)
+        if lines and lines[0].command.startswith("devices "):
+            run = Devices(lines.pop(0).command.split()[1:], folder, make_run)
         for line, following in zip(lines, [*lines[1:], None]):
             where = f"{line.place}: {line}"
             result = run.line(line)
-            if not following or following.command != "errors":
+            if not following or following.command.split()[-1] != "errors":
                 run.refuse_errors()
             told.append(f"{line.command:<44} {result}".rstrip())
             if show:
@@ -278,7 +293,7 @@ def play(file, pictures=None, show=None, watches_frames=False, options=(), last_
         run.end(orderly=False)
         before = [] if show else [f"  {text[:200]}" for text in told[-LINES_BEFORE_A_FAILURE:]]
         why = textwrap.indent("\n".join([str(failure), *run.other_errors(failure)]), "    ")
-        run.outcome.failure = "\n".join([*before, where, why, f"    the log: {folder}/whole-log", ""])
+        run.outcome.failure = "\n".join([*before, where, why, f"    the log: {run.log}", ""])
     finally:
         run.stop_server()
     return run.outcome

@@ -207,6 +207,7 @@ void NativeDevices::Receive(const SDL_Event& event) {
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
+      _missed &= ~SDL_BUTTON(event.button.button);
       if (auto button = ButtonOfMouse(event.button.button)) {
         Input::Queue(*_mouse, MouseControl::Position,
                      ScreenPoint(event.button.windowID, event.button.x, event.button.y));
@@ -242,13 +243,21 @@ void NativeDevices::Receive(const SDL_Event& event) {
 
 // Another window hears when its buttons are let go. The system lets go of the keys itself.
 void NativeDevices::LetGoOfPointers() {
-  for (MouseControl button : {MouseControl::LeftButton, MouseControl::RightButton, MouseControl::MiddleButton,
-                              MouseControl::BackButton, MouseControl::ForwardButton})
-    Input::Queue(*_mouse, button, 0.f);
+  _missed = SDL_GetMouseState(nullptr, nullptr);
+  for (uint8_t button = SDL_BUTTON_LEFT; button <= SDL_BUTTON_X2; ++button)
+    Input::Queue(*_mouse, *ButtonOfMouse(button), 0.f);
   for (auto& touchscreen : _touchscreens)
     if (touchscreen.Device)
       for (const Finger& finger : touchscreen.Device->Fingers())
         Input::QueueFinger(*touchscreen.Device, finger.Id, FingerPhase::Lost, finger.Position);
+}
+
+// For such a button the system itself is asked, until the library has heard of a release.
+void NativeDevices::HearMissedButtons() {
+  if (!_missed || !_mouse || !SDL_GetMouseFocus() || !SDL_GetKeyboardFocus()) return;
+  const uint32_t held = SDL_GetGlobalMouseState(nullptr, nullptr);
+  for (uint8_t button = SDL_BUTTON_LEFT; button <= SDL_BUTTON_X2; ++button)
+    if (_missed & SDL_BUTTON(button)) Input::Queue(*_mouse, *ButtonOfMouse(button), held & SDL_BUTTON(button) ? 1.f : 0.f);
 }
 
 void NativeDevices::Type(std::string_view text) {

@@ -14,6 +14,8 @@ class NativeDevices : public Entity {
   NativeDevices();
   ~NativeDevices() override;
 
+  void HearMissedButtons();  // each frame
+
  private:
   struct Pad;
   void Receive(const SDL_Event& event);
@@ -35,6 +37,7 @@ class NativeDevices : public Entity {
   std::vector<std::unique_ptr<Pad>> _pads;
   std::vector<Touchscreen> _touchscreens;
   Ref<InputDevice> _keyboard, _mouse;
+  uint32_t _missed = 0;  // buttons of the mouse whose presses the library doesn't tell, since it heard of no release
   SDL_Cursor* _cursor = nullptr;
   Ptr<Texture> _cursorImage;
 };

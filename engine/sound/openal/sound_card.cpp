@@ -30,7 +30,17 @@ std::unique_ptr<SoundCard> SoundCard::Open() {
   QuietErrors quiet;
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return nullptr;
   std::unique_ptr<SoundCard> card(new SoundCard);
-  constexpr uint16_t Ahead = 512;  // moments that are mixed at once: 12 ms
+  card->Connect();
+  return card->_device ? std::move(card) : nullptr;
+}
+
+SoundCard::~SoundCard() {
+  Disconnect();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void SoundCard::Connect() {
+  constexpr uint16_t Ahead = 2048;  // moments that are mixed at once, 46 ms: with fewer a busy machine comes too late
   const SDL_AudioSpec wanted{
       .freq = AlPort::Rate,
       .format = AUDIO_F32SYS,
@@ -40,14 +50,23 @@ std::unique_ptr<SoundCard> SoundCard::Open() {
           [](void* mixed, uint8_t* bytes, int size) {
             static_cast<AlPort*>(mixed)->Hear({reinterpret_cast<float*>(bytes), size_t(size) / sizeof(float)});
           },
-      .userdata = &card->_mixed};
-  card->_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-  if (!card->_device) return nullptr;
-  SDL_PauseAudioDevice(card->_device, 0);
-  return card;
+      .userdata = &_mixed};
+  _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (_device) SDL_PauseAudioDevice(_device, 0);
 }
 
-SoundCard::~SoundCard() {
+void SoundCard::Disconnect() {
   if (_device) SDL_CloseAudioDevice(_device);  // it asks for nothing more once this returns
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  _device = 0;
+}
+
+void SoundCard::Play(std::span<const VoiceView> voices) {
+  _mixed.Play(voices);
+  if (_device && SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED) return;
+  constexpr uint64_t BetweenTries = 2000;  // in milliseconds
+  if (SDL_GetTicks64() < _nextTry) return;
+  _nextTry = SDL_GetTicks64() + BetweenTries;
+  QuietErrors quiet;
+  Disconnect();
+  Connect();
 }

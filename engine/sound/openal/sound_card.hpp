@@ -7,10 +7,13 @@ class SoundCard : public SoundPort {
   static std::unique_ptr<SoundCard> Open();  // none where there is no sound card
   ~SoundCard() override;
 
-  void Play(std::span<const VoiceView> voices) override { _mixed.Play(voices); }
+  void Play(std::span<const VoiceView> voices) override;  // also connects again once the sound server has restarted
 
  private:
   SoundCard() = default;
+  void Connect();
+  void Disconnect();
   AlPort _mixed;
   uint32_t _device = 0;
+  uint64_t _nextTry = 0;
 };

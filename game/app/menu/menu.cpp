@@ -3,6 +3,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/core/log.hpp"
 #include "engine/core/start_up.hpp"
+#include "engine/core/task_groups.hpp"
 #include "engine/data/checker.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_events.hpp"
@@ -35,6 +36,13 @@ void CountSessionOnce() {
 }
 
 bool IsGameStarting() { return Scenes::Find("Boot") || Scenes::Find("Logo"); }  // the menu follows by itself
+
+// What another device has added while he was played here couldn't be taken before.
+Task<> TakeWhatTheCloudHasMore() {
+  const Ref<StorageFacade> slots = Facade::StorageFacade;
+  for (size_t i = 0; i < slots->CloudAutoSavers.size(); ++i)
+    if (slots->CloudAutoSavers[i]->IsBehind()) co_await slots->CloudAutoSavers[i]->TakeNews();
+}
 
 void LetKeysNavigate(bool navigate) {
   if (auto* events = UiEvents::Current()) events->Navigates = navigate;
@@ -84,6 +92,9 @@ Task<> Menu::StartUp() {
   co_await ShaderWarmup::PrepareAsync();
 
   TransformExtensions::DestroyAllChild(*_characterInfoHolder);
+  constexpr double LongestWait = 5;
+  co_await AnsweredWithin(TakeWhatTheCloudHasMore(), LongestWait, Clock::Unscaled);
+  if (!Alive()) co_return;
   co_await SpawnMainCharacter();
   _loading->SetActive(false);
   co_await ShaderWarmup::WarmUpMenuAsync(&_progressHolder->Tf());

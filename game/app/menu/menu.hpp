@@ -44,6 +44,7 @@ class Menu : public Component {
   bool IsSelecting() const;
   void InitializeAdditionalCharacters();
   Task<> SpawnCharacter(size_t slot);
+  Task<> ShowNews(size_t slot);
   void ClearStand(size_t slot);
   void Choose(CharacterStorage& character);
   void UpdateCheck();
@@ -75,5 +76,6 @@ class Menu : public Component {
   std::vector<Ref<SceneObject>> _slotIndicators;  // none before the choice has been opened
   std::vector<Ref<UICharacterInfo>> _cards;       // of the heroes who stand in their slots
   std::vector<int> _previews;                     // how many were begun in each slot: only the last one comes
+  std::vector<TimeSpan> _playedTimes;             // of the heroes as they are shown
   bool _heroReady = false;
 };

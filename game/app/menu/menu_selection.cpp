@@ -11,6 +11,7 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/save/slots/storage_facade.hpp"
+#include "game/save/slots/storage_progress_estimate.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/widgets/track_world_space_to_canvas_space.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
@@ -59,7 +60,10 @@ void Menu::StepBack() {
 }
 
 void Menu::InitializeAdditionalCharacters() {
-  if (!_slotIndicators.empty()) return;
+  if (!_slotIndicators.empty()) {
+    for (size_t slot = 0; slot < _slots.size(); ++slot) ShowNews(slot).Detach();
+    return;
+  }
   for (auto stand : _slots) {
     SceneObject& indicator = Clone(*_loading, Place::Under(*_loading->Tf().Parent()));
     indicator.SetActive(true);
@@ -70,7 +74,19 @@ void Menu::InitializeAdditionalCharacters() {
   }
   _cards.resize(_slots.size());
   _previews.resize(_slots.size());
+  _playedTimes.resize(_slots.size());
   for (size_t slot = 0; slot < _slots.size(); ++slot) SpawnCharacter(slot).Detach();  // the cloud may be slow
+}
+
+// The choice has been open before, and the menu may stay open for days.
+Task<> Menu::ShowNews(size_t slot) {
+  const int preview = _previews[slot];
+  co_await ResolveCloudCopy(slot);
+  if (!Alive() || preview != _previews[slot]) co_return;
+  if (StorageProgressEstimate::GetTotalPlayTime(*Facade::Storage->CharacterStorage[slot]) == _playedTimes[slot])
+    co_return;
+  ClearStand(slot);
+  co_await SpawnCharacter(slot);
 }
 
 void Menu::ClearStand(size_t slot) {
@@ -87,6 +103,7 @@ Task<> Menu::SpawnCharacter(size_t slot) {
   const Ptr<CharacterStorage> character = Facade::Storage->CharacterStorage.at(slot);
   const Ptr<Template> model = co_await _playerSlotPrefabs[slot].LoadSafe();
   if (!Alive() || preview != _previews[slot]) co_return;
+  _playedTimes[slot] = StorageProgressEstimate::GetTotalPlayTime(*character);
   const Ref<SceneObject> hero = &Clone(model->Root(), Place::Under(*_slots[slot]), [&](SceneObject& copy) {
     copy.Find<PlayerEquipment>()->SetCharacterStorage(*character);
   });

@@ -85,9 +85,14 @@ GraphicsPreset ByMali(std::string_view name) {
   }
 }
 
+std::string InLowerCase(std::string_view name) {
+  std::string lower(name);
+  for (char& c : lower) c = char(std::tolower(uint8_t(c)));
+  return lower;
+}
+
 std::optional<GraphicsPreset> ByGpu(std::string_view gpu) {
-  std::string name(gpu);
-  for (char& c : name) c = char(std::tolower(uint8_t(c)));
+  const std::string name = InLowerCase(gpu);
   auto has = [&](auto... words) { return (name.contains(words) || ...); };
 
   if (has("adreno")) return ByAdreno(name);
@@ -112,6 +117,30 @@ std::optional<GraphicsPreset> ByAppleModel(std::string_view deviceModel) {  // "
 }
 
 bool IsApple(const DeviceFacts& device) { return device.Kind == PlatformKind::IPhone; }
+
+// Not so where the processor draws: that is slow enough with a phone's settings.
+bool HasGraphicsCard(const DeviceFacts& device) {
+  const std::string name = InLowerCase(device.Gpu);
+  auto draws = [&](std::string_view software) { return name.contains(software); };
+  return !name.empty() && std::ranges::none_of(std::array{"llvmpipe", "softpipe", "swiftshader", "svga3d"}, draws);
+}
+
+bool IsAsAtFirst(const Settings& settings) {
+  const GraphicsAutoPreset::PresetValues& values = GraphicsAutoPreset::Values(Balance);
+  return settings.TargetFpsV2 == values.Fps && settings.ResolutionScaleV2 == values.ResolutionScale &&
+         settings.RenderScaleV2 == values.RenderScale && settings.ShadowsQualityV3 == values.Shadows &&
+         settings.MipmapLimitV4 == values.Mipmaps && settings.Footprints == values.Footprints && !settings.SoftShadows;
+}
+
+// The defaults are a phone's. Who has chosen for himself keeps his choice, also the defaults.
+std::optional<GraphicsPreset> ApplyToDesktop(Settings& settings, const DeviceFacts& device) {
+  if (!HasGraphicsCard(device)) return std::nullopt;
+  settings.GraphicsAutoPresetV1 = true;
+  if (!IsAsAtFirst(settings)) return std::nullopt;
+  GraphicsAutoPreset::Set(settings, Maximum);
+  settings.SoftShadows = true;
+  return Maximum;
+}
 }  // namespace
 
 namespace GraphicsAutoPreset {
@@ -130,7 +159,8 @@ void Set(Settings& settings, GraphicsPreset preset) {
 }
 
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device) {
-  if (settings.GraphicsAutoPresetV1 || !device.IsPhone()) return std::nullopt;
+  if (settings.GraphicsAutoPresetV1) return std::nullopt;
+  if (!device.IsPhone()) return ApplyToDesktop(settings, device);
   const GraphicsPreset preset = PickForThisDevice(device);
   Set(settings, preset);
   settings.GraphicsAutoPresetV1 = true;

@@ -1,4 +1,4 @@
-// The graphics that a phone gets at its first start, by its chip and its memory.
+// The graphics that a device gets at its first start: a phone by its chip and its memory, a desktop all there is.
 #pragma once
 #include <optional>
 #include <string>
@@ -24,7 +24,7 @@ struct PresetValues {
 const PresetValues& Values(GraphicsPreset preset);
 void Set(Settings& settings, GraphicsPreset preset);
 
-// Applies a preset at the first start on a phone and returns it; returns none at later starts.
+// Applies a preset at the first start and returns it; returns none at later starts.
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device);
 GraphicsPreset PickForThisDevice(const DeviceFacts& device);
 GraphicsPreset Pick(bool apple, std::string_view gpu, std::string_view deviceModel, int memoryMb);

@@ -7,6 +7,7 @@
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
+#include "game/core/observable_tree_serializer.hpp"
 #include "game/masteries/mastery_points.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -145,6 +146,7 @@ void PlayerStats::ApplyStats() {
 }
 
 void PlayerStats::OnExperienceChanged(const ObservablePropertyChangedEventArgs<int>& change) {
+  if (ObservableTreeSerializer::IsOverriding()) return;
   PlayerRecord& hero = SavedHero();
   const int oldLevel = hero.Level.CalculateLevel(change.OldValue),
             newLevel = hero.Level.CalculateLevel(change.NewValue);

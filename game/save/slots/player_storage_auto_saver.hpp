@@ -24,7 +24,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
 
   Task<> ResolveGameOpenAsync() override;
   Task<> LoadAnew() override;
-  bool TryBeginAnew() override;
+  void BeginAnew() override;
   Task<> DeleteSaves() override;
   Task<> TriggerSave() override;
   Task<> ForceSave() override { return SaveAsync(); }

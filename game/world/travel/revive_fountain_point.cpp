@@ -119,8 +119,7 @@ int ReviveFountainPoint::ScrollsCount() {
 LocString ReviveFountainPoint::ActionLabel_Active() { return LocString("Master", "Teleport"); }
 
 LocString ReviveFountainPoint::ActionLabel_Found() {
-  return LocString("Master", "Val3", ActionLabel_Active(), R"(<sprite name="teleport-scroll">)",
-                   fmt::format("{0}/{1}", 1, ScrollsCount()));
+  return LocString("Master", "teleport-by-scroll", 1, ScrollsCount());
 }
 
 Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {

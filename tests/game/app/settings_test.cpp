@@ -68,13 +68,33 @@ TEST_F(OnAPhone, TheFirstStartChoosesThePresetAndNoLaterOne) {
   EXPECT_EQ(Render::Quality().FramesPerSecond, 45);
 }
 
-TEST_F(OnADesktop, TheFirstStartLeavesTheSettingsAlone) {
+TEST_F(OnADesktop, TheFirstStartShowsAllThatTheGameCan) {
   StartServices();
   Step();
-  const auto& settings = SharedSave().Settings;
-  EXPECT_EQ(settings.TargetFpsV2, TargetFps::pfs_30);
+  Settings& settings = SharedSave().Settings;
+  EXPECT_EQ(settings.RenderScaleV2, 1);
+  EXPECT_TRUE(settings.SoftShadows);
+
+  GraphicsAutoPreset::Set(settings, GraphicsPreset::Balance);  // as a phone begins, but chosen
+  settings.SoftShadows = false;
+  EndGame();
+  StartGame();
+  StartServices();
+  Step();
+  EXPECT_EQ(SharedSave().Settings.RenderScaleV2, 0.6f);
+}
+
+TEST_F(Observed, ADesktopKeepsWhatWasChosenAndWhatItsProcessorCanDraw) {
+  Settings& settings = SharedSave().Settings;
+  DeviceFacts device;
+  device.Gpu = "llvmpipe (LLVM 15.0.6, 256 bits)";
+  EXPECT_FALSE(GraphicsAutoPreset::Apply(settings, device));
   EXPECT_EQ(settings.RenderScaleV2, 0.6f);
-  EXPECT_FALSE(settings.SoftShadows || settings.GraphicsAutoPresetV1);
+
+  settings.TargetFpsV2 = TargetFps::pfs_45;
+  device.Gpu = "Mesa Intel(R) UHD Graphics 620";
+  EXPECT_FALSE(GraphicsAutoPreset::Apply(settings, device));
+  EXPECT_EQ(settings.RenderScaleV2, 0.6f);
 }
 
 TEST_F(OnAChineseDevice, TheGameSpeaksItsLanguageUntilAnotherIsChosen) {

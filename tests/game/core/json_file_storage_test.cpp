@@ -153,6 +153,17 @@ TEST_F(SaveFile, TellsOfFailuresAndKeepsTheOldText) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("slot.json")));
 }
 
+TEST_F(SaveFile, NothingThatStandsInTheWayOfItsStepsStopsASave) {
+  Storage.Save("first");
+  for (const char* name : {"slot_tmp.json", "slot_prepared.json"}) fs::create_directories(Folder / name / "in the way");
+  Storage.Save("second");
+  EXPECT_EQ(Storage.Load().SavedDataAsText, "second");
+  Storage.UsePrepared(Storage.Prepare("third"));
+  EXPECT_EQ(Storage.Load().SavedDataAsText, "third");
+  EXPECT_EQ(Get("_backup"), Sealed("second"));
+  TakeErrors();
+}
+
 TEST_F(SaveFile, SavesOfOneSlotFollowEachOther) {
   std::vector<Task<>> saves;
   for (int i = 0; i < 20; ++i) saves.push_back(Storage.SaveAsync(std::string(100'000, char('a' + i))));

@@ -65,6 +65,12 @@ void CloudAutoSaver::TakeCloudCopy(const CloudCopy& cloud) {
   if (shared && _isBootResolveOver) shared->SelectedCharacterIndex.SetValueWithoutNotify(selectedHere);
 }
 
+bool CloudAutoSaver::PutAside(std::string text) {
+  const CloudCopy replaced = Read(std::move(text));
+  const bool isPlayLost = StorageProgressEstimate::Judge(*replaced.Tree, *_tree).IsPlayLost;
+  return _ledger.WriteRecoverySnapshot("pre-import", replaced.Text, isPlayLost);
+}
+
 // While the game opens, the heroes who are further on in the copy come first: what they have stored lies in it.
 void CloudAutoSaver::JoinShared(const CloudCopy& loser) {
   Guarded([&] {

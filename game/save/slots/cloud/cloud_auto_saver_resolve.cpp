@@ -148,7 +148,7 @@ Task<bool> CloudAutoSaver::ResolveSavedGame(int generation) {
     Log::Warning(
         "{}: cloud progress chosen after boot. kept in the cloud until the next launch, no uploads this session",
         _saveName);
-    _isCloudChoiceDeferred = true;
+    _isCloudChoiceDeferred = _isBehind = true;
     Report(Check::Deferred);
     co_return false;
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/hero/character_storage.hpp"
 #include "game/save/schema/shared/shared_storage.hpp"
 
@@ -35,6 +36,21 @@ bool IsTaken(const InventoryItemEquipment& item, Heroes heroes) {
   });
 }
 
+// Else a gift that was claimed could be claimed again.
+void KeepClaims(const FreePacksCache& from, FreePacksCache& to) {
+  auto claims = [](const FreePackCache& pack) {
+    return std::tuple(pack.LastSeen.Value(), pack.Claimed.Value(), pack.RemainingClaimCountInitialized.Value(),
+                      -pack.RemainingClaimCount.Value(), pack.AdWatchesCount.Value());
+  };
+  ObservableTreeSerializer whole;
+  for (auto& pack : from.Items())
+    if (auto& own = to[pack.Key()]; claims(pack) > claims(own)) whole.FromJsonOverride(whole.ToJson(pack), own);
+}
+void KeepClaims(const Offers& from, Offers& to) {
+  for (auto& offer : from.Items())
+    if (offer.Purchased) to[offer.Key()].Purchased = true;
+}
+
 void KeepItems(StorageMaster& from, StorageMaster& to, Heroes heroes) {
   for (auto& item : from.Equipment.Items()) {
     if (to.Equipment.Find(item.Key()) || IsTaken(item, heroes)) continue;
@@ -53,6 +69,8 @@ void SharedMerge::Keep(SharedStorage& loser, SharedStorage& winner, Heroes heroe
   KeepMarks(loser.Achievements, winner.Achievements);
   KeepMarks(loser.PlayerCache.IapLocalCache.PacksTaken, winner.PlayerCache.IapLocalCache.PacksTaken);
   KeepClaims(loser.PlayerCache.Mail.Letters, winner.PlayerCache.Mail.Letters);
+  KeepClaims(loser.PlayerCache.DonateShopCache.FreePacksCacheV2, winner.PlayerCache.DonateShopCache.FreePacksCacheV2);
+  KeepClaims(loser.PlayerCache.IapLocalCache.Offers, winner.PlayerCache.IapLocalCache.Offers);
   KeepHigher<int>(loser.StorageMaster.Capacity, winner.StorageMaster.Capacity);
   KeepHigher<int>(loser.StorageMaster.AscensionLevel, winner.StorageMaster.AscensionLevel);
   if (loser.StorageNotes.HasValue() && loser.StorageNotes == winner.StorageNotes)

@@ -44,6 +44,23 @@ Texts Unpack(const Texts& parts, const Texts& keys) {
   }
   return texts;
 }
+
+// With the next start, what isn't on the disk would be gone and the old heroes back. A file that can't be read keeps
+// no import away.
+bool TrySave(const StorageFacade& slots, const Texts& replaced) {
+  for (size_t i = 0; i < replaced.size(); ++i)
+    if (!slots.CloudAutoSavers[i]->PutAside(replaced[i])) return false;
+  std::vector<size_t> unreadable;
+  for (size_t i = 0; i < replaced.size(); ++i)
+    if (!slots.LocalAutoSavers[i]->IsEnabled) unreadable.push_back(i);
+  for (size_t i : unreadable) slots.LocalAutoSavers[i]->BeginAnew();
+  const bool isSaved = std::ranges::all_of(slots.LocalAutoSavers, [](auto& saver) { return saver->SaveImmediate(); });
+  for (size_t i : unreadable) {
+    slots.LocalAutoSavers[i]->IsEnabled = isSaved;
+    slots.CloudAutoSavers[i]->SetEnabled(isSaved);
+  }
+  return isSaved;
+}
 }  // namespace
 
 Task<Guid> CloudStorageMigrator::ExportFromStorage(Ref<Storage> storage, Ref<StorageFacade> storageFacade) {
@@ -91,7 +108,7 @@ Task<> CloudStorageMigrator::SettleSlots(Ref<StorageFacade> storageFacade) {
   }
 }
 
-Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Guid guid) {
+Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Ref<StorageFacade> slots, Guid guid) {
   const auto parts = co_await _cloudJsonStorage->LoadDataAsync(guid.ToString());
   if (!parts) throw std::runtime_error("no progress is stored under this code");
   std::vector<Ptr<PropertiesContainer>> trees{storage->SharedStorage};
@@ -101,17 +118,25 @@ Task<> CloudStorageMigrator::ImportIntoStorage(Ref<Storage> storage, Guid guid) 
   const Texts texts = co_await Workers::Run([parts = *parts, keys] { return Unpack(parts, keys); });
 
   co_await Wait::NextFrame(this);
-  for (size_t i = 0; i < trees.size(); ++i) {  // in one frame: no save may show some of them old and some new
-    auto& eTag = SaveVersion::ServicesOf(*trees[i])->ETag;
-    const int before = eTag;
-    // Nothing may be left of the old hero, also of what isn't saved: where he has entered a dungeon, what he saw last.
-    if (auto* hero = As<CharacterStorage>(trees[i].Get())) {
-      hero->Progress.Map.FogOfWarV3.ClearCache();
-      CharacterStorageFactory(keys[i]).Renew(*hero);
-    }
-    _serializer.FromJsonOverride(texts[i], *trees[i], StaysOnDevice);
-    // It is ahead now of every copy that either device has made, however long that was played.
-    const int highest = std::max(before, eTag.Value());
-    eTag = highest < std::numeric_limits<int>::max() ? highest + 1 : highest;
+  Texts before;
+  for (auto& tree : trees) before.push_back(_serializer.ToJson(*tree, SkipStorageAll));
+  for (size_t i = 0; i < trees.size(); ++i) Replace(*trees[i], texts[i]);  // in one frame, and so they are saved
+  if (TrySave(*slots, before)) co_return;
+  for (size_t i = 0; i < trees.size(); ++i) _serializer.FromJsonOverride(before[i], *trees[i], SkipStorageAll);
+  throw NoRoomForImportException("the imported progress can't be saved");
+}
+
+void CloudStorageMigrator::Replace(PropertiesContainer& tree, const std::string& text) {
+  auto& eTag = SaveVersion::ServicesOf(tree)->ETag;
+  const int before = eTag;
+  // Nothing may be left of the old hero, also of what isn't saved: where he has entered a dungeon, what he saw last.
+  if (auto* hero = As<CharacterStorage>(&tree)) {
+    hero->Progress.Map.FogOfWarV3.ClearCache();
+    CharacterStorageFactory(std::string(tree.Key())).Renew(*hero);
   }
+  _serializer.FromJsonOverride(text, tree, StaysOnDevice);
+  SaveVersion::ServicesOf(tree)->KeyOfDevice.SetValueWithoutNotify({});  // what was played here so far has gone
+  // It is ahead now of every copy that either device has made, however long that was played.
+  const int highest = std::max(before, eTag.Value());
+  eTag = highest < std::numeric_limits<int>::max() ? highest + 1 : highest;
 }

@@ -16,6 +16,7 @@
   WINDOW(ArenaRules, Info, "ArenaRules") \
   WINDOW(ImportProgressSuccess, Info, "ImportProgress-Success") \
   WINDOW(ImportProgressFailed, Info, "ImportProgress-Failed") \
+  WINDOW(ImportProgressFailedNoRoom, Info, "ImportProgress-Failed-NoRoom") \
   WINDOW(PackOffers, Donate, "PackOffers") \
   WINDOW(AscensionConfirmation, ReceivedItem, "AscensionConfirmation") \
   WINDOW(DeleteProgressConfirmation1, DeleteProgressConfirmation, "DeleteProgress-Confirmation1") \

@@ -71,15 +71,6 @@ template <class F> void InBothOrders(F play) {
     TakeWarnings();
   }
 }
-
-struct Shelf : IStorageMigrationCloudJsonStorage {
-  std::map<std::string, Parts> Kept;
-  Task<> SaveDataAsync(std::string code, Parts data) override {
-    Kept[code] = std::move(data);
-    co_return;
-  }
-  Task<std::optional<Parts>> LoadDataAsync(std::string code) override { co_return Kept.at(code); }
-};
 }  // namespace
 
 TEST(OpenDevices, TakeAHeroAsTheOtherHasLeftHim) {
@@ -124,19 +115,28 @@ TEST(OpenDevices, PutAsideWhatOnlyTheyHave) {
   });
 }
 
+// Whether he still stood in the world here or in the menu.
 TEST(OpenDevices, GoOnWithAHeroWhoWasPlayedMeanwhile) {
-  InBothOrders([](OpenDevices& all, Device& one, Device& other) {
-    all.Play(other, 0, "in the morning");
-    all.Upload(other);
-    for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);  // and back to the menu
-    all.Open(one);
-    all.Play(one, 0, "at noon");
-    all.Upload(one);
-    Pass(100);
-    if (&other == &all.Phone) all.Upload(other);  // which only meets what has come
-    all.OpenHero(other, 0);
-    EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
-  });
+  for (bool isInWorld : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      auto backToMenu = [&] {
+        for (auto saver : all.Savers(other).CloudAutoSavers) saver->SetInPlay(false);
+      };
+      all.Play(other, 0, "in the morning");
+      all.Upload(other);
+      if (!isInWorld) backToMenu();
+      all.Open(one);
+      all.Play(one, 0, "at noon");
+      all.Upload(one);
+      Pass(100);
+      if (isInWorld) all.Play(other, 0, "meanwhile", 0);
+      if (isInWorld || &other == &all.Phone) all.Upload(other);  // which only meets what has come
+      if (isInWorld) EXPECT_TRUE(other.Cloud().IsBehind());
+      backToMenu();
+      all.OpenHero(other, 0);
+      EXPECT_EQ(DeedsOf(all.Hero(other, 0)), (Deeds{"in the morning", "at noon"}));
+      EXPECT_FALSE(other.Cloud().IsBehind());
+    });
 }
 
 // The one who is played here stays the selected one: all that he finds goes to whoever is selected.
@@ -180,6 +180,33 @@ TEST(OpenDevices, JoinWhatTheirHeroesHaveStoredAndTaken) {
     });
 }
 
+TEST(OpenDevices, GiveNothingTwice) {
+  for (bool isClaimerAhead : {false, true})
+    InBothOrders([=](OpenDevices& all, Device& one, Device& other) {
+      auto gift = [&](Device& device) -> FreePackCache& {
+        return all.Shared(device).PlayerCache.DonateShopCache.FreePacksCacheV2["daily"];
+      };
+      auto offer = [&](Device& device) -> Offer& {
+        return all.Shared(device).PlayerCache.IapLocalCache.Offers["offer"];
+      };
+      gift(other).LastSeen = DateTime(2026, 1, 1);
+      all.Play(other, 0, "deed", isClaimerAhead ? 1 : 5);
+      all.Play(one, 0, "deed", isClaimerAhead ? 5 : 1);
+      gift(one).Claimed = true;
+      gift(one).LastSeen = DateTime(2026, 1, 2);
+      gift(one).RemainingRestoreDuration = TimeSpan::FromHours(20);
+      offer(one).Purchased = true;
+      for (Device* device : {&one, &other, &one, &other}) {
+        all.Upload(*device);
+        all.Open(*device);
+      }
+      for (Device* device : {&one, &other}) {
+        EXPECT_TRUE(gift(*device).Claimed && offer(*device).Purchased) << isClaimerAhead;
+        EXPECT_EQ(gift(*device).RemainingRestoreDuration, TimeSpan::FromHours(20)) << isClaimerAhead;
+      }
+    });
+}
+
 TEST(OpenDevices, ExportNobodyAsHeWasBefore) {
   InBothOrders([](OpenDevices& all, Device& one, Device& other) {
     Shelf shelf;
@@ -189,7 +216,15 @@ TEST(OpenDevices, ExportNobodyAsHeWasBefore) {
     all.Play(one, 1, "deed");
     all.Upload(one);
     const Guid code = Finish(exported());
-    Finish(migrator.ImportIntoStorage(one.Slots->Storage, code));
+    auto import = [&] { return migrator.ImportIntoStorage(one.Slots->Storage, one.Slots->StorageFacade, code); };
+    all.Play(one, 0, "later");
+    {
+      FullDisk full;
+      EXPECT_THROW(Finish(import()), NoRoomForImportException);
+    }
+    EXPECT_EQ(DeedsOf(one.Hero()), Deeds{"later"});
+    Finish(import());
+    EXPECT_EQ(DeedsOf(one.Hero()), Deeds());
     EXPECT_EQ(DeedsOf(all.Hero(one, 1)), Deeds{"deed"});
 
     all.Play(other, 0, "here");
@@ -250,6 +285,64 @@ TEST(OpenDevices, DeleteAllOrNothing) {
   EXPECT_GT(anew, 0);
   TakeErrors();
   TakeWarnings();
+}
+
+// Whenever the game is killed, the heroes are all as they were, or all replaced and lie aside: by an import, also over
+// a file that can't be read, or by what another device has played.
+TEST(OpenDevices, PutAsideWhateverTheyReplace) {
+  enum class By { Import, ImportOverUnreadable, Cloud };
+  for (By by : {By::Import, By::ImportOverUnreadable, By::Cloud}) {
+    SCOPED_TRACE(int(by));
+    OpenDevices all(true);
+    Device &device = all.One, &other = all.Other;
+    Shelf shelf;
+    for (size_t slot : {0, 1}) all.Play(other, slot, "other", 2);
+    const Guid code = Finish(CloudStorageMigrator(other.Slots->Serializer, shelf)
+                                 .ExportFromStorage(other.Slots->Storage, other.Slots->StorageFacade));
+    other.Kill();
+    int old = 0, replaced = 0, round = 0;
+    auto deed = [&] { return fmt::format("deed {}", round); };
+    FailingDisk::AtEveryChange(
+        FailingDisk::Kills,
+        [&] {
+          ++round;
+          if (by == By::Cloud) {
+            all.Open(other);
+            for (size_t slot : {0, 1}) all.Play(other, slot, "other", 2);
+            all.Upload(other);
+            other.Kill();
+          }
+          device.SetOnline(false);
+          all.Open(device);
+          for (size_t slot : {0, 1}) all.Play(device, slot, deed());
+          device.Local().SaveImmediate();
+          device.SetOnline(true);
+          for (auto saver : all.Savers(device).CloudAutoSavers) saver->SetInPlay(false);
+          if (by == By::ImportOverUnreadable) all.Savers(device).CharacterStorage[1].LocalAutoSaver->IsEnabled = false;
+        },
+        [&] {
+          if (by == By::Cloud)
+            Finish(device.Cloud().TakeNews());
+          else
+            Finish(CloudStorageMigrator(device.Slots->Serializer, shelf)
+                       .ImportIntoStorage(device.Slots->Storage, device.Slots->StorageFacade, code));
+          device.Local().SaveImmediate();
+        },
+        [&] {
+          device.Kill();
+          device.SetOnline(false);
+          all.Open(device);
+          const bool isOld = DeedsOf(device.Hero()).contains(deed());
+          EXPECT_EQ(DeedsOf(all.Hero(device, 1)).contains(deed()), isOld) << round;
+          if (!isOld) EXPECT_TRUE(DeedsOf(*HeroOf(device.Snapshots("pre-").back())).contains(deed())) << round;
+          ++(isOld ? old : replaced);
+          device.Kill();
+        });
+    EXPECT_GT(old, 0);
+    EXPECT_GT(replaced, 0);
+    TakeErrors();
+    TakeWarnings();
+  }
 }
 
 // Whenever the game is killed, he is as he was or a new one, and what he gave to the others is theirs alone.
@@ -314,7 +407,8 @@ TEST(OpenDevices, KeepWhatCameAfterADeletion) {
       all.Upload(one);
       one.Connection = [=](Call) { return Fate{.Before = late}; };
       Finish(DeleteCharacter(one.Slots->StorageFacade, &one.Hero()));
-      Finish(CloudStorageMigrator(one.Slots->Serializer, shelf).ImportIntoStorage(one.Slots->Storage, code));
+      Finish(CloudStorageMigrator(one.Slots->Serializer, shelf)
+                 .ImportIntoStorage(one.Slots->Storage, one.Slots->StorageFacade, code));
       one.Local().SaveImmediate();
       Pass(200);
       one.Connection = {};

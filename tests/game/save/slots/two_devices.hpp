@@ -12,6 +12,7 @@
 #include "game/platform/cloud/google_play_services.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
 #include "game/save/slots/save_slots.hpp"
+#include "game/save/slots/transfer/migration_store.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -89,15 +90,28 @@ class UnreliableSavedGames : public SavedGamesClient {
   const Line& _line;
 };
 
+inline const std::string FirstAccount = "Player";
+
+class SignInAs : public SignInClient {
+ public:
+  explicit SignInAs(const std::string& account) : _account(account) {}
+  std::string UserName() const override { return _account; }
+
+ private:
+  const std::string& _account;
+};
+
 class Device {
  public:
   Device(std::string model, Files::Path cloud) : Host(SettingsFor(Folder)), _cloud(std::move(cloud)) {
     Host.Device.Model = std::move(model);
+    Host.SignIn = std::make_unique<SignInAs>(Account);
     SetOnline(true);
   }
 
   TempFolder Folder = TempFolder::InMemory();
   PlatformHost Host;
+  std::string Account = FirstAccount;  // who signs in with the next start
   Line Connection;
   std::unique_ptr<GooglePlayServices> Auth;
   std::optional<SaveSlots> Slots;
@@ -110,7 +124,9 @@ class Device {
   // Up to where the game asks the cloud. What runs is quit first.
   void Start() {
     Quit();
-    Host.SavedGames = std::make_unique<UnreliableSavedGames>(_cloud, Folder / "cloud-cache", Host.Network, Connection);
+    const std::string other = Account == FirstAccount ? "" : Account;  // the saved games of each are apart
+    Host.SavedGames = std::make_unique<UnreliableSavedGames>(_cloud / other, Folder / "cloud-cache" / other,
+                                                             Host.Network, Connection);
     Auth = std::make_unique<GooglePlayServices>(*Host.SignIn);
     Slots.emplace(Host, *Auth, [] { return DateTime(2026, 1, 1).AddSeconds(Time::Now(Clock::Unscaled)); });
     Finish(Local().ResolveGameOpenAsync());
@@ -155,6 +171,16 @@ class Device {
     return settings;
   }
   const Files::Path _cloud;
+};
+
+// Keeps exported progress, without a network.
+struct Shelf : IStorageMigrationCloudJsonStorage {
+  std::map<std::string, Parts> Kept;
+  Task<> SaveDataAsync(std::string code, Parts data) override {
+    Kept[code] = std::move(data);
+    co_return;
+  }
+  Task<std::optional<Parts>> LoadDataAsync(std::string code) override { co_return Kept.at(code); }
 };
 
 struct World {

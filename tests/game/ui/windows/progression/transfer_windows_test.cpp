@@ -9,6 +9,7 @@
 #include "game/ui/windows/progression/transfer/import_code_clipboard_paste.hpp"
 #include "tests/game/support/migration_database.hpp"
 #include "tests/game/support/whole_game_test.hpp"
+#include "tests/support/failing_disk.hpp"
 
 class Window_ExportProgress;
 class Window_ImportProgress;
@@ -76,7 +77,20 @@ TEST_F(TransferWindows, AWrongCodeChangesNothingAndTheRightOneBringsTheHero) {
   Await("ImportProgress-Failed");
   EXPECT_FALSE(TakeErrors().empty());
   EXPECT_EQ(Gold().Value(), 5);
+  EXPECT_THAT(Ui.Read("ImportProgress-Failed"), testing::HasSubstr("Check the code"));
   Ui.Click("ImportProgress-Failed/closeButton");
+  Step(1);
+
+  {
+    const FullDisk full;
+    Import(code);
+    Await("ImportProgress-Failed");
+  }
+  EXPECT_FALSE(TakeErrors().empty());
+  EXPECT_EQ(Gold().Value(), 5);
+  EXPECT_THAT(Ui.Read("ImportProgress-Failed"), testing::HasSubstr("Make some room"));
+  Ui.Click("ImportProgress-Failed/closeButton");
+  Step(1);
 
   Import("My code:\n" + code);
   Await("ImportProgress-Success");
