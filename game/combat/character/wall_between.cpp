@@ -3,17 +3,21 @@
 #include "engine/physics/physics.hpp"
 
 namespace {
-std::optional<CastHit> WallOnTheWay(Vec3 from, Vec3 to) {
+LayerMask Walls() {
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
-  const Vec3 way = to - from;
-  return Physics::Ray(from, Normalized(way), Length(way), walls, Triggers::Ignore);
+  return walls;
 }
 }  // namespace
 
-bool IsWallBetween(Vec3 one, Vec3 other) { return WallOnTheWay(one, other).has_value(); }
+bool IsWallBetween(Vec3 one, Vec3 other, float radius) {
+  const Vec3 way = other - one;
+  return Physics::Sweep(Shape::Sphere(radius), one, Normalized(way), Length(way), Walls(), Triggers::Ignore)
+      .has_value();
+}
 
 bool IsWallBetween(const Transform& one, const Transform& other) {
-  constexpr Vec3 BlowHeight{0, 0.9f, 0};  // over the feet
-  const auto hit = WallOnTheWay(one.Position() + BlowHeight, other.Position() + BlowHeight);
+  constexpr float BlowHeight = 0.9f;  // over the feet
+  const Vec3 from = one.Position(), way = other.Position() - from;
+  const auto hit = Physics::Ray(from + Vec3::Up * BlowHeight, Normalized(way), Length(way), Walls(), Triggers::Ignore);
   return hit && !hit->Collider->Tf().IsUnder(other) && !hit->Collider->Tf().IsUnder(one);
 }

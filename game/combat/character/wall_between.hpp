@@ -3,5 +3,5 @@
 
 class Transform;
 
-bool IsWallBetween(Vec3 one, Vec3 other);                          // scenery, a shut gate too
+bool IsWallBetween(Vec3 one, Vec3 other, float radius);            // scenery, a shut gate too, for a thing so thick
 bool IsWallBetween(const Transform& one, const Transform& other);  // two who are on their feet, at a blow's height

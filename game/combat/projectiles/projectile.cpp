@@ -78,7 +78,7 @@ void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
   FaceAlong(velocity);
   const Vec3 tip = TipPosition(), way = Normalized(velocity), chest = _owner ? ChestOf(*_owner) : tip;
   const Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
-  const bool seesMore = target && IsWallBetween(tip, goal) && !IsWallBetween(chest, goal);
+  const bool seesMore = target && IsWallBetween(tip, goal, Thinnest) && !IsWallBetween(chest, goal, Thinnest);
   const float radius = std::exchange(_castRadius, std::min(_castRadius, Thinnest));
   if (seesMore || FindPathHit(chest, tip + way * radius)) {
     velocity = Normalized(goal - chest) * Length(velocity);
