@@ -96,8 +96,7 @@ inline void With(const fs::path& project, const fs::path& content, FunctionRef<v
   const std::string known = Copy(content, copy);
   for (auto room : {"content", "engine", "game"})
     for (auto& entry : fs::recursive_directory_iterator(project / room))
-      if (entry.path().extension() == ".md")
-        Add(entry.path(), entry.path().lexically_relative(project), copy, known);
+      if (entry.path().extension() == ".md") Add(entry.path(), entry.path().lexically_relative(project), copy, known);
   check(copy);
 }
 }  // namespace PageExamples

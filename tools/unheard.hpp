@@ -40,8 +40,7 @@ inline void CheckButtons(ContentCheck& check) {
     if (!model || !model->Root().Find<KorvaneWindow>()) continue;
     const auto buttons = model->Root().FindAllBelow<UiButton>(true);
     if (buttons.empty())
-      check.Problems.push_back(
-          fmt::format("{}: {} has no button: no finger can close it", entry->File, entry->Name));
+      check.Problems.push_back(fmt::format("{}: {} has no button: no finger can close it", entry->File, entry->Name));
     for (auto button : buttons)
       if (button->Object().ActiveSelf() && !IsReferredTo(*button))
         check.Problems.push_back(

@@ -45,7 +45,8 @@ std::vector<SceneReader::Footing> FootingsOf(const JsonNode& root, DataReader& r
   std::vector<SceneReader::Footing> footings;
   for (auto& copy : placement.On(*land->Form(), {&size, 1}, taken)) {
     if (!placement.Level && !isLand(FromAbove(copy.Position)))
-      reader.Problem(fmt::format("stands at [{}, {}], where no square of the land is", copy.Position.X, copy.Position.Z));
+      reader.Problem(
+          fmt::format("stands at [{}, {}], where no square of the land is", copy.Position.X, copy.Position.Z));
     footings.push_back({copy.Position, Quat::Euler(0, copy.Turn, 0), copy.Scale});
   }
   return footings;

@@ -33,7 +33,9 @@ void LocString::AppendTo(std::string& text, const Locale& locale) const {
   auto fill = [&](this auto& self, std::string_view name, std::string_view pattern) -> bool {
     const auto found = std::ranges::find(_values, name, [](const Value& value) { return value.Place.Text(); });
     if (found == _values.end()) {
-      if (!_values.empty()) Strict::ReportMissing(nullptr, "{}/{} has a place {{{}}}, but no such value", Table.Text(), Entry.Text(), name);
+      if (!_values.empty())  // else it is a pattern that is filled later
+        Strict::ReportMissing(nullptr, "{}/{} has a place for {{{}}}, but nobody gives it that value", Table.Text(),
+                              Entry.Text(), name);
       return false;
     }
     const auto& value = found->Arg._value;

@@ -156,7 +156,8 @@ class Run:
     def _until(self, seconds, command, expectations):
         deadline = self._running().seconds + seconds
         while why := unmet(expectations, answer := self._answer(command)):
-            if self._game.seconds >= deadline or self._errors:
+            self.refuse_errors()  # else it would seem to have waited in vain
+            if self._game.seconds >= deadline:
                 raise Failure(f"after {seconds:g} s still\n{why}")
         return answer.text
 

@@ -101,5 +101,6 @@ DEBUG_COMMAND(&PassTrials,
               {.Name = "dungeon.pass-trials", .Description = "Solve the end trial, if its room is loaded"});
 DEBUG_COMMAND(&PlayStage, {.Prefix = "dungeon",
                            .Name = "play",
-                           .Description = "Fight through this stage to its exit, past its riddles, and enter it again after each death"});
+                           .Description = "Fight through this stage to its exit, and enter it again after each death. "
+                                          "What only wits would open is solved for him"});
 }  // namespace

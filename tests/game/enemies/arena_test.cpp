@@ -60,8 +60,7 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<std::strin
     return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
   }
   static AI& Kind(Vec3 position) {
-    return Enemy("Enemy-" + GetParam(), position, {{.Name = "target-range", .Float = 9}},
-                 Random::Float(0, 360));
+    return Enemy("Enemy-" + GetParam(), position, {{.Name = "target-range", .Float = 9}}, Random::Float(0, 360));
   }
   static Build ItsBuild() {
     const Build* found = std::ranges::find(Builds, GetParam(), &Build::Kind);

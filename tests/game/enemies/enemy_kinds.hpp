@@ -11,8 +11,8 @@ struct EnemyKind {
   std::string Name;  // of its template, after "Enemy-"
   bool IsBoss = false;
 
-  // Whoever names the `family` of his kind. Others, such as a chief, have it from one of these. Content needn't be open,
-  // since parameters of tests are made before that.
+  // Whoever names the `family` of his kind; others, such as a chief, have it from one of these. Parameters of tests are
+  // made before any content is open, so this reads the files.
   static std::vector<EnemyKind> All() {
     std::vector<EnemyKind> all;
     for (auto& file : std::filesystem::recursive_directory_iterator("content")) {
