@@ -41,7 +41,7 @@ class UiEvents : public Component {
 
   // Nobody means what he hasn't seen. A control takes no press for this long after it has come under a pointer or the
   // focus, unless the player himself has led there; and nobody leads to what has only just come.
-  static inline double SecondsToSee = 0.4;
+  static inline double SecondsToSee = 0.6;
   static bool HasJustCome(double since) { return Time::Now(Clock::Unscaled) - since < SecondsToSee - 1e-6; }
   bool HasFocusJustCome() const { return HasJustCome(_focusSince); }
   void Renew(const UiSelectable& control);  // it does another thing from now on: for who is on it, it has just come
