@@ -88,10 +88,11 @@ void UICharacterInfo::Refresh() {
   ShowMoney(_gemsContent, _gems, _character->Wallet[CurrencyType::Crystal]);
 
   // What he seems to be then is a new hero, and whoever deletes that one really loses him.
-  const bool isUnreadable =
-      !Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver->IsEnabled && !IsBeingDeleted(*_character);
+  const Ref<ILocalAutoSaver> saver = Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver;
+  const bool isUnreadable = !saver->IsEnabled && !IsBeingDeleted(*_character);
   _level->Object().SetActive(!isUnreadable);
   _unreadable->SetActive(isUnreadable);
+  _damaged->SetActive(saver->IsSaveLost());
 }
 
 void UICharacterInfo::OnLateFrame() {
@@ -104,6 +105,7 @@ void UICharacterInfo::OnLateFrame() {
 void UICharacterInfo::Describe(Fields& f) {
   f("level", _level, Fill::Required);
   f("unreadable", _unreadable, Fill::Required);
+  f("damaged", _damaged, Fill::Required);
   f("gold", _gold);
   f("goldContent", _goldContent);
   f("gems", _gems);

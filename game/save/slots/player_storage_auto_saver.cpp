@@ -79,6 +79,7 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
     Log::Error("local save load failed for {} - auto save disabled for this session", Id());
     Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
   }
+  _isSaveDamaged = recovery == SaveRecovery::StartedEmpty || recovery == SaveRecovery::StillEmpty;
   ReportRecovery(recovery);
   RestartPlayTime();
   if (_dirty) ScheduleSave();
@@ -86,7 +87,7 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
 }
 
 void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
-  if (recovery == SaveRecovery::None) return;
+  if (recovery == SaveRecovery::None || recovery == SaveRecovery::StillEmpty) return;
   const char* result = recovery == SaveRecovery::FromBackup ? Check::LocalBackupUsed : Check::LocalCorrupt;
   Log::Warning("{}: the local save file was broken ({}). auto save stays on", Id(), result);
   Check::Report({Id(), result, Check::PhaseBoot, ""});
@@ -127,6 +128,10 @@ bool PlayerStorageAutoSaver::SaveImmediate() {
 }
 
 bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFailed() || _joint.SaveNow()); }
+
+bool PlayerStorageAutoSaver::IsSaveLost() const {
+  return _isSaveDamaged && StorageProgressEstimate::GetTotalPlayTime(*_tree) == TimeSpan();
+}
 
 bool PlayerStorageAutoSaver::IsFailing() const { return _joint.HasFailed(); }
 
