@@ -69,7 +69,7 @@ class JsonFileStorage::Slot {
       file = backup;
       recovery = SaveRecovery::FromBackup;
     }
-    if (!file) return {"", HasDamagedSave() ? SaveRecovery::StillEmpty : SaveRecovery::None};
+    if (!file) return {""};
     if (auto text = TextWithHash::Intact(std::move(file))) return {std::move(text), recovery};
     return Recover();
   }
@@ -134,15 +134,6 @@ class JsonFileStorage::Slot {
     if (backup) Files::Move(_backup, CorruptPath(_backup, stamp));
     Log::Error("corrupt save quarantined: {}", kept.string());
     return {"", SaveRecovery::StartedEmpty};
-  }
-
-  bool HasDamagedSave() const {
-    std::error_code isMissing;
-    for (auto& file : std::filesystem::directory_iterator(_directory, isMissing)) {
-      const std::string name = file.path().filename().string();
-      if (name.starts_with(_save.filename().string()) && name.ends_with(".corrupt")) return true;
-    }
-    return false;
   }
 
   // What could be read is the save, also while the disk has no room to put it in its place.

@@ -10,7 +10,6 @@ enum class SaveRecovery {
   None,          // read as it was saved, or nothing was saved yet
   FromBackup,    // the save was missing or damaged
   StartedEmpty,  // the save and its backup were damaged; both were moved aside
-  StillEmpty,    // that was in an earlier launch, and nothing has been saved since
 };
 
 struct SaveData {

@@ -88,11 +88,13 @@ void UICharacterInfo::Refresh() {
   ShowMoney(_gemsContent, _gems, _character->Wallet[CurrencyType::Crystal]);
 
   // What he seems to be then is a new hero, and whoever deletes that one really loses him.
-  const Ref<ILocalAutoSaver> saver = Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver;
-  const bool isUnreadable = !saver->IsEnabled && !IsBeingDeleted(*_character);
+  const bool isUnreadable =
+      !Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver->IsEnabled && !IsBeingDeleted(*_character);
   _level->Object().SetActive(!isUnreadable);
   _unreadable->SetActive(isUnreadable);
-  _damaged->SetActive(saver->IsSaveLost());
+
+  const PlayerRecord& record = _character->Progress.Player;
+  _damaged->SetActive(record.ReplacesDamagedSave && record.TotalSpawnCount == 0);
 }
 
 void UICharacterInfo::OnLateFrame() {

@@ -19,8 +19,6 @@ class ILocalAutoSaver : public Entity {
   virtual bool SaveImmediate() = 0;  // whether all of the slot is on the disk when this returns
   virtual bool KeepsChanges() = 0;   // false while its file can't be read or written
 
-  virtual bool IsSaveLost() const = 0;  // it was damaged, and lies aside; nobody has played in its slot since
-
   virtual bool IsFailing() const = 0;  // the last save of any slot, as on a full disk; it is tried again and again
   Event<> FailingChanged;
 };

@@ -5,6 +5,7 @@
 #include "engine/core/wait.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/shared/shared_storage.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
@@ -79,18 +80,25 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
     Log::Error("local save load failed for {} - auto save disabled for this session", Id());
     Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
   }
-  _isSaveDamaged = recovery == SaveRecovery::StartedEmpty || recovery == SaveRecovery::StillEmpty;
   ReportRecovery(recovery);
+  if (recovery == SaveRecovery::StartedEmpty) NoteDamage();
   RestartPlayTime();
   if (_dirty) ScheduleSave();
   Subscribe();
 }
 
 void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
-  if (recovery == SaveRecovery::None || recovery == SaveRecovery::StillEmpty) return;
+  if (recovery == SaveRecovery::None) return;
   const char* result = recovery == SaveRecovery::FromBackup ? Check::LocalBackupUsed : Check::LocalCorrupt;
   Log::Warning("{}: the local save file was broken ({}). auto save stays on", Id(), result);
   Check::Report({Id(), result, Check::PhaseBoot, ""});
+}
+
+void PlayerStorageAutoSaver::NoteDamage() {
+  const auto hero = As<CharacterStorage>(_tree.Get());
+  if (!hero) return;
+  hero->Progress.Player.ReplacesDamagedSave = true;
+  _dirty = true;  // the player may only look at him in a later launch
 }
 
 void PlayerStorageAutoSaver::ScheduleSave() {
@@ -128,10 +136,6 @@ bool PlayerStorageAutoSaver::SaveImmediate() {
 }
 
 bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFailed() || _joint.SaveNow()); }
-
-bool PlayerStorageAutoSaver::IsSaveLost() const {
-  return _isSaveDamaged && StorageProgressEstimate::GetTotalPlayTime(*_tree) == TimeSpan();
-}
 
 bool PlayerStorageAutoSaver::IsFailing() const { return _joint.HasFailed(); }
 

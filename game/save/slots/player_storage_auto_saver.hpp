@@ -30,7 +30,6 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   Task<> ForceSave() override { return SaveAsync(); }
   bool SaveImmediate() override;
   bool KeepsChanges() override;
-  bool IsSaveLost() const override;
   bool IsFailing() const override;
 
   // For the joint save.
@@ -42,6 +41,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
  private:
   void FinishLoading(const std::string& failure, SaveRecovery recovery);
   void ReportRecovery(SaveRecovery recovery) const;
+  void NoteDamage();
   void OnTreeOverridden(PropertiesContainer& tree);
   void Subscribe();
   void OnChanged();
@@ -71,6 +71,5 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   int _lastMoment = 0;                     // the last joint save that has taken a snapshot of this slot
   bool _dirty = false, _isPlayed = false;  // it has changed; and not only because a copy has replaced it
   bool _skipSave = false;                  // the saver itself changes the tree
-  bool _isSaveDamaged = false;             // and its backup
   bool _loadBegun = false, _isInitialized = false;
 };

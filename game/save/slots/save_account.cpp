@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "engine/core/log.hpp"
-#include "engine/platform/files.hpp"
+#include "engine/platform/read_or_put_aside.hpp"
 #include "game/core/crypto.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/core/text_with_hash.hpp"
@@ -45,7 +45,7 @@ void MoveSaves(const fs::path& from, const fs::path& to) {
 
 std::string SaveAccount::NoteText() const {
   std::string text;
-  Guarded([&] { text = Files::Read(Note()).value_or(""); });
+  Files::ReadOrPutAside(Note(), [&](std::string read) { text = std::move(read); });
   return text;
 }
 

@@ -96,9 +96,7 @@ TEST_F(SaveFile, LoadsTheNewestWholeTextAndLosesNothing) {
     EXPECT_EQ(data.Recovery, recovery);
     EXPECT_EQ(CorruptFiles(), corrupt);
     EXPECT_EQ(TakeErrors().size(), recovery == SaveRecovery::StartedEmpty ? 1 : 0);
-    data = Storage.Load();
-    EXPECT_EQ(data.SavedDataAsText, text);
-    EXPECT_EQ(data.Recovery, *text ? SaveRecovery::None : SaveRecovery::StillEmpty);
+    EXPECT_EQ(Storage.Load().SavedDataAsText, text);
 
     Storage.Save("next");
     EXPECT_EQ(Storage.Load().SavedDataAsText, "next");

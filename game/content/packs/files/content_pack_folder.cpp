@@ -6,8 +6,8 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/platform/codec.hpp"
-#include "engine/platform/files.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/platform/read_or_put_aside.hpp"
 #include "game/content/packs/content_pack_plan.hpp"
 #include "game/content/packs/files/content_pack_device.hpp"
 #include "game/services/facade.hpp"
@@ -77,7 +77,8 @@ ContentPackFolder::Index& ContentPackFolder::Verified() {
 
 void ContentPackFolder::LoadIndex(Index& index) const {
   const fs::path file = Folder() / IndexName;
-  const std::string list = Files::Read(file).value_or("");
+  std::string list;
+  Files::ReadOrPutAside(file, [&](std::string text) { list = std::move(text); });
   std::istringstream text(list);
   int lines = 0;
   for (std::string line; std::getline(text, line); ++lines) {
@@ -116,6 +117,7 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
       Files::Remove(part);
       return;
     }
+    if (fs::is_directory(finished)) fs::remove_all(finished);
     fs::rename(part, finished);  // also over an older one
     Files::Append(index, line);
   });
