@@ -13,6 +13,7 @@
 #include "tools/unheard.hpp"
 #include "tools/unplaced.hpp"
 #include "tools/unreached.hpp"
+#include "tools/untranslated.hpp"
 
 static std::filesystem::path project;
 
@@ -24,6 +25,7 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
   Partners::Check(leads, check);
   StoryInDungeons::Check(leads, sources, check);
   NeverAsked::Check(check);
+  Untranslated::Check(project / "content/strings", check);
 }
 
 int main(int count, char** arguments) try {

@@ -28,7 +28,9 @@ Culture::Culture(std::string_view code) : Code(code), _rules(std::make_unique<Ru
   error = U_ZERO_ERROR;
   _rules->Plurals.reset(icu::PluralRules::forLocale(_rules->Locale, error));
 
-  const icu::DecimalFormatSymbols symbols(_rules->Locale, error);
+  icu::Locale written = _rules->Locale;  // numbers have the digits 0 to 9 everywhere, and so their signs
+  written.setUnicodeKeywordValue("nu", "latn", error);
+  const icu::DecimalFormatSymbols symbols(written, error);
   DecimalPoint = Utf8Of(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
   GroupSeparator = Utf8Of(symbols.getConstSymbol(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol));
   Minus = Utf8Of(symbols.getConstSymbol(icu::DecimalFormatSymbols::kMinusSignSymbol));

@@ -53,10 +53,15 @@ Locale::~Locale() = default;
 void Localisation::Load(const fs::path& strings) {
   const auto document = Open(strings / "locales.json");
   std::vector<std::unique_ptr<Locale>> locales;
+  auto add = [&](std::string_view code, bool isComplete) {
+    locales.emplace_back(new Locale(std::string(code)));
+    locales.back()->_tables->Folder = strings / code;
+    locales.back()->IsComplete = isComplete;
+  };
+  document.Root().Members([&](std::string_view code, JsonNode state) { add(code, state.Text() == "complete"); });
   document.Root().Items([&](JsonNode code) {
     if (!code.Text()) throw std::runtime_error((strings / "locales.json").string() + " should be a list of codes");
-    locales.emplace_back(new Locale(std::string(*code.Text())));
-    locales.back()->_tables->Folder = strings / *code.Text();
+    add(*code.Text(), false);
   });
   if (locales.empty()) throw std::runtime_error((strings / "locales.json").string() + " has no language");
   _selected = nullptr;
@@ -81,6 +86,10 @@ void Localisation::Select(const Locale& locale) {
   if (&locale == &Selected()) return;
   _selected = &locale;
   Changed.RaiseGuarded();
+}
+
+bool Localisation::RunsFromRight(const Locale& locale) {
+  return Text("RtlSettings", "is-rtl", locale).value_or("no").starts_with("yes");
 }
 
 std::optional<std::string_view> Localisation::Text(Name table, Name entry, const Locale& locale) {

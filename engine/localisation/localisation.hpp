@@ -1,7 +1,8 @@
 // The languages of the game and their texts.
 //
-// `strings/locales.json` lists the languages: ["en", "ar"]. The texts of a table are in `strings/en/Master.json`, or in
-// several files beside it, `Master.anything.json`: {"yes": "Yes", "days left": "{0} {0:one=day|other=days} left"}.
+// `strings/locales.json` lists the languages: {"en": "complete", "ar": "begun"}. A mere list of codes will do too. The
+// texts of a table are in `strings/en/Master.json`, or in several files beside it, `Master.anything.json`:
+// {"yes": "Yes", "days left": "{0} {0:one=day|other=days} left"}.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -17,6 +18,7 @@
 struct Locale {
   std::string Code;  // "uk", "zh-Hant"
   const Culture& Rules;
+  bool IsComplete = false;  // it has every text: the content check sees to that
 
  private:
   friend class Localisation;
@@ -39,6 +41,7 @@ class Localisation {
   static const Locale& Selected();
   static void Select(const Locale& locale);  // raises Changed if it is another one
   static inline Event<> Changed;
+  static bool RunsFromRight(const Locale& locale = Selected());  // "RtlSettings/is-rtl" says "yes"
 
   // As it stands in the table, with places for values; none if neither this language nor the first one has it.
   static std::optional<std::string_view> Text(Name table, Name entry, const Locale& locale = Selected());

@@ -30,6 +30,33 @@ icu::BreakIterator* LineBreaks(const std::string& language) {
   return found->second.get();
 }
 
+// By the book, the signs of a number stand alone behind Arabic letters, and move to its other side: "+3" would read
+// "3+", "20%" "%20" and "7 / 10" "10 / 7", while a label with nothing but the number shows it as it is. So they count
+// as digits.
+void KeepSignsWithTheirNumbers(const std::u32string& all, size_t begin, size_t end,
+                               std::vector<FriBidiCharType>& types) {
+  auto isDigit = [&](size_t i) { return i < end && types[i] == FRIBIDI_TYPE_EN; };
+  auto isSign = [&](size_t i) {
+    return types[i] == FRIBIDI_TYPE_ES || types[i] == FRIBIDI_TYPE_ET || all[i] == U'×' || all[i] == U'~';
+  };
+  for (size_t i = begin; i < end; ++i) {
+    if (!isDigit(i)) continue;
+    size_t first = i, last = i + 1;
+    while (first > begin && isSign(first - 1)) --first;
+    if (first > begin && u_isalnum(UChar32(all[first - 1]))) first = i;  // a hyphen, which belongs to the word
+    for (bool isMore = true; isMore;) {
+      while (isDigit(last)) ++last;
+      const bool joins = last < end && (types[last] == FRIBIDI_TYPE_ES || types[last] == FRIBIDI_TYPE_CS);
+      const size_t next = all.compare(last, 3, U" / ") == 0 ? last + 3 : last + joins;
+      isMore = next > last && isDigit(next);
+      if (isMore) last = next;
+    }
+    while (last < end && types[last] == FRIBIDI_TYPE_ET) ++last;
+    std::fill(types.begin() + ptrdiff_t(first), types.begin() + ptrdiff_t(last), types[i]);
+    i = last - 1;
+  }
+}
+
 hb_buffer_t* Buffer() {
   static hb_buffer_t* buffer = hb_buffer_create();
   hb_buffer_clear_contents(buffer);
@@ -110,6 +137,7 @@ void ShapedText::FindDirections(bool rightToLeft) {
     const size_t end = std::min(all.find(U'\n', begin), all.size());
     const auto length = int(end - begin);
     fribidi_get_bidi_types(characters + begin, length, &types[begin]);
+    KeepSignsWithTheirNumbers(all, begin, end, types);
     fribidi_get_bracket_types(characters + begin, length, &types[begin], &brackets[begin]);
     FriBidiParType base = rightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
     std::ignore = fribidi_get_par_embedding_levels_ex(&types[begin], &brackets[begin], length, &base, &_levels[begin]);

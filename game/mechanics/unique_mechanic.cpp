@@ -17,5 +17,5 @@ LocString UniqueMechanic::KindOfDamage(DamageType type) {
   return Text(Name(fmt::format("damage-type-{}", type.Guid())));
 }
 LocString UniqueMechanic::AmountOfDamage(const DamagePair& pair) {
-  return Text("Val2", pair.Value, WithinSentence(KindOfDamage(pair.Type)));
+  return Text("damage-amount", pair.Value, WithinSentence(KindOfDamage(pair.Type)));
 }

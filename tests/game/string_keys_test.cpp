@@ -3,7 +3,10 @@
 #include <fstream>
 #include <regex>
 
+#include "engine/core/utf8.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/text/font.hpp"
+#include "engine/text/font_file.hpp"
 
 namespace fs = std::filesystem;
 
@@ -66,4 +69,29 @@ TEST(StringKeysTest, TranslationsHaveThePlacesOfTheOriginal) {
             << locale->Code << " " << entry.Text();
       }
   }
+}
+
+// One that no font has would be drawn as a box.
+TEST(StringKeysTest, EveryCharacterOfEveryLanguageHasAGlyph) {
+  Localisation::Load("content/strings");
+  std::vector<Ptr<Font>> fonts;
+  for (auto& file : fs::directory_iterator("content/fonts"))
+    if (file.path().extension() == ".otf" || file.path().extension() == ".ttf")
+      fonts.push_back(Font::Open(file.path().string()));
+  std::map<char32_t, std::string> missing;  // and where it stands
+  for (auto& locale : Localisation::Locales())
+    for (auto& file : fs::directory_iterator("content/strings/" + locale->Code)) {
+      const std::string name = file.path().filename().string();
+      const Name table(std::string_view(name).substr(0, name.find('.')));
+      for (Name entry : Localisation::Entries(table, *locale)) {
+        const std::string_view text = *Localisation::Text(table, entry, *locale);
+        for (size_t at = 0; at < text.size();) {
+          const char32_t c = Utf8::Next(text, at);
+          const bool isThere =
+              c <= ' ' || std::ranges::any_of(fonts, [&](auto& font) { return font->Data().GlyphOf(c) != 0; });
+          if (!isThere) missing.try_emplace(c, fmt::format("{} {}/{}", locale->Code, table.Text(), entry.Text()));
+        }
+      }
+    }
+  for (auto& [character, place] : missing) ADD_FAILURE() << fmt::format("U+{:04X} in {}", uint32_t(character), place);
 }

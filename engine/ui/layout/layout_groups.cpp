@@ -1,6 +1,7 @@
 #include <numeric>
 
 #include "engine/data/types.hpp"
+#include "engine/localisation/localisation.hpp"
 #include "engine/ui/layout/ui_fitter.hpp"
 #include "engine/ui/layout/ui_grid.hpp"
 #include "engine/ui/layout/ui_layout_element.hpp"
@@ -51,12 +52,17 @@ void UiFitter::Apply(Axis axis) {
   if ((axis == Axis::X ? _width : _height) && length >= 0) Area().SetLength(axis, length);
 }
 
+void UiStack::OnCreated() {
+  if (_isRead) Localisation::Changed.Add(this, [this] { Area().MarkLayout(); });
+}
+
 void UiStack::Describe(Fields& f) {
   UiLayoutGroup::Describe(f);
   f("direction", _direction);
   f("spacing", _spacing);
   f("align", _align);
   f("stretches", _stretches);
+  f("isRead", _isRead);
 }
 
 LayoutSize UiStack::Measure(Axis axis) const {
@@ -120,11 +126,12 @@ void UiStack::PlaceAlong(Axis axis) const {
   const float growth = preferred > least ? Clamp01((room - least) / (preferred - least)) : 1;
   const float left = std::max(room - preferred, 0.f), align = axis == Axis::X ? _align.X : 1 - _align.Y;
   float at = Before(axis) + (shares > 0 ? 0 : left * align);
+  const bool fromRight = _isRead && axis == Axis::X && Localisation::RunsFromRight();
   for (size_t i = 0; i < Items().size(); ++i) {
     UiRect& item = *Items()[i];
     float length = Lerp(LeastOf(item, axis), PreferredOf(item, axis), growth);
     if (shares > 0) length += left * std::max(item.Wishes(axis).Flexible, 0.f) / shares;
-    item.Place(axis, at, length);
+    item.Place(axis, fromRight ? Area().Length(axis) - at - length : at, length);
     at += length + GapAfter(i);
   }
 }

@@ -18,6 +18,7 @@ class UiStack : public UiLayoutGroup {
   LayoutSize MeasureY() override { return Measure(Axis::Y); }
   void PlaceX() override { Place(Axis::X); }
   void PlaceY() override { Place(Axis::Y); }
+  void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
@@ -31,4 +32,5 @@ class UiStack : public UiLayoutGroup {
   float _spacing = 0;
   Vec2 _align{0, 1};
   bool _stretches = true;
+  bool _isRead = false;  // one after the other, like a sentence: a language that runs from the right turns their order
 };

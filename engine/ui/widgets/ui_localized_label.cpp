@@ -51,9 +51,8 @@ void UILocalizedLabel::Reapply() {
 }
 
 void UILocalizedLabel::FollowLanguage() {
-  const std::string_view isRtl = Localisation::Text("RtlSettings", "is-rtl").value_or("no");
-  _rtlEnabled = isRtl.starts_with("yes");
-  _farsi = isRtl.ends_with("yes");
+  _rtlEnabled = Localisation::RunsFromRight();
+  _farsi = Localisation::Text("RtlSettings", "is-rtl").value_or("no").ends_with("yes");
   _knowsLanguage = true;
   UseFontOfLanguage();
 }

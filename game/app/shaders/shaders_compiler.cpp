@@ -23,7 +23,6 @@ static int WarmUpForAFrame(ShaderVariants& collection) {  // how many: one at le
 }
 
 void ShadersCompiler::OnCreated() {
-  _progress->SetText("loading...");
   _slider->SetRange(0, 1);
   _slider->SetValue(0);
 }

@@ -176,17 +176,18 @@ std::vector<std::string> ControlsTooNear() {
 
 // By how many units they reach beyond the place that the layout gave them.
 std::vector<std::string> OutgrownTexts() {
-  constexpr float Tolerance = 4;  // for the tails of letters
+  constexpr Vec2 Tolerance{4, 8};  // for the tails of letters, and the marks that Arabic ones pile up
   UiCanvas::FlushAll();
   std::vector<std::string> lines;
   for (UiCanvas* canvas : UiCanvas::Shown())
     for (auto text : canvas->Object().FindAllBelow<UiText>()) {
       if (UiCanvas::DrawnOn(text->Tf()) != canvas || text->PlainText().empty()) continue;
       const Rect room = text->Area().LocalRect(), taken = text->Bounds();
-      const float excess = std::max(
-          {room.Min.X - taken.Min.X, taken.Max.X - room.Max.X, room.Min.Y - taken.Min.Y, taken.Max.Y - room.Max.Y});
-      if (excess > Tolerance)
-        lines.push_back(fmt::format("{:.0f} {} \"{}\"", excess, text->Object().Path(), text->PlainText()));
+      const Vec2 excess{std::max(room.Min.X - taken.Min.X, taken.Max.X - room.Max.X),
+                        std::max(room.Min.Y - taken.Min.Y, taken.Max.Y - room.Max.Y)};
+      if (excess.X > Tolerance.X || excess.Y > Tolerance.Y)
+        lines.push_back(
+            fmt::format("{:.0f} {} \"{}\"", std::max(excess.X, excess.Y), text->Object().Path(), text->PlainText()));
     }
   return lines;
 }

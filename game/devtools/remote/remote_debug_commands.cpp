@@ -160,7 +160,7 @@ std::string CloseOpenWindows() {
 std::vector<std::string> Interactions() {
   std::vector<std::string> names;
   for (auto one : RemoteHero::RequireHero().Interactor().AvailableInteractions())
-    if (one) names.push_back(one->Name().Resolve());
+    if (one) names.push_back(RemoteHero::NameOf(*one));
   return names;
 }
 

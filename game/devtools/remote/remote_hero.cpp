@@ -92,6 +92,8 @@ RemoteHero::RemoteHero(Component& bridge) : Entity(&bridge) {
 
 bool RemoteHero::IsDead() { return Facade::Player && !IsLiving(Facade::Player); }
 
+std::string RemoteHero::NameOf(const IInteraction& one) { return one.Name().Resolve(*Localisation::Locales().front()); }
+
 Player& RemoteHero::RequireHero() {
   if (!IsLiving(Facade::Player)) throw std::logic_error("there is no living hero");
   return *Facade::Player;
@@ -372,7 +374,7 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
   Finally end{[&] { End(run); }};
   const auto isOffered = [&] { return Contains(interactor->SelectedInteractables(), thing); };
   const auto isWanted = [&](Ref<IInteraction> one) {
-    return one && one->Interactable() == thing && one->Name().Resolve().contains(entry);
+    return one && one->Interactable() == thing && NameOf(*one).contains(entry);
   };
 
   // He may slide out of its reach again as he stops.
@@ -394,7 +396,7 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
     throw std::invalid_argument(fmt::format("it offers no '{}': 'hero.interactions' prints what it does", entry));
   for (size_t left = interactor->AvailableInteractions().size(); left > 0; --left) interactor->ScrollUp();
   while (!isWanted(interactor->CurrentSelectedInteraction())) interactor->ScrollDown();
-  const std::string used = interactor->CurrentSelectedInteraction()->Name().Resolve();
+  const std::string used = NameOf(*interactor->CurrentSelectedInteraction());
   for (bool isHeard = false; !isHeard && RealNow() < deadline;) {  // a blow may have thrown him back just then
     _interact->Send(1.f);
     co_await Wait::Seconds(PressSeconds, this, Clock::Real);

@@ -34,8 +34,9 @@ class RemoteHero : public Entity {
                              double seconds = GoToSeconds);
   void Stop();
 
-  static bool IsDead();          // and will wake at his fountain
-  static Player& RequireHero();  // throws unless he lives
+  static bool IsDead();                                // and will wake at his fountain
+  static Player& RequireHero();                        // throws unless he lives
+  static std::string NameOf(const IInteraction& one);  // in the first language, whichever the player reads
 
  private:
   CancelToken Begin();

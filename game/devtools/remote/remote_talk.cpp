@@ -126,7 +126,7 @@ class RemoteListener : public Entity {
   void ExpectChoice(const PlayerInteractor& hero) const {
     const Ref<IInteraction> chosen = hero.CurrentSelectedInteraction();
     if (!chosen || IsSilent() || (chosen == _entry && chosen->Interactable() == _person)) return;
-    throw std::runtime_error(fmt::format("F would now mean '{}' of {}", chosen->Name().Resolve(),
+    throw std::runtime_error(fmt::format("F would now mean '{}' of {}", RemoteHero::NameOf(*chosen),
                                          chosen->Interactable()->transform().Object().Name));
   }
 

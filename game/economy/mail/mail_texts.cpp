@@ -46,7 +46,9 @@ MailText MailTexts::Date(const MailLetter& letter) {
     default: break;
   }
   const Culture& culture = Localisation::Selected().Rules;
-  return {.Plain = fmt::format("{} {}", created.Day(), culture.Month(created.Month(), Culture::MonthForm::Short))};
+  return {.Key = Key("mail-date")
+                     .With("0", created.Day())
+                     .With("1", culture.Month(created.Month(), Culture::MonthForm::Short))};
 }
 
 LocString MailTexts::Owner(MailOwner owner) {

@@ -58,8 +58,8 @@ bool MerchantInteractable::OrdersInteraction::Unlocked() const {
 }
 
 LocString MerchantInteractable::OrdersInteraction::Name() const {
-  if (Unlocked()) return {"Master", Label, ""};
-  return {"Master", Label, LocString("Master", "({0} lv+) ", Merchant._dataOrders->MinPlayerLevel())};
+  if (Unlocked()) return {"Master", "Orders"};
+  return {"Master", Label, Merchant._dataOrders->MinPlayerLevel()};
 }
 
 void MerchantInteractable::OrdersInteraction::Interact(PlayerInteractor& interactor) {

@@ -102,8 +102,8 @@ void CraftingSchemaData::SetupCraftingGrade(const IInventoryItem& schemaItem, II
 
 // What is said about it
 
-std::optional<LocString> CraftingSchemaData::ComposeName(const IInventoryItem& item) const {
-  return MasterText("Val2", item.Name(), _result->Name());
+std::optional<LocString> CraftingSchemaData::ComposeName(const IInventoryItem&) const {
+  return LocString("Items", "schema-of", _result->Name());
 }
 
 StatLines CraftingSchemaData::GetLocalizedStats(IInventoryItem& item) const {

@@ -25,13 +25,12 @@ float HealPotionData::CalculateHealDuration(Ref<IInventoryItem> item) const {
 StatLines HealPotionData::GetLocalizedStats(IInventoryItem& item) const {
   const float fill = item.Capacity() ? item.Capacity()->Value() : 1;  // a merchant sells them full
   const std::string sips = fmt::format("{}/{}", NumberText(fill * float(_capacity), "0"), _capacity);
-  const LocString heals = MasterText("Heals"), hp = MasterText("HP");
   StatLines lines{MasterText("stat-main", MasterText("Capacity"), sips),
-                  MasterText("stat-n-m-instantly", heals, NumberText(CalculateInstantHealAmount(&item), "0"), hp)};
+                  MasterText("stat-n-m-instantly", NumberText(CalculateInstantHealAmount(&item), "0"))};
 
   const float overTime = CalculateHealPerDuration(&item), duration = CalculateHealDuration(&item);
   if (overTime > 0 && duration > 0)
-    lines.push_back(MasterText("stat-n-m-over-sec", heals, NumberText(overTime, "0"), hp, NumberText(duration)));
+    lines.push_back(MasterText("stat-n-m-over-sec", NumberText(overTime, "0"), duration));
   Append(lines, GetModifiersStats(item));
   lines.push_back(LocalizedStatEntryElements::SpaceDelimiter);
   lines.push_back(MasterText("item-desc-tooltip", MasterText("RefillBottleDesc")));

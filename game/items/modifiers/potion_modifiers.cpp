@@ -73,13 +73,11 @@ void Mod_LevelUp_HealthPotion::CollectModificationsInternal(IInventoryItem& item
 std::vector<LocString> Mod_LevelUp_HealthPotion::GetLocalizedStatsInternal(IInventoryItem& item, Modifier&) const {
   const auto potion = item.Data<HealPotionData>();
   if (!potion || LevelsGained(item) < 1) return {};
-  const LocString heals = MasterText("Heals"), hp = MasterText("HP");
-  std::vector lines{
-      MasterText("stat-n-m-instantly-neutral", heals, "+" + NumberText(CalculateInstantHealAmount(item, 0)), hp)};
+  auto gain = [](const LocString& line) { return MasterText("neutral-color", line); };
+  std::vector lines{gain(MasterText("stat-n-m-instantly", NumberText(CalculateInstantHealAmount(item, 0), "+0")))};
   const int overTime = CalculateHealPerDuration(item, 0);
   if (const float duration = potion->CalculateHealDuration(&item); overTime > 0 && duration > 0)
-    lines.push_back(
-        MasterText("stat-n-m-over-sec-neutral", heals, "+" + NumberText(overTime), hp, NumberText(duration)));
+    lines.push_back(gain(MasterText("stat-n-m-over-sec", NumberText(overTime, "+0"), duration)));
   return lines;
 }
 

@@ -30,7 +30,7 @@ class SisyphusWord : public HopliteMechanicTracker {
 
 StatLines UM_GlassSun::GetLocalizedStats(Ref<IInventoryItem>) const {
   auto change = [](const LocString& name, float share) {
-    return Row({"Master", "Val2", name, NumberText(share, "+0%;-0%")});
+    return Row({"Master", "n-stat", name, NumberText(share, "+0%;-0%")});
   };
   return {Row({"Master", "ring-glass-sun-short-desc"}),
           change({"Master", "ring-glass-sun-stamina-recovery"}, StaminaRecovery),
@@ -43,11 +43,9 @@ void UM_MedusaQuiver::CollectModifications(Ref<IInventoryItem>, ModificationList
 }
 
 StatLines UM_MedusaQuiver::GetLocalizedStats(Ref<IInventoryItem>) const {
-  auto bonus = [](int amount, const LocString& name) {
-    return Row({"Master", "Val2", "+" + NumberText(amount), name});
-  };
-  return {Row({"Mastery", "Hunting-Base.Accuracy"}), bonus(AddTotalDexterity, {"Master", "Total Dexterity"}),
-          bonus(ExtraArrowPerShot, {"Master", "UM_MedusaQuiver-ExtraArrowPerShot"})};
+  return {Row({"Mastery", "Hunting-Base.Accuracy"}),
+          Line("n-stat", Text("Total Dexterity"), NumberText(AddTotalDexterity, "+0")),
+          Line("UM_MedusaQuiver-ExtraArrowPerShot", ExtraArrowPerShot)};
 }
 
 float UM_Singularity::CurrentDamageIncreasePercent(const Player& player) const {

@@ -42,6 +42,7 @@ Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
 // The scroll is spent at the moment when it burns: a hero who is disturbed before keeps it, and stays.
 Task<bool> TravelByScroll(Guid guid) {
   const Ref<Player> hero = Facade::Player;
+  DebugTeleportPoint::SetFootOnGround();
   auto reading = hero->Animator()->PlayLocked("Item_Use");
   if (!reading->EntranceSuccess()) co_return false;
   Play("AudioEffect-get-scroll");
@@ -119,8 +120,7 @@ int ReviveFountainPoint::ScrollsCount() {
 LocString ReviveFountainPoint::ActionLabel_Active() { return LocString("Master", "Teleport"); }
 
 LocString ReviveFountainPoint::ActionLabel_Found() {
-  return LocString("Master", "Val3", ActionLabel_Active(), R"(<sprite name="teleport-scroll">)",
-                   fmt::format("{0}/{1}", 1, ScrollsCount()));
+  return LocString("Master", "teleport-by-scroll", 1, ScrollsCount());
 }
 
 Task<> ReviveFountainPoint::TeleportAction(::Guid guid) {

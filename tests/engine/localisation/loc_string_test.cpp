@@ -50,6 +50,16 @@ TEST_F(LocStringTest, ALabelFollowsItsTextItsValuesAndTheLanguage) {
   EXPECT_EQ(Shown.size(), 5u);
 }
 
+TEST_F(LocStringTest, TheListMaySayWhichLanguagesAreComplete) {
+  for (auto* locale : {"en", "uk"}) EXPECT_FALSE(Localisation::Find(locale)->IsComplete) << "a mere list";
+  Write("locales.json", R"({"uk": "complete", "en": "begun"})");
+  Localisation::Load(Strings.Path);
+  ASSERT_EQ(Localisation::Locales().size(), 2u);
+  EXPECT_EQ(Localisation::Selected().Code, "uk");
+  EXPECT_TRUE(Localisation::Find("uk")->IsComplete);
+  EXPECT_FALSE(Localisation::Find("en")->IsComplete);
+}
+
 TEST_F(LocStringTest, NestedTextsChangeWithTheirOwnValues) {
   LocInt count = 2;
   LocText what = std::string("wood");

@@ -59,6 +59,7 @@ TEST(NumberFormatTest, PatternsTellHowDigitsAreWritten) {
   for (auto& [number, pattern, text] : cases) EXPECT_EQ(NumberText(number, pattern), text) << pattern;
   EXPECT_EQ(NumberText(1234567.5, "n1", Culture::Of("de")), "1.234.567,5");
   EXPECT_EQ(NumberText(1234567, "n0", Culture::Of("hi")), "12,34,567");
+  EXPECT_EQ(NumberText(1234.5, "n1", Culture::Of("ar")), "1,234.5") << "no Arabic marks between Latin digits";
 }
 
 TEST(NumberFormatTest, TextsTakeInValues) {

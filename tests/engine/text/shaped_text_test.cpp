@@ -93,6 +93,20 @@ TEST_F(ShapedTextTest, LinesBreakWhereTheLanguageAllows) {
   EXPECT_NE(Lines(8.5f)[1].substr(0, 3), "，") << "no line begins with a comma";
 }
 
+TEST_F(ShapedTextTest, NumbersKeepTheirSignsBehindArabicLetters) {
+  struct Case {
+    const char* Read;
+    const char32_t* Seen;  // from left to right; the letters of "قوة" stand in their order, turned
+  } cases[] = {{"قوة: +3", U"+3 :ةوق"},         {"قوة: -20%", U"-20% :ةوق"},
+               {"قوة 7 / 10", U"7 / 10 ةوق"},   {"قوة 1,100.5", U"1,100.5 ةوق"},
+               {"قوة ×2 (+1)", U")+1( ×2 ةوق"}, {"قوة-5", U"5-ةوق"},
+               {"قوة 5. قوة", U"ةوق .5 ةوق"},   {"3, 4", U"4 ,3"}};
+  for (auto& [read, seen] : cases) {
+    Shape(read, true);
+    EXPECT_EQ(Shown(), seen) << read;
+  }
+}
+
 TEST_F(ShapedTextTest, ArabicRunsFromRightToLeftAndItsLettersJoin) {
   Shape("السيف 45 سهم", true);
   EXPECT_EQ(Shown(), U"مهس 45 فيسلا");

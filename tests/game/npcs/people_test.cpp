@@ -129,7 +129,7 @@ TEST_F(People, AGreetingComesOnceForEachApproach) {
 
   walkTo(0);
   Step(40);
-  Facade::LoadingScreen->Observe(Wait::Seconds(2), "a journey");
+  Facade::LoadingScreen->Observe(Wait::Seconds(2), "teleporting");
   EXPECT_FALSE(walkTo(15)) << "nobody would see who speaks";
   Step(3);
   EXPECT_TRUE(Box().IsShown());

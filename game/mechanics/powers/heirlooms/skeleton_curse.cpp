@@ -61,7 +61,7 @@ void UniqueMechanicBossSkeleton::CollectModifications(Ref<IInventoryItem> item, 
 
 StatLines UniqueMechanicBossSkeleton::GetLocalizedStats(Ref<IInventoryItem> item) const {
   RemoveModifier(item);
-  return {Line("UM Boss Skeleton Description"), Line("Val2", NumberText(Reduction, "0%"), Text(StatKey()))};
+  return {Line("UM Boss Skeleton Description"), Line("n-stat", Text(StatKey()), NumberText(Reduction, "0%"))};
 }
 
 void UniqueMechanicBossSkeleton::Describe(Fields& f) { f("removeModifierWithGuid", _removeModifierWithGuid); }

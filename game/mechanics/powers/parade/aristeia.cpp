@@ -45,7 +45,7 @@ class UM_Parade_Aristeia : public HopliteMechanic, public IAddedDamage, public I
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, HitsToIgnite), Line(BurningKey, "+" + Percent(DamageBonus)),
-            Line("Val2", FireDamage, WithinSentence(KindOfDamage(DamageType::Fire))),
+            Row(AmountOfDamage({DamageType::Fire, FireDamage})),
             Line("n-stat-over-sec-no-color", KindOfDamage(DamageType::Burn), BurnDamagePerSecond * BurnDuration,
                  BurnDuration),
             Line(EndKey)};

@@ -17,9 +17,9 @@ class UM_ScorpionHeavy_Thorns : public UniqueMechanic, public ISelfThorns {
     modifications.Add<ThornsModification>(Modification::Plain(TotalThorns(item)));
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override {
-    return {Line("Val2", Text("ThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
-            Line("Val2", NumberText(SelfThornsShare, "0%"), Text("SelfThorns")),
-            Line("Val2", NumberText(TotalThorns(item), "+0.#%"), Text("FlatTotalThorns")),
+    return {Line("ThornsMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Pierce))),
+            Line("SelfThorns", NumberText(SelfThornsShare, "0%")),
+            Line("FlatTotalThorns", NumberText(TotalThorns(item), "+0.#%")),
             Text("size-80", Text("item-desc-tooltip", Text("ThornsScalesWithPieceArmour")))};
   }
 
@@ -43,11 +43,10 @@ class UM_ScorpionHeavy_SetThornsAndPoisonResist : public UniqueMechanic {
     modifications.Add<PoisonResistModification>(Modification::Plain(PoisonResist));
   }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {Line("Val2", Text("ThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
-            Line("Val2", NumberText(FlatTotalThorns, "+0%"), Text("FlatTotalThorns")),
-            Line("Val2", NumberText(ThornsFromArmour, "+0%"), Text("ThornsFromArmour")),
-            Line("Val3", NumberText(PoisonResist, "+0%"), Text("resist for"),
-                 WithinSentence(KindOfDamage(DamageType::Poison)))};
+    return {Line("ThornsMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Pierce))),
+            Line("FlatTotalThorns", NumberText(FlatTotalThorns, "+0%")),
+            Line("ThornsFromArmour", NumberText(ThornsFromArmour, "+0%")),
+            Line("resist for", NumberText(PoisonResist, "+0%"), WithinSentence(KindOfDamage(DamageType::Poison)))};
   }
 };
 REGISTER_TYPE(UM_ScorpionHeavy_SetThornsAndPoisonResist);

@@ -22,7 +22,7 @@ class UM_ScorpionHeavy_SetWeapons : public HopliteMechanic, public IShieldThorns
   bool CanStackThisEffects() const override { return true; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("ScorpionHeavySetWeaponsMechanicsDesc"),
-            Line("Val2", NumberText(ExtraBlockedShare, "+0%"), Text("ShieldThornsBlockedShareExtra")),
+            Line("ShieldThornsBlockedShare", NumberText(ExtraBlockedShare, "+0%")),
             Line("n-stat-over-sec-no-color", KindOfDamage(PoisonDamage.Type), PoisonDamage.TotalValue(),
                  PoisonDamage.Duration)};
   }

@@ -37,9 +37,9 @@ void UM_ScorpionHeavy_ShieldThorns::CollectElements(std::vector<DamageType>& ele
 }
 
 StatLines UM_ScorpionHeavy_ShieldThorns::GetLocalizedStats(Ref<IInventoryItem>) const {
-  return {Line("Val2", Text("ShieldThornsMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
-          Line("Val2", NumberText(BlockedShareOfOne, "0%"), Text("ShieldThornsBlockedShare")),
-          Line("Val2", Text("ShieldPoisonBlockMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Poison)))};
+  return {Line("ShieldThornsMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Pierce))),
+          Line("ShieldThornsBlockedShare", NumberText(BlockedShareOfOne, "0%")),
+          Line("ShieldPoisonBlockMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Poison)))};
 }
 
 HopliteMechanicTracker& UM_ScorpionHeavy_ShieldThorns::AddTracker(SceneObject& hero) const {

@@ -16,10 +16,9 @@ class UM_ScorpionHeavy_SpearPierce : public UniqueMechanic, public IStackingMech
 
   bool CanStackThisEffects() const override { return true; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
-    return {
-        Line("Val2", Text("SpearPierceMechanicsDesc"), WithinSentence(KindOfDamage(DamageType::Pierce))),
-        Line("Val2", NumberText(PierceResistPenetrationPerHit, "+0%"), Text("SpearPiercePerHit")),
-        Line("Val2", NumberText(PierceResistPenetrationPerHit * MaxStacks, "+0%"), Text("SpearPierceMaxPenetration"))};
+    return {Line("SpearPierceMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Pierce))),
+            Line("SpearPiercePerHit", NumberText(PierceResistPenetrationPerHit, "+0%"), StackDuration),
+            Line("SpearPierceMaxPenetration", NumberText(PierceResistPenetrationPerHit * MaxStacks, "+0%"))};
   }
   void Describe(Fields& f) override { f("popupColor", _popupColor); }
 

@@ -140,7 +140,7 @@ std::string HeroStatSources::Format(HeroStat stat, float value, bool isSigned) {
           stat == HeroStat::StrengthDamageScale || stat == HeroStat::PierceDamageScale || stat == HeroStat::DamageTaken;
       return NumberText(value * 100, isSigned || isIncrease ? Signed : Unsigned) + "%";
     }
-    case HeroStatUnit::PerSecond: return NumberText(value, Signed) + "/s";
+    case HeroStatUnit::PerSecond: return LocString("Master", "{0}/s", NumberText(value, Signed)).Resolve();
     case HeroStatUnit::Bonus: return NumberText(value, "+0;-0;+0");
     case HeroStatUnit::Tier: return NumberText(value, Unsigned);
     default: return isSigned ? NumberText(value, "+0.#;-0.#;0") : NumberText(RoundToInt(value));

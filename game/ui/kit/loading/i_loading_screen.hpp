@@ -10,7 +10,8 @@
 class UiRect;
 
 // A cycle goes: Begins, FullFaded, Drained (again after more work), Completed, FullHided. The game is visible again
-// when IsFullHided and not IsInProcess. A name is shown as it is; an empty one isn't.
+// when IsFullHided and not IsInProcess. A name is also the entry of
+// the table "Master" that is shown; an empty one isn't.
 class ILoadingScreen {
  public:
   virtual ~ILoadingScreen() = default;

@@ -3,7 +3,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/camera/camera.hpp"
 #include "engine/core/spare_memory.hpp"
-#include "engine/text/ui_text.hpp"
+#include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/ui/kit/loading/screen_fader.hpp"
@@ -13,7 +13,7 @@ REGISTER_TYPE(LoadingLabel);
 REGISTER_TYPE(LoadingScreen);
 
 void LoadingLabel::Show(std::string_view name) {
-  _label->SetText(name);
+  _label->Subscribe(LocString("Master", Name(name)));
   Object().SetActive(true);
 }
 

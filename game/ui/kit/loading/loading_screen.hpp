@@ -6,7 +6,7 @@
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 
 class IScreenFader;
-class UiText;
+class UILocalizedLabel;
 
 // The model of the line that shows one name.
 class LoadingLabel : public Component {
@@ -15,7 +15,7 @@ class LoadingLabel : public Component {
   void Describe(Fields& f) override { f("label", _label, Fill::Child); }
 
  private:
-  Ref<UiText> _label;
+  Ref<UILocalizedLabel> _label;
 };
 
 class LoadingScreen : public Component, public ILoadingScreen, public ISplashScreen {

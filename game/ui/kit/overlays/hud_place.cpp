@@ -74,6 +74,14 @@ const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
   return taken;
 }
 
+// An empty place only keeps others away.
+bool HudPlace::IsTaken(Vec2 pixel) {
+  return std::ranges::any_of(placed, [&](const HudPlace* place) {
+    const auto taken = place->Tf().Children().empty() ? std::nullopt : place->TellTaken();
+    return taken && taken->OnScreen.Contains(pixel);
+  });
+}
+
 // It is enough to try the usual place, the farthest, and the one just beyond each of the others.
 float HudPlace::FindShift(const Rect& usual, float scale) const {
   const float sign = _way == Way::Up ? 1.f : -1.f;

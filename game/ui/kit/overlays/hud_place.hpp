@@ -18,6 +18,7 @@ class HudPlace : public Component {
   enum class Way : uint8_t { Stays, Up, Down };
 
   static float MatchFor(Vec2 screen);  // of a scaler: 1 where the height is what there is least of
+  static bool IsTaken(Vec2 pixel);     // whether something is seen there now
 
   void OnCreated() override;
   void OnEnabled() override;

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/core/date_time.hpp"
+#include "engine/localisation/loc_string.hpp"
 
 // "26:03:04": the hours don't begin anew with a day. What is over reads "00:00:00".
 inline std::string CountdownText(TimeSpan left) {
@@ -16,7 +17,7 @@ inline std::string CountdownText(TimeSpan left) {
 // "2d:5h", "5h:7m" or "7m:3s": the largest unit that there is one of, and the next.
 inline std::string ShortCountdownText(TimeSpan left) {
   left = std::max(left, TimeSpan());
-  if (left.Days() > 0) return fmt::format("{}d:{}h", left.Days(), left.Hours());
-  if (left.Hours() > 0) return fmt::format("{}h:{}m", left.Hours(), left.Minutes());
-  return fmt::format("{}m:{}s", left.Minutes(), left.Seconds());
+  if (left.Days() > 0) return LocString("Master", "{0}d:{1}h", left.Days(), left.Hours()).Resolve();
+  if (left.Hours() > 0) return LocString("Master", "{0}h:{1}m", left.Hours(), left.Minutes()).Resolve();
+  return LocString("Master", "{0}m:{1}s", left.Minutes(), left.Seconds()).Resolve();
 }

@@ -10,6 +10,7 @@
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/items/definitions/stackable_item.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -115,7 +116,8 @@ void Window_ShopOrders::UpdatePresentersAfterSellingItem() {
 
 static bool CanBeGiven(const MerchantOrder& order, const IInventoryItem& item) {
   const bool isSpare = !ItemFlags::IsEquipped(item) || order.IsOwnGeneratedItem(item);
-  return isSpare && !ItemFlags::IsLocked(item) && !item.IsCorrupted() && !ItemFlags::IsCursed(item);
+  return isSpare && !IsPromised(item) && !ItemFlags::IsLocked(item) && !item.IsCorrupted() &&
+         !ItemFlags::IsCursed(item);
 }
 
 void Window_ShopOrders::PickFor(Row& row) {

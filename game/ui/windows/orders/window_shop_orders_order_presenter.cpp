@@ -106,7 +106,7 @@ void Window_ShopOrders_OrderPresenter::ShowWanted() {
   if (category == ItemCategory::None) category = _order->ItemCategory.value_or(ItemCategory::None);
   _itemCategory->Object().SetActive(category != ItemCategory::None);
   const LocString kind = category.DisplayName();
-  _itemCategory->Subscribe(_order->Style ? LocString("Master", "orders-kind-of-tier", kind, _order->Style->StyleName())
+  _itemCategory->Subscribe(_order->Style ? LocString("Master", "kind-of-tier", kind, _order->Style->StyleName())
                                          : kind);
   UpdateItemImage();
   ShowLines();

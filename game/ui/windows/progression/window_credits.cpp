@@ -9,12 +9,7 @@
 REGISTER_TYPE(Window_Credits);
 
 namespace {
-// The id of each link is the key of the setting that holds its address.
-constexpr std::string_view CreditsContent =
-    "main development\nby <link=credits-developers><u>the Olive and Spear team</u></link>\n\n"
-    "base weapons and shields 3d models\nby <link=credits-models><u>the team's armourers</u></link>\n\n"
-    "music\nby <link=credits-music><u>the team's lyre players</u></link>";
-
+// The id of each link in the text is the key of the setting that holds its address.
 const Setting<std::string> CreditsPages[]{
     {"credits-developers", "https://qor.example/team", "the page that the developers' name in the credits opens"},
     {"credits-models", "https://qor.example/team/models", "the page that the modellers' name in the credits opens"},
@@ -29,7 +24,6 @@ void Window_Credits::Describe(Fields& f) {
 
 void Window_Credits::OnCreated() {
   KorvaneWindow::OnCreated();
-  _text->SetText(CreditsContent);
   _clickHandler->Clicked.Add(this, &Window_Credits::OpenLink);
 }
 

@@ -58,7 +58,7 @@ TEST_F(Loading, StaysUntilAllHasEndedAlsoInAPausedGame) {
 TEST_F(Loading, WorkThatComesLateKeepsItUp) {
   auto moment = [] { return Task<>(Wait::Seconds(0.5)); };
   Screen().Drained.Add(Ear.Get(), [&](ILoadingScreen& screen) {
-    if (!screen.HasObserved("more")) screen.Observe(moment(), "more");
+    if (!screen.HasObserved("ad")) screen.Observe(moment(), "ad");
   });
   Screen().Observe(moment(), "loading");
   ASSERT_TRUE(StepUntil([] { return !Screen().IsInProcess(); }));

@@ -39,7 +39,6 @@ void UIInteractionPresenter::OnCreated() {
 
 void UIInteractionPresenter::Present(Ref<IInteraction> interaction) {
   _interaction = interaction;
-  _label->SetText("Interact");
   _label->Subscribe(interaction->Name());
   const Ref<ItemStyle> style = interaction->Style();
   _background->SetTint((style ? style->BackgroundColor() : _defaultBackgroundColor).WithAlpha(_background->Tint().A));

@@ -33,7 +33,6 @@ void UIInventoryItem::Describe(Fields& f) {
   f("locked", _locked);
   f("countLabel", _countLabel, Fill::Required);
   f("nameLabel", _nameLabel);
-  f("itemType", _itemType);
   f("levelHolder", _levelHolder);
   f("levelLabel", _levelLabel);
   f("levelLabelExtended", _levelLabelExtended);

@@ -75,8 +75,7 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   std::vector<Ref<UiImage>> _additionalIcons;  // of what a recipe makes
   Ref<UiGraphic> _background, _gradient;
   Ref<UIItemElements> _elements;
-  Ref<UILocalizedLabel> _countLabel, _nameLabel, _itemType, _levelLabel, _levelLabelExtended, _durabilityLabel,
-      _selectedCount;
+  Ref<UILocalizedLabel> _countLabel, _nameLabel, _levelLabel, _levelLabelExtended, _durabilityLabel, _selectedCount;
   Ref<Transform> _ascendingStars, _rarityStars;
   Ref<SceneObject> _selection, _multiSelection, _multiSelectedCheckMark, _equipped, _locked, _levelHolder,
       _corruptedOverlay, _merchantOrderOverlay, _craftingSchemaTemplate, _durabilityHolder, _empty;

@@ -1,9 +1,7 @@
 // How a cell draws its item, part by part. A template may leave out nearly any of them.
-#include <fmt/format.h>
-
-#include <iterator>
-
+#include "engine/localisation/localisation.hpp"
 #include "engine/localisation/number_format.hpp"
+#include "engine/localisation/text_template.hpp"
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_image.hpp"
@@ -21,6 +19,15 @@
 namespace {
 
 constexpr int LevelsPerAscension = 10;
+
+// Without new memory: a scrolled list does this for each cell.
+void WriteLevel(std::string& to, Name entry, int level, int most) {
+  to.clear();
+  TextTemplate::Fill(to, Localisation::TextOrName("Master", entry), [&](std::string_view place, std::string_view) {
+    AppendNumber(to, place == "0" ? level : most);
+    return true;
+  });
+}
 
 void Show(Ref<SceneObject> part, bool shown) {
   if (part) part->SetActive(shown);
@@ -54,8 +61,7 @@ void UIInventoryItem::PresentEmpty() {
   for (auto part : {_selection, _multiSelection, _equipped, _locked, _levelHolder, _durabilityHolder, _corruptedOverlay,
                     _merchantOrderOverlay, _craftingSchemaTemplate})
     Show(part, false);
-  for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _itemType, _durabilityLabel})
-    Show(label, false);
+  for (auto label : {_countLabel, _levelLabel, _levelLabelExtended, _nameLabel, _durabilityLabel}) Show(label, false);
   Show(_ascendingStars, false);
   Show(_rarityStars, false);
   Show(_empty, true);
@@ -74,9 +80,6 @@ void UIInventoryItem::ShowNames() {
     _nameLabel->SetText(item->Data() ? item->Data()->AssetName() : "Item Name");  // until its strings are there
     _nameLabel->Subscribe(item->ModifiedName());
   }
-  if (!Show(_itemType, true)) return;
-  const ItemCategory category = item->ItemCategory();
-  _itemType->Subscribe(category == ItemCategory::None ? LocString("ItemCategory", "item") : category.DisplayName());
 }
 
 // A recipe shows what it makes, in a frame, as soon as that is known.
@@ -169,15 +172,13 @@ void UIInventoryItem::ShowLevel() {
   const auto level = item->Level();
   const int ascension = item->AscendingLevel() ? item->AscendingLevel()->Value() : 0;
   Show(_levelHolder, bool(level));
+  const int most = LevelsPerAscension * (ascension + 1);
   if (Show(_levelLabel, bool(level))) {
-    _text.clear();
-    fmt::format_to(std::back_inserter(_text), "Lv. {}", level->Value());
+    WriteLevel(_text, "Lv. {0}", level->Value(), most);
     _levelLabel->SetText(_text);
   }
   if (Show(_levelLabelExtended, bool(level))) {
-    _text.clear();
-    fmt::format_to(std::back_inserter(_text), "<color=white>Lv. {}</color>/{}", level->Value(),
-                   LevelsPerAscension * (ascension + 1));
+    WriteLevel(_text, "<color=white>Lv. {0}</color>/{1}", level->Value(), most);
     _levelLabelExtended->SetText(_text);
   }
   if (Show(_ascendingStars, true)) PaintAscensionStars(*_ascendingStars, ascension);

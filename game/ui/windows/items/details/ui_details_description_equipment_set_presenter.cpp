@@ -92,9 +92,10 @@ void UIDetailsDescriptionEquipmentSetPresenter::Refresh() {
     DimmableGroup(cell->Object()).SetAlpha(met ? 1 : InactiveAlpha);
   }
 
-  const auto progress =
-      fmt::format("{}/{}", _set->MetRequirementCount(&IsEquippedInActiveSlot), _set->RequirementCount());
-  if (_setName) _setName->Subscribe(MasterText("color-unique-mod", MasterText("Val2", _set->Name(), progress)));
+  const int met = _set->MetRequirementCount(&IsEquippedInActiveSlot);
+  if (_setName)
+    _setName->Subscribe(
+        MasterText("color-unique-mod", MasterText("set-worn", _set->Name(), met, _set->RequirementCount())));
   const bool complete = _set->IsComplete(&IsEquippedInActiveSlot);
   for (auto group : _setContent)
     if (group) group->SetAlpha(complete ? 1 : InactiveAlpha);

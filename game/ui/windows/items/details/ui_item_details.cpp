@@ -179,7 +179,7 @@ void UIItemDetails::Describe(Fields& f) {
   f("mainStat", _mainStat, Required);
 
   f("item", _item, Required);
-  f("itemStyleNameLabel", _itemStyleNameLabel);
+  f("kind", _kind);
   f("basePricePresenter", _basePricePresenter);
   f("showsBasePrice", _showsBasePrice);
   f("headerBackground", _headerBackground);

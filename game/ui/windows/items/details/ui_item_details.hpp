@@ -84,7 +84,7 @@ class UIItemDetails : public Component {
   Ref<UILocalizedLabel> _mainStat;
 
   Ref<UIInventoryItem> _item;
-  Ref<UILocalizedLabel> _itemStyleNameLabel, _mass;
+  Ref<UILocalizedLabel> _kind, _mass;
   Ref<UiGraphic> _headerBackground, _headerDeco, _headerGlow;
   Ref<SceneObject> _massHolder, _countBg;
   Ref<PricePresenter> _basePricePresenter;

@@ -140,7 +140,7 @@ void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
 
 void UIItemDetails::AddQuestButton(const IInventoryItem& item) {
   const auto guid = item.TryGetTag(InventoryItemTags::QuestGuid);
-  if (!guid) return;
+  if (!guid || !Facade::QuestsManager->QuestsPerStoreCache().Has(guid->Value())) return;  // an order ends with its day
   CreateRow(*_showQuestTemplate).Clicked.Add(this, [guid] {
     if (guid) ShowQuest(guid->Value()).Detach();
   });
@@ -203,6 +203,14 @@ void UIItemDetails::AddListedItems(SceneObject& heading, const UIDetailsDescript
   for (auto& [data, count] : items) Clone(model, Place::Under(holder)).Present(data, count);
 }
 
+// One text, in which a language can make its words agree.
+static LocString KindOf(IInventoryItem& item) {
+  const ItemCategory category = item.ItemCategory();
+  const LocString kind = category == ItemCategory::None ? LocString("ItemCategory", "item") : category.DisplayName();
+  const auto style = item.ItemStyle();
+  return style && !IsMoneyOrPoints(item) ? MasterText("kind-of-tier", kind, style->StyleName()) : kind;
+}
+
 void UIItemDetails::FillHead(IInventoryItem& item) {
   const auto style = item.ItemStyle();
   if (style) {
@@ -221,8 +229,5 @@ void UIItemDetails::FillHead(IInventoryItem& item) {
     _basePricePresenter->Present({CurrencyType::Gold, price}, false);
     _basePricePresenter->Object().SetActive(price >= 1 && _showsBasePrice);
   }
-  if (_itemStyleNameLabel) {
-    if (style) _itemStyleNameLabel->Subscribe(style->StyleName());
-    _itemStyleNameLabel->Object().SetActive(style && !IsMoneyOrPoints(item));
-  }
+  if (_kind) _kind->Subscribe(KindOf(item));
 }

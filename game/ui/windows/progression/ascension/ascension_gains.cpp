@@ -41,7 +41,7 @@ void Window_Ascending_StatPresenter::ShowGrowth(bool shown) {
 void AscensionGains::Show(int fromAscension, UILocalizedLabel& maxLevel,
                           const std::vector<Ref<Window_Ascending_StatPresenter>>& rows) {
   const int newCap = 20 + 10 * fromAscension;
-  maxLevel.Subscribe(LocString("Master", "Val2", LocString("Master", "Max Level Restriction Increase"), newCap));
+  maxLevel.Subscribe(LocString("Master", "Max Level Restriction Increase", newCap));
   auto grows = [&](size_t row, Name title, int base, int step) {
     rows[row]->Initialize(LocString("Master", title), base + step * fromAscension, base + step * (fromAscension + 1));
   };

@@ -61,8 +61,8 @@ void Window_Ascending::ShowWhatIsAsked() {
   _ascend->Object().SetActive(isAtCap);
   _reachMaxLevelOverlay->SetActive(!isAtCap);
   if (!isAtCap)
-    _reachMaxLevelLabel->Subscribe(LocString("Master", "Val2", LocString("Master", "Reach Max Level To Ascend"),
-                                             HeroLevel().MaxLevelInCurrentAscending()));
+    _reachMaxLevelLabel->Subscribe(
+        LocString("Master", "Reach Max Level To Ascend", HeroLevel().MaxLevelInCurrentAscending()));
   _cost->Present(_settings->GoldPrice(), _settings->RequiredResources());
 }
 

@@ -31,7 +31,7 @@ void LanguageToggle::BeginInit(const Locale& locale, ObservableProperty<std::str
 
   if (const auto font = Localisation::Text("Fonts", "font", locale); font && Assets::Find(*font))
     _label->SetFont(Assets::Load<Font>(*font).Result());
-  _label->SetRightToLeft(Localisation::Text("RtlSettings", "is-rtl", locale).value_or("no").starts_with("yes"));
+  _label->SetRightToLeft(Localisation::RunsFromRight(locale));
   _label->SetText(NativeName(locale));
 }
 

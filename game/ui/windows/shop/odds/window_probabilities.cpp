@@ -67,7 +67,7 @@ Task<> Window_Probabilities::Show(Ptr<DonateChestData> chestData) {
 }
 
 void Window_Probabilities::ShowRanges(const DonateChestData& chest) {
-  _title->Subscribe(LocString("Master", "Val2", chest.Title(), LocString("Master", "Contains")));
+  _title->Subscribe(LocString("Master", "Contains", chest.Title()));
   ShowRange(*_countLabel, chest.ItemsCountToDrop());
   ShowRange(*_goldCountLabel, chest.GoldRange());
   ShowRange(*_crystalsCountLabel, chest.CrystalRange());

@@ -24,8 +24,8 @@ void Window_ProbabilitiesPityInfoPage::AddLine(const LocString& text) {
 
 static LocString Coloured(Color color, const LocArg& text) {
   auto byte = [](float channel) { return RoundToInt(channel * 255); };
-  const std::string tag = fmt::format("<color=#{:02X}{:02X}{:02X}FF>", byte(color.R), byte(color.G), byte(color.B));
-  return LocString("Master", "Val3", tag, text, "</color>");
+  const std::string digits = fmt::format("{:02X}{:02X}{:02X}", byte(color.R), byte(color.G), byte(color.B));
+  return LocString("Master", "in-colour", digits, text);
 }
 
 void Window_ProbabilitiesPityInfoPage::AddRarityInfo(const RarityChance& rarity, const DropLimits& dropLimits) {

@@ -46,7 +46,7 @@ Ptr<EquipmentSetData> CompletedBy(const std::vector<Ref<EquipmentData>>& pieces)
 LocString Joined(const std::vector<LocString>& parts) {
   if (parts.empty()) return {};
   LocString joined = parts.back();
-  for (size_t i = parts.size() - 1; i > 0; --i) joined = LocString("Master", "Val3", parts[i - 1], "·", joined);
+  for (size_t i = parts.size() - 1; i > 0; --i) joined = LocString("Master", "joined-by-dot", parts[i - 1], joined);
   return joined;
 }
 }  // namespace

@@ -174,10 +174,11 @@ TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
     key->SetTag(InventoryItemTags::QuestGuid, tag);
     Panel->Initialize(key);
     Step(Animation);
+    ASSERT_EQ(Ui.Has("showQuestTemplate"), tag != "unknown") << tag;
+    if (tag == "unknown") continue;  // an order that has gone with its day
     Ui.Click("showQuestTemplate");
     Step(Animation);
-    ASSERT_EQ(Topmost(), tag == "unknown" ? "Window-ItemDetails" : "Window-Quests") << tag;
-    if (tag == "unknown") continue;
+    ASSERT_EQ(Topmost(), "Window-Quests") << tag;
     EXPECT_EQ(Ui.Read("questTitle"), story->Title().Resolve());
     Ui.Click("Quests/closeButton");
     Step(Animation);
@@ -220,11 +221,11 @@ TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
   Panel->Initialize(Stock(chest, 1));
   Step(0.1);
   EXPECT_EQ(Listed().size(), 15u);  // all seals
-  EXPECT_TRUE(Ui.Has("itemStyleNameLabel"));
+  EXPECT_THAT(Ui.Read("kind"), testing::EndsWith(")")) << "how rare it is";
 
   const auto purse = Define<MoneyBag>("Purse", R"({"goldAmount": 70})");
   Panel->Initialize(Stock(purse, 1));
-  EXPECT_FALSE(Ui.Has("itemStyleNameLabel"));
+  EXPECT_THAT(Ui.Read("kind"), testing::Not(testing::EndsWith(")")));
 
   for (const auto& used : {Ptr<ConsumableItem>(chest), Ptr<ConsumableItem>(purse)}) {
     used->Consume(Stock(used, 1)).Detach();
