@@ -43,7 +43,7 @@ void GameExit::ExitToMenuAtOnce() {
 
 static Task<> TellOfFailureInMenu() {
   co_await Wait::Until({}, [] { return Scenes::Find("Menu") && Facade::LoadingScreen->IsFullHided(); });
-  co_await WindowManager::OpenWindowAsync(WindowHandlers::PlayFailed);
+  co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::PlayFailed);
 }
 
 Task<> GameExit::OrToMenu(Task<> loading) {
