@@ -1,10 +1,15 @@
 #include "game/dungeons/ferry/hewn_cave_boarder.hpp"
 
+#include "engine/navigation/nav.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/dungeons/ferry/hewn_cave_raft.hpp"
+#include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/spawns/held_enemy.hpp"
+#include "game/dungeons/water/hewn_cave_leap.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
+#include "game/enemies/humanoids/archers/archer_ai.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -16,8 +21,10 @@ HewnCaveBoarder& HewnCaveBoarder::Attach(AI& enemy, HewnCaveRaft& raft) {
   auto& boarder = enemy.Object().Add<HewnCaveBoarder>();
   boarder._enemy = &enemy;
   boarder._raft = &raft;
+  boarder._deck = raft.Tf().Position();
   enemy.MoverDisabler.Activate(AboardKey);
   enemy.Leash().Off.Activate(AboardKey);
+  if (const auto archer = enemy.Find<ArcherAI>()) archer->StandFast(true);
   return boarder;
 }
 
@@ -29,24 +36,43 @@ bool HewnCaveBoarder::IsHeroAboard() const {
   return Facade::Player && Facade::Player->Health()->IsAlive() && _raft->IsAboard(Facade::Player->Tf().Position());
 }
 
+bool HewnCaveBoarder::IsFollower() const {
+  return Facade::Player && _enemy->TargetFinder()->FollowTarget() == Ref<SceneObject>(&Facade::Player->Object());
+}
+
 void HewnCaveBoarder::OnFrame() {
   constexpr float patience = 3;
   if (_isLeaving) return;
   if (!IsAboard()) {
     Destroy();
-  } else if (IsHeroAboard()) {
+    return;
+  }
+  GoWithDeck();
+  if (IsHeroAboard()) {
     _away = 0;
-    Approach(Facade::Player->Tf().Position());
+    Approach(Prey().Position());
+  } else if (IsFollower()) {
+    if (const auto ground = GroundByHero()) LeapTo(*ground).Detach();
   } else if ((_away += float(Time::Delta())) > patience) {
     JumpOff().Detach();
   }
 }
 
-void HewnCaveBoarder::Approach(Vec3 hero) {
+void HewnCaveBoarder::GoWithDeck() {
+  const Vec3 deck = _raft->Tf().Position(), way = deck - std::exchange(_deck, deck);
+  if (const auto legs = _enemy->Controller(); legs && legs->Enabled() && way != Vec3::Zero) legs->Move(way);
+}
+
+Transform& HewnCaveBoarder::Prey() const {
+  const auto foe = IsFollower() ? _enemy->TargetFinder()->Target() : nullptr;
+  return foe && _raft->IsAboard(foe->Tf().Position()) ? foe->Tf() : Facade::Player->Tf();
+}
+
+void HewnCaveBoarder::Approach(Vec3 prey) {
   constexpr float ApproachDistance = 1.3f, ApproachSpeed = 1.6f, TurnSpeed = 360, aside = 0.001f;
   const auto legs = _enemy->Controller();
   if (!_enemy->Enabled() || !legs || !legs->Enabled() || _enemy->IsFrozenOrPetrified()) return;
-  const Vec3 way = Flat(hero - Tf().Position());
+  const Vec3 way = Flat(prey - Tf().Position());
   const float distance = Length(way), seconds = float(Time::Delta());
   if (distance < aside) return;
   Tf().SetRotation(RotateTowards(Tf().Rotation(), Quat::Look(way), TurnSpeed * seconds));
@@ -68,9 +94,27 @@ Task<> HewnCaveBoarder::JumpOff() {
   if (Alive() && held.IsAlive()) Object().Destroy();
 }
 
+std::optional<Vec3> HewnCaveBoarder::GroundByHero() const {
+  constexpr float beside = 1.3f, reach = 2;
+  if (!Facade::Player->Health()->IsAlive()) return std::nullopt;  // he may fall on deck, and is revived elsewhere
+  const Vec3 hero = Facade::Player->Tf().Position(), way = Normalized(Flat(Tf().Position() - hero));
+  return Nav::Nearest(hero + way * beside, reach, DungeonNavAreas::Ground());
+}
+
+Task<> HewnCaveBoarder::LeapTo(Vec3 ground) {
+  _isLeaving = true;
+  HeldEnemy held(*_enemy, "leaving");
+  held.Lift(HeldEnemy::Water::SparesIt);
+  co_await HewnCaveLeap::Across(Tf(), ground);
+  if (!Alive() || !held.IsAlive()) co_return;
+  _enemy->Teleport(ground);
+  Destroy();
+}
+
 void HewnCaveBoarder::OnDestroyed() {
   if (!_enemy || _enemy->Dying()) return;
   _enemy->MoverDisabler.TryDeactivate(AboardKey);
   _enemy->Leash().SetHome(_enemy->Tf().Position());
   _enemy->Leash().Off.TryDeactivate(AboardKey);
+  if (const auto archer = _enemy->Find<ArcherAI>()) archer->StandFast(false);
 }

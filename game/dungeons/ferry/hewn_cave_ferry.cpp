@@ -140,6 +140,7 @@ Task<> HewnCaveFerry::Pull() {
     _isMoving = false;
     if (Alive() && _raft) Moor();
   }};
+  co_await TakeFollowersAboard();
   SetOff();
   for (;;) {
     co_await Wait::NextFrame(this);

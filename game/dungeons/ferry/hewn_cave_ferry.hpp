@@ -91,6 +91,9 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   Task<> Climb(Ref<AI> boarder, int side, Vec3 landing, double startedAt);
   void SpawnIsletGuard();
 
+  Task<> TakeFollowersAboard();
+  Task<> LeapAboard(Ref<AI> follower);
+
   Ref<HewnCaveRaft> _raft;
   std::vector<Ref<Transform>> _route;
   std::vector<Place> _places;  // pier, both islets, landing

@@ -86,6 +86,26 @@ Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double star
   TellHero("Dungeon Ferry Jammed");
 }
 
+// Those of the hero. Left behind they would run after him, and drown.
+Task<> HewnCaveFerry::TakeFollowersAboard() {
+  constexpr float Reach = 12;
+  std::vector<Task<>> leaps;
+  for (const Ref<AI> ai : std::vector(AI::Instances()))
+    if (ai && ai->Enabled() && ai->Health()->IsAlive() && !ai->Find<HewnCaveBoarder>() && Facade::Player &&
+        ai->TargetFinder()->FollowTarget() == Ref<SceneObject>(&Facade::Player->Object()) &&
+        Distance(ai->Tf().Position(), _raft->Tf().Position()) < Reach)
+      leaps.push_back(LeapAboard(ai));
+  for (const Task<>& leap : leaps) co_await leap;
+}
+
+Task<> HewnCaveFerry::LeapAboard(Ref<AI> follower) {
+  constexpr float keepIn = 0.7f;
+  HeldEnemy held(*follower, "leap");
+  held.Lift(HeldEnemy::Water::SparesIt);
+  co_await HewnCaveLeap::Across(follower->Tf(), _raft->DeckPoint(follower->Tf().Position(), keepIn));
+  if (held.IsAlive() && _raft) HewnCaveBoarder::Attach(*follower, *_raft);
+}
+
 void HewnCaveFerry::SpawnIsletGuard() {
   const bool passesIslet = Ride().IndexOf(HewnCaveFerryRide::Islet1) < 0;
   if (passesIslet || Puzzle().WasPassed || !_isletGuardPoint || std::exchange(Puzzle().GuardCame, true)) return;

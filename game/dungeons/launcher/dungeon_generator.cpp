@@ -18,7 +18,7 @@
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
-#include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
+#include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 
 REGISTER_TYPE(DungeonGenerator);
 
@@ -135,6 +135,8 @@ void DungeonGenerator::Place(std::shared_ptr<StagePlan> plan, const DungeonBlock
       block.SetEnemyGroup(_stage->FamilyAt(families[size_t(placed.Index)]));
       _instances.push_back(&block);
     });
+    for (const Guid& spot : DungeonEnemyAsyncSpawner::EmptySpots(*_instances.back(), *placed.Block))
+      _plan->Prediction.LeaveEmpty(placed.Index, spot);
     if (placed.ParentIndex >= 0) JoinToParent(placed);
   }
   _startBlock = _instances[size_t(layout.StartIndex)];

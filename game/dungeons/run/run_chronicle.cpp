@@ -63,6 +63,12 @@ EnemyOrigin OriginOf(const AsyncObjectSpawner& spawner) {
 }
 
 void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
+  if (const auto health = enemy.Find<Health>(); health && !health->IsAlive()) {
+    // It took some frames to make him, in which he was struck down already. He may be one of those who rise again.
+    if (spawner.UseCache && !DungeonRunEvents::HeldSlots().contains(spawner.Guid))
+      DungeonRunEvents::SlotResolved(spawner.Guid, SlotResolveReason::Killed);
+    return;
+  }
   (*RunState::Now().Slots)[&enemy] = {spawner.Guid, OriginOf(spawner)};
   DungeonWaterRules::ApplyAreaMask(enemy);  // a place for him is looked for where he may walk
   if (const auto ai = enemy.Find<AI>()) DungeonEnemyGuard::CheckSpawn(*ai);

@@ -5,7 +5,6 @@
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
-#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/block_spawn.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_resurrection.hpp"
@@ -26,10 +25,7 @@ void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
   DungeonBlock& block = *placed.Block;
   const auto extra = SpawnRoomExtra(block, key);
   const auto enemy = PickFor(block, DungeonRolls::Unit(block.Guid, key, "enemy-pick"));
-  if (!enemy) {  // his family has nobody for such a place
-    DungeonRunEvents::SlotResolved(_spawner->Guid, SlotResolveReason::SpawnFailed);
-    return;
-  }
+  if (!enemy) return;
 
   // The extra one stands below this spawner, but goes by its own height and size.
   const Vec3 extraPosition = extra ? extra->Tf().Position() : Vec3();
@@ -46,8 +42,7 @@ void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
 Ref<AsyncObjectSpawner> DungeonEnemyAsyncSpawner::SpawnRoomExtra(DungeonBlock& block, std::string_view key) {
   constexpr Vec3 ExtraOffset{1.5f, 0.5f, 0};
   const auto family = block.EnemyGroup();
-  if (_groupOverride || _slot != EnemySlotType::Melee || !family || !family->RoomExtra) return nullptr;
-  if (!block.Cast.TryTakeExtra(family->MeleeLimitPerRoom)) return nullptr;
+  if (_groupOverride || !family || !family->SendsExtra(_slot, block.Cast)) return nullptr;
 
   const auto extra = BlockSpawn::Ready(Tf(), &block,
                                        {.Name = "[room extra]",
@@ -70,10 +65,30 @@ Ptr<DungeonEnemySetting> DungeonEnemyAsyncSpawner::PickFor(DungeonBlock& block, 
     const bool rises = IsRiser() && family && family->Riser && !IsUrnRiser();
     return rises ? family->Riser : _groupOverride->PickEnemy(_slot, unit);
   }
+  return PickFromFamily(block, _spawner->Guid, _slot, unit);
+}
+
+Ptr<DungeonEnemySetting> DungeonEnemyAsyncSpawner::PickFromFamily(DungeonBlock& block, const Guid& spot,
+                                                                  EnemySlotType slot, double unit) {
+  const auto family = block.EnemyGroup();
   if (!family) return nullptr;
-  if (_slot == EnemySlotType::Melee && family->Commander && block.CommanderSlots.contains(_spawner->Guid))
+  if (slot == EnemySlotType::Melee && family->Commander && block.CommanderSlots.contains(spot))
     return family->Commander;
-  return family->Pick(_slot, unit, &block.Cast);
+  return family->Pick(slot, unit, &block.Cast);
+}
+
+std::vector<Guid> DungeonEnemyAsyncSpawner::EmptySpots(DungeonBlock& block, const BlockMetadata& metadata) {
+  std::vector<Guid> empty;
+  const auto family = block.EnemyGroup();
+  block.Cast.Reset();
+  for (const SpawnerSlotMeta& spot : metadata.Spawners) {
+    if (spot.FixedGroup || !DungeonRolls::KeepChain(block.Guid, spot.KeepChain)) continue;
+    const Guid guid = BlockGuids::Scoped(block.Guid, spot.Guid);
+    if (family) family->SendsExtra(spot.SlotType, block.Cast);
+    const double unit = DungeonRolls::Unit(block.Guid, spot.Guid, "enemy-pick");
+    if (!PickFromFamily(block, guid, spot.SlotType, unit)) empty.push_back(guid);
+  }
+  return empty;
 }
 
 // In a ring around their leader.

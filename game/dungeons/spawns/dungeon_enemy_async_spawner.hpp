@@ -20,6 +20,9 @@ class DungeonEnemyAsyncSpawner : public Component,
   bool IsRiser() const;     // it comes out of the ground
   bool IsUrnRiser() const;  // an urn of its room makes it rise again and again
 
+  // The spots of a block on which nobody will stand, since its family sends only so many into a room.
+  static std::vector<Guid> EmptySpots(DungeonBlock& block, const BlockMetadata& metadata);
+
   void Initialize(const PlacedDungeonBlock& placed) override;
   void StartSolved() override;
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
@@ -28,6 +31,8 @@ class DungeonEnemyAsyncSpawner : public Component,
  private:
   Ref<AsyncObjectSpawner> SpawnRoomExtra(DungeonBlock& block, std::string_view key);
   Ptr<DungeonEnemySetting> PickFor(DungeonBlock& block, double unit) const;
+  static Ptr<DungeonEnemySetting> PickFromFamily(DungeonBlock& block, const Guid& spot, EnemySlotType slot,
+                                                 double unit);
   void SpawnPack(DungeonBlock& block, const Ptr<DungeonEnemySetting>& enemy, int count, const std::string& key);
   static int LevelOf(const DungeonBlock& block, std::string_view key, std::string_view purpose);
   void SettleOnNavMesh(SceneObject& member) const;

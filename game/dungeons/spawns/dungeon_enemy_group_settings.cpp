@@ -10,6 +10,10 @@ Ptr<DungeonEnemySetting> DungeonEnemyGroupSettings::Pick(EnemySlotType slot, dou
   return PickEnemy(slot, unit);
 }
 
+bool DungeonEnemyGroupSettings::SendsExtra(EnemySlotType slot, RoomCast& cast) const {
+  return slot == EnemySlotType::Melee && RoomExtra && cast.TryTakeExtra(MeleeLimitPerRoom);
+}
+
 Ptr<DungeonEnemySetting> DungeonEnemyGroupSettings::PickEnemy(EnemySlotType slot, double unit) const {
   return SlotRoles::Pick(slot, MeleeEnemy, RangedEnemy, MageWand, MageStaff, unit);
 }

@@ -36,6 +36,7 @@ class DungeonEnemyGroupSettings : public Asset {
 
   // Who stands on a slot, by a number from 0 to 1. The room counts those that are limited.
   Ptr<DungeonEnemySetting> Pick(EnemySlotType slot, double unit, RoomCast* cast) const;
+  bool SendsExtra(EnemySlotType slot, RoomCast& cast) const;  // beside whoever stands on it
   // Who does where no limit holds: on slots that have a group of their own.
   Ptr<DungeonEnemySetting> PickEnemy(EnemySlotType slot, double unit) const;
   // How many companions come with an enemy. The room counts them.

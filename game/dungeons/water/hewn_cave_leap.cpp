@@ -82,6 +82,12 @@ Task<> HewnCaveLeap::OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 land
   if (body.Alive()) co_await leap.Land();
 }
 
+Task<> HewnCaveLeap::Across(Transform& body, Vec3 landing) {
+  constexpr float aside = 0.01f;
+  if (const Vec3 ahead = Flat(landing - body.Position()); Length(ahead) > aside) body.SetRotation(Quat::Look(ahead));
+  co_await Tweens::Jump(body, landing, JumpHeight, 1, JumpSeconds);
+}
+
 Task<> HewnCaveLeap::Ashore(AI& enemy, Name holder, Way way, Ptr<Template> splash) {
   constexpr float aboveLanding = 0.5f;
   constexpr double splashSeconds = 4;

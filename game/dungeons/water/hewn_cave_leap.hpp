@@ -31,6 +31,9 @@ std::optional<Vec3> TryFindOrigin(Vec3 landing);  // none if no deep water is ne
 // `face`. Ends early if the body goes.
 Task<> OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 landing, Vec3 face);
 
+// Onto a deck or off it. Who moves the body has done the same for it.
+Task<> Across(Transform& body, Vec3 landing);
+
 // All of it for an enemy whom nobody holds yet, with a splash where he comes up. He defends the place where he lands.
 struct Way {
   Vec3 Origin, Landing, Face;

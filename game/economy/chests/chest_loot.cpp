@@ -82,7 +82,7 @@ class Emptying : public Shared {
     for (auto& thing : KeptLoot::NotLying(*_drop.Contents)) {
       if (_unloaded.Cancelled()) co_return;
       const Task<> pause = Pace();
-      Release(co_await KeptLoot::Drop(_drop.Contents, thing, Jittered(_drop.ItemOrigin), _drop.InScene));
+      Release(co_await KeptLoot::Drop(_drop.Contents, thing, Jittered(_drop.ItemOrigin), _drop.InScene, HowItFalls()));
       co_await pause;
     }
   }
@@ -180,6 +180,7 @@ class Emptying : public Shared {
     return styles;
   }
 
+  Fall HowItFalls() const { return _drop.OnlyUnclaimed ? Fall::Silent : Fall::Heard; }
   Task<> Pace() const { return Wait::Seconds(PaceSeconds, _unloaded); }
 
   Task<> DropPiece(Ptr<ItemDataAsInventoryItem> piece, Vec3 from) {
@@ -196,7 +197,7 @@ class Emptying : public Shared {
       co_return;
     }
     const Task<> pause = Pace();
-    Release(co_await LootClaim::Drop(claim, from, _drop.InScene));
+    Release(co_await LootClaim::Drop(claim, from, _drop.InScene, HowItFalls()));
     co_await pause;
   }
 

@@ -1,7 +1,6 @@
 #include "game/economy/chests/kept_loot.hpp"
 
 #include "game/items/drops/loot_claim.hpp"
-#include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
@@ -27,19 +26,14 @@ std::vector<Ptr<InventoryItemEquipment>> KeptLoot::NotLying(const ChestContents&
 }
 
 Task<Ref<InteractablePickUp>> KeptLoot::Drop(Ref<ChestContents> contents, Ptr<InventoryItemEquipment> thing, Vec3 from,
-                                             Ref<Scene> scene) {
+                                             Ref<Scene> scene, Fall fall) {
   const auto item = Facade::TryGetItem(thing->DataGuid);
   if (!item) co_return nullptr;  // of another version of the game
-  Ref<InteractablePickUp> pickUp;
-  if (item.As<EquipmentData>()) {
-    const auto piece = Make<ItemDataAsInventoryItem>(item);
-    *piece->Durability() = thing->Durability.Value();
-    InventoryExtensions::CopyModifiers(thing->Modifiers, *piece->Modifiers());
-    InventoryExtensions::CopyTags(thing->StringTags, *piece->StringTags());
-    pickUp = co_await ItemData::DropItem(piece, from, scene);
-  } else {
-    pickUp = co_await item->DropItem(from, scene);
-  }
+  const auto piece = Make<ItemDataAsInventoryItem>(item);
+  *piece->Durability() = thing->Durability.Value();
+  InventoryExtensions::CopyModifiers(thing->Modifiers, *piece->Modifiers());
+  InventoryExtensions::CopyTags(thing->StringTags, *piece->StringTags());
+  const auto pickUp = co_await DropRolled(piece, from, scene, fall);
   PlaceOf(*thing).BroughtBy(*pickUp);
   pickUp->Interacted.Add(Facade::Storage.Get(), [contents, thing] {
     if (contents) contents->Things.Remove(*thing);

@@ -2,12 +2,8 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/task.hpp"
-#include "engine/math/vector.hpp"
+#include "game/items/drops/roll_drop.hpp"
 
-class InteractablePickUp;
-class ItemDataAsInventoryItem;
-class Scene;
 struct ChestContents;
 struct InventoryItemEquipment;
 
@@ -15,5 +11,5 @@ namespace KeptLoot {
 void Keep(ChestContents& contents, const ItemDataAsInventoryItem& piece);
 std::vector<Ptr<InventoryItemEquipment>> NotLying(const ChestContents& contents);  // on the ground already
 Task<Ref<InteractablePickUp>> Drop(Ref<ChestContents> contents, Ptr<InventoryItemEquipment> thing, Vec3 from,
-                                   Ref<Scene> scene);
+                                   Ref<Scene> scene, Fall fall);
 }  // namespace KeptLoot

@@ -4,6 +4,10 @@
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 #include "game/combat/weapons/weapon_mechanic_traits.hpp"
 #include "game/enemies/framework/ai.hpp"
+#include "game/player/player.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
+#include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
 constexpr Color GhostlyWordColor{0, 1, 1, 1};
@@ -15,6 +19,13 @@ bool CarriesNonPhysicalDamage(const Projectile& projectile) {
          (projectile.Weapon && projectile.Weapon->Find<IWeaponElementalDamage>());
 }
 }  // namespace
+
+// A hero learns it once, with his first blow in vain.
+static void TellWhatHurts() {
+  auto& wasTold = Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates["told-what-hurts-ghosts"].State;
+  if (!wasTold) TellHero("Steel Passes Through");
+  wasTold = true;
+}
 
 void Ghost::Haunt(AI& body) { _body = &body; }
 
@@ -34,16 +45,18 @@ bool Ghost::IsVulnerableTo(const DamageValidationEventArgs& hit) const {
 }
 
 bool Ghost::ValidateHit(Projectile& projectile, const CastHit& hit) {
-  return IsMaterial() || CarriesNonPhysicalDamage(projectile) || AnswerPlainHit(hit.Point);
+  return IsMaterial() || CarriesNonPhysicalDamage(projectile) || AnswerPlainHit(hit.Point, projectile.Owner());
 }
 
 bool Ghost::ValidateHit(MeleeWeapon& weapon) {
-  return IsMaterial() || weapon.DealsNonPhysicalDamage() || AnswerPlainHit(weapon.Tf().Position());
+  return IsMaterial() || weapon.DealsNonPhysicalDamage() || AnswerPlainHit(weapon.Tf().Position(), weapon.Owner());
 }
 
-bool Ghost::AnswerPlainHit(Vec3 place) {
+bool Ghost::AnswerPlainHit(Vec3 place, Ref<SceneObject> striker) {
   SayWhy(place);
-  return _plainHits == PlainHits::Land;
+  if (_plainHits == PlainHits::Land) return true;
+  if (Facade::Player && striker == Ref<SceneObject>(&Facade::Player->Object())) TellWhatHurts();
+  return false;
 }
 
 void Ghost::SayWhy(Vec3 place) {

@@ -30,7 +30,7 @@ class Ghost : public IGhost,
   void DescribeGhost(Fields& f) { f("targetFinderCollider", _targetFinderCollider); }
 
  private:
-  bool AnswerPlainHit(Vec3 place);
+  bool AnswerPlainHit(Vec3 place, Ref<SceneObject> striker);
 
   Name _word;  // of the table "Master"; it pops up at a plain hit
   PlainHits _plainHits;

@@ -61,7 +61,7 @@ Task<> FallenLoot::LayOutNear(Ref<Player> hero) {
     if (Facade::InDungeon()) continue;
     for (auto& [claim, place] : WaitingNear(hero->Tf().Position())) {
       claim.BroughtBy(*hero);
-      const auto pickUp = co_await LootClaim::Drop(claim, place, hero->Object().InScene());
+      const auto pickUp = co_await LootClaim::Drop(claim, place, hero->Object().InScene(), Fall::Silent);
       pickUp->WithSource(ItemSource::Enemy, "");
     }
   }

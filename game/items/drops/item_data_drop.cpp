@@ -46,12 +46,13 @@ Task<Ref<InteractablePickUp>> SpawnPickUp(ItemData& data, Vec3 position, Ref<Sce
   co_return &object.FindOrAdd<InteractablePickUp>();
 }
 
-void Toss(InteractablePickUp& pickUp, const ItemData& data) {
+void Toss(InteractablePickUp& pickUp, const ItemData& data, Fall fall = Fall::Heard) {
   if (auto body = pickUp.Find<RigidBody>()) {
     body->SetKinematic(false);
     body->SetVelocity(Vec3::Up + Normalized(Vec3{Random::Value(), 0, Random::Value()}));
     body->SetAngularVelocity(Random::InSphere() * MostSpin);
   }
+  if (fall == Fall::Silent) return;
   if (data.DropSfx().IsSet())
     SoundManager::PlaySfx2D(data.DropSfx()).Detach();
   else if (pickUp.IsRareItem())
@@ -62,6 +63,17 @@ void Toss(InteractablePickUp& pickUp, const ItemData& data) {
 Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item, RandomStream* rnd) {
   if (auto* ring = As<RingData>(&item)) return RollPiece(*RingToDrop(ring, rnd), {}, true, rnd);
   return As<EquipmentData>(&item) ? RollPiece(item, {}, true, rnd) : Make<ItemDataAsInventoryItem>(&item);
+}
+
+Task<Ref<InteractablePickUp>> DropRolled(Ptr<ItemDataAsInventoryItem> thing, Vec3 from, Ref<Scene> scene, Fall fall) {
+  const auto data = thing->Item();
+  const auto pickUp = co_await SpawnPickUp(*data, from, scene);
+  if (data.As<EquipmentData>())
+    pickUp->Initialize(thing);
+  else
+    pickUp->Initialize(data);
+  Toss(*pickUp, *data, fall);
+  co_return pickUp;
 }
 
 Ref<Scene> ItemData::ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback) {

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/start_up.hpp"
-#include "game/items/drops/roll_drop.hpp"
-#include "game/items/equipment/equipment_data.hpp"
+#include "game/items/definitions/item_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
@@ -36,16 +35,11 @@ bool LootClaim::IsHeld() const {
 
 void LootClaim::BroughtBy(const Entity& who) const { claimHolders[Key] = &who; }
 
-Task<Ref<InteractablePickUp>> LootClaim::Drop(LootClaim claim, Vec3 from, Ref<Scene> scene) {
+Task<Ref<InteractablePickUp>> LootClaim::Drop(LootClaim claim, Vec3 from, Ref<Scene> scene, Fall fall) {
   const auto& [item, key] = claim;
   if (!claim.IsGranted()) co_return co_await item->DropItem(from, scene);
-  Ref<InteractablePickUp> pickUp;
-  if (item.As<EquipmentData>()) {
-    RandomStream rolls(HerosSeeds()[key].Seed);
-    pickUp = co_await ItemData::DropItem(RollDrop(*item, &rolls), from, scene);
-  } else {
-    pickUp = co_await item->DropItem(from, scene);
-  }
+  RandomStream rolls(HerosSeeds()[key].Seed);
+  const auto pickUp = co_await DropRolled(RollDrop(*item, &rolls), from, scene, fall);
   claim.BroughtBy(*pickUp);
   pickUp->Interacted.Add(Facade::Storage.Get(), [key = claim.Key] {
     HerosClaims().Remove(key);

@@ -6,13 +6,9 @@
 #include <vector>
 
 #include "engine/core/guid.hpp"
-#include "engine/core/task.hpp"
-#include "engine/math/vector.hpp"
+#include "game/items/drops/roll_drop.hpp"
 
 class Entity;
-class InteractablePickUp;
-class ItemData;
-class Scene;
 
 struct LootClaim {
   Ptr<ItemData> Item;
@@ -25,7 +21,7 @@ struct LootClaim {
   void BroughtBy(const Entity& who) const;  // it waits no longer, for as long as he exists
 
   // One that was never granted falls as any other piece.
-  static Task<Ref<InteractablePickUp>> Drop(LootClaim claim, Vec3 from, Ref<Scene> scene);
+  static Task<Ref<InteractablePickUp>> Drop(LootClaim claim, Vec3 from, Ref<Scene> scene, Fall fall = Fall::Heard);
 
   // One for each piece. The same piece of a chest always has the same key.
   static std::vector<LootClaim> ForItems(const Guid& chest, const std::vector<Ptr<ItemData>>& items);

@@ -8,11 +8,12 @@
 REGISTER_TYPE(ArenaCharacterTrigger);
 
 ArenaCharacterTrigger::ArenaCharacterTrigger()
-    : _detectLayers(Layers::Mask({"player", "player-controller", "invulnerable-player", "enemy-controller"})) {}
+    : _detectLayers(Layers::Mask(
+          {"player", "player-controller", "invulnerable-player", "enemy-controller", "enemy-controller-ghost"})) {}
 
 LayerMask ArenaCharacterTrigger::CharacterLayersMask() {
-  static const LayerMask layers =
-      Layers::Mask({"player", "player-controller", "invulnerable-player", "enemy-controller", "enemy"});
+  static const LayerMask layers = Layers::Mask(
+      {"player", "player-controller", "invulnerable-player", "enemy-controller", "enemy-controller-ghost", "enemy"});
   return layers;
 }
 

@@ -2,7 +2,6 @@
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
-#include "game/dungeons/run/dungeon_run_events.hpp"
 #include "game/dungeons/spawns/dungeon_deactivate_probability.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/spawns/dungeon_family_spot.hpp"
@@ -74,12 +73,24 @@ TEST_F(EnemySpots, HoldTheSameEnemiesAtEveryVisitAndOthersInAnotherBlock) {
   EXPECT_EQ(Count(first, "as " + scoped.ToString()), 1) << "plans know the slot by this";
 }
 
-TEST_F(EnemySpots, APlaceForWhichTheFamilyHasNobodyIsTold) {
-  Family().MeleeEnemy.clear();
-  SceneObject& room = Room(1);
-  Initialize(room, PlaceBlock());
-  const Guid spot = BlockGuids::Scoped(Guid::Parse(BlockGuid).value(), SpotGuid(0));
-  EXPECT_TRUE(DungeonRunEvents::ResolvedSlots().contains(spot)) << "else nobody could slay all";
+TEST_F(EnemySpots, ThoseThatStayEmptyAreKnownBeforeTheRoomIsLoaded) {
+  Family().RoomExtra = Load<DungeonEnemySetting>("DungeonEnemy-SkeletonMage");
+  Family().Commander = Load<DungeonEnemySetting>("DungeonEnemy-Captain");
+  Family().MeleeLimitPerRoom = 2;
+  Family().MeleeOverflow = {nullptr};
+  DungeonBlock& block = PlaceBlock();
+  auto scoped = [&](int spot) { return BlockGuids::Scoped(block.Guid, SpotGuid(spot)); };
+  block.CommanderSlots = {scoped(2)};
+  BlockMetadata metadata;
+  for (int i = 0; i < 5; ++i) metadata.Spawners.push_back({.Guid = SpotGuid(i).ToString()});
+  const std::vector<Guid> empty = DungeonEnemyAsyncSpawner::EmptySpots(block, metadata);
+  EXPECT_EQ(empty, (std::vector{scoped(1), scoped(3), scoped(4)}));
+
+  SceneObject& room = Room(5);
+  block.Cast.Reset();
+  Initialize(room, block);
+  for (int i = 0; i < 5; ++i)
+    EXPECT_EQ(Count(CastOf(room), scoped(i).ToString()), std::ranges::count(empty, scoped(i)) == 0) << i;
 }
 
 TEST_F(EnemySpots, ExtraCommanderAndCompanionsComeAsTheRoomAllows) {

@@ -10,6 +10,9 @@
 #include "game/dungeons/launcher/dungeon_exit_door.hpp"
 #include "game/dungeons/launcher/dungeon_generator.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/objectives/content/dungeon_objective_content.hpp"
+#include "game/dungeons/objectives/dungeon_objectives_service.hpp"
+#include "game/dungeons/run/dungeon_destructible_kinds.hpp"
 #include "game/dungeons/settings/dungeon_level_settings.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -17,6 +20,7 @@
 #include "game/dungeons/spawns/dungeon_enemy_async_spawner.hpp"
 #include "game/dungeons/traps/dungeon_trap_spot.hpp"
 #include "game/economy/chests/loot_chest.hpp"
+#include "game/world/breakables/destructible.hpp"
 #include "game/world/gates/gates.hpp"
 #include "tests/game/dungeons/traps_that_work.hpp"
 #include "tests/game/support/game_test.hpp"
@@ -31,6 +35,13 @@ template <class T> std::vector<Ref<T>> AllIn(const DungeonBlock& block) {
       for (auto piece : root->FindAllBelow<T>(true)) all.push_back(piece);
   return all;
 }
+
+struct AllOpened : IDailyChestStore {
+  bool IsOpened(const Guid&) const override { return true; }
+  std::optional<DungeonDate> Day() const override { return {}; }
+  void SetDay(DungeonDate) override {}
+  void ClearOpened() override {}
+};
 
 struct ForetoldStages : GameTest {
   Ref<DungeonGenerator> Stage;
@@ -50,8 +61,7 @@ struct ForetoldStages : GameTest {
   static std::vector<Guid> EnemySlots(const DungeonBlock& block) {
     std::vector<Guid> slots;
     for (auto slot : AllIn<DungeonEnemyAsyncSpawner>(block))
-      if (!slot->FindAbove<DungeonChampionArena>(true) &&
-          DungeonDeactivateProbability::KeptInBlock(slot->Tf(), block.Guid))
+      if (slot->Spawner()->Template.IsSet() && !slot->FindAbove<DungeonChampionArena>(true))
         slots.push_back(slot->Spawner()->Guid);
     return slots;
   }
@@ -91,6 +101,59 @@ struct ForetoldStages : GameTest {
     EXPECT_EQ(commanders, Stage->StartBlock()->CommanderSlots.size());
   }
 
+  // Whoever does all that there is to do gets three stars, on his first visit and on later ones.
+  void ExpectGoalsInReach(const StageObjectives& goals) {
+    const auto plan = std::make_shared<StagePlan>(*Stage->Plan());
+    DungeonObjectiveContent::Activate(plan, goals);
+    for (const bool isLater : {false, true}) {
+      SCOPED_TRACE(isLater ? "a later visit" : "the first visit");
+      ObjectiveRun run({.Stage = goals.Stage,
+                        .Objectives = goals,
+                        .DailyChests = isLater ? std::make_shared<AllOpened>() : nullptr,
+                        .EndTrialDone = isLater},
+                       &plan->Prediction);
+      run.OnRunStarted({.PlayerMaxHp = 100});
+      for (const ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Trial})
+        if (const auto kind = run.GetPick(slot).Kind; kind == ObjectiveKind::Kills || kind == ObjectiveKind::SlayAll)
+          EXPECT_EQ(run.GetProgress(slot).Current, 0);
+      DoAll(run, *plan, isLater);
+      EXPECT_EQ(run.WonThisRun(), StarMask::Clear | StarMask::Exploration | StarMask::Trial)
+          << fmt::format("{} {}, {} {}, {} {}", goals.Clear.Id, run.GetProgress(ObjectiveSlot::Clear).Current,
+                         goals.Exploration.Id, run.GetProgress(ObjectiveSlot::Exploration).Current, goals.Trial.Id,
+                         run.GetProgress(ObjectiveSlot::Trial).Current);
+    }
+  }
+  void DoAll(ObjectiveRun& run, const StagePlan& plan, bool isLater) {
+    for (size_t i = 0; i < Stage->Instances().size(); ++i) {
+      const DungeonBlock& block = *Stage->Instances()[i];
+      const BlockRole role = plan.Layout()->Blocks[i].Role;
+      if (role == BlockRole::Exit) continue;
+      run.OnBlockEntered({0, block.Guid});
+      if (!isLater || role != BlockRole::End) SlayAll(run, block);
+      for (const Guid& chest : Chests(block))
+        if (!isLater) run.OnChestOpened({.ChestGuid = chest, .Kind = KindIn(role)});
+      for (auto prop : AllIn<Destructible>(block))
+        if (const auto kind = DungeonDestructibleKinds::Of(*prop))
+          run.OnDestructibleBroken({.DestructibleGuid = Guid::New(), .Kind = *kind});
+      for (auto trap : AllIn<DungeonTrapMarker>(block))
+        if (trap->Kind() == TrapKind::Turret && IsTrapThatWorks(*trap))
+          run.OnDestructibleBroken({.DestructibleGuid = trap->Guid(), .Kind = DestructibleKind::Mechanism});
+    }
+    for (size_t i = 0; i < plan.Relics.size(); ++i) run.OnPickupCollected({0, Guid::New(), "relic"});
+    for (size_t i = 0; i < plan.Shrines.size(); ++i) run.OnShrineActivated({0, Guid::New()});
+    for (size_t i = 0; i < plan.Inscriptions.size(); ++i) run.OnInscriptionRead({0, Guid::New()});
+    run.OnClearReached({});
+  }
+  static void SlayAll(ObjectiveRun& run, const DungeonBlock& block) {
+    const PickedObjective& trial = run.GetPick(ObjectiveSlot::Trial);
+    const auto killer = trial.Kind == ObjectiveKind::TrapKills ? KillerClass::Trap : KillerClass::Player;
+    for (const Guid& enemy : EnemySlots(block)) {
+      run.OnPlayerBlocked({});
+      run.OnEnemyKilled({.SlotGuid = enemy, .Killer = killer, .Element = trial.Element});
+    }
+  }
+  static ChestKind KindIn(BlockRole role) { return role == BlockRole::Vault ? ChestKind::Vault : ChestKind::Placed; }
+
   // Once the hero has opened what gates there are, and raised what has sunk.
   void ExpectAWayOut() {
     Ref<DungeonExitDoor> exit;
@@ -113,14 +176,20 @@ struct ForetoldStages : GameTest {
 
 TEST_F(ForetoldStages, EveryStageOfAWeekHoldsWhatItsPlanSays) {
   Facade::GameMode = Facade::DungeonMode;
-  for (const char* dungeon : {"Dungeon-Crypt", "Dungeon-Echoes"})
-    for (auto& floor : Load<DungeonSettings>(dungeon)->Levels)
+  for (const char* name : {"Dungeon-Crypt", "Dungeon-Echoes", "Dungeon-HewnCave"}) {
+    const auto dungeon = Load<DungeonSettings>(name);
+    const bool hasRafts = name == std::string_view("Dungeon-HewnCave");  // no path leads over its water
+    for (auto& floor : dungeon->Levels) {
+      const auto goals = Finish(DungeonObjectivesService::Instance->GetFloorAsync(dungeon, floor->Level), 60);
       for (auto& stage : floor->Stages) {
         SCOPED_TRACE(stage->AssetName());
         Build(stage);
         ExpectAsForetold();
-        ExpectAWayOut();
+        ExpectGoalsInReach(*std::ranges::find(goals, stage->Stage, [](auto& one) { return one.Stage.Stage; }));
+        if (!hasRafts) ExpectAWayOut();
         Leave();
       }
+    }
+  }
 }
 }  // namespace

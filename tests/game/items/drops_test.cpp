@@ -1,5 +1,6 @@
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/sound/sound_source.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/drops/drop_condition.hpp"
@@ -132,6 +133,17 @@ TEST_F(ItemDrops, WhatWaitsToBeTakenFallsAsTheSamePieceEachTime) {
   const auto piece = fall(first);
   EXPECT_NE(fall(second), piece);
   EXPECT_EQ(fall(first), piece) << "to come back makes it no better";
+}
+
+TEST_F(ItemDrops, WhatHasLainThereBeforeIsBackWithoutASound) {
+  Spawn("SoundManager");
+  auto soundsOf = [&](Fall fall) {
+    Finish(DropRolled(RollDrop(*Load<ItemData>("Item-MarbleShard")), {}, &Scenes::Active(), fall));
+    Step(0.1);
+    return std::ranges::count_if(Scenes::FindAll<SoundSource>(), [](auto source) { return source->IsPlaying(); });
+  };
+  EXPECT_EQ(soundsOf(Fall::Silent), 0);
+  EXPECT_EQ(soundsOf(Fall::Heard), 1);
 }
 
 TEST_F(ItemDrops, OfEqualPiecesThatFellAtOnePlaceEachWaitsForItself) {

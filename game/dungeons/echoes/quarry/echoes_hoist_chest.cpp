@@ -32,8 +32,8 @@ void EchoesHoistChest::OnCreated() { _winch->Pressed.Add(this, &EchoesHoistChest
 
 Task<> EchoesHoistChest::ShowEarlierWork() {
   co_await RoomAwakes(*this);
-  if (_risers && _lowered > 0) _risers->Activator.Activate(this);
   if (_chest->IsOpened()) Show(1);  // perhaps on an earlier visit of the week
+  if (_risers && _lowered > 0) _risers->Activator.Activate(this);
 }
 
 Task<GatesValidationState> EchoesHoistChest::Validate(Ref<PlayerInteractor>) {

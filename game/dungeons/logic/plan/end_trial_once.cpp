@@ -12,15 +12,15 @@ int EndIndex(const PredictedStage& prediction) {
   return end < int(prediction.Blocks.size()) ? end : -1;
 }
 
-int SlotsLeft(const PredictedStage& prediction) {
-  std::set<Guid> skipped = EndTrialOnce::SkippedSlots(prediction);
-  return int(std::ranges::count_if(prediction.SlotSet, [&](const Guid& slot) { return !skipped.contains(slot); }));
+int Slots(const PredictedStage& prediction, int without) {
+  int slots = int(prediction.SlotSet.size());
+  return without < 0 ? slots : slots - int(prediction.Blocks[size_t(without)].ActiveSlotGuids.size());
 }
 
-int LargestRoomLeft(const PredictedStage& prediction) {
-  int end = EndIndex(prediction), largest = 0;
+int LargestRoom(const PredictedStage& prediction, int without) {
+  int largest = 0;
   for (int i = 0; i < int(prediction.Blocks.size()); ++i)
-    if (i != end) largest = std::max(largest, int(prediction.Blocks[size_t(i)].ActiveSlotGuids.size()));
+    if (i != without) largest = std::max(largest, int(prediction.Blocks[size_t(i)].ActiveSlotGuids.size()));
   return largest;
 }
 
@@ -43,16 +43,17 @@ int ElementSourcesLeft(const PredictedStage& prediction, DungeonElement wanted, 
   return count;
 }
 
-// The most that the stage offers without its end block.
-int Bound(const PickedObjective& pick, const PredictedStage& prediction) {
+// The most that the stage offers, without its end block if that isn't -1. Without it traps may be missing, too.
+int Bound(const PickedObjective& pick, const PredictedStage& prediction, int end) {
   switch (pick.Kind) {
     case ObjectiveKind::KillStreak:
     case ObjectiveKind::BlockKills:
     case ObjectiveKind::SlayAll:
-    case ObjectiveKind::Kills: return SlotsLeft(prediction);
-    case ObjectiveKind::TrapKills: return StagePredictor::TrapsNearEnemies(prediction, EndIndex(prediction));
-    case ObjectiveKind::ElementKills: return ElementSourcesLeft(prediction, pick.Element, pick.Target);
-    case ObjectiveKind::Multikill: return LargestRoomLeft(prediction);
+    case ObjectiveKind::Kills: return Slots(prediction, end);
+    case ObjectiveKind::Multikill: return LargestRoom(prediction, end);
+    case ObjectiveKind::TrapKills: return end < 0 ? pick.Target : StagePredictor::TrapsNearEnemies(prediction, end);
+    case ObjectiveKind::ElementKills:
+      return end < 0 ? pick.Target : ElementSourcesLeft(prediction, pick.Element, pick.Target);
     default: return pick.Target;
   }
 }
@@ -82,9 +83,11 @@ std::set<Guid> SkippedSlots(const PredictedStage& prediction) {
   return {slots.begin(), slots.end()};
 }
 
-PickedObjective Reachable(const PickedObjective& pick, const PredictedStage& prediction) {
+PickedObjective Reachable(const PickedObjective& pick, const PredictedStage& prediction, bool done) {
+  int end = done ? EndIndex(prediction) : -1;
+  if (!pick || !prediction.Layout || (done && end < 0)) return pick;
   PickedObjective reachable = pick;
-  if (pick && EndIndex(prediction) >= 0) reachable.Target = std::min(pick.Target, std::max(Bound(pick, prediction), 0));
+  reachable.Target = std::min(pick.Target, std::max(Bound(pick, prediction, end), 0));
   return reachable;
 }
 }  // namespace EndTrialOnce

@@ -19,6 +19,6 @@ std::span<const KeySpot> Fragments(const StagePlan* plan, bool done);
 
 std::set<Guid> SkippedSlots(const PredictedStage& prediction);  // the enemy slots of the end block
 
-// The objective with its target lowered to what the stage offers without its end block.
-PickedObjective Reachable(const PickedObjective& pick, const PredictedStage& prediction);
+// The objective with its target lowered to what the stage offers; without its end block, if the trial is done.
+PickedObjective Reachable(const PickedObjective& pick, const PredictedStage& prediction, bool done);
 }  // namespace EndTrialOnce

@@ -32,4 +32,9 @@ struct PredictedStage {
   StageFacts Facts;
   std::vector<PredictedBlock> Blocks;  // by layout index
   std::set<Guid> SlotSet;              // every enemy slot that spawns
+
+  void LeaveEmpty(int block, const Guid& slot) {  // nobody comes there after all
+    std::erase(Blocks[size_t(block)].ActiveSlotGuids, slot);
+    SlotSet.erase(slot);
+  }
 };

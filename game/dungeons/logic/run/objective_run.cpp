@@ -23,12 +23,11 @@ double Window(const PickedObjective& pick, double otherwise) { return pick.Secon
 ObjectiveRun::ObjectiveRun(ObjectiveRunContext context, const PredictedStage* prediction)
     : _context(std::move(context)) {
   if (prediction) _context.Fill(*prediction);
-  bool trialSkipped = _context.EndTrialDone && prediction;
   StageObjectives objectives = _context.Objectives.value_or(LastDoorOnly(_context.Stage));
   for (ObjectiveSlot slot : {ObjectiveSlot::Clear, ObjectiveSlot::Exploration, ObjectiveSlot::Trial}) {
     const PickedObjective& pick = objectives[slot];
     Objective& objective = _slots[size_t(slot)];
-    objective = {slot, trialSkipped ? EndTrialOnce::Reachable(pick, *prediction) : pick};
+    objective = {slot, prediction ? EndTrialOnce::Reachable(pick, *prediction, _context.EndTrialDone) : pick};
     objective.Current = pick.Kind == HpFloor ? 100 : 0;
     objective.WonAtStart =
         pick && pick.WinsAt == WinMoment::WhenReached && pick.Target >= 1 && objective.Pick.Target < 1;

@@ -16,6 +16,7 @@ class ArcherAI : public HumanoidController {
 
   void RunTo(Vec3 destination);  // whatever else happens, until he is there or is hit
   bool IsRunning() const;
+  void StandFast(bool on) { _standsFast = on; }  // he can't get about, and shoots from where he is
 
   void SetUpStates(StateMachine& stateMachine) override;
   float AttackReach() const override { return 0; }
@@ -49,8 +50,10 @@ class ArcherAI : public HumanoidController {
 
  private:
   bool IsOffPost() const;
+  bool KeepsPosition() const { return _keepPosition || _standsFast; }
 
   RangedFloat _shootRate{4, 7};  // seconds between shots
   bool _keepPosition = false;    // he holds his initial place
+  bool _standsFast = false;
   Vec3 _plainScale;
 };

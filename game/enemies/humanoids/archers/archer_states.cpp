@@ -15,7 +15,7 @@ void ArcherAI::State_Chase::Exit(StateBase*) {
 
 StateBase* ArcherAI::State_Chase::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
-  if (Ai()._keepPosition) return To<State_Battle>();
+  if (Ai().KeepsPosition()) return To<State_Battle>();
 
   const RangedFloat band = Ai()._chaseRange;
   const float distance = DistanceToTarget();
@@ -50,14 +50,14 @@ StateBase* ArcherAI::State_Battle::Update() {
   else
     HeadForTarget();
 
-  if (!archer._keepPosition) {
+  if (!archer.KeepsPosition()) {
     const float distance = DistanceToTarget();
     if (distance < archer._chaseRange.MinValue) return archer.Kicks() ? To<State_Attack>()->Kick() : To<State_Chase>();
     if (distance > archer._chaseRange.MaxValue || !archer._ai->SeesTarget()) return To<State_Chase>();
   }
   if (archer._ai->ReadyToShoot(_nextAttackTimer, _nextAttackTime)) return To<State_Attack>()->Shoot();
 
-  Stay(!archer._keepPosition ? Strafe() : isOffPost ? archer.Footwork() : Name("Neutral Idle"));
+  Stay(!archer.KeepsPosition() ? Strafe() : isOffPost ? archer.Footwork() : Name("Neutral Idle"));
   archer.HoldGuard();
   archer.TurnTowards(DirectionToTarget(), archer._strafeRotationSpeed);
   return this;

@@ -45,9 +45,10 @@ TEST(EndTrialOnce, LowersTargetsToWhatTheRestOfTheStageHas) {
   EXPECT_THAT(EndTrialOnce::SkippedSlots(predicted), SizeIs(5));
 
   using enum ObjectiveKind;
+  bool isDone = true;
   auto reachable = [&](ObjectiveKind kind, int target, DungeonElement element = DungeonElement::None) {
     PickedObjective pick{.Id = "a", .Kind = kind, .Target = target, .Element = element};
-    return EndTrialOnce::Reachable(pick, predicted).Target;
+    return EndTrialOnce::Reachable(pick, predicted, isDone).Target;
   };
   for (ObjectiveKind kind : {KillStreak, BlockKills, SlayAll, Kills, Multikill}) EXPECT_EQ(reachable(kind, 6), 3);
   EXPECT_EQ(reachable(Kills, 2), 2);
@@ -57,6 +58,14 @@ TEST(EndTrialOnce, LowersTargetsToWhatTheRestOfTheStageHas) {
   EXPECT_EQ(reachable(ElementKills, 6, DungeonElement::Air), 0);
   EXPECT_EQ(reachable(ElementKills, 6), 6);
   EXPECT_EQ(reachable(Relics, 6), 6);
+
+  isDone = false;
+  EXPECT_EQ(reachable(Kills, 10), 8);
+  predicted.LeaveEmpty(4, predicted.Blocks[4].ActiveSlotGuids.front());
+  for (ObjectiveKind kind : {KillStreak, BlockKills, SlayAll, Kills}) EXPECT_EQ(reachable(kind, 10), 7);
+  EXPECT_EQ(reachable(Multikill, 10), 4);
+  EXPECT_EQ(reachable(TrapKills, 6), 6);
+  isDone = true;
 
   EXPECT_TRUE(EndTrialOnce::IsEndBlock(stage.Layout.get(), stage[4].Guid));
   EXPECT_FALSE(EndTrialOnce::IsEndBlock(stage.Layout.get(), stage[3].Guid));
