@@ -41,8 +41,7 @@ void TopicsNpc::HeroLeaves(PlayerInteractor&) {
 }
 
 Task<> TopicsNpc::Discuss(Topic& topic) {
-  const bool isGoingOn = std::exchange(_discussed, &topic) == &topic;
-  if (isGoingOn && topic.IsOver() && _speech.EndLine()) co_return;
+  if (topic.IsOver() && Facade::DialogueOverlay->EndLineBefore(&topic)) co_return;
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
   SettleDebts();

@@ -58,5 +58,4 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
 
   const ::Name _name, _role;  // of "Master"
   std::vector<Topic*> _topics;
-  const Topic* _discussed = nullptr;
 };

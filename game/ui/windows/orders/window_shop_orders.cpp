@@ -15,6 +15,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
@@ -149,8 +150,7 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
 // Now, or when the window above has closed.
 void Window_ShopOrders::FocusOn(const Row& row) {
   _board->ScrollTo(static_cast<UiRect&>(row.Tf()));
-  Focus = &row.NextControl();
-  _selectionOverlay->OfferFocus(Focus.Get());
+  WindowFocus::Offer(&row.NextControl());
 }
 
 // Not on whatever lies nearest to an order that is done: a second press there would play an ad.
@@ -163,6 +163,5 @@ void Window_ShopOrders::FocusOnOpenFrom(Row& row) {
     FocusOn(**next);
     return;
   }
-  Focus = &CloseButton()->Object();
-  _selectionOverlay->OfferFocus(Focus.Get());
+  WindowFocus::Offer(&CloseButton()->Object());
 }
