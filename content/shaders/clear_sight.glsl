@@ -1,6 +1,6 @@
 // What stands between the camera and the hero opens around him, and around those who fight him.
 uniform vec4 _ClearSight;             // where he stands, and how wide the opening in leaves is there
-uniform float _ClearSightInScenery;  // the same in what is solid: 0 while he is in full view
+uniform float _ClearSightInScenery;  // the same in scenery: wider while something solid hides him
 uniform vec4 _FoesInSight[4];        // where they stand, and how wide the opening is there; 0: nobody
 
 float Apart(vec3 place, vec3 world) {  // as the camera sees it, in metres at that place

@@ -57,6 +57,7 @@ float GroupFraming::DistanceTo(const TargetGroup& group, float distance, const Q
 void GroupFraming::Describe(Fields& f) {
   f("size", Size);
   f("travel", Travel);
+  f("damping", Damping);
 }
 
 static const FrameSystem updateGroups{Phase::Cameras, -10, [] {

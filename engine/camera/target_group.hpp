@@ -32,6 +32,7 @@ class GroupFraming : public Component {
  public:
   float Size = 0.8f;       // the share of the picture that the group fills at most
   Vec2 Travel{-100, 100};  // how far it may go: below 0 away from the group
+  float Damping = 0;       // about the seconds that it takes: else the picture pumps when somebody rushes to and fro
 
   float DistanceTo(const TargetGroup& group, float distance, const Quat& rotation, Vec2 halfView) const;
   void Describe(Fields& f) override;

@@ -5,6 +5,7 @@
 #include "engine/camera/impulse.hpp"
 #include "engine/camera/target_group.hpp"
 #include "engine/data/types.hpp"
+#include "engine/math/damping.hpp"
 
 REGISTER_TYPE(VirtualCamera);
 
@@ -39,14 +40,23 @@ void VirtualCamera::OnEnabled() {
 }
 void VirtualCamera::OnDisabled() { std::erase(CameraBrain::Cameras(), this); }
 
-Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output) const {
+float VirtualCamera::DistanceFrom(Vec2 halfView, float seconds) {
+  const auto framing = Find<GroupFraming>();
+  const auto group = Track->Find<TargetGroup>();
+  if (!framing || !framing->Enabled() || !group) return Distance;
+  const float wanted = framing->DistanceTo(*group, Distance, Tf().Rotation(), halfView);
+  if (!_isNew && framing->Damping > 0)
+    return _distance = SmoothDamp(_distance, wanted, _stepsBackBy, framing->Damping, seconds);
+  _stepsBackBy = 0;
+  return _distance = wanted;
+}
+
+Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output, float seconds) {
   const Quat rotation = Tf().Rotation();
   float distance = Distance, height = Lens.OrthographicSize;
   if (!output.Orthographic) {
     const float slope = std::tan(ToRadians(Lens.FieldOfView) / 2);
-    if (auto framing = Find<GroupFraming>(); framing && framing->Enabled())
-      if (auto group = Track->Find<TargetGroup>())
-        distance = framing->DistanceTo(*group, distance, rotation, {slope * output.Aspect(), slope});
+    distance = DistanceFrom({slope * output.Aspect(), slope}, seconds);
     height = slope * distance;
   }
   const Vec2 aside = ScreenPosition * Vec2{height * output.Aspect(), height} * 2;
@@ -55,7 +65,7 @@ Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output) const {
 
 void VirtualCamera::Update(const Camera& output, float seconds) {
   if (Track) {
-    const Vec3 place = PlaceBefore(Track->Position() + TrackOffset, output);
+    const Vec3 place = PlaceBefore(Track->Position() + TrackOffset, output, seconds);
     constexpr float Nearly = 4.6f;  // after the damping time 1 % is left of the way
     const bool jumps = std::exchange(_isNew, false) || Damping <= 0;
     Tf().SetPosition(jumps ? place : Lerp(Tf().Position(), place, 1 - std::exp(-Nearly * seconds / Damping)));

@@ -59,8 +59,10 @@ class VirtualCamera : public Component {
  private:
   friend class CameraBrain;
   void Update(const Camera& output, float seconds);
-  Vec3 PlaceBefore(Vec3 target, const Camera& output) const;
+  Vec3 PlaceBefore(Vec3 target, const Camera& output, float seconds);
+  float DistanceFrom(Vec2 halfView, float seconds);  // of the target; farther for a group that has to fit in
   CameraState _state;
-  bool _isNew = true;       // it jumps to its place instead of catching up
-  uint64_t _enabledAs = 0;  // counts all that were
+  bool _isNew = true;                     // it jumps to its place instead of catching up
+  float _distance = 0, _stepsBackBy = 0;  // the second in metres a second
+  uint64_t _enabledAs = 0;                // counts all that were
 };

@@ -71,6 +71,12 @@ struct ISubmit {
   ~ISubmit() = default;
 };
 
+// What drives the hero is pressed without a look at it: the button beside it takes presses as soon as it is there.
+struct IPressedUnseen {
+ protected:
+  virtual ~IPressedUnseen() = default;
+};
+
 // Says for all that lies below its object whether a pointer may hit it there.
 struct IHitFilter {
   virtual bool LetsHit(Vec2 screen, const Camera* camera) const = 0;

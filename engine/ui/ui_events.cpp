@@ -6,6 +6,8 @@
 #include "engine/data/types.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 REGISTER_TYPE(UiEvents);
@@ -57,6 +59,7 @@ struct UiEvents::Pointer {
   Ref<SceneObject> Over;
   std::vector<Ref<SceneObject>> Entered;  // the one that it is over and all above it, the inner ones first
   Press Presses[3];
+  Spot Rest{};
 };
 
 UiEvents::UiEvents() = default;
@@ -73,6 +76,7 @@ UiEvents::Pointer& UiEvents::PointerOf(int id) {
     if (pointer->Id == id) return *pointer;
   auto& made = *_pointers.emplace_back(std::make_unique<Pointer>());
   made.Id = id;
+  made.Rest = _lastTap.value_or(Spot{});
   for (int button = 0; button < 3; ++button) {
     made.Presses[button].Event.Id = id < 0 ? id - button : id;
     made.Presses[button].Event.Button = PointerButton(button);
@@ -98,9 +102,35 @@ void UiEvents::Handle(std::span<const PointerState> pointers) {
     if (!alive || !Running()) return;
     Hover(pointer, nullptr);
     if (!alive || !Running()) return;
+    if (pointer.Id == Mouse) _lastTap = pointer.Rest;  // the next one goes on from there
     pointer.Id = INT_MIN;
   }
   std::erase_if(_pointers, [](auto& pointer) { return pointer->Id == INT_MIN; });
+  if (_lastTap) Follow(*_lastTap, _lastTap->Position, HitTest(_lastTap->Position).Object);
+}
+
+namespace {
+Ref<UiSelectable> ControlAt(const SceneObject* hit) { return hit ? hit->FindAbove<UiSelectable>() : nullptr; }
+
+// What has just come has brought pointers and focus along: they needn't be looked for once more.
+double ArrivalAt(const UiSelectable* control) {
+  const double seen = control ? control->SeenSince() : 0;
+  return UiEvents::HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
+}
+
+// Nobody leads to what lies in a window that he hasn't seen.
+bool TakesPress(const UiSelectable& control, double since) {
+  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
+  const double windowSince = canvas ? UiGroup::SeenSince(canvas->Root().Tf()) : 0;
+  return control.Find<IPressedUnseen>() || !UiEvents::HasJustCome(std::max(since, windowSince));
+}
+}  // namespace
+
+void UiEvents::Follow(Spot& spot, Vec2 position, const SceneObject* there) {
+  const Ref<UiSelectable> control = ControlAt(there);
+  const bool isOther = control != spot.Control;
+  const bool isLed = position != spot.Position && isOther && ControlAt(HitTest(spot.Position).Object) != control;
+  spot = {position, control, !isOther ? spot.Since : isLed ? 0 : ArrivalAt(control.Get())};
 }
 
 void UiEvents::Update(Pointer& pointer, const PointerState& state) {
@@ -108,6 +138,7 @@ void UiEvents::Update(Pointer& pointer, const PointerState& state) {
   const UiHit hit = HitTest(state.Position);
   const Vec2 delta = state.Position - pointer.Position;
   pointer.Position = state.Position;
+  if (pointer.Id == Mouse) Follow(pointer.Rest, state.Position, hit.Object);
   for (int button = 0; button < 3; ++button) {
     PointerEvent& event = pointer.Presses[button].Event;
     event.Position = state.Position;
@@ -120,7 +151,11 @@ void UiEvents::Update(Pointer& pointer, const PointerState& state) {
     Press& press = pointer.Presses[button];
     if (state.Down[button] && !press.IsDown) {
       press.Event.PressCamera = hit.ViewCamera;
-      Begin(press);
+      if (pointer.Id != Mouse) {
+        if (!_lastTap) _lastTap = Spot{};
+        Follow(*_lastTap, state.Position, hit.Object);
+      }
+      Begin(press, pointer.Id == Mouse ? pointer.Rest : *_lastTap);
     } else if (press.IsDown) {
       if (!(delta == Vec2{})) MoveTo(press, state.Position);
       if (!state.Down[button]) End(press);
@@ -142,7 +177,7 @@ void UiEvents::Hover(Pointer& pointer, SceneObject* over) {
     if (std::ranges::find(before, object) == before.end()) Send(object, &IPointerEnter::OnPointerEnter, event);
 }
 
-void UiEvents::Begin(Press& press) {
+void UiEvents::Begin(Press& press, const Spot& rest) {
   PointerEvent& event = press.Event;
   ShowFocus(false);
   press.IsDown = true;
@@ -154,14 +189,8 @@ void UiEvents::Begin(Press& press) {
   event.Pressed = HandlerOf<IPointerDown>(event.Over);
   if (!event.Pressed) event.Pressed = press.Clicked;
   event.Dragged = HandlerOf<IDrag>(event.Over);
-  if (const auto control = event.Over ? event.Over->FindAbove<UiSelectable>() : nullptr) {
-    const float asNear = Screen::Size().Y * InputFeel::DoublePressReach;
-    const bool isSamePlace = _lastUse.Place && Distance(*_lastUse.Place, event.Position) < asNear;
-    if (isSamePlace && HasOnlyJustCome(*control))
-      event.Pressed = press.Clicked = nullptr;
-    else
-      NoteUse(event.Position);
-  }
+  if (const auto control = ControlAt(event.Over.Get()); control && !TakesPress(*control, rest.Since))
+    event.Pressed = press.Clicked = nullptr;
   Send(event.Pressed, &IPointerDown::OnPointerDown, event);
   Send(event.Dragged, &IDragPotential::OnDragPotential, event);
 }
@@ -190,7 +219,6 @@ void UiEvents::End(Press& press) {
   press.IsDown = false;
   Send(event.Pressed, &IPointerUp::OnPointerUp, event);
   if (event.ClickEligible && press.Clicked && press.Clicked == HandlerOf<IPointerClick>(event.Over)) {
-    if (press.Clicked->Find<UiSelectable>()) _lastUse.At = Time::Now(Clock::Unscaled);
     Send(press.Clicked, &IPointerClick::OnPointerClick, event);
   }
   if (std::exchange(press.IsDragging, false)) {
@@ -210,6 +238,7 @@ void UiEvents::Lose(int pointer) {
 void UiEvents::Select(SceneObject* what) {
   if (_selected.Get() == what) return;
   Ref<SceneObject> before = std::exchange(_selected, what), now = what;
+  _focusSince = ArrivalAt(ControlAt(what).Get());
   Send(before, &IDeselect::OnDeselect);
   if (_selected == now) Send(now, &ISelect::OnSelect);
   SelectionChanged.RaiseGuarded();
@@ -227,35 +256,20 @@ void UiEvents::Move(MoveDirection direction) {
     Send(_selected, &IMove::OnMove, direction);
   else if (auto* first = UiSelectable::First())
     Select(&first->Object());
-  if (_selected) _lastUse.There.push_back(_selected->Find<UiSelectable>());  // whoever has led it there means it
-  _lastUse.Focus.reset();
+  _focusSince = 0;
+}
+
+void UiEvents::Renew(const UiSelectable& control) {
+  const double now = Time::Now(Clock::Unscaled);
+  for (auto& pointer : _pointers)
+    if (pointer->Rest.Control.Get() == &control) pointer->Rest.Since = now;
+  if (_lastTap && _lastTap->Control.Get() == &control) _lastTap->Since = now;
+  if (_selected == &control.Object()) _focusSince = now;
 }
 
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;
-  if (used && (!IsSeen(used->Tf()) || HasOnlyJustCome(*used))) return;
-  const bool isFocus = control == _selected;
-  if (isFocus && IsSecondPress() && _lastUse.Focus && *_lastUse.Focus != control) return;
-  NoteUse(std::nullopt);
-  if (isFocus) _lastUse.Focus = control;
+  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, control == _selected ? _focusSince : 0))) return;
   Send(control, &ISubmit::OnSubmit);
-}
-
-bool UiEvents::IsSecondPress() const { return Time::Now(Clock::Unscaled) - _lastUse.At < InputFeel::DoublePress; }
-
-bool UiEvents::HasOnlyJustCome(const UiSelectable& control) const {
-  return IsSecondPress() &&
-         std::ranges::find(_lastUse.There, Ref<const UiSelectable>(&control)) == _lastUse.There.end();
-}
-
-void UiEvents::Renew(const UiSelectable& control) { std::erase(_lastUse.There, Ref<const UiSelectable>(&control)); }
-
-void UiEvents::NoteUse(std::optional<Vec2> place) {
-  _lastUse.At = Time::Now(Clock::Unscaled);
-  _lastUse.Place = place;
-  _lastUse.Focus.reset();
-  _lastUse.There.clear();
-  for (UiSelectable* control : UiSelectable::Active())
-    if (IsSeen(control->Tf())) _lastUse.There.push_back(control);
 }

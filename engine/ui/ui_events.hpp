@@ -37,9 +37,14 @@ class UiEvents : public Component {
   void Handle(std::span<const PointerState> pointers);  // fingers that are missing have been lifted
   void Move(MoveDirection direction);
   void Submit() { Submit(_selected); }
-  void Submit(const Ref<SceneObject>& control);   // a key of its own, wherever the focus is
-  double LastUse() const { return _lastUse.At; }  // when a control last took a press, on the unscaled clock
-  void Renew(const UiSelectable& control);        // it does another thing now: a second press means the first
+  void Submit(const Ref<SceneObject>& control);  // a key of its own, wherever the focus is
+
+  // Nobody means what he hasn't seen. A control takes no press for this long after it has come under a pointer or the
+  // focus, unless the player himself has led there; and nobody leads to what has only just come.
+  static inline double SecondsToSee = 0.6;
+  static bool HasJustCome(double since) { return Time::Now(Clock::Unscaled) - since < SecondsToSee - 1e-6; }
+  bool HasFocusJustCome() const { return HasJustCome(_focusSince); }
+  void Renew(const UiSelectable& control);  // it does another thing from now on: for who is on it, it has just come
 
   void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 
@@ -52,28 +57,24 @@ class UiEvents : public Component {
  private:
   struct Press;
   struct Pointer;
+  struct Spot {  // where a pointer rests, and since when the control there has come to it by itself
+    Vec2 Position;
+    Ref<UiSelectable> Control;
+    double Since;
+  };
   Pointer& PointerOf(int id);
   void Update(Pointer& pointer, const PointerState& state);
   void Hover(Pointer& pointer, SceneObject* over);
-  void Begin(Press& press);
+  void Begin(Press& press, const Spot& rest);
   void MoveTo(Press& press, Vec2 position);
   void BeginDrag(Press& press);
   void End(Press& press);
   void ShowFocus(bool shows);
 
-  // Whoever presses twice in quick succession means the same both times: a control that has come in between takes
-  // nothing, nor does one to which the focus has gone by itself.
-  struct Use {
-    double At = -1e9;
-    std::optional<Vec2> Place;              // of a pointer
-    std::vector<Ref<UiSelectable>> There;   // what he saw
-    std::optional<Ref<SceneObject>> Focus;  // that took a key, until he has moved on
-  };
-  bool IsSecondPress() const;
-  bool HasOnlyJustCome(const UiSelectable& control) const;
-  void NoteUse(std::optional<Vec2> place);
+  static void Follow(Spot& spot, Vec2 position, const SceneObject* there);
 
-  Use _lastUse;
+  std::optional<Spot> _lastTap;  // where the next finger is likely to come down
+  double _focusSince = 0;
 
   Ref<SceneObject> _selected;
   bool _showsFocus = true;

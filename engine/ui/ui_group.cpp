@@ -26,6 +26,7 @@ void UiGroup::Describe(Fields& f) {
 }
 
 void UiGroup::SetAlpha(float alpha) {
+  if (_alpha <= 0 && alpha > 0) _seenSince = Time::Now(Clock::Unscaled);
   if (std::exchange(_alpha, alpha) != alpha) CanvasDrawing::MarkOrder(Tf());
 }
 
@@ -50,6 +51,14 @@ void UiGroup::OnDisabled() {
 
 bool UiGroup::InteractableAt(const Transform& what) {
   return AllAbove(what, [](const UiGroup& group) { return group.Interactable(); });
+}
+double UiGroup::SeenSince(const Transform& what) {
+  double since = 0;
+  AllAbove(what, [&](const UiGroup& group) {
+    since = std::max(since, group._seenSince);
+    return true;
+  });
+  return since;
 }
 bool UiGroup::BlocksHitsAt(const Transform& what) {
   return AllAbove(what, [](const UiGroup& group) { return group.BlocksHits(); });

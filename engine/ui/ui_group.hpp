@@ -16,6 +16,7 @@ class UiGroup : public Component {
   // Of the groups above, that of the object itself included.
   static bool InteractableAt(const Transform& what);
   static bool BlocksHitsAt(const Transform& what);
+  static double SeenSince(const Transform& what);  // on the unscaled clock
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -24,5 +25,6 @@ class UiGroup : public Component {
  private:
   void ShowStates();
   float _alpha = 1;
+  double _seenSince = 0;
   bool _interactable = true, _blocksHits = true, _ignoresParents = false;
 };

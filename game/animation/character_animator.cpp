@@ -101,6 +101,7 @@ Ptr<ITransitionResult> CharacterAnimator::Start(const AnimationData& data, int l
 void CharacterAnimator::Fail(Ptr<TransitionResult> transition) {
   if (!transition) return;
   transition->_isCancelled = true;
+  transition->_subscriptions.clear();  // else who has heard of the end would still hear the blow land in this frame
   transition->_exit.TrySet(false);
 }
 

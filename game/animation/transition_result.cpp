@@ -60,7 +60,7 @@ void TransitionResult::Listen(std::optional<Name> eventName, EventHandler handle
 }
 
 void TransitionResult::Subscribe(std::optional<Name> eventName, EventHandler handler) {
-  if (_isDisposed || !_characterAnimator) return;
+  if (_isDisposed || _isCancelled || !_characterAnimator) return;
   _subscriptions.push_back(
       _characterAnimator->EventFired.Subscribe(this, [this, eventName, handler](const AnimationEvent& event) {
         if (eventName && event.Text != *eventName) return;

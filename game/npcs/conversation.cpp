@@ -20,7 +20,6 @@ Conversation::Line::Line(Conversation& speech, DialogueEntry entry, DialogueOver
     : _speech(speech), _own(speech.RenewCanceller()) {
   if (!speech.KeepsStill && !speech.Gestures.States.empty()) speech.Gesticulate(_own).Detach();
   _token = Facade::DialogueOverlay->Show(speech._person, std::move(entry), std::move(options));
-  speech._lastLine = _token;
 }
 
 // Whoever cancelled the gestures before this line was over sees to the person now.
@@ -40,7 +39,7 @@ void Conversation::ComeFrom(NpcInteractableBase& body) {
   const auto health = body.Find<Health>();
   if (!health) return;
   health->Death.Add(this, [this](const DamageTakenEventArgs&) {
-    if (_lastLine) _lastLine->Cancel();
+    if (const auto line = DialogueToken::Of(_person)) line->Cancel();
   });
 }
 
@@ -49,8 +48,13 @@ CancelSource Conversation::RenewCanceller() {
   return _canceller = CancelSource::New();
 }
 
+bool Conversation::HeroComes() {
+  const auto line = DialogueToken::Of(_person);
+  return line && line->TryContinue();
+}
+
 void Conversation::HeroLeaves() {
-  if (_lastLine) _lastLine->Hide();
+  if (const auto line = DialogueToken::Of(_person)) line->Hide();
   std::exchange(_canceller, {}).Cancel();
 }
 

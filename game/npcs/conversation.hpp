@@ -66,10 +66,9 @@ class Conversation : public Entity {
     Ptr<DialogueToken> _token;
   };
 
-  bool HeroComes() { return _lastLine && _lastLine->TryContinue(); }  // whether he hears the rest of a line
+  bool HeroComes();  // whether he hears the rest of a line
   void HeroLeaves();
   bool HasSpoken() const;  // ever, with this hero
-  bool EndLine() { return _lastLine && _lastLine->TryEnd(); }  // it counts as heard; false if it was over
 
   Task<> Gesticulate(CancelToken token);
   bool IsGesticulating() const { return _gesticulating > 0; }
@@ -86,7 +85,6 @@ class Conversation : public Entity {
 
   Ref<ICharacter> _person;
   std::vector<const TalkList*> _lists;
-  Ptr<DialogueToken> _lastLine;
   CancelSource _canceller;  // of the gestures
   int _gesticulating = 0;
 };
@@ -100,7 +98,7 @@ class TalkList {
 
   int Count() const { return _count; }
   int Heard() const { return _speech.Counter(_counter).Progress; }  // also counts repetitions
-  bool IsOver() const { return Heard() >= _count; }  // nothing is left but to repeat the last one
+  bool IsOver() const { return Heard() >= _count; }                 // nothing is left but to repeat the last one
   DialogueEntry Next();       // counts at once, so a line that is broken off is heard too
   DialogueEntry Any() const;  // counts nothing
 

@@ -24,5 +24,5 @@ std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& 
 }
 
 Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received, Showing when) {
-  if (!received.empty()) co_await Facade::RewardsReceiver->ShowReceived(std::move(received), when);
+  co_await Facade::RewardsReceiver->ShowReceived(std::move(received), when);
 }

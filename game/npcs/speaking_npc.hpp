@@ -2,12 +2,13 @@
 #pragma once
 #include "game/npcs/conversation.hpp"
 #include "game/npcs/npc_interactable_base.hpp"
+#include "game/services/facade.hpp"
 
 class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, public ICharacter {
  public:
   using NpcInteractableBase::Interact;
   void Interact(PlayerInteractor&) override {
-    if (!RepeatsHimself() || !_speech.EndLine()) Converse().Detach();
+    if (!RepeatsHimself() || !Facade::DialogueOverlay->EndLineBefore(this)) Converse().Detach();
   }
   Ref<IInteractable> Interactable() override { return this; }
   LocString Name() const override { return {"Master", "Talk"}; }

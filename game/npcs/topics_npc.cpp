@@ -30,19 +30,20 @@ void TopicsNpc::UpdateInteractions() {
 }
 
 void TopicsNpc::HeroComes(PlayerInteractor&) {
-  if (!_speech.HeroComes()) UpdateInteractions();
+  _speech.HeroComes();
+  UpdateInteractions();  // he may bring news in the middle of an old line
 }
 
 void TopicsNpc::HeroLeaves(PlayerInteractor&) {
   _speech.HeroLeaves();
   UpdateInteractions();
-  for (Topic* topic : _topics) topic->HeroLeaves();
+  SettleDebts();
 }
 
 Task<> TopicsNpc::Discuss(Topic& topic) {
-  const bool isGoingOn = std::exchange(_discussed, &topic) == &topic;
-  if (isGoingOn && topic.IsOver() && _speech.EndLine()) co_return;
+  if (topic.IsOver() && Facade::DialogueOverlay->EndLineBefore(&topic)) co_return;
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
+  SettleDebts();
   topic.LineEnded(line.HowItEnded()).Detach();  // a reward may wait for a calm moment, he doesn't
 }

@@ -23,8 +23,7 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
     virtual bool IsOffered() const = 0;
     virtual bool IsOver() const { return false; }  // the next line is the last one again
     virtual DialogueEntry NextLine() = 0;
-    virtual Task<> LineEnded(LineEnd how) = 0;  // the person may be gone by then, but not what the hero has earned
-    virtual void HeroLeaves() {}
+    virtual Task<> LineEnded(LineEnd /*how*/) { co_return; }  // the person may be gone by then (SettleDebts)
 
    private:
     TopicsNpc& _person;
@@ -47,6 +46,9 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
 
   void UpdateInteractions();  // also when the hero comes and goes
   virtual Task<> Discuss(Topic& topic);
+  // After each line, whatever it was about, and when the hero leaves. The person may be gone by then, but not what the
+  // hero has earned.
+  virtual void SettleDebts() {}
 
   Conversation _speech{this};
 
@@ -56,5 +58,4 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
 
   const ::Name _name, _role;  // of "Master"
   std::vector<Topic*> _topics;
-  const Topic* _discussed = nullptr;
 };

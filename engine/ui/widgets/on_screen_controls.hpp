@@ -8,7 +8,7 @@
 class UiRect;
 
 // Down for as long as the pointer that pressed it stays down, wherever that slides.
-class OnScreenButton : public OnScreenControl, public IPointerDown, public IPointerUp {
+class OnScreenButton : public OnScreenControl, public IPressedUnseen, public IPointerDown, public IPointerUp {
  public:
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;
@@ -19,7 +19,7 @@ class OnScreenButton : public OnScreenControl, public IPointerDown, public IPoin
 };
 
 // Pressed and released at once by a click.
-class OnScreenTap : public OnScreenControl, public IPointerClick {
+class OnScreenTap : public OnScreenControl, public IPressedUnseen, public IPointerClick {
  public:
   void OnPointerClick(PointerEvent&) override {
     Send(1);
@@ -28,7 +28,7 @@ class OnScreenTap : public OnScreenControl, public IPointerClick {
 };
 
 // Pushed by dragging away from where it was pressed. A drag is no click.
-class OnScreenStick : public OnScreenControl, public IDrag, public IDragEnd {
+class OnScreenStick : public OnScreenControl, public IPressedUnseen, public IDrag, public IDragEnd {
  public:
   void OnDrag(PointerEvent& event) override;
   void OnDragEnd(PointerEvent&) override { Push({}); }

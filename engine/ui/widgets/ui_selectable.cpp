@@ -6,10 +6,12 @@
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_mask.hpp"
 #include "engine/ui/widgets/ui_dimmer.hpp"
+#include "engine/ui/widgets/ui_last_resort.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
 
 REGISTER_TYPE(UiSelectable);
 REGISTER_TYPE(UiDimmer);
+REGISTER_TYPE(UiLastResort);
 
 namespace {
 std::vector<UiSelectable*> activeSelectables;
@@ -146,16 +148,17 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
     UiSelectable* best = nullptr;
-    std::tuple most{false, false, 0.f};
+    std::tuple most{false, false, false, 0.f};
     for (UiSelectable* other : activeSelectables) {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !CanBeUsed(*other)) continue;
       const Rect place = PlaceOf(*other, *this);
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
       const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);
-      const bool isPassed = isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
+      const bool isLastResort = sight.Along == Axis::Y && other->Find<UiLastResort>();
+      const bool isPassed = !isLastResort && isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = sight.Nearness(own, place);
-      const std::tuple score{isListed(*other), standsAhead(*other, place), nearness};
+      const std::tuple score{!isLastResort, isListed(*other), standsAhead(*other, place), nearness};
       if (nearness > 0 && score > most) {
         best = other;
         most = score;
@@ -168,12 +171,16 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   return next;
 }
 
+double UiSelectable::SeenSince() const { return std::max(_cameAt, UiGroup::SeenSince(Tf())); }
+
 void UiSelectable::OnEnabled() {
+  if (_wentInFrame != Time::Frame()) _cameAt = Time::Now(Clock::Unscaled);  // else a list was only filled anew
   activeSelectables.push_back(this);
   RefreshState();
 }
 
 void UiSelectable::OnDisabled() {
+  _wentInFrame = Time::Frame();
   std::erase(activeSelectables, this);
   _hovered = _pressed = _selected = false;  // nobody tells it any more
   if (auto* events = UiEvents::Current(); events && events->Selected() == &Object()) events->Select(nullptr);

@@ -43,6 +43,8 @@ class UiSelectable : public Component,
   static UiSelectable* First();  // where the focus goes that has been nowhere: the upper left one of the topmost canvas
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
+  double SeenSince() const;  // on the unscaled clock
+
   void RefreshState();  // for whoever changes what it depends on: groups, the focus
 
   void OnEnabled() override;
@@ -61,4 +63,6 @@ class UiSelectable : public Component,
   bool _hovered = false, _pressed = false, _selected = false;
   UiState _state = UiState::Normal;
   std::optional<Links> _links;
+  double _cameAt = 0;
+  std::optional<uint64_t> _wentInFrame;
 };

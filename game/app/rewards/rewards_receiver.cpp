@@ -75,19 +75,22 @@ RewardsReceiver::Items RewardsReceiver::Receive(std::span<const Reward> rewards)
 void RewardsReceiver::Grant(const Reward& reward, Items& received) {
   PlayerRecord& player = Hero().Progress.Player;
   // Each entry shows what it stands for alone: one that carried the reward's money too would be summed with it.
-  auto list = [&](auto Reward::*part) {
+  auto listAs = [&](auto Reward::*part, const auto& got) {
     Reward shown;
-    shown.*part = reward.*part;
+    shown.*part = got;
     received.push_back(Make<RewardAsInventoryItem>(shown));
   };
+  auto list = [&](auto Reward::*part) { listAs(part, reward.*part); };
   if (reward.Item) GrantItem(reward, received);
   if (reward.Currency) {
     Hero().Wallet[reward.Currency->Currency].Amount += reward.Currency->Amount;
     list(&Reward::Currency);
   }
   if (reward.Exp) {
+    const int before = player.Level.Experience;
     player.Level.AddExperience(*reward.Exp);
-    list(&Reward::Exp);
+    const int learned = player.Level.Experience - before;  // less, or nothing, at his level cap
+    if (learned > 0) listAs(&Reward::Exp, learned);
   }
   if (reward.StatsPoints) {
     player.Stats.FreePoints += *reward.StatsPoints;
@@ -169,9 +172,7 @@ IRewardsReceiver& RewardsReceiver::WithConfig(Any config) {
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(std::vector<Reward> rewards) {
-  Items received = Receive(rewards);
-  if (received.empty()) co_return received;
-  co_return co_await ShowReceived(received, Showing::AtOnce, 0);
+  co_return co_await ShowReceived(Receive(rewards), Showing::AtOnce, 0);
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Items items) {
@@ -179,6 +180,7 @@ Task<RewardsReceiver::Items> RewardsReceiver::ReceiveWithConfirmationWindow(Item
 }
 
 Task<RewardsReceiver::Items> RewardsReceiver::ShowReceived(Items received, Showing when, double delay) {
+  if (received.empty()) co_return received;
   co_await WindowManager::PreloadWindowResourcesAsync(WindowOf<Window_ReceivedItem>);
   if (when == Showing::AtEase) co_await UntilHeroAtEase(delay);
   const auto window = WindowManager::CreateWindow(WindowOf<Window_ReceivedItem>);

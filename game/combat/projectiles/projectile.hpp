@@ -57,6 +57,8 @@ class Projectile : public Component, public IDamager {
 
   // The flight.
   void Shoot(Vec3 velocity);
+  // What he holds or spits: from its tip, or from his chest to the same target if something solid spoils the way.
+  void ShootFromHand(Vec3 velocity, std::optional<Vec3> target);
   void Step(float deltaTime);
   static std::span<const Ref<Projectile>> Flying();  // in the order of their launches
   float FlightTime() const { return _flightTime; }
@@ -96,6 +98,8 @@ class Projectile : public Component, public IDamager {
 
  private:
   enum class Outcome { Hurt, Blocked, Gone };
+  void FaceAlong(Vec3 way);
+  bool Touches(Vec3 place, float radius) const;
   std::optional<CastHit> FindPathHit(Vec3 from, Vec3 to);
   ProjectileShape::Verdict Judge(const CastHit& hit);
   void Land(HitInfo hit);

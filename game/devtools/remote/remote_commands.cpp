@@ -5,9 +5,7 @@
 #include <iostream>
 
 #include "engine/core/application.hpp"
-#include "engine/input/input_feel.hpp"
 #include "engine/platform/platform_host.hpp"
-#include "engine/ui/ui_events.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/core/type_name.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -128,15 +126,17 @@ Task<> RemoteCommands::RunAsync() {
   }
 }
 
-// A player looks before he presses again, unless a `wait` says how quick he is.
+// A player looks at what has just come before he presses, unless `now` or a `wait` says how quick he is.
 static bool IsPress(std::string_view command) {
   return std::ranges::any_of(std::initializer_list<std::string_view>{"ui.click ", "ui.tap ", "ui.pad ", "ui.key "},
                              [&](std::string_view press) { return command.starts_with(press); });
 }
 
-static bool IsPressTooSoon() {
-  const UiEvents* events = UiEvents::Current();
-  return events && Time::Now(Clock::Unscaled) - events->LastUse() < InputFeel::DoublePress;
+Task<> RemoteCommands::LookAsync() {
+  constexpr double Longest = 2;  // where things come all the time
+  const double end = Time::Now(Clock::Unscaled) + Longest;
+  co_await Wait::Until(
+      this, [end] { return !HasAnythingJustCome() || Time::Now(Clock::Unscaled) > end || Application::Quits; });
 }
 
 Task<> RemoteCommands::ServePipeAsync() {
@@ -148,8 +148,7 @@ Task<> RemoteCommands::ServePipeAsync() {
   for (int count = 1; !Application::Quits && std::getline(std::cin, command); ++count) {
     const bool atOnce = command.starts_with(AtOnce);
     const bool isTimed = std::exchange(isWait, command.starts_with("wait ") && command != "wait 0");
-    while (IsPress(command) && !Application::Quits && (DoesAWindowTakeNoPress() || (!isTimed && IsPressTooSoon())))
-      co_await Wait::NextFrame(this);
+    if (IsPress(command) && !isTimed) co_await LookAsync();
     Result result = co_await TryAsync({std::to_string(count), command.substr(atOnce ? AtOnce.size() : 0)});
     if (!Application::Quits) co_await Wait::NextFrame(this);
     for (const double end = RealNow() + LongestFade;

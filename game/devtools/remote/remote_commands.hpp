@@ -48,6 +48,7 @@ class RemoteCommands : public Component {
   void Accept(const Line& line);
 
   Task<> RunAsync();
+  Task<> LookAsync();
   Task<> ServePipeAsync();
   Task<Result> TryAsync(Line line);
   Task<std::string> RunCommandAsync(Line line);

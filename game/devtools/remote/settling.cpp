@@ -2,6 +2,8 @@
 
 #include <fmt/ranges.h>
 
+#include "engine/ui/ui_events.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
 #include "game/app/menu/menu.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/combat/health/health.hpp"
@@ -12,7 +14,6 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
@@ -36,14 +37,17 @@ std::string NamesOfOpenWindows() {
 bool IsAWindowFading() {
   using enum WindowBase::WindowState;
   return std::ranges::any_of(WindowManager::ActiveWindows.Windows(), [](auto window) {
-    return window && (window->State() == Opening || window->State() == Closing ||
-                      window->InteractionsBlocker().StackState() > int(UnaskedWindows::AreHeld(*window)));
+    return window &&
+           (window->State() == Opening || window->State() == Closing || window->InteractionsBlocker().IsActive());
   });
 }
 
-bool DoesAWindowTakeNoPress() {
-  return std::ranges::any_of(WindowManager::ActiveWindows.Windows(),
-                             [](auto window) { return window && UnaskedWindows::AreHeld(*window); });
+bool HasAnythingJustCome() {
+  const UiEvents* events = UiEvents::Current();
+  return (events && events->HasFocusJustCome()) ||
+         std::ranges::any_of(UiSelectable::Active(), [](const UiSelectable* control) {
+           return UiEvents::HasJustCome(control->SeenSince()) && !control->Find<IPressedUnseen>();
+         });
 }
 
 Settling::Settling(std::string id, Expectation expectation)

@@ -56,4 +56,4 @@ class Settling {
 
 std::string NamesOfOpenWindows();  // the lowest first, with commas between them
 bool IsAWindowFading();            // in or out, or one of its panels
-bool DoesAWindowTakeNoPress();     // yet, since it has opened by itself
+bool HasAnythingJustCome();        // of what could be pressed

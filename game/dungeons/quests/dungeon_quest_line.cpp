@@ -13,7 +13,7 @@ static const DungeonQuestLine Lines[]{
      .DoorIndicator = "quest-dungeon-door-village",
      .Door = &Quests::DungeonDoorVillage,
      .IsTrusted = [](const Quests& q) { return q.RestoreTheLighthouse.RebuildTheBeacon.IsCompletedSuccessfully(); },
-     .NpcMet = [](const Quests& q) { return q.RestoreTheLighthouse.Investigate.State != Quest::States::None; }},
+     .NpcMet = [](const Quests& q) { return q.MainQuest.SeekTheVillageElder.IsCompletedSuccessfully(); }},
     {.Id = DungeonQuestLineId::DeadForest,
      .Name = "DeadForest",
      .NpcTalkPrefix = "Evander",

@@ -112,16 +112,16 @@ Task<> NpcDungeonQuests::Talk() {
     co_return;
   }
   const bool repeatsHimself = Heard(branch) >= LineCount(branch);
-  if (repeatsHimself && _lastLine && _lastLine->TryEnd()) co_return;
+  if (repeatsHimself && Facade::DialogueOverlay->EndLineBefore(this)) co_return;
   StopTalking();
   const CancelSource talk = _talk = CancelSource::New();
   _npc->Talk(talk);
 
   const int last = LineCount(branch) - 1, line = std::min(Heard(branch).Value(), last);
   Heard(branch) += 1;
-  _lastLine = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, line)),
-                                            {.NextDialogueInteraction = this});
-  co_await _lastLine->WaitForCompletion();
+  const auto said = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, line)),
+                                                  {.NextDialogueInteraction = this});
+  co_await said->WaitForCompletion();
   if (!talk.Cancelled()) {  // else the hero has left, or asked for the next line
     StopTalking();
     if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
@@ -140,13 +140,13 @@ Task<> NpcDungeonQuests::Finish(Branch branch) {
 }
 
 void NpcDungeonQuests::OnPlayerDetected(PlayerInteractor&) {
-  if (_lastLine) _lastLine->TryContinue();
+  if (const auto line = DialogueToken::Of(_npc.As<ICharacter>())) line->TryContinue();
   Refresh();
 }
 
 // Who walks away after the first line has heard enough.
 Task<> NpcDungeonQuests::OnPlayerLost(PlayerInteractor&) {
-  if (_lastLine) _lastLine->Hide();
+  if (const auto line = DialogueToken::Of(_npc.As<ICharacter>())) line->Hide();
   StopTalking();
   const Branch branch = CurrentBranch();
   if (branch != Branch::None && Heard(branch) > 0) co_await Finish(branch);

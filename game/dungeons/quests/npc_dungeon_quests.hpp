@@ -39,7 +39,5 @@ class NpcDungeonQuests : public Component, public IAdditionalInteraction {
 
   Ref<NpcInteractableBase> _npc;
   Ptr<DungeonSettings> _dungeon;
-
-  Ptr<DialogueToken> _lastLine;
   CancelSource _talk;
 };

@@ -156,7 +156,7 @@ Task<bool> MailService::ClaimAsync(std::vector<Ptr<MailLetter>> letters) {
 
   SaveClaim();
   RaiseChanged();
-  if (!received.empty()) co_await receiver.ShowReceived(MergeReceived(received), Showing::AtOnce);
+  co_await receiver.ShowReceived(MergeReceived(received), Showing::AtOnce);
   co_return any;
 }
 

@@ -27,6 +27,7 @@ MerchantOrdersState& MerchantDataOrders::MerchantCache() const {
 }
 
 DateTime MerchantDataOrders::NextRegenerateAt() const { return MerchantCache().LastUpdatedAd->Date().AddDays(1); }
+int MerchantDataOrders::Day() const { return DailyCounter::DayStamp(MerchantCache().LastUpdatedAd); }
 TimeSpan MerchantDataOrders::TimeUntilUpdate() const { return NextRegenerateAt() - Facade::DateTimeProvider->Now(); }
 DailyCounter& MerchantDataOrders::Refreshes() const { return MerchantCache().Refreshes; }
 DailyCounter& MerchantDataOrders::Rerolls() const { return MerchantCache().Rerolls; }
@@ -71,15 +72,13 @@ Task<MerchantDataOrders::Orders> MerchantDataOrders::GenerateOrders() {
   co_return orders;
 }
 
-static int RndSeedOf(DateTime date) { return date.Year() * 10'000 + date.Month() * 100 + date.Day(); }
-
 void MerchantDataOrders::BeginDayIfDue() {
   MerchantOrdersState& state = MerchantCache();
   const DateTime now = Facade::DateTimeProvider->Now();
   if (state.LastUpdatedAd->Date() >= now.Date()) return;
   state.LastUpdatedAd = now;
   state.ClearItems();
-  state.Seed = RndSeedOf(now) ^ int32_t(Hash64::Fnv1a(_guid.ToString()));
+  state.Seed = Day() ^ int32_t(Hash64::Fnv1a(_guid.ToString()));
 }
 
 // Each slot has dice of its own, so that rerolling one leaves the others as they are.

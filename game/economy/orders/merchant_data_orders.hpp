@@ -33,6 +33,7 @@ class MerchantDataOrders : public Asset, public IMerchantRefreshSource {
   void RerollSlot(const MerchantOrder& order);
   DailyCounter& Rerolls() const;  // counted by whoever sells them
 
+  int Day() const;  // the day of the orders, as 20260304
   DateTime NextRegenerateAt() const;
   TimeSpan TimeUntilUpdate() const override;
   DailyCounter& Refreshes() const override;

@@ -9,13 +9,24 @@
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/modifiers/item_modifier_base.hpp"
 #include "game/items/views/item_data_as_inventory_item.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
+// What the hero kept of yesterday's order isn't for today's in the same slot, so the day is a part of the key.
+static std::string QuestKeyOf(const MerchantDataOrders& board, const std::string& slot) {
+  const std::string key = board.Guid().ToString() + '-' + slot;
+  const auto& accepted = Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
+  const bool isOfOlderSave = accepted.TryGetItem(key);  // which had no days yet: it goes on until midnight
+  return isOfOlderSave ? key : fmt::format("{}-{}", key, board.Day());
+}
+
 MerchantOrder::MerchantOrder(MerchantDataOrders& board, int slot)
-    : Board(&board), OrderGuid(std::to_string(slot)), Cache(&board.MerchantCache()[OrderGuid]) {}
+    : Board(&board),
+      OrderGuid(std::to_string(slot)),
+      Cache(&board.MerchantCache()[OrderGuid]),
+      _questKey(QuestKeyOf(board, OrderGuid)) {}
 
 std::string MerchantOrder::MerchantGuid() const { return Board->Guid().ToString(); }
-std::string MerchantOrder::QuestCombinedGuid() const { return MerchantGuid() + '-' + OrderGuid; }
 
 std::optional<int> MerchantOrder::RemainingRequiredCount() const {
   if (!RequiredCount) return {};

@@ -41,7 +41,7 @@ class MerchantOrder : public Shared {
   std::optional<int> OverridePrice;  // in place of what the conditions are worth
 
   std::string MerchantGuid() const;
-  std::string QuestCombinedGuid() const;  // names its quest, and marks the generated item
+  const std::string& QuestCombinedGuid() const { return _questKey; }  // names its quest, and marks the generated item
   bool CanAccept() const { return bool(GeneratedItem); }
   bool IsAccepted() const { return Cache && Cache->IsAccepted; }
   bool IsCompleted() const { return !Cache || Cache->Completed; }
@@ -54,6 +54,8 @@ class MerchantOrder : public Shared {
   int GetPrice(Ref<IInventoryItem> item) const;  // in gold, for this item or, without one, for all that is left
 
  private:
+  const std::string _questKey;
+
   bool IsWantedItem(const ::ItemData& item) const;
   bool HasWantedLevel(const IInventoryItem& item) const;
   bool HasWantedStars(const ::ItemData& item) const;

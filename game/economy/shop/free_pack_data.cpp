@@ -81,5 +81,5 @@ Task<> FreePackData::Claim() const {
     NoteClaim();
     received = receiver.Receive(AsGifts(_rewards));
   });
-  if (!received.empty()) co_await receiver.ShowReceived(received, Showing::AtOnce);
+  co_await receiver.ShowReceived(received, Showing::AtOnce);
 }

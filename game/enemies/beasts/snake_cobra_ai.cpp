@@ -185,7 +185,8 @@ Projectile& SnakeCobraAI::ShootProjectile() {
 
   const Ref<SceneObject> target = _targetFinder->Target();
   const Vec3 way = target ? target->Tf().Position() - Tf().Position() : Tf().Forward();
-  spit.Shoot(EnemyFacingLock::InFront(_ai, Normalized(Flat(way))) * _spitProjectileShootForce.GetRandom());
+  const Vec3 ahead = EnemyFacingLock::InFront(_ai, Normalized(Flat(way)));
+  spit.ShootFromHand(ahead * _spitProjectileShootForce.GetRandom(), Tf().Position() + way);
   return spit;
 }
 

@@ -1,8 +1,8 @@
 #include "game/enemies/controller/enemy_states.hpp"
 
 #include "engine/navigation/nav_agent.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/core/random_picks.hpp"
-#include "game/enemies/controller/tools/wall_between.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 
 namespace {

@@ -46,7 +46,7 @@ bool Enhancement::IsMaterialFor(const IInventoryItem& item, const IInventoryItem
   auto isOn = [](IInventoryItem::Property<bool> flag) { return flag && flag->Value(); };
   const bool isOfAKind = candidate.ItemCategory().Is(item.ItemCategory()) || candidate.Data<EnhancementOreData>();
   return isOfAKind && candidate.Guid() != item.Guid() && !isOn(candidate.IsEquipped()) &&
-         !isOn(candidate.IsLockedInTheInventory());
+         !isOn(candidate.IsLockedInTheInventory()) && !IsPromised(candidate);
 }
 
 int Enhancement::RoomOf(const IInventoryItem& item) {

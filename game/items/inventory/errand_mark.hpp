@@ -7,3 +7,11 @@
 inline bool IsForErrand(const IInventoryItem& item) {
   return item.HasTag(InventoryItemTags::QuestGuid) || item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }
+
+// Somebody of the story waits for it, and there is no second one: it leaves the bag for nobody else.
+inline bool IsPromised(const IInventoryItem& item) {
+  return item.HasTag(InventoryItemTags::QuestGuid) && !item.HasTag(InventoryItemTags::MerchantOrderGuid);
+}
+
+// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they can still get it.
+bool CursesWearer(const IInventoryItem& item);

@@ -1,5 +1,6 @@
 // What is said about an item: its full name, its tooltip, and where it is found.
 #include "engine/core/enum_names.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/modifiers/item_modifier_base.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
@@ -17,12 +18,19 @@ void AddAffliction(StatLines& lines, std::string_view title, LocString lastWords
   lines.push_back(LocalizedStatEntryElements::LineDelimiter);
 }
 
+// Before it is too late. Only what can be worn can be cursed.
+std::string_view CurseWarning(const IInventoryItem& item) {
+  if (!item.IsCursed() || item.IsCursed()->Value() || !item.HasTag(InventoryItemTags::QuestGuid)) return {};
+  return CursesWearer(item) ? "Curses Wearer" : "Curses Wearer After Today";
+}
+
 StatLines DefinitionLines(const ItemData& definition, IInventoryItem& item) {
   const bool cursed = item.IsCursed() && item.IsCursed()->Value(), corrupted = item.IsCorrupted();
   StatLines lines = definition.GetLocalizedStats(item);
   auto afterMainLine = lines.begin() + !lines.empty();
   if (corrupted) afterMainLine = lines.insert(afterMainLine, Red(MasterText("Corrupted Item")));
-  if (cursed) lines.insert(afterMainLine, Red(MasterText("Cursed Item")));
+  if (cursed) afterMainLine = lines.insert(afterMainLine, Red(MasterText("Cursed Item")));
+  if (const auto warning = CurseWarning(item); !warning.empty()) lines.insert(afterMainLine, Red(MasterText(warning)));
 
   if (cursed) AddAffliction(lines, "Cursed Item", RedDash("Cursed Description 1"));
   if (corrupted)

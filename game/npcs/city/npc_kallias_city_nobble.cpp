@@ -37,17 +37,28 @@ class Npc_Kallias_CityNobble : public StoryNpc {
   }
 
   void LineEnded(TalkList& said, LineEnd) override {
-    if (&said == &_opening) TakeLetter();
-    if (&said == &_closing && _closing.Heard() >= _closing.Count()) EndStory();
+    if (&said == &_unavailable) return;
+    const bool isLetterNew = TakeLetter();
+    if (!said.IsOver()) return;
+    std::vector<Reward> owed = IsOwedForAid(isLetterNew) ? _rewardsStartQuest : std::vector<Reward>();
+    if (&said == &_closing) {
+      EndStory(std::move(owed));
+      return;
+    }
+    Begin(Quests().TheCanyonThreat.FindTheAbandonedTemple);
+    GrantQuestRewards(owed.empty() ? MissingStartQuestItems() : std::move(owed), Source).Detach();
   }
 
-  void TakeLetter() {
+  bool TakeLetter() {
     if (_removeOnInteraction) InventoryExtensions::RemoveItems(Bag(), *_removeOnInteraction, 1);
-    Complete(Quests().TheMountainCity.DeliverEvanderLetter);
-    if (_opening.Heard() < _opening.Count()) return;
-    Begin(Quests().TheMountainCity.HelpTheArchon);
-    const bool isFirst = Begin(Quests().TheCanyonThreat.FindTheAbandonedTemple);
-    GrantQuestRewards(isFirst ? _rewardsStartQuest : MissingStartQuestItems(), Source).Detach();
+    return Complete(Quests().TheMountainCity.DeliverEvanderLetter);
+  }
+
+  // Nobody but him moves this step, wherever the hero has been before. Older saves may have ended it while the letter,
+  // and with it the reward, was still to be given.
+  static bool IsOwedForAid(bool isLetterNew) {
+    SubQuest& aid = Quests().TheMountainCity.HelpTheArchon;
+    return Begin(aid) || (isLetterNew && aid.IsCompletedSuccessfully());
   }
 
   // Who has lost what he needs for the way can ask for it again, but not for money.
@@ -63,7 +74,7 @@ class Npc_Kallias_CityNobble : public StoryNpc {
     return missing;
   }
 
-  void EndStory() {
+  void EndStory(std::vector<Reward> owed) {
     auto& quests = Quests();
     Complete(quests.TheMountainCity.HelpTheArchon);
     const bool isFirst = Complete(quests.TheMountainCity);
@@ -72,7 +83,12 @@ class Npc_Kallias_CityNobble : public StoryNpc {
     Complete(quests.AcropolisOfGods.InquireAtMountainCity);
     Begin(quests.AcropolisOfGods.LeadToTheMountainPeakV2);
     Complete(quests.AcropolisOfGods.LocateTheAcropolis);
-    if (isFirst) RewardAndTellTheEnd(_rewardsEndQuest).Detach();
+    if (!isFirst) {
+      GrantQuestRewards(std::move(owed), Source).Detach();
+      return;
+    }
+    owed.insert(owed.end(), _rewardsEndQuest.begin(), _rewardsEndQuest.end());
+    RewardAndTellTheEnd(std::move(owed)).Detach();
   }
 
   static Task<> RewardAndTellTheEnd(std::vector<Reward> rewards) {

@@ -120,7 +120,7 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
     if (!co_await TryGiveItemsFor(_specialSchemas, &Tail().ForgeSpecialSchemas)) co_return;
     MarkActive(Tail().ReceiveGorgonTailSchemas);
   }
-  if (!_merchant || (_questEntries.IsOver() && _merchant->EndLine())) co_return;
+  if (!_merchant || (_questEntries.IsOver() && Facade::DialogueOverlay->EndLineBefore(&_gorgonTailTalk))) co_return;
   const Ref<Quests> quests = &HeroQuests();
   const auto line = _merchant->Say(_questEntries.Next(), &_gorgonTailTalk);
   const int heard = _questEntries.Heard();
@@ -179,7 +179,7 @@ Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Q
 }
 
 Task<> PyrrhosBlacksmith::TellOfTheSickle() {
-  if (_dialogues.IsOver() && _merchant->EndLine()) co_return;
+  if (_dialogues.IsOver() && Facade::DialogueOverlay->EndLineBefore(&_sickleTalk)) co_return;
   const Ref<Quests> quests = &HeroQuests();
   co_await _merchant->Say(_dialogues.Next(), &_sickleTalk)->WaitForCompletion();
   if (quests != &HeroQuests()) co_return;

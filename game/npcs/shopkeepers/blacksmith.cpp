@@ -7,7 +7,6 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/repair/window_repair.hpp"
@@ -48,7 +47,6 @@ Task<> Blacksmith::OfferRepair() {
   const Ref<Player> hero = Facade::Player;
   const bool isWanted = Alive() && hero && !WindowManager::ActiveWindows.Any() && !EnemyClass::IsHunted(*hero);
   if (!isWanted) co_return;
-  UnaskedWindows::NoteAsked();  // before he spoke
   const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Repair>);
   co_await window->WaitForClosed();
   if (Alive()) _merchant->Say(_repairExit.NotTheLast());

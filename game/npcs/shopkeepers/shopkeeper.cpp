@@ -25,23 +25,27 @@ Task<Ptr<Sprite>> Shopkeeper::IconProvider() { return AssetRef<Sprite>("function
 Vec3 Shopkeeper::WorldPosition() const { return Tf().Position(); }
 
 void Shopkeeper::OnDestroyed() {
-  if (_dialogueToken) _dialogueToken->Hide();
+  if (const auto line = DialogueToken::Of(this)) line->Hide();
   MapPins::Remove(this);
 }
 
 Ptr<DialogueToken> Shopkeeper::Say(DialogueEntry line, Ref<IInteraction> next) {
-  _dialogueToken = Facade::DialogueOverlay->Show(this, std::move(line), {.NextDialogueInteraction = next});
-  return _dialogueToken;
+  return Facade::DialogueOverlay->Show(this, std::move(line), {.NextDialogueInteraction = next});
+}
+
+bool Shopkeeper::EndLine() {
+  const auto line = DialogueToken::Of(this);
+  return line && line->TryEnd();
 }
 
 void Shopkeeper::Detected(PlayerInteractor& playerInteractor) {
-  if (_dialogueToken && _dialogueToken->TryContinue()) return;
+  if (const auto line = DialogueToken::Of(this); line && line->TryContinue()) return;
   InteractableDetected.RaiseGuarded(playerInteractor);
   if (ShowDialogOnDetected && !EnemyClass::IsHunted(playerInteractor.Player())) Say(Pick(_enterDialogueLine));
 }
 
 void Shopkeeper::Lost(PlayerInteractor& playerInteractor) {
-  if (_dialogueToken) _dialogueToken->Hide();
+  if (const auto line = DialogueToken::Of(this)) line->Hide();
   InteractableLost.RaiseGuarded(playerInteractor);
 }
 

@@ -21,7 +21,7 @@ class Shopkeeper : public Component,
 
   // It pauses while the hero is away. `next` is what the player can go on with from there.
   Ptr<DialogueToken> Say(DialogueEntry line, Ref<IInteraction> next = nullptr);
-  bool EndLine() { return _dialogueToken && _dialogueToken->TryEnd(); }
+  bool EndLine();
 
   bool CanInteract() const override { return _canInteract; }
   std::span<const Ref<IInteraction>> Interactions() override { return AllInteractions; }
@@ -57,7 +57,6 @@ class Shopkeeper : public Component,
 
   LocString _name, _role;
   SpokenLines _enterDialogueLine, _exitDialogueLine;
-  Ptr<DialogueToken> _dialogueToken;
   bool _isBusy = false;       // presses go unheard for a moment, and mean nobody else
   bool _isAttending = false;  // a window of his is open
 };

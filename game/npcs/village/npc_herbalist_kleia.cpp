@@ -52,7 +52,8 @@ void Npc_Herbalist_Kleia::OnFirstFrame() {
 Task<> Npc_Herbalist_Kleia::Converse() {
   if (Errand().IsCompletedSuccessfully()) co_return;  // her wares wait until she has said her thanks
   const bool isGathered = Errand().GatherEleosia.IsCompletedSuccessfully();
-  if (!isGathered && _entries1.IsOver() && _merchant->EndLine()) co_return;  // and says it no more
+  if (!isGathered && _entries1.IsOver() && Facade::DialogueOverlay->EndLineBefore(this))
+    co_return;  // and says it no more
   const auto line = _merchant->Say((isGathered ? _entries2 : _entries1).Next(), this);
   if (isGathered) CompleteQuest();
   co_await line->WaitForCompletion();

@@ -18,17 +18,16 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
   }
 
  private:
-  static constexpr std::string_view Giver = "Npc_VillageElder_Demophon";
+  static constexpr const char* Giver = "Npc_VillageElder_Demophon";
   static bool IsBeaconRebuilt() { return HeroQuests().RestoreTheLighthouse.RebuildTheBeacon.IsCompletedSuccessfully(); }
 
   struct BaseInteraction : Topic {
     BaseInteraction(Npc_VillageElder_Demophon& elder, ::Name name, std::string_view lines, int count,
                     std::string_view counter)
-        : Topic(elder, name), Elder(elder), Lines(elder._speech, lines, count, counter) {}
+        : Topic(elder, name), Lines(elder._speech, lines, count, counter) {}
     bool IsOver() const override { return Lines.IsOver(); }
     DialogueEntry NextLine() override { return Lines.Next(); }
 
-    Npc_VillageElder_Demophon& Elder;
     TalkList Lines;
   };
 
@@ -37,17 +36,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     explicit PortInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Port", "clear-port-elder-reward-{0}", 3, "{0}-PortInteraction") {}
     bool IsOffered() const override {
-      const bool isPortFree = HeroQuests().ClearThePort.ReclaimThePort.IsCompletedSuccessfully();
-      return isPortFree && Lines.Heard() < Lines.Count();
-    }
-    Task<> LineEnded(LineEnd) override { return ReceiveRewardsForPort(); }
-    void HeroLeaves() override { ReceiveRewardsForPort().Detach(); }
-
-    Task<> ReceiveRewardsForPort() {
-      if (Lines.Heard() < Lines.Count()) co_return;
-      MarkCompleted(HeroQuests().ClearThePort.SpeakWithTheVillageElder);
-      if (!MarkCompleted(HeroQuests().ClearThePort)) co_return;
-      co_await GrantQuestRewardsAndAskForReview(Elder._clearPortRewards, std::string(Giver));
+      return HeroQuests().ClearThePort.ReclaimThePort.IsCompletedSuccessfully() && !Lines.IsOver();
     }
   };
 
@@ -55,22 +44,6 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     explicit LighthouseInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Talk", "Demophon-{0}", 4, "{0}-LighthouseInteraction") {}
     bool IsOffered() const override { return !IsBeaconRebuilt(); }
-    Task<> LineEnded(LineEnd) override { return ReceiveRewards(); }
-    void HeroLeaves() override {
-      if (Lines.Heard() > 0) ReceiveRewards().Detach();
-    }
-
-    Task<> ReceiveRewards() {
-      Quests& quests = HeroQuests();
-      const bool isFirstMeeting = MarkCompleted(quests.MainQuest.SeekTheVillageElder);
-      MarkActive(quests.MainQuest.AidTheElder);
-      MarkCompleted(quests.MainQuest.AwakenInTheShadows);
-      MarkActive(quests.RestoreTheLighthouse.Investigate);
-      if (!isFirstMeeting) co_return;
-      Reward welcome(Elder._talkReward);
-      welcome.ForceModifiersRating = ModifierRating::Positive;
-      co_await GrantQuestRewards({welcome}, std::string(Giver));
-    }
   };
 
   // The light is burning again, and he owes the hero an answer.
@@ -90,6 +63,31 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
       co_return;
     }
   };
+
+  void SettleDebts() override {
+    if (!_speech.HasSpoken()) return;
+    Welcome(HeroQuests());
+    if (_port.Lines.IsOver()) PayForPort(HeroQuests().ClearThePort);
+  }
+
+  // Whoever has lit the beacon before they meet is no less welcome.
+  void Welcome(Quests& quests) {
+    const bool isFirstMeeting = MarkCompleted(quests.MainQuest.SeekTheVillageElder);
+    MarkCompleted(quests.MainQuest.AwakenInTheShadows);
+    if (!IsBeaconRebuilt()) {
+      MarkActive(quests.MainQuest.AidTheElder);
+      MarkActive(quests.RestoreTheLighthouse.Investigate);
+    }
+    if (!isFirstMeeting) return;
+    Reward gift(_talkReward);
+    gift.ForceModifiersRating = ModifierRating::Positive;
+    GrantQuestRewards({gift}, Giver).Detach();
+  }
+
+  void PayForPort(ClearThePort& quest) {
+    MarkCompleted(quest.SpeakWithTheVillageElder);
+    if (MarkCompleted(quest)) GrantQuestRewardsAndAskForReview(_clearPortRewards, Giver).Detach();
+  }
 
   Ptr<ItemData> _talkReward;
   std::vector<Reward> _clearPortRewards;

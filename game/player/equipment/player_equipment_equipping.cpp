@@ -111,16 +111,12 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
   equipOnce(*this).Detach();
 }
 
-// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they can still get it.
 void PlayerEquipment::CheckCurse(IEquipmentSlot& slot) {
   using enum InventoryItemTags;
   const auto item = slot.Item();
-  const auto errand = item ? item->TryGetTag(QuestGuid) : nullptr;
-  if (!errand) return;
-  if (item->HasTag(MerchantOrderGuid)) {
-    if (CharacterStorage().Progress.MerchantOrdersQuests().TryGetItem(errand->Value())) return;
+  if (!item || !CursesWearer(*item)) return;
+  if (!IsPromised(*item))  // its order has gone
     for (auto mark : {QuestGuid, MerchantOrderGuid}) item->RemoveTag(mark);
-  }
   if (auto isCursed = item->IsCursed()) *isCursed = true;
 }
 

@@ -17,7 +17,6 @@
 #include "game/ui/kit/devices/active_input_device.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
@@ -172,32 +171,26 @@ void PlayerInput::BindTargeting() {
 
 void PlayerInput::BindWindowKeys() {
   auto& keys = _inputActions->Global;
-  auto bind = [this](InputAction& key, auto handler) {
-    Bind(key.Performed, [handler] {
-      UnaskedWindows::NoteAsked();
-      handler();
-    });
-  };
-  bind(keys.Inventory, [] { ChangeWindowTo(WindowOf<Window_Inventory>); });
-  bind(keys.Equipment, [] { ChangeWindowTo(WindowOf<Window_Equipment>); });
-  bind(keys.Mastery, [] { ChangeWindowTo(WindowOf<Window_Masteries>); });
-  bind(keys.Quests, [] { ChangeWindowTo(WindowOf<Window_Quests>); });
-  bind(keys.Donate, [] { OpenOverlayWindow(WindowOf<Window_Donate>); });
-  bind(keys.Map, [] {
+  Bind(keys.Inventory.Performed, [] { ChangeWindowTo(WindowOf<Window_Inventory>); });
+  Bind(keys.Equipment.Performed, [] { ChangeWindowTo(WindowOf<Window_Equipment>); });
+  Bind(keys.Mastery.Performed, [] { ChangeWindowTo(WindowOf<Window_Masteries>); });
+  Bind(keys.Quests.Performed, [] { ChangeWindowTo(WindowOf<Window_Quests>); });
+  Bind(keys.Donate.Performed, [] { OpenOverlayWindow(WindowOf<Window_Donate>); });
+  Bind(keys.Map.Performed, [] {
     if (Facade::InDungeon())
       ChangeWindowTo(WindowOf<Window_DungeonMap>);
     else
       ChangeWindowTo(WindowOf<Window_Map>);
   });
-  bind(keys.Teleport, [&] {
+  Bind(keys.Teleport.Performed, [&] {
     if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) HeroHooks::WantsToTravel.RaiseGuarded();
   });
-  bind(keys.Settings, [&] {  // these keys go back, as long as there is anything to go back from
+  Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
     const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
     if (!isOverlayShown && !WindowManager::ActiveWindows.Any()) ToggleQuickMenu();
   });
-  bind(keys.Menu, [&] {
+  Bind(keys.Menu.Performed, [&] {
     if (keys.Menu.Driver() && keys.Menu.Driver()->Info.Native) ToggleQuickMenu();
   });
 }

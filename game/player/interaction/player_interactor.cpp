@@ -10,7 +10,6 @@
 #include "game/player/interaction/player_pull_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 
 REGISTER_TYPE(PlayerInteractor);
 
@@ -23,6 +22,14 @@ constexpr float MostSpeed = 1;  // at which he still takes hold of things, in me
 bool IsHandle(const Collider& part, const IInteractable& thing) {
   const Transform& own = thing.transform();
   return part.IsTrigger() || &part.Tf() == &own || !own.FindChild("reach");
+}
+
+// Two people may both be called "Talk" in the list: the larger ring is round the one who will be addressed.
+template <class Markers> void SetOthersBack(Markers& rings, Ref<IInteraction> chosen) {
+  constexpr float Small = 0.5f;
+  const Ref<IInteractable> meant = chosen ? chosen->Interactable() : nullptr;
+  for (auto& [interactable, ring] : rings)
+    if (ring) ring->ScaleMultiplier = !meant || interactable == meant ? 1 : Small;
 }
 }  // namespace
 
@@ -64,6 +71,7 @@ void PlayerInteractor::OnFrame() {
   Reach();
   OfferHiddenLoot();
   UpdateAvailableInteractions();
+  SetOthersBack(_selectedIndicators, CurrentSelectedInteraction());
 }
 
 template <class Hidden, class F> void PlayerInteractor::LookAround(float radius, Hidden& hidden, F found) {
@@ -212,6 +220,5 @@ void PlayerInteractor::Interact(Ref<IInteraction> interaction) {
   _talk = interaction;
   _isInTalk = bool(interactable.As<ISparedByWeapons>());
   _talkedFrom = _player->Tf().Position();
-  UnaskedWindows::NoteAsked();
   interactable->Interact(*interaction, *this);
 }

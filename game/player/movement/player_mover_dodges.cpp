@@ -87,9 +87,7 @@ Ptr<ITransitionResult> PlayerMover::PlayRoll(int weight) {
                                          .CrossFade = DodgeCrossFade,
                                          .ExitFixedTimeOffset = Rolls[weight].ExitOffset,
                                          .IgnoreLocked = true});
-  roll->SubscribeForEvent("roll-foot", this, [this, roll = Ref<ITransitionResult>(roll)] {
-    if (!roll->ExitSuccess().Done()) _animator->SetInteger("roll-attack-allowed", 1);  // or nobody would take it back
-  });
+  roll->SubscribeForEvent("roll-foot", this, [this] { _animator->SetInteger("roll-attack-allowed", 1); });
   return roll;
 }
 
@@ -160,9 +158,7 @@ Task<> PlayerMover::StepBack(Dodge dodge) {
   dodge.Perfect();
   if (dodge.IsExhausted) _player->Exhaustion().PlayStepBack(*step);
   TryPlayWaterRollFx();
-  step->SubscribeForEvent("dash", this, [this, step = Ref<ITransitionResult>(step)] {
-    if (!step->ExitSuccess().Done()) _animator->SetInteger("dodge-interrupt", 1);
-  });
+  step->SubscribeForEvent("dash", this, [this] { _animator->SetInteger("dodge-interrupt", 1); });
   DodgeRunPoint.Begin(StepBackRunPoint(step));
 
   if (const PlayerInput& input = _player->Input(); input.IsMouseAimActive())

@@ -99,7 +99,7 @@ void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& pr
   const Vec3 middle = target ? target->WorldBounds().Center() : Vec3();
   const float distance = Length(Flat(middle - held.Weapon->Tf().Position()));
   if (target && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
-  projectile.Shoot(velocity);
+  projectile.ShootFromHand(velocity, target ? std::optional(middle) : std::nullopt);
   hero.Attacker().FireShotEvent({&projectile});
 
   if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;

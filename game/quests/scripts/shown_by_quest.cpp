@@ -69,25 +69,38 @@ struct ActiveIfEchoesOfBattleNotCompleted : ShownByQuest {
 };
 REGISTER_TYPE(ActiveIfEchoesOfBattleNotCompleted);
 
-// The scenery of the mines changes in the very moment in which the elevator starts.
-class ActivationIfLiftActivated : public Component {
+// Scenery that changes in the very moment in which a step is done.
+class ShownByStep : public Component {
  public:
   void OnCreated() override {
-    HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.State.ValueChanged.Add(this,
-                                                                                  [this](const auto&) { Look(); });
+    Step(HeroQuests()).State.ValueChanged.Add(this, [this](const auto&) { Look(); });
     Look();
   }
+
+ protected:
+  virtual const SubQuest& Step(const Quests& quests) const = 0;
+  virtual bool IsShown(bool isDone) const { return isDone; }
+
+ private:
+  void Look() { Object().SetActive(IsShown(Step(HeroQuests()).IsCompletedSuccessfully())); }
+};
+
+class ActivationIfLiftActivated : public ShownByStep {
+ public:
   void Describe(Fields& f) override {
     f("lift", _lift);
     f("activation", _activation);
   }
 
  private:
-  void Look() {
-    const bool isRunning = HeroQuests().HelpQuarryWorkerQuest.ActivateTheElevator.IsCompletedSuccessfully();
-    Object().SetActive(isRunning == _lift ? _activation : !_activation);
-  }
+  const SubQuest& Step(const Quests& quests) const override { return quests.HelpQuarryWorkerQuest.ActivateTheElevator; }
+  bool IsShown(bool isRunning) const override { return isRunning == _lift ? _activation : !_activation; }
 
   bool _lift = false, _activation = false;  // with the elevator in this state, the object is like that
 };
 REGISTER_TYPE(ActivationIfLiftActivated);
+
+struct ShownWhileBeaconBurns : ShownByStep {
+  const SubQuest& Step(const Quests& quests) const override { return quests.RestoreTheLighthouse.RebuildTheBeacon; }
+};
+REGISTER_TYPE(ShownWhileBeaconBurns);

@@ -38,9 +38,9 @@ bool MarbleStatueTempleActivator::AreDecoysPast() const {
 }
 
 Task<> MarbleStatueTempleActivator::Begin() {
-  TryCompleteQuests();
+  TryCompletePayment();
   for (const auto chest : _chests)  // also for who comes back for them after the fight
-    chest->Opened.Add(this, &MarbleStatueTempleActivator::TryCompleteQuests);
+    chest->Opened.Add(this, &MarbleStatueTempleActivator::TryCompletePayment);
   if (!IsAlive()) {
     for (const auto object : _toDeactivate) object->SetActive(false);
     co_return;
@@ -69,10 +69,9 @@ void MarbleStatueTempleActivator::WatchFights() {
   _sentinels.Cleared.Add(this, &MarbleStatueTempleActivator::TryCompleteSentinelsQuest);
 }
 
-void MarbleStatueTempleActivator::TryCompleteQuests() {
+void MarbleStatueTempleActivator::TryCompletePayment() {
   if (!std::ranges::all_of(_chests, [](auto chest) { return chest->IsOpened().Value(); })) return;
-  MarkCompleted(Quest().PaymentInBlood);
-  MarkCompleted(Quest());
+  MarkCompleted(Quest().PaymentInBlood);  // with which the quest is over, if Karkos owes no thanks (bone_tide.cpp)
 }
 
 void MarbleStatueTempleActivator::TryActivateRewardQuest() {

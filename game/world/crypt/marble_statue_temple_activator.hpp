@@ -35,7 +35,7 @@ class MarbleStatueTempleActivator : public Component, public IBossOverlayData {
   bool AreDecoysPast() const;
   void WatchFights();
 
-  void TryCompleteQuests();
+  void TryCompletePayment();
   void TryActivateRewardQuest();
   Task<> TryActivateStatues();
   void TryCompleteSentinelsQuest();

@@ -16,7 +16,6 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/props/track_transform.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/crafting/window_crafting.hpp"
@@ -83,7 +82,6 @@ Task<> CraftingAnvilInteractable::Forge() {
 }
 
 Task<> CraftingAnvilInteractable::RunWindow() {
-  UnaskedWindows::NoteAsked();  // when he chose to forge, before he stepped up
   _window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_Crafting>);
   _window->ClickedHit.Add(this, &CraftingAnvilInteractable::Swing);
   _window->SchemaSelected.Add(this, &CraftingAnvilInteractable::ShowPreview);

@@ -7,6 +7,7 @@
 #include "game/app/streaming/world_streaming_trigger.hpp"
 #include "game/arena/arena.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/player/climbing/player_climber.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
@@ -139,7 +140,14 @@ Task<> DebugTeleportPoint::CloseMap() {
   co_await closed;
 }
 
+void DebugTeleportPoint::SetFootOnGround() {
+  PlayerMover& mover = Facade::Player->Mover();
+  if (!mover.Climber().IsClimbing()) return;
+  if (const auto ground = Facade::Player->LastNavMeshPosition()) mover.Warp(*ground);
+}
+
 Ptr<ITransitionResult> DebugTeleportPoint::KneelDown(float crossFade) {
+  SetFootOnGround();
   return Facade::Player->Animator()->Play(
       {.Animation = "Floor_Sit_Down_2", .LockLayer = true, .CrossFade = crossFade, .IgnoreLocked = true});
 }

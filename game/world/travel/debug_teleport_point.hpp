@@ -33,7 +33,8 @@ class DebugTeleportPoint : public Component, public IMapIndicator {
   // A journey from the map: from the teleport at which the hero stands, or else from a stone that he leaves behind.
   static Task<bool> TryTeleport(Vec3 position);
 
-  static Task<> CloseMap();  // if it is open; ends when it has closed
+  static Task<> CloseMap();       // if it is open; ends when it has closed
+  static void SetFootOnGround();  // for who hangs on a ledge or a ladder, from which any other state would throw him
   static Ptr<ITransitionResult> KneelDown(float crossFade);
   static Task<> StandUp(float crossFade = 0);
 

@@ -42,6 +42,7 @@ Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
 // The scroll is spent at the moment when it burns: a hero who is disturbed before keeps it, and stays.
 Task<bool> TravelByScroll(Guid guid) {
   const Ref<Player> hero = Facade::Player;
+  DebugTeleportPoint::SetFootOnGround();
   auto reading = hero->Animator()->PlayLocked("Item_Use");
   if (!reading->EntranceSuccess()) co_return false;
   Play("AudioEffect-get-scroll");

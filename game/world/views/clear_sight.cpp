@@ -14,7 +14,7 @@ class ClearSight : public Component {
   void OnLateFrame() override {
     const Vec3 at = Tf().Position();
     Render::SetGlobal(Place, Vec4{at.X, at.Y, at.Z, _radius});
-    _opening = Opened(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : 0);
+    _opening = Opened(_opening, IsHidden(at + Vec3::Up * OverHead) ? _radius : _leastInScenery);
     Render::SetGlobal(Opening, _opening);
     ShowFoes();
   }
@@ -78,7 +78,8 @@ class ClearSight : public Component {
     return nullptr;
   }
 
-  float _radius = 2.4f;  // of the opening, in metres where he stands
+  float _radius = 2.4f;       // of the opening, in metres where he stands
+  float _leastInScenery = 1;  // his body's: what covers that isn't always solid, as a gate's roof isn't
   float _openingSpeed = 12, _opening = 0;
   std::array<Foe, MostFoes> _foes;
 };

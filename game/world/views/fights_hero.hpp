@@ -5,8 +5,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 
-inline bool FightsHero(const AI& foe, const Player& hero) {
-  constexpr float InSight = 14;
-  return Distance(foe.Tf().Position(), hero.Tf().Position()) < InSight && foe.Health()->IsAlive() &&
+inline bool FightsHero(const AI& foe, const Player& hero, float metres = 14) {
+  return Distance(foe.Tf().Position(), hero.Tf().Position()) < metres && foe.Health()->IsAlive() &&
          foe.TargetFinder() && foe.TargetFinder()->Hunts(&hero.Object()) && !foe.IsDormant();
 }

@@ -144,6 +144,12 @@ TEST_F(VirtualCameraTest, AGroupIsFramedByPullingBackWithinBounds) {
   framing.Travel.X = -2;
   FrameLoop::Step();
   EXPECT_NEAR(Eye().Z, -7, 0.01f);
+  framing.Travel.X = -100;
+  framing.Damping = 0.4f;
+  FrameLoop::Step();
+  EXPECT_GT(Eye().Z, -7.5f);
+  Run(2);
+  EXPECT_NEAR(camera.ToViewport({8, 0, 0}).X, edge.X, 0.01f);
   group.Members[2].Weight = 1;
   group.Update();
   EXPECT_TRUE(Near(group.Tf().Position(), {0, 0, 40.f / 3}));

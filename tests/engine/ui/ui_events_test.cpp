@@ -5,6 +5,7 @@
 #include "engine/ui/stick_scrolling.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/ui_mask.hpp"
+#include "engine/ui/widgets/on_screen_controls.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_recycler.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
@@ -166,46 +167,54 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
 }
 
 // Whoever presses twice means "Download", and not the "Cancel" that has taken its place.
-TEST_F(UiTest, WhatHasOnlyJustComeTakesNoSecondPress) {
+TEST_F(UiTest, WhatHasOnlyJustComeTakesNoPress) {
+  UiEvents::SecondsToSee = 0.6;
   auto& download = Make<>("Download", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
   auto& cancel = Make<>("Cancel", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
-  auto& later = Make<>("Later", canvas.Tf(), {100, 100}, {200, 50}).Object().Add<UiButton>();
-  int cancelled = 0, postponed = 0;
+  auto& attack = Make<>("Attack", canvas.Tf(), {600, 300}, {200, 50}).Object().Add<UiButton>();
+  attack.Object().SetActive(false);
+  attack.Object().Add<OnScreenTap>().Path = "<Gamepad>/buttonWest";
+  int cancelled = 0, struck = 0;
   cancel.Clicked.Add(&cancel, [&] { ++cancelled; });
-  later.Clicked.Add(&later, [&] { ++postponed; });
+  attack.Clicked.Add(&attack, [&] { ++struck; });
   download.Clicked.Add(&download, [&] {
     download.Object().SetActive(false);
     cancel.Object().SetActive(true);
-    later.Object().SetActive(true);
+    attack.Object().SetActive(true);
     events.Select(&cancel.Object());
   });
-  auto click = [&](Vec2 at) {
-    Press(at);
-    Press(at, false);
+  auto click = [&](Vec2 at, int pointer) {
+    Press(at, true, pointer);
+    Press(at, false, pointer);
   };
-  const std::function<void()> ways[]{[&] { click({150, 320}); }, [&] { events.Submit(); }};
-  for (auto& press : ways) {
-    download.Object().SetActive(true);
-    cancel.Object().SetActive(false);
-    later.Object().SetActive(false);
-    cancelled = postponed = 0;
-    FrameLoop::Step(1);
-    events.Select(&download.Object());
-    press();
-    FrameLoop::Step(0.2);
-    press();
-    EXPECT_EQ(cancelled, 0);
-    click({150, 120});
-    EXPECT_EQ(postponed, 1) << "he has moved there on purpose";
-    FrameLoop::Step(0.5);
-    events.Select(&cancel.Object());
-    press();
-    EXPECT_EQ(cancelled, 1);
-  }
+  auto pass = [&](double seconds) {
+    Press({150, 320}, false);  // the pointers are followed in each frame
+    FrameLoop::Step(seconds);
+  };
+  const std::function<void()> byMouse = [&] { click({150, 320}, UiEvents::Mouse); };
+  const std::function<void()> byFinger = [&] { click({150, 320}, 0); };
+  const std::function<void()> byKey = [&] { events.Submit(); };
+  for (auto& press : {byMouse, byFinger, byKey})
+    for (const double pause : {0.1, 0.3, 0.5, 0.7, 1.}) {
+      download.Object().SetActive(true);
+      cancel.Object().SetActive(false);
+      attack.Object().SetActive(false);
+      events.Select(&download.Object());
+      pass(1);
+      cancelled = struck = 0;
+      press();
+      pass(pause);
+      press();
+      EXPECT_EQ(cancelled, pause > 0.6) << pause;
+      click({650, 320}, 1);
+      EXPECT_EQ(struck, 1) << "what drives the hero is pressed unseen";
+    }
 }
 
-// A press on a thing in a list leads on to its button, which a double press doesn't mean.
-TEST_F(UiTest, AFocusThatHasMovedByItselfTakesNoSecondPress) {
+// A press on a thing in a list leads on to its button, which a double press doesn't mean; and what lies under the
+// pointer may have moved there.
+TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
+  UiEvents::SecondsToSee = 0.6;
   auto& thing = Make<>("Thing", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
   auto& sell = Make<>("Sell", canvas.Tf(), {100, 100}, {200, 50}).Object().Add<UiButton>();
   int sold = 0;
@@ -213,25 +222,38 @@ TEST_F(UiTest, AFocusThatHasMovedByItselfTakesNoSecondPress) {
   thing.Clicked.Add(&thing, [&] { events.Select(&sell.Object()); });
   FrameLoop::Step(1);
   events.Select(&thing.Object());
-  events.Submit();
-  FrameLoop::Step(0.2);
-  events.Submit();
-  EXPECT_EQ(sold, 0);
-  FrameLoop::Step(0.2);
-  events.Submit();
-  EXPECT_EQ(sold, 1);
-
   FrameLoop::Step(1);
-  events.Select(&thing.Object());
   events.Submit();
-  events.Move(MoveDirection::Up);
+  for (const int expected : {0, 0, 1}) {
+    FrameLoop::Step(0.2);
+    events.Submit();
+    EXPECT_EQ(sold, expected);
+  }
+
+  events.Select(&thing.Object());
   events.Move(MoveDirection::Down);
   events.Submit();
   EXPECT_EQ(sold, 2) << "he has moved there himself";
+
+  for (const int pointer : {UiEvents::Mouse, 0}) {
+    sold = 0;
+    Press({150, 120}, true, pointer);
+    Press({150, 120}, false, pointer);
+    EXPECT_EQ(sold, 1) << "and pointed there himself";
+    sell.Area().SetAnchoredPosition(sell.Area().AnchoredPosition() + Vec2{0, 60});
+    Press({150, 220}, false, pointer);
+    Press({150, 120}, false, pointer);
+    sell.Area().SetAnchoredPosition(sell.Area().AnchoredPosition() - Vec2{0, 60});
+    Press({150, 120}, true, pointer);
+    Press({150, 120}, false, pointer);
+    EXPECT_EQ(sold, 1) << "it has slipped under it";
+    FrameLoop::Step(1);
+  }
 }
 
 // The piece is whole, and the button already offers to mend the next one.
 TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
+  UiEvents::SecondsToSee = 0.6;
   auto& repair = Make<>("Repair", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
   int repaired = 0;
   repair.Clicked.Add(&repair, [&] {
@@ -239,7 +261,7 @@ TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
     events.Renew(repair);
   });
   events.Select(&repair.Object());
-  for (double pause : {0., 0.2, 0.5}) {
+  for (const double pause : {1., 0.2, 0.5}) {
     FrameLoop::Step(pause);
     events.Submit();
   }

@@ -16,7 +16,9 @@ struct UiTest : testing::Test {
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiCanvas& canvas = MakeCanvas("Canvas");
 
+  UiTest() { UiEvents::SecondsToSee = 0; }  // the player has seen all that a test makes
   ~UiTest() override {
+    UiEvents::SecondsToSee = 0.6;
     Scenes::Unload(*scene);
     scene = nullptr;
     FrameLoop::Step();

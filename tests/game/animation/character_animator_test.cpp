@@ -113,6 +113,7 @@ TEST_F(AnimatorFacade, NoWaitIsLeftPendingHoweverARequestEnds) {
     Step(0.1);
     end();
     EXPECT_FALSE(waits[2].Result());
+    if (Plays) Plays->Events()->Signal("hit");  // the state that fades out may still tell it in this frame
     Step();
     for (auto& wait : waits) EXPECT_FALSE(wait.Result());
   }

@@ -37,6 +37,20 @@ TEST_F(Rewards, MoneyAndStacksAreSummedAndComeLast) {
   EXPECT_EQ(*received[5]->Count(), 5);
 }
 
+TEST_F(Rewards, ExperienceIsShownAsFarAsHisLevelCapLetsHimHaveIt) {
+  ExperienceLevel& level = HeroSave().Progress.Player.Level;
+  level.Experience = level.CalculateExperience(10) - 310;
+  Reward lesson;
+  lesson.Exp = 1000;
+  const auto received = Receiver().Receive(std::vector{lesson});
+  ASSERT_EQ(received.size(), 1u);
+  EXPECT_EQ(Shown(received[0]).Exp, 310);
+
+  Receiver().ReceiveWithConfirmationWindow(std::vector{lesson}).Detach();  // nothing
+  Step(1);
+  EXPECT_TRUE(WindowManager::ActiveWindows.IsEmpty());
+}
+
 TEST_F(Rewards, MoneyThatLayOnTheGroundGoesIntoTheWallet) {
   Receiver().ReceiveItemRandomized(*Load<ItemData>("Item-Crystals"), 3);
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Crystal].Amount.Value(), 3);

@@ -192,6 +192,31 @@ TEST_F(MerchantOrders, EndWithTheirMarksWhenFulfilledAsAllErrandsDo) {
   As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
   Facade::QuestsManager->ClearCache();
   EXPECT_EQ(marks(), (std::array{false, true, false})) << "nobody got the one that he was late with";
+  Gather();
+  const auto next = Make<MerchantOrder>(*Board, 1);
+  next->GeneratedItem = lapsing->GeneratedItem;
+  OrderDeals::Accept(*next);
+  EXPECT_FALSE(next->IsOwnGeneratedItem(*late));
+  EXPECT_TRUE(OrderDeals::Deliver(*next, *Own(Item("Item-Xiphos"))));
+  EXPECT_EQ(marks(), (std::array{false, true, false})) << "the next day's order in its place is another one";
+}
+
+// Older versions named an order's quest without its day.
+TEST_F(MerchantOrders, OfAnOlderSaveGoOnUntilMidnight) {
+  Gather();
+  const std::string oldKey = Board->Guid().ToString() + "-0";
+  MerchantOrderQuest& quest = HeroSave().Progress.MerchantOrdersQuests()[oldKey];
+  quest.LastUpdatedAd = Board->MerchantCache().LastUpdatedAd.Value();
+  MarkActive(quest.FindItem);
+  const auto order = Make<MerchantOrder>(*Board, 0);
+  order->Cache->IsAccepted = true;
+  EXPECT_EQ(order->QuestCombinedGuid(), oldKey);
+  EXPECT_TRUE(OrderDeals::Deliver(*order, *Own(Item("Item-Xiphos"))));
+  EXPECT_TRUE(quest.IsCompletedSuccessfully());
+
+  As<IDateTimeProviderDebug>(Facade::DateTimeProvider.Get())->AdditionalHours += 24;
+  Gather();
+  EXPECT_NE(Make<MerchantOrder>(*Board, 0)->QuestCombinedGuid(), oldKey);
 }
 
 // The hero would look for it in vain. Each merchant may send him there on the same day.

@@ -6,10 +6,10 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/render/render_port.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/app/startup/project_context.hpp"
 #include "game/services/services_initializer_interface.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "tests/support/scripted_clients.hpp"
 #include "tests/support/temp_folder.hpp"
 
@@ -54,8 +54,8 @@ void GameTest::StartGame(Start start) {
   BeginRun("content");
   TellOfBadContent();
   Scenes::Create("Test", true);
-  TakeWarnings();               // the clock's
-  UnaskedWindows::Seconds = 0;  // the player has asked for every window that a test opens
+  TakeWarnings();              // the clock's
+  UiEvents::SecondsToSee = 0;  // the player has seen all that a test opens
 }
 
 void GameTest::EndGame() {

@@ -1,6 +1,7 @@
 #include "game/combat/projectiles/extensions/proj_ex_homing_missile.hpp"
 
 #include "game/audio/sound_manager.hpp"
+#include "game/combat/weapons/ranged/line_of_fire.hpp"
 
 REGISTER_TYPE(ProjEx_Boss_MedusaHomingMissile);
 
@@ -38,7 +39,8 @@ void ProjEx_Boss_MedusaHomingMissile::OnFrame() {
   if (_stage == Stage::Unlaunched || _stage == Stage::Straight) return;
   if (!_projectile || !_projectile->Enabled() || (!Target && !TargetPosition)) return;
   Vec3& velocity = _projectile->Velocity;
-  const Vec3 toTarget = Normalized((Target ? Target->Position() : *TargetPosition) - _projectile->Tf().Position());
+  const Vec3 goal = Target ? LineOfFire::AimPoint(*Target) : *TargetPosition;  // not his feet, which no good shot meets
+  const Vec3 toTarget = Normalized(goal - _projectile->Tf().Position());
   if (_stage == Stage::OnCourse) {
     if (Dot(toTarget, Normalized(velocity)) >= _missDotThreshold) return;
     Enter(Stage::Climbing);

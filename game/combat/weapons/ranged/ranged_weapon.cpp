@@ -2,6 +2,7 @@
 
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/projectiles/projectile.hpp"
+#include "game/combat/weapons/ranged/line_of_fire.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/equipment/i_equipment.hpp"
@@ -82,7 +83,8 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
     homing->Target = desiredTarget;
     homing->TargetPosition = desiredTargetPosition;
   }
-  projectile.Shoot(Normalized(direction) * _projectileSpeed);
+  const auto aimedAt = desiredTarget ? LineOfFire::AimPoint(*desiredTarget) : desiredTargetPosition;
+  projectile.ShootFromHand(Normalized(direction) * _projectileSpeed, aimedAt);
 
   _onShot({&projectile});
   if (_pointBlank) {  // it may have started inside him, and would fly on

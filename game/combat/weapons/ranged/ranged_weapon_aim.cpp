@@ -1,9 +1,9 @@
 // Where a shot goes: at some point of the target's chest, as nearly as the archer can.
 #include "engine/core/random.hpp"
 #include "engine/physics/collider.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/core/math_utils.hpp"
-#include "game/enemies/controller/tools/wall_between.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"

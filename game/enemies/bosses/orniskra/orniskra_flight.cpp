@@ -157,5 +157,5 @@ void OrniskraAI::State_FlyAttack::ShootAt(Vec3 point) {
   feather.Layers = RangedWeapon::GetFoeLayers(false);
   feather.GravityScale = Gravity;
   feather.Damage = Ai()._projectileDamage;
-  feather.Shoot(Normalized(point + Random::InSphere() - from) * float(Random::Int(15, 30)));
+  feather.ShootFromHand(Normalized(point + Random::InSphere() - from) * float(Random::Int(15, 30)), point);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/physics/character_controller.hpp"
 #include "game/animation/character_animator.hpp"
-#include "game/enemies/controller/tools/wall_between.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/enemies/framework/root_motion.hpp"

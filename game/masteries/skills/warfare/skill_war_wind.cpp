@@ -2,12 +2,14 @@
 
 #include "engine/camera/impulse.hpp"
 #include "engine/data/types.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"
 #include "game/masteries/warfare/war_wind_node.hpp"
+#include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/movement/player_mover.hpp"
@@ -133,7 +135,24 @@ void Skill_WarWind::Strike(Player& player, MeleeWeapon& weapon, const WarfareMas
     if (breaksAttack && enemy->Health()->IsAlive()) parry->Stagger(*enemy);
     _thrown.Add(enemy);
   }
+  hasHit |= StrikeLimbs(player, weapon, node.Radius);
   if (hasHit) player.CameraImpulse().Fire(node.CameraShake);
+}
+
+// Golems and hydras are only hurt where their limbs are, each of which has a life of its own.
+bool Skill_WarWind::StrikeLimbs(const Player& player, MeleeWeapon& weapon, float radius) {
+  std::vector<Ref<Collider>> touched;
+  Physics::Overlap(Shape::Sphere(radius), {player.Tf().Position()}, touched, player.Attacker().TargetLayers(),
+                   Triggers::Ignore);
+  std::vector<Ref<SceneObject>> struck;
+  bool hasHit = false;
+  for (const Ref<Collider> limb : touched) {
+    const Ref<AI> giant = limb ? limb->FindAbove<AI>() : nullptr;
+    if (!MasteryTargeting::IsEnemy(giant) || limb->FindAbove<Health>() == giant->Health()) continue;
+    weapon.ForgetHits();
+    hasHit |= weapon.HitColliders({&limb, 1}, WeaponData::AttackType::Heavy, &struck);
+  }
+  return hasHit;
 }
 
 // Who was struck by an earlier turn is shoved on, whether this one has reached him or not.

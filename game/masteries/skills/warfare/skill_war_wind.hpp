@@ -25,6 +25,7 @@ class Skill_WarWind : public PlayerSkillBase {
 
   Task<> Spin(Ref<Player> player, Callback<void()> onSuccess);
   void Strike(Player& player, MeleeWeapon& weapon, const WarfareMastery_WarWind& node, float damageScale);
+  static bool StrikeLimbs(const Player& player, MeleeWeapon& weapon, float radius);
   void Throw(const Player& player, float thrownBy, float duration);
 
   Table<Ref<AI>, float> _thrown;  // all that this use has struck, and how far each was shoved

@@ -39,7 +39,7 @@ void ThrownAxe::Begin(::Projectile& projectile, const Transform& model, UM_Amazo
   for (const auto trail : FindAllBelow<TrailRenderer>(true))
     if (!trail->Tf().IsUnder(model)) trail->Tf().SetPosition(centre);
   projectile.Hit.Add(this, &ThrownAxe::OnHit);
-  projectile.Shoot(velocity);
+  projectile.ShootFromHand(velocity, aim.Point);
 }
 
 float ThrownAxe::SpinFor(const Aim& aim, Vec3 axis, Vec3 velocity) const {

@@ -3,6 +3,7 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/weapon_tags.hpp"
+#include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -110,15 +111,15 @@ class SwordsLauncher : public RingTracker<UM_Athens> {
     sword.CustomDamageData.Add(PierceShieldTag{PierceShare});
     sword.Damage = Data().ProjectileDamages;
     sword.GravityScale = SwordGravity;
-    sword.Shoot(direction * LaunchSpeed);
+    const Ref<Collider> target = Player().TargetFinder().CurrentTargetCollider();
+    const auto middle = target ? std::optional(target->WorldBounds().Center()) : std::nullopt;
+    sword.ShootFromHand(direction * LaunchSpeed, middle);
     sword.Object().Destroy(FlightSeconds);
 
-    const Ref<Collider> target = Player().TargetFinder().CurrentTargetCollider();
-    if (!target) return;
-    const Vec3 middle = target->WorldBounds().Center();
-    if (Length(Flat(middle - sword.Tf().Position())) >= PointBlank) return;
-    sword.Tf().SetPosition(middle);  // else it would fly past one who stands so near
-    sword.HitObject({target, middle, -Tf().Forward()});
+    if (!target || Length(Flat(*middle - sword.Tf().Position())) >= PointBlank) return;
+    if (!MasteryTargeting::IsReachable(Player(), *target)) return;
+    sword.Tf().SetPosition(*middle);  // else it would fly past one who stands so near
+    sword.HitObject({target, *middle, -Tf().Forward()});
   }
 
   void Turn(Transform& mount, Ref<::Health> target) {

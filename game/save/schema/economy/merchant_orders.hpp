@@ -25,7 +25,7 @@ using MerchantOrderStates = AutoExpandItemsContainer<MerchantOrdersState>;  // b
 // What the order was made of. Locations are keys of the map.
 struct MerchantOrderCache : AutoExpandItemsContainer<ObservableProperty<std::string>> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<std::string>& QuestCombinedGuid() { return (*this)["QuestCombinedGuid"]; }  // merchant-slot
+  ObservableProperty<std::string>& QuestCombinedGuid() { return (*this)["QuestCombinedGuid"]; }  // merchant-slot-day
   ObservableProperty<std::string>& OrderGuid() { return (*this)["OrderGuid"]; }                  // the slot
   ObservableProperty<std::string>& MerchantGuid() { return (*this)["MerchantGuid"]; }
   ObservableProperty<std::string>& MerchantLocationOnMap() { return (*this)["MerchantLocationOnMap"]; }

@@ -52,16 +52,23 @@ void HudPlace::OnDisabled() { std::erase(placed, this); }
 
 void HudPlace::OnLateFrame() {
   if (_scaler) _scaler->Match = MatchFor(Screen::Size());
-  if (_way != Way::Stays) KeepClear();
+  if (_way != Way::Stays || _overWindows != 0) KeepClear();
   if (_fades) Fade();
+}
+
+Rect HudPlace::ShownPart() const {
+  const Rect whole = Find<UiRect>()->ScreenRect();
+  return _filled ? Common(whole, _filled->ScreenRect()) : whole;
 }
 
 std::optional<HudPlace::Taken> HudPlace::TellTaken() const {
   const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
   if (!canvas || !canvas->Running() || !IsSeen(Tf())) return std::nullopt;
-  const Rect whole = Find<UiRect>()->ScreenRect(), taken = _filled ? Common(whole, _filled->ScreenRect()) : whole;
+  const Rect taken = ShownPart();
   const Vec2 softEdge = Vec2{1, 1} * (std::min(_gap, 0.f) * canvas->Root().ScaleFactor());
-  return Taken{_rank, {taken.Min - softEdge, taken.Max + softEdge}};
+  const Rect firm{taken.Min - softEdge, taken.Max + softEdge};
+  if (std::round(Area(firm)) <= 0) return std::nullopt;  // an empty list
+  return Taken{_rank, firm};
 }
 
 const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
@@ -74,9 +81,20 @@ const std::vector<HudPlace::Taken>& HudPlace::AllTaken() {
   return taken;
 }
 
+// An empty place only keeps others away.
+bool HudPlace::IsTaken(Vec2 pixel) {
+  return std::ranges::any_of(placed, [&](const HudPlace* place) {
+    const auto taken = place->Tf().Children().empty() ? std::nullopt : place->TellTaken();
+    return taken && taken->OnScreen.Contains(pixel);
+  });
+}
+
 // It is enough to try the usual place, the farthest, and the one just beyond each of the others.
 float HudPlace::FindShift(const Rect& usual, float scale) const {
+  if (_way == Way::Stays) return 0;
   const float sign = _way == Way::Up ? 1.f : -1.f;
+  const float toEdge = _way == Way::Up ? Screen::Size().Y - usual.Max.Y : usual.Min.Y;
+  const float most = std::min(_most, toEdge / scale);
   const Vec2 softEdge = Vec2{1, 1} * std::min(_gap, 0.f) * scale;
   auto coveredAt = [&](float distance) {
     const Rect area = Raised({usual.Min - softEdge, usual.Max + softEdge}, sign * distance * scale);
@@ -88,14 +106,14 @@ float HudPlace::FindShift(const Rect& usual, float scale) const {
   float best = 0;
   Covered least = coveredAt(0);
   auto attempt = [&](float distance) {
-    if (distance <= 0 || distance > _most) return;
+    if (distance <= 0 || distance > most) return;
     const Covered covered = coveredAt(distance);
     if (covered > least || (covered == least && distance >= best)) return;
     best = distance;
     least = covered;
   };
   if (least == Covered{}) return 0;
-  attempt(_most);
+  attempt(most);
   for (const Taken& other : AllTaken())
     if (other.Of < _rank) {
       const float edge = _way == Way::Up ? other.OnScreen.Max.Y - usual.Min.Y : usual.Max.Y - other.OnScreen.Min.Y;
@@ -113,17 +131,20 @@ void HudPlace::KeepClear() {
   }
   const UiCanvas* canvas = UiCanvas::Of(Tf());
   const float scale = canvas ? canvas->Root().ScaleFactor() : 1;
-  const Rect usual = Raised(area.ScreenRect(), (_usual.Y - area.AnchoredPosition().Y) * scale);
+  const Rect usual = Raised(ShownPart(), (_usual.Y - area.AnchoredPosition().Y) * scale);
   const Vec2 place = _usual + Vec2{0, FindShift(usual, scale)};
   if (place != area.AnchoredPosition()) area.SetAnchoredPosition(place);
 }
 
+// News that are covered go out of sight, and wait; a panel is still to be seen below what covers it.
 void HudPlace::Fade() const {
-  constexpr float Faded = 0.15f, PerSecond = 5;
+  constexpr float PerSecond = 5;
+  const float faded = _rank == Rank::News ? 0 : 0.15f;
   const Rect own = Find<UiRect>()->ScreenRect();
-  const bool isCovered = std::ranges::any_of(
-      AllTaken(), [&](const Taken& other) { return other.Of < _rank && other.OnScreen.Touches(own); });
+  const bool isCovered = std::ranges::any_of(AllTaken(), [&](const Taken& other) {
+    return other.Of < _rank && std::round(Area(Common(other.OnScreen, own))) > 0;
+  });
   UiGroup& group = *Find<UiGroup>();
-  group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? Faded : 1, PerSecond * float(Time::Delta())));
+  group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? faded : 1, PerSecond * float(Time::Delta())));
   if (_rank == Rank::News) group.SetBlocksHits(!isCovered);  // a panel lies below the controls, and can be folded away
 }

@@ -18,6 +18,7 @@ class HudPlace : public Component {
   enum class Way : uint8_t { Stays, Up, Down };
 
   static float MatchFor(Vec2 screen);  // of a scaler: 1 where the height is what there is least of
+  static bool IsTaken(Vec2 pixel);     // whether something is seen there now
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -31,6 +32,7 @@ class HudPlace : public Component {
     Rect OnScreen;
   };
   static const std::vector<Taken>& AllTaken();
+  Rect ShownPart() const;
   std::optional<Taken> TellTaken() const;
   float FindShift(const Rect& usual, float scale) const;  // in units
   void KeepClear();
@@ -38,7 +40,7 @@ class HudPlace : public Component {
 
   Rank _rank = Rank::Fixed;
   Way _way = Way::Stays;
-  float _gap = 12, _most = 300;  // how far away it goes, below 0 for a soft edge; and how far it moves at most
+  float _gap = 12, _most = 300;  // how far away it goes, below 0 for a soft edge; and how far it moves, on the screen
   bool _fades = false;           // while one before it covers it
   float _overWindows = 0;        // where it goes while any is open, in halves of the screen's height
   Ref<UiRect> _filled;           // what of it can be seen at all, as the rows of a list

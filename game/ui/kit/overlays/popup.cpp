@@ -3,6 +3,7 @@
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
 #include "engine/tween/ease.hpp"
+#include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 
@@ -25,13 +26,14 @@ void Popup::OnCreated() {
 Task<> Popup::Show(LocString message) {
   if (!_finished) _finished.emplace(this);
   _label->Subscribe(std::move(message));
-  Object().SetActive(true);
+  Object().SetActive(!_held);
   Seek(0);
   return _finished->Task();
 }
 
 void Popup::Hold(bool held) {
   if (std::exchange(_held, held) == held) return;
+  Object().SetActive(!held && IsPlaying());
   Seek(0);
 }
 
@@ -41,8 +43,8 @@ void Popup::Finish() {
 }
 
 void Popup::OnFrame() {
-  if (_held) return;
-  Seek(_time + float(Time::Delta(Clock::Unscaled)));
+  const bool isReadable = IsSeen(*Tf().Parent());
+  Seek(isReadable ? _time + float(Time::Delta(Clock::Unscaled)) : 0);
   if (_time >= _appearSeconds + _staySeconds + _vanishSeconds) Finish();
 }
 

@@ -8,12 +8,12 @@
 class UILocalizedLabel;
 class UiGroup;
 
-// It plays in unscaled time, so also over a paused game.
+// It plays in unscaled time, so also over a paused game. While what it lies on is faded out it waits, and begins anew.
 class Popup : public Component {
  public:
   // Ends when the popup has gone. Another message meanwhile takes its place, and both tasks end with that one.
   Task<> Show(LocString message);
-  void Hold(bool held);  // puts it out of sight; released, it begins anew
+  void Hold(bool held);  // takes it away, with its room; released, it begins anew
   void Finish();
 
   bool IsPlaying() const { return _finished.has_value(); }

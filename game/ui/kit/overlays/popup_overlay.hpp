@@ -15,7 +15,7 @@ class IQuestNews {
   virtual bool IsShowing(const Quest& quest) const = 0;
 };
 
-// Warnings and errors play over windows, at the edge of the screen. The new level and news of quests wait until all
+// Warnings, errors and the new level play over windows, at the edge of the screen. News of quests wait until all
 // windows have closed.
 class PopupOverlay : public Component {
  public:

@@ -43,6 +43,6 @@ void PadTabShortcut::Use() {
   next.SetOn(true);
   const auto window = FindAbove<WindowBase>();
   const bool wasOnTab = std::ranges::any_of(tabs, [&](auto tab) { return &tab->Object() == window->Focus.Get(); });
-  if (wasOnTab) WindowFocus::Offer(*window, &next.Object());
+  if (wasOnTab) WindowFocus::Offer(&next.Object());
   ClickFx::PlayDefault();
 }

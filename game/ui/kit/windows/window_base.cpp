@@ -63,7 +63,10 @@ void WindowBase::InternalBack() {
   if (!args.Handled) InternalClose();
 }
 
-void WindowBase::CallOnOpening() { Enter(WindowState::Opening); }
+void WindowBase::CallOnOpening() {
+  _openedAt = Time::Now(Clock::Unscaled);
+  Enter(WindowState::Opening);
+}
 
 void WindowBase::CallOnOpened() {
   if (_state == WindowState::Opening) Enter(WindowState::Opened);

@@ -35,6 +35,7 @@ class WindowBase : public Component {
   Ref<SceneObject> Focus;  // where keys and gamepads begin, and later where they last were; none: the first control
 
   WindowState State() const { return _state; }
+  double OpenedAt() const { return _openedAt; }  // on the unscaled clock
   bool IsClosingOrClosed() const { return _state == WindowState::Closing || _state == WindowState::Closed; }
   const std::optional<IWindowHandler>& Handler() const { return _handler; }  // none unless the manager made it
 
@@ -86,6 +87,7 @@ class WindowBase : public Component {
   Ref<UiButton> _closeButton;
 
   WindowState _state = WindowState::Pending;
+  double _openedAt = 0;
   std::optional<::SortingOrder> _sortingOrder;
   std::optional<IWindowHandler> _handler;
   Ref<UiImage> _raycastBlocker;

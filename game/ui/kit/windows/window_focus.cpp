@@ -26,8 +26,10 @@ struct Place {  // of the focus in a window, when it last had it
   Rect OnScreen;
 };
 std::vector<Place> places;
-Ref<WindowBase> led;        // the topmost of the last frame
-Ref<SceneObject> given;     // what had it last where there are no windows
+Ref<WindowBase> led;       // the topmost of the last frame
+Ref<SceneObject> given;    // what had it last where there are no windows
+Ref<SceneObject> awaited;  // it was offered to that, which fades in
+double awaitedSince = 0;
 bool wasUnfocused = false;  // before this frame's keys
 double focusHadPlaceAt = 0;
 
@@ -111,6 +113,12 @@ void CheckThatFocusHasAPlace(const WindowBase& window, const UiEvents& events) {
   focusHadPlaceAt = std::numeric_limits<double>::max();  // once is enough
 }
 
+void JoinAwaited(const UiEvents& events) {
+  constexpr double LongestFade = 1;  // what can be used later than that has another reason
+  if (Time::Now(Clock::Unscaled) - awaitedSince > LongestFade) awaited = nullptr;
+  if (events.Navigates && CanHaveFocus(awaited)) WindowFocus::Offer(awaited.Get());
+}
+
 void Lead() {
   const Ref<WindowBase> topmost = WindowManager::ActiveWindows.Topmost();
   UiEvents* events = UiEvents::Current();
@@ -118,6 +126,7 @@ void Lead() {
   wasUnfocused = !topmost && events && !events->Selected();
   if (!topmost || !events || !before) return;
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
+  JoinAwaited(*events);
   KeepInside(*topmost, *events);
   wasUnfocused = !events->Selected();
   if (Strict::IsOn) CheckThatFocusHasAPlace(*topmost, *events);
@@ -139,6 +148,7 @@ const FrameSystem correctBeginning{Phase::Input, 11, &CorrectBeginning};
 START_UP(ResetStatics, [] {
   before.reset();
   places.clear();
+  awaited = nullptr;
   focusHadPlaceAt = 0;
 });
 
@@ -176,7 +186,18 @@ void WindowFocus::Renew(const Ref<SceneObject>& control) {
   if (const auto selectable = events && control ? control->Find<UiSelectable>() : nullptr) events->Renew(*selectable);
 }
 
-void WindowFocus::Offer(WindowBase& window, SceneObject* control) {
-  window.Focus = control;
-  if (WindowManager::ActiveWindows.Topmost().Get() == &window) Give(control);
+// A page may be a window of its own, which another one shows.
+static Ref<WindowBase> WindowAround(const SceneObject& control) {
+  for (auto window : WindowManager::ActiveWindows.Windows())
+    if (window && control.Tf().IsUnder(window->Tf())) return window;
+  return control.FindAbove<WindowBase>(true);  // that is about to open
+}
+
+void WindowFocus::Offer(SceneObject* control) {
+  const Ref<WindowBase> window = control ? WindowAround(*control) : nullptr;
+  if (!window) return;
+  window->Focus = control;
+  awaited = CanHaveFocus(control) ? nullptr : control;
+  awaitedSince = Time::Now(Clock::Unscaled);
+  if (WindowManager::ActiveWindows.Topmost() == window) Give(control);
 }

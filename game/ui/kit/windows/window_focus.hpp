@@ -19,6 +19,7 @@ void Give(SceneObject* control);
 // The control is for another thing from now on: the second of two quick presses doesn't count for it.
 void Renew(const Ref<SceneObject>& control);
 
-// Makes this the place of the focus in the window, and moves it there now unless the player uses his fingers.
-void Offer(WindowBase& window, SceneObject* control);
+// Makes this the place of the focus in its window, and moves it there unless the player uses his fingers: now, or as
+// soon as it has faded in. Whoever opens a window for something offers that. What lies in no window doesn't get it.
+void Offer(SceneObject* control);
 }  // namespace WindowFocus

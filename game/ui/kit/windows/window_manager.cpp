@@ -8,8 +8,8 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/table.hpp"
 #include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
@@ -95,7 +95,6 @@ WindowBase& WindowManager::InstantiateWindow(Loaded loaded, const IWindowHandler
 
 void WindowManager::Join(WindowBase& window) {
   BringToFront(window);
-  UnaskedWindows::HoldPresses(window);
   WindowFocus::Take();
   ActiveWindows.Add(window);
 }
@@ -177,7 +176,10 @@ Ref<WindowBase> WindowManager::FindOpen(const IWindowHandler& handler) {
 
 void WindowManager::HandleBack() {
   if (BusyOverlay::IsHeld()) return;
-  if (auto topmost = ActiveWindows.Topmost()) topmost->Back();
+  const auto topmost = ActiveWindows.Topmost();
+  if (!topmost) return;
+  const double shownSince = std::max(topmost->OpenedAt(), UiGroup::SeenSince(topmost->Tf()));
+  if (!UiEvents::HasJustCome(shownSince)) topmost->Back();
 }
 
 void WindowManager::BringToFront(WindowBase& window) {

@@ -172,7 +172,7 @@ void Window_ContentPack::Show(View view) {
   _waitsForAnswer = true;
   ShowTopBar(view);
   _frame->Show(PageOf(view));
-  if (isAnother) WindowFocus::Offer(*this, _frame->FirstButton());
+  if (isAnother) WindowFocus::Offer(_frame->FirstButton());
   ShowAmount();
 }
 

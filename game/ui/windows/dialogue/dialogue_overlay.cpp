@@ -218,6 +218,10 @@ void DialogueOverlay::Skip() {
   }
 }
 
+bool DialogueOverlay::EndLineBefore(Ref<IInteraction> next) {
+  return _lastToken && _lastNextDialogueInteraction == next && _lastToken->TryEnd();
+}
+
 void DialogueOverlay::CloseBox() {
   if (auto line = std::exchange(_lastToken, nullptr)) line->Cancel();
   Activator.ForceRestoreAndDeactivate();

@@ -33,7 +33,9 @@ class DialogueOverlay : public Component {
 
   bool IsShown() const;
   const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box
-  void PauseUI();                                                    // out of sight; the line and its voice go on
+  // If the button would go on with that now: who has only a repetition left to say lets the press end his line instead.
+  bool EndLineBefore(Ref<IInteraction> next);
+  void PauseUI();  // out of sight; the line and its voice go on
   void ResumeUI();
   void ForceHide();
 

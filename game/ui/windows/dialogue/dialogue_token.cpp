@@ -1,5 +1,6 @@
 #include "game/ui/windows/dialogue/dialogue_token.hpp"
 
+#include "game/services/facade.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
 DialogueToken::DialogueToken(DialogueOverlay& overlay, Ref<ICharacter> character, int activationId, CancelToken caller)
@@ -7,6 +8,12 @@ DialogueToken::DialogueToken(DialogueOverlay& overlay, Ref<ICharacter> character
       ActivationId(activationId),
       _dialogueOverlay(&overlay),
       _source(CancelSource::Linked(caller, CancelToken(&overlay))) {}
+
+Ptr<DialogueToken> DialogueToken::Of(Ref<ICharacter> speaker) {
+  const Ref<DialogueOverlay> box = Facade::DialogueOverlay;
+  const Ptr<DialogueToken> last = box ? box->LastLine() : nullptr;
+  return speaker && last && last->Character == speaker ? last : nullptr;
+}
 
 bool DialogueToken::IsOnScreen() const { return _dialogueOverlay && _dialogueOverlay->_lastToken.Get() == this; }
 
@@ -16,7 +23,8 @@ void DialogueToken::Cancel() {
 }
 
 bool DialogueToken::TryEnd() {
-  if (!IsActive()) return false;
+  const bool canBeRead = IsOnScreen() && _dialogueOverlay->IsShown();
+  if (!IsActive() && !canBeRead) return false;
   Cancel();
   return true;
 }

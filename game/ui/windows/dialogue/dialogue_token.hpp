@@ -31,6 +31,9 @@ class DialogueToken : public Shared {
  public:
   DialogueToken(DialogueOverlay& overlay, Ref<ICharacter> character, int activationId, CancelToken caller);
 
+  // What this one says, or has said last; none if the box has shown anything else since. Nobody needs to keep it.
+  static Ptr<DialogueToken> Of(Ref<ICharacter> speaker);
+
   const Ref<ICharacter> Character;  // none for a text with pages
   const int ActivationId;
   CancelToken CancellationToken() const { return _source; }
@@ -38,7 +41,7 @@ class DialogueToken : public Shared {
   Task<> WaitForCompletion() const { return _routine; }  // also ends well when the line is cancelled
   bool IsActive() const { return !_routine.Done() && !_source.Cancelled(); }
   void Cancel();
-  bool TryEnd();  // false if the line is over
+  bool TryEnd();  // false if it can't be read any more
 
   // For a hero who walks away and comes back. Only the line on the screen moves the box.
   void Hide() { PauseUI(); }

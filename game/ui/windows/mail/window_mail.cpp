@@ -103,7 +103,7 @@ void Window_Mail::ShowRows(const std::vector<MailEntry>& shown, int selected) {
   }
   // A new letter moves the others down, and the focus goes with the one that is read.
   const bool isOnRow = std::ranges::any_of(_rows, [this](auto& row) { return &row->Object() == Focus.Get(); });
-  if (isOnRow && selected >= 0) WindowFocus::Offer(*this, &_rows[size_t(selected)]->Object());
+  if (isOnRow && selected >= 0) WindowFocus::Offer(&_rows[size_t(selected)]->Object());
 }
 
 Ptr<Sprite> Window_Mail::IconOf(std::string_view kind) const {
@@ -135,7 +135,7 @@ Task<> Window_Mail::FocusFirstRow() {
   co_await Wait::NextFrame(this);
   if (IsClosingOrClosed()) co_return;
   const bool hasLetters = !_rows.empty() && _rows.front()->Object().ActiveInTree();
-  WindowFocus::Offer(*this, hasLetters ? &_rows.front()->Object() : &_tabs.front()->Object());
+  WindowFocus::Offer(hasLetters ? &_rows.front()->Object() : &_tabs.front()->Object());
 }
 
 // Claims

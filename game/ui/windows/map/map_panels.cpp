@@ -57,14 +57,14 @@ void MapPanels::Show(Panel& panel, SceneObject* focus) {
   ++panel.TimesShown;
   panel.Object->SetActive(true);
   _map->EnterAnimations(*panel.Object).Detach();
-  WindowFocus::Offer(*_map, focus);
+  WindowFocus::Offer(focus);
 }
 
 Task<> MapPanels::HidePanel(Panel MapPanels::*which) {
   const Panel& panel = this->*which;
   if (!panel.IsOpen()) co_return;
   if (&panel == &_info) _map->Pins().SetSelected(nullptr);
-  if (_map->Focus && _map->Focus->Tf().IsUnder(panel.Object->Tf())) WindowFocus::Offer(*_map, _cursor.Get());
+  if (_map->Focus && _map->Focus->Tf().IsUnder(panel.Object->Tf())) WindowFocus::Offer(_cursor.Get());
 
   const int timesShown = panel.TimesShown;
   co_await _map->ExitAnimations(*panel.Object);
@@ -82,6 +82,6 @@ bool MapPanels::HidePanels() {
 bool MapPanels::HideTopmost() {
   if (!_info.IsOpen() && !_filters.IsOpen()) return false;
   HidePanel(_info.IsOpen() ? &MapPanels::_info : &MapPanels::_filters).Detach();
-  WindowFocus::Offer(*_map, _cursor.Get());  // also from a control beside the panel
+  WindowFocus::Offer(_cursor.Get());  // also from a control beside the panel
   return true;
 }

@@ -51,7 +51,7 @@ void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
 Task<> UIMasterySkillsSlotsSelectionPanel::Enter() {
   co_await UITweenExtensions::EnterAnimations(_panel->Object());  // what isn't seen yet can't have the focus
   if (!Alive() || !IsInSelection() || _isLeaving) co_return;
-  GiveFocus(_content->Children().empty() ? _cancel->Object() : _content->Children().front()->Object());
+  WindowFocus::Offer(_content->Children().empty() ? &_cancel->Object() : &_content->Children().front()->Object());
 }
 
 void UIMasterySkillsSlotsSelectionPanel::OfferSkills(const UISkillSlot& slot) {
@@ -78,11 +78,6 @@ void UIMasterySkillsSlotsSelectionPanel::PlaceBeside(const UISkillSlot& slot) {
   const Vec2* free = std::ranges::find_if(sides, isFree);
   const Vec2 way = onScreen(free != std::end(sides) ? *free : sides[0]) - box.Min;
   _panel->SetPosition(_panel->Position() + Vec3{way.X, way.Y, 0});
-}
-
-// In the HUD the focus is left alone: there the hero has the gamepad.
-void UIMasterySkillsSlotsSelectionPanel::GiveFocus(SceneObject& control) {
-  if (auto window = FindAbove<WindowBase>()) WindowFocus::Offer(*window, &control);
 }
 
 void UIMasterySkillsSlotsSelectionPanel::Offer(Ptr<MasteryActiveSkillData> skill) {
@@ -112,7 +107,7 @@ Task<> UIMasterySkillsSlotsSelectionPanel::Leave() {
   Hiding.Raise();
   if (const UiEvents* events = UiEvents::Current();
       events && events->Selected() && events->Selected()->Tf().IsUnder(Tf()))
-    GiveFocus(_slot->Object());
+    WindowFocus::Offer(&_slot->Object());
   co_await UITweenExtensions::ExitAnimations(_panel->Object());
   if (Alive() && _isLeaving) Object().SetActive(false);  // unless it has been opened for another slot meanwhile
 }

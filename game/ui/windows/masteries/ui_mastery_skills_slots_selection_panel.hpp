@@ -23,7 +23,6 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
   void OfferSkills(const UISkillSlot& slot);
   void Offer(Ptr<MasteryActiveSkillData> skill);
   void PlaceBeside(const UISkillSlot& slot);
-  void GiveFocus(SceneObject& control);
   void Choose(const std::string& guid);
   Task<> ShowIcon(Ref<UiImage> image, Ptr<MasteryActiveSkillData> skill);
   Task<> Enter();

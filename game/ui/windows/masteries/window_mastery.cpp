@@ -111,7 +111,7 @@ Task<> Window_Mastery::LoadTree() {
   TempValueChangedDelayed();
   if (_presenters.empty()) co_return;
   _title->Subscribe(_presenters.front()->Mastery()->Name);  // of the root
-  WindowFocus::Offer(*this, &_presenters.front()->Object());
+  WindowFocus::Offer(&_presenters.front()->Object());
 }
 
 int Window_Mastery::Count() const { return MasteryPoints::AllTempPoints() + MasteryPoints::AllRemovePoints(); }
@@ -175,7 +175,7 @@ void Window_Mastery::ClearSelection() {
 void Window_Mastery::HideInfoButton() {
   if (!_infoPanel->Object().ActiveSelf()) return;
   const auto described = std::ranges::find_if(_presenters, [](auto& node) { return node->IsSelected(); });
-  if (described != _presenters.end()) WindowFocus::Offer(*this, &(*described)->Object());
+  if (described != _presenters.end()) WindowFocus::Offer(&(*described)->Object());
   _infoPanel->Hide();
   if (_mode == Mode::Upgrade) _skillSlots->Show();
   ClearSelection();

@@ -45,7 +45,7 @@ void Window_Mastery_InfoPanel::Present(Window_Mastery& window, MasterySkillData&
   _window->EnterAnimations(Object()).Detach();
   Reinitialize();
   _scroll->SetPosition(Axis::Y, 1);
-  if (_upgrade->Object().ActiveSelf()) WindowFocus::Offer(window, &_upgrade->Object());
+  if (_upgrade->Object().ActiveSelf()) WindowFocus::Offer(&_upgrade->Object());
 }
 
 Task<> Window_Mastery_InfoPanel::Leave() {

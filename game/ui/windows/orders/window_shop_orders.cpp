@@ -10,10 +10,12 @@
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/items/definitions/stackable_item.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
@@ -115,7 +117,8 @@ void Window_ShopOrders::UpdatePresentersAfterSellingItem() {
 
 static bool CanBeGiven(const MerchantOrder& order, const IInventoryItem& item) {
   const bool isSpare = !ItemFlags::IsEquipped(item) || order.IsOwnGeneratedItem(item);
-  return isSpare && !ItemFlags::IsLocked(item) && !item.IsCorrupted() && !ItemFlags::IsCursed(item);
+  return isSpare && !IsPromised(item) && !ItemFlags::IsLocked(item) && !item.IsCorrupted() &&
+         !ItemFlags::IsCursed(item);
 }
 
 void Window_ShopOrders::PickFor(Row& row) {
@@ -147,8 +150,7 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
 // Now, or when the window above has closed.
 void Window_ShopOrders::FocusOn(const Row& row) {
   _board->ScrollTo(static_cast<UiRect&>(row.Tf()));
-  Focus = &row.NextControl();
-  _selectionOverlay->OfferFocus(Focus.Get());
+  WindowFocus::Offer(&row.NextControl());
 }
 
 // Not on whatever lies nearest to an order that is done: a second press there would play an ad.
@@ -161,6 +163,5 @@ void Window_ShopOrders::FocusOnOpenFrom(Row& row) {
     FocusOn(**next);
     return;
   }
-  Focus = &CloseButton()->Object();
-  _selectionOverlay->OfferFocus(Focus.Get());
+  WindowFocus::Offer(&CloseButton()->Object());
 }

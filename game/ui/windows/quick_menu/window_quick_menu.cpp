@@ -153,7 +153,7 @@ Task<> Window_QuickMenu::NavigateNextFrame(bool selectFirst) {
   if (IsClosingOrClosed()) co_return;
   SettingsNavigation::CollectInteractable(*_panel, _selectables);
   SettingsNavigation::Link(_selectables);
-  if (selectFirst) WindowFocus::Offer(*this, FirstTile());
+  if (selectFirst) WindowFocus::Offer(FirstTile());
 }
 
 SceneObject* Window_QuickMenu::FirstTile() const {

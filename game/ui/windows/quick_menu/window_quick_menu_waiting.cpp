@@ -75,8 +75,7 @@ Task<> Window_QuickMenuWaiting::NavigateNextFrame() {
         UiSelectable::Links{.Up = i > 0 ? rows[i - 1] : nullptr, .Down = i + 1 < rows.size() ? rows[i + 1] : nullptr});
 
   const SceneObject* selected = UiEvents::Current() ? UiEvents::Current()->Selected() : nullptr;
-  if (!rows.empty() && !(selected && selected->Tf().IsUnder(*_list)))
-    WindowFocus::Offer(*this, &rows.front()->Object());
+  if (!rows.empty() && !(selected && selected->Tf().IsUnder(*_list))) WindowFocus::Offer(&rows.front()->Object());
 }
 
 void Window_QuickMenuWaiting::OnRowClicked(const QuickMenuWaitingItem& item) {

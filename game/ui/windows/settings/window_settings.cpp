@@ -107,7 +107,7 @@ Task<> Window_Settings::SwitchPage(int tab, bool isOn) {
   if (isOn) {
     page->SetActive(true);
     if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // also one that had not faded out yet
-    WindowFocus::Offer(*this, &TabToggle(tab).Object());  // a shoulder may have turned the page under the focus
+    WindowFocus::Offer(&TabToggle(tab).Object());  // a shoulder may have turned the page under the focus
     UITweenExtensions::EnterAnimations(animations).Detach();
   } else if (page->ActiveSelf()) {
     co_await UITweenExtensions::ExitAnimations(animations);

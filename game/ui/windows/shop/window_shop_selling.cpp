@@ -29,7 +29,7 @@ static CurrencyAmount InGold(int amount) { return {CurrencyType::Gold, amount}; 
 
 static bool CanBeSold(const IInventoryItem& item) {
   return !ItemFlags::IsEquipped(item) && !ItemFlags::IsLocked(item) && !item.IsCorrupted() &&
-         !ItemFlags::IsCursed(item);
+         !ItemFlags::IsCursed(item) && !IsPromised(item);
 }
 
 static int SelectedCountOf(const UIInventoryItemAdapter& adapter) {

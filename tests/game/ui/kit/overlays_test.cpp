@@ -5,6 +5,7 @@
 #include "game/quests/ui/window_quests.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
+#include "game/ui/kit/overlays/hud_place.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
@@ -71,7 +72,7 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   Facade::Popup->LevelUp(LocString("Master", "yes"));
   Step(1);
   EXPECT_TRUE(Facade::Popup->IsShowing(story->Quest()));
-  EXPECT_EQ(Ui.Find("questCompleted").Find<UiGroup>()->Alpha(), 0);
+  EXPECT_FALSE(Ui.Has("questCompleted"));
   EXPECT_EQ(Ui.Find("levelUp").Find<UiGroup>()->Alpha(), 1) << "a new level waits for no window";
   Ui.Click("closeButton");
   Step(1);
@@ -84,6 +85,26 @@ TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   EXPECT_TRUE(story->Quest().Seen);
   Ui.Click("activeQuests");
   EXPECT_TRUE(Ui.Has("emptyOverlay") && Ui.Has("details/empty"));
+}
+
+// Their seconds run only while they can be read.
+TEST_F(Overlays, NewsThatAreCoveredWait) {
+  const auto story = Facade::QuestsManager->QuestsData().front();
+  HeroSave().Progress.Quests.MainQuest.State = Quest::States::Completed;
+  SceneObject& cover = Scenes::Active().Create<UiRect>("cover");
+  cover.Add<UiCanvas>();
+  SceneObject& all = Scenes::Active().Create<UiRect>("all", &cover.Tf());
+  static_cast<UiRect&>(all.Tf()).Fill();
+  all.Add<HudPlace>();
+  Facade::Popup->QuestUpdated(story);
+  Step(10);
+  EXPECT_EQ(Ui.Find("questPopupsHolder").Find<UiGroup>()->Alpha(), 0);
+  cover.Destroy();
+  Step(3);
+  EXPECT_EQ(Ui.Find("questPopupsHolder").Find<UiGroup>()->Alpha(), 1);
+  EXPECT_TRUE(Facade::Popup->IsShowing(story->Quest()));
+  Step(3);
+  EXPECT_FALSE(Facade::Popup->IsShowing(story->Quest()));
 }
 
 // A quest that began with one of its steps is told by the step. What is reminded of twice is told once, and so are two

@@ -3,6 +3,7 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/sprite_mask.hpp"
 #include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_group.hpp"
 #include "game/ui/kit/animation/fade_animation.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
@@ -11,7 +12,6 @@
 #include "game/ui/kit/small_windows/window_info.hpp"
 #include "game/ui/kit/small_windows/window_yes_no_dialogue.hpp"
 #include "game/ui/kit/windows/canvas_hider.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_handlers.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
@@ -192,19 +192,17 @@ TEST_F(Windows, AQuestionIsTrueForYesAlone) {
   }
 }
 
-TEST_F(Windows, OneThatNobodyHasAskedForTakesNoPressAtFirst) {
-  UnaskedWindows::Seconds = 0.7;
-  for (const bool isAskedFor : {false, true}) {
-    Step(2);
-    if (isAskedFor) UnaskedWindows::NoteAsked();
-    const Ref<WindowBase> question = Open(WindowHandlers::ExitFromGameConfirmation);
-    Ui.Press(Key::Escape);
-    Step(Animation);
-    EXPECT_EQ(!question, isAskedFor);
-    if (question) Ui.Click("cancel");
-    Step(Animation);
-    EXPECT_FALSE(question);
-  }
+TEST_F(Windows, OneThatHasJustOpenedTakesNoPress) {
+  UiEvents::SecondsToSee = 0.6;
+  const Ref<WindowBase> question = Open(WindowHandlers::ExitFromGameConfirmation);
+  Ui.Press(Key::Escape);
+  Ui.Click("cancel");
+  Step(Animation);
+  EXPECT_TRUE(question);
+  Step(0.5);
+  Ui.Press(Key::Escape);
+  Step(Animation);
+  EXPECT_FALSE(question);
 }
 
 TEST_F(Windows, WhenTheFocusGoesAwayTheNearestThatIsLeftGetsIt) {

@@ -67,7 +67,7 @@ void Window_DungeonBounty::LeadFocus() {
   SettingsNavigation::Link(controls);
   const auto claim = std::ranges::find_if(
       _tiers, [](auto row) { return row->Claim().Object().ActiveInTree() && row->Claim().Interactable(); });
-  WindowFocus::Offer(*this, claim != _tiers.end() ? &(*claim)->Claim().Object() : &CloseButton()->Object());
+  WindowFocus::Offer(claim != _tiers.end() ? &(*claim)->Claim().Object() : &CloseButton()->Object());
 }
 
 void Window_DungeonBounty::ShowTier(int tier, const DungeonProgress& progress, Ref<DungeonRewardsTable> table,

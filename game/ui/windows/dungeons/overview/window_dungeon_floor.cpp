@@ -42,7 +42,7 @@ Task<> Window_Dungeon::ChooseFloor(UIDungeonLevelPresenter& card) {
   if (!_stagePresenters.empty()) _stagePresenters.front()->Toggle().SetOn(true);
   ShowStartHint(floor->Level, 1);
   co_await EnterAnimations(*_levelSelection);
-  WindowFocus::Offer(*this, &_enter->Object());
+  WindowFocus::Offer(&_enter->Object());
 }
 
 Task<> Window_Dungeon::ChooseEndless() {
@@ -54,7 +54,7 @@ Task<> Window_Dungeon::ChooseEndless() {
   _enter->SetInteractable(true);
   co_await TurnPage(_allLevels, _levelSelection);
   co_await EnterAnimations(*_levelSelection);
-  WindowFocus::Offer(*this, &_enter->Object());
+  WindowFocus::Offer(&_enter->Object());
 }
 
 Task<> Window_Dungeon::GoBack() {

@@ -46,8 +46,8 @@ void Window_Dungeon::LinkStages() {
 
 // On the card from whose page the player comes.
 void Window_Dungeon::FocusOnFloors() {
-  if (_endlessShown && _endless) WindowFocus::Offer(*this, &_endless->Face().Object());
+  if (_endlessShown && _endless) WindowFocus::Offer(&_endless->Face().Object());
   if (_endlessShown) return;
   for (auto& card : _cards)
-    if (card->Floor() == _selectedLevelPresenter->Floor()) WindowFocus::Offer(*this, &card->Face().Object());
+    if (card->Floor() == _selectedLevelPresenter->Floor()) WindowFocus::Offer(&card->Face().Object());
 }

@@ -89,7 +89,7 @@ void UIDungeonNewWeek::SetShowing(bool showing) {
   if (window && showing) _focusBefore = window->Focus;
   _isShowing = showing;
   if (_covered) _covered->SetInteractable(!showing);
-  if (window && !showing) WindowFocus::Offer(*window, _focusBefore.Get());
+  if (window && !showing) WindowFocus::Offer(_focusBefore.Get());
 }
 
 float UIDungeonNewWeek::Width() const { return static_cast<UiRect&>(Tf()).Size().X; }
@@ -183,5 +183,5 @@ void UIDungeonNewWeek::SetContinue(bool canContinue) {
 
 void UIDungeonNewWeek::EnableContinue() {
   SetContinue(true);
-  if (const auto window = Object().FindAbove<WindowBase>()) WindowFocus::Offer(*window, &_continue->Object());
+  WindowFocus::Offer(&_continue->Object());
 }

@@ -12,7 +12,11 @@ class UIMasterySkillsSlotsSelectionPanel;
 class UiImage;
 
 // Hidden until he has learned any active skill. While it is empty it counts those that have no slot, and offers them.
-class UIControlsSkillSlot : public UISkillSlot, public IAlertSource, public IPointerDown, public IPointerUp {
+class UIControlsSkillSlot : public UISkillSlot,
+                            public IAlertSource,
+                            public IPressedUnseen,
+                            public IPointerDown,
+                            public IPointerUp {
  public:
   int Count() const override;
 

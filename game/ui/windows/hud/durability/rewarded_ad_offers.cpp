@@ -13,7 +13,6 @@
 #include "game/services/facade.hpp"
 #include "game/ui/kit/animation/move_animation.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
-#include "game/ui/kit/windows/unasked_windows.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
@@ -67,7 +66,6 @@ void RewardedAdOffers::OnFrame() {
   const bool isFree = IsSelectFree();
   if (!std::exchange(_wasSelectFree, isFree) || !isFree || !Input::PressedThisUpdate(PadControl::Select)) return;
   if (_repairAll->InteractionsDisabler.IsActive()) return;  // nothing is offered
-  UnaskedWindows::NoteAsked();
   _repairAll->Click();
 }
 

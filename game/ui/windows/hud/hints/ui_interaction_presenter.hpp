@@ -1,14 +1,14 @@
 // One thing that the hero could do here: its picture, its name and the key that does it.
 #pragma once
 #include "engine/math/color.hpp"
-#include "engine/scene/component.hpp"
+#include "engine/ui/pointer_event.hpp"
 
 class IInteraction;
 class UILocalizedLabel;
 class UiButton;
 class UiImage;
 
-class UIInteractionPresenter : public Component {
+class UIInteractionPresenter : public Component, public IPressedUnseen {
  public:
   enum class HintsType { Single, Scroll };  // whether it is the only row
 

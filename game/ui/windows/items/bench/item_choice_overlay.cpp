@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/details/ui_item_details.hpp"
 #include "game/ui/windows/items/filters/item_ui_category_toggle.hpp"
 
@@ -32,7 +33,7 @@ void ItemChoiceOverlay::Show(Request request) {
   ShowTabs();
   _choices->Initialize(ItemCategory::Any, _request.Lists, _request.InSlot).Detach();
   Offer();
-  OfferFocus(_choices->SelectedCell() ? _choices->SelectedCell() : &CancelButton());
+  WindowFocus::Offer(_choices->SelectedCell() ? _choices->SelectedCell() : &CancelButton());
 }
 
 void ItemChoiceOverlay::ShowTabs() {

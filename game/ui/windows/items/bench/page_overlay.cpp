@@ -38,8 +38,3 @@ bool PageOverlay::Back() {
   Hide().Detach();
   return true;
 }
-
-void PageOverlay::OfferFocus(SceneObject* control) const {
-  const auto host = WindowManager::ActiveWindows.Topmost();
-  if (host && Tf().IsUnder(host->Tf())) WindowFocus::Offer(*host, control);
-}

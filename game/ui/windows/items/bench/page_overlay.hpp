@@ -15,8 +15,6 @@ class PageOverlay : public Component {
   bool IsShown() const { return Object().ActiveSelf(); }
   bool Back();  // true if it was shown, and has used the press
 
-  // Of the topmost window, if the page lies in that.
-  void OfferFocus(SceneObject* control) const;
   SceneObject& CancelButton() const;
 
   void OnCreated() override;

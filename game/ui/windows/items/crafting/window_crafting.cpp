@@ -93,7 +93,7 @@ void Window_Crafting::BuildBars() {
 void Window_Crafting::FocusNextStep() {
   if (_selectSchemaOverlay->IsShown()) return;
   SceneObject& onFirstPage = _schemaData ? _beginCraftingButton->Object() : _selectedSchemaPresenter->Object();
-  WindowFocus::Offer(*this, _miniGamePage->ActiveSelf() ? &_hitButton->Object() : &onFirstPage);
+  WindowFocus::Offer(_miniGamePage->ActiveSelf() ? &_hitButton->Object() : &onFirstPage);
 }
 
 // Forging

@@ -123,7 +123,7 @@ void UIItemDetails::BuildButtons(bool isOtherItem) {
   // A gamepad keeps its place, also below another window. But who has meant one thing doesn't mean the next, which has
   // come in its place: there the list takes the focus back.
   SceneObject* button = focused && !isOtherItem ? focused->FindIn(_buttonsHolder->Children()) : nullptr;
-  if (button) WindowFocus::Offer(*window, button);
+  if (button) WindowFocus::Offer(button);
 }
 
 SceneObject* UIItemDetails::LastButton() const {

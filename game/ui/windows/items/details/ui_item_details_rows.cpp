@@ -140,7 +140,7 @@ void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
 
 void UIItemDetails::AddQuestButton(const IInventoryItem& item) {
   const auto guid = item.TryGetTag(InventoryItemTags::QuestGuid);
-  if (!guid) return;
+  if (!guid || !Facade::QuestsManager->QuestsPerStoreCache().Has(guid->Value())) return;  // an order ends with its day
   CreateRow(*_showQuestTemplate).Clicked.Add(this, [guid] {
     if (guid) ShowQuest(guid->Value()).Detach();
   });

@@ -149,7 +149,7 @@ void EnhanceBench::ShowStats(int addExperiencePreview) {
 void EnhanceBench::FocusNextStep() {
   const bool isReady = !_scroll->Selection().empty() && _enhance->Object().ActiveSelf();
   SceneObject& next = isReady ? _enhance->Object() : _slots.front()->Object();
-  _selectionOverlay->OfferFocus(&next);
+  WindowFocus::Offer(&next);
   WindowFocus::Renew(&next);
 }
 
@@ -159,7 +159,7 @@ void EnhanceBench::SlotClicked() {
   ListMaterials();
   const auto& listed = _scroll->CurrentItems();
   SceneObject* first = listed.empty() ? nullptr : UIInventoryScroll::CellOf(listed.front());
-  _selectionOverlay->OfferFocus(first ? first : &_selectionOverlay->CancelButton());
+  WindowFocus::Offer(first ? first : &_selectionOverlay->CancelButton());
 }
 
 void EnhanceBench::AutoAdd() {

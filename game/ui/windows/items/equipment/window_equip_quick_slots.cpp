@@ -75,7 +75,7 @@ void Window_EquipQuickSlots::Initialize(Ptr<IInventoryItem> item) {
   } else {
     return;
   }
-  WindowFocus::Offer(*this, &likeliest->Object());
+  WindowFocus::Offer(&likeliest->Object());
 }
 
 void Window_EquipQuickSlots::ShowGroup(Ref<SceneObject> group) {

@@ -128,7 +128,7 @@ void Window_Equipment::SelectSlot(Ref<UIInventorySlot> slot) {
   _compare->SetEquipped(slot->Slot().Item());
   EnterAnimations(*_selectionOverlay).Detach();
   InitializeScroll(slot->Slot().Item());
-  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(*this, cell);
+  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(cell);
 }
 
 void Window_Equipment::InitializeScroll(Ptr<IInventoryItem> initialSelection) {
@@ -173,7 +173,7 @@ Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
   if (!co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) co_return;
   SoundManager::PlaySfx2D(_equipSfxRef).Detach();
   // The focus would stay on what is "Take off" by now, under the same thumb.
-  if (SceneObject* cell = Running() ? _scroll->SelectedCell() : nullptr) WindowFocus::Offer(*this, cell);
+  if (SceneObject* cell = Running() ? _scroll->SelectedCell() : nullptr) WindowFocus::Offer(cell);
 }
 
 void Window_Equipment::InternalBack() {
@@ -184,7 +184,7 @@ void Window_Equipment::InternalBack() {
 }
 
 Task<> Window_Equipment::CloseSelection() {
-  if (_selectedSlot) WindowFocus::Offer(*this, &_selectedSlot->Object());
+  if (_selectedSlot) WindowFocus::Offer(&_selectedSlot->Object());
   SetSelectedSlot(nullptr);
   _itemFilter->Clear();
   co_await WhenAll({ExitAnimations(*_selectionOverlay), EnterAnimations(*_hideWhenSelected)});

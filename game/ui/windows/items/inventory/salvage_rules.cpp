@@ -15,7 +15,7 @@ bool SalvageRules::IsSalvageKind(const IInventoryItem& item) {
 bool SalvageRules::IsSalvageFilterItem(IInventoryItem& item) { return bool(item.Data<EquipmentData>()); }
 
 bool SalvageRules::ValidateSalvageInteractable(const IInventoryItem& item) {
-  return !ItemFlags::IsEquipped(item) && !ItemFlags::IsLocked(item) && IsSalvageKind(item);
+  return !ItemFlags::IsEquipped(item) && !ItemFlags::IsLocked(item) && !IsPromised(item) && IsSalvageKind(item);
 }
 
 bool SalvageRules::IsValuable(const IInventoryItem& item) { return LootFilter::IsRare(item) || IsForErrand(item); }

@@ -138,5 +138,5 @@ Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
   if (!Alive() || IsClosingOrClosed()) co_return;
   ShowDetails(_scroll->SelectedItem());
   // The focus would come back to what is "Take off" by now, under the same thumb.
-  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(*this, cell);
+  if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(cell);
 }

@@ -72,7 +72,7 @@ void ItemListFocus::JoinSelection(SceneObject& focusedCell) {
 
 void ItemListFocus::GoToButtons() {
   if (!ShownFocus() || _list->MultiSelection()) return;
-  if (SceneObject* button = _details ? _details->LastButton() : _action.Get()) WindowFocus::Offer(*_window, button);
+  if (SceneObject* button = _details ? _details->LastButton() : _action.Get()) WindowFocus::Offer(button);
 }
 
 bool ItemListFocus::StepBack() {

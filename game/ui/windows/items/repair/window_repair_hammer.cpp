@@ -252,12 +252,7 @@ void Window_RepairHammer::FocusNextStep() {
   SceneObject* next = _buttonsHolder->ActiveSelf() ? &_repair->Object() : &_hammerPresenter->Object();
   if (_selectHammerOverlay->ActiveSelf()) next = _selectHammerScroll->SelectedCell();
   if (!next && _cancelChoice) next = &_cancelChoice->Object();
-  OfferFocus(next);
-}
-
-void Window_RepairHammer::OfferFocus(SceneObject* control) {
-  const auto host = WindowManager::ActiveWindows.Topmost();  // this one, or the one that has it for a page
-  if (host && Object().ActiveInTree() && Tf().IsUnder(host->Tf())) WindowFocus::Offer(*host, control);
+  if (Object().ActiveInTree()) WindowFocus::Offer(next);
 }
 
 void Window_RepairHammer::Describe(Fields& f) {

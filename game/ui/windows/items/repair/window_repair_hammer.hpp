@@ -49,7 +49,6 @@ class Window_RepairHammer : public KorvaneWindow {
   Task<> HideSelectionOverlay();
   void SetOverlayShown(bool shown);
   void FocusNextStep();
-  void OfferFocus(SceneObject* control);
 
   Ref<UIInventoryScroll> _scroll, _selectHammerScroll;
   std::vector<Ref<ItemUICategoryToggle>> _toggles;

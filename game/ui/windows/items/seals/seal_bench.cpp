@@ -10,6 +10,7 @@
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
+#include "game/ui/kit/windows/window_focus.hpp"
 #include "game/ui/windows/items/bench/item_choice_overlay.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
 
@@ -98,7 +99,7 @@ void SealBench::ChooseEquipment() {
 void SealBench::FocusNextStep() {
   SceneObject* next = Seal() ? &_apply->Object() : &_sealSlot->Object();
   if (_equipmentSlot && !_item) next = &_equipmentSlot->Object();
-  _selectionOverlay->OfferFocus(next);
+  WindowFocus::Offer(next);
 }
 
 void SealBench::Apply() {

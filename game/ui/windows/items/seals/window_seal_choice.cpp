@@ -40,7 +40,7 @@ Task<int> Window_SealChoice::Choose(const Ptr<IInventoryItem>& item, const SealD
     _resultLabels[i]->Subscribe(MasterText("Seal Tyche Result", i + 1));
     _panels[i]->Initialize(shown, std::vector{button}, LostLines(was, shown));
   }
-  WindowFocus::Offer(*this, _panels.front()->LastButton());
+  WindowFocus::Offer(_panels.front()->LastButton());
   return _choice.Task();
 }
 

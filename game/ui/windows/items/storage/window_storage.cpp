@@ -158,7 +158,7 @@ void Window_Storage::EnterMultiSelection() {
   source->Fill(source->List->SelectedItem());
   ShowMode(true);
   EnterAnimations(*_salvageMode).Detach();
-  WindowFocus::Offer(*this, source->List->SelectedCell());
+  WindowFocus::Offer(source->List->SelectedCell());
 }
 
 // Its panel lies below what is told about the piece, and not over that.

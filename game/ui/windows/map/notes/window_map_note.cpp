@@ -167,7 +167,7 @@ void Window_MapNote::LeadFocus() {
   Ref<UiButton> next = _place->Interactable() ? _place.Get() : &_row1.Template->Button();
   if (_draft.IsTemplateSlot()) next = _templatesContainer->FindBelow<UiButton>();
   if (_draft.IsWordSlot()) next = _wordsContainer->FindBelow<UiButton>();
-  if (next) WindowFocus::Offer(*this, &next->Object());
+  if (next) WindowFocus::Offer(&next->Object());
 }
 
 void Window_MapNote::Place() {

@@ -142,7 +142,7 @@ Task<> HeroStats::OpenSheet() {
   const Ref<HeroStatRow> firstRow = first == _rowPages.end() ? nullptr : _rows[size_t(first - _rowPages.begin())];
   if (!HasSelection()) _selectedRow = firstRow;
   Refresh();
-  if (firstRow) WindowFocus::Offer(*_window, &firstRow->Object());
+  if (firstRow) WindowFocus::Offer(&firstRow->Object());
   co_await _window->EnterAnimations(*_sheet);
 }
 
@@ -153,7 +153,7 @@ Task<> HeroStats::CloseSheet(bool instant) {
   _sheetBack->Object().SetActive(false);
   FadePanel(true);
   ClearSelection();
-  if (!instant) WindowFocus::Offer(*_window, &_allStatsButton->Object());
+  if (!instant) WindowFocus::Offer(&_allStatsButton->Object());
   co_await _window->ExitAnimations(*_sheet, instant);
   if (_sheet && version == _sheetVersion) _sheet->SetActive(false);
 }

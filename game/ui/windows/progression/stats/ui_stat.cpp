@@ -64,7 +64,7 @@ void UIStat::ShowButtons() {
   UpdateAddField();
   for (auto [gone, other] : {std::pair(_plus, _minus), std::pair(_minus, _plus)}) {
     if (!gone || !other || &gone->Object() != focused || gone->Interactable() || !other->Interactable()) continue;
-    if (auto window = FindAbove<WindowBase>()) WindowFocus::Offer(*window, &other->Object());
+    WindowFocus::Offer(&other->Object());
   }
 }
 

@@ -58,7 +58,7 @@ Task<> Window_ExportProgress::Export() {
   if (!Alive()) co_return;
   ShowPage(_exported);
   _guid->SetText(_exportedGuid.ToString());
-  WindowFocus::Offer(*this, &_copy->Object());
+  WindowFocus::Offer(&_copy->Object());
 }
 
 void Window_ExportProgress::Copy() {

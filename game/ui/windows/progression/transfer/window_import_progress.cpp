@@ -95,7 +95,7 @@ void Window_ImportProgress::OnCreated() {
   _importCode->Filter = [](char32_t letter) { return letter == '-' || (letter < 128 && std::isxdigit(int(letter))); };
   _importCode->Changed.Add(this, &Window_ImportProgress::CheckCode);
   _importCode->Submitted.Add(this, [this](const std::string&) {
-    if (_import->Object().ActiveSelf()) WindowFocus::Offer(*this, &_import->Object());
+    if (_import->Object().ActiveSelf()) WindowFocus::Offer(&_import->Object());
   });
   _continue->Clicked.Add(this, [this] {
     _info->SetActive(false);

@@ -55,7 +55,7 @@ void UISettingsRowsPage::OnFrame() {
   for (auto row : _rows)
     if (row != _selected && row->IsShown() && focused->Tf().IsUnder(row->Tf())) {
       if (hasGone)  // the player hasn't gone to this row: it only was the nearest to what he had
-        WindowFocus::Offer(*_window, &_selected->Control().Object());
+        WindowFocus::Offer(&_selected->Control().Object());
       else
         Select(*row);
       return;

@@ -92,7 +92,7 @@ Task<> Window_Chest::PrepareStage() {
   _stage->SetEnabled(true);
   FitPlacesIntoRow();
   _openChest->SetInteractable(true);
-  WindowFocus::Offer(*this, &_openChest->Object());
+  WindowFocus::Offer(&_openChest->Object());
   ShowHandHint().Detach();
 }
 
@@ -216,5 +216,5 @@ void Window_Chest::OfferToClose() {
   _openChest->SetInteractable(false);
   _close->Object().SetActive(true);
   EnterAnimations(_close->Object()).Detach();
-  WindowFocus::Offer(*this, &_close->Object());
+  WindowFocus::Offer(&_close->Object());
 }

@@ -13,6 +13,8 @@ class UiButton;
 class UIFreePack : public Component, public IAlertSource {
  public:
   int Count() const override;  // 1 while it can be taken
+  const FreePackData& Data() const { return *_data; }
+  UiButton& Button() const { return *_button; }  // which takes it, if no ad is to be watched for it
 
   void OnCreated() override;
   void Describe(Fields& f) override;

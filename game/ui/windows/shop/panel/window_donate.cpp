@@ -38,7 +38,7 @@ void Window_Donate::ShowPage(size_t index, bool isOn) {
     return;
   }
   _pages[index]->Open();
-  WindowFocus::Offer(*this, &_toggles[index]->Object());
+  WindowFocus::Offer(&_toggles[index]->Object());
 }
 
 // What had the focus may have been the last of its kind.

@@ -174,10 +174,11 @@ TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
     key->SetTag(InventoryItemTags::QuestGuid, tag);
     Panel->Initialize(key);
     Step(Animation);
+    ASSERT_EQ(Ui.Has("showQuestTemplate"), tag != "unknown") << tag;
+    if (tag == "unknown") continue;  // an order that has gone with its day
     Ui.Click("showQuestTemplate");
     Step(Animation);
-    ASSERT_EQ(Topmost(), tag == "unknown" ? "Window-ItemDetails" : "Window-Quests") << tag;
-    if (tag == "unknown") continue;
+    ASSERT_EQ(Topmost(), "Window-Quests") << tag;
     EXPECT_EQ(Ui.Read("questTitle"), story->Title().Resolve());
     Ui.Click("Quests/closeButton");
     Step(Animation);
