@@ -100,7 +100,8 @@ class Emptying : public Shared {
     const Definitions eachOf = dropsEachOf ? PickEachOf(picks) : Definitions();
     Task<DonateChestData::Rewards> rewards;
     if (_loot.ChestSettings)
-      rewards = _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf(once, {&items, &oneOf, &eachOf}));
+      rewards =
+          _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf(once, {&items, &oneOf, &eachOf}));
 
     co_await LayOut(once);
     for (auto& item : items) co_await DropPaced(item, _drop.ItemOrigin);

@@ -47,6 +47,7 @@ WaitingLoot::Pieces WaitingLoot::TakeUp(const WaitingPieces& loot, const Entity&
 }
 
 Task<Ref<InteractablePickUp>> WaitingLoot::Drop(Ptr<WaitingPiece> piece, Vec3 from, Ref<Scene> scene, Fall fall) {
+  piece->Holder = scene;  // whoever drops it may be gone before it lies there
   const auto thing = Make<ItemDataAsInventoryItem>(Facade::TryGetItem(piece->DataGuid));
   *thing->Durability() = piece->Durability.Value();
   InventoryExtensions::CopyModifiers(piece->Modifiers, *thing->Modifiers());
