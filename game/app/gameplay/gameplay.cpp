@@ -78,6 +78,7 @@ Task<> Gameplay::SpawnPlayer() {
   ++SpawnsThisSession;
   const Task<> movement = PreloadGroup("basic-movement");
   PauseStack::Pause(this);
+  SaveFixes::MigrateWaitingLoot();
   SaveFixes::MigrateItemsDropInitializers();
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
